@@ -1,0 +1,36 @@
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+
+namespace kelvrax::engine {
+namespace {
+
+// A debugger's stop or a suspended laptop must not arrive as one giant step.
+constexpr float LongestStep = 0.25f;
+
+struct State {
+    FrameTime frame;
+    double now = 0, realNow = 0;
+    std::int64_t count = 0;
+    float speed = 1;
+};
+State state;
+
+}  // namespace
+
+void Clock::Advance(float realSeconds) {
+    state.frame = {std::min(realSeconds, LongestStep) * state.speed, realSeconds};
+    state.now += state.frame.dt;
+    state.realNow += realSeconds;
+    ++state.count;
+}
+
+FrameTime Clock::Frame() { return state.frame; }
+double Clock::Now() { return state.now; }
+double Clock::RealNow() { return state.realNow; }
+std::int64_t Clock::FrameCount() { return state.count; }
+float Clock::Speed() { return state.speed; }
+void Clock::SetSpeed(float speed) { state.speed = std::max(speed, 0.0f); }
+void Clock::Reset() { state = {}; }
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,26 @@
+// Time as the game sees it. The main loop (or a test) advances it once a frame; nothing else reads the system's clock,
+// so a battle can be stepped and repeated exactly.
+#pragma once
+
+#include <cstdint>
+
+namespace kelvrax::engine {
+
+struct FrameTime {
+    float dt = 0;    // scaled by the game speed
+    float real = 0;  // unscaled
+};
+
+class Clock {
+public:
+    static void Advance(float realSeconds);   // begins the next frame
+    static FrameTime Frame();                 // of the current frame
+    static double Now();                      // scaled seconds since the start
+    static double RealNow();                  // unscaled seconds since the start
+    static std::int64_t FrameCount();
+    static float Speed();
+    static void SetSpeed(float speed);        // 0 stops game time; real time goes on
+    static void Reset();                      // tests begin at zero
+};
+
+}  // namespace kelvrax::engine

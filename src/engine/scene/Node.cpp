@@ -1,0 +1,250 @@
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "engine/scene/SceneTree.h"
+
+namespace kelvrax::engine {
+namespace {
+
+Affine Turned(float degrees, Vec3 scale) {
+    if (degrees == 0) return {scale.x, 0, 0, scale.y, 0, 0};
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float c = std::cos(angle), s = std::sin(angle);
+    return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, 0, 0};
+}
+
+float ZOf(const Node* node) {
+    float z = 0;
+    for (; node; node = node->Parent()) z += node->Position().z;
+    return z;
+}
+
+}  // namespace
+
+Node::~Node() {
+    ForgetRefs();
+    active_ = false;
+    RefreshActive();
+    children_.clear();
+    for (const auto& component : components_) component->OnDestroy();
+}
+
+std::string Node::Path() const { return parent_ ? parent_->Path() + "/" + name_ : name_; }
+
+SceneTree* Node::Tree() const {
+    const Node* top = this;
+    while (top->parent_) top = top->parent_;
+    return top->tree_;
+}
+
+Node& Node::Add(std::unique_ptr<Node> child) {
+    Node& added = *child;
+    added.parent_ = this;
+    children_.push_back(std::move(child));
+    added.RefreshActive();
+    TellChildrenChanged();
+    return added;
+}
+
+Node& Node::NewChild(std::string name) { return Add(std::make_unique<Node>(std::move(name))); }
+
+std::unique_ptr<Node> Node::Detach() {
+    if (!parent_) return nullptr;
+    Node& parent = *parent_;
+    const auto place = std::find_if(parent.children_.begin(), parent.children_.end(), [this](const auto& child) { return child.get() == this; });
+    std::unique_ptr<Node> self = std::move(*place);
+    parent.children_.erase(place);
+    parent_ = nullptr;
+    RefreshActive();
+    parent.TellChildrenChanged();
+    return self;
+}
+
+void Node::SetParent(Node& parent, bool keepWorld) {
+    if (&parent == parent_) return;
+    for (const Node* above = &parent; above; above = above->parent_)
+        if (above == this) return;  // a node can't hang below itself
+    const Vec3 position = WorldPosition();
+    const float angle = WorldAngle();
+    const Affine before = WorldMatrix();
+    // Moved in one step, so that nothing inside stops and starts on the way.
+    const auto place = std::find_if(parent_->children_.begin(), parent_->children_.end(), [this](const auto& child) { return child.get() == this; });
+    std::unique_ptr<Node> self = std::move(*place);
+    Node& old = *parent_;
+    old.children_.erase(place);
+    parent_ = &parent;
+    parent.children_.push_back(std::move(self));
+    if (keepWorld) {
+        SetWorldAngle(angle);
+        const Affine now = WorldMatrix();
+        const float was = std::hypot(before.a, before.b), is = std::hypot(now.a, now.b);
+        const float wasY = std::hypot(before.c, before.d), isY = std::hypot(now.c, now.d);
+        if (is > 0 && isY > 0) scale_ = {scale_.x * was / is, scale_.y * wasY / isY, scale_.z};
+        SetWorldPosition(position);
+    }
+    RefreshActive();
+    old.TellChildrenChanged();
+    parent.TellChildrenChanged();
+}
+
+int Node::SiblingIndex() const {
+    if (!parent_) return 0;
+    const auto& all = parent_->children_;
+    return static_cast<int>(std::find_if(all.begin(), all.end(), [this](const auto& child) { return child.get() == this; }) - all.begin());
+}
+
+void Node::SetSiblingIndex(int index) {
+    if (!parent_) return;
+    auto& all = parent_->children_;
+    const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(all.size()) - 1);
+    if (from < to) std::rotate(all.begin() + from, all.begin() + from + 1, all.begin() + to + 1);
+    if (from > to) std::rotate(all.begin() + to, all.begin() + from, all.begin() + from + 1);
+}
+
+Node* Node::Find(std::string_view path) const {
+    const auto slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    for (const auto& child : children_) {
+        if (child->name_ != first) continue;
+        if (slash == std::string_view::npos) return child.get();
+        if (Node* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Node* Node::FindAnywhere(std::string_view name) const {
+    for (const auto& child : children_) {
+        if (child->name_ == name) return child.get();
+        if (Node* found = child->FindAnywhere(name)) return found;
+    }
+    return nullptr;
+}
+
+void Node::Destroy() {
+    if (dying_) return;
+    SceneTree* tree = Tree();
+    if (!tree) return DestroyNow();
+    dying_ = true;
+    SetActive(false);
+    tree->Bury(*this);
+}
+
+void Node::DestroyNow() { Detach(); }
+
+void Node::SetActive(bool active) {
+    if (active_ == active || (active && dying_)) return;
+    active_ = active;
+    RefreshActive();
+}
+
+void Node::RefreshActive() {
+    const bool now = active_ && (parent_ ? parent_->activeInTree_ : tree_ != nullptr);
+    if (now == activeInTree_) return;
+    activeInTree_ = now;
+    // By index: hooks may add components and children, and hide this node again.
+    for (std::size_t i = 0; i < components_.size(); ++i) Refresh(*components_[i]);
+    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->RefreshActive();
+}
+
+void Node::Refresh(Component& component) {
+    const bool runs = component.enabled_ && activeInTree_;
+    if (runs == component.running_) return;
+    component.running_ = runs;
+    if (runs) {
+        Tree()->Enlist(component);
+        component.OnEnable();
+    } else {
+        component.tree_->Dismiss(component);
+        component.OnDisable();
+    }
+}
+
+void Node::TellChildrenChanged() {
+    for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->OnChildrenChanged();
+}
+
+void Node::Attach(std::unique_ptr<Component> component, Hooks hooks) {
+    Component& added = *component;
+    added.node_ = this;
+    added.hooks_ = hooks;
+    components_.push_back(std::move(component));
+    added.OnCreate();
+    Refresh(added);
+}
+
+void Node::Remove(Component& component) {
+    component.SetEnabled(false);
+    component.OnDestroy();
+    std::erase_if(components_, [&](const auto& owned) { return owned.get() == &component; });
+}
+
+void Component::SetEnabled(bool enabled) {
+    if (enabled_ == enabled) return;
+    enabled_ = enabled;
+    node_->Refresh(*this);
+}
+
+Vec2 Node::AnchorPoint() const {
+    const Rect parent = parent_ ? parent_->LocalRect() : Rect{};
+    const Frame& f = *frame_;
+    const Vec2 at = f.anchorMin + (f.anchorMax - f.anchorMin) * f.pivot;
+    return {parent.x + parent.w * at.x, parent.y + parent.h * at.y};
+}
+
+Vec3 Node::Position() const { return frame_ ? Vec3(AnchorPoint() + frame_->anchored, position_.z) : position_; }
+
+void Node::SetPosition(Vec3 position) {
+    if (frame_) frame_->anchored = position.Flat() - AnchorPoint();
+    position_ = position;
+}
+
+Vec3 Node::WorldPosition() const {
+    const Vec3 position = Position();
+    return parent_ ? Vec3(parent_->WorldMatrix() * position.Flat(), ZOf(this)) : position;
+}
+
+void Node::SetWorldPosition(Vec3 position) {
+    if (!parent_) return SetPosition(position);
+    SetPosition({parent_->WorldMatrix().Inverse() * position.Flat(), position.z - ZOf(parent_)});
+}
+
+float Node::WorldAngle() const { return angle_ + (parent_ ? parent_->WorldAngle() : 0); }
+void Node::SetWorldAngle(float degrees) { angle_ = degrees - (parent_ ? parent_->WorldAngle() : 0); }
+
+Affine Node::LocalMatrix() const {
+    const Vec3 position = Position();
+    Affine matrix = Turned(angle_, scale_);
+    matrix.x = position.x;
+    matrix.y = position.y;
+    if (!frame_ || (angle_ == 0 && scale_.x == 1 && scale_.y == 1)) return matrix;
+    const Vec2 middle = LocalRect().Center();
+    return Affine{1, 0, 0, 1, middle.x, middle.y} * matrix * Affine{1, 0, 0, 1, -middle.x, -middle.y};
+}
+
+Affine Node::WorldMatrix() const { return parent_ ? parent_->WorldMatrix() * LocalMatrix() : LocalMatrix(); }
+
+Frame& Node::MakeFrame() {
+    if (!frame_) frame_ = std::make_unique<Frame>();
+    return *frame_;
+}
+
+Vec2 Node::Size() const {
+    if (!frame_) return {};
+    const Vec2 span = frame_->anchorMax - frame_->anchorMin;
+    return span == Vec2{} || !parent_ ? frame_->size : parent_->Size() * span + frame_->size;
+}
+
+void Node::SetSize(Vec2 size) {
+    Frame& frame = MakeFrame();
+    frame.size = frame.size + size - Size();
+}
+
+Rect Node::LocalRect() const {
+    if (!frame_) return {};
+    const Vec2 size = Size();
+    return {-frame_->pivot.x * size.x, -frame_->pivot.y * size.y, size.x, size.y};
+}
+
+}  // namespace kelvrax::engine

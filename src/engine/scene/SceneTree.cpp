@@ -1,0 +1,107 @@
+#include "engine/scene/SceneTree.h"
+
+#include <exception>
+
+#include "engine/base/Log.h"
+
+namespace kelvrax::engine {
+
+SceneTree::SceneTree() : world_(std::make_unique<Node>("World")), overlay_(std::make_unique<Node>("Overlay")) {
+    for (Node* top : {world_.get(), overlay_.get()}) {
+        top->tree_ = this;
+        top->RefreshActive();
+    }
+}
+
+SceneTree::~SceneTree() {
+    overlay_.reset();
+    world_.reset();
+}
+
+void SceneTree::Enlist(Component& component) {
+    component.tree_ = this;
+    if (!component.started_) starting_.push_back(component);
+    const std::array<bool, 4> wants{component.hooks_.update, component.hooks_.lateUpdate, component.hooks_.physics, component.hooks_.realTick};
+    for (std::size_t pass = 0; pass < wants.size(); ++pass) {
+        if (!wants[pass]) continue;
+        component.places_[pass] = static_cast<int>(lists_[pass].items.size());
+        lists_[pass].items.push_back(&component);
+    }
+}
+
+void SceneTree::Dismiss(Component& component) {
+    for (std::size_t pass = 0; pass < lists_.size(); ++pass) {
+        int& place = component.places_[pass];
+        if (place < 0) continue;
+        lists_[pass].items[static_cast<std::size_t>(place)] = nullptr;
+        lists_[pass].gaps = true;
+        place = -1;
+    }
+}
+
+template <class F>
+void SceneTree::Run(Pass pass, F call) {
+    HookList& list = lists_[pass];
+    const std::size_t count = list.items.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        Component* component = list.items[i];
+        if (!component || !component->started_) continue;
+        try {
+            call(*component);
+        } catch (const std::exception& error) {
+            Log::Exception("A component failed in its frame", error);
+        }
+    }
+    if (!list.gaps) return;
+    std::erase(list.items, nullptr);
+    for (std::size_t i = 0; i < list.items.size(); ++i) list.items[i]->places_[pass] = static_cast<int>(i);
+    list.gaps = false;
+}
+
+void SceneTree::Start() {
+    for (std::size_t i = 0; i < starting_.size(); ++i) {  // OnStart may bring more
+        Component* component = starting_[i].Get();
+        if (!component || component->started_ || !component->running_) continue;
+        component->started_ = true;
+        component->OnStart();
+    }
+    starting_.clear();
+}
+
+void SceneTree::FixedSteps(FrameTime frame) {
+    for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep)
+        Run(PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
+    for (realRest_ += frame.real; realRest_ >= FixedStep; realRest_ -= FixedStep)
+        Run(RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
+}
+
+void SceneTree::Update(FrameTime frame) {
+    Run(UpdatePass, [frame](Component& component) { component.OnUpdate(frame); });
+}
+
+void SceneTree::LateUpdate(FrameTime frame) {
+    Run(LatePass, [frame](Component& component) { component.OnLateUpdate(frame); });
+}
+
+void SceneTree::Bury(Node& node) { dying_.push_back(node); }
+
+void SceneTree::EndFrame() {
+    const auto dying = std::exchange(dying_, {});
+    for (const Ref<Node>& node : dying)
+        if (node) node->DestroyNow();
+}
+
+void SceneTree::Step(FrameTime frame) {
+    Start();
+    FixedSteps(frame);
+    Update(frame);
+    LateUpdate(frame);
+    EndFrame();
+}
+
+void SceneTree::TellAppFocus(bool focused) {
+    for (Node* top : {world_.get(), overlay_.get()})
+        for (Component* component : top->GetAllInChildren<Component>()) component->OnAppFocus(focused);
+}
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,58 @@
+// Owns the top nodes and runs the components' hooks in frame order. The game has one; a test makes its own.
+// Everything in it may be hidden, moved or destroyed by any hook while a pass is under way.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+namespace kelvrax::engine {
+
+class SceneTree {
+public:
+    SceneTree();
+    ~SceneTree();
+    SceneTree(const SceneTree&) = delete;
+    SceneTree& operator=(const SceneTree&) = delete;
+
+    Node& World() { return *world_; }      // seen through the main camera; units of the world
+    Node& Overlay() { return *overlay_; }  // above it; its coordinates are the screen's pixels, from the bottom left
+
+    void Start();                      // OnStart of everything that runs for the first time
+    void FixedSteps(FrameTime frame);  // OnPhysics in game time, OnRealTick in real time
+    void Update(FrameTime frame);      // OnUpdate; what is added meanwhile waits for the next frame
+    void LateUpdate(FrameTime frame);
+    void EndFrame();                   // destroys what was marked
+    void Step(FrameTime frame);        // all of these in order
+
+    void TellAppFocus(bool focused);
+
+    static constexpr float FixedStep = 0.02f;
+
+private:
+    friend class Node;
+    enum Pass { UpdatePass, LatePass, PhysicsPass, RealTickPass };
+
+    // Slots are emptied when a component stops, and closed up after the pass.
+    struct HookList {
+        std::vector<Component*> items;
+        bool gaps = false;
+    };
+
+    void Enlist(Component& component);
+    void Dismiss(Component& component);
+    void Bury(Node& node);
+    template <class F>
+    void Run(Pass pass, F call);
+
+    std::array<HookList, 4> lists_;
+    std::vector<Ref<Component>> starting_;
+    std::vector<Ref<Node>> dying_;
+    float physicsRest_ = 0, realRest_ = 0;
+    std::unique_ptr<Node> world_, overlay_;
+};
+
+}  // namespace kelvrax::engine
