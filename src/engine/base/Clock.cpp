@@ -1,6 +1,8 @@
 #include "engine/base/Clock.h"
 
 #include <algorithm>
+#include <chrono>
+#include <optional>
 
 namespace kelvrax::engine {
 namespace {
@@ -13,6 +15,7 @@ struct State {
     double now = 0, realNow = 0;
     std::int64_t count = 0;
     float speed = 1;
+    std::optional<double> steppedStart;  // what the stepped clock showed when realNow was 0
 };
 State state;
 
@@ -32,5 +35,15 @@ std::int64_t Clock::FrameCount() { return state.count; }
 float Clock::Speed() { return state.speed; }
 void Clock::SetSpeed(float speed) { state.speed = std::max(speed, 0.0f); }
 void Clock::Reset() { state = {}; }
+
+std::int64_t Clock::UtcMilliseconds() {
+    if (state.steppedStart) return std::llround(*state.steppedStart + state.realNow * 1000);
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+void Clock::StepFrom(std::int64_t utcMilliseconds) {
+    state.steppedStart = static_cast<double>(utcMilliseconds) - state.realNow * 1000;
+}
 
 }  // namespace kelvrax::engine

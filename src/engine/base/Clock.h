@@ -21,6 +21,10 @@ public:
     static float Speed();
     static void SetSpeed(float speed);        // 0 stops game time; real time goes on
     static void Reset();                      // tests begin at zero
+
+    // The device's clock in milliseconds since 1970, UTC. After StepFrom it stands at that time and only Advance moves it.
+    static std::int64_t UtcMilliseconds();
+    static void StepFrom(std::int64_t utcMilliseconds);
 };
 
 }  // namespace kelvrax::engine
