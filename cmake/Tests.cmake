@@ -36,3 +36,7 @@ foreach(rule ${rules})
   get_filename_component(name ${rule} NAME_WE)
   add_test(NAME rules/${name} COMMAND python3 ${rule} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endforeach()
+
+# The crash test runs for seconds among the others; this one goes on for minutes.
+add_custom_target(crash-test COMMAND ${CMAKE_COMMAND} -E env KELVRAX_CRASH_SECONDS=300 $<TARGET_FILE:tests> --source-file=*/CrashTest.cpp
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DEPENDS tests USES_TERMINAL VERBATIM)

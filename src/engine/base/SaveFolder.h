@@ -1,0 +1,14 @@
+// Where everything that belongs to this device's players is kept. Each run of a test or a script can have its own.
+#pragma once
+
+#include <filesystem>
+
+namespace kelvrax::engine {
+
+class SaveFolder {
+public:
+    static const std::filesystem::path& Get();  // exists
+    static void Set(const std::filesystem::path& folder);
+};
+
+}  // namespace kelvrax::engine
