@@ -1,0 +1,31 @@
+// Requests over HTTP and HTTPS. They run beside the game; the answer comes back on the main thread, exactly once for each
+// request, whatever happens. Connections are kept for the next request, certificates are checked.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace kelvrax::engine {
+
+struct HttpRequest {
+    std::string url;
+    std::string method = "GET";
+    std::string body;
+    std::vector<std::pair<std::string, std::string>> headers;  // the last one of a name counts
+    int timeout = 10;                                          // s
+};
+
+struct HttpAnswer {
+    int status = 0;  // 0: no answer arrived
+    std::string body;
+    std::string error;  // why the request failed, in words
+    bool Succeeded() const { return error.empty(); }
+};
+
+class Http {
+public:
+    static void Send(HttpRequest request, std::function<void(const HttpAnswer&)> done);
+};
+
+}  // namespace kelvrax::engine

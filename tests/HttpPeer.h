@@ -1,0 +1,78 @@
+// A server for one test: answers each request with what the given function makes of its text.
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <functional>
+#include <string>
+#include <thread>
+
+#include "engine/base/MainThread.h"
+
+class HttpPeer {
+public:
+    using Answer = std::function<std::string(const std::string& request)>;  // the whole answer; empty: hang up
+
+    explicit HttpPeer(Answer answer) : answer_(std::move(answer)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
+        listen(listener_, 8);
+        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+        port_ = ntohs(address.sin_port);
+        thread_ = std::thread([this] { Serve(); });
+    }
+    ~HttpPeer() {
+        shutdown(listener_, SHUT_RDWR);
+        thread_.join();
+        close(listener_);
+    }
+
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_); }
+
+    static std::string Ok(const std::string& body) {
+        return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+    }
+
+    // Runs what arrives for the main thread until the condition holds; false when it never does.
+    static bool WaitFor(const std::function<bool()>& condition) {
+        for (int i = 0; i < 5000; ++i) {
+            kelvrax::engine::MainThread::Run();
+            if (condition()) return true;
+            usleep(1000);
+        }
+        return false;
+    }
+
+private:
+    void Serve() {
+        for (int peer; (peer = accept(listener_, nullptr, nullptr)) >= 0; close(peer)) {
+            const std::string answer = answer_(Read(peer));
+            if (!answer.empty()) send(peer, answer.data(), answer.size(), MSG_NOSIGNAL);
+        }
+    }
+    static std::string Read(int peer) {
+        std::string request;
+        std::size_t length = std::string::npos;
+        char block[4096];
+        while (request.size() < length) {
+            const ssize_t got = recv(peer, block, sizeof block, 0);
+            if (got <= 0) break;
+            request.append(block, static_cast<std::size_t>(got));
+            const std::size_t end = request.find("\r\n\r\n");
+            if (end == std::string::npos) continue;
+            const std::size_t body = request.find("Content-Length: ");
+            length = end + 4 + (body < end ? std::stoul(request.substr(body + 16)) : 0);
+        }
+        return request;
+    }
+
+    Answer answer_;
+    int listener_ = socket(AF_INET, SOCK_STREAM, 0);
+    int port_ = 0;
+    std::thread thread_;
+};
