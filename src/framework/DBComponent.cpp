@@ -101,6 +101,7 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
 
 bool DBComponent::DoSaveInTrans(const std::function<void()>& work, bool changeVersion) {
     if (!work) return false;
+    File();  // without one, the caller is at fault
     try {
         Transaction(work, changeVersion);
         return true;

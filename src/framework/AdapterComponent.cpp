@@ -1,0 +1,25 @@
+#include "framework/AdapterComponent.h"
+
+namespace kelvrax {
+
+AdapterComponent::Shape AdapterComponent::shape_;
+
+void AdapterComponent::ReInitialize(int width, int height) {
+    if (width <= 0 || height <= 0) return;  // a minimised window has no shape
+    shape_ = {};
+    shape_.actual = static_cast<float>(width) / static_cast<float>(height);
+    shape_.used = std::min(shape_.actual, MaxDeviceAspect);
+    shape_.blackFrame = shape_.actual >= MaxDeviceAspect;
+    shape_.bestFrame = shape_.actual >= BestDeviceAspect;
+    if (shape_.blackFrame) shape_.match = GetAspectDifference() / (shape_.actual - DesignAspect());
+}
+
+float AdapterComponent::GetOrthographicSize() {
+    return shape_.blackFrame ? shape_.actual + 9.615385f - DesignAspect() : 11.25f / shape_.used / 2;
+}
+
+float AdapterComponent::GetRateResult(float value) {
+    return shape_.blackFrame && RateNum() > 0 ? value - 7 * RateNum() + 2 : value;
+}
+
+}  // namespace kelvrax
