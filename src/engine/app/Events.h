@@ -108,3 +108,8 @@ template <class E>
 void FireNow(const E& event) { Events::FireNow(event); }
 
 }  // namespace kelvrax::engine
+
+namespace kelvrax {
+using engine::Fire;
+using engine::FireNow;
+}  // namespace kelvrax
