@@ -1,0 +1,174 @@
+#include "engine/device/Input.h"
+
+#include <SDL.h>
+
+#include <deque>
+
+namespace kelvrax::engine {
+namespace {
+
+struct State {
+    std::vector<Touch> touches;
+    std::vector<Typing> typed;
+    std::string composing;
+    std::deque<Touch> waitingTouches;
+    std::vector<Typing> waitingTyped;
+    bool focused = true, closing = false;
+};
+State state;
+
+// The window counts from the top and, on dense screens, in points of several pixels.
+Vec2 ToPixels(Uint32 windowId, float x, float y, bool normalised) {
+    SDL_Window* window = SDL_GetWindowFromID(windowId);
+    if (!window) return {};
+    int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GL_GetDrawableSize(window, &pixelWidth, &pixelHeight);
+    if (!normalised) {
+        x /= static_cast<float>(width);
+        y /= static_cast<float>(height);
+    }
+    return {x * static_cast<float>(pixelWidth), (1 - y) * static_cast<float>(pixelHeight)};
+}
+
+void OnKey(const SDL_Keysym& key) {
+    using Key = Typing::Key;
+    const bool shift = key.mod & KMOD_SHIFT;
+    if (key.mod & KMOD_CTRL) {
+        switch (key.sym) {
+            case SDLK_a: return Input::Type({Key::SelectAll});
+            case SDLK_c: return Input::Type({Key::Copy});
+            case SDLK_x: return Input::Type({Key::Cut});
+            case SDLK_v: return Input::Type({Key::Paste});
+            default: return;
+        }
+    }
+    switch (key.sym) {
+        case SDLK_BACKSPACE: return Input::Type({Key::Backspace});
+        case SDLK_DELETE: return Input::Type({Key::Delete});
+        case SDLK_LEFT: return Input::Type({Key::Left, "", shift});
+        case SDLK_RIGHT: return Input::Type({Key::Right, "", shift});
+        case SDLK_HOME: return Input::Type({Key::Home, "", shift});
+        case SDLK_END: return Input::Type({Key::End, "", shift});
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return Input::Type({Key::Enter});
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Input::Type({Key::Escape});
+        default: return;
+    }
+}
+
+void OnWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return Input::SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return Input::SetFocused(false);
+        default: return;
+    }
+}
+
+void Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: state.closing = true; return;
+        case SDL_WINDOWEVENT: return OnWindow(event.window);
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+            return Input::Press(ToPixels(event.button.windowID, event.button.x, event.button.y, false));
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+            return Input::Release();
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+            return Input::Move(ToPixels(event.motion.windowID, event.motion.x, event.motion.y, false));
+        case SDL_FINGERDOWN:
+            return Input::Press(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true), event.tfinger.fingerId);
+        case SDL_FINGERUP: return Input::Release(event.tfinger.fingerId);
+        case SDL_FINGERMOTION:
+            return Input::Move(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true), event.tfinger.fingerId);
+        case SDL_TEXTEDITING: state.composing = event.edit.text; return;
+        case SDL_TEXTINPUT:
+            state.composing.clear();
+            return Input::Type({Typing::Key::Text, event.text.text});
+        case SDL_KEYDOWN: return OnKey(event.key.keysym);
+        default: return;
+    }
+}
+
+Touch* Find(int finger) {
+    for (Touch& touch : state.touches)
+        if (touch.finger == finger) return &touch;
+    return nullptr;
+}
+
+// Takes over what waits, up to the second change of a finger's phase: that one belongs to the next frame.
+void TakeTouches() {
+    std::erase_if(state.touches, [](const Touch& touch) { return !touch.Down(); });
+    for (Touch& touch : state.touches) touch.phase = Touch::Phase::Stationary;
+    while (!state.waitingTouches.empty()) {
+        const Touch& next = state.waitingTouches.front();
+        Touch* touch = Find(next.finger);
+        const bool settled = !touch || touch->phase == Touch::Phase::Stationary || touch->phase == Touch::Phase::Moved;
+        if (next.phase == Touch::Phase::Began) {
+            if (touch && !touch->Down()) return;
+            if (!touch) state.touches.push_back(next);
+        } else if (touch && next.phase == Touch::Phase::Moved) {
+            if (!settled) return;
+            touch->position = next.position;
+            touch->phase = Touch::Phase::Moved;
+        } else if (touch) {
+            if (!settled) return;
+            touch->phase = next.phase;
+        }
+        state.waitingTouches.pop_front();
+    }
+}
+
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() { return state.touches; }
+const std::vector<Typing>& Input::Typed() { return state.typed; }
+const std::string& Input::Composing() { return state.composing; }
+bool Input::Focused() { return state.focused; }
+bool Input::CloseRequested() { return state.closing; }
+
+void Input::BeginTyping(const Rect& place) {
+    SDL_Window* window = SDL_GetKeyboardFocus();
+    int height = 0;
+    if (window) SDL_GetWindowSize(window, nullptr, &height);
+    const SDL_Rect area{static_cast<int>(place.x), height - static_cast<int>(place.Top()), static_cast<int>(place.w),
+                        static_cast<int>(place.h)};
+    SDL_SetTextInputRect(&area);
+    SDL_StartTextInput();
+}
+
+void Input::EndTyping() {
+    SDL_StopTextInput();
+    state.composing.clear();
+}
+
+void Input::NextFrame() {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) Handle(event);
+    }
+    TakeTouches();
+    state.typed.clear();
+    state.typed.swap(state.waitingTyped);
+}
+
+void Input::Press(Vec2 position, int finger) { state.waitingTouches.push_back({finger, position, Touch::Phase::Began}); }
+void Input::Move(Vec2 position, int finger) { state.waitingTouches.push_back({finger, position, Touch::Phase::Moved}); }
+void Input::Release(int finger, bool canceled) {
+    state.waitingTouches.push_back({finger, {}, canceled ? Touch::Phase::Canceled : Touch::Phase::Ended});
+}
+void Input::Type(Typing typing) { state.waitingTyped.push_back(std::move(typing)); }
+
+void Input::SetFocused(bool focused) {
+    if (!focused)
+        for (const Touch& touch : state.touches)
+            if (touch.Down()) Release(touch.finger, true);
+    state.focused = focused;
+}
+
+void Input::Reset() { state = {}; }
+
+}  // namespace kelvrax::engine
