@@ -1,13 +1,19 @@
-// Everything that one showing of a form, an item or an entity started. Reset undoes it all, so nothing has to be
-// remembered and nothing outlives its owner.
+// Everything that one showing of a form, an item or an entity started: subscriptions, views, delays.
+// Reset undoes it all, so nothing has to be remembered and nothing outlives its owner.
 #pragma once
 
+#include <list>
 #include <utility>
 #include <vector>
 
 #include "engine/app/Events.h"
+#include "engine/app/UserData.h"
+#include "engine/app/ViewType.h"
+#include "engine/base/Ref.h"
 
 namespace kelvrax::engine {
+
+class Stage;
 
 class Scope {
 public:
@@ -21,8 +27,28 @@ public:
     template <class E, class F>
     void On(F handler) { subscriptions_.push_back(Events::Subscribe<E>(std::move(handler))); }
 
+    // The view is there at once; an empty Ref says that it couldn't be shown, and the log why.
+    // T is the class that gives the layout its behaviour; without one it stands as it is.
+    template <class T = View>
+    Ref<T> ShowItem(int id, Node& parent, UserData data = {}) {
+        return static_cast<T*>(ShowItem(id, ViewType::Of<T>(), parent, std::move(data)));
+    }
+    template <class T = View>
+    Ref<T> ShowEntity(int id, UserData data = {}) {
+        return static_cast<T*>(ShowEntity(id, ViewType::Of<T>(), std::move(data)));
+    }
+    View* ShowItem(int id, const ViewType& type, Node& parent, UserData data = {});
+    View* ShowEntity(int id, const ViewType& type, UserData data = {});
+
+    void HideAllItem();
+    void HideAllEntity();
+
 private:
+    friend class Stage;
+    void HideAll(const Stage* stage);  // none: all
+
     std::vector<Subscription> subscriptions_;
+    std::list<View*> views_;
 };
 
 }  // namespace kelvrax::engine

@@ -14,14 +14,19 @@ class Node;
 class Painter;
 class SceneTree;
 
+// The order of the updates within a frame. A class takes another turn than Others by naming it:
+// static constexpr Turn UpdateTurn = Turn::Entities;
+enum class Turn { Forms, Entities, Combat, Items, Others };
+
 // The frame hooks that a class overrides, found out when it is added to a node.
 struct Hooks {
     bool update = false, lateUpdate = false, physics = false, realTick = false;
+    Turn turn = Turn::Others;
 };
 
 class Component : public Trackable {
 public:
-    Component() = default;
+    Component() : node_(host_) {}  // only while a node adds it
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
     ~Component() override = default;
@@ -58,10 +63,12 @@ private:
         hooks.lateUpdate = !requires { requires std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)(FrameTime)>; };
         hooks.physics = !requires { requires std::is_same_v<decltype(&T::OnPhysics), void (Component::*)(float)>; };
         hooks.realTick = !requires { requires std::is_same_v<decltype(&T::OnRealTick), void (Component::*)(float)>; };
+        if constexpr (requires { T::UpdateTurn; }) hooks.turn = T::UpdateTurn;
         return hooks;
     }
 
-    Node* node_ = nullptr;
+    static inline Node* host_ = nullptr;  // the node that is adding a component
+    Node* node_;
     SceneTree* tree_ = nullptr;  // while it runs
     std::array<int, 4> places_{-1, -1, -1, -1};  // in the tree's lists, one for each frame hook
     Hooks hooks_;

@@ -167,7 +167,6 @@ void Node::TellChildrenChanged() {
 
 void Node::Attach(std::unique_ptr<Component> component, Hooks hooks) {
     Component& added = *component;
-    added.node_ = this;
     added.hooks_ = hooks;
     components_.push_back(std::move(component));
     added.OnCreate();

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -96,6 +97,7 @@ public:
     // Components
     template <class T, class... A>
     T& Add(A&&... args) {
+        const Hosting hosting(*this);  // so that the component's constructor knows its node
         auto component = std::make_unique<T>(std::forward<A>(args)...);
         T& added = *component;
         Attach(std::move(component), Component::HooksOf<T>());
@@ -139,6 +141,11 @@ private:
     friend class SceneTree;
     friend class Component;
 
+    struct Hosting {
+        explicit Hosting(Node& node) : outer(std::exchange(Component::host_, &node)) {}
+        ~Hosting() { Component::host_ = outer; }
+        Node* outer;
+    };
     void Attach(std::unique_ptr<Component> component, Hooks hooks);
     void RefreshActive();
     void Refresh(Component& component);

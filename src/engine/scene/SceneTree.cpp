@@ -21,27 +21,33 @@ SceneTree::~SceneTree() {
 void SceneTree::Enlist(Component& component) {
     component.tree_ = this;
     if (!component.started_) starting_.push_back(component);
-    const std::array<bool, 4> wants{component.hooks_.update, component.hooks_.lateUpdate, component.hooks_.physics, component.hooks_.realTick};
-    for (std::size_t pass = 0; pass < wants.size(); ++pass) {
+    const Hooks& hooks = component.hooks_;
+    const std::array<bool, PassCount> wants{hooks.update, hooks.lateUpdate, hooks.physics, hooks.realTick};
+    for (int pass = 0; pass < PassCount; ++pass) {
         if (!wants[pass]) continue;
-        component.places_[pass] = static_cast<int>(lists_[pass].items.size());
-        lists_[pass].items.push_back(&component);
+        HookList& list = ListOf(component, pass);
+        component.places_[pass] = static_cast<int>(list.items.size());
+        list.items.push_back(&component);
     }
 }
 
+SceneTree::HookList& SceneTree::ListOf(const Component& component, int pass) {
+    return pass == UpdatePass ? updates_[static_cast<std::size_t>(component.hooks_.turn)] : lists_[pass];
+}
+
 void SceneTree::Dismiss(Component& component) {
-    for (std::size_t pass = 0; pass < lists_.size(); ++pass) {
+    for (int pass = 0; pass < PassCount; ++pass) {
         int& place = component.places_[pass];
         if (place < 0) continue;
-        lists_[pass].items[static_cast<std::size_t>(place)] = nullptr;
-        lists_[pass].gaps = true;
+        HookList& list = ListOf(component, pass);
+        list.items[static_cast<std::size_t>(place)] = nullptr;
+        list.gaps = true;
         place = -1;
     }
 }
 
 template <class F>
-void SceneTree::Run(Pass pass, F call) {
-    HookList& list = lists_[pass];
+void SceneTree::Run(HookList& list, Pass pass, F call) {
     const std::size_t count = list.items.size();
     for (std::size_t i = 0; i < count; ++i) {
         Component* component = list.items[i];
@@ -70,17 +76,17 @@ void SceneTree::Start() {
 
 void SceneTree::FixedSteps(FrameTime frame) {
     for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep)
-        Run(PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
+        Run(lists_[PhysicsPass], PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
     for (realRest_ += frame.real; realRest_ >= FixedStep; realRest_ -= FixedStep)
-        Run(RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
+        Run(lists_[RealTickPass], RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
 }
 
 void SceneTree::Update(FrameTime frame) {
-    Run(UpdatePass, [frame](Component& component) { component.OnUpdate(frame); });
+    for (HookList& list : updates_) Run(list, UpdatePass, [frame](Component& component) { component.OnUpdate(frame); });
 }
 
 void SceneTree::LateUpdate(FrameTime frame) {
-    Run(LatePass, [frame](Component& component) { component.OnLateUpdate(frame); });
+    Run(lists_[LatePass], LatePass, [frame](Component& component) { component.OnLateUpdate(frame); });
 }
 
 void SceneTree::Bury(Node& node) { dying_.push_back(node); }

@@ -34,7 +34,8 @@ public:
 
 private:
     friend class Node;
-    enum Pass { UpdatePass, LatePass, PhysicsPass, RealTickPass };
+    enum Pass { UpdatePass, LatePass, PhysicsPass, RealTickPass, PassCount };
+    static constexpr int Turns = static_cast<int>(Turn::Others) + 1;
 
     // Slots are emptied when a component stops, and closed up after the pass.
     struct HookList {
@@ -45,10 +46,12 @@ private:
     void Enlist(Component& component);
     void Dismiss(Component& component);
     void Bury(Node& node);
+    HookList& ListOf(const Component& component, int pass);
     template <class F>
-    void Run(Pass pass, F call);
+    void Run(HookList& list, Pass pass, F call);
 
-    std::array<HookList, 4> lists_;
+    std::array<HookList, Turns> updates_;
+    std::array<HookList, PassCount> lists_;  // the other passes
     std::vector<Ref<Component>> starting_;
     std::vector<Ref<Node>> dying_;
     float physicsRest_ = 0, realRest_ = 0;

@@ -1,0 +1,85 @@
+// Shows pooled views by the id of their table row: one stage for the items of the screens, one for a battle's entities.
+// A view is there at once. Hiding it calls its OnHide and takes it off the screen; with the next Recycle it goes back to
+// its pool, from which the next showing of the same layout and class takes it.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/app/View.h"
+
+namespace kelvrax::engine {
+
+struct PoolLimits {
+    float releaseInterval = 60;  // seconds between two looks for views to release
+    int capacity = 16;           // idle views that are kept
+    float expireTime = 60;       // seconds that an idle view is kept
+};
+
+class Stage {
+public:
+    struct Row {            // of the table of items or entities
+        std::string asset;  // names the layout
+        std::string group;  // names the pool
+    };
+
+    static Stage& Items();
+    static Stage& Entities();
+
+    explicit Stage(std::string kind);  // "item", for messages
+    Stage(const Stage&) = delete;
+    Stage& operator=(const Stage&) = delete;
+    ~Stage();
+
+    void SetTable(std::function<const Row*(int id)> table) { table_ = std::move(table); }
+    void SetMaker(std::function<std::unique_ptr<Node>(const std::string& asset)> maker) { maker_ = std::move(maker); }
+    void SetRoot(Node& root) { root_ = root; }  // of views that are shown without a parent
+    Node& Root() const;
+    bool AddGroup(const std::string& name, PoolLimits limits);  // false: there is one, which stays as it is
+
+    // None: there is no such row or layout, or the view can't be shown with this data. The log says so.
+    View* Show(int id, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
+    View* Show(const Row& row, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
+    void HideAll();
+    const std::vector<View*>& Shown() const { return shown_; }  // in no order
+
+    void Recycle();           // gives back what was hidden
+    void Update(float real);  // releases idle views as their groups' limits say
+    void ReleaseIdle();       // all of them
+
+private:
+    friend class View;
+    friend struct ViewShelf;
+    struct Asset;
+    struct Group;
+    struct Idle;
+
+    Asset* Find(int id);
+    Asset& Find(const Row& row);
+    View* Show(Asset& asset, const ViewType& type, Node& parent, UserData data, Scope* owner);
+    std::optional<Idle> Take(ViewShelf& shelf);
+    void Hide(View& view);
+    void Leave(View& view);
+    void Store(Idle idle);
+    void Release(Group& group, double before);
+    void Call(View& view, void (View::*hook)(), const char* name);
+
+    std::string kind_;
+    std::function<const Row*(int)> table_;
+    std::function<std::unique_ptr<Node>(const std::string&)> maker_;
+    Ref<Node> root_;
+    std::unordered_map<std::string, Group> groups_;
+    std::unordered_map<std::string, Asset> assets_;
+    std::unordered_map<int, Asset*> byId_;
+    std::vector<View*> shown_;
+    std::vector<Idle> hidden_;  // until the next Recycle
+    int lastId_ = 0;
+    double now_ = 0;
+};
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,137 @@
+#include "engine/app/Stage.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/base/Log.h"
+#include "engine/scene/SceneTree.h"
+
+using namespace kelvrax::engine;
+
+namespace {
+
+std::string story;
+
+struct Told {};
+
+class Row : public View {
+public:
+    std::string Word() const { return GetUserData().Get<std::string>() ? *GetUserData().Get<std::string>() : "-"; }
+
+protected:
+    void OnInit() override { story += "init "; }
+    void OnShow() override {
+        story += "show:" + Word() + " ";
+        if (Word() == "bad") throw std::runtime_error("no text");
+        if (Word() == "shy") Hide();
+        On<Told>([this](const Told&) { story += "heard:" + Word() + " "; });
+    }
+    void OnHide() override { story += "hide:" + Word() + " "; }
+    void OnRecycle() override { story += "recycle "; }
+    bool Takes(const UserData& data) const override { return !data || data.Get<std::string>(); }
+};
+
+struct Theatre {
+    SceneTree tree;
+    int made = 0;
+    Stage::Row row{"item/Row", "View"};
+    Stage stage{"item"};
+    std::string errors;
+    Log::Listening listening{[this](LogLevel, std::string_view line) { errors += line; }};
+
+    Theatre() {
+        story.clear();
+        stage.SetTable([this](int id) { return id == 7 ? &row : nullptr; });
+        stage.SetMaker([this](const std::string&) {
+            ++made;
+            auto node = std::make_unique<Node>("Row");
+            node->SetPosition({1, 2});
+            return node;
+        });
+    }
+    View* Show(UserData data = {}, Scope* owner = nullptr) {
+        return stage.Show(7, ViewType::Of<Row>(), tree.Overlay(), std::move(data), owner);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a view that was hidden is shown again as if it were new, without a second OnInit") {
+    Theatre theatre;
+    Ref<View> first = theatre.Show(std::string("a"));
+    REQUIRE(first);
+    CHECK(first->GetNode().ActiveInTree());
+    View* const instance = first.Get();
+    const int firstId = first->Id();
+    first->GetNode().SetPosition({50, 60});
+    first->Hide();
+    CHECK_FALSE(first);
+    CHECK(theatre.tree.Overlay().ChildCount() == 0);
+    FireNow(Told{});
+    theatre.stage.Recycle();
+
+    View* again = theatre.Show(std::string("b"));
+    CHECK(again == instance);
+    CHECK(again->Id() > firstId);
+    CHECK(again->GetNode().Position() == Vec3{1, 2});
+    CHECK_FALSE(first);
+    FireNow(Told{});
+    CHECK(theatre.made == 1);
+    CHECK(story == "init show:a hide:a recycle show:b heard:b ");
+}
+
+TEST_CASE("what a view shows goes with it, whatever the order in which views hide each other") {
+    Theatre theatre;
+    View* owner = theatre.Show(std::string("owner"));
+    const Ref<View> one = theatre.Show(std::string("1"), owner), two = theatre.Show(std::string("2"), owner);
+    const Ref<View> nested = theatre.Show(std::string("3"), one.Get());
+    two->GetNode().SetParent(one->GetNode(), false);
+    owner->Hide();
+    CHECK_FALSE(one);
+    CHECK_FALSE(two);
+    CHECK_FALSE(nested);
+    CHECK(theatre.stage.Shown().empty());
+    CHECK(story.ends_with("hide:owner hide:1 hide:3 hide:2 "));
+}
+
+TEST_CASE("a view whose node is destroyed around it ends its showing") {
+    Theatre theatre;
+    Node& page = theatre.tree.Overlay().NewChild("page");
+    const Ref<View> view = theatre.stage.Show(7, ViewType::Of<Row>(), page);
+    const Ref<View> child = theatre.Show({}, view.Get());
+    page.DestroyNow();
+    CHECK_FALSE(view);
+    CHECK_FALSE(child);
+    CHECK(theatre.stage.Shown().empty());
+}
+
+TEST_CASE("a view that can't be shown is none and logged; a view's own exception stays its own") {
+    Theatre theatre;
+    CHECK(theatre.stage.Show(8, ViewType::Of<Row>(), theatre.tree.Overlay()) == nullptr);
+    CHECK(theatre.errors == "Can not load item id '8' from data table.");
+    theatre.errors.clear();
+    CHECK(theatre.Show(42) == nullptr);
+    CHECK(theatre.errors.find("Row can't be shown with the data") != std::string::npos);
+    CHECK(theatre.Show(std::string("shy")) == nullptr);
+    theatre.errors.clear();
+    CHECK(theatre.Show(std::string("bad")) != nullptr);
+    CHECK(theatre.errors.find("OnShow with exception 'no text'") != std::string::npos);
+}
+
+TEST_CASE("a pool keeps as many idle views as it may, for as long as it may") {
+    Theatre theatre;
+    theatre.stage.AddGroup("View", {.releaseInterval = 10, .capacity = 2, .expireTime = 15});
+    CHECK_FALSE(theatre.stage.AddGroup("View", {.capacity = 100}));
+    for (int i = 0; i < 5; ++i) theatre.Show();
+    theatre.stage.HideAll();
+    for (int i = 0; i < 3; ++i) theatre.Show();
+    CHECK(theatre.made == 6);
+    theatre.stage.HideAll();
+    theatre.stage.Update(11);
+    theatre.Show()->Hide();
+    theatre.stage.Recycle();
+    CHECK(theatre.made == 6);
+    theatre.stage.Update(10);  // one of the two has been idle for 21 seconds, the other for 10
+    theatre.Show();
+    theatre.Show();
+    CHECK(theatre.made == 7);
+}
