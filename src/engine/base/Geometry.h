@@ -3,6 +3,8 @@
 
 #include <cmath>
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 namespace kelvrax::engine {
 
@@ -45,6 +47,7 @@ struct Color {  // 0 to 1, not premultiplied
         return {static_cast<float>(rgb >> 16 & 255) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
                 static_cast<float>(rgb & 255) / 255, a};
     }
+    static std::optional<Color> Parse(std::string_view text);  // "#fff" or "#ffffff", also with alpha
     friend Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
     friend bool operator==(const Color&, const Color&) = default;
 };

@@ -1,0 +1,30 @@
+// The one font of the game: how wide its letters are, and their pictures at any size.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace kelvrax::engine {
+
+// The coverage of a letter's pixels. Its top left corner lies `left` right of and `top` above the baseline's start.
+struct LetterPicture {
+    int width = 0, height = 0, left = 0, top = 0;
+    std::vector<std::uint8_t> coverage;
+};
+
+class Font {
+public:
+    static Font& Get();  // throws when the font isn't installed
+
+    float Advance(char32_t letter);  // to the next letter, at size 1
+    LetterPicture Draw(char32_t letter, int pixels, float outline);  // `outline` wider on all sides, holes filled up that much
+
+private:
+    Font();
+    struct Library;
+    std::shared_ptr<Library> library_;
+    std::vector<float> advances_;  // of the letters below U+10000; negative: not asked yet
+};
+
+}  // namespace kelvrax::engine

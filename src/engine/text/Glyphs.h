@@ -1,0 +1,23 @@
+// Letters ready to be painted. Each is drawn once for a few sizes only and scaled from there, so that free text sizes
+// don't fill the pages. Pages that no text has used for longest are written over when there are many.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+namespace kelvrax::engine {
+
+class Texture;
+
+struct Glyph {
+    const Texture* page = nullptr;  // none: nothing to see, as with a space
+    Rect texels;                    // from the page's top left
+    Rect box;                       // around the start of the baseline, at size 1
+};
+
+class Glyphs {
+public:
+    // `pixels`: the size on the screen, `outline` how many pixels wider on each side. The answer holds for this frame.
+    static const Glyph& Find(char32_t letter, float pixels, float outline = 0);
+};
+
+}  // namespace kelvrax::engine

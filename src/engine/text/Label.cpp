@@ -1,0 +1,155 @@
+#include "engine/text/Label.h"
+
+#include "engine/base/Clock.h"
+#include "engine/draw/Painter.h"
+#include "engine/scene/Node.h"
+#include "engine/text/Glyphs.h"
+#include "engine/text/Texts.h"
+
+namespace kelvrax::engine {
+namespace {
+
+// The letters' colours change over this part of the line, measured from the baseline.
+constexpr float GradientTop = 0.88f, GradientBottom = -0.12f;
+
+std::string Remaining(std::int64_t seconds) {
+    const std::int64_t days = seconds / 86400, rest = seconds % 86400;
+    std::string clock = fmt::format("{:02}:{:02}:{:02}", rest / 3600, rest / 60 % 60, rest % 60);
+    if (days == 0) return clock;
+    return fmt::format("{}{} {}", days, Texts::Language() == "Chinese" ? "天" : "d", clock);
+}
+
+Color Mixed(Color from, Color to, float part) {
+    return {from.r + (to.r - from.r) * part, from.g + (to.g - from.g) * part, from.b + (to.b - from.b) * part, from.a + (to.a - from.a) * part};
+}
+
+}  // namespace
+
+void Label::SetText(std::string text) {
+    if (term_.empty() && source_ == text) return;
+    source_ = std::move(text);
+    term_.clear();
+    textStale_ = true;
+}
+
+void Label::SetTerm(std::string term) {
+    term_ = std::move(term);
+    source_.clear();
+    textStale_ = true;
+}
+
+void Label::SetTerm(std::string term, std::vector<std::string> values) {
+    values_ = std::move(values);
+    SetTerm(std::move(term));
+}
+
+void Label::SetValues(std::vector<std::string> values) {
+    values_ = std::move(values);
+    textStale_ = true;
+}
+
+void Label::SetSeconds(double seconds) {
+    endsAt_ = Clock::RealNow() + seconds;
+    textStale_ = true;
+}
+
+void Label::StopSeconds() {
+    endsAt_.reset();
+    textStale_ = true;
+}
+
+double Label::Seconds() const { return endsAt_ ? std::max(0.0, *endsAt_ - Clock::RealNow()) : 0; }
+
+void Label::SetRich(bool rich) {
+    layoutStale_ = layoutStale_ || rich != rich_;
+    rich_ = rich;
+}
+
+void Label::SetVisibleLetters(std::optional<int> count) { visible_ = count; }
+
+int Label::LetterCount() const { return static_cast<int>(Layout().Letters().size()); }
+
+void Label::SetStyle(const TextStyle& style) {
+    layoutStale_ = layoutStale_ || style != style_;
+    style_ = style;
+}
+
+void Label::SetSize(float size) {
+    layoutStale_ = layoutStale_ || size != style_.size;
+    style_.size = size;
+}
+
+void Label::SetColor(Color color) { style_.color = color; }
+
+void Label::SetAlign(TextAlign across) {
+    layoutStale_ = layoutStale_ || across != style_.across;
+    style_.across = across;
+}
+
+void Label::Refresh() const {
+    const std::int64_t seconds = endsAt_ ? static_cast<std::int64_t>(std::ceil(Seconds())) : -1;
+    const bool stale = textStale_ || seconds != shownSeconds_ || (!term_.empty() && language_ != Texts::Version());
+    if (!stale) return;
+    textStale_ = false;
+    shownSeconds_ = seconds;
+    language_ = Texts::Version();
+    std::vector<std::string> values = values_;
+    if (endsAt_) values.insert(values.begin(), Remaining(seconds));
+    const std::string& text = term_.empty() ? source_ : Texts::Get(term_);
+    text_ = values.empty() ? text : Texts::Fill(endsAt_ && text.empty() ? "{0}" : text, values);
+    layoutStale_ = true;
+}
+
+const std::string& Label::Text() const {
+    Refresh();
+    return text_;
+}
+
+const TextLayout& Label::Layout() const {
+    Refresh();
+    const Rect room = GetNode().LocalRect();
+    if (layoutStale_ || room != room_) {
+        layout_ = TextLayout(text_, style_, room, rich_);
+        room_ = room;
+        layoutStale_ = false;
+    }
+    return layout_;
+}
+
+Vec2 Label::PreferredSize(float width) const { return TextLayout::Measure(Text(), style_, width, rich_); }
+
+Color Label::Tone(Color color) const {
+    color.a *= alpha_;
+    return color;
+}
+
+void Label::OnPaint(Painter& painter) {
+    if (alpha_ <= 0) return;
+    const TextLayout& layout = Layout();
+    const float pixels = painter.PixelsPerUnit(), size = layout.Size();
+    const std::size_t count = std::min(layout.Letters().size(), static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
+    const std::span letters(layout.Letters().data(), count);
+
+    const auto paint = [&](const TextLayout::Letter& letter, float outline, Vec2 shift, auto toneAt) {
+        const float own = size * letter.part;
+        const Glyph& glyph = Glyphs::Find(letter.code, own * pixels, outline * pixels);
+        if (!glyph.page) return;
+        const Rect box = {letter.at.x + shift.x + glyph.box.x * own, letter.at.y + shift.y + glyph.box.y * own, glyph.box.w * own, glyph.box.h * own};
+        painter.Quad(*glyph.page, glyph.texels, box, toneAt(box.Top() - letter.at.y), toneAt(box.y - letter.at.y));
+    };
+
+    const auto behind = [tone = Tone(style_.outlineColor)](float) { return tone; };
+    if (style_.shadow != 0)
+        for (const auto& letter : letters) paint(letter, style_.outline, {0, -style_.shadow}, behind);
+    if (style_.outline > 0)
+        for (const auto& letter : letters) paint(letter, style_.outline, {}, behind);
+    for (const auto& letter : letters) {
+        const Color top = Tone(letter.color.value_or(style_.color));
+        const Color bottom = letter.color || !style_.color2 ? top : Tone(*style_.color2);
+        paint(letter, 0, {}, [&](float above) {
+            return Mixed(top, bottom, std::clamp((GradientTop - above / size) / (GradientTop - GradientBottom), 0.0f, 1.0f));
+        });
+    }
+}
+
+}  // namespace kelvrax::engine

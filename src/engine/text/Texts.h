@@ -1,0 +1,32 @@
+// The game's terms in all its languages. A term stands for a text, "Popup/Retry" for "重试"; English fills in where the
+// current language has none. content/texts and the names*.tsv of content/tables hold them.
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace kelvrax::engine {
+
+// Fired after the current language has changed. Labels that show terms follow by themselves.
+struct LanguageChanged {
+    std::string language;
+};
+
+class Texts {
+public:
+    static const std::string& Get(std::string_view term);  // unknown: what follows its last "/"; logged once
+    static const std::string& Get(std::string_view term, std::string_view language);
+    static bool Has(std::string_view term);
+    static std::string Fill(std::string_view text, std::span<const std::string> values);  // {0}, {1} …
+
+    static const std::string& Language();  // "Chinese"
+    static void SetLanguage(std::string language);
+    static const std::vector<std::string>& Languages();  // that have texts of their own
+    static int Version();  // another number after every change of what terms stand for
+
+    static void Set(std::string term, std::string_view language, std::string text);  // tests and tools add theirs
+};
+
+}  // namespace kelvrax::engine

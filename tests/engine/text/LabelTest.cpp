@@ -1,0 +1,45 @@
+#include "engine/text/Label.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Node.h"
+#include "engine/text/Texts.h"
+
+using namespace kelvrax::engine;
+
+TEST_CASE("a label shows its term in the current language, with its values") {
+    Texts::Set("Test/Wave", "English", "Wave {0} of {1}{2}");
+    Texts::Set("Test/Wave", "Chinese", "第{0}波，共{1}波{2}");
+    Node node;
+    Label& label = node.Add<Label>();
+    label.SetTerm("Test/Wave", {"{1}", "30"});
+    CHECK(label.Text() == "第{1}波，共30波{2}");
+    Texts::SetLanguage("Thai");
+    CHECK(label.Text() == "Wave {1} of 30{2}");
+    Texts::SetLanguage("Chinese");
+    CHECK(label.Text() == "第{1}波，共30波{2}");
+
+    int warnings = 0;
+    const Log::Listening listening([&](LogLevel, std::string_view) { ++warnings; });
+    label.SetTerm("Popup/No such thing", {});
+    CHECK(label.Text() == "No such thing");
+    CHECK(Texts::Get("Popup/No such thing") == "No such thing");
+    CHECK(warnings == 1);
+}
+
+TEST_CASE("a countdown runs in real time and ends at zero") {
+    Clock::Reset();
+    Clock::SetSpeed(0);
+    Node node;
+    Label& label = node.Add<Label>();
+    label.SetSeconds(86400 + 3661);
+    CHECK(label.Text() == "1天 01:01:01");
+    label.SetText("{0}后刷新");
+    Clock::Advance(86400);
+    CHECK(label.Text() == "01:01:01后刷新");
+    Clock::Advance(4000);
+    CHECK(label.Text() == "00:00:00后刷新");
+    Clock::Reset();
+}
