@@ -70,6 +70,8 @@ ViewShelf& Stage::Asset::ShelfOf(const ViewType& type) {
     return *shelves.emplace_back(new ViewShelf{type, *this});
 }
 
+const std::string& View::Asset() const { return shelf_->asset.name; }
+
 Stage& Stage::Items() {
     static auto& stage = *new Stage("item");
     return stage;
@@ -77,6 +79,11 @@ Stage& Stage::Items() {
 
 Stage& Stage::Entities() {
     static auto& stage = *new Stage("entity");
+    return stage;
+}
+
+Stage& Stage::Forms() {
+    static auto& stage = *new Stage("UI form");
     return stage;
 }
 

@@ -3,6 +3,7 @@
 // its pool, from which the next showing of the same layout and class takes it.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -30,6 +31,8 @@ public:
 
     static Stage& Items();
     static Stage& Entities();
+    static Stage& Forms();  // UIForms opens them
+    static std::array<Stage*, 3> All() { return {&Forms(), &Entities(), &Items()}; }
 
     explicit Stage(std::string kind);  // "item", for messages
     Stage(const Stage&) = delete;

@@ -23,6 +23,7 @@ public:
     bool Shown() const { return id_ != 0; }
     void Hide();
     const UserData& GetUserData() const { return data_; }
+    const std::string& Asset() const;  // the layout's name
 
     // The nearest view around this one that is a T; it must be there.
     template <class T>

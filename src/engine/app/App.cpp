@@ -1,0 +1,66 @@
+#include "engine/app/App.h"
+
+#include "engine/app/Events.h"
+#include "engine/app/Procedure.h"
+#include "engine/app/Session.h"
+#include "engine/app/Stage.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+
+namespace kelvrax::engine {
+namespace {
+
+std::vector<std::function<void(FrameTime)>> everyFrame;
+bool shuttingDown = false;
+
+void RunEveryFrame(FrameTime frame) {
+    for (std::size_t i = 0; i < everyFrame.size(); ++i) {
+        try {
+            everyFrame[i](frame);
+        } catch (const std::exception& error) {
+            Log::Exception("A timer of the game failed", error);
+        }
+    }
+}
+
+}  // namespace
+
+SceneTree& App::Tree() {
+    static auto& tree = *new SceneTree;
+    return tree;
+}
+
+void App::EachFrame(std::function<void(FrameTime)> work) { everyFrame.push_back(std::move(work)); }
+
+void App::Frame(float realSeconds) {
+    Clock::Advance(realSeconds);
+    const FrameTime frame = Clock::Frame();
+    MainThread::Run();
+    Events::Dispatch();
+    for (Stage* stage : Stage::All()) stage->Recycle();  // now no event can name what was hidden
+    RunEveryFrame(frame);
+    Tree().Start();
+    Tree().FixedSteps(frame);
+    Procedure::UpdateCurrent(frame);
+    Tree().Update(frame);
+    Tree().LateUpdate(frame);
+    for (Stage* stage : Stage::All()) stage->Update(frame.real);
+}
+
+void App::FrameEnd() { Tree().EndFrame(); }
+
+void App::EndSession() {
+    Procedure::Leave();
+    for (Stage* stage : Stage::All()) stage->HideAll();
+    Session::End();
+}
+
+void App::Shutdown() {
+    shuttingDown = true;
+    EndSession();
+    for (Stage* stage : Stage::All()) stage->ReleaseIdle();
+}
+
+bool App::ShuttingDown() { return shuttingDown; }
+
+}  // namespace kelvrax::engine
