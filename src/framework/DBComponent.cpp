@@ -2,7 +2,6 @@
 
 #include <bson/bson.h>
 
-#include <set>
 #include <stdexcept>
 
 #include "engine/base/Deployment.h"
@@ -13,43 +12,15 @@
 namespace kelvrax {
 namespace {
 
-using engine::SqlBytes;
 using engine::SqlDatabase;
-using engine::SqlRow;
 
-struct State {
-    std::unique_ptr<SqlDatabase> file;
-    std::set<std::string, std::less<>> collections;  // those known to exist
-    bool raise = false;                              // the running transaction raises the version
-    std::int64_t generation = 0;
+std::unique_ptr<SqlDatabase> open;
 
-    void Forget() {
-        collections.clear();
-        ++generation;
-    }
-};
-State state;
+// Of the running transaction.
+bool raisesVersion = false;
+std::vector<std::function<void()>> pending;
 
-SqlDatabase& File() {
-    if (!state.file) throw std::logic_error("No player's database is open.");
-    return *state.file;
-}
-
-bool Exists(std::string_view collection) {
-    if (state.collections.contains(collection)) return true;
-    if (!File().Number("SELECT count(*) FROM sqlite_master WHERE type = 'table' AND name = ?", {collection})) return false;
-    state.collections.emplace(collection);
-    return true;
-}
-
-// The collection's table, made on first use.
-std::string Table(std::string_view collection) {
-    const std::string table = SqlDatabase::Quoted(collection);
-    if (!Exists(collection)) File().Run("CREATE TABLE " + table + " (_id INTEGER PRIMARY KEY, doc BLOB NOT NULL)");
-    return table;
-}
-
-std::int64_t IdOf(std::string_view document) {
+int IdOf(std::string_view document) {
     bson_t bson;
     bson_iter_t field;
     const bool readable = bson_init_static(&bson, reinterpret_cast<const std::uint8_t*>(document.data()), document.size()) &&
@@ -58,7 +29,7 @@ std::int64_t IdOf(std::string_view document) {
     if (!bson_iter_init_find(&field, &bson, "_id") || !BSON_ITER_HOLDS_INT(&field)) {
         throw std::runtime_error("A stored document has no number as its _id.");
     }
-    return bson_iter_as_int64(&field);
+    return static_cast<int>(bson_iter_as_int64(&field));
 }
 
 }  // namespace
@@ -70,31 +41,39 @@ void DBComponent::Init(std::string_view fileName) {
     const bool complete = name.size() >= 3 && strcasecmp(name.c_str() + name.size() - 3, ".db") == 0;
     if (!complete) name += ".db";
     Close();
-    state.file = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(), engine::Deployment::Text("DatabasePassword"));
+    open = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(), engine::Deployment::Text("DatabasePassword"));
 }
 
 void DBComponent::Close() {
-    state.file.reset();
-    state.Forget();
+    open.reset();
+    StoredCollection::ForgetAll();
+}
+
+SqlDatabase& DBComponent::File() {
+    if (!open) throw std::logic_error("No player's database is open.");
+    return *open;
 }
 
 int DBComponent::GetDataVersion() { return static_cast<int>(File().Number("PRAGMA user_version")); }
 void DBComponent::SetDataVersion(int version) { File().Run(fmt::format("PRAGMA user_version = {}", version)); }
-std::int64_t DBComponent::Generation() { return state.generation; }
+bool DBComponent::InTransaction() { return open && open->InTransaction(); }
 
 void DBComponent::Transaction(const std::function<void()>& work, bool changeVersion) {
     SqlDatabase& file = File();
     const bool outermost = !file.InTransaction();
-    const bool raised = !outermost && state.raise;
+    WritePending();  // what was changed before must survive when only this part fails
+    const bool raisedBefore = raisesVersion;
     try {
         file.Transaction([&] {
             work();
-            state.raise |= changeVersion;
-            if (outermost && std::exchange(state.raise, false)) SetDataVersion(GetDataVersion() + 1);
+            WritePending();
+            raisesVersion |= changeVersion;
+            if (outermost && std::exchange(raisesVersion, false)) SetDataVersion(GetDataVersion() + 1);
         });
     } catch (...) {
-        state.raise = raised;
-        state.Forget();
+        raisesVersion = raisedBefore;
+        pending.clear();
+        StoredCollection::ForgetAll();
         throw;
     }
 }
@@ -111,35 +90,49 @@ bool DBComponent::DoSaveInTrans(const std::function<void()>& work, bool changeVe
     }
 }
 
+void DBComponent::WriteLater(std::function<void()> write) {
+    if (!InTransaction()) throw std::logic_error("Only a transaction can write later.");
+    pending.push_back(std::move(write));
+}
+
+void DBComponent::WritePending() {
+    for (const auto& write : std::exchange(pending, {})) write();
+}
+
+int DBComponent::Change(bool changeVersion, const std::function<int()>& write) {
+    int changed = 0;
+    Transaction(
+        [&] {
+            changed = write();
+            raisesVersion |= changeVersion && changed > 0;
+        },
+        false);
+    return changed;
+}
+
 std::vector<std::string> DBComponent::QueryVesselSystemCols() {
+    WritePending();
     std::vector<std::string> names;
     File().Each("SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY rowid", {},
-                [&](const SqlRow& row) { names.emplace_back(row.Text(0)); });
+                [&](const engine::SqlRow& row) { names.emplace_back(row.Text(0)); });
     return names;
 }
 
 std::vector<std::string> DBComponent::FindAll2BsonDocument(std::string_view collection) {
+    WritePending();
     std::vector<std::string> documents;
-    if (!Exists(collection)) return documents;
-    File().Each("SELECT doc FROM " + Table(collection) + " ORDER BY _id", {},
-                [&](const SqlRow& row) { documents.emplace_back(row.Bytes(0)); });
+    StoredCollection::Named(collection).Each([&](std::string_view bson) { documents.emplace_back(bson); });
     return documents;
 }
 
 int DBComponent::DeleteAll4CollectionName(std::string_view collection) {
-    ++state.generation;
-    return Exists(collection) ? File().Run("DELETE FROM " + Table(collection)) : 0;
+    return Change(false, [&] { return StoredCollection::Named(collection).DeleteAll(); });
 }
 
 int DBComponent::Insert4BsonDocument(std::string_view collection, const std::vector<std::string>& documents) {
-    ++state.generation;
-    Transaction(
-        [&] {
-            const std::string insert = "INSERT INTO " + Table(collection) + " VALUES (?, ?)";
-            for (const std::string& document : documents) File().Run(insert, {IdOf(document), SqlBytes{document}});
-        },
-        false);
-    return static_cast<int>(documents.size());
+    std::vector<StoredCollection::Document> byId;
+    for (const std::string& document : documents) byId.push_back({IdOf(document), document});
+    return Change(false, [&] { return StoredCollection::Named(collection).Insert(byId); });
 }
 
 }  // namespace kelvrax

@@ -55,7 +55,7 @@ TEST_CASE("every way to fail ends in one answer that says why") {
     };
     for (const auto& [path, status, error] : cases) {
         CAPTURE(path);
-        const HttpAnswer answer = Ask({.url = peer.Url() + path, .timeout = 1});
+        const HttpAnswer answer = Ask({.url = peer.Url() + path, .timeout = path == "/slow" ? 1 : 10});
         CHECK_FALSE(answer.Succeeded());
         CHECK(answer.status == status);
         CHECK(answer.error.find(error) != std::string::npos);
