@@ -2,8 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "TemporaryFolder.h"
-#include "engine/base/SaveFolder.h"
+#include "PlayerFile.h"
 
 using namespace kelvrax;
 
@@ -30,22 +29,6 @@ std::string Names() {
     return names;
 }
 
-// A player's file in a folder of its own.
-struct Player {
-    Player() {
-        engine::SaveFolder::Set(folder.Path());
-        DBComponent::Init("player");
-    }
-    ~Player() { DBComponent::Close(); }
-    TemporaryFolder folder;
-};
-
-int VersionsRaisedBy(const std::function<void()>& work) {
-    const int before = DBComponent::GetDataVersion();
-    work();
-    return DBComponent::GetDataVersion() - before;
-}
-
 }  // namespace
 
 TEST_CASE("the player's file is named as asked for, in the save folder and nowhere else") {
@@ -62,15 +45,15 @@ TEST_CASE("the player's file is named as asked for, in the save folder and nowhe
 }
 
 TEST_CASE("records get the next free id, are found in its order, changed and deleted; each real change raises the version") {
-    const Player player;
+    const PlayerFile file;
     Pet first = Named("a");
     Pet far = Named("far", 3, 70);
     std::vector<Pet> more = {Named("b"), Named("c", 3)};
     std::vector<Pet> none;
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Insert(first) == 1); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Insert(far, false) == 70); }) == 0);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Insert(more) == 2); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Insert(none) == 0); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Insert(first) == 1); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Insert(far, false) == 70); }) == 0);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Insert(more) == 2); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Insert(none) == 0); }) == 1);
     CHECK(Names() == "a1 far70 b71 c72 ");
     CHECK(DBComponent::FindOne<Pet>()->Name == "a");
     CHECK(DBComponent::Find<Pet>([](const Pet& pet) { return pet.Age == 3; }).size() == 2);
@@ -78,33 +61,33 @@ TEST_CASE("records get the next free id, are found in its order, changed and del
 
     first.Name = "A";
     Pet unknown = Named("x", 0, 5);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::UpdateOne(first)); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::UpdateOne(unknown)); }) == 0);
-    CHECK(VersionsRaisedBy([&] {
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::UpdateOne(first)); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::UpdateOne(unknown)); }) == 0);
+    CHECK(PlayerFile::VersionsRaisedBy([&] {
               CHECK(DBComponent::UpdateMany<Pet>([](Pet& pet) { pet.Name += "!"; }, [](const Pet& pet) { return pet.Age == 3; }) == 2);
           }) == 1);
     far.Name = "F";
-    CHECK(VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::Upsert(far)); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Upsert(unknown)); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::Upsert(far)); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Upsert(unknown)); }) == 1);
     CHECK(Names() == "A1 x5 F70 b71 c!72 ");
 
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::Delete<Pet>(5)); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::Delete<Pet>(5)); }) == 0);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::Delete<Pet>(5)); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::Delete<Pet>(5)); }) == 0);
     CHECK(DBComponent::DeleteMany<Pet>([](const Pet& pet) { return pet.Age == 3; }) == 2);
     CHECK(Names() == "A1 b71 ");
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::DeleteAll<Pet>() == 2); }) == 1);
-    CHECK(VersionsRaisedBy([&] { CHECK(DBComponent::DeleteAll<Pet>() == 0); }) == 0);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::DeleteAll<Pet>() == 2); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::DeleteAll<Pet>() == 0); }) == 0);
     CHECK_FALSE(DBComponent::FindOne<Pet>());
 }
 
 TEST_CASE("a transaction is kept whole or not at all, and raises the version once") {
-    const Player player;
+    const PlayerFile file;
     const auto insert = [](const char* name) {
         Pet pet = Named(name);
         DBComponent::Insert(pet);
     };
     const auto fail = [] { throw std::runtime_error("on purpose"); };
-    CHECK(VersionsRaisedBy([&] {
+    CHECK(PlayerFile::VersionsRaisedBy([&] {
               CHECK(DBComponent::DoSaveInTrans([&] {
                   insert("a");
                   insert("b");
@@ -115,7 +98,7 @@ TEST_CASE("a transaction is kept whole or not at all, and raises the version onc
               }));
           }) == 1);
     CHECK(Names() == "a1 b2 ");
-    CHECK(VersionsRaisedBy([&] {
+    CHECK(PlayerFile::VersionsRaisedBy([&] {
               CHECK_FALSE(DBComponent::DoSaveInTrans([&] {
                   DBComponent::DoSaveInTrans([&] { insert("c"); });
                   fail();
@@ -129,16 +112,16 @@ TEST_CASE("a transaction is kept whole or not at all, and raises the version onc
 TEST_CASE("whole collections can be carried to another file as documents") {
     std::map<std::string, std::vector<std::string>> copy;
     {
-        const Player player;
+        const PlayerFile file;
         std::vector<Pet> pets = {Named("a", 1), Named("史莱姆", 2)};
         DBComponent::Insert(pets);
         for (const std::string& name : DBComponent::QueryVesselSystemCols()) copy[name] = DBComponent::FindAll2BsonDocument(name);
     }
     CHECK(copy.size() == 1);
-    const Player player;
+    const PlayerFile file;
     CHECK(DBComponent::FindAll2BsonDocument("Test_Pet").empty());
     CHECK(DBComponent::DeleteAll4CollectionName("Test_Pet") == 0);
-    CHECK(VersionsRaisedBy([&] {
+    CHECK(PlayerFile::VersionsRaisedBy([&] {
               for (const auto& [name, documents] : copy) CHECK(DBComponent::Insert4BsonDocument(name, documents) == 2);
           }) == 0);
     CHECK(Names() == "a1 史莱姆2 ");

@@ -1,0 +1,25 @@
+// A player's file in a folder of its own, for one test.
+#pragma once
+
+#include "TemporaryFolder.h"
+#include "engine/base/SaveFolder.h"
+#include "framework/DBComponent.h"
+
+class PlayerFile {
+public:
+    PlayerFile() {
+        kelvrax::engine::SaveFolder::Set(folder_.Path());
+        Reopen();
+    }
+    ~PlayerFile() { kelvrax::DBComponent::Close(); }
+    void Reopen() { kelvrax::DBComponent::Init("player"); }
+
+    static int VersionsRaisedBy(const std::function<void()>& work) {
+        const int before = kelvrax::DBComponent::GetDataVersion();
+        work();
+        return kelvrax::DBComponent::GetDataVersion() - before;
+    }
+
+private:
+    TemporaryFolder folder_;
+};
