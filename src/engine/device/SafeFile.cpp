@@ -1,0 +1,55 @@
+#include "engine/device/SafeFile.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
+namespace kelvrax::engine {
+namespace {
+
+class File {
+public:
+    File(const std::filesystem::path& path, int flags) : path_(path), handle_(open(path.c_str(), flags | O_CLOEXEC, 0600)) { Check(handle_); }
+    ~File() { close(handle_); }
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
+
+    std::size_t Read(char* to, std::size_t size) { return static_cast<std::size_t>(Check(read(handle_, to, size))); }
+    void Write(std::string_view content) {
+        while (!content.empty()) content.remove_prefix(static_cast<std::size_t>(Check(write(handle_, content.data(), content.size()))));
+    }
+    void Flush() { Check(fsync(handle_)); }
+
+private:
+    ssize_t Check(ssize_t result) const {
+        if (result < 0) throw std::system_error(errno, std::generic_category(), path_.string());
+        return result;
+    }
+    std::filesystem::path path_;
+    int handle_;
+};
+
+}  // namespace
+
+std::string SafeFile::Read(const std::filesystem::path& path) {
+    File file(path, O_RDONLY);
+    std::string content;
+    char block[65536];
+    while (const std::size_t size = file.Read(block, sizeof block)) content.append(block, size);
+    return content;
+}
+
+void SafeFile::Write(const std::filesystem::path& path, std::string_view content) {
+    std::filesystem::path fresh = path;
+    fresh += ".new";
+    {
+        File file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+        file.Write(content);
+        file.Flush();
+    }
+    std::filesystem::rename(fresh, path);
+}
+
+}  // namespace kelvrax::engine
