@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <type_traits>
 
 #include "engine/base/Clock.h"
@@ -12,7 +13,11 @@ namespace kelvrax::engine {
 
 class Node;
 class Painter;
+class Routine;
+class Routines;
 class SceneTree;
+template <class T>
+class Task;
 
 // The order of the updates within a frame. A class takes another turn than Others by naming it:
 // static constexpr Turn UpdateTurn = Turn::Entities;
@@ -26,15 +31,19 @@ struct Hooks {
 
 class Component : public Trackable {
 public:
-    Component() : node_(host_) {}  // only while a node adds it
+    Component();  // only while a node adds it
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
-    ~Component() override = default;
+    ~Component() override;
 
     Node& GetNode() const { return *node_; }
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool Running() const { return running_; }  // enabled, on a node that is active in its tree
+
+    // A task that works on this component. It ends when the node is hidden or destroyed, and doesn't begin on a hidden one.
+    Ref<Routine> StartRoutine(Task<void> task);
+    void StopAllRoutines();
 
 protected:
     friend class Node;
@@ -72,6 +81,7 @@ private:
     SceneTree* tree_ = nullptr;  // while it runs
     std::array<int, 4> places_{-1, -1, -1, -1};  // in the tree's lists, one for each frame hook
     Hooks hooks_;
+    std::unique_ptr<Routines> routines_;
     bool enabled_ = true, running_ = false, started_ = false;
 };
 

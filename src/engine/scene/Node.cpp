@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numbers>
 
+#include "engine/base/Log.h"
+#include "engine/motion/Task.h"
 #include "engine/scene/SceneTree.h"
 
 namespace kelvrax::engine {
@@ -149,6 +151,7 @@ void Node::RefreshActive() {
 }
 
 void Node::Refresh(Component& component) {
+    if (!activeInTree_) component.StopAllRoutines();
     const bool runs = component.enabled_ && activeInTree_;
     if (runs == component.running_) return;
     component.running_ = runs;
@@ -175,8 +178,25 @@ void Node::Attach(std::unique_ptr<Component> component, Hooks hooks) {
 
 void Node::Remove(Component& component) {
     component.SetEnabled(false);
+    component.StopAllRoutines();
     component.OnDestroy();
     std::erase_if(components_, [&](const auto& owned) { return owned.get() == &component; });
+}
+
+Component::Component() : node_(host_) {}
+Component::~Component() = default;
+
+Ref<Routine> Component::StartRoutine(Task<> task) {
+    if (!node_->activeInTree_) {
+        Log::Warning("{} is hidden, so it starts no routine", node_->Path());
+        return {};
+    }
+    if (!routines_) routines_ = std::make_unique<Routines>();
+    return routines_->Start(std::move(task));
+}
+
+void Component::StopAllRoutines() {
+    if (routines_) routines_->StopAll();
 }
 
 void Component::SetEnabled(bool enabled) {

@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "engine/base/Log.h"
+#include "engine/motion/Completion.h"
 #include "engine/scene/SceneTree.h"
 
 using namespace kelvrax::engine;
@@ -79,4 +81,28 @@ TEST_CASE("a UI node hangs on its parent's rectangle and turns around its middle
     CHECK(bar.Size() == Vec2{1900, 80});
     bar.SetWorldPosition({0, 0, 0});
     CHECK(bar.WorldPosition() == Vec3{0, 0, 0});
+}
+
+TEST_CASE("a component's routines end when its node is hidden, and don't begin while it is") {
+    const Log::Listening listening([](LogLevel, std::string_view) {});
+    SceneTree tree;
+    Node& node = tree.World().NewChild();
+    std::string log;
+    Component& component = node.Add<Recorder>(log);
+    const Completion<> signal;
+    int reached = 0;
+    const auto wait = [](Completion<> signal, int* reached) -> Task<> {
+        co_await signal;
+        ++*reached;
+    };
+    const Ref<Routine> hidden = component.StartRoutine(wait(signal, &reached));
+    CHECK(hidden);
+    node.SetActive(false);
+    CHECK_FALSE(hidden);
+    CHECK_FALSE(component.StartRoutine(wait(signal, &reached)));
+    node.SetActive(true);
+    component.StartRoutine(wait(signal, &reached));
+    component.SetEnabled(false);
+    signal.Set();
+    CHECK(reached == 1);
 }

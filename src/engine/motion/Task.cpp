@@ -1,0 +1,73 @@
+#include "engine/motion/Task.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+
+namespace kelvrax::engine {
+
+Routine::~Routine() {
+    ForgetRefs();
+    if (top_) top_.destroy();
+}
+
+void Routine::LogError() const {
+    try {
+        promise_->Rethrow();
+    } catch (const std::exception& error) {
+        Log::Exception("A task failed", error);
+    } catch (...) {
+        Log::Error("A task failed");
+    }
+}
+
+void Routine::Stop() {
+    stopped_ = true;
+    if (!inside_) End();
+}
+
+void Routine::Resume(std::coroutine_handle<> task) {
+    const auto self = shared_from_this();  // the task may end its owner, and this with it
+    inside_ = true;
+    task.resume();
+    inside_ = false;
+    if (top_.done()) LogError();
+    if (stopped_ || top_.done()) End();
+}
+
+void Routine::End() {
+    const auto self = shared_from_this();
+    ForgetRefs();
+    if (Routines* owner = std::exchange(owner_, nullptr)) std::erase(owner->running_, self);
+    // Last, since the locals' destructors may do anything.
+    if (const auto top = std::exchange(top_, nullptr)) top.destroy();
+}
+
+Ref<Routine> Routines::Start(Task<> task) {
+    const auto routine = std::make_shared<Routine>();
+    const auto top = std::exchange(task.task_, nullptr);
+    TaskPromise& promise = top.promise();
+    promise.routine_ = routine.get();
+    routine->top_ = top;
+    routine->promise_ = &promise;
+    routine->owner_ = this;
+    running_.push_back(routine);
+    routine->Resume(top);
+    return routine->owner_ ? routine.get() : nullptr;
+}
+
+void Routines::StopAll() {
+    while (!running_.empty()) {  // one by one: what a task's locals do at their end may start or stop others
+        const auto first = running_.front();
+        running_.erase(running_.begin());
+        first->owner_ = nullptr;
+        first->Stop();
+    }
+}
+
+Routines& Routines::Ownerless() {
+    static auto& routines = *new Routines;  // never destroyed: what its tasks wait for may be gone by then
+    return routines;
+}
+
+}  // namespace kelvrax::engine
