@@ -1,0 +1,71 @@
+// What the forms at the end of a battle are opened with.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace kelvrax {
+
+class BossLevelControl;
+class GameOverSuccess;
+class LevelControl;
+struct BattleRewardItem;
+struct BossChallengeBoxDetial;
+struct RewardsDto;
+struct SettingEquipmentQualityDto;
+
+enum class EnumGameOverType : std::uint8_t { Success, Fail, Leave, Timeout };
+
+struct UIGameOverFormOpenParam {
+    EnumGameOverType Type = EnumGameOverType::Fail;
+    int WorldId = 1;
+    int RealWorldId = 0;
+    int StarCount = 0;  // the wave reached
+    int BestId = 1;     // the best one before
+    int CoinNum = 0;
+    int MonthlyCardCoinNum = 0;
+    bool UnLock = false;
+    engine::Ref<LevelControl> levelControl;
+    std::shared_ptr<const BattleRewardItem> ExtraReward;  // of an auto battle
+    bool AutoBattle = false;
+};
+
+struct UIGameOverItemParam {  // one line of the rewards
+    int MaterialId = 0;
+    std::string ItemType;  // "Gold", "Material", "Equip" or "PassExp"
+    int Count = 0;
+    int AssestId = 0;
+    std::shared_ptr<const SettingEquipmentQualityDto> CurrentEquiopData;
+    engine::Ref<GameOverSuccess> gameOverSuccess;
+    bool ExtraReward = false;
+};
+
+struct UIGameReviveOpenParam {
+    engine::Ref<LevelControl> levelControl;
+};
+
+struct UIBossGameOverFormOpenParam {
+    EnumGameOverType Type = EnumGameOverType::Fail;
+    int BestId = 1;  // the health bar reached
+    int CoinNum = 0;
+    int DiamondNum = 0;
+    std::int64_t KillTime = 0;  // milliseconds
+    std::string DropUniqCode;
+    engine::Ref<BossLevelControl> bossLevelControl;
+};
+
+struct OpenBossChallengeBoxDetailParam {
+    std::vector<BossChallengeBoxDetial> BossChallengeBoxDetialList;
+};
+
+struct UICongratulateSweepParam {
+    std::vector<RewardsDto> RewardsDtos;
+    std::function<void()> Action;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,96 @@
+// What the forms of heroes, equipment, artifacts and relics are opened with.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace kelvrax {
+
+class ArtifactAltar;
+class ArtifactDetailPop;
+class ElementalEvolutionTop;
+class HomeSlime;
+class HomeSlimeLevel;
+struct AdditionalAttributeDto;
+struct ArtifactDetailItemVo;
+struct EquipMergeNextDetail;
+struct MemberEquipDto;
+struct MemberInscriptionDo;
+struct ReduceLevelDto;
+struct Tower;
+struct TowerDataDto;
+struct UpgradeRelicSuccessDto;
+
+struct UISlimeLevelParam {
+    const Tower* TowerData = nullptr;
+    std::shared_ptr<TowerDataDto> towerDataDto;
+    engine::Ref<HomeSlime> homeSlime;  // opened from there
+    engine::Ref<HomeSlimeLevel> homeSlimeLevel;
+    std::function<void()> CallBack;  // once the slime is unlocked
+    bool IsOnlyShow = false;         // no upgrades
+};
+
+struct BreakThroughSuccessOpenParam {
+    std::string SlimeName;
+    int SlimeId = 0;
+    int PropItemId = 0;
+    int OldLevel = 0, NewLevel = 0;
+    int StoneId = 0;  // the material spent
+    std::vector<AdditionalAttributeDto> NewAbility;
+};
+
+struct EquipDetailOpenParam {
+    std::vector<std::shared_ptr<MemberEquipDto>> MemberEquips;
+    int setPieceNum = 0;  // pieces of its set that are worn
+    std::vector<MemberInscriptionDo> MemberInscriptions;
+    int ToSelectQualityId = 0;
+
+    std::shared_ptr<MemberEquipDto> memberEquipDto() const { return MemberEquips.empty() ? nullptr : MemberEquips.front(); }
+};
+
+struct EquipLevelDownParam {
+    std::shared_ptr<const ReduceLevelDto> reduceLevelDto;
+    std::shared_ptr<MemberEquipDto> memberEquipDto;
+};
+
+struct MergeSuccessParam {
+    std::shared_ptr<const EquipMergeNextDetail> MergeNextDetail;
+    std::vector<std::shared_ptr<MemberEquipDto>> MemberEquipDtos;
+    int MergeType = 1;
+};
+
+struct ArtifactDetailPopOpenParam {
+    int ArtifactId = 0;
+    engine::Ref<ArtifactAltar> artifactAltar;
+};
+struct ArtifactBgOpenParam {
+    std::shared_ptr<const ArtifactDetailItemVo> ArtifactDetail;
+};
+struct ArtifactBreakthroughOpenParam {
+    int ArtifactId = 0;
+    engine::Ref<ArtifactDetailPop> artifactDetailPop;
+};
+struct ArtifactStarUpOpenParam {
+    int ArtifactId = 0;
+    int CurrentStarLevel = 0, CurrentLevel = 0;
+    std::function<void()> CloseAction;
+};
+
+struct RelicStarUpOpenParam {
+    int IconItemId = 0;
+    int Quality = 0;
+    std::shared_ptr<const UpgradeRelicSuccessDto> upgradeRelicSuccessDto;
+    std::function<void()> CloseAction;
+};
+
+struct OpenElementalEvolutionResetParam {
+    int MaterialId = 0;
+    std::function<void()> ReSetAction;
+    engine::Ref<ElementalEvolutionTop> elementalEvolutionTop;
+};
+
+}  // namespace kelvrax

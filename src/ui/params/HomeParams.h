@@ -1,0 +1,81 @@
+// What the forms of the home are opened with: quests, passes, offers, the league, the account.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace kelvrax {
+
+class HomePassUltimate;
+class League;
+struct MemberInfoDto;
+struct PassSettingRewardDto;
+struct PassUltimateDto;
+struct PassUltimateItemDto;
+struct RewardsDto;
+
+enum class DiamondFundType { Talent = 1, Chapter, DragonLair };
+enum class RankEnum { Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, Glory };
+enum class TemplateEnum { LimitedOffer2 = 2, LimitedOffer3, LimitedOffer4, LimitedOffer5, LimitedOffer6 };
+
+struct OpenQuestUIParam {
+    int Type = 0;  // the tab
+    std::optional<std::int64_t> ServerTime;  // none: the server didn't answer
+    bool IsClick = false;
+};
+struct OpenNewBieUIParam {
+    int Type = 0;
+    std::optional<std::int64_t> ServerTime;
+};
+
+struct UILeagueUpgradeParam {
+    engine::Ref<League> league;
+    RankEnum RankLevel = RankEnum::Bronze;
+    std::vector<RewardsDto> RewardsDtos;
+};
+
+struct IntelligentOffersOpenParam {
+    TemplateEnum templateEnum = TemplateEnum::LimitedOffer2;
+    int OfferId = 0;
+    bool IsExecuteCheckNextPopOnClose = false;
+};
+
+struct MerchandiseOpenParam {
+    std::string type;  // what was bought, "BattlePass"
+    std::shared_ptr<const RewardsDto> rewardsDto;
+};
+
+struct UIPassUltimateParam {
+    std::shared_ptr<const PassUltimateDto> passUltimateDto;
+    std::shared_ptr<const PassUltimateItemDto> passUltimateItemDto;
+    engine::Ref<HomePassUltimate> homePassUltimate;
+    std::shared_ptr<const PassSettingRewardDto> passSettingRewardDto;
+    int StoreId = 0;
+    std::vector<RewardsDto> RewardsDtos;
+    std::string MiniGameEnum;
+    std::optional<DiamondFundType> InitialFundType;
+    int InitialFundStage = 0;
+};
+
+struct UIDigForTreasureParam {
+    std::function<void()> Action;
+};
+
+struct UIArchiveConflictParam {
+    std::shared_ptr<const MemberInfoDto> getMemberInfoDtos;  // the cloud's player, to compare
+    std::string getBsonDocument;                             // all of the cloud's archive
+    std::function<void()> DoLocalAtion, DoCloudAtion;        // keep what is here; take the cloud's
+};
+
+struct EditEmailUIOpenParam {
+    std::string Purpose;
+    std::string ProductId;
+};
+
+}  // namespace kelvrax

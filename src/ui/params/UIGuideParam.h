@@ -1,0 +1,20 @@
+// One line that a guide character says. Whoever guides opens a guide form with it and hands it the next lines.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace kelvrax {
+
+struct UIGuideParam {
+    std::string ModelEnum;  // the guide's name, handed back
+    std::string Text;       // a term
+    int SlimeExpression = 0;
+    int NextStep = 0;       // handed back
+    std::function<void(const UIGuideParam&)> Finished;
+    std::string TextWidthEnum;
+    float TEXT_WIDTH = 888;
+    bool IsNeedPrefix = true;  // the term lies under "Common/"
+};
+
+}  // namespace kelvrax
