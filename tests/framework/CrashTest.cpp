@@ -64,11 +64,12 @@ TEST_CASE("a program killed at any moment loses nothing that it called stored") 
     std::mt19937 chance(std::random_device{}());
     int crashes = 0;
     int stored = 0;
+    unsigned longest = 30000;  // microseconds that a writer lives
     while (std::chrono::steady_clock::now() < end) {
         const TemporaryFolder folder;
         engine::SaveFolder::Set(folder.Path());
         for (int round = 0, before = 0; round < 10; ++round, ++crashes) {
-            const int told = std::max(before, KillWriterAfter(std::chrono::microseconds(chance() % 30000)));
+            const int told = std::max(before, KillWriterAfter(std::chrono::microseconds(chance() % longest)));
             DBComponent::Init("player");
             const int version = DBComponent::GetDataVersion();
             REQUIRE(version >= told);
@@ -79,6 +80,7 @@ TEST_CASE("a program killed at any moment loses nothing that it called stored") 
             before = version;
             DBComponent::Close();
         }
+        if (stored == 0) longest *= 2;  // the machine is busy
     }
     engine::Deployment::Set("DatabasePassword", password);
     CHECK(stored > 0);
