@@ -2,6 +2,7 @@
 // the renderer sends the result to the screen, and tests read it without one.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -15,17 +16,19 @@ namespace kelvrax::engine {
 class Node;
 
 struct Paint {
-    Color color;          // multiplies the picture
-    float flash = 0;      // 1: all white, in the picture's shape
+    Color color;            // multiplies the picture
+    float flash = 0;        // 1: all in the flash's colour, in the picture's shape
     bool additive = false;
     bool flipX = false;
+    Color flashColor{};     // white
 };
 
 class Painter {
 public:
     explicit Painter(Vec2 screen);  // in pixels
 
-    // Everything below `top`, in drawing order: by order, then by place in the tree.
+    // `top` and everything below it, in drawing order: by order, then by place in the tree. `toScreen` leads from the
+    // coordinates around `top` to pixels from the bottom left.
     void Draw(const Node& top, const Affine& toScreen);
 
     // For components. Coordinates are those of the node that is being painted; `to` is filled by the whole frame of the sprite.
@@ -35,31 +38,82 @@ public:
     void Quad(const Texture& page, const Rect& texels, const Rect& to, Color top, Color bottom);  // glyphs
     void Fill(const Rect& to, Color color);
     void Strip(std::span<const Vec2> points, float width, Color from, Color to);             // trails and lines
-    void PushClip(const Rect& area);  // with OnPainted: PopClip
+    void PushClip(const Rect& area);  // with OnPainted: PopClip. What has an order of its own isn't clipped
     void PopClip();
     void PushMatrix(const Affine& matrix);
     void PopMatrix();
     float PixelsPerUnit() const;      // where text must choose how sharp it is
 
     struct Vertex {
-        float x, y, u, v;     // pixels from the top left; texture 0 to 1
-        std::uint32_t color;  // premultiplied
-        std::uint8_t grey, flash, padding[2];
+        float x, y, u, v;     // pixels from the top left; texture 0 to 1, or -1: no texture, all white
+        std::uint32_t color;  // premultiplied; the texture is multiplied by it
+        std::uint32_t flash;  // premultiplied, added in the texture's shape; the highest byte says how grey the texture is
+        friend bool operator==(const Vertex&, const Vertex&) = default;
     };
     struct Batch {
-        const Texture* page;
-        Rect clip;  // in pixels from the top left
+        const Texture* page;  // may be none when nothing in it has a texture
         int firstIndex, indexCount;
+        friend bool operator==(const Batch&, const Batch&) = default;
     };
+    Vec2 Screen() const { return screen_; }
     const std::vector<Vertex>& Vertices() const { return vertices_; }
-    const std::vector<std::uint32_t>& Indices() const { return indices_; }
-    const std::vector<Batch>& Batches() const { return batches_; }
+    const std::vector<std::uint32_t>& Indices() const;
+    const std::vector<Batch>& Batches() const;
+    friend bool operator==(const Painter& a, const Painter& b) {  // they show the same, unless a page has changed
+        return a.screen_ == b.screen_ && a.vertices_ == b.vertices_ && a.Indices() == b.Indices() && a.Batches() == b.Batches();
+    }
 
 private:
+    // Triangles of one page that can be drawn at once, and the cells of the screen that they touch. What touches none of
+    // the cells of later layers may join an earlier one: labels and pictures would break each other's batches all the time.
+    struct Layer {
+        static constexpr int Columns = 32, Rows = 64;
+        const Texture* page;
+        std::vector<std::uint32_t> indices;
+        std::array<std::uint32_t, Rows> cells{};
+    };
+    struct State {
+        Affine matrix;  // to pixels from the top left
+        float alpha = 1, grey = 0;
+        bool still = false;  // on a screen: pictures in their own size go to whole pixels and stay sharp
+    };
+    struct Group {
+        int order;
+        const Node* node;
+        State state;
+    };
+    struct Area {  // where the frame of a sprite comes to lie, in pixels
+        Vec2 corner, right, down;
+    };
+    struct Shade {
+        std::uint32_t color, flash;
+    };
+
+    void FindGroups(const Node& node, const State& around);
+    void PaintNode(const Node& node, const State& around);
+    State Enter(const Node& node, const State& around) const;
+
+    bool Ready(const Sprite& sprite) const;
+    Area AreaOf(const Rect& to, bool flipX) const;
+    Shade ShadeOf(const Paint& paint) const;
+    std::uint32_t ColorOf(Color color, bool additive = false) const;
+    // For one piece of a sprite's frame that fills one piece of the area, both in shares from the top left.
+    static std::array<Vertex, 4> CornersOf(const Sprite& sprite, const Area& area, const Rect& from, const Rect& to, Shade shade);
+    void Add(const Texture* page, std::span<const Vertex> corners);  // a convex shape
+    void Append(const Texture* page, std::span<const Vertex> corners, const Rect& touched);
+    Layer& LayerFor(const Texture* page, const Rect& touched);
+    void Join() const;
+
     Vec2 screen_;
+    State state_;
+    Rect clip_;
+    std::vector<Rect> clips_;
+    std::vector<Affine> matrices_;
+    std::vector<Group> groups_;
     std::vector<Vertex> vertices_;
-    std::vector<std::uint32_t> indices_;
-    std::vector<Batch> batches_;
+    std::vector<Layer> layers_;
+    mutable std::vector<std::uint32_t> indices_;  // of all layers, joined when somebody asks
+    mutable std::vector<Batch> batches_;
 };
 
 }  // namespace kelvrax::engine

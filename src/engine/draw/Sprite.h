@@ -2,8 +2,10 @@
 // when it is first needed, so layout and battles run without them.
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 
@@ -20,12 +22,28 @@ struct Sprite {
     const Texture* page = nullptr;
     Rect texels;
     Rect inside{0, 0, 1, 1};
+    mutable bool used = false;  // painted or asked for since unused pictures were last released
 };
 
 class Sprites {
 public:
     static const Sprite* Find(std::string_view name);  // none: unknown; logged once
     static bool Has(std::string_view name);
+    static std::vector<const Sprite*> All();  // in the order of the lists
+
+    // Pixels. A sprite that is painted asks for them by itself and shows up some frames later; who can't have that, such as
+    // a scene that loads, asks before.
+    static void Want(const Sprite& sprite);
+    static int Missing();          // how many of the wanted ones are still being drawn
+    static void Wait();            // until there are none
+    static void ReleaseUnused();   // forgets the pictures that nothing has used since the last call; between scenes
+
+    // How many pixels of the screen a unit covers. The window sets it; all pictures are drawn anew in their new size.
+    static void SetScale(float pixelsPerUnit);
+    static float Scale();
+
+    // Reads the lists and drawings of another folder than content/. Every Sprite known before is gone.
+    static void ReadFrom(const std::filesystem::path& content);
 };
 
 }  // namespace kelvrax::engine

@@ -2,32 +2,41 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
+#include <cstdlib>
+#include <memory>
+#include <span>
 
 #include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
 
 namespace kelvrax::engine {
 
-class Texture {
+class Texture : public Trackable {
 public:
-    Texture(int width, int height) : width_(width), height_(height), pixels_(static_cast<std::size_t>(width) * height) {}
+    Texture(int width, int height);
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
     int Width() const { return width_; }
     int Height() const { return height_; }
 
     // Premultiplied, red in the lowest byte, rows from the top.
-    const std::vector<std::uint32_t>& Pixels() const { return pixels_; }
+    std::span<const std::uint32_t> Pixels() const { return {pixels_.get(), static_cast<std::size_t>(width_) * height_}; }
     void Write(int x, int y, int width, int height, const std::uint32_t* pixels, int pitch);
 
-    // The rows that changed since the renderer last asked.
     struct Rows {
         int from = 0, to = 0;
     };
-    Rows TakeChanged();
+    Rows Written() const { return written_; }  // all below and above are transparent
+    Rows TakeChanged() const;                  // since the renderer last asked
 
 private:
+    struct Free {
+        void operator()(std::uint32_t* pixels) const { std::free(pixels); }
+    };
     int width_, height_;
-    std::vector<std::uint32_t> pixels_;
-    Rows changed_{0, 0};
+    std::unique_ptr<std::uint32_t[], Free> pixels_;
+    Rows written_;
+    mutable Rows changed_;
 };
 
 }  // namespace kelvrax::engine

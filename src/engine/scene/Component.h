@@ -47,6 +47,7 @@ public:
 
 protected:
     friend class Node;
+    friend class Painter;
     friend class SceneTree;
 
     virtual void OnCreate() {}                    // once, right after it was added to its node

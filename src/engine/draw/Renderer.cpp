@@ -1,0 +1,145 @@
+#include "engine/draw/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <stdexcept>
+
+namespace kelvrax::engine {
+namespace {
+
+constexpr const char* VertexShader = R"(
+uniform vec2 screen;
+attribute vec2 position, texel;
+attribute vec4 color, flash;
+varying highp vec2 at;
+varying lowp vec4 tint, glow;
+void main() {
+    gl_Position = vec4(position.x / screen.x * 2.0 - 1.0, 1.0 - position.y / screen.y * 2.0, 0.0, 1.0);
+    at = texel;
+    tint = color;
+    glow = flash;
+})";
+
+constexpr const char* FragmentShader = R"(
+precision mediump float;
+uniform sampler2D page;
+varying highp vec2 at;
+varying lowp vec4 tint, glow;
+void main() {
+    vec4 texel = at.x < -0.5 ? vec4(1.0) : texture2D(page, at);
+    vec3 color = texel.rgb * tint.rgb;
+    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), glow.a);
+    gl_FragColor = vec4(color + glow.rgb * texel.a, texel.a * tint.a);
+})";
+
+constexpr const char* Attributes[] = {"position", "texel", "color", "flash"};
+
+GLuint Compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (done) return shader;
+    char text[1000] = "";
+    glGetShaderInfoLog(shader, sizeof text, nullptr, text);
+    throw std::runtime_error(fmt::format("The graphics driver refuses a shader: {}", text));
+}
+
+const void* Offset(std::size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+}  // namespace
+
+Renderer::Renderer() {
+    program_ = glCreateProgram();
+    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, VertexShader), Compile(GL_FRAGMENT_SHADER, FragmentShader)}) {
+        glAttachShader(program_, shader);
+        glDeleteShader(shader);
+    }
+    for (GLuint i = 0; i < std::size(Attributes); ++i) glBindAttribLocation(program_, i, Attributes[i]);
+    glLinkProgram(program_);
+    GLint done = 0;
+    glGetProgramiv(program_, GL_LINK_STATUS, &done);
+    if (!done) throw std::runtime_error("The graphics driver can't link the shader.");
+    glGenBuffers(1, &vertices_);
+    glGenBuffers(1, &indices_);
+}
+
+Renderer::~Renderer() {
+    for (const Page& page : pages_) glDeleteTextures(1, &page.name);
+    glDeleteBuffers(1, &vertices_);
+    glDeleteBuffers(1, &indices_);
+    glDeleteProgram(program_);
+}
+
+unsigned Renderer::NameOf(const Texture* texture) const {
+    const auto page = std::find_if(pages_.begin(), pages_.end(), [texture](const Page& known) { return known.texture.Get() == texture; });
+    return page == pages_.end() ? 0 : page->name;
+}
+
+bool Renderer::Upload(const Painter& frame) {
+    std::erase_if(pages_, [](const Page& page) {
+        if (!page.texture) glDeleteTextures(1, &page.name);
+        return !page.texture;
+    });
+    bool any = false;
+    for (const Painter::Batch& batch : frame.Batches()) {
+        if (!batch.page) continue;
+        Texture::Rows rows = batch.page->TakeChanged();
+        GLuint name = NameOf(batch.page);
+        if (name == 0) {
+            glGenTextures(1, &name);
+            pages_.push_back({batch.page, name});
+            glBindTexture(GL_TEXTURE_2D, name);
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, batch.page->Width(), batch.page->Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+            for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+            for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+            rows = batch.page->Written();
+        }
+        if (rows.from == rows.to) continue;
+        any = true;
+        glBindTexture(GL_TEXTURE_2D, name);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.from, batch.page->Width(), rows.to - rows.from, GL_RGBA, GL_UNSIGNED_BYTE,
+                        batch.page->Pixels().data() + static_cast<std::ptrdiff_t>(rows.from) * batch.page->Width());
+    }
+    return any;
+}
+
+void Renderer::Draw(const Painter& frame) {
+    const Vec2 screen = frame.Screen();
+    glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // colours are premultiplied; those without alpha add light
+
+    glUseProgram(program_);
+    glUniform2f(glGetUniformLocation(program_, "screen"), screen.x, screen.y);
+    const auto& vertices = frame.Vertices();
+    const auto& indices = frame.Indices();
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof vertices[0]), vertices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]), indices.data(), GL_STREAM_DRAW);
+    constexpr GLsizei size = sizeof(Painter::Vertex);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, size, Offset(offsetof(Painter::Vertex, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, size, Offset(offsetof(Painter::Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, Offset(offsetof(Painter::Vertex, color)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, Offset(offsetof(Painter::Vertex, flash)));
+    for (GLuint i = 0; i < std::size(Attributes); ++i) glEnableVertexAttribArray(i);
+
+    for (const Painter::Batch& batch : frame.Batches()) {
+        glBindTexture(GL_TEXTURE_2D, NameOf(batch.page));
+        glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT, Offset(static_cast<std::size_t>(batch.firstIndex) * 4));
+    }
+}
+
+std::unique_ptr<Texture> Renderer::Read(int width, int height) const {
+    std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width) * height);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    auto picture = std::make_unique<Texture>(width, height);
+    for (int row = 0; row < height; ++row) picture->Write(0, height - 1 - row, width, 1, pixels.data() + static_cast<std::ptrdiff_t>(row) * width, width);
+    return picture;
+}
+
+}  // namespace kelvrax::engine

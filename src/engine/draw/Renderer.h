@@ -1,0 +1,36 @@
+// Sends what a Painter has collected to OpenGL ES 2, with one shader for everything. Needs a current context, which
+// the window makes.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
+
+namespace kelvrax::engine {
+
+class Renderer {
+public:
+    Renderer();  // throws when the driver can't do what is needed
+    ~Renderer();
+    Renderer(const Renderer&) = delete;
+    Renderer& operator=(const Renderer&) = delete;
+
+    bool Upload(const Painter& frame);  // the pixels it needs; false: all were there already
+    void Draw(const Painter& frame);
+    std::unique_ptr<Texture> Read(int width, int height) const;  // what was drawn; before the window shows it
+
+private:
+    struct Page {
+        Ref<const Texture> texture;
+        unsigned name;
+    };
+    unsigned NameOf(const Texture* texture) const;
+
+    unsigned program_ = 0, vertices_ = 0, indices_ = 0;
+    std::vector<Page> pages_;
+};
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,76 @@
+#include "engine/draw/Window.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/draw/Png.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+
+namespace kelvrax::engine {
+
+Window::Window(const std::string& title, Vec2 size) {
+    ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path().c_str(), 0);  // the driver warns without one
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x), static_cast<int>(size.y),
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    if (window_) context_ = SDL_GL_CreateContext(window_);
+    if (!context_) throw std::runtime_error(fmt::format("There is no OpenGL ES 2: {}", SDL_GetError()));
+    renderer_ = std::make_unique<Renderer>();
+    SDL_AddEventWatch(Watch, this);
+    Sprites::SetScale(Screen::PixelsPerUnit(Size()));
+}
+
+Window::~Window() {
+    SDL_DelEventWatch(Watch, this);
+    renderer_.reset();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+int Window::Watch(void* self, SDL_Event* event) {
+    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED) static_cast<Window*>(self)->damaged_ = true;
+    return 0;
+}
+
+Vec2 Window::Size() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
+}
+
+void Window::Resize(Vec2 size) { SDL_SetWindowSize(window_, static_cast<int>(size.x), static_cast<int>(size.y)); }
+
+bool Window::Show(Painter frame) {
+    Sprites::SetScale(Screen::PixelsPerUnit(Size()));
+    const bool newPixels = renderer_->Upload(frame);
+    const bool same = shown_ && !newPixels && !damaged_.exchange(false) && frame == *shown_;
+    shown_ = std::move(frame);
+    if (same || Minimised()) return false;
+    renderer_->Draw(*shown_);
+    SDL_GL_SwapWindow(window_);
+    return true;
+}
+
+std::unique_ptr<Texture> Window::Picture() {
+    const Vec2 size = Size();
+    renderer_->Draw(shown_ ? *shown_ : Painter(size));
+    return renderer_->Read(static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+void Window::Save(const std::filesystem::path& png) { WritePng(*Picture(), png); }
+
+bool Window::Minimised() const { return (SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0; }
+
+void Window::Rest() const {
+    if (Minimised()) SDL_WaitEventTimeout(nullptr, 1000);
+}
+
+}  // namespace kelvrax::engine
