@@ -16,6 +16,24 @@ namespace {
 constexpr const char* File = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 constexpr FT_Long SimplifiedChinese = 2;
 
+LetterPicture Rasterised(FT_GlyphSlot slot, FT_Stroker stroker = nullptr) {
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(slot, &glyph)) return {};
+    if (stroker) FT_Glyph_Stroke(&glyph, stroker, true);
+    LetterPicture picture;
+    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        picture = {static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), drawn->left, drawn->top, {}};
+        for (unsigned row = 0; row < bitmap.rows; ++row) {
+            const unsigned char* line = bitmap.buffer + static_cast<std::ptrdiff_t>(row) * bitmap.pitch;
+            picture.coverage.insert(picture.coverage.end(), line, line + bitmap.width);
+        }
+    }
+    FT_Done_Glyph(glyph);
+    return picture;
+}
+
 }  // namespace
 
 struct Font::Library {
@@ -54,23 +72,17 @@ float Font::Advance(char32_t letter) {
 LetterPicture Font::Draw(char32_t letter, int pixels, float outline) {
     const FT_Face face = library_->face;
     FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
-    FT_Glyph glyph = nullptr;
-    if (FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &glyph)) return {};
-    if (outline > 0) {
-        FT_Stroker_Set(library_->stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&glyph, library_->stroker, false, true);
-    }
-    LetterPicture picture;
-    if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        picture = {static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), drawn->left, drawn->top, {}};
-        for (unsigned row = 0; row < bitmap.rows; ++row) {
-            const unsigned char* line = bitmap.buffer + static_cast<std::ptrdiff_t>(row) * bitmap.pitch;
-            picture.coverage.insert(picture.coverage.end(), line, line + bitmap.width);
+    if (FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+    const LetterPicture plain = Rasterised(face->glyph);
+    if (outline <= 0) return plain;
+    // The stroke lies on both sides of the letter's edge; what it leaves open inside is filled with the letter itself.
+    FT_Stroker_Set(library_->stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    LetterPicture picture = Rasterised(face->glyph, library_->stroker);
+    for (int y = 0; y < plain.height; ++y)
+        for (int x = 0; x < plain.width; ++x) {
+            std::uint8_t& pixel = picture.At(x + plain.left - picture.left, y + picture.top - plain.top);
+            pixel = std::max(pixel, plain.At(x, y));
         }
-    }
-    FT_Done_Glyph(glyph);
     return picture;
 }
 

@@ -11,6 +11,9 @@ namespace kelvrax::engine {
 struct LetterPicture {
     int width = 0, height = 0, left = 0, top = 0;
     std::vector<std::uint8_t> coverage;
+
+    std::uint8_t& At(int x, int y) { return coverage[static_cast<std::size_t>(y) * width + x]; }
+    std::uint8_t At(int x, int y) const { return coverage[static_cast<std::size_t>(y) * width + x]; }
 };
 
 class Font {
@@ -18,7 +21,7 @@ public:
     static Font& Get();  // throws when the font isn't installed
 
     float Advance(char32_t letter);  // to the next letter, at size 1
-    LetterPicture Draw(char32_t letter, int pixels, float outline);  // `outline` wider on all sides, holes filled up that much
+    LetterPicture Draw(char32_t letter, int pixels, float outline);  // `outline`: wider on all sides
 
 private:
     Font();

@@ -46,8 +46,7 @@ private:
         std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width) * height);
         for (int y = 0; y < picture.height; ++y)
             for (int x = 0; x < picture.width; ++x)
-                pixels[static_cast<std::size_t>((y + 1) * width + x + 1)] =
-                    picture.coverage[static_cast<std::size_t>(y * picture.width + x)] * 0x01010101u;
+                pixels[static_cast<std::size_t>(y + 1) * width + x + 1] = picture.At(x, y) * 0x01010101u;
         const auto [page, x, y] = Place(width, height);
         page->texture.Write(x, y, width, height, pixels.data(), width);
         const float scale = 1 / static_cast<float>(size);
