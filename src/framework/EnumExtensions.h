@@ -1,0 +1,29 @@
+// Enumerators from texts that tables and servers send. Their names: rec::NameOf.
+#pragma once
+
+#include <algorithm>
+
+#include "engine/record/Record.h"
+
+namespace kelvrax {
+
+class EnumExtensions {
+public:
+    // 0 where that is an enumerator, else the smallest.
+    template <class E>
+    static E GetEnumDefault() {
+        const auto& all = rec::TypeOf<E>().enumerators;
+        if (!rec::NameOf(E{}).empty()) return E{};
+        return static_cast<E>(std::min_element(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.value < b.value; })->value);
+    }
+
+    // By name in any letter case or by number. False, and the default, for everything else.
+    template <class E>
+    static bool TryToEnum(std::string_view text, E& value) {
+        const bool known = rec::SetText(rec::TypeOf<E>(), &value, text) && !rec::NameOf(value).empty();
+        if (!known) value = GetEnumDefault<E>();
+        return known;
+    }
+};
+
+}  // namespace kelvrax
