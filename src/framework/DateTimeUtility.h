@@ -23,7 +23,11 @@ public:
     static std::int64_t TotalSecondsLong(DateTime time) { return time.time_since_epoch().count() / 1000; }  // toward 0
     static double TotalSecondsDouble(DateTime time) { return static_cast<double>(time.time_since_epoch().count()) / 1000; }
     static std::int64_t Compute(DateTime a, DateTime b) { return TotalSecondsLong(a) - TotalSecondsLong(b); }  // a - b in s
+    static std::int64_t Compute(std::string_view a, DateTime b) { return Compute(Parse(a), b); }
+    static std::int64_t Compute(std::string_view a, std::string_view b) { return Compute(Parse(a), Parse(b)); }
     static std::int64_t GetSecondsToNextDayZeroHour(DateTime time);
+    static std::int64_t GetUtcDateStartTs(std::int64_t milliseconds);  // when that day began
+    static int GetUtcYearMonthDay(DateTime time);                      // 20240301
 
     static DateTime Parse(std::string_view text);  // throws when it is no date
     static bool TryParse(std::string_view text, DateTime& time);
@@ -31,6 +35,28 @@ public:
     static std::string Format(std::int64_t seconds, std::string_view format = DateTimeFormatter) {
         return Format(FromUnixTimeSeconds(seconds), format);
     }
+    static std::string FormatDateByCurrentCulture(std::int64_t seconds);  // as the current language writes dates
+    static std::string ConvertTimestampToLocalTime(std::int64_t timestamp, std::string_view format, bool isMilliseconds);
+
+    // What is left until an end, from its seconds. With hasEnd the text is empty once the end has come.
+    static std::string doFormatDateStr(std::int64_t seconds, bool hasEnd = false);        // 2d 5h, 3h 20m, 59m
+    static std::string doFormatDateSecondStr(std::int64_t seconds, bool hasEnd = false);  // 2d 5h, 04:05:09
+    static std::string doFormatDateOnlyStr(std::int64_t seconds);                         // the largest unit, rounded up
+    static std::string doFormatDateMinuteStr(std::int64_t seconds);                       // 3m, 60s
+    static std::int64_t doFormatDateMinLong(std::int64_t seconds);                        // whole minutes, rounded up
+    static std::string doFormatSecondStr(int seconds);                                    // 04:05
+    static std::string doFormatSecondStr2(int number);                                    // two digits
+
+    static std::string RefreshTimeLeftLast(DateTime now, DateTime target) { return doFormatDateStr(Compute(target, now)); }
+    static std::string RefreshTimeLeftLastHasEnd(DateTime now, DateTime target) { return doFormatDateStr(Compute(target, now), true); }
+    static std::int64_t RefreshTimeLastHasEndLo(DateTime now, DateTime target) { return Compute(target, now); }
+    static std::string RefreshTimeLeftLastFormat(double seconds);
+    static std::string RefreshTimeLeftLastFormatSecondS(double seconds);
+    static std::int64_t RefreshTimeLeftLastFormatMinLong(double seconds);
+
+    // The units in Chinese words while that is the current language.
+    static bool UseCnsFormat();
+    static std::string FormatTimeUnit(std::string_view text);
 };
 
 }  // namespace kelvrax
