@@ -15,6 +15,7 @@ namespace {
 using engine::SqlDatabase;
 
 std::unique_ptr<SqlDatabase> open;
+int filesOpened = 0;
 
 // Of the running transaction.
 bool raisesVersion = false;
@@ -42,6 +43,7 @@ void DBComponent::Init(std::string_view fileName) {
     if (!complete) name += ".db";
     Close();
     open = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(), engine::Deployment::Text("DatabasePassword"));
+    ++filesOpened;
 }
 
 void DBComponent::Close() {
@@ -54,6 +56,7 @@ SqlDatabase& DBComponent::File() {
     return *open;
 }
 
+int DBComponent::FilesOpened() { return filesOpened; }
 int DBComponent::GetDataVersion() { return static_cast<int>(File().Number("PRAGMA user_version")); }
 void DBComponent::SetDataVersion(int version) { File().Run(fmt::format("PRAGMA user_version = {}", version)); }
 bool DBComponent::InTransaction() { return open && open->InTransaction(); }

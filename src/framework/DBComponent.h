@@ -24,6 +24,7 @@ public:
     static void Init(std::string_view fileName);  // in the save folder; closes the file that was open
     static void Close();
     static engine::SqlDatabase& File();  // throws when none is open
+    static int FilesOpened();            // so far; tells one sign-in from the next
 
     static int GetDataVersion();
     static void SetDataVersion(int version);

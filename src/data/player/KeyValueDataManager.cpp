@@ -1,0 +1,97 @@
+#include "data/player/KeyValueDataManager.h"
+
+#include "data/player/Records.h"
+#include "data/player/Value.h"
+#include "engine/base/Log.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Store = Records<&KeyValueDataDo::Key>;
+
+const Value<int> UserLevel{"user.level"};
+const Value<std::vector<std::string>> BlockedFeatures{"user.blocked.features"};
+
+std::int64_t Now() { return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()); }
+
+}  // namespace
+
+// Once for each sign-in: until the next one, what ends meanwhile can still be read.
+void KeyValueDataManager::RemoveOldData() {
+    static int cleaned = 0;
+    if (cleaned == DBComponent::FilesOpened()) return;
+    cleaned = DBComponent::FilesOpened();
+
+    std::vector<std::string> oldPrefixes = {"FRandom."};
+    for (const int days : {31, 62}) {  // drop counters of earlier months; a month has at most 31 days
+        const DateTime then = ServerTimeComponent::GetServerTime() - std::chrono::days(days);
+        oldPrefixes.push_back("mt.drop.count." + DateTimeUtility::Format(then, "yyyy-MM"));
+    }
+    const std::int64_t now = Now();
+    Collection<KeyValueDataDo>::RemoveIf([&](const KeyValueDataDo& data) {
+        return (data.ExpireSec && *data.ExpireSec < now) ||
+               std::ranges::any_of(oldPrefixes, [&](const std::string& prefix) { return data.Key.starts_with(prefix); });
+    });
+}
+
+void KeyValueDataManager::SetJson(const std::string& key, std::string json, Expiry expireAtSec) {
+    RemoveOldData();
+    Store::Change(key, [&](KeyValueDataDo& data) {
+        data.Value = std::move(json);
+        data.ExpireSec = expireAtSec;
+    });
+}
+
+bool KeyValueDataManager::ReadJson(const std::string& key, const rec::Type& type, void* value) {
+    RemoveOldData();
+    const KeyValueDataDo* data = Store::Get(key);
+    if (!data) return false;
+    try {
+        rec::ReadJson(data->Value, type, value);
+    } catch (const rec::FormatError& error) {
+        engine::Log::Exception("The value of " + key + " can't be read", error);
+    }
+    return true;
+}
+
+bool KeyValueDataManager::Remove(const std::string& key) { return Store::Remove(key); }
+
+int KeyValueDataManager::GetAndIncrease(const std::string& key, Expiry expireAtSec) {
+    int count = 0;
+    TryGetData(key, count);
+    SetData(key, ++count, expireAtSec);
+    return count;
+}
+
+std::string KeyValueDataManager::GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec) {
+    const std::string date = ServerTimeComponent::GetServerDateStr();
+    const std::int64_t dayEnds = Now() + DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime());
+    const int count = GetAndIncrease(moduleKey + ".DailyInc." + date, expireAtSec.value_or(dayEnds + 60));
+    return fmt::format("{}.{}", date, count - 1);
+}
+
+void KeyValueDataManager::ExecuteAndSetTrueWhenNot(const std::string& key, const std::function<void()>& whenNotTrue,
+                                                   const std::function<void()>& whenTrue) {
+    bool done = false;
+    TryGetData(key, done);
+    if (!done) {
+        DBComponent::Transaction([&] {
+            whenNotTrue();
+            SetData(key, true);
+        });
+    } else if (whenTrue) {
+        whenTrue();
+    }
+}
+
+void KeyValueDataManager::SetUserType(int userType) { UserLevel.Set(userType); }
+bool KeyValueDataManager::IsVip() { return UserLevel.Get() > 1; }
+bool KeyValueDataManager::IsVipPlus() { return UserLevel.Get() > 0; }
+void KeyValueDataManager::SetBlockFeatures(const std::vector<std::string>& features) { BlockedFeatures.Set(features); }
+bool KeyValueDataManager::IsFeatureBlocked(const std::string& feature) {
+    const std::vector<std::string> blocked = BlockedFeatures.Get();
+    return std::ranges::find(blocked, feature) != blocked.end();
+}
+
+}  // namespace kelvrax

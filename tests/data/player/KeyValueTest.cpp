@@ -1,0 +1,124 @@
+#include "data/player/KeyValueDataManager.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/Value.h"
+#include "engine/base/Clock.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Team {
+    int Leader = 101;
+    std::vector<int> Others;
+    FIELDS(Leader, Others)
+};
+
+const Value<Team> HomeTeam{"test.team"};
+const Value<int> Level{"test.level."};
+const PerSeason<Team> WarTeam{"test.war"};
+
+void ServerTimeIs(const char* time) { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time)); }
+
+std::vector<std::string> StoredKeys() {
+    std::vector<std::string> keys;
+    for (const KeyValueDataDo& data : DBComponent::FindAll<KeyValueDataDo>()) keys.push_back(data.Key);
+    return keys;
+}
+
+}  // namespace
+
+TEST_CASE("what a feature remembers is there after a restart, by key, by id and by season") {
+    PlayerFile file;
+    CHECK(HomeTeam.Get().Leader == 101);
+    HomeTeam.Change([](Team& team) { team.Others = {7, 8}; });
+    Level.Set(3, 30);
+    Level.Set("boss", 50);
+    WarTeam.Change(12, [](Team& team) { team.Leader = 5; });
+    file.Reopen();
+    CHECK(HomeTeam.Get().Others == std::vector{7, 8});
+    CHECK(Level.Get(3) == 30);
+    CHECK(Level.Get("boss") == 50);
+    CHECK(Level.Get(4) == 0);
+    CHECK(WarTeam.Get(12).Leader == 5);
+    CHECK(WarTeam.Get(13).Leader == 101);
+    HomeTeam.Remove();
+    CHECK(HomeTeam.Get().Others.empty());
+
+    std::string text;
+    KeyValueDataManager::SetData("test.text", std::string("a \"b\" 史"));
+    CHECK(KeyValueDataManager::TryGetData("test.text", text));
+    CHECK(text == "a \"b\" 史");
+    int wrong = 1;
+    CHECK(KeyValueDataManager::TryGetData("test.text", wrong));
+    CHECK(wrong == 0);
+    CHECK_FALSE(KeyValueDataManager::TryGetData("test.none", wrong));
+}
+
+TEST_CASE("ended values and old counters go at the next sign-in, not earlier") {
+    PlayerFile file;
+    ServerTimeIs("2024-05-10 12:00:00");
+    const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
+    for (const char* key : {"mt.drop.count.2024-03.1", "mt.drop.count.2024-04.1", "mt.drop.count.2024-05.1", "FRandom.x", "stays"}) {
+        KeyValueDataManager::SetData(key, 1);
+    }
+    KeyValueDataManager::SetData("ends", 1, now + 10);
+    KeyValueDataManager::SetData("ended", 1, now + 10);
+    KeyValueDataManager::SetData("ended", 2);  // set again without an end
+    ServerTimeIs("2024-05-10 12:01:00");
+    int value = 0;
+    CHECK(KeyValueDataManager::TryGetData("ends", value));
+    file.Reopen();
+    CHECK_FALSE(KeyValueDataManager::TryGetData("ends", value));
+    CHECK(StoredKeys() == std::vector<std::string>{"mt.drop.count.2024-05.1", "stays", "ended"});
+}
+
+TEST_CASE("counters count on, daily ones begin anew at midnight UTC") {
+    const PlayerFile file;
+    ServerTimeIs("2024-05-01 23:59:59");
+    CHECK(KeyValueDataManager::GetAndIncrease("test.count") == 1);
+    CHECK(KeyValueDataManager::GetAndIncrease("test.count") == 2);
+    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-01.0");
+    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-01.1");
+    CHECK(DBComponent::FindAll<KeyValueDataDo>().back().ExpireSec == 1714608000 + 60);
+    ServerTimeIs("2024-05-02 00:00:00");
+    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-02.0");
+}
+
+TEST_CASE("an action runs once and for all, unless it fails") {
+    PlayerFile file;
+    int runs = 0;
+    int others = 0;
+    const auto once = [&](bool fails) {
+        KeyValueDataManager::ExecuteAndSetTrueWhenNot(
+            "test.once",
+            [&] {
+                if (fails) throw std::runtime_error("on purpose");
+                ++runs;
+            },
+            [&] { ++others; });
+    };
+    CHECK_THROWS(once(true));
+    once(false);
+    file.Reopen();
+    once(false);
+    CHECK(runs == 1);
+    CHECK(others == 1);
+}
+
+TEST_CASE("the server can shut features for a player") {
+    const PlayerFile file;
+    CHECK_FALSE(KeyValueDataManager::IsVipPlus());
+    CHECK_FALSE(KeyValueDataManager::IsFeatureBlocked("GUILD"));
+    KeyValueDataManager::SetUserType(1);
+    CHECK(KeyValueDataManager::IsVipPlus());
+    CHECK_FALSE(KeyValueDataManager::IsVip());
+    KeyValueDataManager::SetUserType(2);
+    CHECK(KeyValueDataManager::IsVip());
+    KeyValueDataManager::SetBlockFeatures({"GUILD", "NICK"});
+    CHECK(KeyValueDataManager::IsFeatureBlocked("NICK"));
+    CHECK_FALSE(KeyValueDataManager::IsFeatureBlocked("nick"));
+}
