@@ -57,17 +57,16 @@ private:
     std::byte* records_[2];
 };
 
-void CheckMembers(const Type& type, const Samples& samples, std::size_t size) {
-    std::vector<bool> listed(size);
+void CheckMembers(const Type& type, const Samples& samples, const std::vector<bool>& listed) {
     for (const Field& field : type.fields) {
-        for (std::size_t i = field.offset; i < field.offset + field.type->size; ++i) {
-            listed[i] = true;
-            if (!samples.Written(i) && IsPlain(field.type->kind)) {
+        if (!IsPlain(field.type->kind)) continue;
+        for (std::size_t i = 0; i < field.type->size; ++i) {
+            if (!samples.Written(field.offset + i)) {
                 throw std::logic_error(fmt::format("{}.{} has no initial value", type.name, field.name));
             }
         }
     }
-    for (std::size_t i = 0; i < size; ++i) {
+    for (std::size_t i = 0; i < listed.size(); ++i) {
         if (listed[i] || !samples.Written(i)) continue;
         std::string_view previous = "the beginning";
         for (const Field& field : type.fields) {
@@ -97,14 +96,36 @@ void Fields::Add(std::string_view names, std::initializer_list<Slot> slots) {
         throw std::logic_error(fmt::format("{} lists something that is no member: {}", type_.name, names));
     for (std::size_t i = 0; i < parts.size(); ++i) {
         const Slot& slot = slots.begin()[i];
-        const std::size_t offset = static_cast<const std::byte*>(slot.member) - static_cast<const std::byte*>(sample_);
-        if (offset >= size_) throw std::logic_error(fmt::format("{}.{} is no member", type_.name, parts[i]));
+        const std::size_t offset = OffsetOf(slot.member);
+        if (offset >= listed_.size()) throw std::logic_error(fmt::format("{}.{} is no member", type_.name, parts[i]));
         for (const Field& other : type_.fields) {
-            if (other.name == parts[i])
+            if (other.offset == offset)
                 throw std::logic_error(fmt::format("{}.{} is listed twice", type_.name, parts[i]));
         }
-        type_.fields.push_back({std::string(parts[i]), offset, &slot.type()});
+        const std::string_view name = parts[i].substr(0, parts[i].size() - parts[i].ends_with('_'));
+        type_.fields.push_back({std::string(name), offset, &slot.type()});
+        Mark(offset, type_.fields.back().type->size);
     }
+}
+
+void Fields::Omit(std::initializer_list<Range> members) {
+    for (const Range& member : members) Mark(OffsetOf(member.begin), member.size);
+}
+
+std::size_t Fields::OffsetOf(const void* member) const {
+    return static_cast<const std::byte*>(member) - static_cast<const std::byte*>(sample_);
+}
+
+void Fields::Mark(std::size_t offset, std::size_t size) {
+    std::fill_n(listed_.begin() + offset, size, true);
+}
+
+bool SetMember(const Type& type, void* record, std::string_view name, std::string_view text) {
+    const auto field =
+        std::find_if(type.fields.begin(), type.fields.end(), [&](const Field& f) { return f.name == name; });
+    if (field == type.fields.end()) return false;
+    if (SetText(*field->type, field->In(record), text)) return true;
+    throw FormatError(fmt::format("{}.{} can't be '{}'", type.name, name, text));
 }
 
 namespace detail {
@@ -114,7 +135,7 @@ Type MakeRecord(std::string_view name, const RecordOps& ops) {
     const Samples samples(ops);
     Fields fields(type, samples.First(), ops.size);
     ops.describe(samples.First(), fields);
-    CheckMembers(type, samples, ops.size);
+    CheckMembers(type, samples, fields.Listed());
     return type;
 }
 
@@ -133,14 +154,6 @@ Type MakeEnum(std::string_view name, std::string_view enumerators) {
         type.enumerators.push_back({std::string(Trimmed(part.substr(0, equals))), next++});
     }
     return type;
-}
-
-bool SetMember(const Type& type, void* record, std::string_view name, std::string_view text) {
-    const auto field =
-        std::find_if(type.fields.begin(), type.fields.end(), [&](const Field& f) { return f.name == name; });
-    if (field == type.fields.end()) return false;
-    if (SetText(*field->type, field->In(record), text)) return true;
-    throw FormatError(fmt::format("{}.{} can't be '{}'", type.name, name, text));
 }
 
 const Enumerator* FindEnumerator(const Type& type, std::string_view name) {

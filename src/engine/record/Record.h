@@ -2,6 +2,7 @@
 //     struct Reward { std::int32_t itemId = 0; std::int64_t count = 1; FIELDS(itemId, count) };
 // Json.h, Bson.h and Row.h read and write whatever is declared so, under the members' own names.
 // Every member needs an initial value. A member that the list forgets is an error at the record's first use.
+// One underscore at the end of a name is no part of it, for names that C++ or a function of the struct has taken.
 #pragma once
 
 #include <chrono>
@@ -22,16 +23,22 @@
 
 #include "engine/base/TypeName.h"
 
-#define FIELDS(...)                                                \
-    void Describe(::kelvrax::engine::rec::Fields& fields_) const { \
-        fields_.Add(#__VA_ARGS__, {__VA_ARGS__});                  \
+#define FIELDS(...)                                                  \
+    void ListFields(::kelvrax::engine::rec::Fields& fields_) const { \
+        fields_.Add(#__VA_ARGS__, {__VA_ARGS__});                    \
     }
 
 // For a record that derives from another: the base's members come first.
-#define FIELDS_AFTER(Base, ...)                                    \
-    void Describe(::kelvrax::engine::rec::Fields& fields_) const { \
-        Base::Describe(fields_);                                   \
-        fields_.Add(#__VA_ARGS__, {__VA_ARGS__});                  \
+#define FIELDS_AFTER(Base, ...)                                      \
+    void ListFields(::kelvrax::engine::rec::Fields& fields_) const { \
+        Base::ListFields(fields_);                                   \
+        fields_.Add(#__VA_ARGS__, {__VA_ARGS__});                    \
+    }
+
+// Members that are neither stored nor sent.
+#define NOT_FIELDS(...)                                                    \
+    void ListOtherMembers(::kelvrax::engine::rec::Fields& fields_) const { \
+        fields_.Omit({__VA_ARGS__});                                       \
     }
 
 // NAMED_ENUM(League, Bronze = 1, Silver, Gold), outside of classes; values are plain numbers.
@@ -142,18 +149,32 @@ public:
         Slot(const T& value) : member(&value), type(&TypeOf<T>) {}
     };
 
-    Fields(Type& type, const void* sample, std::size_t size) : type_(type), sample_(sample), size_(size) {}
+    Fields(Type& type, const void* sample, std::size_t size) : type_(type), sample_(sample), listed_(size) {}
+    struct Range {
+        const void* begin;
+        std::size_t size;
+        template <class T>
+        Range(const T& value) : begin(&value), size(sizeof value) {}
+    };
+
     void Add(std::string_view names, std::initializer_list<Slot> slots);
+    void Omit(std::initializer_list<Range> members);
+    const std::vector<bool>& Listed() const { return listed_; }  // of each byte
 
 private:
+    std::size_t OffsetOf(const void* member) const;
+    void Mark(std::size_t offset, std::size_t size);
     Type& type_;
     const void* sample_;
-    std::size_t size_;
+    std::vector<bool> listed_;
 };
 
 // Scalars as text: numbers, true and false, enumerators by name. SetText returns false when the text doesn't fit.
 bool SetText(const Type& type, void* value, std::string_view text);
 std::string TextOf(const Type& type, const void* value);
+
+// Sets a member by its exact name from a text. False when there is no such member; throws when the text doesn't fit.
+bool SetMember(const Type& record, void* value, std::string_view member, std::string_view text);
 
 namespace detail {
 
@@ -165,19 +186,22 @@ struct RecordOps {
 };
 Type MakeRecord(std::string_view name, const RecordOps& ops);
 Type MakeEnum(std::string_view name, std::string_view enumerators);
-bool SetMember(const Type& type, void* record, std::string_view name, std::string_view text);
 const Enumerator* FindEnumerator(const Type& type, std::string_view name);
 std::string_view NameOf(const Type& type, std::int32_t value);
 
 template <class T>
 Type MakeRecord() {
-    static_assert(std::is_same_v<decltype(&T::Describe), void (T::*)(Fields&) const>,
+    static_assert(std::is_same_v<decltype(&T::ListFields), void (T::*)(Fields&) const>,
                   "a derived record needs its own list: FIELDS_AFTER(Base, ...)");
     static_assert(!std::is_polymorphic_v<T>, "records are plain structs");
-    return MakeRecord(TypeName<T>(),
-                      {sizeof(T), alignof(T), [](void* memory) { new (memory) T; },
-                       [](void* record) { static_cast<T*>(record)->~T(); },
-                       [](const void* record, Fields& fields) { static_cast<const T*>(record)->Describe(fields); }});
+    return MakeRecord(TypeName<T>(), {sizeof(T), alignof(T), [](void* memory) { new (memory) T; },
+                                      [](void* record) { static_cast<T*>(record)->~T(); },
+                                      [](const void* sample, Fields& fields) {
+                                          const T& record = *static_cast<const T*>(sample);
+                                          record.ListFields(fields);
+                                          if constexpr (requires { record.ListOtherMembers(fields); })
+                                              record.ListOtherMembers(fields);
+                                      }});
 }
 
 template <class T>
@@ -287,10 +311,10 @@ const Type& TypeOf() {
     return type;
 }
 
-// Sets a member by its exact name from a text. False when there is no such member; throws when the text doesn't fit.
+// The same for a record whose type is known.
 template <class T>
 bool Set(T& record, std::string_view member, std::string_view text) {
-    return detail::SetMember(TypeOf<T>(), &record, member, text);
+    return SetMember(TypeOf<T>(), &record, member, text);
 }
 
 // An enumerator's name; empty for a value without one.

@@ -216,6 +216,12 @@ struct ForgottenFlag {
     bool a = false, b = false;
     FIELDS(b)
 };
+struct Unstored {
+    std::int32_t operator_ = 0, b = 0;
+    std::vector<void*> c;
+    FIELDS(operator_)
+    NOT_FIELDS(b, c)
+};
 struct Twice {
     std::int32_t a = 0;
     FIELDS(a, a)
@@ -242,11 +248,12 @@ std::string MistakeOf() {
 
 }  // namespace
 
-TEST_CASE("a list of fields that doesn't fit its record is an error at first use") {
+TEST_CASE("a list of fields that must hold every member of its record that isn't left out on purpose") {
     CHECK(MistakeOf<Forgotten>() == "Forgotten has a member after a that its list of fields lacks");
     CHECK(MistakeOf<ForgottenFlag>() == "ForgottenFlag has a member after the beginning that its list of fields lacks");
     CHECK(MistakeOf<Twice>() == "Twice.a is listed twice");
     CHECK(MistakeOf<NoValue>() == "NoValue.a has no initial value");
+    CHECK(rec::ToJson(Unstored{.operator_ = 1}) == R"({"operator":1})");
     CHECK(MistakeOf<Foreign>() == "Foreign.elsewhere is no member");
 }
 
