@@ -6,6 +6,8 @@
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/motion/Tween.h"
+#include "engine/motion/Waits.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -43,11 +45,16 @@ void App::Frame(float realSeconds) {
     Tree().FixedSteps(frame);
     Procedure::UpdateCurrent(frame);
     Tree().Update(frame);
+    Tween::UpdateAll(frame);
+    FrameWait::GoOnWithDue();
     Tree().LateUpdate(frame);
     for (Stage* stage : Stage::All()) stage->Update(frame.real);
 }
 
-void App::FrameEnd() { Tree().EndFrame(); }
+void App::FrameEnd() {
+    Tree().EndFrame();
+    FrameWait::GoOnWithFrameEnd();
+}
 
 void App::EndSession() {
     Procedure::Leave();

@@ -7,6 +7,7 @@ namespace kelvrax::engine {
 void Scope::Reset() {
     std::exchange(subscriptions_, {});
     HideAll(nullptr);
+    tweens_.StopAll();
 }
 
 View* Scope::ShowItem(int id, const ViewType& type, Node& parent, UserData data) {

@@ -10,6 +10,7 @@
 #include "engine/app/UserData.h"
 #include "engine/app/ViewType.h"
 #include "engine/base/Ref.h"
+#include "engine/motion/TweenGroup.h"
 
 namespace kelvrax::engine {
 
@@ -40,6 +41,13 @@ public:
     View* ShowItem(int id, const ViewType& type, Node& parent, UserData data = {});
     View* ShowEntity(int id, const ViewType& type, UserData data = {});
 
+    // Runs the action after the delay, `loopTimes` times over (0: once, -1: for ever), then onComplete.
+    Tween& DoDelay(float delay, std::function<void()> action, int loopTimes = 0, std::function<void()> onComplete = {},
+                   bool ignoreTimeScale = false) {
+        return tweens_.DoDelay(delay, std::move(action), loopTimes, std::move(onComplete), ignoreTimeScale);
+    }
+    TweenGroup& Tweens() { return tweens_; }
+
     void HideAllItem();
     void HideAllEntity();
 
@@ -49,6 +57,7 @@ private:
 
     std::vector<Subscription> subscriptions_;
     std::list<View*> views_;
+    TweenGroup tweens_;
 };
 
 }  // namespace kelvrax::engine

@@ -48,6 +48,9 @@ struct Color {  // 0 to 1, not premultiplied
                 static_cast<float>(rgb & 255) / 255, a};
     }
     static std::optional<Color> Parse(std::string_view text);  // "#fff" or "#ffffff", also with alpha
+    friend Color operator+(Color x, Color y) { return {x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a}; }
+    friend Color operator-(Color x, Color y) { return {x.r - y.r, x.g - y.g, x.b - y.b, x.a - y.a}; }
+    friend Color operator*(Color c, float f) { return {c.r * f, c.g * f, c.b * f, c.a * f}; }
     friend Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
     friend bool operator==(const Color&, const Color&) = default;
 };

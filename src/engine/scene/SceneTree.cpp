@@ -3,6 +3,7 @@
 #include <exception>
 
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
 
 namespace kelvrax::engine {
 
@@ -75,8 +76,10 @@ void SceneTree::Start() {
 }
 
 void SceneTree::FixedSteps(FrameTime frame) {
-    for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep)
+    for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep) {
         Run(lists_[PhysicsPass], PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
+        Tween::PhysicsStep(FixedStep);
+    }
     for (realRest_ += frame.real; realRest_ >= FixedStep; realRest_ -= FixedStep)
         Run(lists_[RealTickPass], RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
 }
