@@ -59,6 +59,7 @@ protected:
     virtual void OnPhysics(float /*dt*/) {}       // fixed steps of game time
     virtual void OnRealTick(float /*dt*/) {}      // fixed steps of real time; go on at game speed 0
     virtual void OnChildrenChanged() {}
+    virtual void OnReshaped() {}                  // the node's size, what it shows or what it holds has changed
     virtual void OnAppFocus(bool /*focused*/) {}
     virtual void OnDestroy() {}                   // other components of the node may be gone already
     virtual void OnPaint(Painter&) {}             // draws in the node's own coordinates, before the node's children

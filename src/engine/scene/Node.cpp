@@ -78,6 +78,7 @@ void Node::SetParent(Node& parent, bool keepWorld) {
     old.children_.erase(place);
     parent_ = &parent;
     parent.children_.push_back(std::move(self));
+    if (frame_) frame_->place = {};  // the new parent's layout finds another
     if (keepWorld) {
         SetWorldAngle(angle);
         const Affine now = WorldMatrix();
@@ -103,6 +104,7 @@ void Node::SetSiblingIndex(int index) {
     const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(all.size()) - 1);
     if (from < to) std::rotate(all.begin() + from, all.begin() + from + 1, all.begin() + to + 1);
     if (from > to) std::rotate(all.begin() + to, all.begin() + from, all.begin() + from + 1);
+    if (from != to) parent_->TellChildrenChanged();
 }
 
 Node* Node::Find(std::string_view path) const {
@@ -139,6 +141,7 @@ void Node::SetActive(bool active) {
     if (active_ == active || (active && dying_)) return;
     active_ = active;
     RefreshActive();
+    if (parent_) parent_->Reshape();
 }
 
 void Node::RefreshActive() {
@@ -166,6 +169,11 @@ void Node::Refresh(Component& component) {
 
 void Node::TellChildrenChanged() {
     for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->OnChildrenChanged();
+    Reshape();
+}
+
+void Node::Reshape() {
+    for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->OnReshaped();
 }
 
 void Node::Attach(std::unique_ptr<Component> component, Hooks hooks) {
@@ -212,10 +220,10 @@ Vec2 Node::AnchorPoint() const {
     return {parent.x + parent.w * at.x, parent.y + parent.h * at.y};
 }
 
-Vec3 Node::Position() const { return frame_ ? Vec3(AnchorPoint() + frame_->anchored, position_.z) : position_; }
+Vec3 Node::Position() const { return frame_ ? Vec3(AnchorPoint() + frame_->place + frame_->anchored, position_.z) : position_; }
 
 void Node::SetPosition(Vec3 position) {
-    if (frame_) frame_->anchored = position.Flat() - AnchorPoint();
+    if (frame_) frame_->anchored = position.Flat() - AnchorPoint() - frame_->place;
     position_ = position;
 }
 
@@ -258,6 +266,8 @@ Vec2 Node::Size() const {
 void Node::SetSize(Vec2 size) {
     Frame& frame = MakeFrame();
     frame.size = frame.size + size - Size();
+    frame.sized = true;
+    Reshape();
 }
 
 Rect Node::LocalRect() const {

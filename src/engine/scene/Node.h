@@ -22,8 +22,10 @@ class SceneTree;
 struct Frame {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};  // in the parent's rectangle, 0 to 1 from its bottom left corner
     Vec2 pivot{0.5f, 0.5f};                             // the node's own point that is placed; its coordinates begin there
-    Vec2 anchored;                                      // from the anchors' point to the pivot
+    Vec2 place;                                         // from the anchors' point; belongs to the layout, if there is one
+    Vec2 anchored;                                      // from there to the pivot; belongs to whoever moves the node
     Vec2 size;                                          // in addition to what the anchors span
+    bool sized = false;                                 // by SetSize: layouts keep it
 };
 
 class Node final : public Trackable {
@@ -76,6 +78,7 @@ public:
     Frame& MakeFrame();
     Vec2 Size() const;       // of the rectangle; 0 without a frame
     void SetSize(Vec2 size);  // whatever the anchors span
+    void Reshape();           // tells the layout that the node now asks for another size
     Rect LocalRect() const;   // in the node's own coordinates
 
     // Look and touch of the node and everything inside

@@ -25,17 +25,22 @@ Color Mixed(Color from, Color to, float part) {
 
 }  // namespace
 
+void Label::Renew() {
+    textStale_ = true;
+    GetNode().Reshape();
+}
+
 void Label::SetText(std::string text) {
     if (term_.empty() && source_ == text) return;
     source_ = std::move(text);
     term_.clear();
-    textStale_ = true;
+    Renew();
 }
 
 void Label::SetTerm(std::string term) {
     term_ = std::move(term);
     source_.clear();
-    textStale_ = true;
+    Renew();
 }
 
 void Label::SetTerm(std::string term, std::vector<std::string> values) {
@@ -45,24 +50,25 @@ void Label::SetTerm(std::string term, std::vector<std::string> values) {
 
 void Label::SetValues(std::vector<std::string> values) {
     values_ = std::move(values);
-    textStale_ = true;
+    Renew();
 }
 
 void Label::SetSeconds(double seconds) {
     endsAt_ = Clock::RealNow() + seconds;
-    textStale_ = true;
+    Renew();
 }
 
 void Label::StopSeconds() {
     endsAt_.reset();
-    textStale_ = true;
+    Renew();
 }
 
 double Label::Seconds() const { return endsAt_ ? std::max(0.0, *endsAt_ - Clock::RealNow()) : 0; }
 
 void Label::SetRich(bool rich) {
-    layoutStale_ = layoutStale_ || rich != rich_;
+    if (rich_ == rich) return;
     rich_ = rich;
+    Renew();
 }
 
 void Label::SetVisibleLetters(std::optional<int> count) { visible_ = count; }
@@ -70,13 +76,16 @@ void Label::SetVisibleLetters(std::optional<int> count) { visible_ = count; }
 int Label::LetterCount() const { return static_cast<int>(Layout().Letters().size()); }
 
 void Label::SetStyle(const TextStyle& style) {
-    layoutStale_ = layoutStale_ || style != style_;
+    if (style_ == style) return;
     style_ = style;
+    layoutStale_ = true;
+    GetNode().Reshape();
 }
 
 void Label::SetSize(float size) {
-    layoutStale_ = layoutStale_ || size != style_.size;
-    style_.size = size;
+    TextStyle style = style_;
+    style.size = size;
+    SetStyle(style);
 }
 
 void Label::SetColor(Color color) { style_.color = color; }

@@ -52,6 +52,7 @@ protected:
     void OnPaint(Painter& painter) override;
 
 private:
+    void Renew();          // it says something else, which may need more or less room
     void Refresh() const;  // the shown text, after a change of language or of the seconds
     Color Tone(Color color) const;
 

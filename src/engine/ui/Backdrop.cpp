@@ -1,0 +1,20 @@
+#include "engine/ui/Backdrop.h"
+
+#include <algorithm>
+
+#include "engine/draw/Painter.h"
+#include "engine/scene/Node.h"
+
+namespace kelvrax::engine {
+
+void Backdrop::OnPaint(Painter& painter) {
+    const Rect screen = GetNode().LocalRect();
+    if (picture_) {
+        const Vec2 size = picture_->size * std::max(screen.w / picture_->size.x, screen.h / picture_->size.y);
+        const Vec2 middle = screen.Center();
+        painter.Picture(*picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
+    }
+    if (dims_) painter.Fill(screen, Color::Hex(0x1c1038, 0.6f));
+}
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,23 @@
+// What lies behind a form: a picture that covers the whole screen, or the darkened screens below it.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace kelvrax::engine {
+
+struct Sprite;
+
+class Backdrop : public Component {
+public:
+    void SetPicture(const Sprite* picture) { picture_ = picture; }
+    void SetDims(bool dims) { dims_ = dims; }
+    bool Covers() const { return picture_ || dims_; }  // no touch gets through
+
+    void OnPaint(Painter& painter) override;
+
+private:
+    const Sprite* picture_ = nullptr;
+    bool dims_ = false;
+};
+
+}  // namespace kelvrax::engine

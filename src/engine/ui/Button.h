@@ -1,0 +1,34 @@
+// Something to tap. It shrinks a little under the finger and tells its listeners when it was clicked.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/ui/PointerTarget.h"
+
+namespace kelvrax::engine {
+
+class Button : public PointerTarget {
+public:
+    void AddClick(std::function<void()> listener) { listeners_.push_back(std::move(listener)); }
+    void ClearClicks() { listeners_.clear(); }
+    void Click();  // as if it had been tapped
+
+    bool Interactable() const { return interactable_; }
+    void SetInteractable(bool interactable) { interactable_ = interactable; }  // false: it takes touches and does nothing
+
+    // How large it is while pressed; 1 leaves it as it is, which suits full-screen areas.
+    void SetPressedScale(float scale) { pressedScale_ = scale; }
+
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerExit(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnPointerClick(const PointerEvent&) override { Click(); }
+
+private:
+    std::vector<std::function<void()>> listeners_;
+    float pressedScale_ = 0.92f;
+    bool interactable_ = true;
+};
+
+}  // namespace kelvrax::engine

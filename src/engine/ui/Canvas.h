@@ -1,0 +1,32 @@
+// The node below which forms hang, one for each tree. In it everything is measured in units, from the middle of the screen:
+// 1125 units from side to side, or 1940 from top to bottom on devices that are wide for that.
+#pragma once
+
+#include "engine/draw/Screen.h"
+#include "engine/scene/Node.h"
+
+namespace kelvrax::engine {
+
+class SceneTree;
+
+class Canvas : public Component {
+public:
+    static constexpr float SafeTop = 80, SafeBottom = 40;  // what cameras and rounded corners may take
+
+    static Node& Of(SceneTree& tree);  // made when first asked for
+
+    static void SetPixels(Vec2 pixels);  // the window's size; forms follow in the next frame
+    static Vec2 Pixels();
+    static float PixelsPerUnit();
+    static Vec2 Size();                  // of the screen, in units
+
+    void Fit();  // the node to the pixels, and every form to its new size
+
+    void OnCreate() override { Fit(); }
+    void OnLateUpdate(FrameTime) override;
+
+private:
+    Vec2 pixels_;
+};
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,26 @@
+// A tab of a form: a tap shows its page in place of those of its neighbours, and turns it on and them off.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/Node.h"
+
+namespace kelvrax::engine {
+
+class PageTab : public Component {
+public:
+    void SetPage(std::string id);  // of a node of the same view
+    const std::string& Page() const { return page_; }
+
+    void Select();  // as a tap does, but without telling anybody
+    void OnSelect(std::function<void()> listener) { listener_ = std::move(listener); }
+
+private:
+    Node* FindPage() const;
+
+    std::string page_;
+    std::function<void()> listener_;
+};
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,175 @@
+#include "engine/ui/Pointer.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Backdrop.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+
+namespace kelvrax::engine {
+namespace {
+
+constexpr float DragStarts = 16;  // units; fingers tremble
+
+// All that lies under one point, in drawing order.
+class Search {
+public:
+    struct Found {
+        Node* node;
+        PointerTarget* target;  // its own
+        int order;
+        bool exact;  // the point lies on it, not only near it
+    };
+
+    Search(Node& top, Vec2 point) {
+        Visit(top, point, 0, true);
+        std::stable_sort(found_.begin(), found_.end(), [](const Found& a, const Found& b) { return a.order < b.order; });
+    }
+
+    // The topmost thing that the point lies on, unless it lies near a small target that is part of that.
+    const Found* Best() const {
+        const Found* near = nullptr;
+        for (auto found = found_.rbegin(); found != found_.rend(); ++found) {
+            if (!found->exact) {
+                near = near ? near : &*found;
+                continue;
+            }
+            const PointerTarget* behind = TargetOf(*found->node);
+            return near && (!behind || IsInside(*near->node, behind->GetNode())) ? near : &*found;
+        }
+        return near;
+    }
+
+    static PointerTarget* TargetOf(Node& node) { return node.GetInParents<PointerTarget>(); }
+
+private:
+    static bool IsInside(const Node& node, const Node& outer) {
+        for (const Node* above = &node; above; above = above->Parent())
+            if (above == &outer) return true;
+        return false;
+    }
+
+    static bool Stops(const Node& node, Vec2 point) {
+        if (!node.LocalRect().Contains(point)) return false;
+        if (const auto* backdrop = node.Get<Backdrop>()) return backdrop->Covers();
+        const auto* image = node.Get<Image>();
+        return image && image->GetSprite() && image->GetSprite()->slice > 0;
+    }
+
+    void Visit(Node& node, Vec2 outside, int order, bool shown) {
+        if (!node.Active() || !node.Touchable()) return;
+        const Vec2 point = node.LocalMatrix().Inverse() * outside;
+        if (const auto* filter = node.Get<HitFilter>(); filter && !filter->Reaches(point)) return;
+        if (node.Order()) {
+            order += *node.Order();
+            shown = true;  // drawn on its own, whatever it lies in
+        }
+        auto* target = node.Get<PointerTarget>();
+        if (target && !target->Enabled()) target = nullptr;
+        const bool exact = shown && (Stops(node, point) || (target && target->Covers(point, false)));
+        if (exact || (shown && target && target->Covers(point, true))) found_.push_back({&node, target, order, exact});
+        const auto* layout = node.Get<Layout>();
+        if (layout && layout->GetKind() == Layout::Kind::Scroll) shown = shown && node.LocalRect().Contains(point);
+        for (std::size_t i = 0; i < node.ChildCount(); ++i) Visit(node.Child(i), point, order, shown);
+    }
+
+    std::vector<Found> found_;
+};
+
+template <class F>
+void Tell(F call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::Exception("A touch failed", error);
+    }
+}
+
+}  // namespace
+
+bool PointerTarget::Covers(Vec2 point, bool wide) const {
+    Rect area = GetNode().LocalRect();
+    if (wide) {
+        const Vec2 middle = area.Center(), size{std::max(area.w, LeastSize), std::max(area.h, LeastSize)};
+        area = {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+    }
+    return area.Contains(point);
+}
+
+Node* Pointer::Under(Vec2 pixels) const {
+    const Search search(tree_.Overlay(), pixels);
+    const Search::Found* best = search.Best();
+    return best ? best->node : nullptr;
+}
+
+PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
+    Node* node = Under(pixels);
+    return node ? Search::TargetOf(*node) : nullptr;
+}
+
+void Pointer::Update(std::span<const Touch> touches) {
+    for (const Touch& touch : touches) {
+        if (!finger_ && touch.phase == Touch::Phase::Began) Begin(touch);
+        else if (finger_ == touch.finger && touch.phase == Touch::Phase::Moved) Move(touch);
+        else if (finger_ == touch.finger && !touch.Down()) End(touch);
+    }
+}
+
+void Pointer::Begin(const Touch& touch) {
+    finger_ = touch.finger;
+    event_ = {touch.position, {}, touch.position};
+    target_ = TargetUnder(touch.position);
+    inside_ = true;
+    dragging_ = moved_ = false;
+    if (target_) Tell([this] { target_->OnPointerDown(event_); });
+}
+
+void Pointer::Move(const Touch& touch) {
+    event_.moved = touch.position - event_.position;
+    event_.position = touch.position;
+    if (!dragging_ && !moved_ && (event_.position - event_.began).Length() > DragStarts * Canvas::PixelsPerUnit()) {
+        moved_ = true;
+        dragging_ = StartDrag();
+    }
+    if (!target_) return;
+    if (dragging_) return Tell([this] { target_->OnDrag(event_); });
+    if (inside_ && !target_->Covers(target_->ToLocal(event_.position), true)) {
+        inside_ = false;
+        Tell([this] { target_->OnPointerExit(event_); });
+    }
+}
+
+// The nearest target around the touch that wants a drag in this direction gets it.
+bool Pointer::StartDrag() {
+    const Vec2 way = event_.position - event_.began;
+    for (Node* node = target_ ? &target_->GetNode() : nullptr; node; node = node->Parent()) {
+        auto* target = node->Get<PointerTarget>();
+        if (!target || !target->Enabled() || !target->Drags(way)) continue;
+        if (target != target_.Get()) {
+            Tell([this] { target_->OnPointerExit(event_); });
+            target_ = target;
+        }
+        Tell([this] { if (target_) target_->OnBeginDrag(event_); });
+        return true;
+    }
+    return false;
+}
+
+void Pointer::End(const Touch& touch) {
+    const Ref<PointerTarget> target = std::exchange(target_, {});
+    const bool clicked = touch.phase == Touch::Phase::Ended && inside_ && !dragging_;
+    finger_.reset();
+    if (target && dragging_) Tell([&] { target->OnEndDrag(event_); });
+    if (target) Tell([&] { target->OnPointerUp(event_); });
+    if (target && clicked && target->GetNode().ActiveInTree()) Tell([&] { target->OnPointerClick(event_); });
+}
+
+void Pointer::Release() {
+    if (finger_) End({*finger_, event_.position, Touch::Phase::Canceled});
+}
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,40 @@
+// Brings touches to what lies under them: the topmost target of the forms. Panels and darkened screens keep touches from
+// what they cover; other pictures let them through. One finger counts; others are ignored while it is down.
+#pragma once
+
+#include <span>
+
+#include "engine/device/Input.h"
+#include "engine/ui/PointerTarget.h"
+
+namespace kelvrax::engine {
+
+class SceneTree;
+
+class Pointer {
+public:
+    explicit Pointer(SceneTree& tree) : tree_(tree) {}
+
+    void Update(std::span<const Touch> touches);  // once a frame
+    bool Down() const { return finger_.has_value(); }
+    PointerTarget* Pressed() const { return target_.Get(); }
+    void Release();  // the touch under way ends without a click
+
+    // What a touch at this point of the screen, in pixels, would meet.
+    Node* Under(Vec2 pixels) const;
+    PointerTarget* TargetUnder(Vec2 pixels) const;
+
+private:
+    void Begin(const Touch& touch);
+    void Move(const Touch& touch);
+    void End(const Touch& touch);
+    bool StartDrag();
+
+    SceneTree& tree_;
+    std::optional<int> finger_;
+    Ref<PointerTarget> target_;
+    PointerEvent event_;
+    bool inside_ = false, dragging_ = false, moved_ = false;
+};
+
+}  // namespace kelvrax::engine

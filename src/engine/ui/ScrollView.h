@@ -1,0 +1,48 @@
+// Shows a part of something larger: clips it, and lets a finger move it. What it holds keeps rolling for a while and comes
+// back when it was pulled too far. A row in it scrolls sideways, everything else up and down.
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/PointerTarget.h"
+
+namespace kelvrax::engine {
+
+class ScrollView : public PointerTarget {
+public:
+    // How far it is scrolled from the start, right and down, and how far it can be; in units.
+    Vec2 Offset() const { return offset_; }
+    void SetOffset(Vec2 offset);
+    Vec2 Range() const;
+
+    // The same from 0 to 1, with 0, 0 at the bottom left: {0, 1} is the start.
+    Vec2 Position() const;
+    void SetPosition(Vec2 position);
+
+    void Show(const Node& node);  // scrolls as little as it takes to have the whole node in view
+    void Stop() { speed_ = {}; }
+    void SetInertia(bool inertia) { inertia_ = inertia; }
+    void SetAxes(bool across, bool down);  // in which a finger may move it
+    void SetScrolled(std::function<void()> listener) { scrolled_ = std::move(listener); }  // after every move
+
+    void OnPointerDown(const PointerEvent&) override { Stop(); }
+    bool Drags(Vec2 way) const override;
+    void OnBeginDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent&) override;
+    void OnUpdate(FrameTime frame) override;
+    void OnPaint(Painter& painter) override;
+    void OnPainted(Painter& painter) override;
+
+private:
+    std::pair<bool, bool> Axes() const;
+    static void Roll(float& offset, float& speed, float range, float seconds);
+
+    Vec2 offset_, speed_;  // units a second
+    Vec2 dragged_;         // since the last frame
+    std::optional<std::pair<bool, bool>> axes_;
+    std::function<void()> scrolled_;
+    bool held_ = false, inertia_ = true;
+};
+
+}  // namespace kelvrax::engine

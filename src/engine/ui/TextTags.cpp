@@ -1,0 +1,88 @@
+#include "engine/text/Label.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Tags.h"
+
+namespace kelvrax::engine {
+namespace {
+
+template <class F>
+void Change(Node& node, F change) {
+    auto& label = *node.Get<Label>();
+    TextStyle style = label.Style();
+    change(style);
+    label.SetStyle(style);
+}
+
+TextAlign AlignOf(const MarkupValue& value, std::size_t index, char start, char end) {
+    const char letter = value.Text().size() > index ? value.Text()[index] : 'c';
+    if (letter != start && letter != end && letter != 'c') value.Complain(fmt::format("'{}' is none of {}c{}", letter, start, end));
+    return letter == start ? TextAlign::Start : letter == end ? TextAlign::End : TextAlign::Middle;
+}
+
+void SetTerm(Node& node, const MarkupValue& value) {
+    if (value.Given() && !Texts::Has(value.Text())) value.Complain(fmt::format("unknown term {}", value.Text()));
+    node.Get<Label>()->SetTerm(std::string(value.Text()));
+}
+
+void SetText(Node& node, const MarkupValue& value) { node.Get<Label>()->SetText(std::string(value.Text())); }
+
+void SetValues(Node& node, const MarkupValue& value) {
+    std::vector<std::string> values;
+    std::string_view rest = value.Text();
+    while (value.Given()) {
+        values.emplace_back(rest.substr(0, rest.find('|')));
+        if (rest.size() == values.back().size()) break;
+        rest.remove_prefix(values.back().size() + 1);
+    }
+    node.Get<Label>()->SetValues(std::move(values));
+}
+
+void SetSeconds(Node& node, const MarkupValue& value) {
+    if (value.Given()) node.Get<Label>()->SetSeconds(value.Number());
+    else node.Get<Label>()->StopSeconds();
+}
+
+void SetFit(Node& node, const MarkupValue& value) {
+    const TextFit fit = value.Text() == "wrap" ? TextFit::Wrap : value.Text() == "shrink" ? TextFit::Shrink : TextFit::None;
+    if (value.Given() && fit == TextFit::None) value.Complain(fmt::format("fit is shrink or wrap, not {}", value.Text()));
+    Change(node, [&](auto& style) { style.fit = fit; });
+    auto& layout = *node.Get<Layout>();
+    Layout::Rules rules = layout.GetRules();
+    rules.wraps = fit == TextFit::Wrap;
+    rules.yields = fit != TextFit::None;
+    layout.SetRules(rules);
+}
+
+std::vector<Attribute> OfText() {
+    return {
+        {"t", SetTerm},
+        {"text", SetText},
+        {"args", SetValues},
+        {"sec", SetSeconds},
+        {"size", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.size = value.Number(40); }); }},
+        {"color", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.color = value.AsColor().value_or(Color()); }); }},
+        {"color2", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.color2 = value.AsColor(); }); }},
+        {"out", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.outline = value.Number(); }); }},
+        {"outcolor", [](Node& node, const MarkupValue& value) {
+             Change(node, [&](auto& style) { style.outlineColor = value.AsColor().value_or(TextStyle().outlineColor); });
+         }},
+        {"shadow", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.shadow = value.Number(); }); }},
+        {"ta", [](Node& node, const MarkupValue& value) {
+             Change(node, [&](auto& style) {
+                 style.across = AlignOf(value, 0, 'l', 'r');
+                 style.down = AlignOf(value, 1, 't', 'b');
+             });
+         }},
+        {"fit", SetFit},
+    };
+}
+
+Vec2 SizeOfText(const Node& node, std::optional<float> width) {
+    return node.Get<Label>()->PreferredSize(width.value_or(TextLayout::Unbounded));
+}
+
+const bool added = Tags::Add({.name = "text", .attributes = OfText(), .make = [](Node& node) { node.Add<Label>(); },
+                              .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"});
+
+}  // namespace
+}  // namespace kelvrax::engine

@@ -1,0 +1,91 @@
+#include "engine/ui/Markup.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/base/Log.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
+
+using namespace kelvrax::engine;
+
+namespace {
+
+struct Errors {
+    std::vector<std::string> all;
+    Log::Listening listening{[this](LogLevel level, std::string_view text) {
+        if (level >= LogLevel::Error) all.emplace_back(text);
+    }};
+};
+
+}  // namespace
+
+TEST_CASE("a template takes the caller's attributes, children and place") {
+    Errors errors;
+    Markup markup;
+    markup.Read("a.xml", R"(<ui>
+        <style name="big" size="80" color="#ff0000"/>
+        <template name="plate" label="none"> <box wh="300 100" tap="1"><text id="$txt" s="big" color="$tone" text="$label"/><text if="$more" id="more"/><slot/></box> </template>
+        <form name="F"> <plate id="btn" txt="title" wh="500 100" label="Hello"><text id="inside"/></plate> <plate txt="second"/> </form></ui>)");
+    const auto form = markup.Make("F");
+    CHECK(errors.all.empty());
+    Node* button = Markup::Find(*form, "btn");
+    REQUIRE(button);
+    CHECK(button->Get<Button>());
+    CHECK(Markup::Find(*button, "inside"));
+    CHECK_FALSE(Markup::Find(*form, "more"));
+    const Label& title = *Markup::Find(*button, "title")->Get<Label>();
+    CHECK(title.Text() == "Hello");
+    CHECK(title.Style().size == 80);
+    CHECK(title.Style().color == Color::Hex(0xff0000));
+    CHECK(Markup::Find(*form, "second")->Get<Label>()->Text() == "none");
+    Layout::RebuildNow(*button);
+    CHECK(button->Size() == Vec2{500, 100});
+}
+
+TEST_CASE("whatever is wrong is reported with its line, and the rest loads") {
+    struct Case { const char* text; const char* problem; };
+    const Case cases[] = {
+        {"<form name='F'>\n<bix/><text id='ok'/></form>", "a.xml:2: unknown tag <bix>"},
+        {"<form name='F'><text id='ok' wdh='4'/></form>", "a.xml:1: <text> has no attribute wdh"},
+        {"<form name='F'><text id='ok' size='big'/></form>", "a.xml:1: 'big' is no number"},
+        {"<form name='F'><text id='ok' color='#12'/></form>", "a.xml:1: '#12' is no colour"},
+        {"<form name='F'><text id='ok' s='none'/></form>", "a.xml:1: unknown style none"},
+        {"<form name='F'><text id='ok' t='no.such.term'/></form>", "a.xml:1: unknown term no.such.term"},
+        {"<form name='F'><text id='ok'/><box src='no.such.sprite'/></form>", "a.xml:1: unknown sprite no.such.sprite"},
+        {"<form name='F'><text id='ok'/><row item='None'/></form>", "a.xml:1: unknown item None"},
+        {"<template name='t'>\n<box><t/></box></template><form name='F'>\n<t/><text id='ok'/></form>", "a.xml:3: <t> contains itself (a.xml:2)"},
+        {"<template name='t'><box/></template><form name='F'>\n<t w='4'/><text id='ok'/></form>", "a.xml:2: <t> has no attribute w"},
+        {"<form name='F'><text id='ok'/></form>\n<form name='F'/>", "a.xml:2: form F exists already"},
+        {"<form name='F'><text id='ok'/></form>\n<box/>", "a.xml:2: <box> here: only style, template, item, entity and form, with a name"},
+        {"<form name='F'><text id='ok'/></form>\n</form>", "a.xml:2: broken XML: Start-end tags mismatch"},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.text);
+        Errors errors;
+        Markup markup;
+        markup.Read("a.xml", "<ui>" + std::string(each.text) + "</ui>");
+        const auto form = markup.Make("F");
+        REQUIRE(errors.all.size() == 1);
+        CHECK(errors.all[0] == each.problem);
+        REQUIRE(form);
+        CHECK(Markup::Find(*form, "ok"));
+    }
+}
+
+TEST_CASE("a state shows in a node and all inside, but not in rows or where there is another") {
+    Markup markup;
+    markup.Read("a.xml", R"(<ui> <item name="Row"><text id="cell" color="#00ff00" on.color="#ff0000"/></item>
+        <form name="F"><box id="top"><text id="plain" color="#00ff00" on.color="#ff0000"/><box id="own" on="0"><text id="other" on.color="#ff0000"/></box><row id="list" item="Row"/></box></form></ui>)");
+    const auto form = markup.Make("F");
+    Node& top = *Markup::Find(*form, "top");
+    Node* row = Markup::AddRow(*Markup::Find(*form, "list"));
+    REQUIRE(row);
+    const auto colorOf = [](Node* node) { return node->Get<Label>()->Style().color; };
+    Markup::SetOn(top, true);
+    CHECK(colorOf(Markup::Find(*form, "plain")) == Color::Hex(0xff0000));
+    CHECK(colorOf(Markup::Find(*form, "other")) == Color());
+    CHECK(colorOf(row) == Color::Hex(0x00ff00));
+    Markup::SetOn(top, false);
+    CHECK(colorOf(Markup::Find(*form, "plain")) == Color::Hex(0x00ff00));
+}
