@@ -2,7 +2,8 @@
 
 #include <numbers>
 
-#include "engine/scene/Node.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/SceneTree.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -71,22 +72,28 @@ Painter::State Painter::Enter(const Node& node, const State& around) const {
     return {around.matrix * node.LocalMatrix(), around.alpha * node.Alpha(), std::max(around.grey, node.Grey()), node.GetFrame() != nullptr};
 }
 
+void Painter::Draw(SceneTree& tree) {
+    if (const Camera* camera = Camera::Main()) Draw(tree.World(), camera->Matrix());
+    Draw(tree.Overlay(), {});
+}
+
 void Painter::Draw(const Node& top, const Affine& toScreen) {
     State start = state_;
     start.matrix = Affine{1, 0, 0, -1, 0, screen_.y} * toScreen;
     groups_ = {{top.Order().value_or(0), &top, start}};
-    FindGroups(top, start);
+    FindGroups(top, start, groups_[0].order);
     std::stable_sort(groups_.begin(), groups_.end(), [](const Group& a, const Group& b) { return a.order < b.order; });
     for (const Group& group : groups_) PaintNode(*group.node, group.state);
 }
 
-void Painter::FindGroups(const Node& node, const State& around) {
+void Painter::FindGroups(const Node& node, const State& around, int order) {
     if (!node.Active() || node.Alpha() <= 0 || node.ChildCount() == 0) return;
     const State inside = Enter(node, around);
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
         const Node& child = node.Child(i);
-        if (child.Order()) groups_.push_back({*child.Order(), &child, inside});
-        FindGroups(child, inside);
+        const int own = order + child.Order().value_or(0);
+        if (child.Order()) groups_.push_back({own, &child, inside});
+        FindGroups(child, inside, own);
     }
 }
 

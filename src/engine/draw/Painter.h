@@ -14,6 +14,7 @@
 namespace kelvrax::engine {
 
 class Node;
+class SceneTree;
 
 struct Paint {
     Color color;            // multiplies the picture
@@ -26,6 +27,8 @@ struct Paint {
 class Painter {
 public:
     explicit Painter(Vec2 screen);  // in pixels
+
+    void Draw(SceneTree& tree);  // the world as the main camera sees it, and the overlay
 
     // `top` and everything below it, in drawing order: by order, then by place in the tree. `toScreen` leads from the
     // coordinates around `top` to pixels from the bottom left.
@@ -89,7 +92,7 @@ private:
         std::uint32_t color, flash;
     };
 
-    void FindGroups(const Node& node, const State& around);
+    void FindGroups(const Node& node, const State& around, int order);
     void PaintNode(const Node& node, const State& around);
     State Enter(const Node& node, const State& around) const;
 

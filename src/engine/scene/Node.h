@@ -89,6 +89,7 @@ public:
     bool Touchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }  // false: touches go through
     // Nodes with an order are drawn (with what they hold) by it, whatever their place in the tree; equals in tree order.
+    // Inside of another such node it counts from that one's, so that a screen takes along what lies above it.
     // It counts from the order of the nearest node above that has one: what is 3 in a form at 500 is drawn at 503.
     std::optional<int> Order() const { return order_; }
     void SetOrder(std::optional<int> order) { order_ = order; }

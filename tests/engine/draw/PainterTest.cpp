@@ -58,14 +58,14 @@ TEST_CASE("nodes are painted by their order, equals and those without one by the
     square(top, 1, 5);
     Node& second = square(top, 2);
     square(second, 3, 5);
-    square(second, 4, -1);
+    square(square(second, 4, -1), 7, 5);
     square(second, 5).SetActive(false);
     square(top, 6);
     Painter painter({100, 100});
     painter.Draw(top, {});
     auto colors = ColorsOf(painter);
     for (auto& color : colors) color = color >> 16 & 255;
-    CHECK(colors == std::vector<std::uint32_t>{4, 2, 6, 1, 3});
+    CHECK(colors == std::vector<std::uint32_t>{4, 2, 6, 7, 1, 3});
 }
 
 TEST_CASE("alpha and grey reach everything inside, and clips cut what lies in them") {

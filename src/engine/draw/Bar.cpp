@@ -1,0 +1,27 @@
+#include "engine/draw/Bar.h"
+
+#include "engine/draw/Standing.h"
+
+namespace kelvrax::engine {
+
+Bar::Bar() : track_(Sprites::Find("track")), fill_(Sprites::Find("fill")) {}
+
+void Bar::OnPaint(Painter& painter) {
+    const Standing standing(painter, GetNode(), WorldSize);
+    const Sprite* sprite = sprite_ ? sprite_ : radial_ ? fill_ : track_;
+    if (radial_) {
+        if (sprite) painter.Sector(*sprite, standing.Area(), value_, {.color = color_.value_or(Color())});
+        return;
+    }
+    if (sprite) painter.Sliced(*sprite, standing.Area());
+    PaintFill(painter, standing.Area(), value_, color_.value_or(Color::Hex(0x7fd45a)));
+    PaintFill(painter, standing.Area(), extra_, extraColor_);
+}
+
+void Bar::PaintFill(Painter& painter, const Rect& track, float value, Color color) const {
+    if (!fill_ || !(value > 0)) return;
+    const float width = std::max(track.h, track.w * std::min(value, 1.0f));  // its round ends keep their shape
+    painter.Sliced(*fill_, {track.x, track.y, width, track.h}, {.color = color});
+}
+
+}  // namespace kelvrax::engine

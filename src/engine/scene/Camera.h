@@ -1,0 +1,36 @@
+// Looks at the world from its node's position, straight and without perspective. The camera that runs longest is the main
+// one; while none runs the world isn't shown. Points on the screen are pixels from its bottom left, as overlays count them.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+
+namespace kelvrax::engine {
+
+class Camera : public Component {
+public:
+    static Camera* Main();
+    static void SetScreen(Vec2 pixels);  // the window's size, or that of a view that a test wants
+    static Vec2 Screen();
+
+    // Half the height of the world that it sees. Until it is set, the width of the design screen is seen.
+    float Size() const;
+    void SetSize(float size) { size_ = size; }
+    float Aspect() const { return Screen().x / Screen().y; }
+
+    Vec2 ToScreen(Vec3 world) const { return Matrix() * world.Flat(); }
+    Vec3 ToWorld(Vec2 screen) const { return Matrix().Inverse() * screen; }
+    Vec2 ToView(Vec3 world) const;  // 0 to 1 from the bottom left of what it sees
+    Affine Matrix() const;          // from the world to the screen
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    static constexpr float DesignWidth = 11.25f;
+    std::optional<float> size_;
+};
+
+}  // namespace kelvrax::engine
