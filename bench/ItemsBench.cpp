@@ -18,21 +18,19 @@ struct Member {
     int level = 0;
 };
 
-std::unique_ptr<Node> MakeRow() {
-    auto row = std::make_unique<Node>("Row");
-    row->NewChild("plate").NewChild("txtName").Add<Label>();
-    row->NewChild("txtLevel").Add<Label>();
-    row->NewChild("btnTake").NewChild("icon");
-    return row;
+constexpr const char* Layout = R"(<ui><item name="BenchRow"><row wh="900 150" src="inset" gap="20">
+    <text id="txtName" wh="600 60"/><text id="txtLevel"/><box tap="1" src="btn.blue" wh="220 100"><text text="+"/></box>
+</row></item></ui>)";
+
+void Fill(Label& name, Label& level, const Member& member) {
+    name.SetText(member.name);
+    level.SetText(std::to_string(member.level));
 }
 
-void Fill(Node& row, const Member& member) {
-    row.Child(0).Child(0).Get<Label>()->SetText(member.name);
-    row.Child(1).Get<Label>()->SetText(std::to_string(member.level));
-}
-
-class MemberRow : public View {
-    void OnShow() override { Fill(GetNode(), *GetUserData().Get<Member>()); }
+class BenchRow : public View {
+    UI_NODE(Label, txtName);
+    UI_NODE(Label, txtLevel);
+    void OnShow() override { Fill(txtName, txtLevel, *GetUserData().Get<Member>()); }
 };
 
 template <class F, class G>
@@ -50,34 +48,42 @@ double Milliseconds(F work, G undo) {
 }  // namespace
 
 int main() {
+    Markup::Game().Read("bench", Layout);
     SceneTree tree;
     std::vector<Member> members;
     for (int i = 0; i < Count; ++i) members.push_back({"member number " + std::to_string(i), i});
 
     Node& list = tree.Overlay().NewChild("list");
-    for (int i = 0; i < Count; ++i) list.Add(MakeRow());
+    std::vector<std::pair<Label*, Label*>> labels;
+    for (int i = 0; i < Count; ++i) {
+        Node& row = list.Add(Markup::Game().Make("BenchRow"));
+        labels.emplace_back(Markup::Find(row, "txtName")->Get<Label>(), Markup::Find(row, "txtLevel")->Get<Label>());
+    }
     const double bare = Milliseconds(
         [&] {
             for (int i = 0; i < Count; ++i) {
                 list.Child(i).SetActive(true);
-                Fill(list.Child(i), members[i]);
+                Fill(*labels[i].first, *labels[i].second, members[i]);
             }
         },
         [&] {
+            tree.Step({});
             for (int i = 0; i < Count; ++i) list.Child(i).SetActive(false);
         });
 
     Stage stage("item");
-    const Stage::Row row{"item/Row", "View"};
+    const Stage::Row row{"item/BenchRow", "View"};
     stage.AddGroup("View", {.capacity = Count});
     stage.SetTable([&](int) { return &row; });
-    stage.SetMaker([](const std::string&) { return MakeRow(); });
     Node& pooled = tree.Overlay().NewChild("pooled");
     Scope owner;
     const double ours = Milliseconds(
         [&] {
-            for (const Member& member : members) stage.Show(7, ViewType::Of<MemberRow>(), pooled, member, &owner);
+            for (const Member& member : members) stage.Show(7, ViewType::Of<BenchRow>(), pooled, member, &owner);
         },
-        [&] { stage.HideAll(); });
+        [&] {
+            tree.Step({});
+            stage.HideAll();
+        });
     std::printf("nodes %.3f ms, items %.3f ms, ratio %.2f (at most 3)\n", bare, ours, ours / bare);
 }

@@ -8,6 +8,7 @@ void Scope::Reset() {
     std::exchange(subscriptions_, {});
     HideAll(nullptr);
     tweens_.StopAll();
+    routines_.StopAll();
 }
 
 View* Scope::ShowItem(int id, const ViewType& type, Node& parent, UserData data) {

@@ -1,4 +1,4 @@
-// Everything that one showing of a form, an item or an entity started: subscriptions, views, delays.
+// Everything that one showing of a form, an item or an entity started: subscriptions, views, delays, tasks.
 // Reset undoes it all, so nothing has to be remembered and nothing outlives its owner.
 #pragma once
 
@@ -10,6 +10,7 @@
 #include "engine/app/UserData.h"
 #include "engine/app/ViewType.h"
 #include "engine/base/Ref.h"
+#include "engine/motion/Task.h"
 #include "engine/motion/TweenGroup.h"
 
 namespace kelvrax::engine {
@@ -47,6 +48,7 @@ public:
         return tweens_.DoDelay(delay, std::move(action), loopTimes, std::move(onComplete), ignoreTimeScale);
     }
     TweenGroup& Tweens() { return tweens_; }
+    Ref<Routine> Run(Task<> task) { return routines_.Start(std::move(task)); }
 
     void HideAllItem();
     void HideAllEntity();
@@ -58,6 +60,7 @@ private:
     std::vector<Subscription> subscriptions_;
     std::list<View*> views_;
     TweenGroup tweens_;
+    Routines routines_;
 };
 
 }  // namespace kelvrax::engine

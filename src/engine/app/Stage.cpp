@@ -2,7 +2,10 @@
 
 #include <deque>
 
+#include "engine/app/App.h"
+#include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Canvas.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -91,8 +94,8 @@ Stage::Stage(std::string kind) : kind_(std::move(kind)) {}
 Stage::~Stage() { HideAll(); }
 
 Node& Stage::Root() const {
-    if (!root_) throw std::logic_error(fmt::format("There is no place for an {} without a parent.", kind_));
-    return *root_;
+    if (root_) return *root_;
+    return this == &Forms() ? Canvas::Of(App::Tree()) : App::Tree().World();
 }
 
 bool Stage::AddGroup(const std::string& name, PoolLimits limits) { return groups_.try_emplace(name, Group{limits}).second; }
@@ -129,11 +132,8 @@ std::optional<Stage::Idle> Stage::Take(ViewShelf& shelf) {
         --shelf.asset.group.idle;
         return taken;
     }
-    std::unique_ptr<Node> node = maker_ ? maker_(shelf.asset.name) : nullptr;
-    if (!node) {
-        Log::Error("There is no layout '{}' for {}.", shelf.asset.name, shelf.type.name);
-        return std::nullopt;
-    }
+    std::unique_ptr<Node> node = Layouts::Make(shelf.asset.name);
+    if (!node) return std::nullopt;
     if (!shelf.placement) shelf.placement.emplace(*node);
     node->SetActive(false);
     View& view = shelf.type.add(*node);

@@ -40,8 +40,7 @@ public:
     ~Stage();
 
     void SetTable(std::function<const Row*(int id)> table) { table_ = std::move(table); }
-    void SetMaker(std::function<std::unique_ptr<Node>(const std::string& asset)> maker) { maker_ = std::move(maker); }
-    void SetRoot(Node& root) { root_ = root; }  // of views that are shown without a parent
+    void SetRoot(Node& root) { root_ = root; }  // of what is shown without a parent; else the screen or the world
     Node& Root() const;
     bool AddGroup(const std::string& name, PoolLimits limits);  // false: there is one, which stays as it is
 
@@ -74,7 +73,6 @@ private:
 
     std::string kind_;
     std::function<const Row*(int)> table_;
-    std::function<std::unique_ptr<Node>(const std::string&)> maker_;
     Ref<Node> root_;
     std::unordered_map<std::string, Group> groups_;
     std::unordered_map<std::string, Asset> assets_;

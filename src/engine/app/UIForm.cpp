@@ -1,21 +1,45 @@
 #include "engine/app/UIForm.h"
 
+#include <array>
+
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 
 namespace kelvrax::engine {
 namespace {
 
-std::function<const FormRow*(int)> table;
+struct Known {
+    Markup::Form row;
+    const ViewType* type;  // forms without a class of their own open and close all the same
+};
+
 std::map<std::string, int> groups;  // their depths
-std::map<std::string, const FormRow*> rows;  // of what has been opened, by layout
 std::vector<UIForm*> open;
+
+const Known* Find(int id) {
+    static std::unordered_map<int, Known> known;
+    if (const auto found = known.find(id); found != known.end()) return &found->second;
+    const auto& rows = Markup::Game().Forms();
+    const auto row = std::ranges::find(rows, id, &Markup::Form::id);
+    if (row == rows.end() || id == 0) return nullptr;
+    const ViewType* type = ViewType::Named(row->name);
+    return &known.emplace(id, Known{*row, type ? type : &ViewType::Of<UIForm>()}).first->second;
+}
+
+// The layouts call them btnClose, _btnClose, closeBtn, OnClose, btnMask, btnMaskClose …
+bool ClosesForm(std::string id) {
+    static constexpr std::array names{"btnclose",  "closebtn", "closebutton", "buttonclose", "onclose",    "closeclick",
+                                      "btnmask",   "maskbtn",  "mask",        "buttonmask",  "maskclose",  "btnmaskclose",
+                                      "onmaskclose", "btnbgclose", "bgclosebtn"};
+    std::erase(id, '_');
+    for (char& letter : id) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return std::ranges::find(names, id) != names.end();
+}
 
 }  // namespace
 
-const FormRow& UIForm::Row() const { return *rows.at(Asset()); }
-
 void UIForm::OnShow() {
+    if (!std::exchange(bound_, true)) BindCloseButtons();
     open.push_back(this);
     UIForms::Arrange();
     OnOpen();
@@ -27,7 +51,12 @@ void UIForm::OnHide() {
     OnClose();
 }
 
-void UIForms::SetTable(std::function<const FormRow*(int)> formTable) { table = std::move(formTable); }
+// Those that the class has given another meaning keep it.
+void UIForm::BindCloseButtons() {
+    for (Button* button : GetNode().GetAllInChildren<Button>(true))
+        if (!button->HasClicks() && ClosesForm(button->GetNode().Name())) Click(*button, [this] { OnCloseClick(); });
+}
+
 void UIForms::AddUIGroup(const std::string& name, int depth) { groups[name] = depth; }
 const std::vector<UIForm*>& UIForms::All() { return open; }
 
@@ -37,23 +66,22 @@ UIForm* UIForms::Get(int id) {
 }
 
 UIForm* UIForms::Open(int id, UserData data) {
-    const FormRow* row = table ? table(id) : nullptr;
-    if (!row) {
+    const Known* known = Find(id);
+    if (!known) {
         Log::Error("Can not load UI form '{}' from data table.", id);
         return nullptr;
     }
-    if (!row->allowMultiInstance && Get(id)) return nullptr;
-    const std::string asset = "form/" + row->name;
-    rows[asset] = row;
+    if (!known->row.multi && Get(id)) return nullptr;
+    UIForm::opening_ = &known->row;
     Stage& stage = Stage::Forms();
-    return static_cast<UIForm*>(stage.Show({asset, row->group}, *row->type, stage.Root(), std::move(data)));
+    return static_cast<UIForm*>(stage.Show({"form/" + known->row.name, "Form"}, *known->type, stage.Root(), std::move(data)));
 }
 
 void UIForms::CloseAll() {
     while (!open.empty()) open.back()->Close();
 }
 
-// Each form lies above those opened before it at its depth; a form that pauses what it covers stops those.
+// Each form lies above those opened before it at its depth; one that pauses what it covers stops those.
 void UIForms::Arrange() {
     std::map<int, int> count;
     for (UIForm* form : open) {
@@ -64,7 +92,7 @@ void UIForms::Arrange() {
     for (auto form = open.rbegin(); form != open.rend(); ++form) {
         const int depth = groups[(*form)->Row().group];
         (*form)->SetEnabled(!covered[depth]);
-        covered[depth] |= (*form)->Row().pauseCoveredUIForm;
+        covered[depth] |= (*form)->Row().pause;
     }
 }
 

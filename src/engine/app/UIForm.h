@@ -1,9 +1,8 @@
-// A screen, a window, a pop-up or a tip. Forms are opened by their id; those of one depth lie on each other in the order
-// in which they were opened. Close takes a form off the screen within the call; the object lives on until the end of the
-// frame, so that a form may close itself anywhere.
+// A screen, a window, a pop-up or a tip, opened by its id. Forms of one depth lie on each other in the order in which they
+// were opened. Close takes a form off the screen within the call; its object lives on until the end of the frame, so that
+// a form may close itself anywhere.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -11,37 +10,34 @@
 
 namespace kelvrax::engine {
 
-struct FormRow {
-    int id = 0;
-    std::string name;                  // of the layout
-    std::string group;
-    bool allowMultiInstance = false;
-    bool pauseCoveredUIForm = false;   // what lies below it stands still
-    const ViewType* type = nullptr;    // its class
-};
-
 class UIForm : public View {
 public:
     static constexpr Turn UpdateTurn = Turn::Forms;
 
     void Close() { Hide(); }
-    const FormRow& Row() const;
+    const Markup::Form& Row() const { return *row_; }  // what the layout says of the form
     int Depth() const { return GetNode().Order().value_or(0); }
 
 protected:
     virtual void OnOpen() {}
     virtual void OnClose() {}
+    virtual void OnCloseClick() { Close(); }  // the layout's close button, or a tap beside the window
 
 private:
+    friend class UIForms;
     void OnShow() final;
     void OnHide() final;
+    void BindCloseButtons();
+
+    static inline const Markup::Form* opening_ = nullptr;
+    const Markup::Form* row_ = opening_;
+    bool bound_ = false;  // its close buttons
 };
 
 class UIForms {
 public:
     static constexpr int DepthFactor = 100;  // drawing orders between two forms, for what they hold
 
-    static void SetTable(std::function<const FormRow*(int id)> table);
     static void AddUIGroup(const std::string& name, int depth);  // in steps of one form; groups may share a depth
 
     // None: there is no such form, only one may be open and is, or it can't be shown with this data.

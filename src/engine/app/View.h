@@ -1,6 +1,8 @@
 // Base of everything that is shown and given back to its pool: forms, item views, entities. It sits on the top node of
 // its layout and lives as long as that does; OnInit runs once, the other hooks at each showing.
 // What it starts through its Scope ends with the showing, and so do all Refs to it.
+//   UI_NODE(Button, btnTake);                                  the layout's node of that id, inside the class
+//   void OnInit() override { Click(btnTake, [this] { … }); }   may return a Task
 #pragma once
 
 #include <list>
@@ -11,6 +13,11 @@
 #include "engine/app/UserData.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Markup.h"
+
+// In a view's class: a reference to the part of its layout that has this name as its id.
+#define UI_NODE(Type, name) Type& name = Bind<Type>(#name)
 
 namespace kelvrax::engine {
 
@@ -24,6 +31,37 @@ public:
     void Hide();
     const UserData& GetUserData() const { return data_; }
     const std::string& Asset() const;  // the layout's name
+
+    // The T of the layout's node `id`: a component of it, or the Node itself. None: there is no such.
+    template <class T>
+    T* Find(std::string_view id) const {
+        Node* node = Markup::Find(GetNode(), id);
+        if constexpr (std::is_same_v<T, Node>) return node;
+        else if constexpr (requires { T::MadeByClass; }) return node ? &node->GetOrAdd<T>() : nullptr;
+        else return node ? node->Get<T>() : nullptr;
+    }
+    // The same where it must be there. If it isn't, that is reported, and something unseen takes its place.
+    template <class T>
+    T& Bind(std::string_view id) {
+        if (T* found = Find<T>(id)) return *found;
+        Node& substitute = Substitute(id, TypeName<T>());
+        if constexpr (std::is_same_v<T, Node>) return substitute;
+        else return substitute.Add<T>();
+    }
+
+    // Does the action at each tap. While a Task that it returned runs, no button of this view does anything.
+    template <class F>
+    void Click(Button& button, F action) {
+        button.AddClick([this, action = std::move(action)]() mutable {
+            if (busy_ || !Shown()) return;
+            if constexpr (std::is_void_v<std::invoke_result_t<F>>) action();
+            else busy_ = Run(action());
+        });
+    }
+    template <class C, class R>
+    void Click(Button& button, R (C::*action)()) {
+        Click(button, [this, action] { return (static_cast<C*>(this)->*action)(); });
+    }
 
     // The nearest view around this one that is a T; it must be there.
     template <class T>
@@ -43,6 +81,8 @@ protected:
     void OnDestroy() override;
 
 private:
+    Node& Substitute(std::string_view id, std::string_view type);
+
     friend class Scope;
     friend class Stage;
     Stage* stage_ = nullptr;
@@ -52,6 +92,7 @@ private:
     std::size_t inStage_ = 0;
     UserData data_;
     int id_ = 0;
+    Ref<Routine> busy_;   // with what a tap has started
     bool ready_ = false;  // OnInit has run
     bool hiding_ = false;
 };

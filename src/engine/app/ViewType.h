@@ -1,8 +1,12 @@
-// A class of views as a value, for code that shows views whose class it doesn't name.
+// A class of views as a value, for code that shows views whose class it doesn't name. Layouts find theirs by the name:
+//   REGISTER_ITEM(MemberRow);                            serves <item name="MemberRow">
+//   REGISTER_FORM(UIDialog, "Disconnect", "GetTimeFailed");
 #pragma once
 
+#include <initializer_list>
 #include <string_view>
 
+#include "engine/app/Registry.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Node.h"
 
@@ -19,6 +23,20 @@ struct ViewType {
         static constexpr ViewType type{TypeName<T>(), [](Node& node) -> View& { return node.Add<T>(); }};
         return type;
     }
+
+    static const ViewType* Named(std::string_view layout) {
+        const auto* found = Registry<const ViewType*>::Find(layout);
+        return found ? *found : nullptr;
+    }
+    template <class T>
+    static bool Register(std::string_view className, std::initializer_list<std::string_view> layouts) {
+        for (const std::string_view layout : layouts) Registry<const ViewType*>::Add(layout, &Of<T>());
+        return layouts.size() > 0 || Registry<const ViewType*>::Add(className, &Of<T>());
+    }
 };
 
 }  // namespace kelvrax::engine
+
+#define REGISTER_ITEM(Class, ...) \
+    static const bool registered##Class = ::kelvrax::engine::ViewType::Register<Class>(#Class, {__VA_ARGS__})
+#define REGISTER_FORM(Class, ...) REGISTER_ITEM(Class, __VA_ARGS__)

@@ -12,6 +12,7 @@ class Button : public PointerTarget {
 public:
     void AddClick(std::function<void()> listener) { listeners_.push_back(std::move(listener)); }
     void ClearClicks() { listeners_.clear(); }
+    bool HasClicks() const { return !listeners_.empty(); }
     void Click();  // as if it had been tapped
 
     bool Interactable() const { return interactable_; }

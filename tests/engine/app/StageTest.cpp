@@ -10,6 +10,7 @@ using namespace kelvrax::engine;
 namespace {
 
 std::string story;
+int made = 0;
 
 struct Told {};
 
@@ -18,7 +19,10 @@ public:
     std::string Word() const { return GetUserData().Get<std::string>() ? *GetUserData().Get<std::string>() : "-"; }
 
 protected:
-    void OnInit() override { story += "init "; }
+    void OnInit() override {
+        story += "init ";
+        ++made;
+    }
     void OnShow() override {
         story += "show:" + Word() + " ";
         if (Word() == "bad") throw std::runtime_error("no text");
@@ -32,21 +36,16 @@ protected:
 
 struct Theatre {
     SceneTree tree;
-    int made = 0;
-    Stage::Row row{"item/Row", "View"};
+    Stage::Row row{"item/StageTestRow", "View"};
     Stage stage{"item"};
     std::string errors;
     Log::Listening listening{[this](LogLevel, std::string_view line) { errors += line; }};
 
     Theatre() {
+        Markup::Game().Read("test", "<ui><item name='StageTestRow'><box xy='10 20' wh='30 40'/></item></ui>");
         story.clear();
+        made = 0;
         stage.SetTable([this](int id) { return id == 7 ? &row : nullptr; });
-        stage.SetMaker([this](const std::string&) {
-            ++made;
-            auto node = std::make_unique<Node>("Row");
-            node->SetPosition({1, 2});
-            return node;
-        });
     }
     View* Show(UserData data = {}, Scope* owner = nullptr) {
         return stage.Show(7, ViewType::Of<Row>(), tree.Overlay(), std::move(data), owner);
@@ -62,7 +61,8 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     CHECK(first->GetNode().ActiveInTree());
     View* const instance = first.Get();
     const int firstId = first->Id();
-    first->GetNode().SetPosition({50, 60});
+    const Vec3 place = first->GetNode().Position();
+    first->GetNode().SetPosition(place + Vec3{50, 60});
     first->Hide();
     CHECK_FALSE(first);
     CHECK(theatre.tree.Overlay().ChildCount() == 0);
@@ -72,10 +72,10 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     View* again = theatre.Show(std::string("b"));
     CHECK(again == instance);
     CHECK(again->Id() > firstId);
-    CHECK(again->GetNode().Position() == Vec3{1, 2});
+    CHECK(again->GetNode().Position() == place);
     CHECK_FALSE(first);
     FireNow(Told{});
-    CHECK(theatre.made == 1);
+    CHECK(made == 1);
     CHECK(story == "init show:a hide:a recycle show:b heard:b ");
 }
 
@@ -124,14 +124,14 @@ TEST_CASE("a pool keeps as many idle views as it may, for as long as it may") {
     for (int i = 0; i < 5; ++i) theatre.Show();
     theatre.stage.HideAll();
     for (int i = 0; i < 3; ++i) theatre.Show();
-    CHECK(theatre.made == 6);
+    CHECK(made == 6);
     theatre.stage.HideAll();
     theatre.stage.Update(11);
     theatre.Show()->Hide();
     theatre.stage.Recycle();
-    CHECK(theatre.made == 6);
+    CHECK(made == 6);
     theatre.stage.Update(10);  // one of the two has been idle for 21 seconds, the other for 10
     theatre.Show();
     theatre.Show();
-    CHECK(theatre.made == 7);
+    CHECK(made == 7);
 }

@@ -3,82 +3,93 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
-#include "engine/app/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Completion.h"
 
 using namespace kelvrax::engine;
 
 namespace {
 
-class Page : public UIForm {
+constexpr const char* Layouts = R"(<ui>
+    <form name="TestHome" id="1990001" group="test main"/>
+    <form name="TestShop" id="1990002" group="test window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/></form>
+    <form name="TestReward" id="1990003" group="test pop" multi="1"/>
+    <form name="TestLeave" id="1990004" group="test window" pause="1"/>
+    <form name="TestDetail" id="1990005" group="test window"/>
+    <form name="TestPoor" id="1990006" group="test window"/>
+</ui>)";
+constexpr int Home = 1990001, Shop = 1990002, Reward = 1990003, Leave = 1990004, Detail = 1990005, Poor = 1990006;
+
+class TestShop : public UIForm {
 public:
-    int opened = 0, updates = 0;
+    int opened = 0, updates = 0, bought = 0;
+    Completion<> paid;
+    UI_NODE(Button, btnBuy);
+    UI_NODE(Button, closeBtn);
     void OnUpdate(FrameTime) override { ++updates; }
 
 protected:
+    void OnInit() override { Click(btnBuy, &TestShop::Buy); }
     void OnOpen() override { ++opened; }
+    Task<> Buy() {
+        co_await paid;
+        ++bought;
+    }
 };
+REGISTER_FORM(TestShop);
 
-struct Needy : UIForm {
+struct TestDetail : UIForm {
     bool Takes(const UserData& data) const override { return data.Get<int>() != nullptr; }
 };
+REGISTER_FORM(TestDetail);
 
-const std::vector<FormRow> table{
-    {1, "Home", "main", false, false, &ViewType::Of<Page>()},       {2, "Shop", "window", false, false, &ViewType::Of<Page>()},
-    {3, "Reward", "Pop", true, false, &ViewType::Of<Page>()},       {4, "Leave", "window", false, true, &ViewType::Of<Page>()},
-    {5, "Detail", "window", false, false, &ViewType::Of<Needy>()},
+struct TestPoor : UIForm {
+    UI_NODE(Button, btnMissing);
+    void OnInit() override { Click(btnMissing, [] {}); }
 };
+REGISTER_FORM(TestPoor);
 
 struct Screen {
-    Ref<Node> root = App::Tree().Overlay().NewChild("forms");
     std::string errors;
     Log::Listening listening{[this](LogLevel, std::string_view line) { errors += line; }};
 
     Screen() {
-        UIForms::SetTable([](int id) {
-            const auto row = std::ranges::find(table, id, &FormRow::id);
-            return row == table.end() ? nullptr : &*row;
-        });
-        UIForms::AddUIGroup("main", 0);
-        UIForms::AddUIGroup("window", 10);
-        UIForms::AddUIGroup("Pop", 10);
-        Stage::Forms().SetRoot(*root);
-        Stage::Forms().SetMaker([](const std::string& asset) { return std::make_unique<Node>(asset); });
+        if (!Markup::Game().Has("TestHome")) Markup::Game().Read("test", Layouts);
+        UIForms::AddUIGroup("test main", 0);
+        UIForms::AddUIGroup("test window", 10);
+        UIForms::AddUIGroup("test pop", 10);
     }
-    ~Screen() {
-        UIForms::CloseAll();
-        root->DestroyNow();
-    }
+    ~Screen() { UIForms::CloseAll(); }
 };
 
 }  // namespace
 
 TEST_CASE("forms lie in the order opened within their depth, and only some open twice") {
     const Screen screen;
-    UIForm* shop = UIForms::Open(2);
-    UIForm* home = UIForms::Open(1);
-    UIForm* reward = UIForms::Open(3);
-    UIForm* second = UIForms::Open(3);
-    CHECK(UIForms::Open(2) == nullptr);
+    UIForm* shop = UIForms::Open(Shop);
+    UIForm* home = UIForms::Open(Home);
+    UIForm* reward = UIForms::Open(Reward);
+    UIForm* second = UIForms::Open(Reward);
+    CHECK(UIForms::Open(Shop) == nullptr);
     CHECK(home->Depth() == 0);
     CHECK(shop->Depth() == 1000);
     CHECK(reward->Depth() == 1100);
-    CHECK(UIForms::Get(3) == second);
+    CHECK(UIForms::Get(Reward) == second);
     reward->Close();
     CHECK(second->Depth() == 1100);
     shop->Close();
-    CHECK(UIForms::Get(2) == nullptr);
-    CHECK(UIForms::Open(2) != nullptr);  // at once, though the old one isn't back in its pool
+    CHECK(UIForms::Get(Shop) == nullptr);
+    CHECK(UIForms::Open(Shop) != nullptr);  // at once, though the old one isn't back in its pool
 }
 
 TEST_CASE("a closed form opens again from its pool; one that pauses stops those below it") {
     const Screen screen;
-    Page* shop = static_cast<Page*>(UIForms::Open(2));
+    auto* shop = static_cast<TestShop*>(UIForms::Open(Shop));
     shop->Close();
     App::Frame(0.01f);
-    CHECK(UIForms::Open(2) == shop);
+    CHECK(UIForms::Open(Shop) == shop);
     CHECK(shop->opened == 2);
-    UIForm* leave = UIForms::Open(4);
+    UIForm* leave = UIForms::Open(Leave);
     const int before = shop->updates;
     App::Frame(0.01f);
     CHECK(shop->updates == before);
@@ -87,11 +98,28 @@ TEST_CASE("a closed form opens again from its pool; one that pauses stops those 
     CHECK(shop->updates == before + 1);
 }
 
-TEST_CASE("a form that is unknown or lacks its parameter doesn't open, and the log says so") {
+TEST_CASE("a button does nothing while its view still works on a tap, nor once its form is closed") {
+    const Screen screen;
+    auto* shop = static_cast<TestShop*>(UIForms::Open(Shop));
+    shop->btnBuy.Click();
+    shop->btnBuy.Click();
+    shop->closeBtn.Click();
+    CHECK(shop->Shown());
+    shop->paid.Set();
+    CHECK(shop->bought == 1);
+    shop->closeBtn.Click();
+    CHECK_FALSE(shop->Shown());
+    shop->btnBuy.Click();
+    CHECK(shop->bought == 1);
+}
+
+TEST_CASE("a form that is unknown or lacks its parameter doesn't open; one that lacks a part of its layout does") {
     Screen screen;
     CHECK(UIForms::Open(99) == nullptr);
     CHECK(screen.errors == "Can not load UI form '99' from data table.");
-    CHECK(UIForms::Open(5, std::string("five")) == nullptr);
+    CHECK(UIForms::Open(Detail, std::string("five")) == nullptr);
     CHECK(UIForms::All().empty());
-    CHECK(UIForms::Open(5, 5) != nullptr);
+    CHECK(UIForms::Open(Detail, 5) != nullptr);
+    CHECK(UIForms::Open(Poor) != nullptr);
+    CHECK(screen.errors.find("'btnMissing'") != std::string::npos);
 }

@@ -1,0 +1,20 @@
+// Makes the nodes behind the asset paths of the tables:
+//   form/NAME, item/NAME         the layout of that name
+//   item/NAME SPRITE [QUALITY]   its picture shows the sprite, and it has that quality's frame
+//   sprite/SPRITE                the picture alone, filling its place
+//   puppet/SPRITE                a figure that moves by the clips
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+namespace kelvrax::engine {
+
+class Node;
+
+class Layouts {
+public:
+    static std::unique_ptr<Node> Make(std::string_view asset);  // none: there is no such layout, which is logged
+};
+
+}  // namespace kelvrax::engine
