@@ -1,19 +1,25 @@
 // The engine's words that forms and item views are written with.
 #pragma once
 
+#include "engine/app/List.h"
 #include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
 #include "engine/text/Label.h"
-#include "engine/ui/Button.h"
+#include "engine/text/Texts.h"
 
 namespace kelvrax {
 
 using engine::Button;
 using engine::Completion;
+using engine::FrameTime;
 using engine::Label;
+using engine::List;
+using engine::Markup;
 using engine::Node;
 using engine::Ref;
 using engine::Task;
+using engine::Texts;
 using engine::UserData;
+using engine::View;
 
 }  // namespace kelvrax

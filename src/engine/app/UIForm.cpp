@@ -13,8 +13,15 @@ struct Known {
     const ViewType* type;  // forms without a class of their own open and close all the same
 };
 
-std::map<std::string, int> groups;  // their depths
+// In steps of one form. Pages, windows and pop-ups share a depth: the one opened last lies on top.
+const std::map<std::string, int> depths{{"main", 0}, {"page", 10}, {"window", 10}, {"Pop", 10}, {"tip", 130}, {"top", 160}};
+
 std::vector<UIForm*> open;
+
+int DepthOf(const UIForm& form) {
+    const auto depth = depths.find(form.Row().group);
+    return depth == depths.end() ? 0 : depth->second;
+}
 
 const Known* Find(int id) {
     static std::unordered_map<int, Known> known;
@@ -57,7 +64,6 @@ void UIForm::BindCloseButtons() {
         if (!button->HasClicks() && ClosesForm(button->GetNode().Name())) Click(*button, [this] { OnCloseClick(); });
 }
 
-void UIForms::AddUIGroup(const std::string& name, int depth) { groups[name] = depth; }
 const std::vector<UIForm*>& UIForms::All() { return open; }
 
 UIForm* UIForms::Get(int id) {
@@ -85,12 +91,12 @@ void UIForms::CloseAll() {
 void UIForms::Arrange() {
     std::map<int, int> count;
     for (UIForm* form : open) {
-        const int depth = groups[form->Row().group];
+        const int depth = DepthOf(*form);
         form->GetNode().SetOrder((depth + count[depth]++) * DepthFactor);
     }
     std::map<int, bool> covered;
     for (auto form = open.rbegin(); form != open.rend(); ++form) {
-        const int depth = groups[(*form)->Row().group];
+        const int depth = DepthOf(**form);
         (*form)->SetEnabled(!covered[depth]);
         covered[depth] |= (*form)->Row().pause;
     }

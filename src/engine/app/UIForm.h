@@ -38,8 +38,6 @@ class UIForms {
 public:
     static constexpr int DepthFactor = 100;  // drawing orders between two forms, for what they hold
 
-    static void AddUIGroup(const std::string& name, int depth);  // in steps of one form; groups may share a depth
-
     // None: there is no such form, only one may be open and is, or it can't be shown with this data.
     static UIForm* Open(int id, UserData data = {});
     static UIForm* Get(int id);                // of several the one opened last

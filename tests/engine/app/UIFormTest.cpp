@@ -11,12 +11,12 @@ using namespace kelvrax::engine;
 namespace {
 
 constexpr const char* Layouts = R"(<ui>
-    <form name="TestHome" id="1990001" group="test main"/>
-    <form name="TestShop" id="1990002" group="test window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/></form>
-    <form name="TestReward" id="1990003" group="test pop" multi="1"/>
-    <form name="TestLeave" id="1990004" group="test window" pause="1"/>
-    <form name="TestDetail" id="1990005" group="test window"/>
-    <form name="TestPoor" id="1990006" group="test window"/>
+    <form name="TestHome" id="1990001" group="main"/>
+    <form name="TestShop" id="1990002" group="window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/></form>
+    <form name="TestReward" id="1990003" group="Pop" multi="1"/>
+    <form name="TestLeave" id="1990004" group="window" pause="1"/>
+    <form name="TestDetail" id="1990005" group="window"/>
+    <form name="TestPoor" id="1990006" group="window"/>
 </ui>)";
 constexpr int Home = 1990001, Shop = 1990002, Reward = 1990003, Leave = 1990004, Detail = 1990005, Poor = 1990006;
 
@@ -55,9 +55,6 @@ struct Screen {
 
     Screen() {
         if (!Markup::Game().Has("TestHome")) Markup::Game().Read("test", Layouts);
-        UIForms::AddUIGroup("test main", 0);
-        UIForms::AddUIGroup("test window", 10);
-        UIForms::AddUIGroup("test pop", 10);
     }
     ~Screen() { UIForms::CloseAll(); }
 };
