@@ -1,7 +1,7 @@
 #include "engine/text/Glyphs.h"
 
 #include "engine/base/Clock.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Atlas.h"
 #include "engine/text/Font.h"
 
 namespace kelvrax::engine {
@@ -11,13 +11,9 @@ constexpr int PageSize = 2048, MostPages = 4;
 constexpr std::array<int, 7> Sizes{14, 20, 28, 40, 56, 80, 112};
 constexpr float OutlineSteps = 2;  // for each pixel
 
-struct Shelf {
-    int y, height, used = 0;
-};
-
 struct Page {
     Texture texture{PageSize, PageSize};
-    std::vector<Shelf> shelves;
+    Packer packer{PageSize, PageSize};
     std::int64_t lastFrame = 0;
 };
 
@@ -26,7 +22,7 @@ struct Entry {
     Page* page = nullptr;
 };
 
-class Atlas {
+class DrawnLetters {
 public:
     const Glyph& Find(char32_t letter, std::size_t size, int outline) {
         const std::uint64_t key = static_cast<std::uint64_t>(letter) << 24 | static_cast<std::uint64_t>(outline) << 8 | size;
@@ -47,35 +43,19 @@ private:
         for (int y = 0; y < picture.height; ++y)
             for (int x = 0; x < picture.width; ++x)
                 pixels[static_cast<std::size_t>(y + 1) * width + x + 1] = picture.At(x, y) * 0x01010101u;
-        const auto [page, x, y] = Place(width, height);
-        page->texture.Write(x, y, width, height, pixels.data(), width);
+        const auto [page, place] = Place(width, height);
+        page->texture.Write(place.x, place.y, width, height, pixels.data(), width);
         const float scale = 1 / static_cast<float>(size);
         entry.page = page;
-        entry.glyph = {&page->texture, Rect(x, y, width, height),
+        entry.glyph = {&page->texture, Rect(place.x, place.y, width, height),
                        Rect((picture.left - 1) * scale, (picture.top + 1 - height) * scale, width * scale, height * scale)};
     }
 
-    struct Spot {
-        Page* page;
-        int x, y;
-    };
-
-    Spot Place(int width, int height) {
+    std::pair<Page*, Packer::Place> Place(int width, int height) {
         for (const auto& page : pages_)
-            if (const auto spot = PlaceOn(*page, width, height)) return *spot;
-        return *PlaceOn(FreshPage(), width, height);
-    }
-
-    static std::optional<Spot> PlaceOn(Page& page, int width, int height) {
-        for (Shelf& shelf : page.shelves) {
-            if (height > shelf.height || height * 4 < shelf.height * 3 || shelf.used + width > PageSize) continue;
-            shelf.used += width;
-            return Spot{&page, shelf.used - width, shelf.y};
-        }
-        const int y = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
-        if (y + height > PageSize) return {};
-        page.shelves.push_back({y, height, width});
-        return Spot{&page, 0, y};
+            if (const auto place = page->packer.Add(width, height)) return {page.get(), *place};
+        Page& page = FreshPage();
+        return {&page, *page.packer.Add(width, height)};
     }
 
     // Pages of this frame stay as they are: what was painted from them isn't on the screen yet.
@@ -84,7 +64,7 @@ private:
         if (pages_.size() < MostPages || (*oldest)->lastFrame == Clock::FrameCount()) return *pages_.emplace_back(std::make_unique<Page>());
         Page& page = **oldest;
         std::erase_if(entries_, [&page](const auto& entry) { return entry.second.page == &page; });
-        page.shelves.clear();
+        page.packer = Packer(PageSize, PageSize);
         return page;
     }
 
@@ -95,12 +75,12 @@ private:
 }  // namespace
 
 const Glyph& Glyphs::Find(char32_t letter, float pixels, float outline) {
-    static Atlas atlas;
+    static DrawnLetters drawn;
     std::size_t size = 0;
     while (size + 1 < Sizes.size() && static_cast<float>(Sizes[size]) < pixels * 0.98f) ++size;
     const float scale = static_cast<float>(Sizes[size]) / std::max(pixels, 1.0f);
     const float steps = std::min(outline * scale, static_cast<float>(Sizes[size]) / 2) * OutlineSteps;
-    return atlas.Find(letter, size, outline > 0 ? std::max(1, static_cast<int>(std::lround(steps))) : 0);
+    return drawn.Find(letter, size, outline > 0 ? std::max(1, static_cast<int>(std::lround(steps))) : 0);
 }
 
 }  // namespace kelvrax::engine

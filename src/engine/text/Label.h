@@ -1,7 +1,9 @@
 // Shows a text in its node: on screens inside the node's rectangle, in the world around the node's position.
-// It says a ready text, or a term that follows the language, with values in place of {0}, {1} …
+// It says a ready text, or a term that follows the language; Texts::Fill puts the values in.
 // Lays itself out again only when something has changed.
 #pragma once
+
+#include <fmt/core.h>
 
 #include <optional>
 #include <string>
@@ -22,6 +24,10 @@ public:
     void SetText(std::string text);
     void SetTerm(std::string term);                       // keeps the values
     void SetTerm(std::string term, std::vector<std::string> values);
+    template <class... A>
+    void SetTerm(std::string term, const A&... values) {  // SetTerm("Home/Daily limit:", 3)
+        SetTerm(std::move(term), std::vector<std::string>{fmt::format("{}", values)...});
+    }
     void SetValues(std::vector<std::string> values);
     const std::string& Term() const { return term_; }     // empty while a ready text is shown
     const std::string& Text() const;                      // as it is shown, with its tags

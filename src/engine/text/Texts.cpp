@@ -106,6 +106,7 @@ bool Texts::Has(std::string_view term) { return TheStore().Find(term, Language()
 
 std::string Texts::Fill(std::string_view text, std::span<const std::string> values) {
     std::string filled;
+    bool hasPlace = false;
     while (!text.empty()) {
         const std::size_t open = std::min(text.find('{'), text.size());
         filled += text.substr(0, open);
@@ -115,10 +116,13 @@ std::string Texts::Fill(std::string_view text, std::span<const std::string> valu
         const char* end = text.data() + text.size();
         const auto [after, error] = std::from_chars(text.data() + 1, end, index);
         const bool filledIn = error == std::errc() && after != end && *after == '}' && index < values.size();
+        hasPlace = hasPlace || filledIn;
         const std::size_t length = filledIn ? static_cast<std::size_t>(after - text.data()) + 1 : 1;
         filled += filledIn ? std::string_view(values[index]) : text.substr(0, 1);
         text.remove_prefix(length);
     }
+    if (!hasPlace)
+        for (const std::string& value : values) filled += value;
     return filled;
 }
 

@@ -19,7 +19,8 @@ public:
     static const std::string& Get(std::string_view term);  // unknown: what follows its last "/"; logged once
     static const std::string& Get(std::string_view term, std::string_view language);
     static bool Has(std::string_view term);
-    static std::string Fill(std::string_view text, std::span<const std::string> values);  // {0}, {1} …
+    // Puts the values in place of {0}, {1} …; a text without any such place, like "Ends in: ", is followed by them.
+    static std::string Fill(std::string_view text, std::span<const std::string> values);
 
     static const std::string& Language();  // "Chinese"
     static void SetLanguage(std::string language);
