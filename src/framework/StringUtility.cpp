@@ -8,16 +8,12 @@ namespace {
 bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
 bool IsWord(char letter) { return IsCapital(letter) || (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9'); }
 
-void Replace(std::string& text, std::string_view what, std::string_view by) {
-    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size())) text.replace(at, what.size(), by);
-}
-
 // Each letter of `dropped` goes, each of `underlined` becomes an underline.
 std::string Prepared(std::string_view text, std::string_view dropped, std::string_view underlined) {
     std::string prepared;
     for (const char letter : text)
         if (dropped.find(letter) == dropped.npos) prepared += underlined.find(letter) == underlined.npos ? letter : '_';
-    Replace(prepared, "GEMS", "gems");
+    StringUtility::Replace(prepared, "GEMS", "gems");
     return prepared;
 }
 
@@ -41,6 +37,12 @@ std::string StringUtility::CamelCaseToUnderlineSnakeCase(std::string_view text) 
 }
 
 std::string StringUtility::CamelCaseToNoPercentSnakeCase(std::string_view text) { return CamelCaseToSnakeCase(Prepared(text, "'%", " +")); }
+
+void StringUtility::Replace(std::string& text, std::string_view what, std::string_view by, int times) {
+    if (what.empty()) return;
+    for (std::size_t at = text.find(what); at != text.npos && times != 0; at = text.find(what, at + by.size()), --times)
+        text.replace(at, what.size(), by);
+}
 
 std::string StringUtility::InvariantCultureToString(double number) { return fmt::format("{}", number); }
 

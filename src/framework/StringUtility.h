@@ -1,4 +1,4 @@
-// Names for analytics, made of names from tables, and texts that compare a value with its limit.
+// Names for analytics, made of names from tables, and small work on texts.
 #pragma once
 
 #include <string>
@@ -13,6 +13,8 @@ public:
     static std::string CamelCaseToUnderlineSnakeCase(std::string_view text);  // Max HP: max_hp
     static std::string CamelCaseToNoPercentSnakeCase(std::string_view text);  // Attack +5%: attack__5
     static std::string InvariantCultureToString(double number);               // as short as it can be read back
+
+    static void Replace(std::string& text, std::string_view what, std::string_view by, int times = -1);  // -1: everywhere
 
     // "5/10"; a value below its limit in the given colour, "#d8442a".
     static std::string ToComparingFormat(double value, double limit, std::string_view color);
