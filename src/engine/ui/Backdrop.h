@@ -11,6 +11,7 @@ class Backdrop : public Component {
 public:
     void SetPicture(const Sprite* picture) { picture_ = picture; }
     void SetDims(bool dims) { dims_ = dims; }
+    bool HasPicture() const { return picture_; }
     bool Covers() const { return picture_ || dims_; }  // no touch gets through
 
     void OnPaint(Painter& painter) override;

@@ -1,4 +1,4 @@
-// Boxes, the rows and grids that arrange them, and forms themselves.
+// Boxes, the rows and grids that arrange them, forms themselves, and the free nodes of the world.
 #include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Backdrop.h"
@@ -41,6 +41,7 @@ const bool added[]{
     Tags::Add({.name = "row", .attributes = Tags::Boxed({Gap, Align}), .kind = Layout::Kind::Row, .measure = SizeOfPicture}),
     Tags::Add({.name = "col", .attributes = Tags::Boxed({Gap, Align}), .kind = Layout::Kind::Column, .measure = SizeOfPicture}),
     Tags::Add({.name = "grid", .attributes = Tags::Boxed({Gap, Columns}), .kind = Layout::Kind::Grid, .measure = SizeOfPicture}),
+    Tags::Add({.name = "node", .attributes = {{"scale", [](Node& node, const MarkupValue& value) { node.SetScale(value.Number(1)); }}}, .framed = false}),
     Tags::Add({.name = "form", .attributes = {{"bg", SetPicture}, {"dim", SetDims}}, .kind = Layout::Kind::Form}),
 };
 

@@ -96,18 +96,20 @@ public:
         }
     }
 
-    static std::unique_ptr<Node> Make(const Blueprint& blueprint, const Blueprint* view, bool on) {
+    // What lies in a node of the world stands free as well.
+    static std::unique_ptr<Node> Make(const Blueprint& blueprint, const Blueprint* view, bool on, bool world = false) {
         auto node = std::make_unique<Node>(blueprint.id);
         on = blueprint.on.value_or(on);
         if (view || !blueprint.id.empty() || !blueprint.item.empty() || !blueprint.whenOn.empty() || blueprint.on)
             node->Add<MarkupOrigin>(blueprint, view).on = on;
         const Tag& tag = *blueprint.tag;
-        if (tag.framed) {
+        world = world || !tag.framed;
+        if (!world) {
             node->MakeFrame();
             node->Add<Layout>(tag.kind, tag.measure);
         }
         if (tag.make) tag.make(*node);
-        for (const Blueprint& child : blueprint.children) node->Add(Make(child, nullptr, on));
+        for (const Blueprint& child : blueprint.children) node->Add(Make(child, nullptr, on, world));
         for (const auto& [attribute, value] : blueprint.settings) Apply(*node, blueprint, *attribute, value);
         if (on)
             for (const auto& [attribute, value] : blueprint.whenOn) Apply(*node, blueprint, *attribute, value);
@@ -194,7 +196,7 @@ const Blueprint* Markup::FindBlueprint(std::string_view name) {
         for (const char* name : {"bg", "dim"})
             if (const std::string_view value = view->Get(name); !value.empty()) made->settings.push_back({made->tag->Find(name), std::string(value)});
     } else {
-        made->tag = Tags::Find("box");
+        made->tag = Tags::Find(view->tag == "entity" ? "node" : "box");
     }
     return blueprints_.emplace(name, std::move(made)).first->second.get();
 }

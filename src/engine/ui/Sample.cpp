@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "engine/text/Label.h"
 #include "engine/ui/Markup.h"
 
 namespace kelvrax::engine {
@@ -47,7 +48,7 @@ void Fill(const Sample& sample, Node& view, int depth, std::vector<std::string>&
             unknown.push_back(name);
             continue;
         }
-        if (dot == name.npos) Markup::Set(*node, "sec", "");  // a ready text stands in place of a countdown
+        if (auto* label = dot == name.npos ? node->Get<Label>() : nullptr) label->StopSeconds();  // the text is ready
         Markup::Set(*node, dot == name.npos ? "" : name.substr(dot + 1), value);
     }
     for (const auto& [name, rows] : sample.lists) {

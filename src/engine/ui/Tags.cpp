@@ -11,10 +11,12 @@ namespace {
 
 constexpr int OverOrder = 50;  // above everything else of its form, and below the next one
 
+constexpr float UnitsOfWorld = 0.01f;
+
 template <class F>
-void Change(Node& node, F change) {
+void Change(Node& node, const MarkupValue& value, F change) {
     auto* layout = node.Get<Layout>();
-    if (!layout) return;
+    if (!layout) return value.Complain("this means nothing in the world, where no layout is");
     Layout::Rules rules = layout->GetRules();
     change(rules);
     layout->SetRules(rules);
@@ -31,14 +33,17 @@ char OneOf(const MarkupValue& value, std::size_t index, std::string_view letters
 const std::vector<Attribute>& OfAll() {
     static const std::vector<Attribute> attributes{
         {"at", [](Node& node, const MarkupValue& value) {
-             Change(node, [&](auto& rules) {
+             Change(node, value, [&](auto& rules) {
                  rules.across = OneOf(value, 0, "lcrf");
                  rules.down = OneOf(value, 1, "tcbf");
              });
          }},
-        {"xy", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& rules) { rules.offset = value.Pair(); }); }},
-        {"wh", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& rules) { rules.size = value.Pair(); }); }},
-        {"grow", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& rules) { rules.grow = value.Number(); }); }},
+        {"xy", [](Node& node, const MarkupValue& value) {
+             if (node.GetFrame()) Change(node, value, [&](auto& rules) { rules.offset = value.Pair(); });
+             else node.SetPosition(value.Pair() * Vec2{UnitsOfWorld, -UnitsOfWorld});
+         }},
+        {"wh", [](Node& node, const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.size = value.Pair(); }); }},
+        {"grow", [](Node& node, const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.grow = value.Number(); }); }},
         {"hide", [](Node& node, const MarkupValue& value) { node.SetActive(!value.Flag()); }},
         {"alpha", [](Node& node, const MarkupValue& value) { node.SetAlpha(value.Number(1)); }},
         {"grey", [](Node& node, const MarkupValue& value) { node.SetGrey(value.Flag() ? 1 : 0); }},

@@ -48,7 +48,7 @@ struct Tag {
     Layout::Kind kind = Layout::Kind::Box;
     Layout::Measure measure = nullptr;
     std::string_view main = "src";  // the attribute that a plain value is for
-    bool framed = true;             // false: stands free in the world, no layout touches it
+    bool framed = true;             // false: stands free in the world, with all inside; 100 units are one of the world
 
     const Attribute* Find(std::string_view attribute) const;
 };

@@ -1,6 +1,7 @@
 #include "engine/text/Label.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Tags.h"
+#include "engine/ui/TextInput.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -49,7 +50,7 @@ void SetFit(Node& node, const MarkupValue& value) {
     auto& layout = *node.Get<Layout>();
     Layout::Rules rules = layout.GetRules();
     rules.wraps = fit == TextFit::Wrap;
-    rules.yields = fit != TextFit::None;
+    rules.yields = fit != TextFit::None && !node.Get<TextInput>();
     layout.SetRules(rules);
 }
 
@@ -81,8 +82,23 @@ Vec2 SizeOfText(const Node& node, std::optional<float> width) {
     return node.Get<Label>()->PreferredSize(width.value_or(TextLayout::Unbounded));
 }
 
-const bool added = Tags::Add({.name = "text", .attributes = OfText(), .make = [](Node& node) { node.Add<Label>(); },
-                              .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"});
+std::vector<Attribute> OfInput() {
+    std::vector<Attribute> attributes{
+        {"text", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->Set(std::string(value.Text())); }},
+        {"hint", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->SetHint(std::string(value.Text())); }},
+        {"max", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->SetMost(static_cast<std::size_t>(std::max(0.0f, value.Number()))); }},
+    };
+    for (const Attribute& attribute : OfText())
+        if (attribute.name != "text") attributes.push_back(attribute);
+    return attributes;
+}
+
+const bool added[]{
+    Tags::Add({.name = "text", .attributes = OfText(), .make = [](Node& node) { node.Add<Label>(); },
+               .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"}),
+    Tags::Add({.name = "input", .attributes = OfInput(), .make = [](Node& node) { node.Add<TextInput>(); },
+               .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"}),
+};
 
 }  // namespace
 }  // namespace kelvrax::engine

@@ -1,0 +1,189 @@
+#include "engine/ui/TextInput.h"
+
+#include <algorithm>
+
+#include "engine/base/Utf8.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Painter.h"
+#include "engine/text/Label.h"
+#include "engine/text/Texts.h"
+
+namespace kelvrax::engine {
+namespace {
+
+constexpr float HintAlpha = 0.5f, CaretWidth = 4;
+constexpr Color ChosenColor = Color::Hex(0x4f9dff, 0.4f);
+
+}  // namespace
+
+void TextInput::OnCreate() {
+    label_ = &GetNode().Add<Label>();  // painted between OnPaint and OnPainted
+    label_->SetRich(false);
+}
+
+std::string TextInput::Text() const { return Utf8::Encode(text_); }
+
+void TextInput::Set(const std::string& text, bool notify) {
+    std::u32string letters = Utf8::Decode(text);
+    std::erase_if(letters, [](char32_t letter) { return letter < ' '; });
+    if (most_ > 0 && letters.size() > most_) letters.resize(most_);
+    const bool changes = letters != text_;
+    text_ = std::move(letters);
+    MoveTo(text_.size(), false);
+    if (const auto listener = changed_; listener && changes && notify) listener(Text());
+}
+
+void TextInput::SetHint(std::string term) {
+    hint_ = std::move(term);
+    Show();
+}
+
+void TextInput::SetMost(std::size_t letters) { most_ = letters; }
+
+void TextInput::Show() {
+    std::u32string shown = text_;
+    if (typing_) shown.insert(caret_, Utf8::Decode(composing_));
+    const bool empty = shown.empty() && !typing_;
+    label_->SetAlpha(empty ? HintAlpha : 1);
+    if (empty && Texts::Has(hint_)) label_->SetTerm(hint_);
+    else label_->SetText(empty ? hint_ : Utf8::Encode(shown));
+}
+
+void TextInput::Begin() {
+    if (typing_) return;
+    typing_ = true;
+    const Affine toScreen = GetNode().WorldMatrix();
+    const Rect area = GetNode().LocalRect();
+    const Vec2 low = toScreen * Vec2{area.x, area.y}, high = toScreen * Vec2{area.Right(), area.Top()};
+    Input::BeginTyping({low.x, low.y, high.x - low.x, high.y - low.y});
+    MoveTo(text_.size(), false);
+}
+
+void TextInput::End() {
+    if (!typing_) return;
+    typing_ = false;
+    composing_.clear();
+    shift_ = 0;
+    Input::EndTyping();
+    Show();
+}
+
+void TextInput::OnPointerClick(const PointerEvent& event) {
+    Begin();
+    const float x = ToLocal(event.position).x + shift_;
+    std::size_t place = 0;
+    while (place < text_.size() && (XOf(place) + XOf(place + 1)) / 2 < x) ++place;
+    MoveTo(place, false);
+}
+
+void TextInput::OnUpdate(FrameTime) {
+    if (!typing_) return;
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == Touch::Phase::Began && !Covers(ToLocal(touch.position), true)) return End();
+    const auto typed = Input::Typed();  // a listener may end the frame's input
+    for (const engine::Typing& typing : typed)
+        if (typing_) Take(typing);
+    if (!typing_ || composing_ == Input::Composing()) return;
+    composing_ = Input::Composing();
+    Show();
+}
+
+void TextInput::Take(const engine::Typing& typing) {
+    using Key = engine::Typing::Key;
+    switch (typing.key) {
+        case Key::Text: return Insert(typing.text);
+        case Key::Paste: return Insert(Device::ClipboardText());
+        case Key::Backspace:
+            if (!EraseChosen() && caret_ > 0) Erase(caret_ - 1, caret_);
+            return;
+        case Key::Delete:
+            if (!EraseChosen() && caret_ < text_.size()) Erase(caret_, caret_ + 1);
+            return;
+        case Key::Left: return MoveTo(caret_ > 0 ? caret_ - 1 : 0, typing.shift);
+        case Key::Right: return MoveTo(caret_ + 1, typing.shift);
+        case Key::Home: return MoveTo(0, typing.shift);
+        case Key::End: return MoveTo(text_.size(), typing.shift);
+        case Key::SelectAll:
+            MoveTo(0, false);
+            return MoveTo(text_.size(), true);
+        case Key::Copy: return Device::SetClipboardText(Chosen());
+        case Key::Cut:
+            Device::SetClipboardText(Chosen());
+            EraseChosen();
+            return;
+        case Key::Escape: return End();
+        case Key::Enter:
+            End();
+            if (const auto listener = done_) listener(Text());
+            return;
+    }
+}
+
+void TextInput::Insert(const std::string& text) {
+    std::u32string letters = Utf8::Decode(text);
+    std::erase_if(letters, [](char32_t letter) { return letter < ' '; });
+    const auto [from, to] = std::minmax(caret_, start_);
+    const std::size_t rest = text_.size() - (to - from);
+    if (most_ > 0 && rest + letters.size() > most_) letters.resize(most_ > rest ? most_ - rest : 0);
+    if (letters.empty()) return;
+    text_.replace(from, to - from, letters);
+    MoveTo(from + letters.size(), false);
+    if (const auto listener = changed_) listener(Text());
+}
+
+void TextInput::Erase(std::size_t from, std::size_t to) {
+    text_.erase(from, to - from);
+    MoveTo(from, false);
+    if (const auto listener = changed_) listener(Text());
+}
+
+bool TextInput::EraseChosen() {
+    const auto [from, to] = std::minmax(caret_, start_);
+    if (from == to) return false;
+    Erase(from, to);
+    return true;
+}
+
+std::string TextInput::Chosen() const {
+    const auto [from, to] = std::minmax(caret_, start_);
+    return Utf8::Encode(std::u32string_view(text_).substr(from, to - from));
+}
+
+void TextInput::MoveTo(std::size_t place, bool keepStart) {
+    caret_ = std::min(place, text_.size());
+    if (!keepStart) start_ = caret_;
+    Show();
+}
+
+// Where the letter at this place begins.
+float TextInput::XOf(std::size_t place) const {
+    const TextLayout& layout = label_->Layout();
+    return place < layout.Letters().size() ? layout.Letters()[place].at.x : layout.Bounds().Right();
+}
+
+void TextInput::OnPaint(Painter& painter) {
+    const Rect area = GetNode().LocalRect();
+    painter.PushClip({area.x - CaretWidth, area.y, area.w + 2 * CaretWidth, area.h});
+    if (typing_) {
+        const float caret = XOf(caret_ + Utf8::Decode(composing_).size());
+        shift_ = std::clamp(shift_, caret - area.Right(), std::max(caret - area.Right(), caret - area.x));
+        shift_ = std::max(shift_, 0.0f);
+    }
+    painter.PushMatrix({1, 0, 0, 1, -shift_, 0});
+    const auto [from, to] = std::minmax(caret_, start_);
+    if (typing_ && from != to) painter.Fill({XOf(from), area.y, XOf(to) - XOf(from), area.h}, ChosenColor);
+}
+
+void TextInput::OnPainted(Painter& painter) {
+    const Rect area = GetNode().LocalRect();
+    const bool lit = std::fmod(Clock::RealNow(), 1.0) < 0.6;
+    if (typing_ && lit) {
+        const float height = label_->Style().size * TextLayout::LineHeight;
+        const float x = XOf(caret_ + Utf8::Decode(composing_).size());
+        painter.Fill({x - CaretWidth / 2, area.Center().y - height / 2, CaretWidth, height}, label_->Style().color);
+    }
+    painter.PopMatrix();
+    painter.PopClip();
+}
+
+}  // namespace kelvrax::engine
