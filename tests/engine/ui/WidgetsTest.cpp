@@ -1,0 +1,167 @@
+#include <doctest/doctest.h>
+
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/PageTab.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+#include "Hand.h"
+
+using namespace kelvrax::engine;
+
+TEST_CASE("a touch reaches the topmost thing under it, and panels keep it from what they cover") {
+    Hand hand(R"(<form name="F" dim="1">
+        <box id="mask" tap="1" at="ff"/>
+        <box id="panel" at="cc" wh="800 800" src="panel"> <box id="card" tap="1" at="lt" wh="300 300"><box id="small" tap="1" at="rt" wh="40 40"/></box>
+          <box id="beside" tap="1" at="lt" xy="300 0" wh="300 300"/> <box id="rays" at="rb" wh="200 200" src="rays"/><box id="below" tap="1" at="rb" wh="100 100" hide="1"/></box>
+        <box id="over" over="1" tap="1" at="lb" wh="100 100"/> <box id="last" tap="1" at="lb" wh="100 100"/></form>)");
+    const auto under = [&](Vec2 point) {
+        const PointerTarget* target = hand.pointer.TargetUnder(point);
+        return target ? target->GetNode().Name() : "";
+    };
+    const Vec2 panel = hand.MiddleOf("panel"), small = hand.MiddleOf("small");
+    CHECK(under({5, 2000}) == "mask");
+    CHECK(under(panel) == "");
+    CHECK(under(hand.MiddleOf("card")) == "card");
+    CHECK(under(small) == "small");
+    CHECK(under(small + Vec2{-40, 0}) == "small");  // near enough for a finger
+    CHECK(under(small + Vec2{40, 0}) == "beside");  // but not on somebody else
+    CHECK(under({50, 50}) == "over");
+    hand["over"].SetTouchable(false);
+    CHECK(under({50, 50}) == "last");
+    hand["last"].Add<HitFilter>([](Vec2) { return false; });
+    CHECK(under({50, 50}) == "mask");
+    hand["mask"].SetActive(false);
+    CHECK(under({50, 50}) == "");
+}
+
+TEST_CASE("a button clicks when the finger goes up on it") {
+    Hand hand(R"(<form name="F"><box id="button" tap="1" wh="200 100"/></form>)");
+    auto& button = hand.Get<Button>("button");
+    int clicks = 0;
+    button.AddClick([&] { ++clicks; });
+    const Vec2 middle = hand.MiddleOf("button");
+    hand.Press(middle);
+    hand.Wait(0.3f);
+    CHECK(hand["button"].Scale().x < 1);
+    CHECK(clicks == 0);
+    hand.Release();
+    CHECK(clicks == 1);
+    hand.Wait(0.3f);
+    CHECK(hand["button"].Scale().x == 1);
+    hand.Press(middle);
+    hand.Move(middle + Vec2{400, 0});
+    hand.Release();
+    CHECK(clicks == 1);
+    button.SetInteractable(false);
+    hand.Tap("button");
+    CHECK(clicks == 1);
+    button.SetInteractable(true);
+    button.AddClick([&] { hand["button"].DestroyNow(); });  // a listener may end it all
+    hand.Tap("button");
+    CHECK(clicks == 2);
+}
+
+TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
+    Hand hand(R"(<form name="F"><scroll id="scroll" wh="500 600"><col id="content" at="ft"> <box id="button" tap="1" wh="400 200"/> <box wh="400 2000"/> </col></scroll></form>)");
+    auto& scroll = hand.Get<ScrollView>("scroll");
+    int clicks = 0;
+    hand.Get<Button>("button").AddClick([&] { ++clicks; });
+    CHECK(scroll.Range() == Vec2{0, 1600});
+    const Vec2 start = hand.MiddleOf("button");
+    hand.Press(start);
+    for (int i = 1; i <= 5; ++i) hand.Move(start + Vec2{0, 40.0f * static_cast<float>(i)});
+    CHECK(scroll.Offset().y == doctest::Approx(200));
+    CHECK(hand.MiddleOf("button").y == doctest::Approx(start.y + 200));
+    hand.Release();
+    hand.Wait(0.5f);
+    CHECK(clicks == 0);
+    CHECK(scroll.Offset().y > 300);
+    scroll.Stop();
+    scroll.SetPosition({0, 1});
+    CHECK(scroll.Offset().y == 0);
+    hand.Press(start);
+    hand.Move(start - Vec2{0, 100});
+    hand.Move(start - Vec2{0, 300});
+    CHECK(scroll.Offset().y < 0);
+    hand.Release();
+    hand.Wait(1);
+    CHECK(scroll.Offset().y == 0);
+    scroll.SetPosition({0, 0});
+    CHECK(scroll.Offset().y == 1600);
+    scroll.Show(hand["button"]);
+    CHECK(scroll.Offset().y == 0);
+}
+
+TEST_CASE("toggles of a group take turns, and say so only when a finger did it") {
+    Hand hand(R"(<form name="F"><row gap="40"><toggle id="a"/><box id="b" tap="1" wh="100 100" alpha=".5" on.alpha="1"/><toggle id="c" val="1"/></row></form>)");
+    ToggleGroup group;
+    std::string told;
+    for (const char* id : {"a", "b", "c"}) {
+        auto& toggle = hand[id].GetOrAdd<Toggle>();
+        toggle.SetChanged([&told, id](bool on) { told += id + std::string(on ? "+ " : "- "); });
+        toggle.Join(group);
+    }
+    CHECK(group.Chosen() == hand["c"].Get<Toggle>());
+    hand.Tap("b");
+    CHECK(told == "c- b+ ");
+    CHECK(hand["b"].Alpha() == 1);
+    hand.Tap("b");
+    hand.Get<Toggle>("a").Set(true);
+    CHECK(told == "c- b+ ");
+    CHECK(hand["b"].Alpha() == 0.5f);
+}
+
+TEST_CASE("a slider follows the finger in steps") {
+    Hand hand(R"(<form name="F"><slider id="slider" wh="476 76" val=".5"/></form>)");
+    auto& slider = hand.Get<Slider>("slider");
+    CHECK(slider.Value() == 0.5f);
+    std::vector<float> told;
+    slider.SetRange(0, 10, true);
+    slider.SetChanged([&](float value) { told.push_back(value); });
+    slider.Set(5);
+    const Vec2 middle = hand.MiddleOf("slider");
+    hand.Press(middle);
+    hand.Move(middle + Vec2{82, 0});
+    hand.Move(middle + Vec2{900, 0});
+    hand.Release();
+    CHECK(told == std::vector<float>{7, 10});
+}
+
+TEST_CASE("a tab shows its page in place of the others") {
+    Hand hand(R"(<form name="F"><row><box id="one" tap="1" wh="200 100" page="first" on="1" alpha=".5" on.alpha="1"/><box id="two" tap="1" wh="200 100" page="second" alpha=".5" on.alpha="1"/></row>
+        <box id="first"/><box id="second" hide="1"/></form>)");
+    hand.Tap("two");
+    CHECK(hand["second"].Active());
+    CHECK_FALSE(hand["first"].Active());
+    CHECK(hand["two"].Alpha() == 1);
+    CHECK(hand["one"].Alpha() == 0.5f);
+}
+
+TEST_CASE("a text input takes what is typed, within its limit") {
+    Hand hand(R"(<form name="F"><input id="name" wh="600 80" hint="who" max="5"/><box id="other" tap="1" at="ct" wh="200 200"/></form>)");
+    using Key = Typing::Key;
+    auto& input = hand.Get<TextInput>("name");
+    const auto type = [&](std::vector<Typing> all) {
+        for (const Typing& one : all) Input::Type(one);
+        hand.Frame();
+        return input.Text();
+    };
+    std::string done;
+    input.SetDone([&](const std::string& text) { done = text; });
+    CHECK(hand.Get<Label>("name").Text() == "who");
+    CHECK(type({{Key::Text, "x"}}) == "");
+    hand.Tap("name");
+    CHECK(type({{Key::Text, "史莱姆"}, {Key::Text, "abc"}}) == "史莱姆ab");
+    CHECK(type({{Key::Left}, {Key::Backspace}, {Key::Text, "<b"}}) == "史莱姆<b");
+    CHECK(hand.Get<Label>("name").Text() == "史莱姆<b");
+    CHECK(type({{Key::Home}, {Key::Right, "", true}, {Key::Right, "", true}, {Key::Text, "\nA"}}) == "A姆<b");
+    CHECK(type({{Key::SelectAll}, {Key::Delete}, {Key::Text, "ok"}, {Key::Enter}, {Key::Text, "!"}}) == "ok");
+    CHECK(done == "ok");
+    hand.Tap("name");
+    CHECK(input.Typing());
+    hand.Tap("other");
+    CHECK_FALSE(input.Typing());
+}
