@@ -1,0 +1,38 @@
+// Covers the screen while the game waits for the server. It lasts as long as any wait does:
+//   const NetWait wait;
+//   auto answer = co_await request;
+#pragma once
+
+#include "ui/Form.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+class NetWait {
+public:
+    explicit NetWait(float delay = 0);  // seconds before the player sees anything of it
+    NetWait(const NetWait&) = delete;
+    NetWait& operator=(const NetWait&) = delete;
+    ~NetWait();
+};
+
+class NetLoading final : public Form<std::optional<float>> {
+public:
+    void ShowWithin(float seconds) { delay_ = std::min(delay_, seconds); }
+
+private:
+    UI_NODE(Node, visibleNodes);
+    UI_NODE(Node, loading);
+
+    void OnOpen() override;
+    void OnUpdate(FrameTime frame) override;
+
+    float delay_ = 0;  // until the player sees it
+};
+
+// The same inside a form: a picture that turns.
+class NetLoadingItem final : public ItemView<> {
+    void OnUpdate(FrameTime frame) override;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,24 @@
+// A line that tells the player something and goes away by itself: ShowTip("Not enough gold").
+#pragma once
+
+#include <string>
+
+#include "ui/Form.h"
+
+namespace kelvrax {
+
+struct UITipPro {
+    std::string Content;        // a term
+    float Time = 0;             // it stays for one second more than these
+    bool IsNeedPrefix = false;  // the term lies under "Tip/"
+};
+
+void ShowTip(std::string content, float time = 1);  // of a term under "Tip/"
+
+class UITip final : public Form<UITipPro> {
+    UI_NODE(Label, _textTip);
+
+    void OnOpen() override;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,43 @@
+#include <doctest/doctest.h>
+
+#include "engine/app/App.h"
+#include "ui/OpenUIForm.h"
+#include "ui/common/NetLoading.h"
+#include "ui/common/UITip.h"
+
+using namespace kelvrax;
+
+namespace {
+
+void Run(float seconds) {
+    for (float t = 0; t < seconds; t += 0.1f) engine::App::Frame(0.1f);
+}
+
+}  // namespace
+
+TEST_CASE("a tip stays for its time, also while the game stands still, and several show at once") {
+    engine::Clock::SetSpeed(0);
+    ShowTip("Login failed, please retry.");
+    const auto second = OpenUIForm(EnumUIForm::UITip, UITipPro{"Confirm", -1});
+    Run(1.9f);
+    CHECK(engine::UIForms::All().size() == 2);
+    Run(0.3f);
+    CHECK(engine::UIForms::All().size() == 1);
+    second->Close();
+    engine::Clock::SetSpeed(1);
+}
+
+TEST_CASE("the wait for the server covers the screen until the last answer, and shows itself only after its delay") {
+    auto slow = std::make_unique<NetWait>(0.5f);
+    const auto form = Ref(GetUIForm(EnumUIForm::NetLoading));
+    Node& shown = *Markup::Find(form->GetNode(), "visibleNodes");
+    Run(0.3f);
+    CHECK_FALSE(shown.Active());
+    auto quick = std::make_unique<NetWait>();
+    Run(0.1f);
+    CHECK(shown.Active());
+    slow.reset();
+    CHECK(form);
+    quick.reset();
+    CHECK_FALSE(form);
+}
