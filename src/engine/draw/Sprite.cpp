@@ -19,15 +19,7 @@ constexpr int PageSize = 4096;
 class Studio {
 public:
     explicit Studio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageSize) {
-        for (SpriteRecipe& recipe : SpriteList::Read(content / "sprites")) {
-            auto entry = std::make_unique<Entry>();
-            entry->sprite.name = recipe.name;
-            entry->sprite.size = recipe.size;
-            entry->sprite.slice = recipe.slice;
-            entry->recipe = std::move(recipe);
-            byName_.emplace(entry->sprite.name, entry.get());
-            entries_.push_back(std::move(entry));
-        }
+        for (SpriteRecipe& recipe : SpriteList::Read(content / "sprites")) Enter(std::move(recipe));
     }
 
     ~Studio() {
@@ -50,8 +42,29 @@ public:
 
     std::vector<const Sprite*> All() const {
         std::vector<const Sprite*> all;
-        for (const auto& entry : entries_) all.push_back(&entry->sprite);
+        for (const auto& entry : entries_)
+            if (!entry->cut) all.push_back(&entry->sprite);
         return all;
+    }
+
+    std::vector<std::string> Parts(const Sprite& sprite) const {
+        std::vector<std::string> ids;
+        for (const SpritePart& part : byName_.find(sprite.name)->second->recipe.parts) ids.push_back(part.id);
+        return ids;
+    }
+
+    const Sprite& Cut(const Sprite& sprite, std::size_t first, std::size_t end) {
+        const SpriteRecipe& whole = byName_.find(sprite.name)->second->recipe;
+        end = std::min(end, whole.parts.size());
+        if (first >= end || end - first == whole.parts.size()) return sprite;
+        const std::string name = fmt::format("{}#{}-{}", sprite.name, first, end);
+        if (const Sprite* known = Find(name)) return *known;
+        SpriteRecipe recipe = whole;
+        recipe.name = name;
+        recipe.parts.assign(whole.parts.begin() + static_cast<std::ptrdiff_t>(first), whole.parts.begin() + static_cast<std::ptrdiff_t>(end));
+        Entry& entry = Enter(std::move(recipe));
+        entry.cut = true;
+        return entry.sprite;
     }
 
     void Want(const Sprite& sprite) {
@@ -116,6 +129,7 @@ private:
         Sprite sprite;
         SpriteRecipe recipe;
         bool asked = false;
+        bool cut = false;  // some parts of another one
     };
     struct Job {
         Entry* entry;
@@ -128,6 +142,16 @@ private:
         SpritePixels picture;
         std::string problem;
     };
+
+    Entry& Enter(SpriteRecipe recipe) {
+        auto entry = std::make_unique<Entry>();
+        entry->sprite.name = recipe.name;
+        entry->sprite.size = recipe.size;
+        entry->sprite.slice = recipe.slice;
+        entry->recipe = std::move(recipe);
+        byName_.emplace(entry->sprite.name, entry.get());
+        return *entries_.emplace_back(std::move(entry));
+    }
 
     void Ask(Entry& entry) {
         entry.asked = true;
@@ -238,6 +262,10 @@ const Sprite* Sprites::Find(std::string_view name) {
 
 bool Sprites::Has(std::string_view name) { return TheStudio()->Find(name) != nullptr; }
 std::vector<const Sprite*> Sprites::All() { return TheStudio()->All(); }
+std::vector<std::string> Sprites::Parts(const Sprite& sprite) { return TheStudio()->Parts(sprite); }
+const Sprite& Sprites::Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart) {
+    return TheStudio()->Cut(sprite, firstPart, endPart);
+}
 void Sprites::Want(const Sprite& sprite) { TheStudio()->Want(sprite); }
 int Sprites::Missing() { return TheStudio()->Missing(); }
 void Sprites::Wait() { TheStudio()->Wait(); }

@@ -31,6 +31,11 @@ public:
     static bool Has(std::string_view name);
     static std::vector<const Sprite*> All();  // in the order of the lists
 
+    // The parts of its drawing that a sprite consists of, from back to front; none: the whole drawing. Some of them alone
+    // are a sprite as well, in the same frame, so that puppets can move them apart.
+    static std::vector<std::string> Parts(const Sprite& sprite);
+    static const Sprite& Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart);
+
     // Pixels. A sprite that is painted asks for them by itself and shows up some frames later; who can't have that, such as
     // a scene that loads, asks before.
     static void Want(const Sprite& sprite);
