@@ -63,7 +63,9 @@ void Layout::Settle() {
     const Vec2 room = kind_ == Kind::Form ? Canvas::Size() : parent ? parent->Size() : Vec2{};
     const float width = kind_ == Kind::Form ? room.x : Across(X, room.x);
     const Vec2 size{width, kind_ == Kind::Form ? room.y : Across(Y, room.y, width)};
-    Place((room - size) * 0.5f, size, room, {});
+    // Where nothing around it has a size, it stands on its parent's point.
+    const bool inside = kind_ != Kind::Form && parent && parent->GetFrame();
+    Place(inside ? Vec2{Put(X, 0, room.x, size.x), Put(Y, 0, room.y, size.y)} : (room - size) * 0.5f, size, room, {});
 }
 
 const std::vector<Layout*>& Layout::Shown() {

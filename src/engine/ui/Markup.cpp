@@ -264,9 +264,13 @@ const std::string& Markup::ItemOf(const Node& list) {
     return origin ? origin->blueprint.item : none;
 }
 
-Node* Markup::AddRow(Node& list) {
+std::unique_ptr<Node> Markup::MakeRow(const Node& list) {
     const auto* origin = list.Get<MarkupOrigin>();
-    auto row = origin ? origin->blueprint.markup->Make(origin->blueprint.item) : nullptr;
+    return origin ? origin->blueprint.markup->Make(origin->blueprint.item) : nullptr;
+}
+
+Node* Markup::AddRow(Node& list) {
+    auto row = MakeRow(list);
     return row ? &list.Add(std::move(row)) : nullptr;
 }
 

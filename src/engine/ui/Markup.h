@@ -57,7 +57,8 @@ public:
     static bool IsOn(const Node& node);
 
     static const std::string& ItemOf(const Node& list);  // the item that a list repeats; empty: it is no list
-    static Node* AddRow(Node& list);                     // one more of it
+    static std::unique_ptr<Node> MakeRow(const Node& list);
+    static Node* AddRow(Node& list);
 
     void Report(const MarkupElement& element, std::string_view problem);  // once each
 

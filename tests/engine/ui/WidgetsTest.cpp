@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/VirtualList.h"
 #include "Hand.h"
 
 using namespace kelvrax::engine;
@@ -164,4 +165,40 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(input.Typing());
     hand.Tap("other");
     CHECK_FALSE(input.Typing());
+}
+
+TEST_CASE("a virtual grid holds thousands of entries with the views in sight") {
+    Hand hand(R"(<item name="Cell"><box wh="200 100" tap="1"><text id="number"/></box></item>
+        <form name="F"><scroll id="scroll" wh="640 700"><grid id="list" item="Cell" cols="3" gap="20" at="ft"/></scroll></form>)");
+    auto& list = hand["list"].Add<VirtualList>();
+    auto& scroll = hand.Get<ScrollView>("scroll");
+    int fills = 0;
+    list.SetFill([&](Node& view, int index) {
+        ++fills;
+        Markup::Find(view, "number")->Get<Label>()->SetText(std::to_string(index));
+    });
+    const auto textAt = [&](Vec2 inScroll) {
+        PointerTarget* target = hand.pointer.TargetUnder(scroll.GetNode().WorldMatrix() * inScroll);
+        return target && target != &scroll ? Markup::Find(target->GetNode(), "number")->Get<Label>()->Text() : "";
+    };
+    list.SetCount(5000);
+    CHECK(hand["list"].Size() == Vec2{640, 1667 * 120 - 20});
+    CHECK(fills <= 18);
+    CHECK(textAt({-220, 300}) == "0");
+    CHECK(textAt({220, 180}) == "5");
+    CHECK(list.ViewOf(400) == nullptr);
+    list.ScrollTo(3000);
+    CHECK(textAt({-220, 300}) == "3000");
+    CHECK(list.ViewOf(0) == nullptr);
+    for (int i = 0; i < 200; ++i) {
+        scroll.SetOffset(scroll.Offset() + Vec2{0, 60});
+        hand.Frame();
+    }
+    CHECK(textAt({-220, 300}) == "3300");
+    CHECK(hand["list"].Child(0).ChildCount() <= 42);
+    list.SetCount(4);
+    hand.Wait(1);
+    CHECK(scroll.Offset().y == 0);
+    CHECK(textAt({-220, 180}) == "3");
+    CHECK(textAt({0, 180}) == "");
 }
