@@ -6,6 +6,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
 #include "engine/ui/Pointer.h"
@@ -16,7 +17,7 @@ public:
 
     explicit Hand(const std::string& form) {
         namespace engine = kelvrax::engine;
-        engine::Canvas::SetPixels({1125, 2340});
+        engine::Screen::SetPixels({1125, 2340});
         engine::Input::Reset();
         markup.Read("form.xml", "<ui>" + form + "</ui>");
         view = &engine::Canvas::Of(tree).Add(markup.Make("F"));

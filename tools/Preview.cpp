@@ -8,8 +8,8 @@
 #include <optional>
 #include <sstream>
 
+#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Showcase.h"
 
 using namespace kelvrax::engine;
@@ -65,7 +65,7 @@ void Save(Showcase& showcase, Vec2 size, const std::string& file) {
 }
 
 int Run(const Options& options) {
-    Canvas::SetPixels(options.size);
+    Screen::SetPixels(options.size);
     for (const std::string& name : options.names) {
         Showcase showcase(Markup::Game(), name, options.data ? &*options.data : nullptr);
         for (const std::string& id : showcase.UnknownIds()) std::fprintf(stderr, "%s has no id %s\n", name.c_str(), id.c_str());

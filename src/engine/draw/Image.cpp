@@ -1,7 +1,6 @@
 #include "engine/draw/Image.h"
 
-#include "engine/draw/Painter.h"
-#include "engine/scene/Node.h"
+#include "engine/draw/Standing.h"
 
 namespace kelvrax::engine {
 
@@ -15,9 +14,9 @@ void Image::SetSprite(std::string_view name) { SetSprite(name.empty() ? nullptr 
 
 void Image::OnPaint(Painter& painter) {
     if (!sprite_) return;
-    const Rect to = GetNode().LocalRect();
-    if (sprite_->slice > 0) painter.Sliced(*sprite_, to, {.color = color_});
-    else painter.Picture(*sprite_, to, {.color = color_});
+    const Standing standing(painter, GetNode(), sprite_->size);
+    if (radial_) painter.Sector(*sprite_, standing.Area(), fill_, paint_);
+    else painter.Part(*sprite_, standing.Area(), fill_, paint_);
 }
 
 }  // namespace kelvrax::engine

@@ -1,28 +1,41 @@
-// A picture that fills its node's rectangle. One with fixed corners keeps them, whatever the node's size.
+// A picture. It fills its node's rectangle, where one with fixed corners keeps them; in the world it stands around the
+// node's position in its own size.
 #pragma once
 
 #include <string_view>
 
-#include "engine/base/Geometry.h"
+#include "engine/draw/Painter.h"
 #include "engine/scene/Component.h"
 
 namespace kelvrax::engine {
 
-struct Sprite;
-
 class Image : public Component {
 public:
+    Image() = default;
+    explicit Image(std::string_view sprite) : sprite_(Sprites::Find(sprite)) {}
     const Sprite* GetSprite() const { return sprite_; }
     void SetSprite(const Sprite* sprite);  // none: nothing is shown
     void SetSprite(std::string_view name);
-    Color GetColor() const { return color_; }
-    void SetColor(Color color) { color_ = color; }  // multiplies the picture
 
+    Color GetColor() const { return paint_.color; }
+    void SetColor(Color color) { paint_.color = color; }  // multiplies the picture
+    void SetFlash(float share, Color color = {}) { paint_.flash = share, paint_.flashColor = color; }
+    void SetFlip(bool flip) { paint_.flipX = flip; }
+    void SetAdditive(bool additive) { paint_.additive = additive; }
+
+    // How much of it is to be seen, 0 to 1: from the left, or clockwise from the top.
+    float Fill() const { return fill_; }
+    void SetFill(float share) { fill_ = share; }
+    void SetRadial(bool radial) { radial_ = radial; }
+
+protected:
     void OnPaint(Painter& painter) override;
 
 private:
     const Sprite* sprite_ = nullptr;
-    Color color_;
+    Paint paint_;
+    float fill_ = 1;
+    bool radial_ = false;
 };
 
 }  // namespace kelvrax::engine

@@ -164,53 +164,72 @@ void Painter::Picture(const Sprite& sprite, const Rect& to, const Paint& paint) 
 }
 
 void Painter::Sliced(const Sprite& sprite, const Rect& to, const Paint& paint) {
-    if (sprite.slice <= 0) return Picture(sprite, to, paint);
-    if (!Ready(sprite) || to.w <= 0 || to.h <= 0) return;
+    if (!Ready(sprite)) return;
+    for (const auto& piece : PiecesOf(sprite, to, paint)) Add(sprite.page, piece);
+}
+
+std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& sprite, const Rect& to, const Paint& paint) const {
     const Area area = AreaOf(to, paint.flipX);
-    const float corner = std::min({sprite.slice, to.w / 2, to.h / 2});
+    const Shade shade = ShadeOf(paint);
+    const Rect& inside = sprite.inside;
+    if (sprite.slice <= 0 || to.w <= 0 || to.h <= 0) return {CornersOf(sprite, area, inside, inside, shade)};
 
     // Along one side: where the sprite is cut, and where the cuts come to lie.
     struct Cuts {
         std::array<float, 4> from, to;
         Cuts(float begin, float end, float slice, float corner) : from{begin, slice, 1 - slice, end} {
             for (std::size_t i = 0; i < 4; ++i) {
-                from[i] = std::clamp(from[i], begin, end);
-                const float f = from[i];
-                to[i] = f <= slice ? f / slice * corner : f >= 1 - slice ? 1 - (1 - f) / slice * corner
-                                                                         : corner + (f - slice) / (1 - 2 * slice) * (1 - 2 * corner);
+                const float at = from[i] = std::clamp(from[i], begin, end);
+                if (at <= slice) to[i] = at / slice * corner;
+                else if (at >= 1 - slice) to[i] = 1 - (1 - at) / slice * corner;
+                else to[i] = corner + (at - slice) / (1 - 2 * slice) * (1 - 2 * corner);
             }
         }
     };
-    const Rect& inside = sprite.inside;
+    const float corner = std::min({sprite.slice, to.w / 2, to.h / 2});
     const Cuts across(inside.x, inside.Right(), std::min(sprite.slice / sprite.size.x, 0.499f), corner / to.w);
     const Cuts down(inside.y, inside.Top(), std::min(sprite.slice / sprite.size.y, 0.499f), corner / to.h);
-    const Shade shade = ShadeOf(paint);
+    std::vector<std::array<Vertex, 4>> pieces;
+    pieces.reserve(9);
     for (std::size_t y = 0; y < 3; ++y) {
         for (std::size_t x = 0; x < 3; ++x) {
             const Rect from{across.from[x], down.from[y], across.from[x + 1] - across.from[x], down.from[y + 1] - down.from[y]};
             const Rect place{across.to[x], down.to[y], across.to[x + 1] - across.to[x], down.to[y + 1] - down.to[y]};
-            if (place.w > 0 && place.h > 0) Add(sprite.page, CornersOf(sprite, area, from, place, shade));
+            if (place.w > 0 && place.h > 0) pieces.push_back(CornersOf(sprite, area, from, place, shade));
         }
+    }
+    return pieces;
+}
+
+void Painter::Part(const Sprite& sprite, const Rect& to, float part, const Paint& paint) {
+    if (part >= 1) return Sliced(sprite, to, paint);
+    if (!(part > 0) || !Ready(sprite)) return;
+    const Vec2 end = state_.matrix * Vec2{to.x + to.w * part, to.y}, left{-state_.matrix.a, -state_.matrix.b};
+    for (const auto& piece : PiecesOf(sprite, to, paint)) {
+        Shape shape(piece);
+        shape.Keep([&](const Vertex& v) { return (v.x - end.x) * left.x + (v.y - end.y) * left.y; });
+        Add(sprite.page, shape.Get());
     }
 }
 
 void Painter::Sector(const Sprite& sprite, const Rect& to, float part, const Paint& paint) {
-    if (part >= 1) return Picture(sprite, to, paint);
+    if (part >= 1) return Sliced(sprite, to, paint);
     if (!(part > 0) || !Ready(sprite)) return;
-    const auto corners = CornersOf(sprite, AreaOf(to, paint.flipX), sprite.inside, sprite.inside, ShadeOf(paint));
     const Vec2 middle = state_.matrix * to.Center();
     const auto ray = [&](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;
         return state_.matrix * (to.Center() + Vec2{std::sin(angle), std::cos(angle)}) - middle;
     };
-    // At most a quarter at a time: a larger sector isn't convex.
-    for (float from = 0; from < part; from += 0.25f) {
+    const auto pieces = PiecesOf(sprite, to, paint);
+    for (float from = 0; from < part; from += 0.25f) {  // a larger sector isn't convex
         const Vec2 begin = ray(from), end = ray(std::min(part, from + 0.25f));
         const float turn = Cross(begin, end) < 0 ? -1.0f : 1.0f;  // mirrored nodes turn the other way
-        Shape shape(corners);
-        shape.Keep([&](const Vertex& v) { return turn * Cross(begin, Vec2{v.x, v.y} - middle); });
-        shape.Keep([&](const Vertex& v) { return turn * Cross(Vec2{v.x, v.y} - middle, end); });
-        Add(sprite.page, shape.Get());
+        for (const auto& piece : pieces) {
+            Shape shape(piece);
+            shape.Keep([&](const Vertex& v) { return turn * Cross(begin, Vec2{v.x, v.y} - middle); });
+            shape.Keep([&](const Vertex& v) { return turn * Cross(Vec2{v.x, v.y} - middle, end); });
+            Add(sprite.page, shape.Get());
+        }
     }
 }
 
@@ -235,7 +254,7 @@ void Painter::Fill(const Rect& to, Color color) {
     Add(nullptr, corners);
 }
 
-void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color to) {
+void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color to, float endWidth) {
     std::vector<Vec2> line;
     for (const Vec2 point : points) {
         const Vec2 at = state_.matrix * point;
@@ -244,7 +263,7 @@ void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color
     if (line.size() < 2) return;
 
     // Across the line lie four corners: the outer ones fade out over a pixel, so that its edges are smooth.
-    const float half = std::max(width * PixelsPerUnit() / 2, 0.5f);
+    const float scale = PixelsPerUnit() / 2;
     const std::uint32_t grey = Pack(0, 0, 0, state_.grey);
     const auto across = [&](std::size_t i) {
         const Vec2 before = line[i] - line[i == 0 ? 0 : i - 1], after = line[std::min(i + 1, line.size() - 1)] - line[i];
@@ -253,6 +272,7 @@ void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color
         const Vec2 side = Vec2{-along.y, along.x} * (1 / along.Length());
         const float share = static_cast<float>(i) / static_cast<float>(line.size() - 1);
         const std::uint32_t color = Mix(ColorOf(from), ColorOf(to), share);
+        const float half = std::max((width + (endWidth - width) * share) * scale, 0.5f);
         const auto corner = [&](float distance, std::uint32_t tint) {
             const Vec2 at = line[i] + side * distance;
             return Vertex{at.x, at.y, -1, -1, tint, grey};

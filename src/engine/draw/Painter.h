@@ -36,11 +36,13 @@ public:
 
     // For components. Coordinates are those of the node that is being painted; `to` is filled by the whole frame of the sprite.
     void Picture(const Sprite& sprite, const Rect& to, const Paint& paint = {});
-    void Sliced(const Sprite& sprite, const Rect& to, const Paint& paint = {});             // corners keep their size
+    void Sliced(const Sprite& sprite, const Rect& to, const Paint& paint = {});              // corners keep their size
+    void Part(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});    // of that: from the left, 0 to 1
     void Sector(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});  // clockwise from the top, 0 to 1
     void Quad(const Texture& page, const Rect& texels, const Rect& to, Color top, Color bottom);  // glyphs
     void Fill(const Rect& to, Color color);
-    void Strip(std::span<const Vec2> points, float width, Color from, Color to);             // trails and lines
+    void Strip(std::span<const Vec2> points, float width, Color from, Color to) { Strip(points, width, from, to, width); }  // trails and lines
+    void Strip(std::span<const Vec2> points, float width, Color from, Color to, float endWidth);
     void PushClip(const Rect& area);  // with OnPainted: PopClip. What has an order of its own isn't clipped
     void PopClip();
     void PushMatrix(const Affine& matrix);
@@ -102,6 +104,7 @@ private:
     std::uint32_t ColorOf(Color color, bool additive = false) const;
     // For one piece of a sprite's frame that fills one piece of the area, both in shares from the top left.
     static std::array<Vertex, 4> CornersOf(const Sprite& sprite, const Area& area, const Rect& from, const Rect& to, Shade shade);
+    std::vector<std::array<Vertex, 4>> PiecesOf(const Sprite& sprite, const Rect& to, const Paint& paint) const;
     void Add(const Texture* page, std::span<const Vertex> corners);  // a convex shape
     void Append(const Texture* page, std::span<const Vertex> corners, const Rect& touched);
     Layer& LayerFor(const Texture* page, const Rect& touched);

@@ -1,13 +1,18 @@
-// How screens are measured: 1125 units wide; on displays that are wide for that, 1940 units high and wider than 1125.
+// The screen's size, and how it is measured: 1125 units wide; on displays that are wide for that, 1940 units high and wider
+// than 1125. The window keeps the size up to date; where there is none, a test may give one.
 #pragma once
 
 #include "engine/base/Geometry.h"
 
 namespace kelvrax::engine {
 
-struct Screen {
+class Screen {
+public:
     static constexpr float Width = 1125, Shortest = 1940;
-    static float PixelsPerUnit(Vec2 pixels) { return pixels.x / pixels.y > Width / Shortest ? pixels.y / Shortest : pixels.x / Width; }
+
+    static Vec2 Pixels();
+    static void SetPixels(Vec2 pixels);
+    static float PixelsPerUnit();
 };
 
 }  // namespace kelvrax::engine

@@ -18,7 +18,7 @@ void Trail::OnPaint(Painter& painter) {
     const Affine toWorld = GetNode().WorldMatrix();
     const float scale = GetNode().Parent() ? std::hypot(GetNode().Parent()->WorldMatrix().a, GetNode().Parent()->WorldMatrix().b) : 1;
     painter.PushMatrix(toWorld.Inverse());
-    painter.Strip(places, width_ * scale, color_, {color_.r, color_.g, color_.b, 0});
+    painter.Strip(places, width_ * scale, color_, {color_.r, color_.g, color_.b, 0}, 0);
     painter.PopMatrix();
 }
 

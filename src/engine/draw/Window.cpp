@@ -24,7 +24,7 @@ Window::Window(const std::string& title, Vec2 size) {
     if (!context_) throw std::runtime_error(fmt::format("There is no OpenGL ES 2: {}", SDL_GetError()));
     renderer_ = std::make_unique<Renderer>();
     SDL_AddEventWatch(Watch, this);
-    Sprites::SetScale(Screen::PixelsPerUnit(Size()));
+    MeasureScreen();
 }
 
 Window::~Window() {
@@ -48,8 +48,13 @@ Vec2 Window::Size() const {
 
 void Window::Resize(Vec2 size) { SDL_SetWindowSize(window_, static_cast<int>(size.x), static_cast<int>(size.y)); }
 
+void Window::MeasureScreen() const {
+    Screen::SetPixels(Size());
+    Sprites::SetScale(Screen::PixelsPerUnit());
+}
+
 bool Window::Show(Painter frame) {
-    Sprites::SetScale(Screen::PixelsPerUnit(Size()));
+    MeasureScreen();
     const bool newPixels = renderer_->Upload(frame);
     const bool same = shown_ && !newPixels && !damaged_.exchange(false) && frame == *shown_;
     shown_ = std::move(frame);

@@ -12,13 +12,11 @@ namespace kelvrax::engine {
 class Camera : public Component {
 public:
     static Camera* Main();
-    static void SetScreen(Vec2 pixels);  // the window's size, or that of a view that a test wants
-    static Vec2 Screen();
 
     // Half the height of the world that it sees. Until it is set, the width of the design screen is seen.
     float Size() const;
     void SetSize(float size) { size_ = size; }
-    float Aspect() const { return Screen().x / Screen().y; }
+    
 
     Vec2 ToScreen(Vec3 world) const { return Matrix() * world.Flat(); }
     Vec3 ToWorld(Vec2 screen) const { return Matrix().Inverse() * screen; }

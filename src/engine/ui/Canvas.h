@@ -15,12 +15,9 @@ public:
 
     static Node& Of(SceneTree& tree);  // made when first asked for
 
-    static void SetPixels(Vec2 pixels);  // the window's size; forms follow in the next frame
-    static Vec2 Pixels();
-    static float PixelsPerUnit();
-    static Vec2 Size();                  // of the screen, in units
+    static Vec2 Size();  // of the screen, in units
 
-    void Fit();  // the node to the pixels, and every form to its new size
+    void Fit();  // the node to the screen's pixels, and every form to its new size
 
     void OnCreate() override { Fit(); }
     void OnLateUpdate(FrameTime) override;

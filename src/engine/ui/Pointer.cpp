@@ -131,7 +131,7 @@ void Pointer::Begin(const Touch& touch) {
 void Pointer::Move(const Touch& touch) {
     event_.moved = touch.position - event_.position;
     event_.position = touch.position;
-    if (!dragging_ && !moved_ && (event_.position - event_.began).Length() > DragStarts * Canvas::PixelsPerUnit()) {
+    if (!dragging_ && !moved_ && (event_.position - event_.began).Length() > DragStarts * Screen::PixelsPerUnit()) {
         moved_ = true;
         dragging_ = StartDrag();
     }

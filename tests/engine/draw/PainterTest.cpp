@@ -131,6 +131,19 @@ TEST_CASE("a sector shows its part of the picture, trimmed or not") {
     CHECK(none.Batches().empty());
 }
 
+TEST_CASE("a part of a picture is cut off, not squeezed, on mirrored nodes too") {
+    const Sample sample;
+    for (const float direction : {1.0f, -1.0f}) {
+        Painter painter({200, 200});
+        painter.PushMatrix({direction, 0, 0, 1, 100, 0});
+        painter.Part(sample.sprite, {0, 0, 100, 100}, 0.5f);
+        const Rect bounds = BoundsOf(painter);
+        CHECK(bounds.w == doctest::Approx(40));
+        CHECK(bounds.x == doctest::Approx(direction > 0 ? 110 : 50));
+        for (const Painter::Vertex& vertex : painter.Vertices()) CHECK(vertex.u == doctest::Approx(direction * (vertex.x - 100) / 100));
+    }
+}
+
 TEST_CASE("nine-slice corners keep their size until they would meet") {
     Sample sample;
     sample.sprite.slice = 20;

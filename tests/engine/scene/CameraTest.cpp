@@ -2,13 +2,14 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/draw/Screen.h"
 #include "engine/scene/SceneTree.h"
 
 using namespace kelvrax::engine;
 
 TEST_CASE("a camera leads between the world and the screen") {
     SceneTree tree;
-    Camera::SetScreen({1125, 2340});
+    Screen::SetPixels({1125, 2340});
     Node& node = tree.World().NewChild("camera");
     Camera& camera = node.Add<Camera>();
     CHECK(camera.ToScreen({0, 0}) == Vec2{562.5f, 1170});
