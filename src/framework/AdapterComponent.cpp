@@ -1,17 +1,22 @@
 #include "framework/AdapterComponent.h"
 
+#include "engine/app/Events.h"
+
 namespace kelvrax {
 
 AdapterComponent::Shape AdapterComponent::shape_;
 
-void AdapterComponent::ReInitialize(int width, int height) {
-    if (width <= 0 || height <= 0) return;  // a minimised window has no shape
-    shape_ = {};
+void AdapterComponent::Update(int width, int height) {
+    const bool minimised = width <= 0 || height <= 0;
+    if (minimised || (width == shape_.width && height == shape_.height)) return;
+    const bool first = shape_.width == 0;
+    shape_ = {width, height};
     shape_.actual = static_cast<float>(width) / static_cast<float>(height);
     shape_.used = std::min(shape_.actual, MaxDeviceAspect);
     shape_.blackFrame = shape_.actual >= MaxDeviceAspect;
     shape_.bestFrame = shape_.actual >= BestDeviceAspect;
     if (shape_.blackFrame) shape_.match = GetAspectDifference() / (shape_.actual - DesignAspect());
+    if (!first) Fire(ScreenResolutionChangeEventArgs{});
 }
 
 float AdapterComponent::GetOrthographicSize() {

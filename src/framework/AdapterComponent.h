@@ -6,9 +6,11 @@
 
 namespace kelvrax {
 
+struct ScreenResolutionChangeEventArgs {};
+
 class AdapterComponent {
 public:
-    static void ReInitialize(int width, int height);  // of the screen
+    static void Update(int width, int height);  // of the screen, once a frame; a new size fires the event
 
     static bool IsShowBlackFrame() { return shape_.blackFrame; }
     static bool IsBestFrame() { return shape_.bestFrame; }              // at least as wide as the shape that suits the game best
@@ -36,6 +38,7 @@ private:
     static constexpr float BestDeviceAspect = 0.55f;
 
     struct Shape {
+        int width = 0, height = 0;
         float actual = DesignWidth / DesignHeight;
         float used = actual;
         float match = 0;

@@ -14,6 +14,8 @@ namespace {
 
 std::vector<std::function<void(FrameTime)>> everyFrame;
 bool shuttingDown = false;
+bool quitting = false;
+bool startsAgain = false;
 
 void RunEveryFrame(FrameTime frame) {
     for (std::size_t i = 0; i < everyFrame.size(); ++i) {
@@ -69,5 +71,12 @@ void App::Shutdown() {
 }
 
 bool App::ShuttingDown() { return shuttingDown; }
+
+void App::Quit(bool startAgain) {
+    quitting = true;
+    startsAgain |= startAgain;
+}
+bool App::Quitting() { return quitting; }
+bool App::StartsAgain() { return startsAgain; }
 
 }  // namespace kelvrax::engine

@@ -24,6 +24,11 @@ public:
     static void EndSession();
     static void Shutdown();  // the same for good
     static bool ShuttingDown();
+
+    // Asks the main loop to end after this frame, or to start the whole program anew.
+    static void Quit(bool startAgain = false);
+    static bool Quitting();
+    static bool StartsAgain();
 };
 
 }  // namespace kelvrax::engine

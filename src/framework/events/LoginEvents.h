@@ -33,6 +33,7 @@ struct CheckDataVersionEventArgs { bool CheckDataVersionResult = false; };
 struct CheckForUpdateCompleteEventArgs { std::shared_ptr<const CheckAppVersionResp> CheckAppVersion; };
 struct IsAgreeUpdateEventArgs { std::string result; };
 struct NeedUpdateEventArgs {};
+struct LogoutEventArgs {};  // the player is leaving; everything of theirs is still there
 struct InitAndroidCompleteEventArgs { std::shared_ptr<const InitAndroidResp> initAndroidResp; };
 struct LoginPrivaceEventArgs { bool IsAgree = false; };
 struct RecieveNativeInfoEventArgs { std::shared_ptr<const NativeInfo> nativeInfo; };
