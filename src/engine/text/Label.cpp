@@ -31,26 +31,34 @@ void Label::Renew() {
 }
 
 void Label::SetText(std::string text) {
-    if (term_.empty() && source_ == text) return;
-    source_ = std::move(text);
-    term_.clear();
-    Renew();
-}
-
-void Label::SetTerm(std::string term) {
-    term_ = std::move(term);
-    source_.clear();
-    Renew();
+    if (term_.empty() && source_ == text && values_.empty() && !endsAt_) return;
+    values_.clear();
+    endsAt_.reset();
+    SetPattern(std::move(text), false);
 }
 
 void Label::SetTerm(std::string term, std::vector<std::string> values) {
     values_ = std::move(values);
-    SetTerm(std::move(term));
+    endsAt_.reset();
+    SetPattern(std::move(term), true);
+}
+
+void Label::SetPattern(std::string text, bool isTerm) {
+    (isTerm ? term_ : source_) = std::move(text);
+    (isTerm ? source_ : term_).clear();
+    Renew();
 }
 
 void Label::SetValues(std::vector<std::string> values) {
+    if (values_ == values) return;
     values_ = std::move(values);
     Renew();
+}
+
+void Label::SetValue(std::string value) {
+    if (endsAt_) StopSeconds();
+    if (term_.empty()) SetText(std::move(value));
+    else SetValues({std::move(value)});
 }
 
 void Label::SetSeconds(double seconds) {

@@ -21,16 +21,18 @@ public:
     Label() = default;
     explicit Label(std::string text, const TextStyle& style = {}) : style_(style), source_(std::move(text)) {}
 
-    void SetText(std::string text);
-    void SetTerm(std::string term);                       // keeps the values
+    void SetText(std::string text);  // this and a new term end a countdown
     void SetTerm(std::string term, std::vector<std::string> values);
     template <class... A>
     void SetTerm(std::string term, const A&... values) {  // SetTerm("Home/Daily limit:", 3)
         SetTerm(std::move(term), std::vector<std::string>{fmt::format("{}", values)...});
     }
     void SetValues(std::vector<std::string> values);
-    const std::string& Term() const { return term_; }     // empty while a ready text is shown
-    const std::string& Text() const;                      // as it is shown, with its tags
+    void SetValue(std::string value);  // the only one of the term; without a term all of the text
+    // For layouts, which say in any order what belongs together: values and countdown stay.
+    void SetPattern(std::string text, bool isTerm);
+    const std::string& Term() const { return term_; }  // empty while a ready text is shown
+    const std::string& Text() const;                   // as it is shown, with its tags
 
     // Counts down in real time, in place of {0} (the values follow from {1}); alone where there is no other text.
     void SetSeconds(double seconds);

@@ -74,7 +74,8 @@ struct Store {
             if (const std::string* text = Look(own->second, term)) return text;
         for (const std::string_view other : {English, Chinese})
             if (const std::string* text = Look(languages.find(other)->second, term)) return text;
-        return nullptr;
+        const std::size_t slash = term.find('/');
+        return slash == term.npos ? nullptr : Find(term.substr(slash + 1), language);
     }
 
     const std::string& Missing(std::string_view term) {

@@ -1,5 +1,5 @@
-// The game's terms in all its languages. A term stands for a text, "Popup/Retry" for "重试"; English fills in where the
-// current language has none. content/texts and the names*.tsv of content/tables hold them.
+// The game's terms in all its languages. A term stands for a text, "Popup/Retry" for "重试"; its group may be left out in
+// content/texts and the names*.tsv of content/tables, which hold them. English fills in where the current language has none.
 #pragma once
 
 #include <span>

@@ -22,10 +22,10 @@ TextAlign AlignOf(const MarkupValue& value, std::size_t index, char start, char 
 
 void SetTerm(Node& node, const MarkupValue& value) {
     if (value.Given() && !Texts::Has(value.Text())) value.Complain(fmt::format("unknown term {}", value.Text()));
-    node.Get<Label>()->SetTerm(std::string(value.Text()));
+    node.Get<Label>()->SetPattern(std::string(value.Text()), true);
 }
 
-void SetText(Node& node, const MarkupValue& value) { node.Get<Label>()->SetText(std::string(value.Text())); }
+void SetText(Node& node, const MarkupValue& value) { node.Get<Label>()->SetPattern(std::string(value.Text()), false); }
 
 void SetValues(Node& node, const MarkupValue& value) {
     std::vector<std::string> values;

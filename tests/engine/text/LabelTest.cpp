@@ -20,6 +20,10 @@ TEST_CASE("a label shows its term in the current language, with its values") {
     CHECK(label.Text() == "Wave {1} of 30{2}");
     Texts::SetLanguage("Chinese");
     CHECK(label.Text() == "第{1}波，共30波{2}");
+    label.SetTerm("Home/Daily limit:", 3);
+    CHECK(label.Text() == "每日限购：3");
+    label.SetText("已售罄");
+    CHECK(label.Text() == "已售罄");
 
     int warnings = 0;
     const Log::Listening listening([&](LogLevel, std::string_view) { ++warnings; });
@@ -37,6 +41,7 @@ TEST_CASE("a countdown runs in real time and ends at zero") {
     label.SetSeconds(86400 + 3661);
     CHECK(label.Text() == "1天 01:01:01");
     label.SetText("{0}后刷新");
+    label.SetSeconds(86400 + 3661);
     Clock::Advance(86400);
     CHECK(label.Text() == "01:01:01后刷新");
     Clock::Advance(4000);
