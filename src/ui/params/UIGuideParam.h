@@ -6,12 +6,14 @@
 
 namespace kelvrax {
 
+class UIGuide;
+
 struct UIGuideParam {
     std::string ModelEnum;  // the guide's name, handed back
     std::string Text;       // a term
     int SlimeExpression = 0;
     int NextStep = 0;       // handed back
-    std::function<void(const UIGuideParam&)> Finished;
+    std::function<void(UIGuide& guide, const UIGuideParam& line)> Finished;  // closes the guide or gives it the next line; none: it closes
     std::string TextWidthEnum;
     float TEXT_WIDTH = 888;
     bool IsNeedPrefix = true;  // the term lies under "Common/"
