@@ -57,11 +57,9 @@ void DataBase::Load() {
     }
     state_ = State::Loading;
     try {
-        for (const DataTable* table : tables_) {
-            for (TableIndex* index : table->indexes_) {
-                index->Clear();
-                index->Build();
-            }
+        for (TableIndex* index : indexes_) {
+            index->Clear();
+            index->Build();
         }
         OnLoad();
     } catch (...) {
@@ -76,10 +74,8 @@ void DataBase::Unload() {
     subscriptions_.clear();
     loadedFlag_.clear();
     OnUnload();
-    for (DataTable* table : tables_) {
-        for (TableIndex* index : table->indexes_) index->Clear();
-        table->Clear();
-    }
+    for (TableIndex* index : indexes_) index->Clear();
+    for (DataTable* table : tables_) table->Clear();
 }
 
 }  // namespace kelvrax

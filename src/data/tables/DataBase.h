@@ -41,10 +41,12 @@ protected:
 
 private:
     friend class DataTable;
+    friend class TableIndex;
     friend class DataComponent;
     enum class State { Empty, Loading, Loaded };
 
     std::vector<DataTable*> tables_;
+    std::vector<TableIndex*> indexes_;
     std::vector<bool> loadedFlag_;  // of each table
     std::vector<engine::Subscription> subscriptions_;
     State state_ = State::Empty;

@@ -20,10 +20,14 @@ std::size_t RowsIn(std::string_view file) {
 
 }  // namespace
 
-DataTable::DataTable(DataBase& module, const rec::Type& list, void* rows) : list_(list), rows_(rows) {
+DataTable::DataTable(DataBase& module, const rec::Type& list, void* rows) : module_(module), list_(list), rows_(rows) {
     if (Row().fields.empty() || Row().fields[0].name != "Id")
         throw std::logic_error(Row().name + " must begin with its Id");
     module.tables_.push_back(this);
+}
+
+TableIndex::TableIndex(DataTable& table) {
+    table.module_.indexes_.push_back(this);
 }
 
 std::string DataTable::Name() const {

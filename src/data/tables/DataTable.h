@@ -44,13 +44,12 @@ protected:
     }
 
 private:
-    friend class DataBase;
     friend class TableIndex;
     const rec::Type& Row() const { return list_.element(); }
+    DataBase& module_;
     const rec::Type& list_;
     void* rows_;
     std::unordered_map<int, int> positions_;
-    std::vector<TableIndex*> indexes_;
 };
 
 template <class R>
@@ -70,14 +69,15 @@ private:
     std::vector<R> rows_;
 };
 
-// Rows found by something other than their id; made anew each time the module has loaded its tables.
+// Rows found by something other than their id. A module makes its indexes when it loads, in the order of their
+// declaration.
 class TableIndex {
 public:
     TableIndex(const TableIndex&) = delete;
     TableIndex& operator=(const TableIndex&) = delete;
 
 protected:
-    explicit TableIndex(DataTable& table) { table.indexes_.push_back(this); }
+    explicit TableIndex(DataTable& table);
     ~TableIndex() = default;
 
 private:
@@ -159,6 +159,29 @@ private:
 
     const Table<R>& table_;
     std::map<Key, Group> groups_;
+};
+
+// Views<DRScene, SceneData> scenes_{rows_}; makes a record out of each row, for what a row alone can't tell.
+template <class R, class T>
+class Views : public TableIndex {
+public:
+    explicit Views(Table<R>& table) : TableIndex(table), table_(table) {}
+
+    const T* Find(int id) const {  // null when there is none
+        const R* row = table_.GetDataRow(id);
+        return row ? &records_[row - table_.GetAllDataRows().data()] : nullptr;
+    }
+    const std::vector<T>& All() const { return records_; }  // in the order of the table
+
+private:
+    void Build() override {
+        records_.reserve(table_.Count());
+        for (const R& row : table_) records_.emplace_back(row);
+    }
+    void Clear() override { records_.clear(); }
+
+    const Table<R>& table_;
+    std::vector<T> records_;
 };
 
 }  // namespace kelvrax

@@ -1,6 +1,6 @@
 #include "data/tables/rows/TalentRows.h"
 
-#include "data/tables/DataRestrictedModule.h"
+#include "data/tables/catalogue/DataRestrictedModule.h"
 
 namespace kelvrax {
 namespace {

@@ -1,0 +1,37 @@
+// Whatever stands, flies or bursts in a battle, by id; the stage of entities shows it.
+#pragma once
+
+#include "data/tables/assets/PooledAsset.h"
+
+namespace kelvrax {
+
+struct EntityData : PooledAsset {
+    explicit EntityData(const DREntity& row);
+};
+using EntityGroupData = PooledGroup;
+
+class DataEntity : public DataBase {
+public:
+    const EntityData* GetEntityData(int id) const { return entities_.Find(id); }
+    std::vector<const EntityGroupData*> GetAllEntityGroupData() const {
+        return Referred(entities_.All(), &PooledAsset::Group);
+    }
+
+private:
+    friend struct EntityData;
+    void OnLoad() override {
+        ShowFrom(engine::Stage::Entities(), GetAllEntityGroupData(), [this](int id) { return GetEntityData(id); });
+    }
+
+    Table<DREntity> rows_{*this};
+    Table<DREntityGroup> groupRows_{*this};
+    Views<DREntityGroup, PooledGroup> groups_{groupRows_};
+    Views<DREntity, EntityData> entities_{rows_};
+};
+REGISTER_DATA(DataEntity);
+
+inline EntityData::EntityData(const DREntity& row)
+    : PooledAsset{row.Id, row.Name, GetData<DataAssetPath>().GetAssetsPathByAssetsId(row.AssetId),
+                  GroupOf(GetData<DataEntity>().groups_.Find(row.EntityGroupId), "EntityGroup", row.EntityGroupId)} {}
+
+}  // namespace kelvrax

@@ -1,0 +1,38 @@
+#include "data/tables/assets/DataSound.h"
+
+#include "data/tables/assets/DataAssetPath.h"
+#include "engine/base/Clock.h"
+
+namespace kelvrax {
+
+SoundData::SoundData(const DRSound& row)
+    : id(row.Id),
+      AssetPath(GetData<DataAssetPath>().GetAssetsPathByAssetsId(row.AssetId)),
+      MinIntervalTime(row.MinIntervalTime),
+      SoundGroupData(
+          GroupOf(GetData<DataSound>().groups_.GetDataRow(row.SoundGroupId), "SoundGroup", row.SoundGroupId)),
+      SoundPlayParam(GroupOf(GetData<DataSound>().params_.GetDataRow(row.SoundPlayParamId), "SoundPlayParam",
+                             row.SoundPlayParamId)) {}
+
+bool SoundData::canPlay(std::optional<int> cooldown) const {
+    if (MinIntervalTime == 0) return true;
+    const std::int64_t elapsed = engine::Clock::UtcMilliseconds() - LastPlayTimestamp;
+    if (cooldown && *cooldown >= 0) return elapsed > *cooldown;
+    return elapsed > MinIntervalTime * (engine::Clock::Speed() > 3 ? 1.2 : 1.0);
+}
+
+engine::PlayParams SoundData::Params(GameMode mode) const {
+    constexpr int battleSounds = 1003;
+    const DRSoundPlayParam& row = *SoundPlayParam;
+    const bool isQuiet = mode == GameMode::Dungeons && row.Id == battleSounds;
+    return {.start = row.Time,
+            .volume = isQuiet ? row.Volume * 0.7f : row.Volume,
+            .fadeIn = row.FadeInSeconds,
+            .pitch = row.Pitch,
+            .pan = row.PanStereo,
+            .loop = row.Loop,
+            .mute = row.Mute,
+            .priority = row.Priority};
+}
+
+}  // namespace kelvrax
