@@ -20,6 +20,21 @@ int filesOpened = 0;
 // Of the running transaction.
 bool raisesVersion = false;
 std::vector<std::function<void()>> pending;
+struct Following {
+    std::string name;
+    std::function<void()> action;
+};
+std::vector<Following> afterCommit;
+
+void RunAfterCommit() {
+    for (const Following& following : std::exchange(afterCommit, {})) {
+        try {
+            following.action();
+        } catch (const std::exception& error) {
+            engine::Log::Exception("What follows a stored change failed", error);
+        }
+    }
+}
 
 int IdOf(std::string_view document) {
     bson_t bson;
@@ -66,6 +81,7 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
     const bool outermost = !file.InTransaction();
     WritePending();  // what was changed before must survive when only this part fails
     const bool raisedBefore = raisesVersion;
+    const std::size_t actionsBefore = afterCommit.size();
     try {
         file.Transaction([&] {
             work();
@@ -76,9 +92,11 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
     } catch (...) {
         raisesVersion = raisedBefore;
         pending.clear();
+        afterCommit.resize(actionsBefore);
         StoredCollection::ForgetAll();
         throw;
     }
+    if (outermost) RunAfterCommit();
 }
 
 bool DBComponent::DoSaveInTrans(const std::function<void()>& work, bool changeVersion) {
@@ -96,6 +114,12 @@ bool DBComponent::DoSaveInTrans(const std::function<void()>& work, bool changeVe
 void DBComponent::WriteLater(std::function<void()> write) {
     if (!InTransaction()) throw std::logic_error("Only a transaction can write later.");
     pending.push_back(std::move(write));
+}
+
+void DBComponent::AfterCommit(std::function<void()> action, std::string_view name) {
+    if (!InTransaction()) return action();
+    const bool known = !name.empty() && std::ranges::find(afterCommit, name, &Following::name) != afterCommit.end();
+    if (!known) afterCommit.push_back({std::string(name), std::move(action)});
 }
 
 void DBComponent::WritePending() {

@@ -35,6 +35,9 @@ public:
     static bool InTransaction();
     // For what changes often within one transaction: runs at its end, or before anything is read from the file.
     static void WriteLater(std::function<void()> write);
+    // For what others may only learn of once it is certain: events, requests. Outside of a transaction: at once.
+    // With a name it runs once, however often the transaction asked for it.
+    static void AfterCommit(std::function<void()> action, std::string_view name = "");
 
     // A write raises the version when it is asked to and changed something; inserting always counts.
     template <class T>

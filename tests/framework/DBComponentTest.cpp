@@ -109,6 +109,31 @@ TEST_CASE("a transaction is kept whole or not at all, and raises the version onc
     CHECK(Names() == "a1 b2 ");
 }
 
+TEST_CASE("what follows a transaction runs once it is stored, and not at all for the parts that were taken back") {
+    const PlayerFile file;
+    std::string told;
+    const auto tell = [&](const char* what) {
+        DBComponent::AfterCommit([&told, what] { told += what; });
+    };
+    tell("now ");
+    CHECK(told == "now ");
+    DBComponent::Transaction([&] {
+        tell("a ");
+        CHECK_THROWS(DBComponent::Transaction([&] {
+            tell("lost ");
+            throw std::runtime_error("on purpose");
+        }));
+        DBComponent::Transaction([&] { tell("b "); });
+        CHECK(told == "now ");
+    });
+    CHECK(told == "now a b ");
+    CHECK_THROWS(DBComponent::Transaction([&] {
+        tell("lost ");
+        throw std::runtime_error("on purpose");
+    }));
+    CHECK(told == "now a b ");
+}
+
 TEST_CASE("whole collections can be carried to another file as documents") {
     std::map<std::string, std::vector<std::string>> copy;
     {
