@@ -1,0 +1,66 @@
+// The player whose request is being answered, and what the server knows of them. Everything that is stored during one
+// request is stored together, or not at all when the request is refused or fails.
+#pragma once
+
+#include <stdexcept>
+
+#include "server/Configuration.h"
+#include "server/State.h"
+
+namespace kelvrax::server {
+
+struct Member {
+    std::int64_t id = 0;  // 0: nobody has signed in
+    std::string userId, channel;  // at the store channel
+    std::string nickName;
+    std::int64_t since = 0;  // ms
+};
+
+// Ends the request: the client gets this code, and with it the data, if there is any.
+class Refusal : public std::runtime_error {
+public:
+    Refusal(int code, const std::string& why) : std::runtime_error(why), code_(code) {}
+    template <class T>
+    Refusal(int code, const std::string& why, const T& data) : Refusal(code, why) { data_ = rec::ToJson(data); }
+    int Code() const { return code_; }
+    const std::string& Data() const { return data_; }  // JSON
+
+private:
+    int code_;
+    std::string data_;
+};
+
+class Caller {
+public:
+    Caller(State& state, DateTime now, server::Member member, std::map<std::string, std::string> fields)
+        : state_(state), now_(now), member_(std::move(member)), fields_(std::move(fields)) {}
+
+    const server::Member& Member() const { return member_; }
+    DateTime Now() const { return now_; }
+    std::int64_t Milliseconds() const { return now_.time_since_epoch().count(); }
+    int Day() const { return static_cast<int>(std::chrono::floor<std::chrono::days>(now_).time_since_epoch().count()); }
+
+    template <class T>
+    T Load(std::string_view name, std::string_view key = "") { return state_.Load<T>(member_.id, name, key); }
+    template <class T>
+    void Store(std::string_view name, const T& record, std::string_view key = "") { state_.Store(member_.id, name, record, key); }
+    bool Has(std::string_view name, std::string_view key = "") { return state_.Has(member_.id, name, key); }
+    State& AllState() { return state_; }
+
+    // The configured answer of an endpoint, for the code that fills in the player's own part.
+    template <class T>
+    T Configured(const std::string& name, std::map<std::string, double, std::less<>> numbers = {}) const {
+        return rec::FromJson<T>(ConfiguredText(name, std::move(numbers)));
+    }
+    std::string ConfiguredText(const std::string& name, std::map<std::string, double, std::less<>> numbers = {}) const {
+        return Configuration::Answer(name, {now_, fields_, std::move(numbers)});
+    }
+
+private:
+    State& state_;
+    DateTime now_;
+    server::Member member_;
+    std::map<std::string, std::string> fields_;
+};
+
+}  // namespace kelvrax::server

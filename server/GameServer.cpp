@@ -1,0 +1,124 @@
+#include "server/GameServer.h"
+
+#include <rapidjson/document.h>
+
+#include "engine/app/Registry.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "framework/EncryptUtility.h"
+#include "net/FormText.h"
+#include "server/Members.h"
+#include "server/Serve.h"
+
+namespace kelvrax::server {
+namespace {
+
+using engine::Log;
+using Fields = std::map<std::string, std::string>;
+
+constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404, Failed = 500;  // codes of the envelope
+
+std::string Envelope(int code, const std::string& message, const std::string& data) {
+    return fmt::format(R"({{"code":{},"message":{},"data":{}}})", code, rec::ToJson(message), data.empty() ? "null" : data);
+}
+
+std::string Decrypted(const std::string& text) {
+    try {
+        return EncryptUtility::Decrypt(text);
+    } catch (const std::exception&) {
+        throw Refusal(BadRequest, "The encryption is wrong");
+    }
+}
+
+void AddMembers(const std::string& json, Fields& fields) {
+    rapidjson::Document document;
+    document.Parse(json.c_str());
+    if (!document.IsObject()) return;
+    for (const auto& member : document.GetObject()) {
+        if (member.value.IsString()) fields[member.name.GetString()] = member.value.GetString();
+        else if (member.value.IsInt64()) fields[member.name.GetString()] = std::to_string(member.value.GetInt64());
+    }
+}
+
+// All that the request says by name, however it was sent.
+Fields FieldsOf(const HttpCall& call) {
+    Fields fields = FormText::Read(call.query);
+    if (call.Header("content-type") == "application/json") {
+        AddMembers(call.body, fields);
+    } else {
+        fields.merge(FormText::Read(call.body));
+        if (const auto record = fields.find("encryptedInfo"); record != fields.end()) AddMembers(Decrypted(record->second), fields);
+    }
+    return fields;
+}
+
+std::string CheckedData(const std::string& body, const Member& member) {
+    const auto sent = rec::FromJson<SignedData>(body);
+    if (Requests::Sign(sent.data, member.userId, sent.ts) != sent.sign) throw Refusal(Forbidden, "The signature is wrong");
+    return sent.data;
+}
+
+void ReadAsk(const Service& service, const HttpCall& call, const Fields& fields, const Member& member, void* ask) {
+    const rec::Type& type = service.askType();
+    switch (service.route.sending) {
+        case AsForm: return FormText::Read(call.body, type, ask);
+        case AsQuery: return FormText::Read(call.query, type, ask);
+        case AsJson: return rec::ReadJson(call.body, type, ask);
+        case Signed: return rec::ReadJson(CheckedData(call.body, member), type, ask);
+        case Encrypted: {
+            const auto record = fields.find("encryptedInfo");
+            if (record == fields.end()) throw Refusal(BadRequest, "There is no encryptedInfo");
+            return rec::ReadJson(Decrypted(record->second), type, ask);
+        }
+    }
+}
+
+// Who has the access token must also be who the request says it comes from.
+bool IsFrom(const Member& member, const HttpCall& call) {
+    const std::string& token = call.Header("token");
+    return token.empty() || rec::FromJson<TokenDto>(Decrypted(token)).GoogleUserId == member.userId;
+}
+
+}  // namespace
+
+GameServer::GameServer(const std::filesystem::path& stateFile)
+    : state_(stateFile.string()), listener_([this](const HttpCall& call) { return Handle(call); }) {}
+
+DateTime GameServer::Now() const { return DateTime(std::chrono::milliseconds(engine::Clock::UtcMilliseconds() + ahead_)); }
+
+void GameServer::SetTime(DateTime time) { ahead_ = time.time_since_epoch().count() - engine::Clock::UtcMilliseconds(); }
+
+HttpResult GameServer::Handle(const HttpCall& call) {
+    if (call.path == "/gameApi/servertime/getnowtime") return {200, DateTimeUtility::Format(Now())};  // the one answer without an envelope
+    const Service* service = engine::Registry<Service>::Find(call.path);
+    const Member member = Members(state_).Find(call.Header("access-token"));
+    if (service && service->who == For::Members && !member.id) return {401, ""};
+    std::string answer;
+    try {
+        if (member.id && !IsFrom(member, call)) throw Refusal(Forbidden, "The token is somebody else's");
+        const Fields fields = FieldsOf(call);
+        Caller caller(state_, Now(), member, fields);
+        if (!service) return {200, AnswerConfigured(call.path, caller)};
+        state_.Database().Transaction(
+            [&] { answer = service->answer(caller, [&](void* ask) { ReadAsk(*service, call, fields, member, ask); }); });
+        return {200, Envelope(0, "", answer)};
+    } catch (const Refusal& refusal) {
+        return {200, Envelope(refusal.Code(), refusal.what(), refusal.Data())};
+    } catch (const rec::FormatError& error) {
+        return {200, Envelope(BadRequest, error.what(), "")};
+    } catch (const std::exception& error) {
+        Log::Error("The game server failed at {}: {}", call.path, error.what());
+        return {200, Envelope(Failed, "The server failed", "")};
+    }
+}
+
+std::string GameServer::AnswerConfigured(const std::string& path, const Caller& caller) {
+    const std::size_t prefix = path.find('/', 1);  // configuration is the same below /gameApi and /api
+    std::string name = prefix == path.npos ? "" : path.substr(prefix + 1);
+    std::replace(name.begin(), name.end(), '/', '.');
+    if (Configuration::Has(name)) return Envelope(0, "", caller.ConfiguredText(name));
+    if (missing_.insert(path).second) Log::Info("The game server has no {}", path);
+    return Envelope(NotThere, "There is no " + path, "");
+}
+
+}  // namespace kelvrax::server

@@ -1,0 +1,27 @@
+// Who has ever signed in, and by which access token the server knows them.
+#pragma once
+
+#include "server/Caller.h"
+
+namespace kelvrax::server {
+
+class Members {
+public:
+    explicit Members(State& state);
+
+    Member Find(const std::string& accessToken);  // id 0: nobody
+
+    struct Access {
+        Member member;
+        std::string token;
+        bool isNew = false;
+    };
+    // The channel's token is the password: the first one of a user counts, another one is refused.
+    Access SignIn(const Member& user, const std::string& channelToken);
+
+private:
+    Member FindBy(std::string_view condition, std::initializer_list<engine::SqlValue> values);
+    engine::SqlDatabase& database_;
+};
+
+}  // namespace kelvrax::server

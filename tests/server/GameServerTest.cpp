@@ -1,0 +1,106 @@
+#include "server/GameServer.h"
+
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "engine/base/Log.h"
+#include "server/Serve.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct NoteAsk {
+    std::string text;
+    std::optional<std::int32_t> number;
+    std::vector<std::string> more;
+    FIELDS(text, number, more)
+};
+struct Note {
+    std::string text, channel;
+    std::int32_t count = 0;
+    FIELDS(text, channel, count)
+};
+
+// Keeps what it is told and answers it; "refuse" and "fail" end after the change.
+Note Keep(server::Caller& caller, const NoteAsk& ask) {
+    Note note = caller.Load<Note>("testNote");
+    note.text += ask.text;
+    for (const std::string& text : ask.more) note.text += text;
+    note.count += ask.number.value_or(1);
+    note.channel = caller.Member().channel;
+    caller.Store("testNote", note);
+    if (ask.text == "refuse") throw server::Refusal(517, "no", Note{.text = "later"});
+    if (ask.text == "fail") throw std::runtime_error("broken");
+    return note;
+}
+
+constexpr Endpoint<NoteAsk, Note> formNote{"/test/form"}, encryptedNote{"/test/encrypted", Encrypted}, jsonNote{"/test/json", AsJson},
+    signedNote{"/test/signed", Signed}, queryNote{"/test/query", AsQuery};
+const server::Serve form(formNote, Keep), encrypted(encryptedNote, Keep), json(jsonNote, Keep), signedOne(signedNote, Keep),
+    query(queryNote, Keep);
+
+}  // namespace
+
+TEST_CASE("A request arrives as it was made, however it is sent") {
+    TestServer server;
+    const std::string text = "史莱姆 &=+%\"\n{}";
+    for (const auto& endpoint : {formNote, encryptedNote, jsonNote, signedNote, queryNote}) {
+        CAPTURE(endpoint.path);
+        TestServer::SignIn(std::string(endpoint.path));
+        const auto first = TestServer::Ask(endpoint, {text, 5, {"a", "b&c"}});
+        REQUIRE(first);
+        CHECK(first->text == text + "ab&c");
+        CHECK(first->count == 5);
+        CHECK(first->channel == "7");
+        CHECK(TestServer::Ask(endpoint, {"x", std::nullopt, {}})->count == 6);
+    }
+}
+
+TEST_CASE("A refused or failed request changes nothing, and state outlives the server") {
+    TestServer server;
+    const auto member = TestServer::SignIn("ann");
+    CHECK(member.newFlag == 1);
+    TestServer::Ask(formNote, {"a", 1, {}});
+    const auto refused = TestServer::Ask(formNote, {"refuse", 1, {}});
+    CHECK(refused.Code() == 517);
+    CHECK(refused->text == "later");
+    CHECK(TestServer::Ask(formNote, {"fail", 1, {}}).Code() == 500);
+    server.Restart();
+    const auto again = TestServer::SignIn("ann");
+    CHECK(again.newFlag == 0);
+    CHECK(again.memberId == member.memberId);
+    CHECK(TestServer::Ask(formNote, {"b", 1, {}})->text == "ab");
+    CHECK(TestServer::SignIn("bob").memberId != member.memberId);
+    CHECK(TestServer::Ask(formNote, {"c", 1, {}})->text == "c");
+}
+
+TEST_CASE("The server answers only who has proved who they are") {
+    TestServer server;
+    TestServer::SignIn("ann");
+    CHECK(TestServer::Ask(CheckUserInfo, {.uid = "ann", .token = "guessed", .channel = 7}).Code() == 401);
+    auto& user = CurrentUserInfoManager::Instance();
+
+    SUBCASE("as somebody else") {
+        user.UserId = "bob";
+        CHECK(TestServer::Ask(formNote).Code() == 403);
+    }
+    SUBCASE("without a valid access token the player has to sign in again") {
+        int asked = 0;
+        Requests::SetAccessTokenAction([&] { ++asked; });
+        user.AccessToken = "0123";
+        CHECK(TestServer::Ask(formNote).Code() == Reply<Note>::NoAnswer);
+        CHECK(asked == 1);
+        Requests::SetAccessTokenAction({});
+    }
+}
+
+TEST_CASE("An endpoint that the server lacks refuses, and is named once") {
+    TestServer server;
+    int named = 0;
+    const engine::Log::Listening listening([&](engine::LogLevel level, std::string_view) { named += level == engine::LogLevel::Info; });
+    constexpr Endpoint<Nothing, std::string> nowhere{"/not/built"};
+    CHECK(TestServer::Ask(nowhere).Code() == 404);
+    CHECK(TestServer::Ask(nowhere).Code() == 404);
+    CHECK(named == 1);
+}
