@@ -28,7 +28,7 @@ struct Route {
 
 // For requests without fields, and for answers whose data nobody reads.
 struct Nothing {
-    void Describe(rec::Fields&) const {}
+    void ListFields(rec::Fields&) const {}
 };
 
 // The envelope of every answer.
