@@ -1,3 +1,21 @@
-int main() {
-    return 0;
+#include <cstdio>
+#include <exception>
+
+#include "app/Game.h"
+#include "engine/base/Log.h"
+#include "engine/base/SaveFolder.h"
+
+int main(int count, char** arguments) {
+    using namespace kelvrax;
+    try {
+        const Options options = Options::Read(count, arguments);
+        if (options.help) return std::fputs(Options::Help(), stdout) < 0;
+        if (!options.saveFolder.empty()) engine::SaveFolder::Set(options.saveFolder);
+        engine::Log::ToFile(engine::SaveFolder::Get() / "log.txt");
+        Game(options).Run();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
 }

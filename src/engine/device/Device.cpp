@@ -17,11 +17,6 @@ std::string clipboard;  // without a window
 int frameRate = 60, qualityLevel = 3;
 bool developmentBuild = false;
 
-bool HasWindow() {
-    const char* driver = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetCurrentVideoDriver() : nullptr;
-    return driver && std::string_view(driver) != "offscreen";
-}
-
 std::string NewId() {
     std::random_device chance;
     std::string id;
@@ -33,8 +28,13 @@ bool IsId(std::string_view text) { return text.size() == 32 && text.find_first_n
 
 }  // namespace
 
+bool Device::HasDisplay() {
+    const char* driver = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetCurrentVideoDriver() : nullptr;
+    return driver && std::string_view(driver) != "offscreen";
+}
+
 std::string Device::ClipboardText() {
-    if (!HasWindow()) return clipboard;
+    if (!HasDisplay()) return clipboard;
     char* text = SDL_GetClipboardText();
     std::string copy = text ? text : "";
     SDL_free(text);
@@ -43,13 +43,13 @@ std::string Device::ClipboardText() {
 
 void Device::SetClipboardText(const std::string& text) {
     clipboard = text;
-    if (HasWindow()) SDL_SetClipboardText(text.c_str());
+    if (HasDisplay()) SDL_SetClipboardText(text.c_str());
 }
 
 void Device::OpenUrl(const std::string& url) {
     const bool known = url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
     if (!known) return Log::Warning("This address isn't opened: {}", url);
-    if (!HasWindow()) return Log::Info("Would open {}", url);
+    if (!HasDisplay()) return Log::Info("Would open {}", url);
     if (SDL_OpenURL(url.c_str()) != 0) Log::Warning("{} can't be opened: {}", url, SDL_GetError());
 }
 

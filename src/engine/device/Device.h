@@ -8,6 +8,7 @@ namespace kelvrax::engine {
 
 class Device {
 public:
+    static bool HasDisplay();  // somebody can see and hear the game
     static std::string ClipboardText();
     static void SetClipboardText(const std::string& text);
     static void OpenUrl(const std::string& url);  // in the browser; only web and mail addresses

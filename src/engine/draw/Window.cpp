@@ -10,10 +10,23 @@
 #include "engine/draw/Screen.h"
 
 namespace kelvrax::engine {
+namespace {
 
-Window::Window(const std::string& title, Vec2 size) {
+// A phone's shape, as high as the display allows.
+Vec2 UsualSize() {
+    constexpr Vec2 phone{1125, 2436}, small{562, 1218};
+    SDL_Rect display;
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" || SDL_GetDisplayUsableBounds(0, &display) != 0) return small;
+    const float height = std::min(phone.y, static_cast<float>(display.h) * 0.92f);
+    return {std::round(height * phone.x / phone.y), height};
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, std::optional<Vec2> wanted) {
     ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path().c_str(), 0);  // the driver warns without one
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
+    const Vec2 size = wanted ? *wanted : UsualSize();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

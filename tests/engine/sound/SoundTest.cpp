@@ -17,7 +17,7 @@ float Length(int serial) {
     for (int i = 0; i < 2000; ++i) {
         if (!Sound::IsPlaying(serial)) return static_cast<float>(i) * 0.01f;
         Sound::Update(0.01f);
-        usleep(100);  // it may still be in the making
+        usleep(100);
     }
     return -1;
 }
@@ -49,6 +49,7 @@ TEST_CASE("A full group gives way to what is more important") {
 TEST_CASE("Sounds end on time without a device") {
     const FreshSound fresh;
     Sound::AddGroup("Game", 4, false, false, 1);
+    Length(*Sound::Play("sound/boom", "Game"));  // it is made now
     CHECK(Length(*Sound::Play("sound/boom", "Game")) == doctest::Approx(0.75).epsilon(0.05));
     CHECK(Length(*Sound::Play("sound/boom", "Game", {.pitch = 2})) == doctest::Approx(0.375).epsilon(0.05));
     CHECK(Length(*Sound::Play("sound/boom", "Game", {.start = 0.5f})) == doctest::Approx(0.25).epsilon(0.1));

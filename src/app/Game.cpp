@@ -1,0 +1,135 @@
+#include "app/Game.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+#include "engine/app/App.h"
+#include "engine/app/Procedure.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Deployment.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/SaveFolder.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "engine/sound/Sound.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Markup.h"
+#include "framework/ServerTimeComponent.h"
+#include "net/Requests.h"
+#include "server/GameServer.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::App;
+using engine::Device;
+using engine::Input;
+using engine::Log;
+
+// Two games that write to one folder would undo each other's changes. The lock ends with the program.
+void LockSaveFolder() {
+    const std::filesystem::path file = engine::SaveFolder::Get() / "lock";
+    const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) != 0) {
+        throw std::runtime_error("The game already runs with the save folder " + file.parent_path().string());
+    }
+}
+
+}  // namespace
+
+Game::Game(const Options& options)
+    : script_(options.script.empty() ? std::nullopt : std::optional<Script>(options.script)),
+      speed_(options.speed),
+      window_("Kelvrax", options.size),
+      pointer_(App::Tree()) {
+    LockSaveFolder();
+    engine::Random::Seed(options.seed.value_or(std::random_device()()));
+    Device::SetDevelopmentBuild(options.development);
+    if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
+    StartServer();
+    if (Device::HasDisplay()) engine::Sound::OpenDevice();
+    engine::Canvas::SetPixels(window_.Size());
+    if (!options.form.empty()) ShowForm(options.form);
+    else if (!engine::Procedure::Change("ProcedureLaunch")) Log::Warning("There is nothing to start yet");
+}
+
+Game::~Game() {
+    App::Shutdown();
+    engine::Sound::Close();
+    engine::Preferences::Save();
+}
+
+void Game::StartServer() {
+    std::string url = engine::Deployment::Text("GameServer");
+    if (url.empty()) {
+        server_ = std::make_unique<server::GameServer>(engine::SaveFolder::Get() / "server.db");
+        url = server_->Url();
+    }
+    Requests::SetBaseUrl(url);
+    ServerTimeComponent::SetServerURL(url + "/gameApi");
+}
+
+void Game::ShowForm(const std::string& name) {
+    engine::Markup& markup = engine::Markup::Game();
+    auto form = markup.Make(name);
+    if (!form) throw std::invalid_argument("There is no form " + name);
+    engine::Node& shown = engine::Canvas::Of(App::Tree()).Add(std::move(form));
+    if (const engine::Sample* sample = markup.SampleOf(name)) sample->FillInto(shown);
+}
+
+void Game::Run() {
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
+    while (!Input::CloseRequested()) {
+        const auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(1.0f / static_cast<float>(Device::FrameRate())));
+        std::this_thread::sleep_until(last + length);
+        window_.Rest();
+        const Clock::time_point now = Clock::now();
+        // A script's frames are all alike, so that it finds the same game each time.
+        const float real = std::chrono::duration<float>(script_ ? length : now - last).count();
+        last = now;
+        if (script_) script_->Advance(App::Tree(), pointer_, real * speed_);
+        Frame(real * speed_);
+        if (script_ && script_->Over()) return;
+    }
+}
+
+void Game::Frame(float real) {
+    Input::NextFrame();
+    TellWhetherSeen();
+    engine::Canvas::SetPixels(window_.Size());
+    pointer_.Update(Input::Touches());
+    App::Frame(real);
+    engine::Sound::Update(real);
+    window_.Show(Paint());
+    App::FrameEnd();
+    engine::Preferences::Save();
+}
+
+void Game::TellWhetherSeen() {
+    if (window_.Minimised() != seen_) return;
+    seen_ = !seen_;
+    engine::Sound::Pause(!seen_);
+    App::Tree().TellAppFocus(seen_);
+}
+
+engine::Painter Game::Paint() {
+    engine::Painter painter(window_.Size());
+    painter.Draw(App::Tree());
+    return painter;
+}
+
+void Game::SavePicture(const std::string& file) {
+    Paint();  // asks for pictures that are still being drawn
+    engine::Sprites::Wait();
+    window_.Show(Paint());
+    window_.Save(file);
+}
+
+}  // namespace kelvrax

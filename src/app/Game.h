@@ -1,0 +1,39 @@
+// The game on this machine: its window, its sound, the server inside it, and the loop that runs them.
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "app/Options.h"
+#include "app/Script.h"
+#include "engine/draw/Window.h"
+
+namespace kelvrax {
+
+namespace server {
+class GameServer;
+}
+
+class Game {
+public:
+    explicit Game(const Options& options);
+    ~Game();
+    void Run();  // until the player closes the window or the script is over
+
+private:
+    void StartServer();
+    void ShowForm(const std::string& name);
+    void Frame(float real);
+    void TellWhetherSeen();
+    engine::Painter Paint();
+    void SavePicture(const std::string& file);
+
+    std::optional<Script> script_;
+    const float speed_;
+    std::unique_ptr<server::GameServer> server_;
+    engine::Window window_;
+    engine::Pointer pointer_;
+    bool seen_ = true;
+};
+
+}  // namespace kelvrax

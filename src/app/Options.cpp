@@ -1,0 +1,79 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <cstdio>
+#include <stdexcept>
+
+#include "engine/device/SafeFile.h"
+
+namespace kelvrax {
+namespace {
+
+template <class N>
+N Number(const std::string& option, const std::string& text) {
+    N value{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size() || value < 0) {
+        throw std::invalid_argument(fmt::format("{} needs a number, not '{}'", option, text));
+    }
+    return value;
+}
+
+engine::Vec2 Size(const std::string& text) {
+    int width = 0, height = 0;
+    if (std::sscanf(text.c_str(), "%dx%d", &width, &height) != 2 || width < 100 || height < 100 || width > 8000 || height > 8000) {
+        throw std::invalid_argument(fmt::format("--size needs something like 562x1218, not '{}'", text));
+    }
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+}  // namespace
+
+Options Options::Read(int count, const char* const* arguments) {
+    Options options;
+    std::string picture;
+    int frames = -1;
+    for (int i = 1; i < count; ++i) {
+        const std::string option = arguments[i];
+        if (option == "--help") options.help = true;
+        else if (option == "--dev") options.development = true;
+        else if (i + 1 == count) throw std::invalid_argument(fmt::format("{} isn't known, or lacks its value; see --help", option));
+        else if (option == "--size") options.size = Size(arguments[++i]);
+        else if (option == "--save") options.saveFolder = arguments[++i];
+        else if (option == "--seed") options.seed = Number<std::uint64_t>(option, arguments[++i]);
+        else if (option == "--speed") options.speed = Number<float>(option, arguments[++i]);
+        else if (option == "--form") options.form = arguments[++i];
+        else if (option == "--do") options.script += std::string(arguments[++i]) + '\n';
+        else if (option == "--script") options.script += engine::SafeFile::Read(arguments[++i]) + '\n';
+        else if (option == "--frames") frames = Number<int>(option, arguments[++i]);
+        else if (option == "--shot") picture = arguments[++i];
+        else throw std::invalid_argument(fmt::format("{} isn't known; see --help", option));
+    }
+    if (frames >= 0) options.script += fmt::format("frames {}\n", frames);
+    if (!picture.empty()) options.script += fmt::format("shot {}\n", picture);
+    return options;
+}
+
+const char* Options::Help() {
+    return "./play [OPTIONS]\n"
+           "  --size WxH       the window, in pixels\n"
+           "  --save FOLDER    where the player's data is kept; another folder is another device\n"
+           "  --seed N         the same chance each time\n"
+           "  --speed X        of the game\n"
+           "  --dev            with the developers' panels\n"
+           "  --form NAME      only this form, filled with sample data\n"
+           "  --frames N       ends after so many frames\n"
+           "  --shot FILE.png  then saves a picture\n"
+           "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"
+           "  --script FILE    the same, from a file\n"
+           "Steps:\n"
+           "  tap NAME         touches the node of that name as soon as it can be touched; 'list/btnBuy#2' is the second one in list\n"
+           "  drag NAME X Y    pulls at it, in pixels to the right and upwards\n"
+           "  type TEXT        into the input that has the focus\n"
+           "  wait SECONDS     or wait NAME: until it shows\n"
+           "  frames N\n"
+           "  shot FILE.png\n"
+           "Without a display it all works the same, unseen.\n";
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,26 @@
+// What ./play was asked for. Everything can be left out; with a script the game walks by itself and ends after it.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "engine/base/Geometry.h"
+
+namespace kelvrax {
+
+struct Options {
+    std::optional<engine::Vec2> size;  // of the window, in pixels
+    std::filesystem::path saveFolder;
+    std::optional<std::uint64_t> seed;
+    float speed = 1;
+    std::string form;                  // shows only this one
+    std::string script;
+    bool development = false;
+    bool help = false;
+
+    static Options Read(int count, const char* const* arguments);  // throws std::invalid_argument
+    static const char* Help();
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,74 @@
+#include "app/Script.h"
+
+#include <doctest/doctest.h>
+
+#include "app/Options.h"
+#include "engine/device/Input.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Markup.h"
+
+using namespace kelvrax;
+using namespace kelvrax::engine;
+
+namespace {
+
+struct Play {
+    SceneTree tree;
+    Pointer pointer{tree};
+    std::string touched;
+
+    Node& Add(const char* name, Vec2 at) {
+        Node& node = Canvas::Of(tree).NewChild(name);
+        Frame& frame = node.MakeFrame();
+        frame.anchored = at;
+        frame.size = {100, 100};
+        node.Add<PointerEvents>().click = [this, &node](const PointerEvent&) { touched += node.Name() + " "; };
+        return node;
+    }
+    void Run(Script& script, int frames = 200) {
+        for (int i = 0; i < frames && !script.Over(); ++i) {
+            script.Advance(tree, pointer, 0.1f);
+            Input::NextFrame();
+            pointer.Update(Input::Touches());
+            tree.Step({0.1f, 0.1f});
+        }
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A script touches what shows, and waits for what doesn't yet") {
+    Input::Reset();
+    Play screen;
+    screen.Add("first", {0, 200});
+    Node& second = screen.Add("second", {0, 0});
+    second.SetActive(false);
+    int pictures = 0;
+    Script script("tap first; # nothing\n wait 0.5\n tap second; shot a.png");
+    script.takePicture = [&](const std::string& file) { pictures += file == "a.png"; };
+    screen.Run(script, 50);
+    CHECK(screen.touched == "first ");
+    CHECK_FALSE(script.Over());
+    second.SetActive(true);
+    screen.Run(script);
+    CHECK(screen.touched == "first second ");
+    CHECK(pictures == 1);
+
+    Script lost("tap nowhere");
+    CHECK_THROWS_AS(screen.Run(lost, 1000), std::runtime_error);
+    for (const char* wrong : {"jump first", "tap", "drag first 5", "tap first second"}) CHECK_THROWS_AS(Script{wrong}, std::invalid_argument);
+}
+
+TEST_CASE("Options that make no sense are refused") {
+    const auto read = [](std::vector<const char*> arguments) {
+        arguments.insert(arguments.begin(), "game");
+        return Options::Read(static_cast<int>(arguments.size()), arguments.data());
+    };
+    const Options options = read({"--size", "300x650", "--frames", "5", "--shot", "a.png", "--do", "tap x"});
+    CHECK(options.size == Vec2{300, 650});
+    CHECK(options.script == "tap x\nframes 5\nshot a.png\n");
+    for (const auto& wrong : std::vector<std::vector<const char*>>{{"--size", "big"}, {"--seed", "-1"}, {"--speed"}, {"--fly", "1"}, {"x"}}) {
+        CHECK_THROWS_AS(read(wrong), std::invalid_argument);
+    }
+}
