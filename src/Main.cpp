@@ -1,7 +1,10 @@
+#include <unistd.h>
+
 #include <cstdio>
 #include <exception>
 
 #include "app/Game.h"
+#include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 
@@ -13,6 +16,7 @@ int main(int count, char** arguments) {
         if (!options.saveFolder.empty()) engine::SaveFolder::Set(options.saveFolder);
         engine::Log::ToFile(engine::SaveFolder::Get() / "log.txt");
         Game(options).Run();
+        if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

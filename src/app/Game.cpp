@@ -54,7 +54,6 @@ Game::Game(const Options& options)
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     StartServer();
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
-    engine::Canvas::SetPixels(window_.Size());
     if (!options.form.empty()) ShowForm(options.form);
     else if (!engine::Procedure::Change("ProcedureLaunch")) Log::Warning("There is nothing to start yet");
 }
@@ -86,7 +85,7 @@ void Game::ShowForm(const std::string& name) {
 void Game::Run() {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
-    while (!Input::CloseRequested()) {
+    while (!Input::CloseRequested() && !App::Quitting()) {
         const auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(1.0f / static_cast<float>(Device::FrameRate())));
         std::this_thread::sleep_until(last + length);
         window_.Rest();
@@ -103,7 +102,6 @@ void Game::Run() {
 void Game::Frame(float real) {
     Input::NextFrame();
     TellWhetherSeen();
-    engine::Canvas::SetPixels(window_.Size());
     pointer_.Update(Input::Touches());
     App::Frame(real);
     engine::Sound::Update(real);

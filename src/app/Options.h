@@ -10,7 +10,7 @@
 namespace kelvrax {
 
 struct Options {
-    std::optional<engine::Vec2> size;  // of the window, in pixels
+    engine::Vec2 size;  // of the window, in pixels; 0: as it fits
     std::filesystem::path saveFolder;
     std::optional<std::uint64_t> seed;
     float speed = 1;

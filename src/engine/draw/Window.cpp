@@ -23,10 +23,10 @@ Vec2 UsualSize() {
 
 }  // namespace
 
-Window::Window(const std::string& title, std::optional<Vec2> wanted) {
+Window::Window(const std::string& title, Vec2 size) {
     ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path().c_str(), 0);  // the driver warns without one
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
-    const Vec2 size = wanted ? *wanted : UsualSize();
+    if (size == Vec2{}) size = UsualSize();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

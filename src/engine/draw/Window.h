@@ -20,7 +20,7 @@ class Renderer;
 
 class Window {
 public:
-    Window(const std::string& title, std::optional<Vec2> size = {});  // in pixels; throws when no window can be had
+    Window(const std::string& title, Vec2 size = {});  // in pixels; 0: a phone's shape. Throws when no window can be had
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
