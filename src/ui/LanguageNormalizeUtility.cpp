@@ -1,6 +1,6 @@
 #include "ui/LanguageNormalizeUtility.h"
 
-#include "data/player/GameSettingDto.h"
+#include "data/player/GameInfo.h"
 #include "engine/text/Texts.h"
 #include "framework/DBComponent.h"
 

@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "TemporaryFolder.h"
-#include "data/player/GameSettingDto.h"
+#include "data/player/GameInfo.h"
 #include "engine/base/SaveFolder.h"
 #include "framework/DBComponent.h"
 
