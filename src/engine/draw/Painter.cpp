@@ -320,6 +320,13 @@ void Painter::PopMatrix() {
 
 float Painter::PixelsPerUnit() const { return std::sqrt(std::abs(state_.matrix.a * state_.matrix.d - state_.matrix.b * state_.matrix.c)); }
 
+std::optional<Vec2> Painter::OnPixel(Vec2 at) const {
+    const Affine& m = state_.matrix;
+    if (m.b != 0 || m.c != 0 || m.a == 0 || m.d == 0) return {};
+    const Vec2 pixel = m * at;
+    return Vec2{(std::round(pixel.x) - m.x) / m.a, (std::round(pixel.y) - m.y) / m.d};
+}
+
 // --- batches
 
 void Painter::Add(const Texture* page, std::span<const Vertex> corners) {

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -48,6 +49,7 @@ public:
     void PushMatrix(const Affine& matrix);
     void PopMatrix();
     float PixelsPerUnit() const;      // where text must choose how sharp it is
+    std::optional<Vec2> OnPixel(Vec2 at) const;  // the nearest point where a pixel begins; none where nodes are turned
 
     struct Vertex {
         float x, y, u, v;     // pixels from the top left; texture 0 to 1, or -1: no texture, all white

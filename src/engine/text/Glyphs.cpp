@@ -8,7 +8,8 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr int PageSize = 2048, MostPages = 4;
-constexpr std::array<int, 7> Sizes{14, 20, 28, 40, 56, 80, 112};
+constexpr int Smallest = 10, LargestExact = 40;
+constexpr std::array LargeSizes{48, 58, 70, 84, 112};
 constexpr float OutlineSteps = 2;  // for each pixel
 
 struct Page {
@@ -24,11 +25,11 @@ struct Entry {
 
 class DrawnLetters {
 public:
-    const Glyph& Find(char32_t letter, std::size_t size, int outline) {
-        const std::uint64_t key = static_cast<std::uint64_t>(letter) << 24 | static_cast<std::uint64_t>(outline) << 8 | size;
+    const Glyph& Find(char32_t letter, int size, int outline) {
+        const std::uint64_t key = static_cast<std::uint64_t>(letter) << 24 | static_cast<std::uint64_t>(outline) << 8 | static_cast<unsigned>(size);
         const auto [found, isNew] = entries_.try_emplace(key);
         Entry& entry = found->second;
-        if (isNew) Draw(entry, letter, Sizes[size], static_cast<float>(outline) / OutlineSteps);
+        if (isNew) Draw(entry, letter, size, static_cast<float>(outline) / OutlineSteps);
         if (entry.page) entry.page->lastFrame = Clock::FrameCount();
         return entry.glyph;
     }
@@ -45,10 +46,9 @@ private:
                 pixels[static_cast<std::size_t>(y + 1) * width + x + 1] = picture.At(x, y) * 0x01010101u;
         const auto [page, place] = Place(width, height);
         page->texture.Write(place.x, place.y, width, height, pixels.data(), width);
-        const float scale = 1 / static_cast<float>(size);
         entry.page = page;
         entry.glyph = {&page->texture, Rect(place.x, place.y, width, height),
-                       Rect((picture.left - 1) * scale, (picture.top + 1 - height) * scale, width * scale, height * scale)};
+                       Rect(picture.left - 1, picture.top + 1 - height, width, height), static_cast<float>(size)};
     }
 
     std::pair<Page*, Packer::Place> Place(int width, int height) {
@@ -72,15 +72,19 @@ private:
     std::unordered_map<std::uint64_t, Entry> entries_;
 };
 
+int SizeFor(float pixels) {
+    if (pixels < LargestExact + 0.5f) return std::max(Smallest, static_cast<int>(std::lround(pixels)));
+    const auto* size = std::ranges::find_if(LargeSizes, [pixels](int size) { return static_cast<float>(size) >= pixels * 0.98f; });
+    return size == LargeSizes.end() ? LargeSizes.back() : *size;
+}
+
 }  // namespace
 
 const Glyph& Glyphs::Find(char32_t letter, float pixels, float outline) {
     static DrawnLetters drawn;
-    std::size_t size = 0;
-    while (size + 1 < Sizes.size() && static_cast<float>(Sizes[size]) < pixels * 0.98f) ++size;
-    const float scale = static_cast<float>(Sizes[size]) / std::max(pixels, 1.0f);
-    const float steps = std::min(outline * scale, static_cast<float>(Sizes[size]) / 2) * OutlineSteps;
-    return drawn.Find(letter, size, outline > 0 ? std::max(1, static_cast<int>(std::lround(steps))) : 0);
+    const int size = SizeFor(pixels);
+    const float scaled = std::min(outline / std::max(pixels, 1.0f), 0.5f) * static_cast<float>(size);
+    return drawn.Find(letter, size, outline > 0 ? std::max(1, static_cast<int>(std::lround(scaled * OutlineSteps))) : 0);
 }
 
 }  // namespace kelvrax::engine

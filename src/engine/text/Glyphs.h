@@ -1,5 +1,5 @@
-// Letters ready to be painted. Each is drawn once for a few sizes only and scaled from there, so that free text sizes
-// don't fill the pages. Pages that no text has used for longest are written over when there are many.
+// Letters ready to be painted. Small ones are drawn for each whole size, to be sharp; large ones for a few sizes only and
+// scaled from there, so that they don't fill the pages. Pages that no text has used for longest are written over.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -11,7 +11,8 @@ class Texture;
 struct Glyph {
     const Texture* page = nullptr;  // none: nothing to see, as with a space
     Rect texels;                    // from the page's top left
-    Rect box;                       // around the start of the baseline, at size 1
+    Rect box;                       // as many texels, from the start of the baseline
+    float size = 1;                 // of the letter, in texels
 };
 
 class Glyphs {

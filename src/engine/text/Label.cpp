@@ -147,23 +147,34 @@ void Label::OnPaint(Painter& painter) {
     const std::size_t count = std::min(layout.Letters().size(), static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
     const std::span letters(layout.Letters().data(), count);
 
-    const auto paint = [&](const TextLayout::Letter& letter, float outline, Vec2 shift, auto toneAt) {
+    // Letters that begin on a pixel and keep the size in which they were drawn are sharp.
+    const Vec2 start{layout.Bounds().x, layout.Bounds().y};
+    const std::optional<Vec2> onPixel = painter.OnPixel(start);
+    const auto place = [&](Vec2 at) {
+        if (!onPixel) return at;
+        const Vec2 distance = (at - start) * pixels;
+        return *onPixel + Vec2{std::round(distance.x), std::round(distance.y)} * (1 / pixels);
+    };
+    const auto paint = [&](const TextLayout::Letter& letter, float outline, float lower, auto toneAt) {
         const float own = size * letter.part;
         const Glyph& glyph = Glyphs::Find(letter.code, own * pixels, outline * pixels);
         if (!glyph.page) return;
-        const Rect box = {letter.at.x + shift.x + glyph.box.x * own, letter.at.y + shift.y + glyph.box.y * own, glyph.box.w * own, glyph.box.h * own};
+        const bool exact = onPixel && std::abs(own * pixels - glyph.size) <= 0.5f;
+        const float scale = exact ? 1 / pixels : own / glyph.size;
+        const Vec2 at = place({letter.at.x, letter.at.y - lower}) + Vec2{glyph.box.x, glyph.box.y} * scale;
+        const Rect box{at.x, at.y, glyph.box.w * scale, glyph.box.h * scale};
         painter.Quad(*glyph.page, glyph.texels, box, toneAt(box.Top() - letter.at.y), toneAt(box.y - letter.at.y));
     };
 
     const auto behind = [tone = Tone(style_.outlineColor)](float) { return tone; };
     if (style_.shadow != 0)
-        for (const auto& letter : letters) paint(letter, style_.outline, {0, -style_.shadow}, behind);
+        for (const auto& letter : letters) paint(letter, style_.outline, style_.shadow, behind);
     if (style_.outline > 0)
-        for (const auto& letter : letters) paint(letter, style_.outline, {}, behind);
+        for (const auto& letter : letters) paint(letter, style_.outline, 0, behind);
     for (const auto& letter : letters) {
         const Color top = Tone(letter.color.value_or(style_.color));
         const Color bottom = letter.color || !style_.color2 ? top : Tone(*style_.color2);
-        paint(letter, 0, {}, [&](float above) {
+        paint(letter, 0, 0, [&](float above) {
             return Mixed(top, bottom, std::clamp((GradientTop - above / size) / (GradientTop - GradientBottom), 0.0f, 1.0f));
         });
     }
