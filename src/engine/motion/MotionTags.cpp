@@ -1,11 +1,18 @@
-// The markup's figures: <puppet src="hero.101" clip="idle" scale="1.5" flip="1"/>
+// What moves and what is touched, in the markup:
+//   <puppet src="hero.101" clip="idle" scale="1.5" flip="1"/>
+//   <particles kind="sparks" tint="#ffd84a" scale="1.5" loop="1"/>, with wait="1" only when the code plays it
+//   <trigger xy="0 -60" wh="80 120" tag="monster"/> or r="40" for a circle, in hundredths of the world's units
+#include "engine/draw/Standing.h"
+#include "engine/motion/Particles.h"
 #include "engine/motion/Puppet.h"
+#include "engine/scene/Trigger.h"
 #include "engine/ui/Tags.h"
 
 namespace kelvrax::engine {
 namespace {
 
 constexpr Vec2 NaturalSize{240, 222};
+constexpr float UnitsOfWorld = Standing::UnitsOfWorld;
 
 Puppet& PuppetOf(const Node& node) { return *node.Get<Puppet>(); }
 
@@ -14,7 +21,15 @@ void SetClip(Node& node, const MarkupValue& value) {
     PuppetOf(node).SetStart(value.Text());
 }
 
-const bool added = Tags::Add({
+Particles& ParticlesOf(const Node& node) { return *node.Get<Particles>(); }
+
+void SetKind(Node& node, const MarkupValue& value) {
+    const auto kind = Particles::KindOf(value.Text());
+    if (value.Given() && !kind) value.Complain(fmt::format("unknown kind of particles {}", value.Text()));
+    ParticlesOf(node).SetKind(kind.value_or(Particles::Kind::Burst));
+}
+
+const bool puppet = Tags::Add({
     .name = "puppet",
     .attributes =
         {
@@ -26,6 +41,34 @@ const bool added = Tags::Add({
     .make = [](Node& node) { node.Add<Puppet>(); },
     .kind = Layout::Kind::Leaf,
     .measure = [](const Node& node, std::optional<float>) { return NaturalSize * PuppetOf(node).Size(); },
+});
+
+const bool particles = Tags::Add({
+    .name = "particles",
+    .attributes =
+        {
+            {"kind", SetKind},
+            {"tint", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetColor(value.AsColor().value_or(Color())); }},
+            {"src", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetSprite(value.AsSprite()); }},
+            {"scale", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetSize(value.Number(1)); }},
+            {"loop", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetLoop(value.Flag()); }},
+            {"wait", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetStarts(!value.Flag()); }},
+        },
+    .make = [](Node& node) { node.Add<Particles>(); },
+    .kind = Layout::Kind::Leaf,
+    .main = "kind",
+});
+
+const bool trigger = Tags::Add({
+    .name = "trigger",
+    .attributes =
+        {
+            {"wh", [](Node& node, const MarkupValue& value) { node.Get<Trigger>()->SetBox(value.Pair() * UnitsOfWorld); }},
+            {"r", [](Node& node, const MarkupValue& value) { node.Get<Trigger>()->SetCircle(value.Number() * UnitsOfWorld); }},
+            {"tag", [](Node& node, const MarkupValue& value) { node.SetTag(std::string(value.Text())); }},
+        },
+    .make = [](Node& node) { node.Add<Trigger>(); },
+    .framed = false,
 });
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "engine/motion/Puppet.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/Standing.h"
 #include "engine/scene/Node.h"
-
 
 namespace kelvrax::engine {
 namespace {
@@ -10,7 +10,7 @@ namespace {
 constexpr float SlideSeconds = 0.08f;
 constexpr float NominalSeconds = 0.5f;  // of an animation that doesn't exist
 constexpr float HeavySpeed = 0.7f;
-constexpr float UnitsOfWorld = 0.01f;
+constexpr float UnitsOfWorld = Standing::UnitsOfWorld;
 
 float Shorter(float degrees) { return degrees - 360 * std::round(degrees / 360); }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Trigger.h"
 
 namespace kelvrax::engine {
 
@@ -80,6 +81,7 @@ void SceneTree::FixedSteps(FrameTime frame) {
         Run(lists_[PhysicsPass], PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
         Tween::PhysicsStep(FixedStep);
     }
+    Trigger::StepAll(frame.dt);
     for (realRest_ += frame.real; realRest_ >= FixedStep; realRest_ -= FixedStep)
         Run(lists_[RealTickPass], RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
 }
