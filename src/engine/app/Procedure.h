@@ -14,10 +14,8 @@
 
 namespace kelvrax::engine {
 
-class Procedure : public Scope {
+class Procedure : public Trackable, public Scope {
 public:
-    virtual ~Procedure() = default;
-
     static Procedure* Current();
     static const std::string& CurrentName();  // of its class, "ProcedureHome"
     template <class T>                        // T may be one of its bases

@@ -11,9 +11,9 @@ Routine::~Routine() {
     if (top_) top_.destroy();
 }
 
-void Routine::LogError() const {
+void TaskPromise::LogError() const {
     try {
-        promise_->Rethrow();
+        Rethrow();
     } catch (const std::exception& error) {
         Log::Exception("A task failed", error);
     } catch (...) {
@@ -21,9 +21,35 @@ void Routine::LogError() const {
     }
 }
 
+bool TaskPromise::MayGoOn() const {
+    if (!waiting_) return false;
+    routine_->last_ = above_;
+    if (!routine_->stopped_ || routine_->HasToFinish()) return true;
+    LogError();
+    return false;
+}
+
+// Whether what waits was begun by a task that may not be broken off.
+bool Routine::HasToFinish() const {
+    for (const TaskPromise* task = last_; task && task->above_; task = task->above_)
+        if (!task->worksOnObject_) return true;
+    return false;
+}
+
 void Routine::Stop() {
     stopped_ = true;
-    if (!inside_) End();
+    if (!inside_) Settle();
+}
+
+// After a stop, what has to be finished goes on without an owner.
+void Routine::Settle() {
+    if (top_.done() || (stopped_ && !HasToFinish())) return End();
+    Routines& ownerless = Routines::Ownerless();
+    if (!stopped_ || owner_ == &ownerless) return;
+    const auto self = shared_from_this();
+    if (owner_) std::erase(owner_->running_, self);
+    owner_ = &ownerless;
+    ownerless.running_.push_back(self);
 }
 
 void Routine::Resume(std::coroutine_handle<> task) {
@@ -31,8 +57,8 @@ void Routine::Resume(std::coroutine_handle<> task) {
     inside_ = true;
     task.resume();
     inside_ = false;
-    if (top_.done()) LogError();
-    if (stopped_ || top_.done()) End();
+    if (top_.done()) promise_->LogError();
+    Settle();
 }
 
 void Routine::End() {

@@ -1,6 +1,8 @@
 // Work that takes several frames, written as one plain function. It waits with co_await (for another task, a Completion,
 // or one of Waits.h) and then goes on where it stopped. Main thread only.
 // A task does nothing until it is awaited or started. Stopping a started one destroys its locals as if it had returned.
+// What it awaits goes with it when it works on something that may be gone: a member function of a component, or one whose
+// first parameter is a component or node. Any other task that was begun is finished: what was paid for arrives.
 //
 // The compiler gets co_await wrong inside larger expressions, without a warning. It has to be a statement of its own,
 // `co_await f(x);` or `auto r = co_await f(x);`, with no braces and no ?: in it; tests/rules finds the others.
@@ -11,6 +13,7 @@
 #include <exception>
 #include <memory>
 #include <optional>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -20,6 +23,7 @@ namespace kelvrax::engine {
 
 template <class T = void>
 class [[nodiscard]] Task;
+class TaskPromise;
 
 // A started task with all that it awaits. A Ref to it is empty once it has ended.
 class Routine final : public Trackable, public std::enable_shared_from_this<Routine> {
@@ -31,11 +35,15 @@ public:
 
 private:
     friend class Routines;
+    friend class TaskPromise;
+    friend class Wait;
+    void Settle();
     void End();
-    void LogError() const;
+    bool HasToFinish() const;
 
     std::coroutine_handle<> top_;
-    class TaskPromise* promise_ = nullptr;  // of top_
+    TaskPromise* promise_ = nullptr;  // of top_
+    TaskPromise* last_ = nullptr;     // of the innermost task that waits
     class Routines* owner_ = nullptr;
     bool inside_ = false, stopped_ = false;
 };
@@ -70,7 +78,7 @@ public:
         bool await_ready() noexcept { return false; }
         template <class P>
         void await_suspend(std::coroutine_handle<P> task) noexcept {
-            if (const auto waiting = task.promise().waiting_) waiting.resume();
+            if (task.promise().MayGoOn()) task.promise().waiting_.resume();
         }
         void await_resume() noexcept {}
     };
@@ -83,12 +91,19 @@ protected:
     friend class Task;
     friend class Routine;
     friend class Routines;
+    TaskPromise() = default;
+    template <class First>
+    explicit TaskPromise(const First*) : worksOnObject_(std::is_base_of_v<Trackable, std::remove_pointer_t<First>>) {}
     void Rethrow() const {
         if (error_) std::rethrow_exception(error_);
     }
+    void LogError() const;
+    bool MayGoOn() const;  // whether somebody awaits it who is still wanted
 
     Routine* routine_ = nullptr;
-    std::coroutine_handle<> waiting_;
+    TaskPromise* above_ = nullptr;  // of the task that awaits it
+    std::coroutine_handle<> waiting_;  // the same, once it has to be woken
+    bool worksOnObject_ = false;
     std::exception_ptr error_;
 };
 
@@ -97,6 +112,9 @@ class [[nodiscard]] Task {
 public:
     class promise_type final : public TaskPromise {
     public:
+        promise_type() = default;
+        template <class First, class... Others>  // the task's parameters; a member function's object comes first
+        explicit promise_type(First& first, Others&...) : TaskPromise(&first) {}
         Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
         template <class V>
         void return_value(V&& value) { value_.emplace(std::forward<V>(value)); }
@@ -125,6 +143,7 @@ public:
         bool await_suspend(std::coroutine_handle<P> waiting) {
             TaskPromise& promise = task.promise();
             promise.routine_ = waiting.promise().GetRoutine();
+            promise.above_ = &waiting.promise();
             task.resume();
             if (task.done()) return false;
             promise.waiting_ = waiting;
@@ -150,6 +169,9 @@ private:
 template <>
 class Task<void>::promise_type final : public TaskPromise {
 public:
+    promise_type() = default;
+    template <class First, class... Others>
+    explicit promise_type(First& first, Others&...) : TaskPromise(&first) {}
     Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
     void return_void() {}
     void Take() const { Rethrow(); }
@@ -165,6 +187,7 @@ protected:
     void Remember(std::coroutine_handle<P> task) {
         task_ = task;
         routine_ = task.promise().GetRoutine();
+        routine_->last_ = &task.promise();
     }
     void GoOn() { routine_->Resume(task_); }
 

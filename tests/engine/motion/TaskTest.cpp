@@ -41,6 +41,17 @@ Task<> Talk(Completion<std::string> answer, std::string* log) {
     *log += text + " ";
 }
 
+Task<> Hear(Trackable&, Completion<std::string> answer, std::string* log) {
+    const Farewell farewell{log, "heard "};
+    co_await answer;
+    *log += "answer ";
+}
+
+Task<> Sit(Trackable& chair, Completion<std::string> answer, std::string* log) {
+    const Farewell farewell{log, "stood up "};
+    co_await Hear(chair, answer, log);
+}
+
 Task<int> One() { co_return 1; }
 
 Task<> CountTo(int count, int* sum) {
@@ -89,18 +100,19 @@ TEST_CASE("an exception goes up to whoever awaits, and into the log when nobody 
 TEST_CASE("stopped tasks drop their locals, innermost first, and never go on") {
     std::string log;
     const Completion<std::string> answer;
+    Trackable chair;
     {
         Routines owner;
-        const Ref<Routine> first = owner.Start(Talk(answer, &log));
-        owner.Start(Talk(answer, &log));
+        const Ref<Routine> first = owner.Start(Sit(chair, answer, &log));
+        owner.Start(Sit(chair, answer, &log));
         first->Stop();
-        CHECK(log == "asked talked ");
+        CHECK(log == "heard stood up ");
         CHECK_FALSE(first);
         CHECK_FALSE(owner.Empty());
     }
-    CHECK(log == "asked talked asked talked ");
+    CHECK(log == "heard stood up heard stood up ");
     answer.Set("too late");
-    CHECK(log == "asked talked asked talked ");
+    CHECK(log == "heard stood up heard stood up ");
 }
 
 TEST_CASE("a task may end its owner, and itself with it, at its next wait") {
@@ -150,4 +162,54 @@ TEST_CASE("tasks wait for frames, for game time and real time, and for condition
     CHECK(frames == std::vector<std::string>{"e", "", "3", "s", "", "u", "", "r"});
     CHECK(owner.Empty());
     Clock::Reset();
+}
+
+namespace {
+
+struct Shop : Trackable {
+    explicit Shop(std::string& log) : log(&log) {}
+    std::string* log;
+    Completion<std::string> paid;
+    Routines routines;
+
+    Task<> Browse() {
+        const Farewell farewell{log, "left "};
+        const bool bought = co_await Choose();
+        *log += bought ? "thanked " : "regretted ";
+    }
+    Task<bool> Choose() {
+        const bool bought = co_await Buy(paid, log);
+        *log += "packed ";
+        co_return bought;
+    }
+    static Task<bool> Buy(Completion<std::string> paid, std::string* log) {
+        const std::string goods = co_await Ask(paid, log);
+        *log += "granted ";
+        co_return !goods.empty();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("what a stopped task has begun is finished, unless it works on an object") {
+    std::string log;
+    Completion<std::string> paid;
+    Ref<Routine> visit;
+    {
+        Shop shop(log);
+        paid = shop.paid;
+        visit = shop.routines.Start(shop.Browse());
+        shop.routines.StopAll();
+        CHECK(shop.routines.Empty());
+        CHECK(visit);
+    }
+    paid.Set("sword");
+    CHECK(log == "asked granted left ");
+    CHECK_FALSE(visit);
+
+    log.clear();
+    Shop shop(log);
+    shop.routines.Start(shop.Browse());
+    shop.paid.Set("shield");
+    CHECK(log == "asked granted packed thanked left ");
 }
