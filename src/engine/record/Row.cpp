@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include <bit>
-#include <cstring>
 
 #include "engine/record/Values.h"
 
@@ -37,15 +36,6 @@ std::string_view RowReader::Bytes() {
     if (size < 0) throw FormatError(fmt::format("a text of {} bytes", size));
     return Take(size);
 }
-
-template <class T>
-T RowReader::Fixed() {
-    T value;
-    std::memcpy(&value, Take(sizeof value).data(), sizeof value);
-    return value;
-}
-template float RowReader::Fixed();
-template double RowReader::Fixed();
 
 void ReadRow(std::string_view row, const Type& record, void* value) {
     RowReader reader(row);

@@ -2,6 +2,7 @@
 // 7 bits a byte, low ones first; texts and bytes begin with their length. What follows the last member is skipped.
 #pragma once
 
+#include <cstring>
 #include <string>
 #include <string_view>
 
@@ -17,7 +18,11 @@ public:
     std::int64_t Int64() { return static_cast<std::int64_t>(Encoded<std::uint64_t>()); }
     std::string_view Bytes();  // a length and as many bytes
     template <class T>
-    T Fixed();
+    T Fixed() {
+        T value;
+        std::memcpy(&value, Take(sizeof value).data(), sizeof value);
+        return value;
+    }
     std::string_view Rest() const { return rest_; }
 
 private:

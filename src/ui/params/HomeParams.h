@@ -8,10 +8,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/app/UserData.h"
 #include "engine/base/Ref.h"
 
 namespace kelvrax {
 
+class HomeBottomTab;
 class HomePassUltimate;
 class League;
 struct MemberInfoDto;
@@ -76,6 +78,18 @@ struct UIArchiveConflictParam {
 struct EditEmailUIOpenParam {
     std::string Purpose;
     std::string ProductId;
+};
+
+struct UnlockUIFormParam {  // modules go by their names, "Slime"
+    std::string UnlockEnum;
+    engine::Ref<HomeBottomTab> UnlockModelCallBack;  // presents them, and hears when this one is done
+    std::string LastUnlockEnum;  // of those that unlocked together
+    std::vector<std::string> UnlockModelNameList;
+    bool isFromLogin = false;
+    std::string Group, GroupParam;
+    bool ForcePopup = false, SkipFlyIcon = false;
+    std::function<void()> OnCompleted;
+    engine::UserData UserData;
 };
 
 }  // namespace kelvrax

@@ -13,9 +13,9 @@ namespace kelvrax {
 class HolySpringBlessing;
 class SlimeTownControl;
 class TowerItem;
+struct DRMaterials;
 struct DRSlimeTownStore;
 struct GiftBagVo;
-struct MaterialsData;
 struct SlimeTownBuffDetail;
 struct StorePropDetailDto;
 
@@ -36,7 +36,7 @@ struct MaterialsDetailInfoOpenParam {  // a good of the town's store, or a bag o
 
 struct RoyalExchangeDetailOpenParam {
     std::shared_ptr<const StorePropDetailDto> storePropDetailDto;
-    const MaterialsData* materialsData = nullptr;
+    const DRMaterials* materialsData = nullptr;
     const DRSlimeTownStore* DrSlimeTownStore = nullptr;
 };
 
