@@ -142,7 +142,9 @@ Color Label::Tone(Color color) const {
 
 void Label::OnPaint(Painter& painter) {
     if (alpha_ <= 0) return;
+    const std::size_t before = text_.size();
     const TextLayout& layout = Layout();
+    if (endsAt_ && text_.size() != before) GetNode().Reshape();  // its last day has begun
     const float pixels = painter.PixelsPerUnit(), size = layout.Size();
     const std::size_t count = std::min(layout.Letters().size(), static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
     const std::span letters(layout.Letters().data(), count);

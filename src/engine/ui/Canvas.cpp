@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/scene/SceneTree.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Layout.h"
 
 namespace kelvrax::engine {
@@ -16,6 +17,7 @@ Vec2 Canvas::Size() { return Screen::Pixels() * (1 / Screen::PixelsPerUnit()); }
 
 void Canvas::Fit() {
     pixels_ = Screen::Pixels();
+    texts_ = Texts::Version();
     GetNode().SetPosition(pixels_ * 0.5f);
     GetNode().SetScale(Screen::PixelsPerUnit());
     for (Layout* layout : GetNode().GetAllInChildren<Layout>(true)) layout->Renew();
@@ -23,7 +25,7 @@ void Canvas::Fit() {
 
 // Painting needs settled forms: what lies over the others is placed before any hook is called.
 void Canvas::OnLateUpdate(FrameTime) {
-    if (pixels_ != Screen::Pixels()) Fit();
+    if (pixels_ != Screen::Pixels() || texts_ != Texts::Version()) Fit();
     for (std::size_t i = 0; i < GetNode().ChildCount(); ++i)
         if (GetNode().Child(i).Active()) Layout::RebuildNow(GetNode().Child(i));
 }

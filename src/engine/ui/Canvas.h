@@ -24,6 +24,7 @@ public:
 
 private:
     Vec2 pixels_;
+    int texts_ = 0;  // as they were when everything was fitted
 };
 
 }  // namespace kelvrax::engine

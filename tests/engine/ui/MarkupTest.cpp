@@ -3,8 +3,11 @@
 #include <doctest/doctest.h>
 
 #include "engine/base/Log.h"
+#include "engine/scene/SceneTree.h"
 #include "engine/text/Label.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 using namespace kelvrax::engine;
@@ -88,4 +91,22 @@ TEST_CASE("a state shows in a node and all inside, but not in rows or where ther
     CHECK(colorOf(row) == Color::Hex(0x00ff00));
     Markup::SetOn(top, false);
     CHECK(colorOf(Markup::Find(*form, "plain")) == Color::Hex(0x00ff00));
+}
+
+TEST_CASE("what stands beside a text makes room for it in every language") {
+    Texts::Set("Test/Long", "English", "A much longer text");
+    Texts::Set("Test/Long", "Chinese", "短");
+    Markup markup;
+    markup.Read("a.xml", R"(<ui><form name="F"><row at="lt"><text t="Test/Long"/><box id="next" wh="10 10"/></row></form></ui>)");
+    SceneTree tree;
+    Node& next = *Markup::Find(Canvas::Of(tree).Add(markup.Make("F")), "next");
+    const auto place = [&] {
+        tree.Step({});
+        return next.Position().x;
+    };
+    const float chinese = place();
+    Texts::SetLanguage("English");
+    CHECK(place() > chinese + 100);
+    Texts::SetLanguage("Chinese");
+    CHECK(place() == chinese);
 }
