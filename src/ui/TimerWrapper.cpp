@@ -13,6 +13,14 @@ void TimerWrapper::SetEndAt(std::optional<std::int64_t> endAtTs, std::function<b
     if (Left() > 0) GetNode().SetActive(true);
 }
 
+void TimerWrapper::SetEndAtNewDay(Format format) {
+    const DateTime tomorrow = ServerTimeComponent::GetServerDate() + std::chrono::days(1);
+    SetEndAt(DateTimeUtility::TotalSecondsLong(tomorrow) * 1000, [this, format] {
+        SetEndAtNewDay(format);
+        return false;
+    }, format);
+}
+
 double TimerWrapper::Left() const {
     return endAtTs_ ? static_cast<double>(*endAtTs_) / 1000 - ServerTimeComponent::GetServerTimeTotalSeconds() : 0;
 }

@@ -59,6 +59,11 @@ TEST_CASE("a countdown tells what is left until the server's clock reaches its e
     timer.SetEndAt({});
     game.Step(1);
     CHECK(!node.Active());
+
+    timer.SetEndAtNewDay(TimerWrapper::ClockFormat);
+    game.Step(85'400);
+    game.Step(1);
+    CHECK(text.Text() == "23:57:35");
 }
 
 TEST_CASE("a ticker counts down in game time and calls back once") {
