@@ -44,7 +44,11 @@ public:
     T Load(std::string_view name, std::string_view key = "") { return state_.Load<T>(member_.id, name, key); }
     template <class T>
     void Store(std::string_view name, const T& record, std::string_view key = "") { state_.Store(member_.id, name, record, key); }
+    void StoreText(std::string_view name, const std::string& json) { state_.StoreText(member_.id, name, json); }
     bool Has(std::string_view name, std::string_view key = "") { return state_.Has(member_.id, name, key); }
+    void Remove(std::string_view name, std::string_view key = "") { state_.Remove(member_.id, name, key); }
+    template <class T>
+    std::map<std::string, T> LoadAll(std::string_view name) { return state_.LoadAll<T>(member_.id, name); }  // by key
     State& AllState() { return state_; }
 
     // The configured answer of an endpoint, for the code that fills in the player's own part.

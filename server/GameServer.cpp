@@ -5,6 +5,7 @@
 #include "engine/app/Registry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "framework/EncodeUtility.h"
 #include "framework/EncryptUtility.h"
 #include "net/FormText.h"
 #include "server/Members.h"
@@ -58,19 +59,26 @@ std::string CheckedData(const std::string& body, const Member& member) {
     return sent.data;
 }
 
-void ReadAsk(const Service& service, const HttpCall& call, const Fields& fields, const Member& member, void* ask) {
-    const rec::Type& type = service.askType();
-    switch (service.route.sending) {
-        case AsForm: return FormText::Read(call.body, type, ask);
-        case AsQuery: return FormText::Read(call.query, type, ask);
-        case AsJson: return rec::ReadJson(call.body, type, ask);
-        case Signed: return rec::ReadJson(CheckedData(call.body, member), type, ask);
-        case Encrypted: {
-            const auto record = fields.find("encryptedInfo");
-            if (record == fields.end()) throw Refusal(BadRequest, "There is no encryptedInfo");
-            return rec::ReadJson(Decrypted(record->second), type, ask);
-        }
+std::string Unpacked(const std::string& body) {
+    try {
+        return EncodeUtility::DecompressDeflate(EncodeUtility::FromBase64(body));
+    } catch (const std::exception&) {
+        throw Refusal(BadRequest, "The compression is wrong");
     }
+}
+
+Asked AskedIn(const HttpCall& call, Sending sending, const Fields& fields, const Member& member) {
+    switch (sending) {
+        case AsForm: return {call.body, true};
+        case AsQuery: return {call.query, true};
+        case AsJson: return {call.body};
+        case Signed: return {CheckedData(call.body, member)};
+        case Packed: return {Unpacked(call.body)};
+        case Encrypted: break;
+    }
+    const auto record = fields.find("encryptedInfo");
+    if (record == fields.end()) throw Refusal(BadRequest, "There is no encryptedInfo");
+    return {Decrypted(record->second)};
 }
 
 // Who has the access token must also be who the request says it comes from.
@@ -99,8 +107,8 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         const Fields fields = FieldsOf(call);
         Caller caller(state_, Now(), member, fields);
         if (!service) return {200, AnswerConfigured(call.path, caller)};
-        state_.Database().Transaction(
-            [&] { answer = service->answer(caller, [&](void* ask) { ReadAsk(*service, call, fields, member, ask); }); });
+        const Asked asked = AskedIn(call, service->route.sending, fields, member);
+        state_.Database().Transaction([&] { answer = service->answer(caller, asked); });
         return {200, Envelope(0, "", answer)};
     } catch (const Refusal& refusal) {
         return {200, Envelope(refusal.Code(), refusal.what(), refusal.Data())};

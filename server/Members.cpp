@@ -9,6 +9,8 @@ namespace {
 
 constexpr int WrongToken = 401;  // of the envelope
 
+}  // namespace
+
 std::string NewToken() {
     std::random_device chance;
     std::string token;
@@ -16,9 +18,7 @@ std::string NewToken() {
     return token;
 }
 
-}  // namespace
-
-Members::Members(State& state) : database_(state.Database()) {
+Members::Members(State& state) : state_(state), database_(state.Database()) {
     // Tokens are kept as digests: who reads the file can't sign in with it.
     database_.Run("CREATE TABLE IF NOT EXISTS members (id INTEGER PRIMARY KEY AUTOINCREMENT, user TEXT, channel TEXT, nick TEXT, "
                   "since INTEGER, secret TEXT, access TEXT UNIQUE, UNIQUE (user, channel))");
@@ -49,6 +49,11 @@ Members::Access Members::SignIn(const Member& user, const std::string& channelTo
                                     {StringHashUtility::ComputeSHA256Hash(access.token), access.member.id, secret});
     if (!known) throw Refusal(WrongToken, "The channel's token is wrong");
     return access;
+}
+
+void Members::Remove(std::int64_t id) {
+    state_.RemoveAll(id);
+    database_.Run("DELETE FROM members WHERE id = ?", {id});
 }
 
 }  // namespace kelvrax::server

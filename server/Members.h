@@ -5,6 +5,8 @@
 
 namespace kelvrax::server {
 
+std::string NewToken();  // that nobody can guess
+
 class Members {
 public:
     explicit Members(State& state);
@@ -19,8 +21,11 @@ public:
     // The channel's token is the password: the first one of a user counts, another one is refused.
     Access SignIn(const Member& user, const std::string& channelToken);
 
+    void Remove(std::int64_t id);  // with everything of theirs
+
 private:
     Member FindBy(std::string_view condition, std::initializer_list<engine::SqlValue> values);
+    State& state_;
     engine::SqlDatabase& database_;
 };
 

@@ -24,6 +24,8 @@ void State::Remove(std::int64_t member, std::string_view name, std::string_view 
     database_.Run("DELETE FROM records WHERE name = ? AND member = ? AND key = ?", {name, member, key});
 }
 
+void State::RemoveAll(std::int64_t member) { database_.Run("DELETE FROM records WHERE member = ?", {member}); }
+
 void State::EachKey(std::int64_t member, std::string_view name, const std::function<void(std::string_view, std::string_view)>& found) {
     database_.Each("SELECT key, json FROM records WHERE name = ? AND member = ? ORDER BY key", {name, member},
                    [&](const SqlRow& row) { found(row.Text(0), row.Text(1)); });

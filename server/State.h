@@ -24,8 +24,10 @@ public:
     void Store(std::int64_t member, std::string_view name, const T& record, std::string_view key = "") {
         Write(member, name, key, rec::ToJson(record));
     }
+    void StoreText(std::int64_t member, std::string_view name, const std::string& json) { Write(member, name, "", json); }
     bool Has(std::int64_t member, std::string_view name, std::string_view key = "") { return !Find(member, name, key).empty(); }
     void Remove(std::int64_t member, std::string_view name, std::string_view key = "");
+    void RemoveAll(std::int64_t member);
 
     // All of a member's, by key; and everybody's of one name and key, by member.
     template <class T>

@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Http.h"
 #include "engine/record/Json.h"
+#include "framework/EncodeUtility.h"
 #include "framework/EncryptUtility.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/FormText.h"
@@ -65,9 +66,10 @@ HttpRequest Build(const Route& route, const rec::Type& type, const void* ask) {
         query.Add("a", std::to_string(engine::Clock::UtcMilliseconds()));  // no cache knows this address
         request.method = "GET";
         request.url += "?" + query.Text();
-    } else if (route.sending == AsJson || route.sending == Signed) {
+    } else if (route.sending == AsJson || route.sending == Signed || route.sending == Packed) {
         request.body = rec::WriteJson(type, ask);
         if (route.sending == Signed) request.body = SignedBody(request.body, user);
+        if (route.sending == Packed) request.body = EncodeUtility::ToBase64(EncodeUtility::CompressDeflate(request.body));
         request.headers.emplace_back("Content-Type", "application/json");
     } else {
         request.body = Form(route, type, ask, user.Channel).Text();

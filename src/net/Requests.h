@@ -16,6 +16,7 @@ enum Sending {
     Encrypted,  // a form whose field encryptedInfo holds the record
     AsJson,
     Signed,     // JSON with the player's signature
+    Packed,     // JSON, compressed
     AsQuery     // a GET
 };
 

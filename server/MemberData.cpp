@@ -1,0 +1,32 @@
+#include "engine/base/Log.h"
+#include "net/MemberDataApi.h"
+#include "server/Members.h"
+#include "server/Serve.h"
+
+namespace kelvrax::server {
+namespace {
+
+// Kept whole: each ranking and each profile reads the part that it shows.
+void KeepSnapshot(Caller& caller, const std::string& json) { caller.StoreText("memberData", json); }
+
+Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& ask) {
+    caller.Store("fightingCapacity", ask.FightingCapacity);
+    return {};
+}
+
+Nothing DeleteMember(Caller& caller, const DeleteMemberAsk& ask) {
+    if (ask.googleId != caller.Member().userId) throw Refusal(403, "The account is somebody else's");
+    Members(caller.AllState()).Remove(caller.Member().id);
+    return {};
+}
+
+Nothing TakeReport(Caller& caller, const ExceptionReportAsk& ask) {
+    engine::Log::Info("Member {} reports {}: {}", caller.Member().id, ask.type, ask.content.substr(0, 1000));
+    return {};
+}
+
+const Serve keepSnapshot(MemberDataApi::ToData, KeepSnapshot), keepCapacity(MemberDataApi::ReportFightingCapacity, KeepFightingCapacity),
+    deleteMember(MemberDataApi::DeleteAccount, DeleteMember), takeReport(MemberDataApi::ExceptionReport, TakeReport);
+
+}  // namespace
+}  // namespace kelvrax::server
