@@ -28,6 +28,11 @@ void Puppet::SetStart(std::string_view clip) {
     if (start) Begin({start, PaceOf(*start)}, start->loop);
 }
 
+bool Puppet::StartLoops() const {
+    const Clip* start = ClipBook::Game().Find(start_);
+    return start && start->loop;
+}
+
 void Puppet::Play(std::string_view animation, bool loop, std::function<void()> done) {
     const ClipBook::Choice choice = Choose(animation, loop);
     if (!choice.clip) Log::Error("{} can't play '{}'", GetNode().Path(), animation);

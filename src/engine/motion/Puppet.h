@@ -20,6 +20,7 @@ public:
     void SetSprite(const Sprite* sprite) { figure_ = Figure(sprite); }  // also for another skin: the clip goes on
     const Sprite* GetSprite() const { return figure_.GetSprite(); }
     void SetStart(std::string_view clip);  // what it does from the first frame on, by the clip's own name
+    bool StartLoops() const;
 
     // `done` is called once, at the end of the (first) round; not when something else is played before. An empty name is
     // the start clip. What plays once is followed by standing idle, unless its last pose is meant to stay.
