@@ -1,0 +1,98 @@
+#include "server/Assets.h"
+
+#include <algorithm>
+
+namespace kelvrax::server {
+namespace {
+
+constexpr const char* Balance = "asset";
+constexpr const char* Applied = "assetChange";
+
+std::string KeyOf(const std::string& assetCode, const std::string& uniqueCode) { return assetCode + "|" + uniqueCode; }
+
+std::int64_t Usable(const AssetInfoDto& asset) {
+    std::int64_t count = asset.leftCount;
+    for (const AssetExpireInfo& batch : asset.expireInfo) count += batch.leftCount;
+    return count;
+}
+
+void Spend(AssetInfoDto& asset, std::int64_t count) {
+    for (AssetExpireInfo& batch : asset.expireInfo) {
+        const std::int64_t taken = std::min(batch.leftCount, count);
+        batch.leftCount -= taken;
+        count -= taken;
+    }
+    std::erase_if(asset.expireInfo, [](const AssetExpireInfo& batch) { return batch.leftCount <= 0; });
+    asset.leftCount -= count;
+}
+
+void AddBatch(AssetInfoDto& asset, AssetExpireInfo batch) {
+    const auto later = std::find_if(asset.expireInfo.begin(), asset.expireInfo.end(),
+                                    [&](const AssetExpireInfo& other) { return other.expireAt > batch.expireAt; });
+    asset.expireInfo.insert(later, std::move(batch));
+}
+
+AssetInfoDto Keep(Caller& caller, AssetInfoDto asset) {
+    asset.version = asset.version.value_or(0) + 1;  // the game ignores what is older than it knows
+    asset.leftInTime = Usable(asset);
+    caller.Store(Balance, asset, asset.assetCode);
+    return asset;
+}
+
+}  // namespace
+
+AssetInfoDto Assets::Get(Caller& caller, const std::string& assetCode) {
+    auto asset = caller.Load<AssetInfoDto>(Balance, assetCode);
+    asset.assetCode = assetCode;
+    if (!asset.version) asset.version = 0;
+    std::erase_if(asset.expireInfo, [&](const AssetExpireInfo& batch) { return batch.expireAt <= caller.Milliseconds(); });
+    asset.leftInTime = Usable(asset);
+    return asset;
+}
+
+bool Assets::Knows(Caller& caller, const std::string& assetCode, const std::string& uniqueCode) {
+    return caller.Has(Applied, KeyOf(assetCode, uniqueCode));
+}
+
+AssetInfoDto Assets::Change(Caller& caller, const AssetChangeHisDto& change) {
+    if (!change.assetCode.starts_with("mt.") || change.uniqueCode.empty()) throw Refusal(400, "The change is incomplete");
+    AssetInfoDto asset = Get(caller, change.assetCode);
+    if (Knows(caller, change.assetCode, change.uniqueCode)) return asset;
+    if (change.changedCount < 0) {
+        if (!change.negative && asset.leftInTime + change.changedCount < 0) {
+            throw Refusal(NotEnough, fmt::format("{} of {} are left", asset.leftInTime, change.assetCode));
+        }
+        Spend(asset, -change.changedCount);
+    } else if (change.expireAt) {
+        AddBatch(asset, {change.changedCount, *change.expireAt, change.uniqueCode, change.note});
+    } else {
+        asset.leftCount += change.changedCount;
+    }
+    caller.Store(Applied, change.changedCount, KeyOf(change.assetCode, change.uniqueCode));
+    return Keep(caller, std::move(asset));
+}
+
+AssetInfoDto Assets::Grant(Caller& caller, int material, std::int64_t count, const std::string& uniqueCode, std::optional<std::int64_t> expireAt) {
+    AssetChangeHisDto change;
+    change.assetCode = "mt." + std::to_string(material);
+    change.uniqueCode = uniqueCode;
+    change.changedCount = count;
+    change.expireAt = expireAt;
+    return Change(caller, change);
+}
+
+AssetInfoDto Assets::TakeOver(Caller& caller, const AssetInitReq& ask) {
+    constexpr const char* once = "init";
+    AssetInfoDto asset = Get(caller, ask.assetCode);
+    if (Knows(caller, ask.assetCode, once)) return asset;
+    asset.leftCount += ask.leftCount;
+    for (const AssetExpireInfo& batch : ask.expirables) {
+        if (batch.expireAt <= caller.Milliseconds() || Knows(caller, ask.assetCode, batch.uniqueCode)) continue;
+        AddBatch(asset, batch);
+        caller.Store(Applied, batch.leftCount, KeyOf(ask.assetCode, batch.uniqueCode));
+    }
+    caller.Store(Applied, ask.leftCount, KeyOf(ask.assetCode, once));
+    return Keep(caller, std::move(asset));
+}
+
+}  // namespace kelvrax::server

@@ -1,0 +1,24 @@
+// What a member owns of the materials that the server keeps. Each change is applied once for its material and code,
+// however often it arrives. Units that expire are used up first, the next to expire before the others.
+#pragma once
+
+#include "data/player/materials/MaterialDto.h"
+#include "server/Caller.h"
+
+namespace kelvrax::server {
+
+class Assets {
+public:
+    static constexpr int NotEnough = 1001;
+
+    static AssetInfoDto Get(Caller& caller, const std::string& assetCode);
+    // Refuses to take more than is there, unless the change allows it.
+    static AssetInfoDto Change(Caller& caller, const AssetChangeHisDto& change);
+    static AssetInfoDto Grant(Caller& caller, int material, std::int64_t count, const std::string& uniqueCode,
+                              std::optional<std::int64_t> expireAt = {});
+    static bool Knows(Caller& caller, const std::string& assetCode, const std::string& uniqueCode);
+    // Balances that were kept on the device until now; only the first time counts.
+    static AssetInfoDto TakeOver(Caller& caller, const AssetInitReq& ask);
+};
+
+}  // namespace kelvrax::server

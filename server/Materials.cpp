@@ -1,0 +1,108 @@
+#include <algorithm>
+
+#include "data/EnumMaterial.h"
+#include "data/player/materials/MaterialGrantApi.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "server/Assets.h"
+#include "server/Serve.h"
+#include "server/Subscriptions.h"
+
+namespace kelvrax::server {
+namespace {
+
+// ---- balances
+
+std::vector<AssetInfoDto> GetBalances(Caller& caller, const AssetGetReq& ask) {
+    std::vector<AssetInfoDto> balances;
+    for (const std::string& code : ask.assertKeys) balances.push_back(Assets::Get(caller, code));
+    return balances;
+}
+
+AssetInfoDto Change(Caller& caller, const AssetChangeHisDto& change) { return Assets::Change(caller, change); }
+
+// All of them or, when one is refused, none. Each material is answered once, as it is at the end.
+std::vector<AssetInfoDto> ChangeAll(Caller& caller, const std::vector<AssetChangeHisDto>& changes) {
+    std::map<std::string, AssetInfoDto> changed;
+    for (const AssetChangeHisDto& change : changes) changed[change.assetCode] = Assets::Change(caller, change);
+    std::vector<AssetInfoDto> balances;
+    for (auto& [code, balance] : changed) balances.push_back(std::move(balance));
+    return balances;
+}
+
+std::vector<AssetInfoDto> TakeOver(Caller& caller, const std::vector<AssetInitReq>& asks) {
+    std::vector<AssetInfoDto> balances;
+    for (const AssetInitReq& ask : asks) balances.push_back(Assets::TakeOver(caller, ask));
+    return balances;
+}
+
+std::vector<AssetCodeInfo> FindKnown(Caller& caller, const std::vector<AssetCodeInfo>& codes) {
+    std::vector<AssetCodeInfo> known;
+    for (const AssetCodeInfo& code : codes)
+        if (Assets::Knows(caller, code.assetCode, code.uniqCode)) known.push_back(code);
+    return known;
+}
+
+// Which of its grants were drops only the game knows. It goes by the larger of both counts, so there is nothing to add.
+std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) { return {}; }
+
+const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRemoteApi::ChangeMaterials, Change),
+    changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
+    takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver), findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
+    countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
+
+// ---- the day's tickets, which are gone at its end
+
+std::int64_t EndOfDay(const Caller& caller) { return (caller.Day() + 1) * 86'400'000ll; }
+
+std::string CodeOfDay(const Caller& caller, const std::string& source) {
+    const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(caller.Now()));
+    return fmt::format("card.{}.{}.{}.{}", source, static_cast<int>(day.year()), static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()));
+}
+
+AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
+    static const std::map<std::string, int> ofCards = {{"9901", 10}, {"9902", 35}, {"9903", 100}};
+    const auto grant = [&](const std::string& source, int count) {
+        Assets::Grant(caller, EnumMaterial::AutoGrindTicket, count, CodeOfDay(caller, source), EndOfDay(caller));
+    };
+    if (ask.grantFree) grant("-1", 5);
+    if (ask.grantLifetimeRegular) grant("9901", ofCards.at("9901"));
+    for (const auto& [productId, subscription] : Subscriptions::Running(caller)) {
+        if (const auto card = ofCards.find(productId); card != ofCards.end()) grant(productId, card->second);
+    }
+    return Assets::Get(caller, "mt." + std::to_string(EnumMaterial::AutoGrindTicket));
+}
+
+AssetInfoDto GrantAdTickets(Caller& caller, const GrantAdTiacketDailyAutoReq& ask) {
+    constexpr int most = 10;
+    if (ask.transactionId.empty()) throw Refusal(400, "The card's order is missing");
+    return Assets::Grant(caller, EnumMaterial::AdTicketDaily, std::clamp(ask.count, 0, most), CodeOfDay(caller, ask.transactionId), EndOfDay(caller));
+}
+
+const Serve grantTickets(MaterialRemoteApi::GetDailyTickets, GrantTickets),
+    grantAdTickets(MaterialRemoteApi::GetAdventurePrivilegeDailyTickets, GrantAdTickets);
+
+// ---- in place of goods that are no more
+
+Nothing ReplaceMining(Caller& caller, const MiningRewardTransferReqDto& ask) {
+    constexpr std::int64_t perPickaxe = 15, forTripleSpeed = 600, forDoubleSpeed = 300;
+    const std::int64_t count = ask.miningPickaxe * perPickaxe + ask.haveMining3xSpeed * forTripleSpeed + ask.haveMining2xSpeed * forDoubleSpeed;
+    if (count > 0) Assets::Grant(caller, EnumMaterial::OreIronPickaxe, count, "transfer.mining");
+    return {};
+}
+
+Nothing ReplaceCrystals(Caller& caller, const Nothing&) {
+    Assets::Grant(caller, EnumMaterial::gem, 100, "transfer.magicCrystal");
+    return {};
+}
+
+Nothing ReplaceMonthlyCard(Caller& caller, const Nothing&) {
+    Assets::Grant(caller, EnumMaterial::gem, 300, "transfer.monthlyCard");
+    return {};
+}
+
+const Serve replaceMining(MaterialRemoteApi::MiningRewardTransfer, ReplaceMining),
+    replaceCrystals(MaterialRemoteApi::MagicCrystalRemovalCompensation, ReplaceCrystals),
+    replaceMonthlyCard(MaterialRemoteApi::LegacyMonthlyCardRemovalCompensation, ReplaceMonthlyCard);
+
+}  // namespace
+}  // namespace kelvrax::server
