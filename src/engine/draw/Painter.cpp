@@ -358,13 +358,13 @@ Painter::Layer& Painter::LayerFor(const Texture* page, const Rect& touched) {
     const auto cell = [](float at, float whole, int count) { return std::clamp(static_cast<int>(at / whole * static_cast<float>(count)), 0, count - 1); };
     const int left = cell(touched.x, screen_.x, Layer::Columns), right = cell(touched.Right(), screen_.x, Layer::Columns);
     const int top = cell(touched.y, screen_.y, Layer::Rows), bottom = cell(touched.Top(), screen_.y, Layer::Rows);
-    const std::uint32_t columns = (~0u >> (Layer::Columns - 1 - (right - left))) << left;
+    const std::uint64_t columns = (~std::uint64_t{0} >> (Layer::Columns - 1 - (right - left))) << left;
 
     Layer* found = nullptr;
     for (auto layer = layers_.rbegin(); layer != layers_.rend() && !found; ++layer) {
         if (!page || !layer->page || layer->page == page) {
             found = &*layer;
-        } else if (std::any_of(layer->cells.begin() + top, layer->cells.begin() + bottom + 1, [columns](std::uint32_t row) { return row & columns; })) {
+        } else if (std::any_of(layer->cells.begin() + top, layer->cells.begin() + bottom + 1, [columns](std::uint64_t row) { return (row & columns) != 0; })) {
             break;
         }
     }

@@ -74,10 +74,10 @@ private:
     // Triangles of one page that can be drawn at once, and the cells of the screen that they touch. What touches none of
     // the cells of later layers may join an earlier one: labels and pictures would break each other's batches all the time.
     struct Layer {
-        static constexpr int Columns = 32, Rows = 64;
+        static constexpr int Columns = 64, Rows = 128;
         const Texture* page;
         std::vector<std::uint32_t> indices;
-        std::array<std::uint32_t, Rows> cells{};
+        std::array<std::uint64_t, Rows> cells{};
     };
     struct State {
         Affine matrix;  // to pixels from the top left

@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <bit>
 #include <stdexcept>
 
 namespace kelvrax::engine {
@@ -9,13 +10,14 @@ namespace {
 
 constexpr const char* VertexShader = R"(
 uniform vec2 screen;
+uniform float stretch;
 attribute vec2 position, texel;
 attribute vec4 color, flash;
 varying highp vec2 at;
 varying lowp vec4 tint, glow;
 void main() {
     gl_Position = vec4(position.x / screen.x * 2.0 - 1.0, 1.0 - position.y / screen.y * 2.0, 0.0, 1.0);
-    at = texel;
+    at = vec2(texel.x, texel.y * stretch);
     tint = color;
     glow = flash;
 })";
@@ -72,9 +74,30 @@ Renderer::~Renderer() {
     glDeleteProgram(program_);
 }
 
-unsigned Renderer::NameOf(const Texture* texture) const {
-    const auto page = std::find_if(pages_.begin(), pages_.end(), [texture](const Page& known) { return known.texture.Get() == texture; });
-    return page == pages_.end() ? 0 : page->name;
+Renderer::Page& Renderer::Find(const Texture& texture) {
+    const auto known = std::find_if(pages_.begin(), pages_.end(), [&](const Page& page) { return page.texture.Get() == &texture; });
+    if (known != pages_.end()) return *known;
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glBindTexture(GL_TEXTURE_2D, name);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    return pages_.emplace_back(Page{texture, name});
+}
+
+bool Renderer::Upload(Page& page) {
+    const Texture& texture = *page.texture;
+    Texture::Rows rows = texture.TakeChanged();
+    glBindTexture(GL_TEXTURE_2D, page.name);
+    if (texture.Written().to > page.height || page.height == 0) {
+        page.height = std::min(static_cast<int>(std::bit_ceil(static_cast<unsigned>(texture.Written().to))), texture.Height());
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        rows = texture.Written();
+    }
+    if (rows.from == rows.to) return false;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.from, texture.Width(), rows.to - rows.from, GL_RGBA, GL_UNSIGNED_BYTE,
+                    texture.Pixels().data() + static_cast<std::ptrdiff_t>(rows.from) * texture.Width());
+    return true;
 }
 
 bool Renderer::Upload(const Painter& frame) {
@@ -83,25 +106,8 @@ bool Renderer::Upload(const Painter& frame) {
         return !page.texture;
     });
     bool any = false;
-    for (const Painter::Batch& batch : frame.Batches()) {
-        if (!batch.page) continue;
-        Texture::Rows rows = batch.page->TakeChanged();
-        GLuint name = NameOf(batch.page);
-        if (name == 0) {
-            glGenTextures(1, &name);
-            pages_.push_back({batch.page, name});
-            glBindTexture(GL_TEXTURE_2D, name);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, batch.page->Width(), batch.page->Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-            for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-            for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-            rows = batch.page->Written();
-        }
-        if (rows.from == rows.to) continue;
-        any = true;
-        glBindTexture(GL_TEXTURE_2D, name);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.from, batch.page->Width(), rows.to - rows.from, GL_RGBA, GL_UNSIGNED_BYTE,
-                        batch.page->Pixels().data() + static_cast<std::ptrdiff_t>(rows.from) * batch.page->Width());
-    }
+    for (const Painter::Batch& batch : frame.Batches())
+        if (batch.page) any |= Upload(Find(*batch.page));
     return any;
 }
 
@@ -128,8 +134,13 @@ void Renderer::Draw(const Painter& frame) {
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, Offset(offsetof(Painter::Vertex, flash)));
     for (GLuint i = 0; i < std::size(Attributes); ++i) glEnableVertexAttribArray(i);
 
+    const GLint stretch = glGetUniformLocation(program_, "stretch");
     for (const Painter::Batch& batch : frame.Batches()) {
-        glBindTexture(GL_TEXTURE_2D, NameOf(batch.page));
+        const auto page = std::find_if(pages_.begin(), pages_.end(), [&](const Page& known) { return known.texture.Get() == batch.page; });
+        if (batch.page && page != pages_.end()) {
+            glBindTexture(GL_TEXTURE_2D, page->name);
+            glUniform1f(stretch, static_cast<float>(page->texture->Height()) / static_cast<float>(page->height));
+        }
         glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT, Offset(static_cast<std::size_t>(batch.firstIndex) * 4));
     }
 }

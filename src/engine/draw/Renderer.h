@@ -23,11 +23,15 @@ public:
     std::unique_ptr<Texture> Read(int width, int height) const;  // what was drawn; before the window shows it
 
 private:
+    // The driver's copy ends below the last row that was written. Without a graphics card it fills all it is asked for, and
+    // for a page that is mostly empty that takes longer than everything else until the first picture.
     struct Page {
         Ref<const Texture> texture;
         unsigned name;
+        int height = 0;
     };
-    unsigned NameOf(const Texture* texture) const;
+    Page& Find(const Texture& texture);
+    static bool Upload(Page& page);
 
     unsigned program_ = 0, vertices_ = 0, indices_ = 0;
     std::vector<Page> pages_;

@@ -13,12 +13,13 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr int PageSize = 4096;
+// Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every page first.
+int PageFor(float scale) { return scale > 0.6f ? 4096 : 2048; }
 
 // All sprites, and the threads that draw them. Everything but the two queues belongs to the main thread.
 class Studio {
 public:
-    explicit Studio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageSize) {
+    explicit Studio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageFor(1)) {
         for (SpriteRecipe& recipe : SpriteList::Read(content / "sprites")) Enter(std::move(recipe));
     }
 
@@ -120,6 +121,7 @@ public:
             const std::lock_guard lock(mutex_);
             jobs_.clear();
         }
+        if (atlas_.Empty()) atlas_ = Atlas(PageFor(scale));
         for (const auto& entry : entries_)
             if (entry->asked) Ask(*entry);
     }
@@ -214,7 +216,7 @@ private:
         }
         if (!dropped) return;
         std::sort(kept.begin(), kept.end(), [](const Sprite* a, const Sprite* b) { return a->texels.h > b->texels.h; });
-        const Atlas old = std::exchange(atlas_, Atlas(PageSize));
+        const Atlas old = std::exchange(atlas_, Atlas(PageFor(scale_)));
         for (Sprite* sprite : kept) {
             const int x = static_cast<int>(sprite->texels.x) - 1, y = static_cast<int>(sprite->texels.y) - 1;
             const int width = static_cast<int>(sprite->texels.w) + 2, height = static_cast<int>(sprite->texels.h) + 2;

@@ -104,10 +104,13 @@ SpritePixels Trim(cairo_surface_t* surface) {
     if (!pixels) throw std::runtime_error("no memory for its pixels");
     const Box box = Visible(pixels, pitch, width, height);
     SpritePixels result{.width = box.right - box.left + 2, .height = box.bottom - box.top + 2};
-    result.pixels.reserve(static_cast<std::size_t>(result.width) * result.height);
+    result.pixels.resize(static_cast<std::size_t>(result.width) * result.height);
+    std::uint32_t* to = result.pixels.data();
     for (int y = box.top - 1; y <= box.bottom; ++y) {
         const std::uint32_t* row = pixels + static_cast<std::ptrdiff_t>(std::clamp(y, 0, height - 1)) * pitch;
-        for (int x = box.left - 1; x <= box.right; ++x) result.pixels.push_back(RedFirst(row[std::clamp(x, 0, width - 1)]));
+        *to++ = RedFirst(row[std::max(box.left - 1, 0)]);
+        to = std::transform(row + box.left, row + box.right, to, RedFirst);
+        *to++ = RedFirst(row[std::min(box.right, width - 1)]);
     }
     const float w = static_cast<float>(width), h = static_cast<float>(height);
     result.inside = {box.left / w, box.top / h, (box.right - box.left) / w, (box.bottom - box.top) / h};
