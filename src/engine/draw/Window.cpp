@@ -34,17 +34,26 @@ Window::Window(const std::string& title, Vec2 size) {
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x), static_cast<int>(size.y),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (window_) context_ = SDL_GL_CreateContext(window_);
-    if (!context_) throw std::runtime_error(fmt::format("There is no OpenGL ES 2: {}", SDL_GetError()));
-    renderer_ = std::make_unique<Renderer>();
+    try {
+        if (!context_) throw std::runtime_error(fmt::format("There is no OpenGL ES 2: {}", SDL_GetError()));
+        renderer_ = std::make_unique<Renderer>();
+    } catch (...) {
+        Close();
+        throw;
+    }
     SDL_AddEventWatch(Watch, this);
     MeasureScreen();
 }
 
 Window::~Window() {
     SDL_DelEventWatch(Watch, this);
+    Close();
+}
+
+void Window::Close() {
     renderer_.reset();
-    SDL_GL_DeleteContext(context_);
-    SDL_DestroyWindow(window_);
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 

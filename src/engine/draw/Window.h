@@ -37,6 +37,7 @@ public:
     void Rest() const;  // sleeps while it is minimised: until something happens, a second at most
 
 private:
+    void Close();
     void MeasureScreen() const;
     static int Watch(void* self, SDL_Event* event);
 

@@ -1,0 +1,80 @@
+#include "engine/draw/Window.h"
+
+#include <doctest/doctest.h>
+
+#include "TemporaryFolder.h"
+#include "engine/draw/Screen.h"
+
+using namespace kelvrax::engine;
+
+namespace {
+
+// One pixel of the page, much enlarged, is a picture of one colour.
+struct OneColor {
+    Texture page{4, 4};
+    Sprite sprite{.name = "one", .size = {10, 10}, .page = &page, .texels = {1, 1, 2, 2}};
+    explicit OneColor(std::uint32_t color) {
+        std::array<std::uint32_t, 16> pixels;
+        pixels.fill(color);
+        page.Write(0, 0, 4, 4, pixels.data(), 4);
+    }
+};
+
+bool Near(std::uint32_t a, std::uint32_t b) {  // drivers round differently
+    for (int shift = 0; shift < 32; shift += 8)
+        if (std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)) > 2) return false;
+    return true;
+}
+
+}  // namespace
+
+TEST_CASE("the window shows colours, flashes, grey and light as painted, and draws nothing twice") {
+    Window window("test", {60, 20});
+    OneColor red(0xff0000ff);
+    const auto paint = [&] {
+        Painter painter(window.Size());
+        painter.Fill({0, 0, 60, 20}, Color::Hex(0x003300));
+        painter.Picture(red.sprite, {0, 0, 10, 10});
+        painter.Picture(red.sprite, {10, 0, 10, 10}, {.color = {0.5f, 1, 1, 1}});
+        painter.Picture(red.sprite, {20, 0, 10, 10}, {.flash = 0.5f, .flashColor = {0, 0, 1, 1}});
+        painter.Picture(red.sprite, {30, 0, 10, 10}, {.additive = true});
+        painter.Picture(red.sprite, {40, 0, 10, 10}, {.color = {1, 1, 1, 0.5f}});
+        return painter;
+    };
+    CHECK(window.Show(paint()));
+    CHECK_FALSE(window.Show(paint()));
+    const auto picture = window.Picture();
+    REQUIRE(picture->Width() == 60);
+    const auto at = [&](int x, int y) { return picture->Pixels()[static_cast<std::size_t>(y * 60 + x)]; };
+    const std::uint32_t expected[] = {0xff0000ff, 0xff000080, 0xff800080, 0xff0033ff, 0xff001980, 0xff003300};
+    for (int i = 0; i < 6; ++i) {
+        CAPTURE(i);
+        CHECK(Near(at(10 * i + 5, 15), expected[i]));
+    }
+    CHECK(Near(at(5, 5), 0xff003300));  // y points up
+
+    const std::uint32_t blue = 0xffff0000;
+    red.page.Write(1, 1, 1, 1, &blue, 1);
+    CHECK(window.Show(paint()));  // the same triangles, other pixels
+
+    const TemporaryFolder folder;
+    window.Save(folder / "shot.png");
+    CHECK(std::filesystem::file_size(folder / "shot.png") > 0);
+}
+
+TEST_CASE("another size of the window is another size of all pictures") {
+    Window window("test", {1125, 2340});
+    const Sprite& coin = *Sprites::Find("coin");
+    Sprites::Want(coin);
+    Sprites::Wait();
+    const float before = coin.texels.w / coin.inside.w;
+    CHECK(before == doctest::Approx(100));
+    window.Resize({562, 1170});
+    window.Show(Painter(window.Size()));
+    CHECK(Screen::Pixels() == Vec2{562, 1170});
+    CHECK(coin.page);  // the old picture serves until the new one is there
+    Sprites::Wait();
+    CHECK(coin.texels.w / coin.inside.w == doctest::Approx(50));
+    Screen::SetPixels({1125, 2340});
+    Sprites::SetScale(1);
+}
