@@ -2,8 +2,8 @@
 
 #include "engine/app/App.h"
 #include "ui/OpenUIForm.h"
-#include "ui/common/NetLoading.h"
-#include "ui/common/UITip.h"
+#include "ui/NetLoading.h"
+#include "ui/UITip.h"
 
 using namespace kelvrax;
 

@@ -1,4 +1,4 @@
-#include "ui/common/UIDialog.h"
+#include "ui/UIDialog.h"
 
 #include <doctest/doctest.h>
 

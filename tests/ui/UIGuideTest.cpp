@@ -1,4 +1,4 @@
-#include "ui/common/UIGuide.h"
+#include "ui/UIGuide.h"
 
 #include <doctest/doctest.h>
 

@@ -13,6 +13,14 @@ void SetPicture(Node& view, const std::string& sprite) {
     }
 }
 
+// The layout that shows a sprite which has none of its own.
+std::string_view LayoutFor(std::string_view kind, std::string_view sprite) {
+    if (kind == "sprite") return "Picture";
+    if (kind == "puppet") return "Figure";
+    if (sprite.starts_with("hero.")) return "Fighter";
+    return sprite.starts_with("foe") ? "Foe" : "Missile";
+}
+
 }  // namespace
 
 std::unique_ptr<Node> Layouts::Make(std::string_view asset) {
@@ -21,7 +29,8 @@ std::unique_ptr<Node> Layouts::Make(std::string_view asset) {
     std::istringstream words{std::string(asset.substr(slash + 1))};
     std::string name, sprite, quality;
     words >> name >> sprite >> quality;
-    if (kind == "sprite" || kind == "puppet") sprite = std::exchange(name, kind == "sprite" ? "Picture" : "Figure");
+    const bool namesLayout = kind == "form" || kind == "item" || (kind == "entity" && Markup::Game().Has(name));
+    if (!namesLayout) sprite = std::exchange(name, LayoutFor(kind, name));
     auto view = Markup::Game().Make(name);
     if (view && !sprite.empty()) SetPicture(*view, sprite);
     if (view && !quality.empty()) Markup::Set(*view, "src", "frame." + quality);

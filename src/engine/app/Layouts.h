@@ -3,6 +3,7 @@
 //   item/NAME SPRITE [QUALITY]   its picture shows the sprite, and it has that quality's frame
 //   sprite/SPRITE                the picture alone, filling its place
 //   puppet/SPRITE                a figure that moves by the clips
+//   entity/SPRITE                what stands or flies on the battlefield; its own layout, if there is one of that name
 #pragma once
 
 #include <memory>

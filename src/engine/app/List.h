@@ -49,9 +49,9 @@ public:
 
     // list.Remove(&Invitation::id, id)
     template <class M, class V>
-    void Remove(M T::*member, const V& value) {
+    void Remove(M member, const V& value) {
         for (View* view : Views())
-            if (RecordOf(*view).*member == value) view->Hide();
+            if (std::invoke(member, RecordOf(*view)) == value) view->Hide();
     }
 };
 

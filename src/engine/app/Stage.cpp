@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 
 namespace kelvrax::engine {
@@ -125,6 +126,11 @@ View* Stage::Show(const Row& row, const ViewType& type, Node& parent, UserData d
     return Show(Find(row), type, parent, std::move(data), owner);
 }
 
+View* Stage::ShowLayout(const std::string& item, Node& parent, UserData data, Scope* owner) {
+    const ViewType* type = ViewType::Named(item);
+    return Show(Row{"item/" + item, "View"}, type ? *type : ViewType::Of<View>(), parent, std::move(data), owner);
+}
+
 std::optional<Stage::Idle> Stage::Take(ViewShelf& shelf) {
     if (!shelf.idle.empty()) {
         Idle taken = std::move(shelf.idle.back());
@@ -160,6 +166,7 @@ View* Stage::Show(Asset& asset, const ViewType& type, Node& parent, UserData dat
         view.inOwner_ = owner->views_.insert(owner->views_.end(), &view);
     }
     Node& node = parent.Add(std::move(taken->node));
+    if (const UserRecord* record = view.data_.Record()) record->ApplyTransform(node);
     if (!std::exchange(view.ready_, true)) Call(view, &View::OnInit, "OnInit");
     node.SetActive(true);
     if (view.Shown()) Call(view, &View::OnShow, "OnShow");
@@ -181,6 +188,7 @@ void Stage::Hide(View& view) {
     Call(view, &View::OnHide, "OnHide");
     Leave(view);
     Node& node = view.GetNode();
+    Tween::KillInside(node);
     node.SetActive(false);
     if (auto own = node.Detach()) hidden_.push_back({std::move(own), &view});
     view.hiding_ = false;

@@ -9,12 +9,15 @@
 
 namespace kelvrax::engine {
 
+class Node;
+
 // Base of records that come in families: whoever expects the base takes the derived ones too.
 struct UserRecord {
     UserRecord() = default;
     UserRecord(const UserRecord&) = default;
     UserRecord& operator=(const UserRecord&) = default;
     virtual ~UserRecord() = default;
+    virtual void ApplyTransform(Node& /*node*/) const {}  // puts a view where it shall appear, before its OnShow
 };
 
 class UserData {
@@ -35,6 +38,8 @@ public:
         if constexpr (std::is_base_of_v<UserRecord, T>) return dynamic_cast<T*>(record_);
         return value_ && *type_ == typeid(T) ? static_cast<T*>(value_.get()) : nullptr;
     }
+
+    const UserRecord* Record() const { return record_; }
 
 private:
     std::shared_ptr<void> value_;

@@ -187,6 +187,17 @@ void Tween::KillOf(const Trackable& target) {
     }
 }
 
+void Tween::KillInside(const Node& top) {
+    for (std::size_t i = 0; i < All().size(); ++i) {
+        Tween* tween = All()[i].get();
+        const Trackable* target = tween ? tween->target_.Get() : nullptr;
+        const auto* component = dynamic_cast<const Component*>(target);
+        const Node* node = component ? &component->GetNode() : dynamic_cast<const Node*>(target);
+        while (node && node != &top) node = node->Parent();
+        if (node) tween->Kill();
+    }
+}
+
 void Tween::UpdateAll(FrameTime frame) {
     const std::size_t count = All().size();  // callbacks add more; these begin in the next frame
     for (std::size_t i = 0; i < count; ++i) {

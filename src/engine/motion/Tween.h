@@ -63,6 +63,7 @@ public:
     void Kill();      // stays where it is; only OnKill is called
 
     static void KillOf(const Trackable& target);
+    static void KillInside(const Node& top);  // of the node, what lies below it, and their components
     static void UpdateAll(FrameTime frame);   // once a frame
     static void PhysicsStep(float seconds);   // with each step of the bodies
 

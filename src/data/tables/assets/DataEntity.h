@@ -5,20 +5,20 @@
 
 namespace kelvrax {
 
-struct EntityData : PooledAsset {
-    explicit EntityData(const DREntity& row);
+struct EntityAsset : PooledAsset {
+    explicit EntityAsset(const DREntity& row);
 };
 using EntityGroupData = PooledGroup;
 
 class DataEntity : public DataBase {
 public:
-    const EntityData* GetEntityData(int id) const { return entities_.Find(id); }
+    const EntityAsset* GetEntityData(int id) const { return entities_.Find(id); }
     std::vector<const EntityGroupData*> GetAllEntityGroupData() const {
         return Referred(entities_.All(), &PooledAsset::Group);
     }
 
 private:
-    friend struct EntityData;
+    friend struct EntityAsset;
     void OnLoad() override {
         ShowFrom(engine::Stage::Entities(), GetAllEntityGroupData(), [this](int id) { return GetEntityData(id); });
     }
@@ -26,11 +26,11 @@ private:
     Table<DREntity> rows_{*this};
     Table<DREntityGroup> groupRows_{*this};
     Views<DREntityGroup, PooledGroup> groups_{groupRows_};
-    Views<DREntity, EntityData> entities_{rows_};
+    Views<DREntity, EntityAsset> entities_{rows_};
 };
 REGISTER_DATA(DataEntity);
 
-inline EntityData::EntityData(const DREntity& row)
+inline EntityAsset::EntityAsset(const DREntity& row)
     : PooledAsset{row.Id, row.Name, GetData<DataAssetPath>().GetAssetsPathByAssetsId(row.AssetId),
                   GroupOf(GetData<DataEntity>().groups_.Find(row.EntityGroupId), "EntityGroup", row.EntityGroupId)} {}
 

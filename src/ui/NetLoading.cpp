@@ -1,4 +1,4 @@
-#include "ui/common/NetLoading.h"
+#include "ui/NetLoading.h"
 
 #include "ui/OpenUIForm.h"
 

@@ -1,4 +1,4 @@
-#include "ui/common/UITip.h"
+#include "ui/UITip.h"
 
 #include "ui/OpenUIForm.h"
 

@@ -1,0 +1,20 @@
+#include "battle/entities/EntityLogicEx.h"
+
+namespace kelvrax {
+
+void EntityLogicEx::SetTimeSpacePause() {
+    isTimeSpacePause_ = true;
+    freeze_.Begin(GetNode());
+}
+
+void EntityLogicEx::ReSumeTimeSpacePause() {
+    isTimeSpacePause_ = false;
+    freeze_.End();
+}
+
+void EntityLogicEx::OnHide() {
+    isTimeSpacePause_ = false;
+    freeze_.End();
+}
+
+}  // namespace kelvrax

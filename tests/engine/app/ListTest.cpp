@@ -1,0 +1,95 @@
+#include "engine/app/List.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/app/App.h"
+#include "engine/app/LongList.h"
+#include "engine/app/Stage.h"
+#include "engine/app/UIForm.h"
+#include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
+
+using namespace kelvrax::engine;
+
+namespace {
+
+constexpr const char* Layouts = R"(<ui>
+    <item name="TestGuest"><box wh="400 100"><text id="txtName"/></box></item>
+    <form name="TestParty" id="1990101" group="window">
+        <col id="guests" gap="10"/>
+        <scroll id="window" wh="1000 600"><grid id="crowd" item="TestGuest" cols="2" at="ft" wh="0 0" gap="20"/></scroll>
+    </form>
+</ui>)";
+constexpr int Party = 1990101;
+
+struct Guest {
+    int id = 0;
+    std::string name;
+};
+
+class TestGuest : public View {
+    UI_NODE(Label, txtName);
+    void OnShow() override { txtName.SetText(GetUserData().Get<Guest>()->name); }
+};
+REGISTER_ITEM(TestGuest);
+
+class TestParty : public UIForm {
+public:
+    UI_NODE(List<Guest>, guests);
+    UI_NODE(LongList<Guest>, crowd);
+    UI_NODE(ScrollView, window);
+};
+REGISTER_FORM(TestParty);
+
+TestParty& Open() {
+    if (!Markup::Game().Has("TestParty")) Markup::Game().Read("test", Layouts);
+    auto& party = static_cast<TestParty&>(*UIForms::Open(Party));
+    App::Frame(0.01f);
+    return party;
+}
+
+const std::string& NameOf(const View* view) { return Markup::Find(view->GetNode(), "txtName")->Get<Label>()->Text(); }
+
+std::size_t ShownItems() { return Stage::Items().Shown().size(); }
+
+}  // namespace
+
+TEST_CASE("a list shows a view for each record, and they end with the form") {
+    TestParty& party = Open();
+    party.guests.Show("TestGuest", std::vector<Guest>{{1, "Ada"}, {2, "Bo"}, {3, "Cy"}});
+    party.guests.Remove(&Guest::id, 2);
+    REQUIRE(party.guests.Count() == 2);
+    CHECK(NameOf(party.guests.Views()[1]) == "Cy");
+    party.Close();
+    CHECK(party.guests.Count() == 0);
+    CHECK(ShownItems() == 0);
+}
+
+TEST_CASE("a long list has views only in sight, follows its records, and fills itself anew when its form opens again") {
+    std::vector<Guest> all;
+    for (int i = 0; i < 5000; ++i) all.push_back({i, std::to_string(i)});
+    TestParty& party = Open();
+    party.crowd.Show(all);
+    const std::size_t inSight = ShownItems();
+    CHECK(inSight >= 10);
+    CHECK(inSight <= 16);
+    CHECK(NameOf(party.crowd.ViewOf(0)) == "0");
+    party.crowd.ScrollTo(4000);
+    App::Frame(0.01f);
+    CHECK(party.crowd.ViewOf(0) == nullptr);
+    CHECK(NameOf(party.crowd.ViewOf(4000)) == "4000");
+    party.crowd.Remove(&Guest::id, 4000);
+    CHECK(party.crowd.Count() == 4999);
+    CHECK(NameOf(party.crowd.ViewOf(4000)) == "4001");
+
+    party.Close();
+    CHECK(ShownItems() == 0);
+    App::Frame(0.01f);
+    TestParty& again = Open();
+    CHECK(&again == &party);
+    again.guests.Show("TestGuest", std::vector<Guest>{{1, "Ada"}});  // takes a view that was in the long list
+    again.crowd.Show({{7, "seven"}});
+    CHECK(again.guests.Count() == 1);
+    CHECK(ShownItems() == 2);
+    again.Close();
+}
