@@ -31,7 +31,23 @@ void ReadRecord(const Json& json, const Type& type, void* record, const Place& p
     }
 }
 
+rapidjson::Document Parse(std::string_view json, const Type& type) {
+    rapidjson::Document document;
+    // Iterative, so that a text of a million brackets can't exhaust the stack.
+    document.Parse<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag>(json.data(), json.size());
+    if (document.HasParseError()) {
+        throw FormatError(fmt::format("{}: no JSON at byte {}: {}", type.name, document.GetErrorOffset(),
+                                      rapidjson::GetParseError_En(document.GetParseError())));
+    }
+    return document;
+}
+
+// A list may also come as a text that holds it.
 void ReadList(const Json& json, const Type& type, void* list, const Place& place) {
+    if (json.IsString()) {
+        const rapidjson::Document inner = Parse(TextOf(json), type);
+        if (inner.IsArray()) return ReadList(inner, type, list, place);
+    }
     if (!json.IsArray()) place.Expected(type);
     const ListOps& ops = type.List();
     ops.resize(list, 0);
@@ -218,14 +234,7 @@ void Write(const Type& type, const void* value, std::string& out) {
 }  // namespace
 
 void ReadJson(std::string_view json, const Type& type, void* value) {
-    rapidjson::Document document;
-    // Iterative, so that a text of a million brackets can't exhaust the stack.
-    document.Parse<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag>(json.data(), json.size());
-    if (document.HasParseError()) {
-        throw FormatError(fmt::format("{}: no JSON at byte {}: {}", type.name, document.GetErrorOffset(),
-                                      rapidjson::GetParseError_En(document.GetParseError())));
-    }
-    Read(document, type, value, Place(type));
+    Read(Parse(json, type), type, value, Place(type));
 }
 
 std::string WriteJson(const Type& type, const void* value) {
