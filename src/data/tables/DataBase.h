@@ -26,6 +26,8 @@ public:
     void Unload();
     void Shutdown() { OnShutdown(); }
 
+    const std::vector<DataTable*>& Tables() const { return tables_; }
+
 protected:
     virtual void OnInit() {}
     virtual void OnPreload() {}

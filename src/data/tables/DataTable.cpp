@@ -20,7 +20,9 @@ std::size_t RowsIn(std::string_view file) {
 
 }  // namespace
 
-DataTable::DataTable(DataBase& module, const rec::Type& list, void* rows) : module_(module), list_(list), rows_(rows) {
+DataTable::DataTable(DataBase& module, const rec::Type& list, void* rows, std::string name)
+    : module_(module), name_(std::move(name)), list_(list), rows_(rows) {
+    if (name_.empty()) name_ = Row().name.substr(2);
     if (Row().fields.empty() || Row().fields[0].name != "Id")
         throw std::logic_error(Row().name + " must begin with its Id");
     module.tables_.push_back(this);
@@ -28,10 +30,6 @@ DataTable::DataTable(DataBase& module, const rec::Type& list, void* rows) : modu
 
 TableIndex::TableIndex(DataTable& table) {
     table.module_.indexes_.push_back(this);
-}
-
-std::string DataTable::Name() const {
-    return Row().name.substr(2);
 }
 
 std::string DataTable::AssetPath() const {

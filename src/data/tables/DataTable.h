@@ -21,8 +21,8 @@ public:
     DataTable(const DataTable&) = delete;
     DataTable& operator=(const DataTable&) = delete;
 
-    std::string Name() const;       // "Sound", for rows of DRSound
-    std::string AssetPath() const;  // "Assets/GameMain/DataTables/Sound.bytes"
+    const std::string& Name() const { return name_; }  // "Sound", for rows of DRSound
+    std::string AssetPath() const;                     // "Assets/GameMain/DataTables/Sound.bytes"
 
     // Throws on a damaged file or a repeated id; the rows before the bad one are then in the table.
     void Read(std::string_view file);
@@ -36,7 +36,7 @@ public:
     bool HasDataRow(int id) const { return positions_.contains(id); }
 
 protected:
-    DataTable(DataBase& module, const rec::Type& list, void* rows);
+    DataTable(DataBase& module, const rec::Type& list, void* rows, std::string name);
     ~DataTable() = default;
     int PositionOf(int id) const {
         const auto found = positions_.find(id);
@@ -47,6 +47,7 @@ private:
     friend class TableIndex;
     const rec::Type& Row() const { return list_.element(); }
     DataBase& module_;
+    std::string name_;
     const rec::Type& list_;
     void* rows_;
     std::unordered_map<int, int> positions_;
@@ -55,7 +56,9 @@ private:
 template <class R>
 class Table : public DataTable {
 public:
-    explicit Table(DataBase& module) : DataTable(module, rec::TypeOf<std::vector<R>>(), &rows_) {}
+    // With a name, where several tables have the same columns.
+    explicit Table(DataBase& module, std::string name = "")
+        : DataTable(module, rec::TypeOf<std::vector<R>>(), &rows_, std::move(name)) {}
 
     const R* GetDataRow(int id) const {  // null when there is none
         const int position = PositionOf(id);

@@ -2,11 +2,10 @@
 
 #include <doctest/doctest.h>
 
-#include "data/tables/DataComponent.h"
+#include "GameTables.h"
 #include "data/tables/TableOverrides.h"
 #include "data/tables/rows/Numbered.h"
 #include "engine/base/Log.h"
-#include "engine/record/Row.h"
 
 namespace kelvrax {
 namespace {
@@ -23,16 +22,6 @@ struct DataTestTower : DataBase {
     Index<&DRTestTower::Order> byOrder{towers, Repeated::FirstCounts};
     Groups<&DRTestTower::Group, &DRTestTower::Order> groups{towers};
 };
-
-std::string File(const std::vector<DRTestTower>& rows) {
-    std::string file;
-    for (const DRTestTower& row : rows) {
-        const std::string body = rec::ToRow(row) + "more";
-        rec::WriteEncoded(static_cast<std::int64_t>(body.size()), rec::Kind::Int32, file);
-        file += body;
-    }
-    return file;
-}
 
 std::vector<int> Ids(const auto& rows) {
     std::vector<int> ids;
@@ -59,10 +48,20 @@ std::string ErrorOf(const std::function<void()>& work) {
 
 TEST_CASE("a table keeps the order of its file and finds rows by id") {
     DataTestTower data;
-    data.towers.Read(File({{.Id = 7, .Order = 1}, {.Id = -1}, {.Id = 300}}));
+    data.towers.Read(TableFile<DRTestTower>({{.Id = 7, .Order = 1}, {.Id = -1}, {.Id = 300}}));
     CHECK(Ids(data.towers) == std::vector{7, -1, 300});
     CHECK(data.towers.GetDataRow(7)->Order == 1);
     CHECK(data.towers.GetDataRow(8) == nullptr);
+    // a file of a later version, whose rows have one column more
+    struct DRWider : DRTestTower {
+        std::string More = "more";
+        FIELDS_AFTER(DRTestTower, More)
+    };
+    std::vector<DRWider> wider(2);
+    wider[1].Id = 5;
+    data.towers.Read(TableFile(wider));
+    CHECK(Ids(data.towers) == std::vector{0, 5});
+
     data.towers.Read("");
     CHECK(data.towers.Count() == 0);
     CHECK(data.towers.GetDataRow(7) == nullptr);
@@ -70,13 +69,13 @@ TEST_CASE("a table keeps the order of its file and finds rows by id") {
 
 TEST_CASE("a damaged file is refused, and the rows before the damage stand") {
     DataTestTower data;
-    const std::string good = File({{.Id = 1}, {.Id = 2}});
+    const std::string good = TableFile<DRTestTower>({{.Id = 1}, {.Id = 2}});
     const struct {
         std::string file;
         const char* error;
         int rows;
     } cases[] = {
-        {good + File({{.Id = 2}, {.Id = 3}}), "row 3: the id 2 stands twice", 2},
+        {good + TableFile<DRTestTower>({{.Id = 2}, {.Id = 3}}), "row 3: the id 2 stands twice", 2},
         {good + std::string(1, '\0'), "row 3: the row ends too early", 2},
         {good.substr(0, good.size() - 1), "row 2: the row ends too early", 1},
         {good + "\xff\xff\xff\xff\x0f", "row 3: a text of -1 bytes", 2},
@@ -101,7 +100,7 @@ TEST_CASE("numbered columns are also a list") {
 
 TEST_CASE("replaced cells count until one can't be applied") {
     DataTestTower data;
-    data.towers.Read(File({{.Id = 1}}));
+    data.towers.Read(TableFile<DRTestTower>({{.Id = 1}}));
     TableOverrides::Values["TestTower"] = {
         {"TestTower", "Order", 1, "5"}, {"TestTower", "Nothing", 1, "5"}, {"TestTower", "Order", 9, "5"}};
     TableOverrides::Apply(data.towers, data);

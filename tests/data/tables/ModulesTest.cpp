@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/assets/DataAssetPath.h"
 #include "data/tables/assets/DataEntity.h"
 #include "data/tables/assets/DataItem.h"
@@ -15,6 +16,13 @@
 #include "data/tables/catalogue/DataGameConfig.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/catalogue/DataRestrictedModule.h"
+#include "data/tables/skills/DataBattleArea.h"
+#include "data/tables/skills/DataChildStatusConfig.h"
+#include "data/tables/skills/DataProjectile.h"
+#include "data/tables/skills/DataSkillConfig.h"
+#include "data/tables/skills/DataSkillEffectsConfig.h"
+#include "data/tables/skills/DataStatusConfig.h"
+#include "data/tables/skills/DataStatusEffectsConfig.h"
 #include "data/tables/store/DataChest.h"
 #include "data/tables/store/DataSettingDailyBox.h"
 #include "data/tables/store/DataSettingDailyPack.h"

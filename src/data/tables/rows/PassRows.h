@@ -12,11 +12,7 @@ struct DRSettingPass3 {
     FIELDS(Id, Index, Exp, Diamond, FreeReward, PayReward)
 };
 
-struct DRSettingPass4 {
-    int Id = 0, Index = 0, Exp = 0, Diamond = 0;
-    std::string FreeReward, PayReward;
-    FIELDS(Id, Index, Exp, Diamond, FreeReward, PayReward)
-};
+using DRSettingPass4 = DRSettingPass3;
 
 struct DRSettingPassGroupConfig {
     int Id = 0, WorldId = 0, Wave = 0;

@@ -66,13 +66,7 @@ struct DRSkillLevelGrowth {
     FIELDS(Id, Type, SkillId, SkillLevel, SkillStarLevel, SkillParams, SkillGrowth, GrowthInterval, SkillStarLevelDesc)
 };
 
-struct DRSkillLevelGrowth4NewServer {
-    int Id = 0;
-    std::string Type;
-    int SkillId = 0, SkillLevel = 0, SkillStarLevel = 0;
-    std::string SkillParams, SkillGrowth, GrowthInterval, SkillStarLevelDesc;
-    FIELDS(Id, Type, SkillId, SkillLevel, SkillStarLevel, SkillParams, SkillGrowth, GrowthInterval, SkillStarLevelDesc)
-};
+using DRSkillLevelGrowth4NewServer = DRSkillLevelGrowth;
 
 struct DRSkillLevelEvolution4NewServer {
     int Id = 0, SkillId = 0, EvolutionLevel1 = 0, EvolutionLevel2 = 0;
