@@ -25,7 +25,8 @@ int main() {
     const auto bare = [&] {
         Painter painter({1125, 2436});
         for (int i = 0; i < 60 * 8 * 2; ++i)
-            painter.Quad(*glyph.page, glyph.texels, {static_cast<float>(i % 25) * 40, static_cast<float>(i / 25) * 40, 40, 40}, {}, {});
+            painter.Quad(*glyph.page, glyph.texels,
+                         {static_cast<float>(i % 25) * 40, static_cast<float>(i / 25) * 40, 40, 40}, {}, {});
     };
     changing();
     Compare("60 changing labels", 4, changing, bare);

@@ -12,8 +12,8 @@ class CollectionUtils {
 public:
     template <class T>
     static void Shuffle(std::vector<T>& list) {
-        for (int n = static_cast<int>(list.size()); n > 1; --n)
-            std::swap(list[static_cast<std::size_t>(engine::Random::Range(0, n))], list[static_cast<std::size_t>(n - 1)]);
+        for (std::size_t n = list.size(); n > 1; --n)
+            std::swap(list[n - 1], list[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(n)))]);
     }
 };
 

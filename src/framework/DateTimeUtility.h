@@ -36,7 +36,7 @@ public:
         return Format(FromUnixTimeSeconds(seconds), format);
     }
     static std::string FormatDateByCurrentCulture(std::int64_t seconds);  // as the current language writes dates
-    static std::string ConvertTimestampToLocalTime(std::int64_t timestamp, std::string_view format, bool isMilliseconds);
+    static std::string ConvertTimestampToLocalTime(std::int64_t time, std::string_view format, bool isMilliseconds);
 
     // What is left until an end, from its seconds. With hasEnd the text is empty once the end has come.
     static std::string doFormatDateStr(std::int64_t seconds, bool hasEnd = false);        // 2d 5h, 3h 20m, 59m
@@ -48,7 +48,9 @@ public:
     static std::string doFormatSecondStr2(int number);                                    // two digits
 
     static std::string RefreshTimeLeftLast(DateTime now, DateTime target) { return doFormatDateStr(Compute(target, now)); }
-    static std::string RefreshTimeLeftLastHasEnd(DateTime now, DateTime target) { return doFormatDateStr(Compute(target, now), true); }
+    static std::string RefreshTimeLeftLastHasEnd(DateTime now, DateTime target) {
+        return doFormatDateStr(Compute(target, now), true);
+    }
     static std::int64_t RefreshTimeLastHasEndLo(DateTime now, DateTime target) { return Compute(target, now); }
     static std::string RefreshTimeLeftLastFormat(double seconds);
     static std::string RefreshTimeLeftLastFormatSecondS(double seconds);

@@ -12,9 +12,8 @@ public:
     // 0 where that is an enumerator, else the smallest.
     template <class E>
     static E GetEnumDefault() {
-        const auto& all = rec::TypeOf<E>().enumerators;
         if (!rec::NameOf(E{}).empty()) return E{};
-        return static_cast<E>(std::min_element(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.value < b.value; })->value);
+        return static_cast<E>(std::ranges::min(rec::TypeOf<E>().enumerators, {}, &rec::Enumerator::value).value);
     }
 
     // By name in any letter case or by number. False, and the default, for everything else.

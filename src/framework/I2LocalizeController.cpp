@@ -39,7 +39,8 @@ std::string I2LocalizeController::ReplaceSetParam(std::string_view desc, const I
 
 std::string I2LocalizeController::ReplaceDesc(std::string_view desc, std::span<const std::string> values) {
     std::string text(desc);
-    for (std::size_t i = 0; i < values.size(); ++i) StringUtility::Replace(text, fmt::format("^param{}^", i + 1), values[i]);
+    for (std::size_t i = 0; i < values.size(); ++i)
+        StringUtility::Replace(text, fmt::format("^param{}^", i + 1), values[i]);
     return text;
 }
 

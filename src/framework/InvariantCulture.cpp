@@ -20,13 +20,16 @@ bool Read(std::string_view text, N& number) {
     return true;
 }
 
-[[noreturn]] void Refuse(std::string_view text) { throw std::invalid_argument(fmt::format("'{}' is no number.", text)); }
+[[noreturn]] void Refuse(std::string_view text) {
+    throw std::invalid_argument(fmt::format("'{}' is no number.", text));
+}
 
 }  // namespace
 
 bool InvariantCulture::Float::TryParse(std::string_view text, float& number) {
     std::string points(text);
-    std::replace_if(points.begin(), points.end(), [](char c) { return c == ',' || c == '/'; }, '.');
+    std::replace_if(
+        points.begin(), points.end(), [](char c) { return c == ',' || c == '/'; }, '.');
     return Read(points, number);
 }
 
@@ -36,12 +39,15 @@ float InvariantCulture::Float::Parse(std::string_view text) {
     return number;
 }
 
-bool InvariantCulture::Double::TryParse(std::string_view text, double& number) { return Read(text, number); }
+bool InvariantCulture::Double::TryParse(std::string_view text, double& number) {
+    return Read(text, number);
+}
 
 double InvariantCulture::Double::Parse(std::string_view text) {
     std::string digits(text);
     const std::size_t point = std::min(digits.find('.'), digits.size());
-    digits.erase(std::remove(digits.begin(), digits.begin() + static_cast<std::ptrdiff_t>(point), ','), digits.begin() + static_cast<std::ptrdiff_t>(point));
+    digits.erase(std::remove(digits.begin(), digits.begin() + static_cast<std::ptrdiff_t>(point), ','),
+                 digits.begin() + static_cast<std::ptrdiff_t>(point));
     double number = 0;
     if (!TryParse(digits, number)) Refuse(text);
     return number;

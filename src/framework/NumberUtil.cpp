@@ -11,9 +11,11 @@ struct Step {
     int digits;
     std::string_view suffix;
 };
-constexpr Step Steps[] = {{1e3, 1, 1, ""},         {9999.5, 1, 0, ""},       {1e6, 1e3, 1, "k"},      {9'999'500, 1e3, 0, "k"},
-                          {1e9, 1e6, 1, "m"},      {9.9995e9, 1e6, 0, "m"},  {1e12, 1e9, 1, "b"},     {9.9995e12, 1e9, 0, "b"},
-                          {1e15, 1e12, 1, "t"},    {std::numeric_limits<double>::infinity(), 1e12, 0, "t"}};
+constexpr Step Steps[] = {{1e3, 1, 1, ""},      {9999.5, 1, 0, ""},
+                          {1e6, 1e3, 1, "k"},   {9'999'500, 1e3, 0, "k"},
+                          {1e9, 1e6, 1, "m"},   {9.9995e9, 1e6, 0, "m"},
+                          {1e12, 1e9, 1, "b"},  {9.9995e12, 1e9, 0, "b"},
+                          {1e15, 1e12, 1, "t"}, {std::numeric_limits<double>::infinity(), 1e12, 0, "t"}};
 
 // With exactly so many decimals, halves away from 0.
 std::string Fixed(double number, int digits) {
@@ -38,12 +40,16 @@ std::string NumberUtil::coverNegativeNumber(double number) {
 std::string NumberUtil::format(double number, int digits) {
     const double power = std::pow(10, digits);
     std::string text = fmt::format("{:.2f}", std::nearbyint(number * power) / power);
-    if (text.ends_with("00")) text.resize(text.size() - 3);
-    else if (text.ends_with('0')) text.pop_back();
+    if (text.ends_with("00"))
+        text.resize(text.size() - 3);
+    else if (text.ends_with('0'))
+        text.pop_back();
     return text == "-0" ? "0" : text;
 }
 
-std::string NumberUtil::FormatPercentWithTwoDecimals(double ratio) { return Fixed(ratio * 100, 2) + "%"; }
+std::string NumberUtil::FormatPercentWithTwoDecimals(double ratio) {
+    return Fixed(ratio * 100, 2) + "%";
+}
 
 float NumberUtil::Round(float value, int digits) {
     const float power = std::pow(10.0f, static_cast<float>(digits));
@@ -77,8 +83,8 @@ std::string NumberUtil::BigNumber(double number) {
 // Straight from the system: identifiers must differ between runs that share a seed, and take no chance from battles.
 std::string NumberUtil::GenShortUuid() {
     std::random_device bits;
-    return fmt::format("{:08x}{:04x}4{:03x}{:04x}{:04x}{:08x}", bits(), bits() & 0xFFFF, bits() & 0xFFF, (bits() & 0x3FFF) | 0x8000,
-                       bits() & 0xFFFF, bits());
+    return fmt::format("{:08x}{:04x}4{:03x}{:04x}{:04x}{:08x}", bits(), bits() & 0xFFFF, bits() & 0xFFF,
+                       (bits() & 0x3FFF) | 0x8000, bits() & 0xFFFF, bits());
 }
 
 std::string NumberUtil::getUUID() {

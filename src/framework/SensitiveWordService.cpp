@@ -21,7 +21,9 @@ const SensitiveWordFilter& Filter() {
 
 }  // namespace
 
-void SensitiveWordFilter::AddWord(std::string_view word) { words_.Add(Utf8::Decode(word)); }
+void SensitiveWordFilter::AddWord(std::string_view word) {
+    words_.Add(Utf8::Decode(word));
+}
 
 // Masked letters count as such for the words that begin after them: of "ab" and "bc", "abc" keeps its c.
 std::string SensitiveWordFilter::Replace(std::string_view text, char mask) const {
@@ -42,9 +44,15 @@ bool SensitiveWordFilter::ContainsSensitiveWord(std::string_view text) const {
     return contains;
 }
 
-void SensitiveWordService::Init() { Filter(); }
-std::string SensitiveWordService::Replace(std::string_view text) { return Filter().Replace(text, '*'); }
-bool SensitiveWordService::Contains(std::string_view text) { return Filter().ContainsSensitiveWord(text); }
+void SensitiveWordService::Init() {
+    Filter();
+}
+std::string SensitiveWordService::Replace(std::string_view text) {
+    return Filter().Replace(text, '*');
+}
+bool SensitiveWordService::Contains(std::string_view text) {
+    return Filter().ContainsSensitiveWord(text);
+}
 
 std::vector<std::string> SensitiveWordService::Words() {
     constexpr const char* path = "content/sensi_words.txt";

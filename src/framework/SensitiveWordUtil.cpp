@@ -9,7 +9,8 @@ namespace {
 using engine::Utf8;
 
 bool IsLatin(char32_t letter) {
-    return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') || letter == '_';
+    return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') ||
+           letter == '_';
 }
 
 bool StandsAlone(std::u32string_view text, std::size_t from, std::size_t length) {
@@ -20,7 +21,8 @@ bool StandsAlone(std::u32string_view text, std::size_t from, std::size_t length)
 
 void SensitiveWordUtil::AddWord(std::string_view word) {
     const std::u32string letters = Utf8::Decode(word);
-    const bool isLatin = std::all_of(letters.begin(), letters.end(), [](char32_t letter) { return IsLatin(letter) || letter == ' '; });
+    const bool isLatin =
+        std::all_of(letters.begin(), letters.end(), [](char32_t letter) { return IsLatin(letter) || letter == ' '; });
     (isLatin ? latin_ : others_).Add(letters);
 }
 
@@ -41,8 +43,10 @@ std::string SensitiveWordUtil::Mask(std::string_view text, char mask) const {
     std::string masked;
     for (std::size_t i = 0; i < letters.size();) {
         const std::size_t length = LengthAt(letters, i);
-        if (length > 0) masked.append(length, mask);
-        else Utf8::Append(masked, letters[i]);
+        if (length > 0)
+            masked.append(length, mask);
+        else
+            Utf8::Append(masked, letters[i]);
         i += std::max<std::size_t>(length, 1);
     }
     return masked;
@@ -64,7 +68,11 @@ const SensitiveWordUtil& SensitiveWordUtil::Listed() {
     return listed;
 }
 
-std::string SensitiveWordUtil::Replace(std::string_view text, char mask) { return Listed().Mask(text, mask); }
-bool SensitiveWordUtil::Contains(std::string_view text) { return Listed().HasWord(text); }
+std::string SensitiveWordUtil::Replace(std::string_view text, char mask) {
+    return Listed().Mask(text, mask);
+}
+bool SensitiveWordUtil::Contains(std::string_view text) {
+    return Listed().HasWord(text);
+}
 
 }  // namespace kelvrax

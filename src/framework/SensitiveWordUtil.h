@@ -1,4 +1,4 @@
-// Masks forbidden words in what is displayed. Words in Latin letters count only where they stand alone: "an ass", not "class".
+// Masks forbidden words in what is displayed. Words in Latin letters count only where they stand alone: not in "class".
 #pragma once
 
 #include <string>

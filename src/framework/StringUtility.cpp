@@ -5,8 +5,12 @@
 namespace kelvrax {
 namespace {
 
-bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
-bool IsWord(char letter) { return IsCapital(letter) || (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9'); }
+bool IsCapital(char letter) {
+    return letter >= 'A' && letter <= 'Z';
+}
+bool IsWord(char letter) {
+    return IsCapital(letter) || (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
+}
 
 // Each letter of `dropped` goes, each of `underlined` becomes an underline.
 std::string Prepared(std::string_view text, std::string_view dropped, std::string_view underlined) {
@@ -28,7 +32,9 @@ std::string StringUtility::CamelCaseToSnakeCase(std::string_view text) {
     return snake;
 }
 
-std::string StringUtility::CamelCaseSpaceToSnakeCase(std::string_view text) { return CamelCaseToSnakeCase(Prepared(text, "' ", "")); }
+std::string StringUtility::CamelCaseSpaceToSnakeCase(std::string_view text) {
+    return CamelCaseToSnakeCase(Prepared(text, "' ", ""));
+}
 
 std::string StringUtility::CamelCaseToUnderlineSnakeCase(std::string_view text) {
     std::string prepared = Prepared(text, "'", " ");
@@ -36,7 +42,9 @@ std::string StringUtility::CamelCaseToUnderlineSnakeCase(std::string_view text) 
     return CamelCaseToSnakeCase(prepared);
 }
 
-std::string StringUtility::CamelCaseToNoPercentSnakeCase(std::string_view text) { return CamelCaseToSnakeCase(Prepared(text, "'%", " +")); }
+std::string StringUtility::CamelCaseToNoPercentSnakeCase(std::string_view text) {
+    return CamelCaseToSnakeCase(Prepared(text, "'%", " +"));
+}
 
 void StringUtility::Replace(std::string& text, std::string_view what, std::string_view by, int times) {
     if (what.empty()) return;
@@ -44,7 +52,9 @@ void StringUtility::Replace(std::string& text, std::string_view what, std::strin
         text.replace(at, what.size(), by);
 }
 
-std::string StringUtility::InvariantCultureToString(double number) { return fmt::format("{}", number); }
+std::string StringUtility::InvariantCultureToString(double number) {
+    return fmt::format("{}", number);
+}
 
 std::string StringUtility::ToComparingFormat(double value, double limit, std::string_view color) {
     const std::string text = NumberUtil::cover(value), most = NumberUtil::cover(limit);

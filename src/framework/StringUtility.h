@@ -14,7 +14,8 @@ public:
     static std::string CamelCaseToNoPercentSnakeCase(std::string_view text);  // Attack +5%: attack__5
     static std::string InvariantCultureToString(double number);               // as short as it can be read back
 
-    static void Replace(std::string& text, std::string_view what, std::string_view by, int times = -1);  // -1: everywhere
+    static constexpr int Everywhere = -1;
+    static void Replace(std::string& text, std::string_view what, std::string_view by, int times = Everywhere);
 
     // "5/10"; a value below its limit in the given colour, "#d8442a".
     static std::string ToComparingFormat(double value, double limit, std::string_view color);

@@ -12,7 +12,9 @@ namespace kelvrax {
 namespace {
 
 // Whole numbers without a point, others with two decimals at most.
-std::string Number(double number) { return NumberUtil::format(std::round(number * 100) / 100, 2); }
+std::string Number(double number) {
+    return NumberUtil::format(std::round(number * 100) / 100, 2);
+}
 
 std::string TextOf(const rapidjson::Value& value) {
     if (value.IsString()) return {value.GetString(), value.GetStringLength()};
@@ -51,7 +53,8 @@ std::string TextTemplateUtil::FormatLocalizedByJson(std::string_view term, std::
     return FormatByJson(Localized("Relic/", term), json, percentScale);
 }
 
-std::string TextTemplateUtil::FormatLocalizedByJson4Talent(std::string_view term, std::string_view json, double percentScale) {
+std::string TextTemplateUtil::FormatLocalizedByJson4Talent(std::string_view term, std::string_view json,
+                                                           double percentScale) {
     return FormatByJson(Localized("Talent/", term), json, percentScale);
 }
 

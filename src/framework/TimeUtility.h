@@ -7,7 +7,8 @@ namespace kelvrax {
 
 class TimeUtility {
 public:
-    static std::int64_t currentTime() { return static_cast<std::int64_t>(engine::Clock::RealNow() * 1000); }  // ms since the start
+    // Milliseconds since the start.
+    static std::int64_t currentTime() { return static_cast<std::int64_t>(engine::Clock::RealNow() * 1000); }
 };
 
 }  // namespace kelvrax

@@ -14,15 +14,17 @@ namespace {
 constexpr float FadeSeconds = 8.0f / 30, LeastShown = 0.77f;
 constexpr int AboveForms = 1'000'000;
 
-constexpr std::string_view General[] = {"Come back every day to claim free rewards.", "Press and hold to upgrade faster in Talents.",
+constexpr std::string_view General[] = {"Come back every day to claim free rewards.",
+                                        "Press and hold to upgrade faster in Talents.",
                                         "Slime with powerful skills can help you to defeat enemies easier.",
                                         "Three identical equipment can be merged into higher quality equipment.",
                                         "Upgrade slime and equipment will greatly improve your abilities."};
-constexpr std::string_view SlimeTown[] = {"Tower of the Wise is the heart of Slime Village. Upgrade it first!",
-                                          "Tower of Elements can evolve the abilities of different elemental slimes!",
-                                          "If you fail, craft a powerful buff from Fountain of Wishes and try again!",
-                                          "If materials are insufficient, exchange them at the Crystal Shop!",
-                                          "The more ads you watch, the better items you can exchange at the Slime's Canteen!"};
+constexpr std::string_view SlimeTown[] = {
+    "Tower of the Wise is the heart of Slime Village. Upgrade it first!",
+    "Tower of Elements can evolve the abilities of different elemental slimes!",
+    "If you fail, craft a powerful buff from Fountain of Wishes and try again!",
+    "If materials are insufficient, exchange them at the Crystal Shop!",
+    "The more ads you watch, the better items you can exchange at the Slime's Canteen!"};
 constexpr std::string_view Island[] = {"The dice are almost ready, get your luck ready!"};
 constexpr std::string_view Golf[] = {"The golf are almost ready, get your luck ready!"};
 constexpr std::string_view Bingo[] = {"Out of hammers? Try completing tasks to earn more!"};
@@ -31,14 +33,30 @@ constexpr std::string_view SlimeExpedition[] = {"Dispatch your slimes on expedit
 
 }  // namespace
 
-void CATransition::Show(Action covered) { Show(General, false, std::move(covered)); }
-void CATransition::ShowSlimeTown(Action covered) { Show(SlimeTown, true, std::move(covered)); }
-void CATransition::ShowIsLand(Action covered) { Show(Island, false, std::move(covered)); }
-void CATransition::ShowGolf(Action covered) { Show(Golf, false, std::move(covered)); }
-void CATransition::ShowBingo(Action covered) { Show(Bingo, false, std::move(covered)); }
-void CATransition::ShowDragonNest(Action covered) { Show(DragonNest, false, std::move(covered)); }
-void CATransition::ShowSlimeExpedition(Action covered) { Show(SlimeExpedition, false, std::move(covered)); }
-void CATransition::Hide(Action uncovered) { Get().HideDes(std::move(uncovered)); }
+void CATransition::Show(Action covered) {
+    Show(General, false, std::move(covered));
+}
+void CATransition::ShowSlimeTown(Action covered) {
+    Show(SlimeTown, true, std::move(covered));
+}
+void CATransition::ShowIsLand(Action covered) {
+    Show(Island, false, std::move(covered));
+}
+void CATransition::ShowGolf(Action covered) {
+    Show(Golf, false, std::move(covered));
+}
+void CATransition::ShowBingo(Action covered) {
+    Show(Bingo, false, std::move(covered));
+}
+void CATransition::ShowDragonNest(Action covered) {
+    Show(DragonNest, false, std::move(covered));
+}
+void CATransition::ShowSlimeExpedition(Action covered) {
+    Show(SlimeExpedition, false, std::move(covered));
+}
+void CATransition::Hide(Action uncovered) {
+    Get().HideDes(std::move(uncovered));
+}
 
 CATransition& CATransition::Get() {
     static Ref<CATransition> cover;
@@ -57,7 +75,9 @@ void CATransition::Show(std::span<const std::string_view> tips, bool green, Acti
     CATransition& cover = Get();
     Markup::Find(cover.GetNode(), "greenBg")->SetActive(green);
     Markup::Find(cover.GetNode(), "normalBg")->SetActive(!green);
-    if (!cover.isShown_) cover.Cover(tips[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(tips.size())))], std::move(covered));
+    if (!cover.isShown_)
+        cover.Cover(tips[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(tips.size())))],
+                    std::move(covered));
 }
 
 void CATransition::Cover(std::string_view tip, Action covered) {

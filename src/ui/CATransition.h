@@ -1,5 +1,5 @@
-// The cover over a change of scene. Whoever leaves a scene shows it and goes on once it covers everything; the next scene
-// hides it when it is ready. It stays for a moment at least, keeps touches away, and outlives scenes and forms.
+// The cover over a change of scene. Whoever leaves a scene shows it and goes on once it covers everything; the next
+// scene hides it when it is ready. It stays for a moment at least, keeps touches away, and outlives scenes and forms.
 #pragma once
 
 #include <functional>

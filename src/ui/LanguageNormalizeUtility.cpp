@@ -15,7 +15,9 @@ std::string LanguageNormalizeUtility::NormalizeSupported(std::string_view langua
     return std::string(supported ? language : FallbackLanguage);
 }
 
-std::string LanguageNormalizeUtility::GetCurrentLanguageOrDefault() { return Normalize(engine::Texts::Language()); }
+std::string LanguageNormalizeUtility::GetCurrentLanguageOrDefault() {
+    return Normalize(engine::Texts::Language());
+}
 
 std::optional<std::string> LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded() {
     auto setting = DBComponent::FindOne<GameSettingDto>();

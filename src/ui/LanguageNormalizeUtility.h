@@ -12,8 +12,9 @@ class LanguageNormalizeUtility {
 public:
     static constexpr std::string_view FallbackLanguage = "English", RemovedArabicLanguage = "Arabic";
     static constexpr std::array<std::string_view, 17> Supported{
-        "English", "Japanese",   "Korean",     "German",  "French", "Spanish", "Portuguese", "Italiano",           "Turkish",
-        "Vietnamese", "Indonesian", "Russian", "Thai",    "Polish", "Romanian", "TraditionalChinese", "Chinese"};
+        "English", "Japanese",   "Korean",     "German",  "French", "Spanish", "Portuguese", "Italiano",
+        "Turkish", "Vietnamese", "Indonesian", "Russian", "Thai",   "Polish",  "Romanian",   "TraditionalChinese",
+        "Chinese"};
 
     static std::string Normalize(std::string_view language);           // English for Arabic or none
     static std::string NormalizeSupported(std::string_view language);  // English also for what can't be chosen

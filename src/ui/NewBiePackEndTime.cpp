@@ -19,10 +19,18 @@ void Show(Node& view, std::string_view id, bool active) {
 
 }  // namespace
 
-void NewBiePackEndTime::SetNewBiePackTimeEnInText(std::string text) { Say(GetNode(), "timeEnInText", std::move(text)); }
-void NewBiePackEndTime::SetNewBiePackTimeNextRewardText(std::string text) { Say(GetNode(), "timeNextRewardText", std::move(text)); }
-void NewBiePackEndTime::SetNewBiePackTimeEnInActive(bool active) { Show(GetNode(), "timeEnIn", active); }
-void NewBiePackEndTime::SetNewBiePackTimeNextRewardActive(bool active) { Show(GetNode(), "timeNextReward", active); }
+void NewBiePackEndTime::SetNewBiePackTimeEnInText(std::string text) {
+    Say(GetNode(), "timeEnInText", std::move(text));
+}
+void NewBiePackEndTime::SetNewBiePackTimeNextRewardText(std::string text) {
+    Say(GetNode(), "timeNextRewardText", std::move(text));
+}
+void NewBiePackEndTime::SetNewBiePackTimeEnInActive(bool active) {
+    Show(GetNode(), "timeEnIn", active);
+}
+void NewBiePackEndTime::SetNewBiePackTimeNextRewardActive(bool active) {
+    Show(GetNode(), "timeNextReward", active);
+}
 
 void NewBiePackEndTime::OnEnable() {
     const int state = MemberInfo::Get().NewbiePackState;
@@ -33,7 +41,8 @@ void NewBiePackEndTime::OnEnable() {
     const DateTime now = ServerTimeComponent::GetServerTime();
     if (MemberInfo::Get().NewbiePackBuyDate.empty())
         MemberInfo::Change([now](MemberInfoDto& member) { member.NewbiePackBuyDate = DateTimeUtility::Format(now); });
-    SetNewBiePackTimeNextRewardText(DateTimeUtility::doFormatDateStr(DateTimeUtility::GetSecondsToNextDayZeroHour(now)));
+    SetNewBiePackTimeNextRewardText(
+        DateTimeUtility::doFormatDateStr(DateTimeUtility::GetSecondsToNextDayZeroHour(now)));
 }
 
 }  // namespace kelvrax

@@ -27,7 +27,8 @@ void TimeTickerWrapper::OnUpdate(engine::FrameTime frame) {
 }
 
 void TimeTickerWrapper::UpdateTimeText() {
-    if (auto* label = GetNode().GetInChildren<engine::Label>(true)) label->SetValue(DateTimeUtility::doFormatSecondStr(static_cast<int>(leftSec_)));
+    if (auto* label = GetNode().GetInChildren<engine::Label>(true))
+        label->SetValue(DateTimeUtility::doFormatSecondStr(static_cast<int>(leftSec_)));
 }
 
 }  // namespace kelvrax

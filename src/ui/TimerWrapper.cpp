@@ -15,10 +15,13 @@ void TimerWrapper::SetEndAt(std::optional<std::int64_t> endAtTs, std::function<b
 
 void TimerWrapper::SetEndAtNewDay(Format format) {
     const DateTime tomorrow = ServerTimeComponent::GetServerDate() + std::chrono::days(1);
-    SetEndAt(DateTimeUtility::TotalSecondsLong(tomorrow) * 1000, [this, format] {
-        SetEndAtNewDay(format);
-        return false;
-    }, format);
+    SetEndAt(
+        DateTimeUtility::TotalSecondsLong(tomorrow) * 1000,
+        [this, format] {
+            SetEndAtNewDay(format);
+            return false;
+        },
+        format);
 }
 
 double TimerWrapper::Left() const {
@@ -36,7 +39,8 @@ void TimerWrapper::Refresh() {
     const double left = Left();
     if (left > 0) {
         const auto seconds = static_cast<std::int64_t>(left);
-        Labels().back()->SetValue(format_ == DaysAndHours ? DateTimeUtility::doFormatDateStr(seconds) : DateTimeUtility::doFormatDateSecondStr(seconds));
+        Labels().back()->SetValue(format_ == DaysAndHours ? DateTimeUtility::doFormatDateStr(seconds)
+                                                          : DateTimeUtility::doFormatDateSecondStr(seconds));
         return;
     }
     const auto check = checkCanHide_;  // it may set another end

@@ -15,9 +15,10 @@ public:
     static constexpr bool MadeByClass = true;
     enum Format { DaysAndHours, ClockFormat };  // "2d 5h" or, on the last day, "04:05:09"
 
-    // In Unix milliseconds; none hides the node, a future one shows it. At the end checkCanHide is asked, each second until
-    // it says yes or has set another end.
-    void SetEndAt(std::optional<std::int64_t> endAtTs, std::function<bool()> checkCanHide = {}, Format format = DaysAndHours);
+    // In Unix milliseconds; none hides the node, a future one shows it. At the end checkCanHide is asked, each second
+    // until it says yes or has set another end.
+    void SetEndAt(std::optional<std::int64_t> endAtTs, std::function<bool()> checkCanHide = {},
+                  Format format = DaysAndHours);
     void SetEndAtNewDay(Format format = DaysAndHours);  // until the server's day ends, then until the next one does
 
 protected:

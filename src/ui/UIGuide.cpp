@@ -47,12 +47,15 @@ void UIGuide::RunTypewriter(const UIGuideParam& line) {
     desrWords.SetTerm((line_.IsNeedPrefix ? "Common/" : "") + line_.Text);
     desrWords.SetVisibleLetters(0);
     Node& box = desrWords.GetNode();
-    box.SetSize({line_.TextWidthEnum.empty() ? line_.TEXT_WIDTH : getWidth(line_.TextWidthEnum + engine::Texts::Language()), box.Size().y});
+    box.SetSize(
+        {line_.TextWidthEnum.empty() ? line_.TEXT_WIDTH : getWidth(line_.TextWidthEnum + engine::Texts::Language()),
+         box.Size().y});
     guideAnim.Play(MannerOf(line_).talk, true);
     auto letters = std::make_shared<float>(0.0f);
-    typing_ = Tweens().DoTo([letters] { return *letters; },
-                            [this, letters](float count) { desrWords.SetVisibleLetters(static_cast<int>(*letters = count)); },
-                            static_cast<float>(desrWords.LetterCount()), Typing, engine::Ease::Linear, [this] { Complete(); });
+    typing_ = Tweens().DoTo(
+        [letters] { return *letters; },
+        [this, letters](float count) { desrWords.SetVisibleLetters(static_cast<int>(*letters = count)); },
+        static_cast<float>(desrWords.LetterCount()), Typing, engine::Ease::Linear, [this] { Complete(); });
 }
 
 void UIGuide::Complete() {
@@ -67,15 +70,18 @@ void UIGuide::OnCloseClick() {
         return;
     }
     const UIGuideParam line = line_;  // what follows may begin the next one
-    if (line.Finished) line.Finished(*this, line);
-    else Close();
+    if (line.Finished)
+        line.Finished(*this, line);
+    else
+        Close();
 }
 
 float UIGuide::getWidth(std::string_view name) {
     static constexpr std::pair<std::string_view, float> widths[] = {
-        {"GameOneEnglish", 782.916f}, {"GameTwoEnglish", 866.006f},     {"GameThreeEnglish", 805},  {"ShopOneEnglish", 756.035f},
-        {"TalentsZoreEnglish", 725},  {"LeagueOneEnglish", 837},        {"LeagueOneRussian", 751},  {"DragonGuide32Russian", 673},
-        {"SlimeExpeditionGuide1", 850}, {"BlacksmithGuide1", 850},      {"BlacksmithGuide2", 850},  {"BlacksmithGuide3", 850},
+        {"GameOneEnglish", 782.916f}, {"GameTwoEnglish", 866.006f},  {"GameThreeEnglish", 805},
+        {"ShopOneEnglish", 756.035f}, {"TalentsZoreEnglish", 725},   {"LeagueOneEnglish", 837},
+        {"LeagueOneRussian", 751},    {"DragonGuide32Russian", 673}, {"SlimeExpeditionGuide1", 850},
+        {"BlacksmithGuide1", 850},    {"BlacksmithGuide2", 850},     {"BlacksmithGuide3", 850},
         {"MiningClickerGuide", 850}};
     const auto* found = std::ranges::find(widths, name, &std::pair<std::string_view, float>::first);
     return found == std::end(widths) ? CommonWidth : found->second;

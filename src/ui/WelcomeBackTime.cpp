@@ -24,8 +24,11 @@ std::int64_t SecondsAway() {
 
 void WelcomeBackTime::OnEnable() {
     // While the player is being shown what idle rewards are, there is something to take.
-    const std::int64_t away = SecondsAway(), seconds = Records<&GuideSpines::GuideSpine>::Has("Idle Reward") ? 3600 : std::min(away, MostAway);
-    GetNode().GetOrAdd<Label>().SetValue(fmt::format("{:02}:{:02}:{:02}h", seconds / 3600, seconds / 60 % 60, seconds % 60));
+    const std::int64_t away = SecondsAway(), seconds = Records<&GuideSpines::GuideSpine>::Has("Idle Reward")
+                                                           ? 3600
+                                                           : std::min(away, MostAway);
+    GetNode().GetOrAdd<Label>().SetValue(
+        fmt::format("{:02}:{:02}:{:02}h", seconds / 3600, seconds / 60 % 60, seconds % 60));
 }
 
 }  // namespace kelvrax

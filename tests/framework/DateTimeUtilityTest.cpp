@@ -21,7 +21,8 @@ TEST_CASE("dates are read and written as the server's texts have them") {
 TEST_CASE("a day ends at midnight UTC") {
     CHECK(DateTimeUtility::GetSecondsToNextDayZeroHour(DateTimeUtility::Parse("2024-03-01 23:59:59")) == 1);
     CHECK(DateTimeUtility::GetSecondsToNextDayZeroHour(DateTimeUtility::Parse("2024-03-01")) == 86400);
-    CHECK(DateTimeUtility::Compute(DateTimeUtility::Parse("2024-03-02"), DateTimeUtility::Parse("2024-03-01")) == 86400);
+    CHECK(DateTimeUtility::Compute(DateTimeUtility::Parse("2024-03-02"), DateTimeUtility::Parse("2024-03-01")) ==
+          86400);
 }
 
 TEST_CASE("what is left is told in few words") {
@@ -30,9 +31,12 @@ TEST_CASE("what is left is told in few words") {
         std::string_view longest, clock, oneUnit;
     };
     const Case cases[] = {
-        {0, "1m", "00:00:00", "0s"},        {9, "1m", "00:00:09", "9s"},           {60, "1m", "00:01:00", "60s"},     {61, "1m", "00:01:01", "2m"},
-        {3599, "59m", "00:59:59", "60m"},   {3600, "1h", "01:00:00", "60m"},       {3660, "1h 1m", "01:01:00", "2h"}, {86399, "23h 59m", "23:59:59", "24h"},
-        {86400, "1d", "1d", "24h"},         {86401, "1d", "1d", "2d"},             {89999, "1d", "1d", "2d"},         {90000, "1d 1h", "1d 1h", "2d"},
+        {0, "1m", "00:00:00", "0s"},       {9, "1m", "00:00:09", "9s"},
+        {60, "1m", "00:01:00", "60s"},     {61, "1m", "00:01:01", "2m"},
+        {3599, "59m", "00:59:59", "60m"},  {3600, "1h", "01:00:00", "60m"},
+        {3660, "1h 1m", "01:01:00", "2h"}, {86399, "23h 59m", "23:59:59", "24h"},
+        {86400, "1d", "1d", "24h"},        {86401, "1d", "1d", "2d"},
+        {89999, "1d", "1d", "2d"},         {90000, "1d 1h", "1d 1h", "2d"},
     };
     engine::Texts::SetLanguage("English");
     for (const Case& expected : cases) {
@@ -52,7 +56,8 @@ TEST_CASE("what is left is told in few words") {
 
 TEST_CASE("days are counted in UTC, and shown in the device's zone") {
     const std::int64_t seconds = DateTimeUtility::TotalSecondsLong(DateTimeUtility::Parse("2024-03-01 20:45:00"));
-    CHECK(DateTimeUtility::GetUtcDateStartTs(seconds * 1000 + 7) == DateTimeUtility::TotalSecondsLong(DateTimeUtility::Parse("2024-03-01")) * 1000);
+    CHECK(DateTimeUtility::GetUtcDateStartTs(seconds * 1000 + 7) ==
+          DateTimeUtility::TotalSecondsLong(DateTimeUtility::Parse("2024-03-01")) * 1000);
     CHECK(DateTimeUtility::GetUtcYearMonthDay(DateTimeUtility::FromUnixTimeSeconds(seconds)) == 20240301);
     setenv("TZ", "UTC-8", 1);
     tzset();

@@ -18,7 +18,8 @@ TEST_CASE("descriptions take their values from JSON") {
         {"#a#", "{'a':9000000000}", "9000000000"},
         {"#a#", "", "#a#"},
     };
-    for (const Case& expected : cases) CHECK(TextTemplateUtil::FormatByJson(expected.text, expected.json, 100) == expected.filled);
+    for (const Case& expected : cases)
+        CHECK(TextTemplateUtil::FormatByJson(expected.text, expected.json, 100) == expected.filled);
     CHECK_THROWS(TextTemplateUtil::FormatByJson("#a#", "{'a':", 100));
 
     engine::Texts::Set("Relic/Test", "Chinese", "伤害提高#a#%");
@@ -28,7 +29,8 @@ TEST_CASE("descriptions take their values from JSON") {
 
 TEST_CASE("descriptions take named values") {
     const I2ParamDto values{.ParamStr1 = "7", .ParamStr4 = "25%", .ParamStr5 = "3"};
-    CHECK(I2LocalizeController::ReplaceSetParam("#param1#% / #param1# / #seconds# / #seconds#", values) == "25% / 7 / 3 / #seconds#");
+    CHECK(I2LocalizeController::ReplaceSetParam("#param1#% / #param1# / #seconds# / #seconds#", values) ==
+          "25% / 7 / 3 / #seconds#");
     const std::string list[] = {"a", "b"};
     CHECK(I2LocalizeController::ReplaceDesc("^param2^^param1^^param2^", list) == "bab");
 }

@@ -13,10 +13,24 @@ using namespace kelvrax;
 NAMED_ENUM(Hardness, Normal = 3, Hard = 7, Hell = 5)
 
 TEST_CASE("numbers are shortened to four digits and a suffix") {
-    const std::pair<double, std::string_view> cases[] = {
-        {0, "0"}, {-5, "0"}, {0.25, "0.2"}, {12.34, "12.3"}, {999.96, "1000"}, {9'999.4, "9999"}, {9'999.5, "10k"}, {12'345, "12.3k"},
-        {999'999, "1000k"}, {1'234'567, "1235k"}, {9'999'499, "9999k"}, {9'999'500, "10m"}, {12'345'678, "12.3m"},
-        {1'234'567'890, "1235m"}, {2.5e10, "25b"}, {1.5e12, "1500b"}, {9.9995e12, "10t"}, {3e15, "3000t"}};
+    const std::pair<double, std::string_view> cases[] = {{0, "0"},
+                                                         {-5, "0"},
+                                                         {0.25, "0.2"},
+                                                         {12.34, "12.3"},
+                                                         {999.96, "1000"},
+                                                         {9'999.4, "9999"},
+                                                         {9'999.5, "10k"},
+                                                         {12'345, "12.3k"},
+                                                         {999'999, "1000k"},
+                                                         {1'234'567, "1235k"},
+                                                         {9'999'499, "9999k"},
+                                                         {9'999'500, "10m"},
+                                                         {12'345'678, "12.3m"},
+                                                         {1'234'567'890, "1235m"},
+                                                         {2.5e10, "25b"},
+                                                         {1.5e12, "1500b"},
+                                                         {9.9995e12, "10t"},
+                                                         {3e15, "3000t"}};
     for (const auto& [number, text] : cases) CHECK(NumberUtil::cover(number) == text);
     CHECK(NumberUtil::coverNegativeNumber(-1'234) == "-1234");
     CHECK(NumberUtil::coverNegativeNumber(-0.01) == "0");

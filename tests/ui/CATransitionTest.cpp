@@ -13,7 +13,9 @@ void Run(float seconds) {
     for (float t = 0; t < seconds; t += 0.02f) engine::App::Frame(0.02f);
 }
 
-const engine::Node& Cover() { return *engine::Canvas::Of(engine::App::Tree()).Find("CATransition"); }
+const engine::Node& Cover() {
+    return *engine::Canvas::Of(engine::App::Tree()).Find("CATransition");
+}
 
 }  // namespace
 

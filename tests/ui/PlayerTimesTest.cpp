@@ -7,8 +7,8 @@
 #include "engine/scene/SceneTree.h"
 #include "framework/ServerTimeComponent.h"
 #include "ui/NewBiePackEndTime.h"
-#include "ui/Widgets.h"
 #include "ui/WelcomeBackTime.h"
+#include "ui/Widgets.h"
 
 using namespace kelvrax;
 

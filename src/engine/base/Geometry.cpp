@@ -14,8 +14,10 @@ std::optional<Color> Color::Parse(std::string_view text) {
         const std::size_t value = std::min(small.find(text[i]), large.find(text[i]));
         if (value == small.npos) return {};
         float& channel = channels[i / digits];
-        if (digits == 1) channel = static_cast<float>(value) / 15;
-        else channel = i % 2 == 0 ? static_cast<float>(value) * 16 / 255 : channel + static_cast<float>(value) / 255;
+        if (digits == 1)
+            channel = static_cast<float>(value) / 15;
+        else
+            channel = i % 2 == 0 ? static_cast<float>(value) * 16 / 255 : channel + static_cast<float>(value) / 255;
     }
     return Color{channels[0], channels[1], channels[2], channels[3]};
 }

@@ -6,9 +6,9 @@ namespace {
 constexpr char32_t Invalid = 0xFFFD;
 
 struct Lead {
-    int more;             // bytes that follow
-    char32_t bits;        // its own part of the letter
-    char32_t smallest;    // anything less should have been written shorter
+    int more;           // bytes that follow
+    char32_t bits;      // its own part of the letter
+    char32_t smallest;  // anything less should have been written shorter
 };
 
 Lead LeadOf(unsigned char byte) {
@@ -19,7 +19,9 @@ Lead LeadOf(unsigned char byte) {
     return {-1, 0, 0};
 }
 
-bool IsLetter(char32_t code) { return code < 0xD800 || (code >= 0xE000 && code < 0x110000); }
+bool IsLetter(char32_t code) {
+    return code < 0xD800 || (code >= 0xE000 && code < 0x110000);
+}
 
 }  // namespace
 

@@ -42,8 +42,10 @@ struct Font::Library {
     FT_Stroker stroker = nullptr;
 
     Library() {
-        if (FT_Init_FreeType(&library) || FT_New_Face(library, File, SimplifiedChinese, &face) || FT_Stroker_New(library, &stroker))
-            throw std::runtime_error(fmt::format("The font {} can't be read; the package fonts-noto-cjk brings it.", File));
+        if (FT_Init_FreeType(&library) || FT_New_Face(library, File, SimplifiedChinese, &face) ||
+            FT_Stroker_New(library, &stroker))
+            throw std::runtime_error(
+                fmt::format("The font {} can't be read; the package fonts-noto-cjk brings it.", File));
     }
     ~Library() {
         FT_Stroker_Done(stroker);
@@ -76,7 +78,8 @@ LetterPicture Font::Draw(char32_t letter, int pixels, float outline) {
     const LetterPicture plain = Rasterised(face->glyph);
     if (outline <= 0) return plain;
     // The stroke lies on both sides of the letter's edge; what it leaves open inside is filled with the letter itself.
-    FT_Stroker_Set(library_->stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Stroker_Set(library_->stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
+                   0);
     LetterPicture picture = Rasterised(face->glyph, library_->stroker);
     for (int y = 0; y < plain.height; ++y)
         for (int x = 0; x < plain.width; ++x) {

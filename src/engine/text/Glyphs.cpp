@@ -26,7 +26,8 @@ struct Entry {
 class DrawnLetters {
 public:
     const Glyph& Find(char32_t letter, int size, int outline) {
-        const std::uint64_t key = static_cast<std::uint64_t>(letter) << 24 | static_cast<std::uint64_t>(outline) << 8 | static_cast<unsigned>(size);
+        const std::uint64_t key = static_cast<std::uint64_t>(letter) << 24 | static_cast<std::uint64_t>(outline) << 8 |
+                                  static_cast<unsigned>(size);
         const auto [found, isNew] = entries_.try_emplace(key);
         Entry& entry = found->second;
         if (isNew) Draw(entry, letter, size, static_cast<float>(outline) / OutlineSteps);
@@ -60,8 +61,10 @@ private:
 
     // Pages of this frame stay as they are: what was painted from them isn't on the screen yet.
     Page& FreshPage() {
-        const auto oldest = std::min_element(pages_.begin(), pages_.end(), [](const auto& a, const auto& b) { return a->lastFrame < b->lastFrame; });
-        if (pages_.size() < MostPages || (*oldest)->lastFrame == Clock::FrameCount()) return *pages_.emplace_back(std::make_unique<Page>());
+        const auto oldest = std::min_element(pages_.begin(), pages_.end(),
+                                             [](const auto& a, const auto& b) { return a->lastFrame < b->lastFrame; });
+        if (pages_.size() < MostPages || (*oldest)->lastFrame == Clock::FrameCount())
+            return *pages_.emplace_back(std::make_unique<Page>());
         Page& page = **oldest;
         std::erase_if(entries_, [&page](const auto& entry) { return entry.second.page == &page; });
         page.packer = Packer(PageSize, PageSize);
@@ -74,7 +77,8 @@ private:
 
 int SizeFor(float pixels) {
     if (pixels < LargestExact + 0.5f) return std::max(Smallest, static_cast<int>(std::lround(pixels)));
-    const auto* size = std::ranges::find_if(LargeSizes, [pixels](int size) { return static_cast<float>(size) >= pixels * 0.98f; });
+    const auto* size =
+        std::ranges::find_if(LargeSizes, [pixels](int size) { return static_cast<float>(size) >= pixels * 0.98f; });
     return size == LargeSizes.end() ? LargeSizes.back() : *size;
 }
 
@@ -84,7 +88,8 @@ const Glyph& Glyphs::Find(char32_t letter, float pixels, float outline) {
     static DrawnLetters drawn;
     const int size = SizeFor(pixels);
     const float scaled = std::min(outline / std::max(pixels, 1.0f), 0.5f) * static_cast<float>(size);
-    return drawn.Find(letter, size, outline > 0 ? std::max(1, static_cast<int>(std::lround(scaled * OutlineSteps))) : 0);
+    return drawn.Find(letter, size,
+                      outline > 0 ? std::max(1, static_cast<int>(std::lround(scaled * OutlineSteps))) : 0);
 }
 
 }  // namespace kelvrax::engine

@@ -1,5 +1,5 @@
-// Letters ready to be painted. Small ones are drawn for each whole size, to be sharp; large ones for a few sizes only and
-// scaled from there, so that they don't fill the pages. Pages that no text has used for longest are written over.
+// Letters ready to be painted. Small ones are drawn for each whole size, to be sharp; large ones for a few sizes only
+// and scaled from there, so that they don't fill the pages. Pages that no text has used for longest are written over.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -20,7 +20,8 @@ std::string Remaining(std::int64_t seconds) {
 }
 
 Color Mixed(Color from, Color to, float part) {
-    return {from.r + (to.r - from.r) * part, from.g + (to.g - from.g) * part, from.b + (to.b - from.b) * part, from.a + (to.a - from.a) * part};
+    return {from.r + (to.r - from.r) * part, from.g + (to.g - from.g) * part, from.b + (to.b - from.b) * part,
+            from.a + (to.a - from.a) * part};
 }
 
 }  // namespace
@@ -57,8 +58,10 @@ void Label::SetValues(std::vector<std::string> values) {
 
 void Label::SetValue(std::string value) {
     if (endsAt_) StopSeconds();
-    if (term_.empty()) SetText(std::move(value));
-    else SetValues({std::move(value)});
+    if (term_.empty())
+        SetText(std::move(value));
+    else
+        SetValues({std::move(value)});
 }
 
 void Label::SetSeconds(double seconds) {
@@ -71,7 +74,9 @@ void Label::StopSeconds() {
     Renew();
 }
 
-double Label::Seconds() const { return endsAt_ ? std::max(0.0, *endsAt_ - Clock::RealNow()) : 0; }
+double Label::Seconds() const {
+    return endsAt_ ? std::max(0.0, *endsAt_ - Clock::RealNow()) : 0;
+}
 
 void Label::SetRich(bool rich) {
     if (rich_ == rich) return;
@@ -79,9 +84,13 @@ void Label::SetRich(bool rich) {
     Renew();
 }
 
-void Label::SetVisibleLetters(std::optional<int> count) { visible_ = count; }
+void Label::SetVisibleLetters(std::optional<int> count) {
+    visible_ = count;
+}
 
-int Label::LetterCount() const { return static_cast<int>(Layout().Letters().size()); }
+int Label::LetterCount() const {
+    return static_cast<int>(Layout().Letters().size());
+}
 
 void Label::SetStyle(const TextStyle& style) {
     if (style_ == style) return;
@@ -96,7 +105,9 @@ void Label::SetSize(float size) {
     SetStyle(style);
 }
 
-void Label::SetColor(Color color) { style_.color = color; }
+void Label::SetColor(Color color) {
+    style_.color = color;
+}
 
 void Label::SetAlign(TextAlign across) {
     layoutStale_ = layoutStale_ || across != style_.across;
@@ -133,7 +144,9 @@ const TextLayout& Label::Layout() const {
     return layout_;
 }
 
-Vec2 Label::PreferredSize(float width) const { return TextLayout::Measure(Text(), style_, width, rich_); }
+Vec2 Label::PreferredSize(float width) const {
+    return TextLayout::Measure(Text(), style_, width, rich_);
+}
 
 Color Label::Tone(Color color) const {
     color.a *= alpha_;
@@ -146,7 +159,9 @@ void Label::OnPaint(Painter& painter) {
     const TextLayout& layout = Layout();
     if (endsAt_ && text_.size() != before) GetNode().Reshape();  // its last day has begun
     const float pixels = painter.PixelsPerUnit(), size = layout.Size();
-    const std::size_t count = std::min(layout.Letters().size(), static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
+    const std::size_t count =
+        std::min(layout.Letters().size(),
+                 static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
     const std::span letters(layout.Letters().data(), count);
 
     // Letters that begin on a pixel and keep the size in which they were drawn are sharp.
@@ -177,7 +192,8 @@ void Label::OnPaint(Painter& painter) {
         const Color top = Tone(letter.color.value_or(style_.color));
         const Color bottom = letter.color || !style_.color2 ? top : Tone(*style_.color2);
         paint(letter, 0, 0, [&](float above) {
-            return Mixed(top, bottom, std::clamp((GradientTop - above / size) / (GradientTop - GradientBottom), 0.0f, 1.0f));
+            return Mixed(top, bottom,
+                         std::clamp((GradientTop - above / size) / (GradientTop - GradientBottom), 0.0f, 1.0f));
         });
     }
 }

@@ -11,8 +11,12 @@ namespace {
 constexpr std::u32string_view NeverFirst = U"，。、！？：；）》」』】”’…·%,.!?:;)]}", NeverLast = U"（《「『【“‘([{";
 constexpr float LeastPart = 0.7f, SmallerBy = 2, Tolerance = 1;
 
-bool IsChinese(char32_t letter) { return letter > 0x2E7F; }
-bool Holds(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
+bool IsChinese(char32_t letter) {
+    return letter > 0x2E7F;
+}
+bool Holds(std::u32string_view letters, char32_t letter) {
+    return letters.find(letter) != letters.npos;
+}
 
 bool MayBreak(char32_t before, char32_t letter) {
     if (letter == ' ' || !(before == ' ' || IsChinese(before) || IsChinese(letter))) return false;
@@ -86,7 +90,8 @@ Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float wi
     TextLayout layout;
     layout.Read(text, style.size, rich);
     layout.Fit(style, width, Unbounded);
-    return {std::min(width, layout.Widest() * layout.size_), static_cast<float>(layout.lines_.size()) * style.size * LineHeight};
+    return {std::min(width, layout.Widest() * layout.size_),
+            static_cast<float>(layout.lines_.size()) * style.size * LineHeight};
 }
 
 void TextLayout::Read(std::string_view text, float size, bool rich) {

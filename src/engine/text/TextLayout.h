@@ -1,5 +1,5 @@
 // Where each letter of a text goes. Needs the font's measures but no window, so layout works in tests and battles.
-// Rich texts know <color=#d8442a>…</color>, <size=50>…</size> and \n; everything else, broken tags too, is shown as it stands.
+// Rich texts know <color=#d8442a>…</color>, <size=50>…</size> and \n; other tags, and broken ones, are shown as they are.
 #pragma once
 
 #include <limits>
@@ -14,7 +14,8 @@ namespace kelvrax::engine {
 
 class TextLayout {
 public:
-    static constexpr float LineHeight = 1.25f, Baseline = 1;  // of the size; the baseline is measured from the line's top
+    static constexpr float LineHeight = 1.25f;  // of the size
+    static constexpr float Baseline = 1;        // below the line's top
     static constexpr float Unbounded = std::numeric_limits<float>::max();
 
     struct Letter {

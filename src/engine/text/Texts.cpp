@@ -55,7 +55,8 @@ struct Store {
             if (line.starts_with('#') || second == line.npos) continue;
             const std::string term = line.substr(0, first);
             languages.find(English)->second.emplace(term, line.substr(first + 1, second - first - 1));
-            languages.find(Chinese)->second.emplace(term, line.substr(second + 1, line.find('\t', second + 1) - second - 1));
+            languages.find(Chinese)->second.emplace(term,
+                                                    line.substr(second + 1, line.find('\t', second + 1) - second - 1));
         }
     }
 
@@ -94,7 +95,9 @@ Store& TheStore() {
 
 }  // namespace
 
-const std::string& Texts::Get(std::string_view term) { return Get(term, Language()); }
+const std::string& Texts::Get(std::string_view term) {
+    return Get(term, Language());
+}
 
 const std::string& Texts::Get(std::string_view term, std::string_view language) {
     static const std::string nothing;
@@ -103,7 +106,9 @@ const std::string& Texts::Get(std::string_view term, std::string_view language) 
     return text ? *text : TheStore().Missing(term);
 }
 
-bool Texts::Has(std::string_view term) { return TheStore().Find(term, Language()) != nullptr; }
+bool Texts::Has(std::string_view term) {
+    return TheStore().Find(term, Language()) != nullptr;
+}
 
 std::string Texts::Fill(std::string_view text, std::span<const std::string> values) {
     std::string filled;
@@ -127,7 +132,9 @@ std::string Texts::Fill(std::string_view text, std::span<const std::string> valu
     return filled;
 }
 
-const std::string& Texts::Language() { return TheStore().current; }
+const std::string& Texts::Language() {
+    return TheStore().current;
+}
 
 void Texts::SetLanguage(std::string language) {
     Store& store = TheStore();
@@ -137,9 +144,13 @@ void Texts::SetLanguage(std::string language) {
     FireNow(LanguageChanged{store.current});
 }
 
-const std::vector<std::string>& Texts::Languages() { return TheStore().names; }
+const std::vector<std::string>& Texts::Languages() {
+    return TheStore().names;
+}
 
-int Texts::Version() { return TheStore().version; }
+int Texts::Version() {
+    return TheStore().version;
+}
 
 void Texts::Set(std::string term, std::string_view language, std::string text) {
     Store& store = TheStore();

@@ -13,7 +13,8 @@ struct UIGuideParam {
     std::string Text;       // a term
     int SlimeExpression = 0;
     int NextStep = 0;       // handed back
-    std::function<void(UIGuide& guide, const UIGuideParam& line)> Finished;  // closes the guide or gives it the next line; none: it closes
+    // Closes the guide or gives it the next line; without it the guide closes itself.
+    std::function<void(UIGuide& guide, const UIGuideParam& line)> Finished;
     std::string TextWidthEnum;
     float TEXT_WIDTH = 888;
     bool IsNeedPrefix = true;  // the term lies under "Common/"

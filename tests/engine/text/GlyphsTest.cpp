@@ -16,7 +16,9 @@ TEST_CASE("letters of all texts share a few pages, and what a frame shows stays 
         std::uint64_t all = 0;
         for (int y = 0; y < static_cast<int>(glyph.texels.h); ++y)
             for (int x = 0; x < static_cast<int>(glyph.texels.w); ++x)
-                all += glyph.page->Pixels()[(static_cast<std::size_t>(glyph.texels.y) + y) * glyph.page->Width() + static_cast<std::size_t>(glyph.texels.x) + x] & 255;
+                all += glyph.page->Pixels()[(static_cast<std::size_t>(glyph.texels.y) + y) * glyph.page->Width() +
+                                            static_cast<std::size_t>(glyph.texels.x) + x] &
+                       255;
         return all;
     };
     Clock::Reset();

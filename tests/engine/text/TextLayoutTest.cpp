@@ -32,10 +32,34 @@ TEST_CASE("a text fits its room") {
         bool fits;
     };
     const Case cases[] = {
-        {"史莱姆找不到回城堡的路了，请检查网络后重试。", TextFit::Wrap, {400, 1000}, "史莱姆找不到回城堡的|路了，请检查网络后重|试。", 40, 400, true},
-        {"史莱姆找不到回城堡的路了，请检查网络后重试。", TextFit::Wrap, {400, 100}, "史莱姆找不到回城堡的路|了，请检查网络后重试。", 36, 396, true},
-        {"史莱姆找不到回城堡的路了，请检查网络后重试。", TextFit::Wrap, {200, 60}, "史莱姆找不到回|城堡的路了，请|检查网络后重|试。", 28, 196, false},
-        {"One club, one Slime, one bonk. Supercalifragil", TextFit::Wrap, {300, 1000}, "One club, one |Slime, one |bonk. |Supercalifragil", 40, 290.96f, true},
+        {"史莱姆找不到回城堡的路了，请检查网络后重试。",
+         TextFit::Wrap,
+         {400, 1000},
+         "史莱姆找不到回城堡的|路了，请检查网络后重|试。",
+         40,
+         400,
+         true},
+        {"史莱姆找不到回城堡的路了，请检查网络后重试。",
+         TextFit::Wrap,
+         {400, 100},
+         "史莱姆找不到回城堡的路|了，请检查网络后重试。",
+         36,
+         396,
+         true},
+        {"史莱姆找不到回城堡的路了，请检查网络后重试。",
+         TextFit::Wrap,
+         {200, 60},
+         "史莱姆找不到回|城堡的路了，请|检查网络后重|试。",
+         28,
+         196,
+         false},
+        {"One club, one Slime, one bonk. Supercalifragil",
+         TextFit::Wrap,
+         {300, 1000},
+         "One club, one |Slime, one |bonk. |Supercalifragil",
+         40,
+         290.96f,
+         true},
         {"史莱姆（冰晶）“你好”100%", TextFit::Wrap, {260, 1000}, "史莱姆（冰|晶）“你|好”100%", 40, 200, true},
         {"攻击力 +25%", TextFit::Shrink, {150, 60}, "攻击力 +25%", 28, 166.9f, false},
         {"攻击力 +25%", TextFit::Shrink, {200, 60}, "攻击力 +25%", 33.56f, 200, true},
@@ -61,7 +85,8 @@ TEST_CASE("tags change letters, and what is no tag is shown as it stands") {
     CHECK(letters[2].color == Color::Hex(0xd8442a));
     CHECK(!letters[4].color);
 
-    for (const std::string_view odd : {"<b>a</b>", "<color=red>x", "<color=#12>", "<color=#12345g>", "<size=>", "<size=-4>", "<size=99999999999999>", "<", "<color=#d8442a", "a>b", "\\"})
+    for (const std::string_view odd : {"<b>a</b>", "<color=red>x", "<color=#12>", "<color=#12345g>", "<size=>",
+                                       "<size=-4>", "<size=99999999999999>", "<", "<color=#d8442a", "a>b", "\\"})
         CHECK(Lines(TextLayout(odd, {}, {0, 0, 1000, 100})) == odd);
     CHECK(Lines(TextLayout("<size=9>\\n</color>", {}, {0, 0, 1000, 100}, false)) == "<size=9>\\n</color>");
     CHECK(Lines(TextLayout("\xff\xe5\x8f", {}, {0, 0, 1000, 100})) == "���");
