@@ -112,8 +112,9 @@ void Painter::PaintNode(const Node& node, const State& around) {
 
 // --- for components
 
-bool Painter::Ready(const Sprite& sprite) const {
-    if (!sprite.page) Sprites::Want(sprite);
+bool Painter::Ready(const Sprite& sprite, const Rect& to) const {
+    const float width = sprite.slice > 0 ? 0 : to.w * std::hypot(state_.matrix.a, state_.matrix.b);  // corners keep their size
+    if (!sprite.page || width * sprite.inside.w > sprite.texels.w) Sprites::Want(sprite, width);
     sprite.used = true;
     return sprite.page && state_.alpha > 0;
 }
@@ -160,11 +161,11 @@ std::array<Painter::Vertex, 4> Painter::CornersOf(const Sprite& sprite, const Ar
 }
 
 void Painter::Picture(const Sprite& sprite, const Rect& to, const Paint& paint) {
-    if (Ready(sprite)) Add(sprite.page, CornersOf(sprite, AreaOf(to, paint.flipX), sprite.inside, sprite.inside, ShadeOf(paint)));
+    if (Ready(sprite, to)) Add(sprite.page, CornersOf(sprite, AreaOf(to, paint.flipX), sprite.inside, sprite.inside, ShadeOf(paint)));
 }
 
 void Painter::Sliced(const Sprite& sprite, const Rect& to, const Paint& paint) {
-    if (!Ready(sprite)) return;
+    if (!Ready(sprite, to)) return;
     for (const auto& piece : PiecesOf(sprite, to, paint)) Add(sprite.page, piece);
 }
 
@@ -203,7 +204,7 @@ std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& spri
 
 void Painter::Part(const Sprite& sprite, const Rect& to, float part, const Paint& paint) {
     if (part >= 1) return Sliced(sprite, to, paint);
-    if (!(part > 0) || !Ready(sprite)) return;
+    if (!(part > 0) || !Ready(sprite, to)) return;
     const Vec2 end = state_.matrix * Vec2{to.x + to.w * part, to.y}, left{-state_.matrix.a, -state_.matrix.b};
     for (const auto& piece : PiecesOf(sprite, to, paint)) {
         Shape shape(piece);
@@ -214,7 +215,7 @@ void Painter::Part(const Sprite& sprite, const Rect& to, float part, const Paint
 
 void Painter::Sector(const Sprite& sprite, const Rect& to, float part, const Paint& paint) {
     if (part >= 1) return Sliced(sprite, to, paint);
-    if (!(part > 0) || !Ready(sprite)) return;
+    if (!(part > 0) || !Ready(sprite, to)) return;
     const Vec2 middle = state_.matrix * to.Center();
     const auto ray = [&](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;

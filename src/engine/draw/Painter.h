@@ -100,7 +100,7 @@ private:
     void PaintNode(const Node& node, const State& around);
     State Enter(const Node& node, const State& around) const;
 
-    bool Ready(const Sprite& sprite) const;
+    bool Ready(const Sprite& sprite, const Rect& to) const;
     Area AreaOf(const Rect& to, bool flipX) const;
     Shade ShadeOf(const Paint& paint) const;
     std::uint32_t ColorOf(Color color, bool additive = false) const;

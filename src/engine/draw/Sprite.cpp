@@ -16,6 +16,9 @@ namespace {
 // Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every page first.
 int PageFor(float scale) { return scale > 0.6f ? 4096 : 2048; }
 
+constexpr float FinestPicture = 1200;  // pixels from side to side, of those that are shown larger than they are
+constexpr float Blurred = 1.2f;        // how much a picture may be enlarged before anybody sees it
+
 // All sprites, and the threads that draw them. Everything but the two queues belongs to the main thread.
 class Studio {
 public:
@@ -68,11 +71,15 @@ public:
         return entry.sprite;
     }
 
-    void Want(const Sprite& sprite) {
+    void Want(const Sprite& sprite, float width) {
         sprite.used = true;
-        if (sprite.page) return;
         const auto found = byName_.find(sprite.name);
-        if (found != byName_.end() && !found->second->asked) Ask(*found->second);
+        if (found == byName_.end()) return;
+        Entry& entry = *found->second;
+        const float detail = DetailFor(entry, width);
+        if (entry.asked && detail <= entry.detail) return;
+        entry.detail = std::max(entry.detail, detail);
+        Ask(entry);
     }
 
     int Missing() const { return missing_; }
@@ -98,6 +105,7 @@ public:
         for (Result& result : results) {
             if (result.round != round_) continue;  // the window has changed meanwhile; it is being drawn again
             --missing_;
+            if (result.detail != result.entry->detail) continue;  // a finer one is on its way
             if (result.problem.empty()) {
                 Place(result.entry->sprite, result.picture);
             } else {
@@ -130,16 +138,18 @@ private:
     struct Entry {
         Sprite sprite;
         SpriteRecipe recipe;
+        float detail = 1;  // how much finer than its size asks for
         bool asked = false;
         bool cut = false;  // some parts of another one
     };
     struct Job {
         Entry* entry;
-        float scale;
+        float scale, detail;
         int round;
     };
     struct Result {
         Entry* entry;
+        float detail;
         int round;
         SpritePixels picture;
         std::string problem;
@@ -155,12 +165,22 @@ private:
         return *entries_.emplace_back(std::move(entry));
     }
 
+    // In steps, so that what grows slowly isn't drawn again all the time.
+    float DetailFor(const Entry& entry, float width) const {
+        const SpriteRecipe& recipe = entry.recipe;
+        const float pixels = scale_ * recipe.resolution, most = FinestPicture / (std::max(recipe.size.x, recipe.size.y) * pixels);
+        const float wanted = std::min(width / (recipe.size.x * pixels), most);
+        float detail = 1;
+        while (detail * Blurred < wanted) detail *= 1.5f;
+        return detail;
+    }
+
     void Ask(Entry& entry) {
         entry.asked = true;
         ++missing_;
         {
             const std::lock_guard lock(mutex_);
-            jobs_.push_back({&entry, scale_, round_});
+            jobs_.push_back({&entry, scale_, entry.detail, round_});
         }
         if (threads_.size() < std::clamp(std::thread::hardware_concurrency(), 1u, 8u)) threads_.emplace_back([this] { Work(); });
         work_.notify_one();
@@ -174,9 +194,9 @@ private:
             const Job job = jobs_.front();
             jobs_.pop_front();
             lock.unlock();
-            Result result{.entry = job.entry, .round = job.round};
+            Result result{.entry = job.entry, .detail = job.detail, .round = job.round};
             try {
-                result.picture = artist_.Draw(job.entry->recipe, job.scale);
+                result.picture = artist_.Draw(job.entry->recipe, job.scale * job.detail);
             } catch (const std::exception& error) {
                 result.problem = error.what();
             }
@@ -268,7 +288,7 @@ std::vector<std::string> Sprites::Parts(const Sprite& sprite) { return TheStudio
 const Sprite& Sprites::Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart) {
     return TheStudio()->Cut(sprite, firstPart, endPart);
 }
-void Sprites::Want(const Sprite& sprite) { TheStudio()->Want(sprite); }
+void Sprites::Want(const Sprite& sprite, float width) { TheStudio()->Want(sprite, width); }
 int Sprites::Missing() { return TheStudio()->Missing(); }
 void Sprites::Wait() { TheStudio()->Wait(); }
 void Sprites::ReleaseUnused() { TheStudio()->ReleaseUnused(); }

@@ -38,7 +38,8 @@ public:
 
     // Pixels. A sprite that is painted asks for them by itself and shows up some frames later; who can't have that, such as
     // a scene that loads, asks before.
-    static void Want(const Sprite& sprite);
+    // One that is shown much larger than it is gets finer pixels, if `width` says how many pixels it covers.
+    static void Want(const Sprite& sprite, float width = 0);
     static int Missing();          // how many of the wanted ones are still being drawn
     static void Wait();            // until there are none
     static void ReleaseUnused();   // forgets the pictures that nothing has used since the last call; between scenes

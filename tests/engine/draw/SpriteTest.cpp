@@ -110,6 +110,18 @@ TEST_CASE("pictures that nothing uses any more make room") {
     CHECK(a.page == b.page);
 }
 
+TEST_CASE("a sprite that is shown large gets finer pixels") {
+    const OtherContent content("a some.svg 10x10 left m=#ff0000\n", Drawing);
+    Sprites::ReadFrom(content.folder.Path());
+    const Sprite& a = *Sprites::Find("a");
+    Sprites::Want(a, 80);
+    Sprites::Want(a);  // it is shown small as well
+    Sprites::Wait();
+    CHECK(a.texels.h >= 60);
+    CHECK(a.texels.h <= 120);
+    CHECK(PixelOf(a, 0.25f, 0.5f) == 0xff0000ff);
+}
+
 TEST_CASE("every sprite of the game shows something") {
     SpriteArtist artist("content/art");
     const auto recipes = SpriteList::Read("content/sprites");
