@@ -6,21 +6,15 @@
 
 namespace kelvrax {
 
-struct FormId {  // forms that tables name come as plain numbers
-    FormId(EnumUIForm form) : value(static_cast<int>(form)) {}
-    FormId(int form) : value(form) {}
-    int value;
-};
-
 // Empty: there is no such form, only one may be open and is, or it can't be shown with this data.
-inline engine::Ref<engine::UIForm> OpenUIForm(FormId form, engine::UserData data = {}) {
+inline engine::Ref<engine::UIForm> OpenUIForm(engine::RowId form, engine::UserData data = {}) {
     return engine::UIForms::Open(form.value, std::move(data));
 }
-inline engine::UIForm* GetUIForm(FormId form) { return engine::UIForms::Get(form.value); }
-inline bool HasUIForm(FormId form) { return GetUIForm(form) != nullptr; }
+inline engine::UIForm* GetUIForm(engine::RowId form) { return engine::UIForms::Get(form.value); }
+inline bool HasUIForm(engine::RowId form) { return GetUIForm(form) != nullptr; }
 
 template <class T>  // GetUIForm<HomeShop>(EnumUIForm::HomeShop); none: it isn't open
-T* GetUIForm(FormId form) {
+T* GetUIForm(engine::RowId form) {
     return dynamic_cast<T*>(GetUIForm(form));
 }
 

@@ -21,19 +21,27 @@ std::string_view LayoutFor(std::string_view kind, std::string_view sprite) {
     return sprite.starts_with("foe") ? "Foe" : "Missile";
 }
 
+struct Path {
+    explicit Path(std::string_view asset) {
+        const std::size_t slash = asset.find('/');
+        const std::string_view kind = asset.substr(0, slash);
+        std::istringstream words{std::string(asset.substr(slash + 1))};
+        words >> name >> sprite >> quality;
+        const bool namesLayout = kind == "form" || kind == "item" || (kind == "entity" && Markup::Game().Has(name));
+        if (!namesLayout) sprite = std::exchange(name, LayoutFor(kind, name));
+    }
+    std::string name, sprite, quality;
+};
+
 }  // namespace
 
+std::string Layouts::NameOf(std::string_view asset) { return Path(asset).name; }
+
 std::unique_ptr<Node> Layouts::Make(std::string_view asset) {
-    const std::size_t slash = asset.find('/');
-    const std::string_view kind = asset.substr(0, slash);
-    std::istringstream words{std::string(asset.substr(slash + 1))};
-    std::string name, sprite, quality;
-    words >> name >> sprite >> quality;
-    const bool namesLayout = kind == "form" || kind == "item" || (kind == "entity" && Markup::Game().Has(name));
-    if (!namesLayout) sprite = std::exchange(name, LayoutFor(kind, name));
-    auto view = Markup::Game().Make(name);
-    if (view && !sprite.empty()) SetPicture(*view, sprite);
-    if (view && !quality.empty()) Markup::Set(*view, "src", "frame." + quality);
+    const Path path(asset);
+    auto view = Markup::Game().Make(path.name);
+    if (view && !path.sprite.empty()) SetPicture(*view, path.sprite);
+    if (view && !path.quality.empty()) Markup::Set(*view, "src", "frame." + path.quality);
     return view;
 }
 

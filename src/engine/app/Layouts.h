@@ -7,6 +7,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace kelvrax::engine {
@@ -16,6 +17,7 @@ class Node;
 class Layouts {
 public:
     static std::unique_ptr<Node> Make(std::string_view asset);  // none: there is no such layout, which is logged
+    static std::string NameOf(std::string_view asset);          // of the layout
 };
 
 }  // namespace kelvrax::engine

@@ -23,7 +23,7 @@ View* LongViewList::ViewOf(int index) const {
 
 Node* LongViewList::ShowView(Node& parent, int index) {
     const std::string& item = item_.empty() ? Markup::ItemOf(GetNode()) : item_;
-    View* view = Stage::Items().ShowLayout(item, parent, RecordAt(index), GetNode().GetInParents<View>());
+    View* view = Stage::Items().Show({"item/" + item, "View"}, ViewType::Of<View>(), parent, RecordAt(index), GetNode().GetInParents<View>());
     if (!view) return nullptr;
     views_[&view->GetNode()] = view;
     return &view->GetNode();

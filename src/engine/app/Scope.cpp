@@ -11,13 +11,13 @@ void Scope::Reset() {
     routines_.StopAll();
 }
 
-View* Scope::ShowItem(int id, const ViewType& type, Node& parent, UserData data) {
-    return Stage::Items().Show(id, type, parent, std::move(data), this);
+View* Scope::ShowItem(RowId item, const ViewType& type, Node& parent, UserData data) {
+    return Stage::Items().Show(item.value, type, parent, std::move(data), this);
 }
 
-View* Scope::ShowEntity(int id, const ViewType& type, UserData data) {
+View* Scope::ShowEntity(RowId entity, const ViewType& type, UserData data) {
     Stage& entities = Stage::Entities();
-    return entities.Show(id, type, entities.Root(), std::move(data), this);
+    return entities.Show(entity.value, type, entities.Root(), std::move(data), this);
 }
 
 void Scope::HideAllItem() { HideAll(&Stage::Items()); }

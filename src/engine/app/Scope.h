@@ -2,7 +2,9 @@
 // Reset undoes it all, so nothing has to be remembered and nothing outlives its owner.
 #pragma once
 
+#include <functional>
 #include <list>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -17,6 +19,14 @@ namespace kelvrax::engine {
 
 class Stage;
 
+// Of a row in a table: a number, or a member of the table's enumeration.
+struct RowId {
+    template <class T>
+        requires std::is_enum_v<T> || std::is_integral_v<T>
+    RowId(T id) : value(static_cast<int>(id)) {}
+    int value;
+};
+
 class Scope {
 public:
     Scope() = default;
@@ -30,17 +40,17 @@ public:
     void On(F handler) { subscriptions_.push_back(Events::Subscribe<E>(std::move(handler))); }
 
     // The view is there at once; an empty Ref says that it couldn't be shown, and the log why.
-    // T is the class that gives the layout its behaviour; without one it stands as it is.
+    // T is the class that gives the layout its behaviour; without it that is the one registered for the layout, if any.
     template <class T = View>
-    Ref<T> ShowItem(int id, Node& parent, UserData data = {}) {
-        return static_cast<T*>(ShowItem(id, ViewType::Of<T>(), parent, std::move(data)));
+    Ref<T> ShowItem(RowId item, Node& parent, UserData data = {}) {
+        return static_cast<T*>(ShowItem(item, ViewType::Of<T>(), parent, std::move(data)));
     }
     template <class T = View>
-    Ref<T> ShowEntity(int id, UserData data = {}) {
-        return static_cast<T*>(ShowEntity(id, ViewType::Of<T>(), std::move(data)));
+    Ref<T> ShowEntity(RowId entity, UserData data = {}) {
+        return static_cast<T*>(ShowEntity(entity, ViewType::Of<T>(), std::move(data)));
     }
-    View* ShowItem(int id, const ViewType& type, Node& parent, UserData data = {});
-    View* ShowEntity(int id, const ViewType& type, UserData data = {});
+    View* ShowItem(RowId item, const ViewType& type, Node& parent, UserData data = {});
+    View* ShowEntity(RowId entity, const ViewType& type, UserData data = {});
 
     // Runs the action after the delay, `loopTimes` times over (0: once, -1: for ever), then onComplete.
     Tween& DoDelay(float delay, std::function<void()> action, int loopTimes = 0, std::function<void()> onComplete = {},

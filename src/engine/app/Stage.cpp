@@ -55,6 +55,7 @@ struct Stage::Group {
 struct Stage::Asset {
     std::string name;
     Group& group;
+    const ViewType* own;  // registered for the layout
     std::vector<std::unique_ptr<ViewShelf>> shelves;
 
     ViewShelf& ShelfOf(const ViewType& type);
@@ -68,7 +69,8 @@ struct ViewShelf {
     std::deque<Stage::Idle> idle;  // the longest idle first
 };
 
-ViewShelf& Stage::Asset::ShelfOf(const ViewType& type) {
+ViewShelf& Stage::Asset::ShelfOf(const ViewType& wanted) {
+    const ViewType& type = own && &wanted == &ViewType::Of<View>() ? *own : wanted;
     for (const auto& shelf : shelves)
         if (&shelf->type == &type) return *shelf;
     return *shelves.emplace_back(new ViewShelf{type, *this});
@@ -114,7 +116,8 @@ Stage::Asset* Stage::Find(int id) {
 Stage::Asset& Stage::Find(const Row& row) {
     if (const auto known = assets_.find(row.asset); known != assets_.end()) return known->second;
     Group& group = groups_.try_emplace(row.group).first->second;
-    return assets_.emplace(row.asset, Asset{row.asset, group, {}}).first->second;
+    const ViewType* own = ViewType::Named(Layouts::NameOf(row.asset));
+    return assets_.emplace(row.asset, Asset{row.asset, group, own, {}}).first->second;
 }
 
 View* Stage::Show(int id, const ViewType& type, Node& parent, UserData data, Scope* owner) {
@@ -124,11 +127,6 @@ View* Stage::Show(int id, const ViewType& type, Node& parent, UserData data, Sco
 
 View* Stage::Show(const Row& row, const ViewType& type, Node& parent, UserData data, Scope* owner) {
     return Show(Find(row), type, parent, std::move(data), owner);
-}
-
-View* Stage::ShowLayout(const std::string& item, Node& parent, UserData data, Scope* owner) {
-    const ViewType* type = ViewType::Named(item);
-    return Show(Row{"item/" + item, "View"}, type ? *type : ViewType::Of<View>(), parent, std::move(data), owner);
 }
 
 std::optional<Stage::Idle> Stage::Take(ViewShelf& shelf) {

@@ -44,11 +44,10 @@ public:
     Node& Root() const;
     bool AddGroup(const std::string& name, PoolLimits limits);  // false: there is one, which stays as it is
 
+    // The type View stands for the class that is registered for the layout, if there is one.
     // None: there is no such row or layout, or the view can't be shown with this data. The log says so.
     View* Show(int id, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
     View* Show(const Row& row, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
-    // The item of that name, with the class that is registered for it.
-    View* ShowLayout(const std::string& item, Node& parent, UserData data = {}, Scope* owner = nullptr);
     void HideAll();
     const std::vector<View*>& Shown() const { return shown_; }  // in no order
 

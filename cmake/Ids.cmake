@@ -1,0 +1,20 @@
+# The ids that code names come from the content itself: each <form name="…" id="…"> is a member of EnumUIForm, each named
+# row of the tables Item, Entity and Sound one of EnumItem, EnumEntity and EnumSound.
+file(GLOB formFiles CONFIGURE_DEPENDS content/forms/*.xml)
+set(idHeaders)
+function(write_ids name folder)  # and the files that hold them
+  set(header ${CMAKE_BINARY_DIR}/generated/${folder}/${name}.h)
+  add_custom_command(OUTPUT ${header}.stamp BYPRODUCTS ${header}
+    COMMAND ${CMAKE_COMMAND} "-Dfiles=${ARGN}" -Dname=${name} -Dheader=${header} -P ${CMAKE_SOURCE_DIR}/cmake/WriteIds.cmake
+    COMMAND ${CMAKE_COMMAND} -E touch ${header}.stamp
+    DEPENDS ${ARGN} cmake/WriteIds.cmake VERBATIM)
+  list(APPEND idHeaders ${header}.stamp)
+  set(idHeaders ${idHeaders} PARENT_SCOPE)
+endfunction()
+write_ids(EnumUIForm ui ${formFiles})
+foreach(table Item Entity Sound)
+  write_ids(Enum${table} data ${CMAKE_SOURCE_DIR}/content/tables/${table}.tsv)
+endforeach()
+add_custom_target(ids DEPENDS ${idHeaders})
+add_dependencies(kelvrax ids)
+target_include_directories(kelvrax PUBLIC ${CMAKE_BINARY_DIR}/generated)
