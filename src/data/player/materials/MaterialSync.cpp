@@ -1,0 +1,152 @@
+#include "data/player/materials/MaterialSync.h"
+
+#include "data/player/Collection.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "engine/base/Log.h"
+#include "framework/PlayerWork.h"
+
+namespace kelvrax {
+namespace {
+
+using Changes = Collection<AssetChangeHisDto>;
+using Spends = Collection<OpenSpendDto>;
+
+constexpr float TickSeconds = 30;
+constexpr int LongestWait = 100;  // ticks
+
+const bool ticking = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    waited += frame.real;
+    if (waited < TickSeconds) return;
+    waited = 0;
+    MaterialSync::Instance().OnTick();
+});
+
+// The changes are part of the server's balances now.
+void Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<AssetInfoDto>& balances) {
+    DBComponent::Transaction([&] {
+        for (const AssetChangeHisDto& change : changes) {
+            Changes::Remove(change._id);
+            if (std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode) == balances.end()) {
+                MaterialDataManager::AddConfirmed(change.material, change.changedCount);
+            }
+        }
+        for (const AssetInfoDto& balance : balances) {
+            if (const int material = MaterialDataManager::MaterialOf(balance.assetCode)) MaterialDataManager::SetMaterialCount(material, balance);
+        }
+    });
+}
+
+}  // namespace
+
+AssetChangeHisDto ToChange(int material, std::int64_t count, const std::string& uniqCode, bool belowZero) {
+    AssetChangeHisDto change;
+    change.assetCode = MaterialDataManager::AssetCode(material);
+    change.uniqueCode = uniqCode;
+    change.changedCount = count;
+    change.material = material;
+    change.negative = belowZero;
+    return change;
+}
+
+std::int64_t MaterialSync::OpenChange(int material) {
+    std::int64_t sum = 0;
+    for (const auto& [id, change] : Changes::All())
+        if (change.material == material) sum += change.changedCount;
+    for (const auto& [id, spend] : Spends::All())
+        if (spend.material == material && !spend.taken) sum -= spend.count;
+    return sum;
+}
+
+void MaterialSync::Queue(int material, std::int64_t count, const std::string& uniqCode) {
+    Changes::Add(ToChange(material, count, uniqCode, count < 0));  // it has already happened here
+    DBComponent::AfterCommit([] { Instance().SendNew(); }, "MaterialSync");
+}
+
+void MaterialSync::SendNew() {
+    std::vector<int> changes;
+    for (const auto& [id, change] : Changes::All())
+        if (!underWay_.contains(id) && !patience_.contains(id)) changes.push_back(id);
+    Send(std::move(changes));
+}
+
+void MaterialSync::OnTick() {
+    std::vector<int> changes;
+    for (const auto& [id, change] : Changes::All()) {
+        Patience& patience = patience_[id];
+        if (!underWay_.contains(id) && --patience.ticks <= 0) changes.push_back(id);
+    }
+    Send(std::move(changes));
+
+    std::vector<int> left;
+    for (const auto& [id, spend] : Spends::All())
+        if (!held_.contains(id)) left.push_back(id);
+    for (const int spend : left) LetGo(spend);
+}
+
+void MaterialSync::Send(std::vector<int> changes) {
+    if (!changes.empty()) routines_.Start(SendTogether(std::move(changes)));
+}
+
+engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
+    std::vector<AssetChangeHisDto> sent;
+    for (const int id : changes) sent.push_back(Changes::All().at(id));
+    underWay_.insert(changes.begin(), changes.end());
+    const auto reply = co_await MaterialRemoteApi::ChangeMore(sent);
+    for (const int id : changes) underWay_.erase(id);
+    if (reply) {
+        Confirm(sent, *reply);
+        for (const int id : changes) patience_.erase(id);
+        co_return;
+    }
+    if (reply.Code() != reply.NoAnswer && changes.size() > 1) {  // one that the server refuses must not hold up the others
+        for (const int id : changes) {
+            std::vector<int> alone(1, id);
+            co_await SendTogether(std::move(alone));
+        }
+        co_return;
+    }
+    for (const AssetChangeHisDto& change : sent) {
+        Patience& patience = patience_[change._id];
+        patience.ticks = std::min(++patience.attempts, LongestWait);
+        if (patience.attempts >= LongestWait) engine::Log::Error("The server doesn't take {} {}.", change.assetCode, change.uniqueCode);
+    }
+}
+
+void MaterialSync::LetGo(int spend) {
+    held_.erase(spend);
+    if (Spends::All().contains(spend) && underWay_.insert(-spend).second) routines_.Start(GiveBack(spend));
+}
+
+// Nobody knows whether the server took the amount, or still will when the request arrives late. So it is asked again under
+// the same code, in a way that it can't refuse: then it has taken it once, and the amount can go back.
+engine::Task<> MaterialSync::GiveBack(int spend) {
+    const OpenSpendDto open = Spends::All().at(spend);
+    Reply<AssetInfoDto> reply(0, {});
+    if (!open.taken) {
+        const AssetChangeHisDto change = ToChange(open.material, -open.count, open.uniqueCode, true);
+        reply = co_await MaterialRemoteApi::ChangeMaterials(change);
+    }
+    underWay_.erase(-spend);
+    if (!reply) co_return;  // the next tick asks again
+    DBComponent::Transaction([&] {
+        Spends::Remove(spend);
+        if (!open.taken) MaterialDataManager::SetMaterialCount(open.material, *reply);
+        Queue(open.material, open.count, open.uniqueCode + ".rollback");
+    });
+}
+
+engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials) {
+    AssetGetReq ask;
+    ask.channel = CurrentUserInfoManager::Instance().Channel;
+    for (const int material : materials) ask.assertKeys.push_back(MaterialDataManager::AssetCode(material));
+    const auto reply = co_await MaterialRemoteApi::Gets(ask);
+    if (!reply) co_return false;
+    for (const AssetInfoDto& balance : *reply) {
+        if (const int material = MaterialDataManager::MaterialOf(balance.assetCode)) MaterialDataManager::SetMaterialCount(material, balance, false);
+    }
+    co_return true;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,59 @@
+// Brings the player's changes of what the game server keeps to the server. A change is stored with whatever it belongs to
+// and sent after that; it stays stored until the server has confirmed it, across restarts, and is never dropped.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "data/player/materials/MaterialDto.h"
+#include "engine/app/Session.h"
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+// Money that the server was asked to take and that nothing has been bought with yet. If it comes to nothing, also because
+// the game ended in between, the amount goes back.
+struct OpenSpendDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_Data_Materials_OpenSpendDto";
+    std::string uniqueCode;
+    std::int32_t material = 0;
+    std::int64_t count = 0;
+    bool taken = false;  // the server has said so
+    FIELDS_AFTER(StoredRecord, uniqueCode, material, count, taken)
+};
+
+// Negative takes away; without more than is there, unless `belowZero`.
+AssetChangeHisDto ToChange(int material, std::int64_t count, const std::string& uniqCode, bool belowZero = false);
+
+class MaterialSync : public engine::Singleton<MaterialSync> {
+public:
+    // What the player's own unconfirmed changes add to the server's last word.
+    static std::int64_t OpenChange(int material);
+
+    // Belongs to the caller's transaction. The server knows a change by its material and code.
+    static void Queue(int material, std::int64_t count, const std::string& uniqCode);
+
+    // A spend that is being paid for by somebody who is still there.
+    void Hold(int spend) { held_.insert(spend); }
+    void LetGo(int spend);  // unless it was used, it goes back
+
+    engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);  // reads balances; false: no answer
+
+    void OnTick();  // every 30 s
+
+private:
+    struct Patience {
+        int attempts = 0;
+        int ticks = 0;  // still to wait
+    };
+    void SendNew();
+    void Send(std::vector<int> changes);
+    engine::Task<> SendTogether(std::vector<int> changes);
+    engine::Task<> GiveBack(int spend);
+
+    engine::Routines routines_;
+    std::set<int> underWay_, held_;
+    std::map<int, Patience> patience_;
+};
+
+}  // namespace kelvrax

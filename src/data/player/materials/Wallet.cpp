@@ -1,0 +1,106 @@
+#include "data/player/materials/Wallet.h"
+
+#include "data/player/Collection.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
+#include "framework/NumberUtil.h"
+
+namespace kelvrax {
+namespace {
+
+using Spends = Collection<OpenSpendDto>;
+
+int OpenSpend(int material, std::int64_t amount, const std::string& source) {
+    OpenSpendDto spend;
+    spend.uniqueCode = source + "." + NumberUtil::GenShortUuid();
+    spend.material = material;
+    spend.count = amount;
+    const int id = Spends::Add(std::move(spend))._id;
+    MaterialSync::Instance().Hold(id);
+    return id;
+}
+
+}  // namespace
+
+Payment::Payment(int material, std::int64_t amount, std::string source)
+    : material_(material), amount_(amount), source_(std::move(source)), file_(DBComponent::FilesOpened()) {}
+
+Payment::Payment(Payment&& other) noexcept
+    : material_(other.material_),
+      amount_(other.amount_),
+      source_(std::move(other.source_)),
+      code_(other.code_),
+      spend_(std::exchange(other.spend_, 0)),
+      file_(other.file_) {}
+
+Payment& Payment::operator=(Payment&& other) noexcept {
+    std::swap(material_, other.material_);
+    std::swap(amount_, other.amount_);
+    std::swap(source_, other.source_);
+    std::swap(code_, other.code_);
+    std::swap(spend_, other.spend_);
+    std::swap(file_, other.file_);
+    return *this;
+}
+
+Payment::~Payment() { Close(); }
+
+// After another sign-in the amount goes back when this player returns.
+void Payment::Close() {
+    const int spend = std::exchange(spend_, 0);
+    if (spend && file_ == DBComponent::FilesOpened()) MaterialSync::Instance().LetGo(spend);
+}
+
+void Payment::Use(const std::function<void()>& work) {
+    if (code_ != 0) throw std::logic_error("Nothing was paid.");
+    DBComponent::Transaction([&] {
+        const AppMetricaDataDto metrica{.Source = source_};
+        if (spend_) {
+            Spends::Remove(spend_);
+            MaterialDataManager::BookSpend(material_, amount_, metrica);
+        } else if (!Wallet::Covers(material_, amount_)) {
+            throw std::runtime_error("The balance no longer covers what was bought.");
+        } else if (material_ == EnumMaterial::gold) {
+            MemberDataManager::SubtractMemberCoin(amount_, metrica);
+        } else {
+            MaterialDataManager::SubtractMaterialCount(material_, amount_, metrica);
+        }
+        work();
+    });
+    spend_ = 0;
+    code_ = NotCovered;  // it buys only once
+}
+
+std::int64_t Wallet::Balance(int material) {
+    if (material == EnumMaterial::gold) return MemberDataManager::GetMemberCoin();
+    return MaterialDataManager::GetMaterialCount(material);
+}
+
+engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string source) {
+    Payment payment(material, amount, std::move(source));
+    if (amount < 0 || !Covers(material, amount)) {
+        payment.code_ = Payment::NotCovered;
+        co_return payment;
+    }
+    if (amount == 0 || !MaterialDataManager::IsRemote(material)) co_return payment;
+
+    payment.spend_ = OpenSpend(material, amount, payment.source_);
+    const AssetChangeHisDto change = ToChange(material, -amount, Spends::All().at(payment.spend_).uniqueCode);
+    const auto reply = co_await MaterialRemoteApi::ChangeMaterials(change);
+    payment.code_ = reply.Code();
+    if (reply) {
+        DBComponent::Transaction([&] {
+            Spends::Change(payment.spend_, [](OpenSpendDto& spend) { spend.taken = true; });
+            MaterialDataManager::SetMaterialCount(material, *reply);
+        });
+    } else if (payment.code_ != reply.NoAnswer) {
+        Spends::Remove(std::exchange(payment.spend_, 0));
+    } else {
+        payment.Close();
+    }
+    co_return payment;
+}
+
+}  // namespace kelvrax

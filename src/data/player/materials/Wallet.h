@@ -1,0 +1,51 @@
+// Buying: what is paid is taken only if the balance covers it, and only together with what it was paid for.
+//     auto paid = co_await Wallet::Pay(EnumMaterial::gem, 300, "slimeTownStore");
+//     if (!paid) { ShowTip(paid.Missing()); co_return; }       nothing has changed
+//     paid.Use([&] { ... what was bought, stored ... });       one transaction with the payment
+// A payment that isn't used gives the amount back, also when the game was closed in between.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+class Payment {
+public:
+    Payment(Payment&& other) noexcept;
+    Payment& operator=(Payment&& other) noexcept;
+    ~Payment();
+
+    explicit operator bool() const { return code_ == 0; }
+    bool Missing() const { return code_ == NotCovered; }  // the balance didn't cover it
+    int Code() const { return code_; }                    // the server's, or Reply::NoAnswer
+
+    // Throws, with nothing changed, when the work does or when the balance doesn't cover it any more.
+    void Use(const std::function<void()>& work);
+
+private:
+    friend class Wallet;
+    static constexpr int NotCovered = -2;
+    Payment(int material, std::int64_t amount, std::string source);
+    void Close();
+
+    int material_;
+    std::int64_t amount_;
+    std::string source_;
+    int code_ = 0;
+    int spend_ = 0;  // of an amount that the server has taken, or was asked to
+    int file_ = 0;   // the player's file that it stands in
+};
+
+class Wallet {
+public:
+    static std::int64_t Balance(int material);  // coins too
+    static bool Covers(int material, std::int64_t amount) { return Balance(material) >= amount; }
+
+    // The source names the feature, for the analytics and the spend's code.
+    static engine::Task<Payment> Pay(int material, std::int64_t amount, std::string source);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,179 @@
+#include "data/player/materials/Wallet.h"
+
+#include <doctest/doctest.h>
+
+#include <random>
+
+#include "PlayerFile.h"
+#include "data/player/Collection.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/AssetServer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/Events.h"
+
+using namespace kelvrax;
+using namespace kelvrax::EnumMaterial;
+
+namespace {
+
+class Player {
+public:
+    Player() {
+        LoadGameTables();
+        MaterialDataManager::InitMaterial();
+    }
+    ~Player() { engine::Session::End(); }
+
+    void Restart() {
+        engine::Session::End();
+        file_.Reopen();
+        MaterialDataManager::InitMaterial();
+    }
+    // Until the server has confirmed everything.
+    bool Settle() {
+        server.mood = AssetServer::Answers;
+        return HttpPeer::WaitFor([ticks = 0]() mutable {
+            if (++ticks % 20 == 0) MaterialSync::Instance().OnTick();
+            return Collection<AssetChangeHisDto>::All().empty() && Collection<OpenSpendDto>::All().empty();
+        });
+    }
+
+    AssetServer server;
+
+private:
+    PlayerFile file_;
+};
+
+int Gems() { return MaterialDataManager::GetMaterialCount(gem); }
+
+// Pays and buys nothing or `work`; waits for the outcome: 0, or why it came to nothing.
+int Buy(int material, std::int64_t amount, const std::function<void()>& work) {
+    std::optional<int> outcome;
+    const auto buy = [](int of, std::int64_t count, const std::function<void()>* goods, std::optional<int>* result) -> engine::Task<> {
+        auto paid = co_await Wallet::Pay(of, count, "test");
+        const int code = paid.Code();
+        if (paid && *goods) paid.Use(*goods);
+        *result = code;
+    };
+    engine::Routines routines;
+    routines.Start(buy(material, amount, &work, &outcome));
+    REQUIRE(HttpPeer::WaitFor([&] { return outcome.has_value(); }));
+    return *outcome;
+}
+
+}  // namespace
+
+TEST_CASE("gains of what the server keeps count at once, and reach it once, whatever happens to its answers") {
+    Player player;
+    player.server.mood = AssetServer::IsDown;
+    MaterialDataManager::AddMaterialCount(gem, 100, {}, "quest.1");
+    CHECK(Gems() == 100);
+    player.Restart();
+    CHECK(Gems() == 100);
+    player.server.mood = AssetServer::LosesAnswers;
+    MaterialDataManager::AddMaterialCount(gem, 20);
+    CHECK(HttpPeer::WaitFor([&] { return player.server.Balance(gem) >= 20; }));
+    CHECK(Gems() == 120);
+    CHECK(player.Settle());
+    CHECK(Gems() == 120);
+    CHECK(player.server.Balance(gem) == 120);
+    MaterialDataManager::AddMaterialCount(gem, 100, {}, "quest.1");  // the server knows this one
+    CHECK(player.Settle());
+    CHECK(Gems() == 120);
+}
+
+TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    int bought = 0;
+    const auto goods = [&] { ++bought; };
+    CHECK(Buy(gem, 101, goods) != 0);
+    CHECK(player.server.requests == 1);
+    CHECK(Buy(gem, 30, goods) == 0);
+    CHECK(Gems() == 70);
+
+    CHECK(Buy(gem, 30, nullptr) == 0);  // paid, and then something else went wrong
+    CHECK(player.Settle());
+    CHECK(Gems() == 70);
+    player.server.mood = AssetServer::LosesAnswers;
+    CHECK(Buy(gem, 30, goods) == Reply<Nothing>::NoAnswer);
+    CHECK(Gems() == 40);  // until it is certain
+    player.Restart();
+    CHECK(player.Settle());
+    CHECK(Gems() == 70);
+    CHECK(player.server.Balance(gem) == 70);
+    CHECK(bought == 1);
+}
+
+TEST_CASE("coins and what the device keeps are paid when the goods are stored") {
+    Player player;
+    MemberDataManager::AddMemberCoin(50);
+    CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == 1);
+    CHECK(Buy(gold, 20, [] { MaterialDataManager::AddMaterialCount(SilverKey, 2); }) == 0);
+    CHECK(Buy(SilverKey, 4, [] {}) != 0);
+    CHECK(Buy(SilverKey, 3, [] {}) == 0);
+    CHECK(MemberDataManager::GetMemberCoin() == 30);
+    CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == 0);
+    CHECK(MaterialDataManager::SubtractMaterialCount(SilverKey, 2) == 2);
+    CHECK(player.server.requests == 0);
+}
+
+TEST_CASE("screens hear of a material once, after everything is stored") {
+    const Player player;
+    engine::Events::Dispatch();
+    std::string heard;
+    const auto subscription = engine::Events::Subscribe<MaterialChangedEventArgs>(
+        [&](const MaterialChangedEventArgs& event) { heard += fmt::format("{}:{} ", event.MaterialId, event.TotalCount); });
+    DBComponent::Transaction([] {
+        for (int i = 0; i < 3; ++i) MaterialDataManager::AddMaterialCount(GoldKey, 2);
+        engine::Events::Dispatch();
+    });
+    CHECK_THROWS(DBComponent::Transaction([] {
+        MaterialDataManager::AddMaterialCount(GoldKey, 2);
+        throw std::runtime_error("on purpose");
+    }));
+    engine::Events::Dispatch();
+    CHECK(heard == "4002:6 ");
+}
+
+TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and a server that comes and goes") {
+    Player player;
+    std::mt19937 chance(7);
+    const auto roll = [&](int below) { return static_cast<int>(chance() % static_cast<unsigned>(below)); };
+    std::int64_t ledger = 0;  // what callers were told
+    std::int64_t keys = 1;
+    int steps = 0;
+    for (; steps < 400; ++steps) {
+        const int count = 1 + roll(50);
+        switch (roll(8)) {
+            case 0: player.server.mood = static_cast<AssetServer::Mood>(roll(3)); break;
+            case 1: player.Restart(); break;
+            case 2: MaterialSync::Instance().OnTick(); break;
+            case 3:
+                if (Buy(gem, count, [&] { MaterialDataManager::AddMaterialCount(SilverKey, 1); }) == 0) {
+                    ledger -= count;
+                    ++keys;
+                }
+                break;
+            case 4: Buy(gem, count, nullptr); break;
+            case 5:
+                CHECK_FALSE(DBComponent::DoSaveInTrans([&] {
+                    MaterialDataManager::AddMaterialCount(gem, count);
+                    throw std::runtime_error("on purpose");
+                }));
+                break;
+            default:
+                MaterialDataManager::AddMaterialCount(gem, count);
+                ledger += count;
+        }
+        HttpPeer::WaitFor([turns = roll(5)]() mutable { return --turns < 0; });
+    }
+    CHECK(player.Settle());
+    CHECK(Gems() == ledger);
+    CHECK(player.server.Balance(gem) == ledger);
+    CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == keys);
+    MESSAGE("steps: ", steps, ", gems at the end: ", ledger);
+}
