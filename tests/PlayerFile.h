@@ -2,6 +2,7 @@
 #pragma once
 
 #include "TemporaryFolder.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
 #include "framework/DBComponent.h"
 
@@ -9,6 +10,8 @@ class PlayerFile {
 public:
     PlayerFile() {
         kelvrax::engine::SaveFolder::Set(folder_.Path());
+        // A ready key: making one out of a password takes longer than most tests.
+        kelvrax::engine::Deployment::Set("DatabasePassword", "x'" + std::string(64, 'a') + "'");
         Reopen();
     }
     ~PlayerFile() { kelvrax::DBComponent::Close(); }
