@@ -11,13 +11,23 @@ void Button::Click() {
 }
 
 void Button::OnPointerDown(const PointerEvent&) {
-    if (interactable_ && pressedScale_ != 1) GetNode().GetOrAdd<PressScale>().Press(pressedScale_);
+    if (!interactable_) return;
+    if (pressedScale_ != 1 && GetNode().Grey() == 0) GetNode().GetOrAdd<PressScale>().Press(pressedScale_);
+    if (auto* watcher = GetNode().Get<PressWatcher>()) watcher->OnPressed();
 }
 
 void Button::OnPointerExit(const PointerEvent&) {
     if (auto* scale = GetNode().Get<PressScale>()) scale->Release();
+    if (auto* watcher = GetNode().Get<PressWatcher>()) watcher->OnReleased();
 }
 
 void Button::OnPointerUp(const PointerEvent& event) { OnPointerExit(event); }
+
+void Button::OnPointerClick(const PointerEvent&) {
+    const Ref<Button> self = this;
+    Click();
+    auto* watcher = self && interactable_ ? GetNode().Get<PressWatcher>() : nullptr;
+    if (watcher) watcher->OnClicked();
+}
 
 }  // namespace kelvrax::engine

@@ -8,6 +8,18 @@
 
 namespace kelvrax::engine {
 
+// Sits beside a button and sees how it is touched, for what more than a click can do.
+class PressWatcher : public Component {
+public:
+    static constexpr bool MadeByClass = true;
+
+protected:
+    friend class Button;
+    virtual void OnPressed() {}
+    virtual void OnReleased() {}  // up again, or the finger has left it
+    virtual void OnClicked() {}   // after OnReleased
+};
+
 class Button : public PointerTarget {
 public:
     void AddClick(std::function<void()> listener) { listeners_.push_back(std::move(listener)); }
@@ -24,7 +36,7 @@ public:
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
-    void OnPointerClick(const PointerEvent&) override { Click(); }
+    void OnPointerClick(const PointerEvent&) override;
 
 private:
     std::vector<std::function<void()>> listeners_;

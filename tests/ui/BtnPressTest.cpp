@@ -1,0 +1,76 @@
+#include "ui/BtnPress.h"
+
+#include <doctest/doctest.h>
+
+#include "Hand.h"
+#include "ui/BoneFollowerPlus.h"
+
+using namespace kelvrax;
+
+TEST_CASE("a held button repeats its action, slowly at first, until it is let go") {
+    Hand hand(R"(<form name="F"><box id="b" tap="1" wh="200 200"/></form>)");
+    int presses = 0, ups = 0, taps = 0;
+    const auto listen = [&](BtnPress& button) {
+        button.onPress = [&] { ++presses; };
+        button.onPointerUp = [&] { ++ups; };
+        button.onClick = button.onDoubleClick = [&] { ++taps; };
+    };
+    const auto hold = [&](float seconds) {
+        presses = ups = 0;
+        hand.Press(hand.MiddleOf("b"));
+        hand.Wait(seconds);
+        const int during = presses;
+        hand.Release();
+        hand.Wait(1);
+        CHECK(presses == during);
+        CHECK(ups == 1);
+        CHECK(taps == 0);
+        return during;
+    };
+    auto& button = hand["b"].Add<BtnPress>();
+    listen(button);
+    CHECK(hold(1) == 0);
+    CHECK(hold(1.1f) == 1);
+    CHECK(hold(2.1f) == 14);  // after 1.1 s, then each 80 ms: 1/15 s in frames of 20
+    button.responseOnceByPress = true;
+    CHECK(hold(2) == 1);
+    button.responseOnceByPress = false;
+    button.onPress = [&] {
+        if (++presses == 3) button.OnPointerUp();  // nothing left to buy
+    };
+    CHECK(hold(3) == 3);
+    hand["b"].Remove(button);
+    listen(hand["b"].Add<BtnPressWithGameSpeed>());
+    CHECK(hold(2.05f) == 10);
+}
+
+TEST_CASE("one tap and two are told apart") {
+    Hand hand(R"(<form name="F"><box id="b" tap="1" wh="200 200"/><box id="twice" tap="1" at="lt" wh="200 200"/></form>)");
+    std::string log;
+    auto& button = hand["b"].Add<BtnPress>();
+    button.onClick = [&] { log += "one "; };
+    button.onDoubleClick = [&] { log += "two "; };
+    hand.Tap("b");
+    hand.Wait(0.4f);
+    CHECK(log == "");
+    hand.Wait(0.2f);
+    CHECK(log == "one ");
+    hand.Tap("b");
+    hand.Tap("b");
+    hand.Wait(0.6f);
+    CHECK(log == "one two ");
+    hand["twice"].Add<DoubleClickButton>().InitDoubleClickAction([&] { log += "twice "; });
+    for (int i = 0; i < 3; ++i) hand.Tap("twice");
+    CHECK(log == "one two twice ");
+}
+
+TEST_CASE("a crown stays on the head that it sits on") {
+    Hand hand(R"(<form name="F"><puppet id="king" src="hero.101" clip="idle"/></form>)");
+    engine::Node& crown = hand["king"].NewChild("crown");
+    crown.Add<BoneFollowerPlus>();
+    hand.Frame();
+    const float standing = crown.Position().y;
+    hand.Get<engine::Puppet>("king").Play("dead");
+    hand.Wait(0.6f);
+    CHECK(crown.Position().y < standing / 2);
+}
