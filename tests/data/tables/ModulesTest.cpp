@@ -16,6 +16,11 @@
 #include "data/tables/catalogue/DataGameConfig.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/catalogue/DataRestrictedModule.h"
+#include "data/tables/heroes/DataSettingEquipmentAdditionalAttribute.h"
+#include "data/tables/heroes/DataSettingSlimeAdditionalAttribute.h"
+#include "data/tables/heroes/DataTower.h"
+#include "data/tables/heroes/DataTowerSkills.h"
+#include "data/tables/heroes/DataWall.h"
 #include "data/tables/skills/DataBattleArea.h"
 #include "data/tables/skills/DataChildStatusConfig.h"
 #include "data/tables/skills/DataProjectile.h"
@@ -96,7 +101,10 @@ TEST_CASE("a sound waits for its pause, or for the one that the battle gives it"
     CHECK_FALSE(after(120));
     CHECK(after(121));
     engine::Clock::Reset();
-    CHECK(sound.Params(GameMode::Dungeons).volume == doctest::Approx(0.7 * sound.Params(GameMode::Normal).volume));
+    const float volume = sound.Params().volume;
+    CurrentGameMode = GameMode::Dungeons;
+    CHECK(sound.Params().volume == doctest::Approx(0.7 * volume));
+    CurrentGameMode = GameMode::Normal;
 }
 
 TEST_CASE("goods are listed by their kind, and sold under the ids of the player's area") {

@@ -2,6 +2,7 @@
 
 #include "data/tables/assets/DataAssetPath.h"
 #include "engine/base/Clock.h"
+#include "framework/GameMode.h"
 
 namespace kelvrax {
 
@@ -21,10 +22,10 @@ bool SoundData::canPlay(std::optional<int> cooldown) const {
     return elapsed > MinIntervalTime * (engine::Clock::Speed() > 3 ? 1.2 : 1.0);
 }
 
-engine::PlayParams SoundData::Params(GameMode mode) const {
+engine::PlayParams SoundData::Params() const {
     constexpr int battleSounds = 1003;
     const DRSoundPlayParam& row = *SoundPlayParam;
-    const bool isQuiet = mode == GameMode::Dungeons && row.Id == battleSounds;
+    const bool isQuiet = CurrentGameMode == GameMode::Dungeons && row.Id == battleSounds;
     return {.start = row.Time,
             .volume = isQuiet ? row.Volume * 0.7f : row.Volume,
             .fadeIn = row.FadeInSeconds,

@@ -7,7 +7,6 @@
 #include "data/tables/assets/Referred.h"
 #include "data/tables/rows/AssetRows.h"
 #include "engine/sound/Sound.h"
-#include "framework/GameMode.h"
 
 namespace kelvrax {
 
@@ -16,7 +15,7 @@ struct SoundData {
 
     // Whether enough time has passed since it was started last. A battle gives some sounds a pause of its own, in ms.
     bool canPlay(std::optional<int> cooldown = {}) const;
-    engine::PlayParams Params(GameMode mode) const;
+    engine::PlayParams Params() const;  // in dungeons battles are quieter
 
     int id;
     const std::string& AssetPath;

@@ -17,6 +17,9 @@ struct DRSettingSkill {
     std::string SkillFrom;
     FIELDS(Id, SkillIconId, SkillName, SkillDesc, UnlockSkillDesc, SkillType, SkillId, SkillCoolingTime, SkillDuration,
            SkillValueId, SkillAttackRange, SkillUnlockLevel, SkillUnlockStarLevel, SkillFrom)
+
+    bool IsActive() const { return SkillType == "Active"; }
+    bool IsSkillUnlocked(int slimeLevel, int starLevel, bool isSlimeUnlocked) const;  // heroes/DataTower.cpp
 };
 
 struct DRSettingSkillDisable {
