@@ -21,6 +21,7 @@ public:
     explicit operator bool() const { return code_ == 0; }
     bool Missing() const { return code_ == NotCovered; }  // the balance didn't cover it
     int Code() const { return code_; }                    // the server's, or Reply::NoAnswer
+    const std::string& Source() const { return source_; }
 
     // Throws, with nothing changed, when the work does or when the balance doesn't cover it any more.
     void Use(const std::function<void()>& work);

@@ -1,0 +1,38 @@
+// Gives the player a list of rewards, all of them or none, in one transaction with what the caller records for it:
+//     Grant grant({.Source = "daily_quest"}, uniqCode);
+//     grant.Add(RewardUtil::coverReward(row.Reward));
+//     grant.With([&] { Quests::Change(row.Id, [](QuestDto& quest) { quest.isReviced = true; }); });
+//     ShowRewards(grant.Commit());
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "data/player/AppMetricaDataDto.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardsDto.h"
+
+namespace kelvrax {
+
+class Grant {
+public:
+    explicit Grant(AppMetricaDataDto metrica, std::string uniqCode = "");
+    explicit Grant(Payment paid, std::string uniqCode = "");  // what was bought
+
+    void Add(std::vector<RewardsDto> rewards);
+    void Add(int material, std::int64_t count);
+    void With(std::function<void()> work) { works_.push_back(std::move(work)); }
+
+    // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be given.
+    // Screens hear of it, and the server, once everything is stored.
+    std::vector<RewardsDto> Commit();
+
+private:
+    AppMetricaDataDto metrica_;
+    std::string uniqCode_;
+    std::optional<Payment> paid_;
+    std::vector<RewardsDto> rewards_;
+    std::vector<std::function<void()>> works_;
+};
+
+}  // namespace kelvrax

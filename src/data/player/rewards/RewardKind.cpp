@@ -1,0 +1,49 @@
+#include "data/player/rewards/RewardKind.h"
+
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/tables/catalogue/DataMaterials.h"
+
+namespace kelvrax {
+namespace {
+
+// Everything that is simply counted.
+class MaterialRewards final : public RewardKind {
+public:
+    bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Material"; }
+
+    void Complete(RewardsDto& reward) const override {
+        const MaterialsData* material = GetData<DataMaterials>().GetMaterial(reward.Id());
+        if (!material) throw std::invalid_argument("There is no material " + reward.PropCode);
+        reward.Resources = material->RewardItemAssestId;
+        reward.SequenceNumber = material->SequenceNumber;
+    }
+
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        using namespace EnumMaterial;
+        // The server has already given these, or the purchase itself is the gift: they are only shown.
+        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience, GuildContribution,
+                                                X3MiningSpeed, X2MiningSpeed};
+        if (!shownOnly.contains(reward.Id())) scope.AddMaterial(reward.Id(), reward.GetCount(), reward.UniqCode);
+        return {reward};
+    }
+};
+
+}  // namespace
+
+void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
+    if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
+    std::string code = uniqCode;
+    for (int i = 2; !code.empty() && !codes_.insert(fmt::format("{} {}", material, code)).second; ++i) code = fmt::format("{}.{}", uniqCode, i);
+    MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
+}
+
+const RewardKind& RewardKind::Of(const RewardsDto& reward) {
+    for (const auto& kind : InstanceManager::GetAll<RewardKind>())
+        if (kind->Takes(reward)) return *kind;
+    static const MaterialRewards materials;
+    if (materials.Takes(reward)) return materials;
+    throw std::invalid_argument(fmt::format("Nobody can give '{}' {}", reward.PropCategory, reward.PropCode));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,42 @@
+// What a category of rewards is: how it is shown and how the player gets it. The feature that owns the goods says so once:
+//     class ArtifactRewards final : public RewardKind { ... };
+//     REGISTER_INSTANCE(RewardKind, ArtifactRewards);
+// A kind can also take single materials that stand for something else, like a random stone or a boost.
+#pragma once
+
+#include <set>
+
+#include "data/player/AppMetricaDataDto.h"
+#include "data/player/rewards/RewardsDto.h"
+#include "framework/InstanceManager.h"
+
+namespace kelvrax {
+
+// Of the rewards that are given out together.
+class GrantScope {
+public:
+    GrantScope(AppMetricaDataDto metrica, std::string uniqCode) : Metrica(std::move(metrica)), UniqCode(std::move(uniqCode)) {}
+    const AppMetricaDataDto Metrica;
+    const std::string UniqCode;
+
+    // What a reward turns into. The server would take a second change of one material under one code for a repeat,
+    // so a further one gets a number behind it.
+    void AddMaterial(int material, std::int64_t count, const std::string& uniqCode);
+
+private:
+    std::set<std::string> codes_;
+};
+
+class RewardKind {
+public:
+    virtual ~RewardKind() = default;
+    virtual bool Takes(const RewardsDto& reward) const = 0;
+
+    virtual void Complete(RewardsDto& reward) const = 0;  // icon and place in lists; throws when there is no such thing
+    // Inside the grant's transaction. What the player is shown in its place; `reward` itself when it is just that.
+    virtual std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const = 0;
+
+    static const RewardKind& Of(const RewardsDto& reward);  // throws when nobody takes it
+};
+
+}  // namespace kelvrax

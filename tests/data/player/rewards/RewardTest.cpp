@@ -1,0 +1,121 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/Collection.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/Value.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardKind.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/Session.h"
+#include "net/Requests.h"
+
+using namespace kelvrax;
+using namespace kelvrax::EnumMaterial;
+
+namespace {
+
+struct Player {
+    Player() {
+        LoadGameTables();
+        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
+    }
+    ~Player() { engine::Session::End(); }
+    PlayerFile file;
+};
+
+// Turns into two keys. Number 13 breaks while it is given.
+class SurpriseRewards final : public RewardKind {
+public:
+    bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "TestSurprise"; }
+    void Complete(RewardsDto& reward) const override {
+        if (reward.Id() == 404) throw std::invalid_argument("no such surprise");
+    }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        scope.AddMaterial(GoldKey, 2 * reward.GetCount(), reward.UniqCode);
+        if (reward.Id() == 13) throw std::runtime_error("broken");
+        return {RewardUtil::GetMaterialReward(GoldKey, 2 * reward.GetCount())};
+    }
+};
+REGISTER_INSTANCE(RewardKind, SurpriseRewards);
+
+std::string Text(const std::vector<RewardsDto>& rewards) { return RewardUtil::ToConfigStr(rewards); }
+
+std::vector<std::string> OpenCodes() {
+    std::vector<std::string> codes;
+    for (const auto& [id, change] : Collection<AssetChangeHisDto>::All()) codes.push_back(change.assetCode + " " + change.uniqueCode);
+    return codes;
+}
+
+}  // namespace
+
+TEST_CASE("reward texts are read with all their forms, and what can't be read is an error") {
+    LoadGameTables();
+    const std::pair<const char*, const char*> texts[] = {
+        {"", ""},
+        {"  ", ""},
+        {"1002&500", "1002&500&Material"},
+        {"0042&1&TestSurprise#1002&1", "0042&1&TestSurprise#1002&1&Material"},
+        {"4012&3", "84012&3&Material"},
+        {"4012&3&TestSurprise", "4012&3&TestSurprise"},
+        {"1002&5&TestSurprise&100", "1002&5&Material"},
+        {"1002&5&Material&0", ""},
+    };
+    for (const auto& [text, read] : texts) {
+        CAPTURE(std::string(text));
+        CHECK(Text(RewardUtil::coverReward(text, false)) == read);
+    }
+    for (const char* text : {"1002", "x&1", "1002&", "1002&1#", "999999999&1", "1&1&Nobody", "404&1&TestSurprise"}) {
+        CAPTURE(std::string(text));
+        CHECK_THROWS(RewardUtil::coverReward(text));
+    }
+    CHECK(RewardUtil::ParseRewards("7&2#x&1##8&3&Slime") == std::vector<std::pair<int, int>>{{7, 2}, {8, 3}});
+}
+
+TEST_CASE("rewards of the same thing are put together, counts beyond 32 bits too") {
+    LoadGameTables();
+    std::vector<RewardsDto> rewards = RewardUtil::coverReward("1002&2000000000#4002&1#1002&2000000000");
+    rewards = RewardUtil::MergeRewards(rewards);
+    REQUIRE(rewards.size() == 2);
+    const RewardsDto& coins = rewards[0].PropCode == "1002" ? rewards[0] : rewards[1];
+    CHECK(coins.GetCount() == 4000000000);
+    CHECK(coins.Num == INT32_MAX);
+}
+
+TEST_CASE("a grant gives all of its rewards together with the caller's record, or nothing") {
+    const Player player;
+    const Value<bool> claimed{"test.claimed"};
+    const auto claim = [&](const char* rewards) {
+        Grant grant({.Source = "test"}, "claim.1");
+        grant.Add(RewardUtil::coverReward(rewards));
+        grant.With([&] { claimed.Set(true); });
+        return Text(grant.Commit());
+    };
+    CHECK_THROWS(claim("1002&500#13&1&TestSurprise"));
+    CHECK(MemberDataManager::GetMemberCoin() == 0);
+    CHECK(MaterialDataManager::GetMaterialCount(GoldKey) == 0);
+    CHECK_FALSE(claimed.Get());
+
+    const std::string shown = claim("1002&500#1&3&TestSurprise#1001&20");
+    CHECK(shown.find("4002&6&Material") != std::string::npos);
+    CHECK(shown.find("TestSurprise") == std::string::npos);
+    CHECK(MemberDataManager::GetMemberCoin() == 500);
+    CHECK(MaterialDataManager::GetMaterialCount(GoldKey) == 6);
+    CHECK(MaterialDataManager::GetMaterialCount(gem) == 20);
+    CHECK(claimed.Get());
+    CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 claim.1"});
+}
+
+TEST_CASE("the server can tell every change of one grant from a repeat") {
+    const Player player;
+    RewardUtil::ReviceReward("1001&1#1001&2#3027&1", {}, "daily.7");
+    CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 daily.7", "mt.1001 daily.7.2", "mt.3027 daily.7"});
+    GrantScope scope({}, "");
+    scope.AddMaterial(gem, 1, "x");
+    scope.AddMaterial(gem, 1, "x");
+    CHECK(OpenCodes().back() == "mt.1001 x.2");
+    CHECK(RewardUtil::GetUniqCode("box") == "box.1");
+    CHECK(RewardUtil::GetUniqCode("box") == "box.2");
+}
