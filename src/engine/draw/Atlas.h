@@ -33,7 +33,7 @@ public:
     };
     std::optional<Place> AddToPages(int width, int height, const std::uint32_t* pixels, int pitch);
     Place Add(int width, int height, const std::uint32_t* pixels, int pitch);  // on a new page if need be
-    bool Empty() const { return pages_.empty(); }
+    std::size_t PageCount() const { return pages_.size(); }
 
 private:
     struct Page {

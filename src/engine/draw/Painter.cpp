@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 
@@ -100,13 +101,20 @@ void Painter::FindGroups(const Node& node, const State& around, int order) {
 void Painter::PaintNode(const Node& node, const State& around) {
     if (!node.Active() || node.Alpha() <= 0) return;
     const State before = std::exchange(state_, Enter(node, around));
-    const auto& components = node.Components();
-    for (const auto& component : components)
-        if (component->Enabled()) component->OnPaint(*this);
-    for (std::size_t i = 0; i < node.ChildCount(); ++i)
-        if (!node.Child(i).Order()) PaintNode(node.Child(i), state_);
-    for (auto component = components.rbegin(); component != components.rend(); ++component)
-        if ((*component)->Enabled()) (*component)->OnPainted(*this);
+    const std::size_t clips = clips_.size(), matrices = matrices_.size();
+    try {
+        const auto& components = node.Components();
+        for (const auto& component : components)
+            if (component->Enabled()) component->OnPaint(*this);
+        for (std::size_t i = 0; i < node.ChildCount(); ++i)
+            if (!node.Child(i).Order()) PaintNode(node.Child(i), state_);
+        for (auto component = components.rbegin(); component != components.rend(); ++component)
+            if ((*component)->Enabled()) (*component)->OnPainted(*this);
+    } catch (const std::exception& error) {
+        Log::Exception(node.Path() + " can't be painted", error);
+        while (clips_.size() > clips) PopClip();
+        matrices_.resize(matrices);
+    }
     state_ = before;
 }
 

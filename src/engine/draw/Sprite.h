@@ -50,6 +50,10 @@ public:
 
     // Reads the lists and drawings of another folder than content/. Every Sprite known before is gone.
     static void ReadFrom(const std::filesystem::path& content);
+
+private:
+    friend class SpriteStudio;
+    static void Collect();  // pictures that are ready; posted to the main thread
 };
 
 }  // namespace kelvrax::engine

@@ -93,6 +93,22 @@ TEST_CASE("alpha and grey reach everything inside, and clips cut what lies in th
     CHECK(first[4].y == 40);  // an order of its own: above everything, not clipped
 }
 
+TEST_CASE("a component that fails doesn't take the others along") {
+    struct Failing : Component {
+        void OnPaint(Painter& painter) override {
+            painter.PushClip({0, 0, 1, 1});
+            painter.PushMatrix({0, 0, 0, 0, 0, 0});
+            throw std::runtime_error("no");
+        }
+    };
+    Node top;
+    top.NewChild().Add<Failing>();
+    top.NewChild().Add<Square>(Color{});
+    Painter painter({100, 100});
+    painter.Draw(top, {});
+    CHECK(BoundsOf(painter) == Rect{0, 90, 10, 10});
+}
+
 TEST_CASE("what does not touch shares its batches, and what overlaps keeps its place") {
     Texture letters(64, 64);
     const Sample sample;

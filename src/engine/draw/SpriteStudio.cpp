@@ -1,0 +1,228 @@
+#include "engine/draw/SpriteStudio.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+
+namespace kelvrax::engine {
+namespace {
+
+constexpr unsigned MostThreads = 8;
+constexpr float FinestPicture = 1200;  // pixels from side to side, of those that are shown larger than they are
+constexpr float Blurred = 1.2f;        // how much a picture may be enlarged before anybody sees it
+
+// Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every page first.
+int PageFor(float scale) { return scale > 0.6f ? 4096 : 2048; }
+
+void Put(Sprite& sprite, int width, int height, const Atlas::Place& place) {  // width and height with the border
+    sprite.page = place.page;
+    sprite.texels = {static_cast<float>(place.x + 1), static_cast<float>(place.y + 1), static_cast<float>(width - 2), static_cast<float>(height - 2)};
+}
+
+}  // namespace
+
+SpriteStudio::SpriteStudio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageFor(1)) {
+    for (SpriteRecipe& recipe : SpriteList::Read(content / "sprites")) Enter(std::move(recipe));
+}
+
+SpriteStudio::~SpriteStudio() {
+    {
+        const std::lock_guard lock(mutex_);
+        closing_ = true;
+    }
+    work_.notify_all();
+    for (std::thread& thread : threads_) thread.join();
+}
+
+SpriteStudio::Entry& SpriteStudio::Enter(SpriteRecipe recipe) {
+    auto entry = std::make_unique<Entry>();
+    entry->sprite.name = recipe.name;
+    entry->sprite.size = recipe.size;
+    entry->sprite.slice = recipe.slice;
+    entry->recipe = std::move(recipe);
+    byName_.emplace(entry->sprite.name, entry.get());
+    return *entries_.emplace_back(std::move(entry));
+}
+
+const Sprite* SpriteStudio::Find(std::string_view name) const {
+    const auto found = byName_.find(name);
+    return found == byName_.end() ? nullptr : &found->second->sprite;
+}
+
+void SpriteStudio::ReportUnknown(std::string_view name) {
+    if (unknown_.emplace(name).second) Log::Error("There is no sprite '{}'.", name);
+}
+
+std::vector<const Sprite*> SpriteStudio::All() const {
+    std::vector<const Sprite*> all;
+    for (const auto& entry : entries_)
+        if (!entry->cut) all.push_back(&entry->sprite);
+    return all;
+}
+
+std::vector<std::string> SpriteStudio::Parts(const Sprite& sprite) const {
+    std::vector<std::string> ids;
+    for (const SpritePart& part : byName_.find(sprite.name)->second->recipe.parts) ids.push_back(part.id);
+    return ids;
+}
+
+const Sprite& SpriteStudio::Cut(const Sprite& sprite, std::size_t first, std::size_t end) {
+    const SpriteRecipe& whole = byName_.find(sprite.name)->second->recipe;
+    end = std::min(end, whole.parts.size());
+    if (first >= end || end - first == whole.parts.size()) return sprite;
+    const std::string name = fmt::format("{}#{}-{}", sprite.name, first, end);
+    if (const Sprite* known = Find(name)) return *known;
+    SpriteRecipe recipe = whole;
+    recipe.name = name;
+    recipe.parts.assign(whole.parts.begin() + static_cast<std::ptrdiff_t>(first), whole.parts.begin() + static_cast<std::ptrdiff_t>(end));
+    Entry& entry = Enter(std::move(recipe));
+    entry.cut = true;
+    return entry.sprite;
+}
+
+// --- drawing
+
+void SpriteStudio::Want(const Sprite& sprite, float width) {
+    sprite.used = true;
+    const auto found = byName_.find(sprite.name);
+    if (found == byName_.end()) return;
+    Entry& entry = *found->second;
+    const float detail = DetailFor(entry.recipe, width);
+    if (entry.asked && detail <= entry.detail) return;
+    entry.detail = std::max(entry.detail, detail);
+    Ask(entry);
+}
+
+// In steps, so that what grows slowly isn't drawn again all the time.
+float SpriteStudio::DetailFor(const SpriteRecipe& recipe, float width) const {
+    const float pixels = scale_ * recipe.resolution, most = FinestPicture / (std::max(recipe.size.x, recipe.size.y) * pixels);
+    const float wanted = std::min(width / (recipe.size.x * pixels), most);
+    float detail = 1;
+    while (detail * Blurred < wanted) detail *= 1.5f;
+    return detail;
+}
+
+void SpriteStudio::Ask(Entry& entry) {
+    entry.asked = true;
+    ++missing_;
+    {
+        const std::lock_guard lock(mutex_);
+        jobs_.push_back({&entry, scale_, entry.detail, round_});
+    }
+    if (threads_.size() < std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads)) threads_.emplace_back([this] { Work(); });
+    work_.notify_one();
+}
+
+void SpriteStudio::Work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        work_.wait(lock, [this] { return closing_ || !jobs_.empty(); });
+        if (closing_) return;
+        const Job job = jobs_.front();
+        jobs_.pop_front();
+        lock.unlock();
+        Result result{.entry = job.entry, .detail = job.detail, .round = job.round};
+        try {
+            result.picture = artist_.Draw(job.entry->recipe, job.scale * job.detail);
+        } catch (const std::exception& error) {
+            result.problem = error.what();
+        }
+        lock.lock();
+        if (results_.empty()) MainThread::Post(Sprites::Collect);
+        results_.push_back(std::move(result));
+        done_.notify_one();
+    }
+}
+
+void SpriteStudio::Collect() {
+    std::vector<Result> results;
+    {
+        const std::lock_guard lock(mutex_);
+        results.swap(results_);
+    }
+    // The highest first, because these pack best.
+    std::sort(results.begin(), results.end(), [](const Result& a, const Result& b) { return a.picture.height > b.picture.height; });
+    for (Result& result : results) {
+        if (result.round != round_) continue;  // the window has changed meanwhile; it is being drawn again
+        --missing_;
+        if (result.detail != result.entry->detail) continue;  // a finer one is on its way
+        if (result.problem.empty()) {
+            Place(result.entry->sprite, result.picture);
+        } else {
+            Log::Error("{}: sprite '{}' can't be drawn: {}", result.entry->recipe.where, result.entry->sprite.name, result.problem);
+        }
+    }
+    if (missing_ == 0 && outgrown_ && atlas_.PageCount() > 1) Repack();
+}
+
+void SpriteStudio::Wait() {
+    while (missing_ > 0) {
+        {
+            std::unique_lock lock(mutex_);
+            done_.wait(lock, [this] { return !results_.empty(); });
+        }
+        Collect();
+    }
+}
+
+void SpriteStudio::SetScale(float scale) {
+    if (scale == scale_ || !(scale > 0)) return;
+    scale_ = scale;
+    ++round_;
+    missing_ = 0;
+    {
+        const std::lock_guard lock(mutex_);
+        jobs_.clear();
+    }
+    if (atlas_.PageCount() == 0) atlas_ = Atlas(PageFor(scale));
+    for (const auto& entry : entries_)
+        if (entry->asked) Ask(*entry);
+}
+
+// --- pages
+
+void SpriteStudio::Place(Sprite& sprite, const SpritePixels& picture) {
+    outgrown_ |= sprite.page != nullptr;
+    auto place = atlas_.AddToPages(picture.width, picture.height, picture.pixels.data(), picture.width);
+    if (!place) {
+        if (DropUnused() || outgrown_) Repack();  // before another page divides the scene
+        place = atlas_.Add(picture.width, picture.height, picture.pixels.data(), picture.width);
+    }
+    sprite.inside = picture.inside;
+    sprite.used = true;
+    Put(sprite, picture.width, picture.height, *place);
+}
+
+void SpriteStudio::ReleaseUnused() {
+    if (DropUnused()) Repack();
+    for (const auto& entry : entries_) entry->sprite.used = false;
+}
+
+bool SpriteStudio::DropUnused() {
+    bool any = false;
+    for (const auto& entry : entries_) {
+        if (!entry->sprite.page || entry->sprite.used) continue;
+        entry->sprite.page = nullptr;
+        entry->asked = false;
+        entry->detail = 1;
+        any = true;
+    }
+    return any;
+}
+
+// Moves all pictures together on fresh pages. They needn't be drawn again: the old pages are still there.
+void SpriteStudio::Repack() {
+    outgrown_ = false;
+    std::vector<Sprite*> sprites;
+    for (const auto& entry : entries_)
+        if (entry->sprite.page) sprites.push_back(&entry->sprite);
+    std::sort(sprites.begin(), sprites.end(), [](const Sprite* a, const Sprite* b) { return a->texels.h > b->texels.h; });
+    const Atlas old = std::exchange(atlas_, Atlas(PageFor(scale_)));
+    for (Sprite* sprite : sprites) {
+        const int x = static_cast<int>(sprite->texels.x) - 1, y = static_cast<int>(sprite->texels.y) - 1;
+        const int width = static_cast<int>(sprite->texels.w) + 2, height = static_cast<int>(sprite->texels.h) + 2;
+        const int pitch = sprite->page->Width();
+        Put(*sprite, width, height, atlas_.Add(width, height, sprite->page->Pixels().data() + static_cast<std::ptrdiff_t>(y) * pitch + x, pitch));
+    }
+}
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,91 @@
+// Keeps all sprites and has their pixels drawn on a few threads. Finished pictures are packed onto as few pages as
+// possible. Everything but the two queues between the threads belongs to the main thread.
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <set>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteArtist.h"
+
+namespace kelvrax::engine {
+
+class SpriteStudio {
+public:
+    explicit SpriteStudio(const std::filesystem::path& content);
+    ~SpriteStudio();
+    SpriteStudio(const SpriteStudio&) = delete;
+    SpriteStudio& operator=(const SpriteStudio&) = delete;
+
+    // As Sprites has them.
+    const Sprite* Find(std::string_view name) const;
+    void ReportUnknown(std::string_view name);
+    std::vector<const Sprite*> All() const;
+    std::vector<std::string> Parts(const Sprite& sprite) const;
+    const Sprite& Cut(const Sprite& sprite, std::size_t first, std::size_t end);
+    void Want(const Sprite& sprite, float width);
+    int Missing() const { return missing_; }
+    void Wait();
+    void ReleaseUnused();
+    float Scale() const { return scale_; }
+    void SetScale(float scale);
+
+    void Collect();  // takes over what the threads have finished
+
+private:
+    struct Entry {
+        Sprite sprite;
+        SpriteRecipe recipe;
+        float detail = 1;  // how much finer than its size asks for
+        bool asked = false;
+        bool cut = false;  // some parts of another one
+    };
+    struct Job {
+        Entry* entry;
+        float scale, detail;
+        int round;
+    };
+    struct Result {
+        Entry* entry;
+        float detail;
+        int round;
+        SpritePixels picture;
+        std::string problem;
+    };
+
+    Entry& Enter(SpriteRecipe recipe);
+    float DetailFor(const SpriteRecipe& recipe, float width) const;
+    void Ask(Entry& entry);
+    void Work();  // each thread
+    void Place(Sprite& sprite, const SpritePixels& picture);
+    bool DropUnused();
+    void Repack();
+
+    SpriteArtist artist_;
+    std::vector<std::unique_ptr<Entry>> entries_;
+    std::map<std::string, Entry*, std::less<>> byName_;
+    std::set<std::string, std::less<>> unknown_;
+    Atlas atlas_;
+    float scale_ = 1;
+    int round_ = 0;          // counts the changes of scale
+    int missing_ = 0;
+    bool outgrown_ = false;  // pictures that have been replaced still take room
+
+    std::mutex mutex_;
+    std::condition_variable work_, done_;
+    std::deque<Job> jobs_;
+    std::vector<Result> results_;
+    bool closing_ = false;
+    std::vector<std::thread> threads_;
+};
+
+}  // namespace kelvrax::engine
