@@ -70,6 +70,7 @@ int Run(const Options& options) {
         Showcase showcase(Markup::Game(), name, options.data ? &*options.data : nullptr);
         for (const std::string& id : showcase.UnknownIds()) std::fprintf(stderr, "%s has no id %s\n", name.c_str(), id.c_str());
         if (!options.ids) {
+            showcase.AddBelow();
             Save(showcase, options.size, options.names.at(1));
             return 0;
         }

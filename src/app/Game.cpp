@@ -79,7 +79,7 @@ void Game::ShowForm(const std::string& name) {
     auto form = markup.Make(name);
     if (!form) throw std::invalid_argument("There is no form " + name);
     engine::Node& shown = engine::Canvas::Of(App::Tree()).Add(std::move(form));
-    if (const engine::Sample* sample = markup.SampleOf(name)) sample->FillInto(shown);
+    if (const engine::Sample* sample = engine::Markup::SampleOf(shown)) sample->FillInto(shown);
 }
 
 void Game::Run() {

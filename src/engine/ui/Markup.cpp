@@ -201,19 +201,20 @@ const Blueprint* Markup::FindBlueprint(std::string_view name) {
     return blueprints_.emplace(name, std::move(made)).first->second.get();
 }
 
-const Sample* Markup::SampleOf(std::string_view name) {
-    const auto known = samples_.find(std::string(name));
-    if (known != samples_.end()) return &known->second;
-    const MarkupElement* view = text_.Find(name);
-    if (!view) return nullptr;
-    for (const MarkupElement& child : view->children)
-        if (child.tag == "sample") return &samples_.emplace(name, SampleIn(child)).first->second;
-    return nullptr;
+const std::vector<Sample>& Markup::SamplesOf(std::string_view name) {
+    const auto [known, isNew] = samples_.try_emplace(std::string(name));
+    const MarkupElement* view = isNew ? text_.Find(name) : nullptr;
+    if (view)
+        for (const MarkupElement& child : view->children)
+            if (child.tag == "sample") known->second.push_back(SampleIn(child));
+    return known->second;
 }
 
 const Sample* Markup::SampleOf(const Node& view) {
     const auto* origin = view.Get<MarkupOrigin>();
-    return origin && origin->view ? origin->blueprint.markup->SampleOf(origin->view->id) : nullptr;
+    if (!origin || !origin->view) return nullptr;
+    const auto& samples = origin->blueprint.markup->SamplesOf(origin->view->id);
+    return samples.empty() ? nullptr : &samples.front();
 }
 
 std::unique_ptr<Node> Markup::Make(std::string_view name) {

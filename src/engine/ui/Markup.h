@@ -38,7 +38,8 @@ public:
     const std::vector<Form>& Forms() const { return forms_; }
     const std::vector<std::string>& Items() const { return items_; }
     bool Has(std::string_view name) const;
-    const Sample* SampleOf(std::string_view name);  // how it may look; for previews and tests
+    // How it may look; for previews and tests. The first one is a typical moment, the others are further states.
+    const std::vector<Sample>& SamplesOf(std::string_view name);
     static const Sample* SampleOf(const Node& view);
 
     // A form, an item or an entity; none: there is no such thing, which is logged.
@@ -68,7 +69,7 @@ private:
 
     MarkupText text_;
     std::unordered_map<std::string, std::unique_ptr<Blueprint>> blueprints_;
-    std::unordered_map<std::string, Sample> samples_;
+    std::unordered_map<std::string, std::vector<Sample>> samples_;
     std::vector<Form> forms_;
     std::vector<std::string> items_;
     std::set<std::string> reported_;

@@ -10,6 +10,9 @@
 namespace kelvrax::engine {
 namespace {
 
+constexpr int MostBelow = 4;          // forms may name each other
+constexpr float UnitsOfWorld = 100;  // of a picture in one of the world
+
 Node& AddScreen(Node& canvas) {
     Node& screen = canvas.NewChild("Screen");
     screen.MakeFrame();
@@ -19,38 +22,44 @@ Node& AddScreen(Node& canvas) {
 
 }  // namespace
 
-Showcase::Showcase(Markup& markup, const std::string& name, const Sample* sample) {
+Showcase::Showcase(Markup& markup, const std::string& name, const Sample* sample) : markup_(markup) {
     auto view = markup.Make(name);
     if (!view) throw std::runtime_error("there is no form or item " + name);
-    const Sample* own = markup.SampleOf(name);
     Node& canvas = Canvas::Of(tree_);
-    const bool isForm = view->Get<Layout>()->GetKind() == Layout::Kind::Form;
-    ShowBelow(markup, *view, own, name);
-    if (isForm) {
+    const auto* layout = view->Get<Layout>();
+    if (layout && layout->GetKind() == Layout::Kind::Form) {
         view_ = &canvas.Add(std::move(view));
     } else {
         Node& screen = AddScreen(canvas);
         screen.Add<Backdrop>().SetDims(true);
-        view_ = &screen.Add(std::move(view));
+        Node& place = layout ? screen : screen.NewChild();
+        if (!layout) place.SetScale(UnitsOfWorld);
+        view_ = &place.Add(std::move(view));
     }
-    if (sample ? sample : own) unknown_ = (sample ? sample : own)->FillInto(*view_);
+    if (!sample) sample = Markup::SampleOf(*view_);
+    if (sample) unknown_ = sample->FillInto(*view_);
     tree_.Step({});
 }
 
-void Showcase::ShowBelow(Markup& markup, const Node& view, const Sample* sample, const std::string& name) {
-    const auto* backdrop = view.Get<Backdrop>();
-    if (backdrop && backdrop->HasPicture()) return;
-    const std::string below = sample && !sample->under.empty() ? sample->under : "bg.home";
-    if (below == name) return;
-    if (!markup.Has(below)) {
-        AddScreen(Canvas::Of(tree_)).Add<Backdrop>().SetPicture(Sprites::Find(below));
-        return;
+void Showcase::AddBelow() {
+    Node& canvas = Canvas::Of(tree_);
+    const Node* top = view_;
+    for (int i = 0; i < MostBelow; ++i) {
+        const auto* backdrop = top->Get<Backdrop>();
+        if (backdrop && backdrop->HasPicture()) break;
+        const Sample* sample = Markup::SampleOf(*top);
+        const std::string below = sample && !sample->under.empty() ? sample->under : "bg.home";
+        const bool isForm = markup_.Has(below);
+        Node& added = isForm ? canvas.Add(markup_.Make(below)) : AddScreen(canvas);
+        added.SetSiblingIndex(0);
+        if (!isForm) {
+            added.Add<Backdrop>().SetPicture(Sprites::Find(below));
+            break;
+        }
+        if (const Sample* its = Markup::SampleOf(added)) its->FillInto(added);
+        top = &added;
     }
-    auto form = markup.Make(below);
-    const Sample* its = markup.SampleOf(below);
-    ShowBelow(markup, *form, its, below);
-    Node& shown = Canvas::Of(tree_).Add(std::move(form));
-    if (its) its->FillInto(shown);
+    tree_.Step({});
 }
 
 Rect Showcase::OnScreen(const Node& node) {

@@ -15,6 +15,8 @@ public:
     // With the view's own sample where none is given. Throws where there is no such view.
     explicit Showcase(Markup& markup, const std::string& name, const Sample* sample = nullptr);
 
+    void AddBelow();  // what the sample wants to see below it
+
     SceneTree& Tree() { return tree_; }
     Node& View() { return *view_; }
     const std::vector<std::string>& UnknownIds() const { return unknown_; }  // that the sample names
@@ -23,9 +25,8 @@ public:
     static Rect OnScreen(const Node& node);
 
 private:
-    void ShowBelow(Markup& markup, const Node& view, const Sample* sample, const std::string& name);
-
     SceneTree tree_;
+    Markup& markup_;
     Node* view_ = nullptr;
     std::vector<std::string> unknown_;
 };
