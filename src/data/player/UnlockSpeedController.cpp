@@ -1,0 +1,35 @@
+#include "data/player/UnlockSpeedController.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/Worlds.h"
+#include "data/tables/unlocks/DataSettingUnlockSpeed.h"
+#include "engine/app/Events.h"
+#include "framework/events/BattleEvents.h"
+
+namespace kelvrax {
+namespace {
+
+bool IsPast(int wave) { return wave > GetData<DataSettingUnlockSpeed>().GetDetail().Wave; }
+
+bool Unlock() {
+    if (GameInfo::Get().IsUnlockSpeed) return true;
+    GameInfo::Change([](GameInfoDto& game) {
+        game.IsUnlockSpeed = true;
+        game.FreeSpeed3Count = 1;
+    });
+    Fire(GameSpeedEventArgs{true});
+    return true;
+}
+
+}  // namespace
+
+bool UnlockSpeedController::SetSpeedUnlock(int wave) {
+    if (GameInfo::Get().HaveGameplay5xSpeedGoods) return false;  // nothing left to unlock
+    return GameInfo::Get().IsUnlockSpeed || (IsPast(wave) && Unlock());
+}
+
+bool UnlockSpeedController::SetSpeedUnlockWorldId(int worldId) {
+    return (worldId >= 2 || IsPast(MemberDataManager::GetGameWorldDto(worldId).MaxWave)) && Unlock();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,146 @@
+#include "data/player/Worlds.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/ModuleUnlocks.h"
+#include "data/player/RestrictedModuleReleaseController.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "engine/base/Log.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Worlds = Records<&GameWorldDto::WorldId>;
+using Repeats = Records<&AppMetricaLevelParamDto::WorldId>;
+
+constexpr int FirstWorld = 1;
+
+template <class F>
+void ChangeWorld(int worldId, F change) {
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(worldId);
+    if (!world) throw std::invalid_argument(fmt::format("There is no world {}", worldId));
+    Worlds::Change(worldId, [&](GameWorldDto& stored) {
+        if (stored.RealWorldId == 0) {
+            stored.RealWorldId = world->Row.RealWorldId;
+            stored.DifficultyMode = world->Row.GameMode;
+        }
+        change(stored);
+    });
+}
+
+// The one with the highest id.
+const GameWorldDto* Furthest(const std::string& difficultyMode) {
+    if (difficultyMode == "Normal" && !Worlds::Find(FirstWorld).UnLocket) MemberDataManager::UnLockWorld(FirstWorld);
+    const GameWorldDto* furthest = nullptr;
+    for (const auto& [id, world] : Worlds::All()) {
+        const bool fits = world.UnLocket && world.DifficultyMode == difficultyMode;
+        if (fits && (!furthest || world.WorldId > furthest->WorldId)) furthest = &world;
+    }
+    return furthest;
+}
+
+}  // namespace
+
+namespace MemberDataManager {
+
+const GameWorldDto& GetGameWorldDto(int worldId) { return Worlds::Find(worldId); }
+
+const GameWorldDto* GetUnlockMaxWorld() {
+    const std::string mode = MemberInfo::Get().DifficultyMode;
+    if (const GameWorldDto* furthest = Furthest(mode)) return furthest;
+    if (mode != "Hard" && mode != "Hell") return nullptr;
+    UnLockWorldByGameMode(mode);
+    return Furthest(mode);
+}
+
+const GameWorldDto* GetUnlockMaxWorldByDifficultyMode(const std::string& difficultyMode) {
+    const GameWorldDto* furthest = Furthest(difficultyMode);
+    if (furthest || difficultyMode != "Hard" || !boolUnlockModel("SlimeHard")) return furthest;
+    UnLockWorldByGameMode(difficultyMode);
+    return Furthest(difficultyMode);
+}
+
+// A world counts from wave 40 on; the first five of a difficulty from wave 30.
+int GetPassWorldCount() {
+    return static_cast<int>(std::ranges::count_if(Worlds::All(), [](const auto& entry) {
+        const GameWorldDto& world = entry.second;
+        return world.UnLocket && world.MaxWave >= (world.RealWorldId <= 5 ? 30 : 40);
+    }));
+}
+
+void UnLockWorld(int worldId) {
+    ChangeWorld(worldId, [](GameWorldDto& world) { world.UnLocket = true; });
+}
+
+void UnLockWorldByGameMode(const std::string& difficultyMode) {
+    const GameWorldData* first = GetData<DataGameWorld>().GetGameWorldDtoByMode(difficultyMode, 1);
+    if (!first) throw std::invalid_argument("There are no worlds of " + difficultyMode);
+    UnLockWorld(first->WallId);
+}
+
+void SetMaxMave(int worldId, int maxWave) {
+    ChangeWorld(worldId, [=](GameWorldDto& world) { world.MaxWave = maxWave; });
+}
+
+int AddGameCount(int worldId) {
+    ChangeWorld(worldId, [](GameWorldDto& world) { ++world.GameCount; });
+    return GetGameWorldDto(worldId).GameCount;
+}
+
+bool BoolWorldOpen(const std::string& mode, int worldId) {
+    const bool fromTheStart = (mode == "Normal" && worldId < 14) || (mode == "Hard" && worldId < 114);
+    const bool chapters = mode == "Normal" || mode == "Hard" || mode == "Hell";
+    return fromTheStart || !chapters || RestrictedModuleReleaseController::IsRelease(mode, std::to_string(worldId));
+}
+
+bool BoolRealWorldOpen(const std::string& mode, int realWorldId) {
+    if (const GameWorldData* world = GetData<DataGameWorld>().GetGameWorldDtoByMode(mode, realWorldId)) return BoolWorldOpen(mode, world->Id);
+    engine::Log::Error("世界不存在===>{}_{}", mode, realWorldId);
+    return false;
+}
+
+int GetWorldRepeatsById(int worldId) {
+    const AppMetricaLevelParamDto* repeats = Repeats::Get(worldId);
+    return repeats ? repeats->WorldRepeats : 0;
+}
+
+void AddWorldRepeatsById(int worldId) {
+    const int repeats = GetWorldRepeatsById(worldId) + 1;
+    Repeats::Change(worldId, [=](AppMetricaLevelParamDto& world) { world.WorldRepeats = repeats; });
+}
+
+void CheckWorldGameEnemyEquipsDropCountReSet() {
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    if (GameInfo::Get().WorldGameEnemyEquipsDropCountRefreshDate == today) return;
+    GameInfo::Change([&](GameInfoDto& game) {
+        game.WorldGameEnemyEquipsDropCountRefreshDate = today;
+        game.WorldGameEnemyEquipsDropCount = game.WorldGameRareEquipsDropCount = game.WorldGameEnemyMaterialRefinedStoneDropCount = 0;
+    });
+}
+
+}  // namespace MemberDataManager
+
+WorldWaveUtil::Progress WorldWaveUtil::IsAfterWorldWave(int worldId, int wave, const std::string& difficultyMode) {
+    const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode(difficultyMode);
+    if (!furthest || furthest->RealWorldId < worldId) return NotYet;
+    if (furthest->RealWorldId > worldId) return Beyond;
+    return furthest->MaxWave >= wave ? InThatWorld : NotYet;
+}
+
+WorldWaveUtil::Progress WorldWaveUtil::IsAfterWorldWave(std::string_view condition) {
+    const std::size_t first = condition.find('#');
+    const std::size_t second = condition.find('#', first + 1);
+    if (first == condition.npos || second == condition.npos) return NotYet;
+    const auto number = [&](std::size_t from, std::size_t to) {
+        int value = 0;
+        rec::SetText(rec::TypeOf<int>(), &value, condition.substr(from, to - from));
+        return value;
+    };
+    std::string mode(condition.substr(0, first));
+    mode.erase(0, mode.find_first_not_of(' '));
+    if (mode != "Hard" && mode != "Hell") mode = "Normal";
+    return IsAfterWorldWave(number(first + 1, second), number(second + 1, condition.find('#', second + 1)), mode);
+}
+
+}  // namespace kelvrax
