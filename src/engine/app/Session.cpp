@@ -1,5 +1,7 @@
 #include "engine/app/Session.h"
 
+#include <stdexcept>
+
 namespace kelvrax::engine {
 
 std::vector<Session::Held> Session::held_;
@@ -10,5 +12,7 @@ void Session::End() {
     for (; !held_.empty(); held_.pop_back()) held_.back().forget();
     ending_ = false;
 }
+
+void Session::Refuse(std::string_view service) { throw std::logic_error(fmt::format("{} was asked for while the session ended", service)); }
 
 }  // namespace kelvrax::engine

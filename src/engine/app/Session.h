@@ -3,8 +3,7 @@
 #pragma once
 
 #include <memory>
-#include <stdexcept>
-#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/TypeName.h"
@@ -37,12 +36,14 @@ private:
     };
     template <class T>
     static void Make() {
-        if (ending_) throw std::logic_error(std::string(TypeName<T>()) + " was asked for while the session ended");
+        if (ending_) Refuse(TypeName<T>());
         auto service = std::make_unique<T>();
         static_cast<Service&>(*service).InitData();
         instance<T> = service.get();
         held_.push_back({std::move(service), [] { instance<T> = nullptr; }});
     }
+
+    [[noreturn]] static void Refuse(std::string_view service);
 
     template <class T>
     static inline T* instance = nullptr;

@@ -1,0 +1,27 @@
+// Fetches the common configuration. Whoever asks hands its parts to their owners; the products go to the store from here.
+#pragma once
+
+#include "engine/motion/Task.h"
+#include "net/CommonConfig.h"
+#include "net/Endpoint.h"
+
+namespace kelvrax {
+
+class CommonConfigApi {
+public:
+    static engine::Task<Reply<ConfigCompositedDto>> GetConfigComposited();
+    static engine::Task<Reply<PureDataCompositeDto>> GetPureDataComposite();  // once for each sign-in
+    static constexpr Endpoint<Nothing, UserTypeInfo> GetUserType{"/common-setting/userType", AsQuery};
+
+    static void RegisterCnsProducts();  // the last ones received
+
+    // Whether this sign-in's configuration has reached its owners.
+    static void MarkPureDataCompositeApplied() { applied_ = true; }
+    static void ResetPureDataCompositeApplied() { applied_ = false; }
+    static bool PureDataCompositeApplied() { return applied_; }
+
+private:
+    static inline bool applied_ = false;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,34 @@
+// What the platform's store sells for real money, and at which price.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace kelvrax {
+
+struct IAPSkuItem {
+    std::string productId, title, desc;
+    std::string price, formatPrice;  // the second is what players see
+    std::string priceCurrencyCode, skuType;
+};
+
+class MyIAPManager {
+public:
+    static void SetProducts(const std::vector<IAPSkuItem>& products);  // in place of all known ones
+    static void SetProduct(const IAPSkuItem& product);                 // in place of the one of that id
+    static bool TryAddProduct(const IAPSkuItem& product);              // false: the id is known, and keeps what it has
+
+    static const IAPSkuItem* GetProduct(const std::string& productId);
+    static const IAPSkuItem* GetProduct(int storeId);  // what that row of the store's table is sold as
+
+    struct ProductInfo {
+        std::string name;
+        double price = 0;
+    };
+    static std::optional<ProductInfo> TryGetProductInfo(const std::string& productId);  // none is logged
+
+    static std::string AssemblyPrice(const std::string& currency, const std::string& price);
+};
+
+}  // namespace kelvrax
