@@ -1,10 +1,11 @@
 #include "framework/EncodeUtility.h"
 
-#include <openssl/evp.h>
 #include <zlib.h>
 
 #include <memory>
 #include <stdexcept>
+
+#include "engine/base/Base64.h"
 
 namespace kelvrax {
 namespace {
@@ -38,7 +39,8 @@ std::string Drain(z_stream& stream, Step step) {
 
 std::string Compress(std::string_view text, int framing) {
     z_stream stream = StreamOver(text);
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, framing, 8, Z_DEFAULT_STRATEGY) != Z_OK) throw std::bad_alloc();
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, framing, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
     const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
     return Drain(stream, [](z_stream* s) { return deflate(s, Z_FINISH); });
 }
@@ -52,29 +54,30 @@ std::string Decompress(std::string_view bytes, int framing) {
 
 }  // namespace
 
-std::string EncodeUtility::CompressDeflate(std::string_view text) { return Compress(text, RawDeflate); }
-std::string EncodeUtility::DecompressDeflate(std::string_view bytes) { return Decompress(bytes, RawDeflate); }
-std::string EncodeUtility::CompressGZip(std::string_view text) { return Compress(text, GZip); }
-std::string EncodeUtility::DecompressGZip(std::string_view base64) { return Decompress(FromBase64(base64), GZip); }
+std::string EncodeUtility::CompressDeflate(std::string_view text) {
+    return Compress(text, RawDeflate);
+}
+std::string EncodeUtility::DecompressDeflate(std::string_view bytes) {
+    return Decompress(bytes, RawDeflate);
+}
+std::string EncodeUtility::CompressGZip(std::string_view text) {
+    return Compress(text, GZip);
+}
+std::string EncodeUtility::DecompressGZipBytes(std::string_view bytes) {
+    return Decompress(bytes, GZip);
+}
+std::string EncodeUtility::DecompressGZip(std::string_view base64) {
+    return Decompress(FromBase64(base64), GZip);
+}
 
 std::string EncodeUtility::ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // and the final zero that the library writes
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                    static_cast<int>(bytes.size()));
-    text.pop_back();
-    return text;
+    return engine::ToBase64(bytes);
 }
 
 std::string EncodeUtility::FromBase64(std::string_view text) {
-    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=');
-    std::string bytes(text.size() / 4 * 3, '\0');
-    // The library takes '=' for a digit and skips spaces at the ends, which would shift the length.
-    const bool clean = text.size() % 4 == 0 && text.find_first_of("= \t\r\n") >= text.size() - padding;
-    if (!clean || EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                  reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size())) < 0) {
-        throw std::runtime_error("The text is not Base64.");
-    }
-    return bytes.substr(0, bytes.size() - padding);
+    auto bytes = engine::FromBase64(text);
+    if (!bytes) throw std::runtime_error("The text is not Base64.");
+    return std::move(*bytes);
 }
 
 }  // namespace kelvrax

@@ -12,6 +12,7 @@ public:
     static std::string DecompressDeflate(std::string_view bytes);
     static std::string CompressGZip(std::string_view text);
     static std::string DecompressGZip(std::string_view base64);
+    static std::string DecompressGZipBytes(std::string_view bytes);
     static std::string ToBase64(std::string_view bytes);
     static std::string FromBase64(std::string_view text);
 };

@@ -23,12 +23,12 @@ public:
         std::memcpy(&value, Take(sizeof value).data(), sizeof value);
         return value;
     }
+    std::string_view Take(std::size_t size);
     std::string_view Rest() const { return rest_; }
 
 private:
     template <class U>
     U Encoded();
-    std::string_view Take(std::size_t size);
     std::string_view rest_;
 };
 

@@ -1,13 +1,12 @@
 #include "engine/record/Values.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <limits>
 
+#include "engine/base/Base64.h"
 #include "engine/base/Log.h"
 
 namespace kelvrax::engine::rec {
@@ -87,24 +86,6 @@ std::string TimeText(Time time) {
                                    ms / 60000 % 60, ms / 1000 % 60);
     if (ms % 1000) text += fmt::format(".{:03}", ms % 1000);
     return text + 'Z';
-}
-
-std::string ToBase64(const std::string& bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4, '\0');
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                    static_cast<int>(bytes.size()));
-    return text;
-}
-
-std::optional<std::string> FromBase64(std::string_view text) {
-    if (text.empty()) return "";
-    std::string bytes(text.size() / 4 * 3, '\0');
-    const int size =
-        EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                        reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-    if (size < 0) return std::nullopt;
-    bytes.resize(size - (text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0));
-    return bytes;
 }
 
 template <class N>
