@@ -1,0 +1,13 @@
+// Rewards that are worth an hour of the player's income, or a part of it, as the coins that they are.
+#pragma once
+
+#include "data/player/rewards/RewardsDto.h"
+
+namespace kelvrax {
+
+class HourCoinController {
+public:
+    static RewardsDto GetHourCoin(RewardsDto reward);  // others come back as they are
+};
+
+}  // namespace kelvrax
