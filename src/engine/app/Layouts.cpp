@@ -38,11 +38,15 @@ struct Path {
 std::string Layouts::NameOf(std::string_view asset) { return Path(asset).name; }
 
 std::unique_ptr<Node> Layouts::Make(std::string_view asset) {
-    const Path path(asset);
-    auto view = Markup::Game().Make(path.name);
-    if (view && !path.sprite.empty()) SetPicture(*view, path.sprite);
-    if (view && !path.quality.empty()) Markup::Set(*view, "src", "frame." + path.quality);
+    auto view = Markup::Game().Make(NameOf(asset));
+    if (view) Dress(*view, asset);
     return view;
+}
+
+void Layouts::Dress(Node& view, std::string_view asset) {
+    const Path path(asset);
+    if (!path.sprite.empty()) SetPicture(view, path.sprite);
+    if (!path.quality.empty()) Markup::Set(view, "src", "frame." + path.quality);
 }
 
 }  // namespace kelvrax::engine
