@@ -4,6 +4,8 @@
 
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -43,13 +45,37 @@ bool ClosesForm(std::string id) {
     return std::ranges::find(names, id) != names.end();
 }
 
+// The parts of a form that don't fill the screen: its window, without what darkens the rest.
+void FindWindows(Node& node, std::vector<std::pair<Ref<Node>, Vec3>>& found) {
+    for (std::size_t i = 0; i < node.ChildCount(); ++i) {
+        Node& child = node.Child(i);
+        const auto* layout = child.Get<Layout>();
+        if (layout && layout->GetRules().across == 'f' && layout->GetRules().down == 'f') FindWindows(child, found);
+        else found.emplace_back(child, child.Scale());
+    }
+}
+
 }  // namespace
 
 void UIForm::OnShow() {
-    if (!std::exchange(bound_, true)) BindCloseButtons();
+    if (!std::exchange(bound_, true)) {
+        BindCloseButtons();
+        if (Row().group != "main" && Row().group != "page") FindWindows(GetNode(), windows_);
+    }
     open.push_back(this);
     UIForms::Arrange();
+    Arrive();
     OnOpen();
+}
+
+// Windows come in a little smaller and swing up to their size, whatever the game's speed.
+void UIForm::Arrive() {
+    constexpr float From = 0.9f, Seconds = 0.18f;
+    for (const auto& [window, scale] : windows_) {
+        if (!window) continue;
+        window->SetScale(scale * From);
+        Tween::Scale(*window, scale, Seconds).SetEase(Ease::OutBack).SetRealTime();
+    }
 }
 
 void UIForm::OnHide() {

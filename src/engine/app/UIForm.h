@@ -28,10 +28,12 @@ private:
     void OnShow() final;
     void OnHide() final;
     void BindCloseButtons();
+    void Arrive();
 
     static inline const Markup::Form* opening_ = nullptr;
     const Markup::Form* row_ = opening_;
     bool bound_ = false;  // its close buttons
+    std::vector<std::pair<Ref<Node>, Vec3>> windows_;  // with their own scales
 };
 
 class UIForms {
