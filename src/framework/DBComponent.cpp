@@ -50,6 +50,8 @@ int IdOf(std::string_view document) {
 
 }  // namespace
 
+bool DBComponent::IsOpen() { return open != nullptr; }
+
 void DBComponent::Init(std::string_view fileName) {
     std::string name(fileName);
     // The name is made from the server's answer: it must not lead out of the folder.

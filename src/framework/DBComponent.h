@@ -23,6 +23,7 @@ class DBComponent {
 public:
     static void Init(std::string_view fileName);  // in the save folder; closes the file that was open
     static void Close();
+    static bool IsOpen();
     static engine::SqlDatabase& File();  // throws when none is open
     static int FilesOpened();            // so far; tells one sign-in from the next
 

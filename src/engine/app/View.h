@@ -49,19 +49,22 @@ public:
         else return substitute.Add<T>();
     }
 
-    // Does the action at each tap. While a Task that it returned runs, no button of this view does anything.
+    // Does the action at each tap, with a sound. While a Task that it returned runs, no button of this view does anything.
+    static constexpr int UsualSound = -1;
     template <class F>
-    void Click(Button& button, F action) {
-        button.AddClick([this, action = std::move(action)]() mutable {
+    void Click(Button& button, F action, RowId sound = UsualSound) {
+        button.AddClick([this, action = std::move(action), sound]() mutable {
             if (busy_ || !Shown()) return;
+            if (tapSound_) tapSound_(sound.value);
             if constexpr (std::is_void_v<std::invoke_result_t<F>>) action();
             else busy_ = Run(action());
         });
     }
     template <class C, class R>
-    void Click(Button& button, R (C::*action)()) {
-        Click(button, [this, action] { return (static_cast<C*>(this)->*action)(); });
+    void Click(Button& button, R (C::*action)(), RowId sound = UsualSound) {
+        Click(button, [this, action] { return (static_cast<C*>(this)->*action)(); }, sound);
     }
+    static void SetTapSound(void (*play)(int sound)) { tapSound_ = play; }
 
     // The nearest view around this one that is a T; it must be there.
     template <class T>
@@ -82,6 +85,7 @@ protected:
 
 private:
     Node& Substitute(std::string_view id, std::string_view type);
+    static inline void (*tapSound_)(int sound) = nullptr;
 
     friend class Scope;
     friend class Stage;

@@ -1,0 +1,96 @@
+#include "ui/SoundExtension.h"
+
+#include "data/player/GameInfo.h"
+#include "data/tables/assets/DataSound.h"
+#include "engine/app/View.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "framework/DBComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Preferences;
+using engine::Sound;
+
+constexpr int EnemyGroup = 1009, SkillGroup = 1015;
+constexpr float EnemyVolume = 0.6f;
+
+struct Playing {
+    EnumSound track = EnumSound::None;
+    int serial = 0;
+};
+std::optional<Playing> music;
+
+// Nobody has switched anything on before the player is known.
+bool Wants(bool GameInfoDto::*what) { return DBComponent::IsOpen() && GameInfo::Get().*what; }
+
+std::optional<int> Play(EnumSound id, std::optional<float> volume) {
+    const SoundData* sound = GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(id));
+    if (!sound || !sound->canPlay()) return std::nullopt;
+    engine::PlayParams params = sound->Params();
+    if (volume) params.volume = *volume;
+    if (sound->SoundGroupData->Id == SkillGroup) params.volume = SoundExtension::SkillVolume;
+    if (sound->SoundGroupData->Id == EnemyGroup) params.volume = EnemyVolume;
+    sound->LastPlayTimestamp = engine::Clock::UtcMilliseconds();
+    return Sound::Play(sound->AssetPath, sound->SoundGroupData->Name, params);
+}
+
+bool Exists(const std::string& group) {
+    if (Sound::HasGroup(group)) return true;
+    if (group.empty()) engine::Log::Warning("Sound group is invalid.");
+    else engine::Log::Warning("Sound group '{}' is invalid.", group);
+    return false;
+}
+
+std::string SettingOf(const std::string& group, const char* what) { return "Setting." + group + what; }
+
+const bool taps = (engine::View::SetTapSound([](int sound) {
+                       PlaySound(sound == engine::View::UsualSound ? EnumSound::tf_click : static_cast<EnumSound>(sound));
+                   }),
+                   true);
+
+}  // namespace
+
+std::optional<int> SoundExtension::PlaySound(EnumSound sound, std::optional<float> volume) {
+    if (sound == EnumSound::None || !Wants(&GameInfoDto::SoundController)) return std::nullopt;
+    return Play(sound, volume);
+}
+
+void SoundExtension::StopSound(std::optional<int> serial, float fadeOut) {
+    if (serial) Sound::Stop(*serial, fadeOut);
+}
+
+std::optional<int> SoundExtension::PlayMusic(EnumSound track) {
+    if (track == EnumSound::None || !Wants(&GameInfoDto::MusicController)) return std::nullopt;
+    if (!music || music->track != track || !Sound::IsPlaying(music->serial)) {
+        StopMusic();
+        if (const auto serial = Play(track, {})) music = Playing{track, *serial};
+    }
+    return music ? std::optional(music->serial) : std::nullopt;
+}
+
+void SoundExtension::StopMusic() {
+    if (const auto playing = std::exchange(music, {})) Sound::Stop(playing->serial);
+}
+
+void SoundExtension::SetVolume(const std::string& group, float volume) {
+    if (!Exists(group)) return;
+    Sound::SetGroupVolume(group, volume);
+    Preferences::Set(SettingOf(group, "Volume"), volume);
+}
+
+void SoundExtension::Mute(const std::string& group, bool mute) {
+    if (!Exists(group)) return;
+    Sound::SetGroupMuted(group, mute);
+    Preferences::Set(SettingOf(group, "Muted"), mute);
+}
+
+void SoundExtension::AddGroups() {
+    for (const DRSoundGroup* group : GetData<DataSound>().GetAllSoundGroupData()) {
+        Sound::AddGroup(group->Name, group->SoundAgentCount, group->AvoidBeingReplacedBySamePriority, group->Mute,
+                        Preferences::Get(SettingOf(group->Name, "Volume"), group->Volume));
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,31 @@
+// The game's sounds by their id, as long as the player wants to hear them: PlaySound(EnumSound::tf_getreward).
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "data/EnumSound.h"
+
+namespace kelvrax {
+
+class SoundExtension {
+public:
+    // The serial id of what plays. None: switched off, unknown, or started just before.
+    static std::optional<int> PlaySound(EnumSound sound, std::optional<float> volume = {});
+    static void StopSound(std::optional<int> serial, float fadeOut = 0);
+
+    // One track at a time. The one that plays already goes on.
+    static std::optional<int> PlayMusic(EnumSound track);
+    static void StopMusic();
+
+    // Of a group, kept on this device.
+    static void SetVolume(const std::string& group, float volume);
+    static void Mute(const std::string& group, bool mute);
+    static void AddGroups();  // those of the tables, at the player's volumes
+
+    static inline float SkillVolume = 0.5f;  // of heroes' skills; battles turn it down when many fight
+};
+
+inline std::optional<int> PlaySound(EnumSound sound) { return SoundExtension::PlaySound(sound); }
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+#include "ui/SoundExtension.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/GameInfo.h"
+#include "data/tables/GameTables.h"
+#include "engine/base/Clock.h"
+#include "engine/device/Preferences.h"
+#include "engine/sound/Sound.h"
+
+using namespace kelvrax;
+
+TEST_CASE("sounds and music play when the player wants them, and volumes are kept on the device") {
+    LoadGameTables();
+    CHECK_FALSE(PlaySound(EnumSound::tf_click));  // nobody has signed in
+    PlayerFile file;
+    engine::Preferences::Set("Setting.MusicVolume", 0.3f);
+    SoundExtension::AddGroups();
+    CHECK(engine::Sound::GroupVolume("Music") == 0.3f);
+    CHECK(PlaySound(EnumSound::tf_getreward));
+
+    const auto home = SoundExtension::PlayMusic(EnumSound::bgmusic_home);
+    REQUIRE(home);
+    CHECK(SoundExtension::PlayMusic(EnumSound::bgmusic_home) == home);
+    GameInfo::Change([](GameInfoDto& info) { info.MusicController = info.SoundController = false; });
+    CHECK_FALSE(SoundExtension::PlayMusic(EnumSound::bgmusic_battle));
+    CHECK(engine::Sound::IsPlaying(*home));
+    CHECK_FALSE(PlaySound(EnumSound::tf_getreward));
+    SoundExtension::StopMusic();
+    CHECK_FALSE(engine::Sound::IsPlaying(*home));
+
+    SoundExtension::SetVolume("Music", 0.7f);
+    CHECK(engine::Preferences::Get("Setting.MusicVolume", 0.0f) == 0.7f);
+    engine::Sound::Close();
+}
