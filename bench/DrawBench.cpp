@@ -1,6 +1,7 @@
 // Drawing without a graphics card, each figure against a reference in the same run:
 //  - 3,000 pictures and 60 changing labels on a small screen, against sending the same triangles to the driver;
-//  - the battle picture from the start of the program to its first frame, against a bare program that opens the same window
+//  - the battle picture from the start of the program to its first frame, against a bare program that opens the same
+//  window
 //    and rasterises the same pictures. Both are started anew for each measurement.
 #include <SDL.h>
 #include <cairo.h>
@@ -68,7 +69,8 @@ void MeasureFrames() {
     Painter last = Painted(tree);
     const auto draw = [&] {
         ++frame;
-        for (std::size_t i = 0; i < labels.size(); ++i) labels[i]->SetText(fmt::format("+{}", frame * 997 + static_cast<int>(i)));
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            labels[i]->SetText(fmt::format("+{}", frame * 997 + static_cast<int>(i)));
         window.Show(last = Painted(tree));
         driver.Read(1, 1);
     };
@@ -104,14 +106,17 @@ std::vector<std::string> ShowBattle() {
 void Rasterise(const SpriteRecipe& recipe, std::map<std::string, RsvgHandle*>& files) {
     RsvgHandle*& file = files[recipe.file];
     if (!file) file = rsvg_handle_new_from_file(("content/art/" + recipe.file).c_str(), nullptr);
-    const std::string style = recipe.main.empty() ? "" : fmt::format(".m{{fill:{0}}}.sm{{stop-color:{0}}}.om{{stroke:{0}}}", recipe.main);
+    const std::string style =
+        recipe.main.empty() ? "" : fmt::format(".m{{fill:{0}}}.sm{{stop-color:{0}}}.om{{stroke:{0}}}", recipe.main);
     rsvg_handle_set_stylesheet(file, reinterpret_cast<const guint8*>(style.data()), style.size(), nullptr);
     const double scale = Screen::PixelsPerUnit() * recipe.resolution;
     const RsvgRectangle frame{0, 0, recipe.size.x * scale, recipe.size.y * scale};
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, static_cast<int>(frame.width), static_cast<int>(frame.height));
+    cairo_surface_t* surface =
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, static_cast<int>(frame.width), static_cast<int>(frame.height));
     cairo_t* context = cairo_create(surface);
     if (recipe.parts.empty()) rsvg_handle_render_document(file, context, &frame, nullptr);
-    for (const SpritePart& part : recipe.parts) rsvg_handle_render_layer(file, context, ("#" + part.id).c_str(), &frame, nullptr);
+    for (const SpritePart& part : recipe.parts)
+        rsvg_handle_render_layer(file, context, ("#" + part.id).c_str(), &frame, nullptr);
     cairo_destroy(context);
     cairo_surface_destroy(surface);
 }
@@ -120,7 +125,9 @@ void ShowBare(const std::vector<std::string>& names) {
     Screen::SetPixels(Size);
     Window window("Bare", Size);
     std::vector<SpriteRecipe> recipes = SpriteList::Read("content/sprites");
-    std::erase_if(recipes, [&](const SpriteRecipe& recipe) { return std::find(names.begin(), names.end(), recipe.name) == names.end(); });
+    std::erase_if(recipes, [&](const SpriteRecipe& recipe) {
+        return std::find(names.begin(), names.end(), recipe.name) == names.end();
+    });
     std::atomic<std::size_t> next = 0;
     std::vector<std::jthread> threads(std::clamp(std::thread::hardware_concurrency(), 1u, 8u));
     for (std::jthread& thread : threads) {
@@ -153,7 +160,12 @@ void MeasureStart() {
     std::vector<std::string> bare{"DrawBench", "bare"};
     const auto names = ShowBattle();
     bare.insert(bare.end(), names.begin(), names.end());
-    Compare("start to first frame, against a bare program", 1.5, [] { Run({"DrawBench", "battle"}); }, [&] { Run(bare); });
+    Compare(
+        "start to first frame, against a bare program", 1.5,
+        [] {
+            Run({"DrawBench", "battle"});
+        },
+        [&] { Run(bare); });
 }
 
 }  // namespace

@@ -10,7 +10,8 @@ std::optional<Packer::Place> Packer::Add(int width, int height) {
     for (std::size_t i = 0; i < outline_.size() && outline_[i].x + width <= width_; ++i) {
         int y = 0;
         std::size_t end = i;
-        for (; end < outline_.size() && outline_[end].x < outline_[i].x + width; ++end) y = std::max(y, outline_[end].y);
+        for (; end < outline_.size() && outline_[end].x < outline_[i].x + width; ++end)
+            y = std::max(y, outline_[end].y);
         if (y + height > height_ || (best && y >= best->y)) continue;
         best = Place{outline_[i].x, y};
         from = i;
@@ -20,7 +21,8 @@ std::optional<Packer::Place> Packer::Add(int width, int height) {
     const int right = best->x + width;
     const Place rest{right, outline_[to - 1].y};  // what remains of the last step
     const bool whole = right == (to < outline_.size() ? outline_[to].x : width_);
-    outline_.erase(outline_.begin() + static_cast<std::ptrdiff_t>(from), outline_.begin() + static_cast<std::ptrdiff_t>(to));
+    outline_.erase(outline_.begin() + static_cast<std::ptrdiff_t>(from),
+                   outline_.begin() + static_cast<std::ptrdiff_t>(to));
     auto at = outline_.insert(outline_.begin() + static_cast<std::ptrdiff_t>(from), Place{best->x, best->y + height});
     if (!whole) outline_.insert(at + 1, rest);
     return best;

@@ -1,5 +1,5 @@
-// Shows how much there is of something, 0 to 1: a fill that grows over a track, and a second one over the first. A radial
-// bar has no track; its picture appears clockwise from the top.
+// Shows how much there is of something, 0 to 1: a fill that grows over a track, and a second one over the first. A
+// radial bar has no track; its picture appears clockwise from the top.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -14,10 +14,10 @@ public:
     float Value() const { return value_; }
     void SetExtra(float extra) { extra_ = extra; }
     float Extra() const { return extra_; }
-    void SetColor(std::optional<Color> color) { color_ = color; }  // none: green, or the picture's own where it is radial
+    void SetColor(std::optional<Color> color) { color_ = color; }  // none: green, or for a radial bar its picture's own
     void SetExtraColor(Color color) { extraColor_ = color; }
     void SetRadial(bool radial) { radial_ = radial; }
-    void SetSprite(const Sprite* sprite) { sprite_ = sprite; }     // the track, or a radial bar's picture; none: the usual one
+    void SetSprite(const Sprite* sprite) { sprite_ = sprite; }  // the track or a radial bar's picture; none: the usual
 
 protected:
     void OnPaint(Painter& painter) override;

@@ -10,13 +10,17 @@ void Image::SetSprite(const Sprite* sprite) {
     GetNode().Reshape();
 }
 
-void Image::SetSprite(std::string_view name) { SetSprite(name.empty() ? nullptr : Sprites::Find(name)); }
+void Image::SetSprite(std::string_view name) {
+    SetSprite(name.empty() ? nullptr : Sprites::Find(name));
+}
 
 void Image::OnPaint(Painter& painter) {
     if (!sprite_) return;
     const Standing standing(painter, GetNode(), sprite_->size);
-    if (radial_) painter.Sector(*sprite_, standing.Area(), fill_, paint_);
-    else painter.Part(*sprite_, standing.Area(), fill_, paint_);
+    if (radial_)
+        painter.Sector(*sprite_, standing.Area(), fill_, paint_);
+    else
+        painter.Part(*sprite_, standing.Area(), fill_, paint_);
 }
 
 }  // namespace kelvrax::engine

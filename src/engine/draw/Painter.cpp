@@ -10,7 +10,9 @@ namespace kelvrax::engine {
 namespace {
 
 std::uint32_t Pack(float r, float g, float b, float a) {
-    const auto byte = [](float value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    const auto byte = [](float value) {
+        return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+    };
     return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
 }
 
@@ -25,7 +27,12 @@ std::uint32_t Mix(std::uint32_t a, std::uint32_t b, float share) {
 
 Painter::Vertex Mix(const Painter::Vertex& a, const Painter::Vertex& b, float share) {
     const auto mix = [share](float from, float to) { return from + (to - from) * share; };
-    return {mix(a.x, b.x), mix(a.y, b.y), mix(a.u, b.u), mix(a.v, b.v), Mix(a.color, b.color, share), Mix(a.flash, b.flash, share)};
+    return {mix(a.x, b.x),
+            mix(a.y, b.y),
+            mix(a.u, b.u),
+            mix(a.v, b.v),
+            Mix(a.color, b.color, share),
+            Mix(a.flash, b.flash, share)};
 }
 
 // A convex shape that can be cut. Each cut adds one corner at most.
@@ -33,7 +40,9 @@ struct Shape {
     std::array<Painter::Vertex, 12> corners;
     std::size_t count = 0;
 
-    explicit Shape(std::span<const Painter::Vertex> from) : count(from.size()) { std::copy(from.begin(), from.end(), corners.begin()); }
+    explicit Shape(std::span<const Painter::Vertex> from) : count(from.size()) {
+        std::copy(from.begin(), from.end(), corners.begin());
+    }
     std::span<const Painter::Vertex> Get() const { return {corners.data(), count}; }
 
     template <class F>
@@ -61,16 +70,21 @@ Rect BoundsOf(std::span<const Painter::Vertex> corners) {
     return {left, top, right - left, bottom - top};
 }
 
-float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+float Cross(Vec2 a, Vec2 b) {
+    return a.x * b.y - a.y * b.x;
+}
 
 }  // namespace
 
-Painter::Painter(Vec2 screen) : screen_(screen), clip_{0, 0, screen.x, screen.y} { state_.matrix = {1, 0, 0, -1, 0, screen.y}; }
+Painter::Painter(Vec2 screen) : screen_(screen), clip_{0, 0, screen.x, screen.y} {
+    state_.matrix = {1, 0, 0, -1, 0, screen.y};
+}
 
 // --- the tree
 
 Painter::State Painter::Enter(const Node& node, const State& around) const {
-    return {around.matrix * node.LocalMatrix(), around.alpha * node.Alpha(), std::max(around.grey, node.Grey()), node.GetFrame() != nullptr};
+    return {around.matrix * node.LocalMatrix(), around.alpha * node.Alpha(), std::max(around.grey, node.Grey()),
+            node.GetFrame() != nullptr};
 }
 
 void Painter::Draw(SceneTree& tree) {
@@ -121,7 +135,8 @@ void Painter::PaintNode(const Node& node, const State& around) {
 // --- for components
 
 bool Painter::Ready(const Sprite& sprite, const Rect& to) const {
-    const float width = sprite.slice > 0 ? 0 : to.w * std::hypot(state_.matrix.a, state_.matrix.b);  // corners keep their size
+    const float width =
+        sprite.slice > 0 ? 0 : to.w * std::hypot(state_.matrix.a, state_.matrix.b);  // corners keep their size
     if (!sprite.page || width * sprite.inside.w > sprite.texels.w) Sprites::Want(sprite, width);
     sprite.used = true;
     return sprite.page && state_.alpha > 0;
@@ -156,11 +171,13 @@ Painter::Shade Painter::ShadeOf(const Paint& paint) const {
             Pack(f.r * flash * alpha, f.g * flash * alpha, f.b * flash * alpha, state_.grey)};
 }
 
-std::array<Painter::Vertex, 4> Painter::CornersOf(const Sprite& sprite, const Area& area, const Rect& from, const Rect& to, Shade shade) {
+std::array<Painter::Vertex, 4> Painter::CornersOf(const Sprite& sprite, const Area& area, const Rect& from,
+                                                  const Rect& to, Shade shade) {
     const float perWidth = sprite.texels.w / sprite.inside.w / static_cast<float>(sprite.page->Width());
     const float perHeight = sprite.texels.h / sprite.inside.h / static_cast<float>(sprite.page->Height());
     const float u = sprite.texels.x / static_cast<float>(sprite.page->Width()) + (from.x - sprite.inside.x) * perWidth;
-    const float v = sprite.texels.y / static_cast<float>(sprite.page->Height()) + (from.y - sprite.inside.y) * perHeight;
+    const float v =
+        sprite.texels.y / static_cast<float>(sprite.page->Height()) + (from.y - sprite.inside.y) * perHeight;
     const auto corner = [&](float x, float y) {
         const Vec2 at = area.corner + area.right * (to.x + x * to.w) + area.down * (to.y + y * to.h);
         return Vertex{at.x, at.y, u + x * from.w * perWidth, v + y * from.h * perHeight, shade.color, shade.flash};
@@ -169,7 +186,8 @@ std::array<Painter::Vertex, 4> Painter::CornersOf(const Sprite& sprite, const Ar
 }
 
 void Painter::Picture(const Sprite& sprite, const Rect& to, const Paint& paint) {
-    if (Ready(sprite, to)) Add(sprite.page, CornersOf(sprite, AreaOf(to, paint.flipX), sprite.inside, sprite.inside, ShadeOf(paint)));
+    if (Ready(sprite, to))
+        Add(sprite.page, CornersOf(sprite, AreaOf(to, paint.flipX), sprite.inside, sprite.inside, ShadeOf(paint)));
 }
 
 void Painter::Sliced(const Sprite& sprite, const Rect& to, const Paint& paint) {
@@ -177,7 +195,8 @@ void Painter::Sliced(const Sprite& sprite, const Rect& to, const Paint& paint) {
     for (const auto& piece : PiecesOf(sprite, to, paint)) Add(sprite.page, piece);
 }
 
-std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& sprite, const Rect& to, const Paint& paint) const {
+std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& sprite, const Rect& to,
+                                                              const Paint& paint) const {
     const Area area = AreaOf(to, paint.flipX);
     const Shade shade = ShadeOf(paint);
     const Rect& inside = sprite.inside;
@@ -189,9 +208,12 @@ std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& spri
         Cuts(float begin, float end, float slice, float corner) : from{begin, slice, 1 - slice, end} {
             for (std::size_t i = 0; i < 4; ++i) {
                 const float at = from[i] = std::clamp(from[i], begin, end);
-                if (at <= slice) to[i] = at / slice * corner;
-                else if (at >= 1 - slice) to[i] = 1 - (1 - at) / slice * corner;
-                else to[i] = corner + (at - slice) / (1 - 2 * slice) * (1 - 2 * corner);
+                if (at <= slice)
+                    to[i] = at / slice * corner;
+                else if (at >= 1 - slice)
+                    to[i] = 1 - (1 - at) / slice * corner;
+                else
+                    to[i] = corner + (at - slice) / (1 - 2 * slice) * (1 - 2 * corner);
             }
         }
     };
@@ -202,7 +224,8 @@ std::vector<std::array<Painter::Vertex, 4>> Painter::PiecesOf(const Sprite& spri
     pieces.reserve(9);
     for (std::size_t y = 0; y < 3; ++y) {
         for (std::size_t x = 0; x < 3; ++x) {
-            const Rect from{across.from[x], down.from[y], across.from[x + 1] - across.from[x], down.from[y + 1] - down.from[y]};
+            const Rect from{across.from[x], down.from[y], across.from[x + 1] - across.from[x],
+                            down.from[y + 1] - down.from[y]};
             const Rect place{across.to[x], down.to[y], across.to[x + 1] - across.to[x], down.to[y + 1] - down.to[y]};
             if (place.w > 0 && place.h > 0) pieces.push_back(CornersOf(sprite, area, from, place, shade));
         }
@@ -250,8 +273,10 @@ void Painter::Quad(const Texture& page, const Rect& texels, const Rect& to, Colo
         const Vec2 at = m * Vec2{x, y};
         return Vertex{at.x, at.y, u / width, v / height, color, grey};
     };
-    const Vertex corners[] = {corner(to.x, to.Top(), texels.x, texels.y, above), corner(to.Right(), to.Top(), texels.Right(), texels.y, above),
-                              corner(to.Right(), to.y, texels.Right(), texels.Top(), below), corner(to.x, to.y, texels.x, texels.Top(), below)};
+    const Vertex corners[] = {corner(to.x, to.Top(), texels.x, texels.y, above),
+                              corner(to.Right(), to.Top(), texels.Right(), texels.y, above),
+                              corner(to.Right(), to.y, texels.Right(), texels.Top(), below),
+                              corner(to.x, to.y, texels.x, texels.Top(), below)};
     Add(&page, corners);
 }
 
@@ -259,7 +284,8 @@ void Painter::Fill(const Rect& to, Color color) {
     const Area area = AreaOf(to, false);
     const std::uint32_t packed = ColorOf(color), grey = Pack(0, 0, 0, state_.grey);
     const auto corner = [&](Vec2 at) { return Vertex{at.x, at.y, -1, -1, packed, grey}; };
-    const Vertex corners[] = {corner(area.corner), corner(area.corner + area.right), corner(area.corner + area.right + area.down), corner(area.corner + area.down)};
+    const Vertex corners[] = {corner(area.corner), corner(area.corner + area.right),
+                              corner(area.corner + area.right + area.down), corner(area.corner + area.down)};
     Add(nullptr, corners);
 }
 
@@ -275,7 +301,8 @@ void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color
     const float scale = PixelsPerUnit() / 2;
     const std::uint32_t grey = Pack(0, 0, 0, state_.grey);
     const auto across = [&](std::size_t i) {
-        const Vec2 before = line[i] - line[i == 0 ? 0 : i - 1], after = line[std::min(i + 1, line.size() - 1)] - line[i];
+        const Vec2 before = line[i] - line[i == 0 ? 0 : i - 1],
+                   after = line[std::min(i + 1, line.size() - 1)] - line[i];
         Vec2 along = before * (1 / std::max(before.Length(), 1e-6f)) + after * (1 / std::max(after.Length(), 1e-6f));
         if (along.Length() < 1e-3f) along = after;  // it turns back on itself
         const Vec2 side = Vec2{-along.y, along.x} * (1 / along.Length());
@@ -286,7 +313,8 @@ void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color
             const Vec2 at = line[i] + side * distance;
             return Vertex{at.x, at.y, -1, -1, tint, grey};
         };
-        return std::array{corner(-half - 0.5f, 0), corner(-half + 0.5f, color), corner(half - 0.5f, color), corner(half + 0.5f, 0)};
+        return std::array{corner(-half - 0.5f, 0), corner(-half + 0.5f, color), corner(half - 0.5f, color),
+                          corner(half + 0.5f, 0)};
     };
     auto last = across(0);
     for (std::size_t i = 1; i < line.size(); ++i) {
@@ -305,8 +333,10 @@ void Painter::PushClip(const Rect& area) {
     const Vec2 middle = m * area.Center();
     const float halfWidth = (std::abs(m.a) * area.w + std::abs(m.c) * area.h) / 2;
     const float halfHeight = (std::abs(m.b) * area.w + std::abs(m.d) * area.h) / 2;
-    const float left = std::max(clip_.x, std::round(middle.x - halfWidth)), right = std::min(clip_.Right(), std::round(middle.x + halfWidth));
-    const float top = std::max(clip_.y, std::round(middle.y - halfHeight)), bottom = std::min(clip_.Top(), std::round(middle.y + halfHeight));
+    const float left = std::max(clip_.x, std::round(middle.x - halfWidth)),
+                right = std::min(clip_.Right(), std::round(middle.x + halfWidth));
+    const float top = std::max(clip_.y, std::round(middle.y - halfHeight)),
+                bottom = std::min(clip_.Top(), std::round(middle.y + halfHeight));
     clip_ = {left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)};
 }
 
@@ -327,7 +357,9 @@ void Painter::PopMatrix() {
     matrices_.pop_back();
 }
 
-float Painter::PixelsPerUnit() const { return std::sqrt(std::abs(state_.matrix.a * state_.matrix.d - state_.matrix.b * state_.matrix.c)); }
+float Painter::PixelsPerUnit() const {
+    return std::sqrt(std::abs(state_.matrix.a * state_.matrix.d - state_.matrix.b * state_.matrix.c));
+}
 
 std::optional<Vec2> Painter::OnPixel(Vec2 at) const {
     const Affine& m = state_.matrix;
@@ -341,7 +373,8 @@ std::optional<Vec2> Painter::OnPixel(Vec2 at) const {
 void Painter::Add(const Texture* page, std::span<const Vertex> corners) {
     if (corners.size() < 3) return;
     const Rect bounds = BoundsOf(corners);
-    if (!(bounds.x < clip_.Right() && clip_.x < bounds.Right() && bounds.y < clip_.Top() && clip_.y < bounds.Top())) return;  // nor what isn't a number
+    if (!(bounds.x < clip_.Right() && clip_.x < bounds.Right() && bounds.y < clip_.Top() && clip_.y < bounds.Top()))
+        return;  // nor what isn't a number
     if (bounds.x < clip_.x || bounds.y < clip_.y || bounds.Right() > clip_.Right() || bounds.Top() > clip_.Top()) {
         // Cut here instead of by the renderer, so that a clip doesn't end a batch.
         Shape shape(corners);
@@ -364,8 +397,11 @@ void Painter::Append(const Texture* page, std::span<const Vertex> corners, const
 }
 
 Painter::Layer& Painter::LayerFor(const Texture* page, const Rect& touched) {
-    const auto cell = [](float at, float whole, int count) { return std::clamp(static_cast<int>(at / whole * static_cast<float>(count)), 0, count - 1); };
-    const int left = cell(touched.x, screen_.x, Layer::Columns), right = cell(touched.Right(), screen_.x, Layer::Columns);
+    const auto cell = [](float at, float whole, int count) {
+        return std::clamp(static_cast<int>(at / whole * static_cast<float>(count)), 0, count - 1);
+    };
+    const int left = cell(touched.x, screen_.x, Layer::Columns),
+              right = cell(touched.Right(), screen_.x, Layer::Columns);
     const int top = cell(touched.y, screen_.y, Layer::Rows), bottom = cell(touched.Top(), screen_.y, Layer::Rows);
     const std::uint64_t columns = (~std::uint64_t{0} >> (Layer::Columns - 1 - (right - left))) << left;
 
@@ -373,7 +409,8 @@ Painter::Layer& Painter::LayerFor(const Texture* page, const Rect& touched) {
     for (auto layer = layers_.rbegin(); layer != layers_.rend() && !found; ++layer) {
         if (!page || !layer->page || layer->page == page) {
             found = &*layer;
-        } else if (std::any_of(layer->cells.begin() + top, layer->cells.begin() + bottom + 1, [columns](std::uint64_t row) { return (row & columns) != 0; })) {
+        } else if (std::any_of(layer->cells.begin() + top, layer->cells.begin() + bottom + 1,
+                               [columns](std::uint64_t row) { return (row & columns) != 0; })) {
             break;
         }
     }

@@ -18,11 +18,11 @@ class Node;
 class SceneTree;
 
 struct Paint {
-    Color color;            // multiplies the picture
-    float flash = 0;        // 1: all in the flash's colour, in the picture's shape
+    Color color;      // multiplies the picture
+    float flash = 0;  // 1: all in the flash's colour, in the picture's shape
     bool additive = false;
     bool flipX = false;
-    Color flashColor{};     // white
+    Color flashColor{};  // white
 };
 
 class Painter {
@@ -35,26 +35,31 @@ public:
     // coordinates around `top` to pixels from the bottom left.
     void Draw(const Node& top, const Affine& toScreen);
 
-    // For components. Coordinates are those of the node that is being painted; `to` is filled by the whole frame of the sprite.
+    // For components. Coordinates are those of the node that is being painted; `to` is filled by the whole frame of the
+    // sprite.
     void Picture(const Sprite& sprite, const Rect& to, const Paint& paint = {});
-    void Sliced(const Sprite& sprite, const Rect& to, const Paint& paint = {});              // corners keep their size
-    void Part(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});    // of that: from the left, 0 to 1
-    void Sector(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});  // clockwise from the top, 0 to 1
+    void Sliced(const Sprite& sprite, const Rect& to, const Paint& paint = {});  // corners keep their size
+    // Of that only a part, 0 to 1: from the left, or clockwise from the top.
+    void Part(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});
+    void Sector(const Sprite& sprite, const Rect& to, float part, const Paint& paint = {});
     void Quad(const Texture& page, const Rect& texels, const Rect& to, Color top, Color bottom);  // glyphs
     void Fill(const Rect& to, Color color);
-    void Strip(std::span<const Vec2> points, float width, Color from, Color to) { Strip(points, width, from, to, width); }  // trails and lines
+    // Trails and lines.
+    void Strip(std::span<const Vec2> points, float width, Color from, Color to) {
+        Strip(points, width, from, to, width);
+    }
     void Strip(std::span<const Vec2> points, float width, Color from, Color to, float endWidth);
     void PushClip(const Rect& area);  // with OnPainted: PopClip. What has an order of its own isn't clipped
     void PopClip();
     void PushMatrix(const Affine& matrix);
     void PopMatrix();
-    float PixelsPerUnit() const;      // where text must choose how sharp it is
+    float PixelsPerUnit() const;                 // where text must choose how sharp it is
     std::optional<Vec2> OnPixel(Vec2 at) const;  // the nearest point where a pixel begins; none where nodes are turned
 
     struct Vertex {
         float x, y, u, v;     // pixels from the top left; texture 0 to 1, or -1: no texture, all white
         std::uint32_t color;  // premultiplied; the texture is multiplied by it
-        std::uint32_t flash;  // premultiplied, added in the texture's shape; the highest byte says how grey the texture is
+        std::uint32_t flash;  // premultiplied, added in the texture's shape; the highest byte: how grey the texture is
         friend bool operator==(const Vertex&, const Vertex&) = default;
     };
     struct Batch {
@@ -67,12 +72,14 @@ public:
     const std::vector<std::uint32_t>& Indices() const;
     const std::vector<Batch>& Batches() const;
     friend bool operator==(const Painter& a, const Painter& b) {  // they show the same, unless a page has changed
-        return a.screen_ == b.screen_ && a.vertices_ == b.vertices_ && a.Indices() == b.Indices() && a.Batches() == b.Batches();
+        return a.screen_ == b.screen_ && a.vertices_ == b.vertices_ && a.Indices() == b.Indices() &&
+               a.Batches() == b.Batches();
     }
 
 private:
-    // Triangles of one page that can be drawn at once, and the cells of the screen that they touch. What touches none of
-    // the cells of later layers may join an earlier one: labels and pictures would break each other's batches all the time.
+    // Triangles of one page that can be drawn at once, and the cells of the screen that they touch. What touches none
+    // of the cells of later layers may join an earlier one: labels and pictures would break each other's batches all
+    // the time.
     struct Layer {
         static constexpr int Columns = 64, Rows = 128;
         const Texture* page;
@@ -105,7 +112,8 @@ private:
     Shade ShadeOf(const Paint& paint) const;
     std::uint32_t ColorOf(Color color, bool additive = false) const;
     // For one piece of a sprite's frame that fills one piece of the area, both in shares from the top left.
-    static std::array<Vertex, 4> CornersOf(const Sprite& sprite, const Area& area, const Rect& from, const Rect& to, Shade shade);
+    static std::array<Vertex, 4> CornersOf(const Sprite& sprite, const Area& area, const Rect& from, const Rect& to,
+                                           Shade shade);
     std::vector<std::array<Vertex, 4>> PiecesOf(const Sprite& sprite, const Rect& to, const Paint& paint) const;
     void Add(const Texture* page, std::span<const Vertex> corners);  // a convex shape
     void Append(const Texture* page, std::span<const Vertex> corners, const Rect& touched);

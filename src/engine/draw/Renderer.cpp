@@ -48,7 +48,9 @@ GLuint Compile(GLenum kind, const char* source) {
     throw std::runtime_error(fmt::format("The graphics driver refuses a shader: {}", text));
 }
 
-const void* Offset(std::size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+const void* Offset(std::size_t bytes) {
+    return reinterpret_cast<const void*>(bytes);
+}
 
 }  // namespace
 
@@ -75,13 +77,16 @@ Renderer::~Renderer() {
 }
 
 Renderer::Page& Renderer::Find(const Texture& texture) {
-    const auto known = std::find_if(pages_.begin(), pages_.end(), [&](const Page& page) { return page.texture.Get() == &texture; });
+    const auto known =
+        std::find_if(pages_.begin(), pages_.end(), [&](const Page& page) { return page.texture.Get() == &texture; });
     if (known != pages_.end()) return *known;
     GLuint name = 0;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
-    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
     return pages_.emplace_back(Page{texture, name});
 }
 
@@ -90,7 +95,8 @@ bool Renderer::Upload(Page& page) {
     Texture::Rows rows = texture.TakeChanged();
     glBindTexture(GL_TEXTURE_2D, page.name);
     if (texture.Written().to > page.height || page.height == 0) {
-        page.height = std::min(static_cast<int>(std::bit_ceil(static_cast<unsigned>(texture.Written().to))), texture.Height());
+        page.height =
+            std::min(static_cast<int>(std::bit_ceil(static_cast<unsigned>(texture.Written().to))), texture.Height());
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
         rows = texture.Written();
     }
@@ -124,9 +130,11 @@ void Renderer::Draw(const Painter& frame) {
     const auto& vertices = frame.Vertices();
     const auto& indices = frame.Indices();
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof vertices[0]), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof vertices[0]), vertices.data(),
+                 GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]), indices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]), indices.data(),
+                 GL_STREAM_DRAW);
     constexpr GLsizei size = sizeof(Painter::Vertex);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, size, Offset(offsetof(Painter::Vertex, x)));
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, size, Offset(offsetof(Painter::Vertex, u)));
@@ -136,12 +144,14 @@ void Renderer::Draw(const Painter& frame) {
 
     const GLint stretch = glGetUniformLocation(program_, "stretch");
     for (const Painter::Batch& batch : frame.Batches()) {
-        const auto page = std::find_if(pages_.begin(), pages_.end(), [&](const Page& known) { return known.texture.Get() == batch.page; });
+        const auto page = std::find_if(pages_.begin(), pages_.end(),
+                                       [&](const Page& known) { return known.texture.Get() == batch.page; });
         if (batch.page && page != pages_.end()) {
             glBindTexture(GL_TEXTURE_2D, page->name);
             glUniform1f(stretch, static_cast<float>(page->texture->Height()) / static_cast<float>(page->height));
         }
-        glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT, Offset(static_cast<std::size_t>(batch.firstIndex) * 4));
+        glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT,
+                       Offset(static_cast<std::size_t>(batch.firstIndex) * 4));
     }
 }
 
@@ -149,7 +159,8 @@ std::unique_ptr<Texture> Renderer::Read(int width, int height) const {
     std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width) * height);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     auto picture = std::make_unique<Texture>(width, height);
-    for (int row = 0; row < height; ++row) picture->Write(0, height - 1 - row, width, 1, pixels.data() + static_cast<std::ptrdiff_t>(row) * width, width);
+    for (int row = 0; row < height; ++row)
+        picture->Write(0, height - 1 - row, width, 1, pixels.data() + static_cast<std::ptrdiff_t>(row) * width, width);
     return picture;
 }
 

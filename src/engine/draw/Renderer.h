@@ -23,8 +23,8 @@ public:
     std::unique_ptr<Texture> Read(int width, int height) const;  // what was drawn; before the window shows it
 
 private:
-    // The driver's copy ends below the last row that was written. Without a graphics card it fills all it is asked for, and
-    // for a page that is mostly empty that takes longer than everything else until the first picture.
+    // The driver's copy ends below the last row that was written. Without a graphics card it fills all it is asked for,
+    // and for a page that is mostly empty that takes longer than everything else until the first picture.
     struct Page {
         Ref<const Texture> texture;
         unsigned name;

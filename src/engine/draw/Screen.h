@@ -1,5 +1,5 @@
-// The screen's size, and how it is measured: 1125 units wide; on displays that are wide for that, 1940 units high and wider
-// than 1125. The window keeps the size up to date; where there is none, a test may give one.
+// The screen's size, and how it is measured: 1125 units wide; on displays that are wide for that, 1940 units high and
+// wider than 1125. The window keeps the size up to date; where there is none, a test may give one.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -21,7 +21,9 @@ const Sprite* Sprites::Find(std::string_view name) {
 bool Sprites::Has(std::string_view name) { return Studio()->Find(name) != nullptr; }
 std::vector<const Sprite*> Sprites::All() { return Studio()->All(); }
 std::vector<std::string> Sprites::Parts(const Sprite& sprite) { return Studio()->Parts(sprite); }
-const Sprite& Sprites::Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart) { return Studio()->Cut(sprite, firstPart, endPart); }
+const Sprite& Sprites::Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart) {
+    return Studio()->Cut(sprite, firstPart, endPart);
+}
 void Sprites::Want(const Sprite& sprite, float width) { Studio()->Want(sprite, width); }
 int Sprites::Missing() { return Studio()->Missing(); }
 void Sprites::Wait() { Studio()->Wait(); }

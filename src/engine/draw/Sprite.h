@@ -1,5 +1,5 @@
-// A picture known by name, as content/sprites lists it. Its measures are there at once; its pixels are drawn on a worker
-// when it is first needed, so layout and battles run without them.
+// A picture known by name, as content/sprites lists it. Its measures are there at once; its pixels are drawn on a
+// worker when it is first needed, so layout and battles run without them.
 #pragma once
 
 #include <filesystem>
@@ -18,7 +18,8 @@ struct Sprite {
     Vec2 size;        // in units
     float slice = 0;  // nine-slice: corners of this many units keep their size
 
-    // Where its pixels lie, once they are drawn. `inside` is the part of the frame that isn't transparent, 0 to 1 from the top left.
+    // Where its pixels lie, once they are drawn. `inside` is the part of the frame that isn't transparent, 0 to 1 from
+    // the top left.
     const Texture* page = nullptr;
     Rect texels;
     Rect inside{0, 0, 1, 1};
@@ -31,18 +32,18 @@ public:
     static bool Has(std::string_view name);
     static std::vector<const Sprite*> All();  // in the order of the lists
 
-    // The parts of its drawing that a sprite consists of, from back to front; none: the whole drawing. Some of them alone
-    // are a sprite as well, in the same frame, so that puppets can move them apart.
+    // The parts of its drawing that a sprite consists of, from back to front; none: the whole drawing. Some of them
+    // alone are a sprite as well, in the same frame, so that puppets can move them apart.
     static std::vector<std::string> Parts(const Sprite& sprite);
     static const Sprite& Cut(const Sprite& sprite, std::size_t firstPart, std::size_t endPart);
 
-    // Pixels. A sprite that is painted asks for them by itself and shows up some frames later; who can't have that, such as
-    // a scene that loads, asks before.
-    // One that is shown much larger than it is gets finer pixels, if `width` says how many pixels it covers.
+    // Pixels. A sprite that is painted asks for them by itself and shows up some frames later; who can't have that,
+    // such as a scene that loads, asks before. One that is shown much larger than it is gets finer pixels, if `width`
+    // says how many pixels it covers.
     static void Want(const Sprite& sprite, float width = 0);
-    static int Missing();          // how many of the wanted ones are still being drawn
-    static void Wait();            // until there are none
-    static void ReleaseUnused();   // forgets the pictures that nothing has used since the last call; between scenes
+    static int Missing();         // how many of the wanted ones are still being drawn
+    static void Wait();           // until there are none
+    static void ReleaseUnused();  // forgets the pictures that nothing has used since the last call; between scenes
 
     // How many pixels of the screen a unit covers. The window sets it; all pictures are drawn anew in their new size.
     static void SetScale(float pixelsPerUnit);

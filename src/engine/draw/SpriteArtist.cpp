@@ -16,7 +16,11 @@ struct Tone {
     int red, green, blue;  // what the colour is mixed with
     float share;
 };
-constexpr Tone Tones[] = {{"", 0, 0, 0, 0}, {"d", 44, 20, 84, 0.34f}, {"k", 44, 20, 84, 0.66f}, {"l", 255, 250, 235, 0.42f}, {"w", 255, 250, 235, 0.82f}};
+constexpr Tone Tones[] = {{"", 0, 0, 0, 0},
+                          {"d", 44, 20, 84, 0.34f},
+                          {"k", 44, 20, 84, 0.66f},
+                          {"l", 255, 250, 235, 0.42f},
+                          {"w", 255, 250, 235, 0.82f}};
 
 // Drawings name tones, not colours; this gives the tones of one colour their values.
 std::string RulesOf(char letter, const std::string& color) {
@@ -24,9 +28,13 @@ std::string RulesOf(char letter, const std::string& color) {
     const int rgb = std::stoi(color.substr(1), nullptr, 16);
     std::string rules;
     for (const Tone& tone : Tones) {
-        const auto mix = [&](int from, int to) { return static_cast<int>(std::lround(static_cast<float>(from) + static_cast<float>(to - from) * tone.share)); };
-        const std::string tint = fmt::format("#{:02x}{:02x}{:02x}", mix(rgb >> 16, tone.red), mix(rgb >> 8 & 255, tone.green), mix(rgb & 255, tone.blue));
-        rules += fmt::format(".{0}{1}{{fill:{2}}}.s{0}{1}{{stop-color:{2}}}.o{0}{1}{{stroke:{2}}}", letter, tone.name, tint);
+        const auto mix = [&](int from, int to) {
+            return static_cast<int>(std::lround(static_cast<float>(from) + static_cast<float>(to - from) * tone.share));
+        };
+        const std::string tint = fmt::format("#{:02x}{:02x}{:02x}", mix(rgb >> 16, tone.red),
+                                             mix(rgb >> 8 & 255, tone.green), mix(rgb & 255, tone.blue));
+        rules +=
+            fmt::format(".{0}{1}{{fill:{2}}}.s{0}{1}{{stop-color:{2}}}.o{0}{1}{{stroke:{2}}}", letter, tone.name, tint);
     }
     return rules;
 }
@@ -67,7 +75,9 @@ Surface Rasterise(const std::string& svg, const std::string& style, Vec2 size, i
     const std::unique_ptr<RsvgHandle, Unref> handle(
         rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
     if (!handle) Fail(error);
-    if (!style.empty() && !rsvg_handle_set_stylesheet(handle.get(), reinterpret_cast<const guint8*>(style.data()), style.size(), &error)) Fail(error);
+    if (!style.empty() &&
+        !rsvg_handle_set_stylesheet(handle.get(), reinterpret_cast<const guint8*>(style.data()), style.size(), &error))
+        Fail(error);
     Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
     const std::unique_ptr<cairo_t, Unref> context(cairo_create(surface.get()));
     cairo_scale(context.get(), width / static_cast<double>(size.x), height / static_cast<double>(size.y));
@@ -92,10 +102,13 @@ Box Visible(const std::uint32_t* pixels, int pitch, int width, int height) {
         box = {std::min(box.left, left), std::min(box.top, y), std::max(box.right, right), y + 1};
     }
     if (box.right == 0) throw std::runtime_error("nothing of it is visible");
-    return {std::max(box.left - 1, 0), std::max(box.top - 1, 0), std::min(box.right + 1, width), std::min(box.bottom + 1, height)};
+    return {std::max(box.left - 1, 0), std::max(box.top - 1, 0), std::min(box.right + 1, width),
+            std::min(box.bottom + 1, height)};
 }
 
-std::uint32_t RedFirst(std::uint32_t argb) { return (argb & 0xff00ff00) | (argb >> 16 & 255) | (argb & 255) << 16; }
+std::uint32_t RedFirst(std::uint32_t argb) {
+    return (argb & 0xff00ff00) | (argb >> 16 & 255) | (argb & 255) << 16;
+}
 
 SpritePixels Trim(cairo_surface_t* surface) {
     const int width = cairo_image_surface_get_width(surface), height = cairo_image_surface_get_height(surface);
@@ -144,9 +157,11 @@ public:
         std::set<std::string> used;
         std::string uses;
         for (const SpritePart& part : parts) {
-            if (!pieces_.contains(part.id)) throw std::runtime_error(fmt::format("{} has no part '{}'", name_, part.id));
+            if (!pieces_.contains(part.id))
+                throw std::runtime_error(fmt::format("{} has no part '{}'", name_, part.id));
             Collect(part.id, used);
-            uses += fmt::format(R"xml(<use xlink:href="#{}" transform="translate({},{})"/>)xml", part.id, part.shift.x, part.shift.y);
+            uses += fmt::format(R"xml(<use xlink:href="#{}" transform="translate({},{})"/>)xml", part.id, part.shift.x,
+                                part.shift.y);
         }
         std::string svg = head_ + "><defs>";
         for (const std::string& id : used) svg += pieces_.at(id).xml;
@@ -189,7 +204,9 @@ const SpriteArtist::Drawing& SpriteArtist::Find(const std::string& file) {
 
 SpritePixels SpriteArtist::Draw(const SpriteRecipe& recipe, float pixelsPerUnit) {
     const float scale = pixelsPerUnit * recipe.resolution;
-    const auto pixels = [scale](float units) { return std::clamp(static_cast<int>(std::lround(units * scale)), 1, LargestPicture); };
+    const auto pixels = [scale](float units) {
+        return std::clamp(static_cast<int>(std::lround(units * scale)), 1, LargestPicture);
+    };
     const std::string svg = Find(recipe.file).Svg(recipe.parts);
     const std::string style = RulesOf('m', recipe.main) + RulesOf('a', recipe.accent);
     return Trim(Rasterise(svg, style, recipe.size, pixels(recipe.size.x), pixels(recipe.size.y)).get());

@@ -16,7 +16,8 @@
 namespace kelvrax::engine {
 
 // The part of a sprite's frame that isn't transparent. One row and column of pixels more surrounds it on each side:
-// the transparent ones beside it or, at the frame's edge, the last ones again, so that scaling never mixes in a neighbour.
+// the transparent ones beside it or, at the frame's edge, the last ones again, so that scaling never mixes in a
+// neighbour.
 struct SpritePixels {
     int width = 0, height = 0;          // with the border
     std::vector<std::uint32_t> pixels;  // as textures hold them

@@ -23,12 +23,14 @@ float Number(std::string_view text) {
 
 Vec2 Pair(std::string_view text, char separator) {
     const auto middle = text.find(separator);
-    if (middle == text.npos) throw std::invalid_argument(fmt::format("'{}' needs two numbers with '{}' between", text, separator));
+    if (middle == text.npos)
+        throw std::invalid_argument(fmt::format("'{}' needs two numbers with '{}' between", text, separator));
     return {Number(text.substr(0, middle)), Number(text.substr(middle + 1))};
 }
 
 std::string ColorOf(std::string_view text) {
-    const bool right = text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
+    const bool right =
+        text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
     if (!right) throw std::invalid_argument(fmt::format("'{}' is no colour like #3fa4f5", text));
     return std::string(text);
 }
@@ -107,7 +109,9 @@ std::vector<SpriteRecipe> SpriteList::Read(const std::filesystem::path& folder) 
                 SpriteRecipe recipe = ReadLine(line);
                 recipe.where = where;
                 const auto [known, fresh] = places.emplace(recipe.name, where);
-                if (!fresh) throw std::invalid_argument(fmt::format("sprite '{}' exists already in {}", recipe.name, known->second));
+                if (!fresh)
+                    throw std::invalid_argument(
+                        fmt::format("sprite '{}' exists already in {}", recipe.name, known->second));
                 recipes.push_back(std::move(recipe));
             } catch (const std::invalid_argument& error) {
                 Log::Error("{}: {}", where, error.what());

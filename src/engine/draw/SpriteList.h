@@ -1,5 +1,6 @@
-// Reads the lists of sprites in content/sprites: a line names a sprite, the drawing it comes from, its size, the drawing's
-// parts from back to front, and its colours. A line that makes no sense is reported with its place; the others count.
+// Reads the lists of sprites in content/sprites: a line names a sprite, the drawing it comes from, its size, the
+// drawing's parts from back to front, and its colours. A line that makes no sense is reported with its place; the
+// others count.
 #pragma once
 
 #include <array>

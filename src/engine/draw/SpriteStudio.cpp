@@ -10,12 +10,16 @@ constexpr unsigned MostThreads = 8;
 constexpr float FinestPicture = 1200;  // pixels from side to side, of those that are shown larger than they are
 constexpr float Blurred = 1.2f;        // how much a picture may be enlarged before anybody sees it
 
-// Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every page first.
-int PageFor(float scale) { return scale > 0.6f ? 4096 : 2048; }
+// Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every
+// page first.
+int PageFor(float scale) {
+    return scale > 0.6f ? 4096 : 2048;
+}
 
 void Put(Sprite& sprite, int width, int height, const Atlas::Place& place) {  // width and height with the border
     sprite.page = place.page;
-    sprite.texels = {static_cast<float>(place.x + 1), static_cast<float>(place.y + 1), static_cast<float>(width - 2), static_cast<float>(height - 2)};
+    sprite.texels = {static_cast<float>(place.x + 1), static_cast<float>(place.y + 1), static_cast<float>(width - 2),
+                     static_cast<float>(height - 2)};
 }
 
 }  // namespace
@@ -73,7 +77,8 @@ const Sprite& SpriteStudio::Cut(const Sprite& sprite, std::size_t first, std::si
     if (const Sprite* known = Find(name)) return *known;
     SpriteRecipe recipe = whole;
     recipe.name = name;
-    recipe.parts.assign(whole.parts.begin() + static_cast<std::ptrdiff_t>(first), whole.parts.begin() + static_cast<std::ptrdiff_t>(end));
+    recipe.parts.assign(whole.parts.begin() + static_cast<std::ptrdiff_t>(first),
+                        whole.parts.begin() + static_cast<std::ptrdiff_t>(end));
     Entry& entry = Enter(std::move(recipe));
     entry.cut = true;
     return entry.sprite;
@@ -94,7 +99,8 @@ void SpriteStudio::Want(const Sprite& sprite, float width) {
 
 // In steps, so that what grows slowly isn't drawn again all the time.
 float SpriteStudio::DetailFor(const SpriteRecipe& recipe, float width) const {
-    const float pixels = scale_ * recipe.resolution, most = FinestPicture / (std::max(recipe.size.x, recipe.size.y) * pixels);
+    const float pixels = scale_ * recipe.resolution,
+                most = FinestPicture / (std::max(recipe.size.x, recipe.size.y) * pixels);
     const float wanted = std::min(width / (recipe.size.x * pixels), most);
     float detail = 1;
     while (detail * Blurred < wanted) detail *= 1.5f;
@@ -108,7 +114,8 @@ void SpriteStudio::Ask(Entry& entry) {
         const std::lock_guard lock(mutex_);
         jobs_.push_back({&entry, scale_, entry.detail, round_});
     }
-    if (threads_.size() < std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads)) threads_.emplace_back([this] { Work(); });
+    if (threads_.size() < std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads))
+        threads_.emplace_back([this] { Work(); });
     work_.notify_one();
 }
 
@@ -140,7 +147,8 @@ void SpriteStudio::Collect() {
         results.swap(results_);
     }
     // The highest first, because these pack best.
-    std::sort(results.begin(), results.end(), [](const Result& a, const Result& b) { return a.picture.height > b.picture.height; });
+    std::sort(results.begin(), results.end(),
+              [](const Result& a, const Result& b) { return a.picture.height > b.picture.height; });
     for (Result& result : results) {
         if (result.round != round_) continue;  // the window has changed meanwhile; it is being drawn again
         --missing_;
@@ -148,7 +156,8 @@ void SpriteStudio::Collect() {
         if (result.problem.empty()) {
             Place(result.entry->sprite, result.picture);
         } else {
-            Log::Error("{}: sprite '{}' can't be drawn: {}", result.entry->recipe.where, result.entry->sprite.name, result.problem);
+            Log::Error("{}: sprite '{}' can't be drawn: {}", result.entry->recipe.where, result.entry->sprite.name,
+                       result.problem);
         }
     }
     if (missing_ == 0 && outgrown_ && atlas_.PageCount() > 1) Repack();
@@ -215,13 +224,16 @@ void SpriteStudio::Repack() {
     std::vector<Sprite*> sprites;
     for (const auto& entry : entries_)
         if (entry->sprite.page) sprites.push_back(&entry->sprite);
-    std::sort(sprites.begin(), sprites.end(), [](const Sprite* a, const Sprite* b) { return a->texels.h > b->texels.h; });
+    std::sort(sprites.begin(), sprites.end(),
+              [](const Sprite* a, const Sprite* b) { return a->texels.h > b->texels.h; });
     const Atlas old = std::exchange(atlas_, Atlas(PageFor(scale_)));
     for (Sprite* sprite : sprites) {
         const int x = static_cast<int>(sprite->texels.x) - 1, y = static_cast<int>(sprite->texels.y) - 1;
         const int width = static_cast<int>(sprite->texels.w) + 2, height = static_cast<int>(sprite->texels.h) + 2;
         const int pitch = sprite->page->Width();
-        Put(*sprite, width, height, atlas_.Add(width, height, sprite->page->Pixels().data() + static_cast<std::ptrdiff_t>(y) * pitch + x, pitch));
+        Put(*sprite, width, height,
+            atlas_.Add(width, height, sprite->page->Pixels().data() + static_cast<std::ptrdiff_t>(y) * pitch + x,
+                       pitch));
     }
 }
 

@@ -76,7 +76,7 @@ private:
     std::set<std::string, std::less<>> unknown_;
     Atlas atlas_;
     float scale_ = 1;
-    int round_ = 0;          // counts the changes of scale
+    int round_ = 0;  // counts the changes of scale
     int missing_ = 0;
     bool outgrown_ = false;  // pictures that have been replaced still take room
 

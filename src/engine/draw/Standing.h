@@ -1,5 +1,5 @@
-// Where a picture goes while its node is painted. A node with a frame is filled. Without one, as in the world, the picture
-// stands around the node's position, and 100 of its units are one of the world.
+// Where a picture goes while its node is painted. A node with a frame is filled. Without one, as in the world, the
+// picture stands around the node's position, and 100 of its units are one of the world.
 #pragma once
 
 #include "engine/draw/Painter.h"

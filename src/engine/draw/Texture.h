@@ -20,7 +20,9 @@ public:
     int Height() const { return height_; }
 
     // Premultiplied, red in the lowest byte, rows from the top.
-    std::span<const std::uint32_t> Pixels() const { return {pixels_.get(), static_cast<std::size_t>(width_) * height_}; }
+    std::span<const std::uint32_t> Pixels() const {
+        return {pixels_.get(), static_cast<std::size_t>(width_) * height_};
+    }
     void Write(int x, int y, int width, int height, const std::uint32_t* pixels, int pitch);
 
     struct Rows {

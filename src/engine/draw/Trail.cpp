@@ -16,7 +16,8 @@ void Trail::OnPaint(Painter& painter) {
     std::vector<Vec2> places;
     for (const Point& point : points_) places.push_back(point.place);
     const Affine toWorld = GetNode().WorldMatrix();
-    const float scale = GetNode().Parent() ? std::hypot(GetNode().Parent()->WorldMatrix().a, GetNode().Parent()->WorldMatrix().b) : 1;
+    const float scale =
+        GetNode().Parent() ? std::hypot(GetNode().Parent()->WorldMatrix().a, GetNode().Parent()->WorldMatrix().b) : 1;
     painter.PushMatrix(toWorld.Inverse());
     painter.Strip(places, width_ * scale, color_, {color_.r, color_.g, color_.b, 0}, 0);
     painter.PopMatrix();

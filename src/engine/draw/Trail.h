@@ -12,7 +12,7 @@ namespace kelvrax::engine {
 class Trail : public Component {
 public:
     void Clear() { points_.clear(); }
-    void SetWidth(float width) { width_ = width; }  // in the units that the node's parent counts in
+    void SetWidth(float width) { width_ = width; }          // in the units that the node's parent counts in
     void SetSeconds(float seconds) { seconds_ = seconds; }  // how long each place stays
     void SetColor(Color color) { color_ = color; }
 

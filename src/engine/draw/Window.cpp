@@ -16,7 +16,8 @@ namespace {
 Vec2 UsualSize() {
     constexpr Vec2 phone{1125, 2436}, small{562, 1218};
     SDL_Rect display;
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" || SDL_GetDisplayUsableBounds(0, &display) != 0) return small;
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" || SDL_GetDisplayUsableBounds(0, &display) != 0)
+        return small;
     const float height = std::min(phone.y, static_cast<float>(display.h) * 0.92f);
     return {std::round(height * phone.x / phone.y), height};
 }
@@ -25,14 +26,15 @@ Vec2 UsualSize() {
 
 Window::Window(const std::string& title, Vec2 size) {
     ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path().c_str(), 0);  // the driver warns without one
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
     if (size == Vec2{}) size = UsualSize();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x), static_cast<int>(size.y),
-                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+                               static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (window_) context_ = SDL_GL_CreateContext(window_);
     try {
         if (!context_) throw std::runtime_error(fmt::format("There is no OpenGL ES 2: {}", SDL_GetError()));
@@ -58,7 +60,8 @@ void Window::Close() {
 }
 
 int Window::Watch(void* self, SDL_Event* event) {
-    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED) static_cast<Window*>(self)->damaged_ = true;
+    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED)
+        static_cast<Window*>(self)->damaged_ = true;
     return 0;
 }
 
@@ -68,7 +71,9 @@ Vec2 Window::Size() const {
     return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
 }
 
-void Window::Resize(Vec2 size) { SDL_SetWindowSize(window_, static_cast<int>(size.x), static_cast<int>(size.y)); }
+void Window::Resize(Vec2 size) {
+    SDL_SetWindowSize(window_, static_cast<int>(size.x), static_cast<int>(size.y));
+}
 
 void Window::MeasureScreen() const {
     Screen::SetPixels(Size());
@@ -92,9 +97,13 @@ std::unique_ptr<Texture> Window::Picture() {
     return renderer_->Read(static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
-void Window::Save(const std::filesystem::path& png) { WritePng(*Picture(), png); }
+void Window::Save(const std::filesystem::path& png) {
+    WritePng(*Picture(), png);
+}
 
-bool Window::Minimised() const { return (SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0; }
+bool Window::Minimised() const {
+    return (SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0;
+}
 
 void Window::Rest() const {
     if (Minimised()) SDL_WaitEventTimeout(nullptr, 1000);

@@ -20,7 +20,8 @@ class Renderer;
 
 class Window {
 public:
-    Window(const std::string& title, Vec2 size = {});  // in pixels; 0: a phone's shape. Throws when no window can be had
+    // In pixels; 0: a phone's shape. Throws when no window can be had.
+    Window(const std::string& title, Vec2 size = {});
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
@@ -29,7 +30,7 @@ public:
     void Resize(Vec2 size);
     SDL_Window* Handle() const { return window_; }
 
-    bool Show(Painter frame);  // false: it shows exactly that already, and nothing was drawn
+    bool Show(Painter frame);            // false: it shows exactly that already, and nothing was drawn
     std::unique_ptr<Texture> Picture();  // what it shows
     void Save(const std::filesystem::path& png);
 

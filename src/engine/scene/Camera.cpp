@@ -13,12 +13,20 @@ std::vector<Camera*>& All() {  // that run, the longest first
 
 }  // namespace
 
-Camera* Camera::Main() { return All().empty() ? nullptr : All().front(); }
+Camera* Camera::Main() {
+    return All().empty() ? nullptr : All().front();
+}
 
-void Camera::OnEnable() { All().push_back(this); }
-void Camera::OnDisable() { std::erase(All(), this); }
+void Camera::OnEnable() {
+    All().push_back(this);
+}
+void Camera::OnDisable() {
+    std::erase(All(), this);
+}
 
-float Camera::Size() const { return size_.value_or(DesignWidth * Screen::Pixels().y / Screen::Pixels().x / 2); }
+float Camera::Size() const {
+    return size_.value_or(DesignWidth * Screen::Pixels().y / Screen::Pixels().x / 2);
+}
 
 Affine Camera::Matrix() const {
     const Vec2 screen = Screen::Pixels(), middle = GetNode().WorldPosition().Flat();

@@ -1,5 +1,6 @@
-// Looks at the world from its node's position, straight and without perspective. The camera that runs longest is the main
-// one; while none runs the world isn't shown. Points on the screen are pixels from its bottom left, as overlays count them.
+// Looks at the world from its node's position, straight and without perspective. The camera that runs longest is the
+// main one; while none runs the world isn't shown. Points on the screen are pixels from its bottom left, as overlays
+// count them.
 #pragma once
 
 #include <optional>
@@ -16,7 +17,6 @@ public:
     // Half the height of the world that it sees. Until it is set, the width of the design screen is seen.
     float Size() const;
     void SetSize(float size) { size_ = size; }
-    
 
     Vec2 ToScreen(Vec3 world) const { return Matrix() * world.Flat(); }
     Vec3 ToWorld(Vec2 screen) const { return Matrix().Inverse() * screen; }

@@ -11,7 +11,11 @@ namespace {
 // A picture that needs no drawing: it fills its page from texel 10 to 90.
 struct Sample {
     Texture page{100, 100};
-    Sprite sprite{.name = "sample", .size = {100, 100}, .page = &page, .texels = {10, 10, 80, 80}, .inside = {0.1f, 0.1f, 0.8f, 0.8f}};
+    Sprite sprite{.name = "sample",
+                  .size = {100, 100},
+                  .page = &page,
+                  .texels = {10, 10, 80, 80},
+                  .inside = {0.1f, 0.1f, 0.8f, 0.8f}};
 };
 
 struct Square : Component {
@@ -30,7 +34,8 @@ struct Clip : Component {
 
 std::vector<std::uint32_t> ColorsOf(const Painter& painter) {  // of each square
     std::vector<std::uint32_t> colors;
-    for (std::size_t i = 0; i < painter.Indices().size(); i += 6) colors.push_back(painter.Vertices()[painter.Indices()[i]].color);
+    for (std::size_t i = 0; i < painter.Indices().size(); i += 6)
+        colors.push_back(painter.Vertices()[painter.Indices()[i]].color);
     return colors;
 }
 
@@ -130,7 +135,11 @@ TEST_CASE("a sector shows its part of the picture, trimmed or not") {
         float part;
         Rect bounds;
     };
-    const Case cases[] = {{0.25f, {50, 10, 40, 40}}, {0.5f, {50, 10, 40, 80}}, {0.75f, {10, 10, 80, 80}}, {0.125f, {50, 10, 40, 40}}, {2, {10, 10, 80, 80}}};
+    const Case cases[] = {{0.25f, {50, 10, 40, 40}},
+                          {0.5f, {50, 10, 40, 80}},
+                          {0.75f, {10, 10, 80, 80}},
+                          {0.125f, {50, 10, 40, 40}},
+                          {2, {10, 10, 80, 80}}};
     for (const Case& expected : cases) {
         CAPTURE(expected.part);
         Painter painter({100, 100});
@@ -156,7 +165,8 @@ TEST_CASE("a part of a picture is cut off, not squeezed, on mirrored nodes too")
         const Rect bounds = BoundsOf(painter);
         CHECK(bounds.w == doctest::Approx(40));
         CHECK(bounds.x == doctest::Approx(direction > 0 ? 110 : 50));
-        for (const Painter::Vertex& vertex : painter.Vertices()) CHECK(vertex.u == doctest::Approx(direction * (vertex.x - 100) / 100));
+        for (const Painter::Vertex& vertex : painter.Vertices())
+            CHECK(vertex.u == doctest::Approx(direction * (vertex.x - 100) / 100));
     }
 }
 

@@ -36,7 +36,8 @@ struct OtherContent {
 };
 
 std::uint32_t PixelOf(const Sprite& sprite, float x, float y) {
-    const auto column = static_cast<std::size_t>(sprite.texels.x + sprite.texels.w * x), row = static_cast<std::size_t>(sprite.texels.y + sprite.texels.h * y);
+    const auto column = static_cast<std::size_t>(sprite.texels.x + sprite.texels.w * x),
+               row = static_cast<std::size_t>(sprite.texels.y + sprite.texels.h * y);
     return sprite.page->Pixels()[row * static_cast<std::size_t>(sprite.page->Width()) + column];
 }
 
@@ -49,17 +50,18 @@ constexpr const char* Drawing = R"(<svg xmlns="http://www.w3.org/2000/svg" viewB
 
 TEST_CASE("lines that make no sense are reported with their place and the rest is there") {
     std::vector<std::string> errors = ErrorsOf([] {
-        const OtherContent content("# a list\n"
-                                   "good some.svg 10x10 left\n"
-                                   "nothing\n"
-                                   "flat some.svg 10x0\n"
-                                   "huge some.svg 1e9x10\n"
-                                   "colour some.svg 10x10 left m=red\n"
-                                   "word some.svg 10x10 left tint=#ffffff\n"
-                                   "outside ../deployment.txt 10x10\n"
-                                   "good some.svg 20x20 right\n"
-                                   "fine some.svg 20x30 right@1,2 slice=4\n",
-                                   Drawing);
+        const OtherContent content(
+            "# a list\n"
+            "good some.svg 10x10 left\n"
+            "nothing\n"
+            "flat some.svg 10x0\n"
+            "huge some.svg 1e9x10\n"
+            "colour some.svg 10x10 left m=red\n"
+            "word some.svg 10x10 left tint=#ffffff\n"
+            "outside ../deployment.txt 10x10\n"
+            "good some.svg 20x20 right\n"
+            "fine some.svg 20x30 right@1,2 slice=4\n",
+            Drawing);
         Sprites::ReadFrom(content.folder.Path());
         CHECK(Sprites::All().size() == 2);
         CHECK(Sprites::Find("good")->size == Vec2{10, 10});
@@ -71,12 +73,13 @@ TEST_CASE("lines that make no sense are reported with their place and the rest i
 }
 
 TEST_CASE("a sprite joins parts of a drawing in its own colours") {
-    const OtherContent content("both some.svg 10x10 left right m=#ff0000 a=#ffffff\n"
-                               "half some.svg 10x10 right a=#ffffff\n"
-                               "gradient some.svg 10x10 shine\n"
-                               "unknown some.svg 10x10 middle\n"
-                               "lost other.svg 10x10\n",
-                               Drawing);
+    const OtherContent content(
+        "both some.svg 10x10 left right m=#ff0000 a=#ffffff\n"
+        "half some.svg 10x10 right a=#ffffff\n"
+        "gradient some.svg 10x10 shine\n"
+        "unknown some.svg 10x10 middle\n"
+        "lost other.svg 10x10\n",
+        Drawing);
     const auto errors = ErrorsOf([&] {
         Sprites::ReadFrom(content.folder.Path());
         for (const Sprite* sprite : Sprites::All()) Sprites::Want(*sprite);
