@@ -144,9 +144,10 @@ void Renderer::Draw(const Painter& frame) {
 
     const GLint stretch = glGetUniformLocation(program_, "stretch");
     for (const Painter::Batch& batch : frame.Batches()) {
-        const auto page = std::find_if(pages_.begin(), pages_.end(),
-                                       [&](const Page& known) { return known.texture.Get() == batch.page; });
-        if (batch.page && page != pages_.end()) {
+        if (batch.page) {
+            const auto page = std::find_if(pages_.begin(), pages_.end(),
+                                           [&](const Page& known) { return known.texture.Get() == batch.page; });
+            if (page == pages_.end()) continue;  // released since the frame was painted
             glBindTexture(GL_TEXTURE_2D, page->name);
             glUniform1f(stretch, static_cast<float>(page->texture->Height()) / static_cast<float>(page->height));
         }
