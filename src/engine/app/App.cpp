@@ -2,6 +2,7 @@
 
 #include "engine/app/Events.h"
 #include "engine/app/Procedure.h"
+#include "engine/app/Scene.h"
 #include "engine/app/Session.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
@@ -61,6 +62,7 @@ void App::FrameEnd() {
 void App::EndSession() {
     Procedure::Leave();
     for (Stage* stage : Stage::All()) stage->HideAll();
+    Scene::Unload();
     Session::End();
 }
 

@@ -1,0 +1,23 @@
+// The place where the game happens: a home, the town, a battlefield. There is one at a time. It has a camera, a background
+// that covers what the camera sees, and a root for what lives there; all of it goes with the next place.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Node.h"
+
+namespace kelvrax::engine {
+
+class Scene {
+public:
+    // "scene/Battle bg.w04". False: there is no such background, and the old place stays.
+    static bool Load(std::string_view asset);
+    static bool Ready();  // all pictures are there; until then those that are missing are drawn by and by
+    static void Unload();
+
+    static const std::string& Loaded();  // empty: no place
+    static Node& Root();                 // of the place; entities that are shown without a parent hang below it
+};
+
+}  // namespace kelvrax::engine
