@@ -1,17 +1,17 @@
-// 1,000 requests to the game server, one after another and each encrypted or signed anew, against the same bytes sent with
-// bare libcurl over one connection.
+// 1,000 requests to the game server, one after another and each encrypted or signed anew, against the same bytes sent
+// with bare libcurl over one connection.
 #include <curl/curl.h>
 
 #include <thread>
 
 #include "Compare.h"
-#include "tests/TestServer.h"
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "engine/record/Json.h"
 #include "framework/EncryptUtility.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/FormText.h"
+#include "tests/TestServer.h"
 
 using namespace kelvrax;
 
@@ -32,15 +32,19 @@ class BareCurl {
 public:
     BareCurl(const Route& route, const std::string& body, const char* contentType) : body_(body) {
         const auto& user = CurrentUserInfoManager::Instance();
-        const std::string token = EncryptUtility::Encrypt(rec::ToJson(TokenDto{ServerTimeComponent::GetServerTimeStr(), user.UserId}));
-        for (const std::string& header : {"token: " + token, "channel: " + user.Channel, "Access-Token: " + user.AccessToken,
-                                          "Content-Type: " + std::string(contentType), std::string("Expect:")}) {
+        const std::string token =
+            EncryptUtility::Encrypt(rec::ToJson(TokenDto{ServerTimeComponent::GetServerTimeStr(), user.UserId}));
+        for (const std::string& header :
+             {"token: " + token, "channel: " + user.Channel, "Access-Token: " + user.AccessToken,
+              "Content-Type: " + std::string(contentType), std::string("Expect:")}) {
             headers_ = curl_slist_append(headers_, header.c_str());
         }
-        curl_easy_setopt(curl_, CURLOPT_URL, fmt::format("{}{}{}", Requests::BaseUrl(), route.prefix, route.path).c_str());
+        curl_easy_setopt(curl_, CURLOPT_URL,
+                         fmt::format("{}{}{}", Requests::BaseUrl(), route.prefix, route.path).c_str());
         curl_easy_setopt(curl_, CURLOPT_POSTFIELDS, body_.c_str());
         curl_easy_setopt(curl_, CURLOPT_HTTPHEADER, headers_);
-        curl_easy_setopt(curl_, CURLOPT_WRITEFUNCTION, +[](char*, std::size_t, std::size_t size, void*) { return size; });
+        curl_easy_setopt(
+            curl_, CURLOPT_WRITEFUNCTION, +[](char*, std::size_t, std::size_t size, void*) { return size; });
     }
     ~BareCurl() {
         curl_easy_cleanup(curl_);
@@ -68,14 +72,19 @@ int main() {
     FormText form;
     form.Add("encryptedInfo", EncryptUtility::Encrypt(rec::ToJson(tickets)));
     form.Add("channel", "7");
-    BareCurl bareForm(MaterialRemoteApi::GetAdventurePrivilegeDailyTickets, form.Text(), "application/x-www-form-urlencoded");
-    Compare("1,000 encrypted requests", 3, [&] { SendAll(MaterialRemoteApi::GetAdventurePrivilegeDailyTickets, tickets); },
-            [&] { bareForm.SendAll(); });
+    BareCurl bareForm(MaterialRemoteApi::GetAdventurePrivilegeDailyTickets, form.Text(),
+                      "application/x-www-form-urlencoded");
+    Compare(
+        "1,000 encrypted requests", 3, [&] { SendAll(MaterialRemoteApi::GetAdventurePrivilegeDailyTickets, tickets); },
+        [&] { bareForm.SendAll(); });
 
     AssetChangeHisDto change;
     change.assetCode = "mt.1001";
     change.uniqueCode = "once";
     const std::string data = rec::ToJson(change);
-    BareCurl bareJson(MaterialRemoteApi::ChangeMaterials, rec::ToJson(SignedData{1, Requests::Sign(data, "ann", 1), data, "7"}), "application/json");
-    Compare("1,000 signed requests", 3, [&] { SendAll(MaterialRemoteApi::ChangeMaterials, change); }, [&] { bareJson.SendAll(); });
+    BareCurl bareJson(MaterialRemoteApi::ChangeMaterials,
+                      rec::ToJson(SignedData{1, Requests::Sign(data, "ann", 1), data, "7"}), "application/json");
+    Compare(
+        "1,000 signed requests", 3, [&] { SendAll(MaterialRemoteApi::ChangeMaterials, change); },
+        [&] { bareJson.SendAll(); });
 }

@@ -33,12 +33,13 @@ std::int32_t Push(Caller& caller, const GameEncryptData& archive) {
 }
 
 Nothing Recovered(Caller& caller, const ArchiveAsk& ask) {
-    if (caller.Has("archive", ask.archiveId)) caller.Store("latestArchive", LatestArchive{ask.archiveId, caller.Milliseconds()});
+    if (caller.Has("archive", ask.archiveId))
+        caller.Store("latestArchive", LatestArchive{ask.archiveId, caller.Milliseconds()});
     return {};
 }
 
-const Serve validId(GameMetadataApi::GetValidArchiveId, ValidId), pull(GameMetadataApi::Pull, Pull), push(GameMetadataApi::Push, Push),
-    recovered(GameMetadataApi::SetRecoverSuccess, Recovered);
+const Serve validId(GameMetadataApi::GetValidArchiveId, ValidId), pull(GameMetadataApi::Pull, Pull),
+    push(GameMetadataApi::Push, Push), recovered(GameMetadataApi::SetRecoverSuccess, Recovered);
 
 // ---- the copies of the store channels
 
@@ -64,7 +65,8 @@ Nothing DeleteCopy(Caller& caller, const GameMetaAsk& ask) {
     return {};
 }
 
-const Serve pullCopy(GameMetaData::Pull, PullCopy), pushCopy(GameMetaData::Push, PushCopy), deleteCopy(GameMetaData::Delete, DeleteCopy);
+const Serve pullCopy(GameMetaData::Pull, PullCopy), pushCopy(GameMetaData::Push, PushCopy),
+    deleteCopy(GameMetaData::Delete, DeleteCopy);
 
 // ---- the object store
 
@@ -72,7 +74,8 @@ constexpr std::int64_t CredentialSeconds = 1800;
 
 CosCredentialDto GiveCredential(Caller& caller, const Nothing&) {
     const std::int64_t now = caller.Milliseconds() / 1000;
-    const CosCredentialDto credential{NewToken(), NewToken(), NewToken(), fmt::format("{};{}", now, now + CredentialSeconds)};
+    const CosCredentialDto credential{NewToken(), NewToken(), NewToken(),
+                                      fmt::format("{};{}", now, now + CredentialSeconds)};
     caller.Store("credential", credential);
     return credential;
 }
@@ -80,8 +83,10 @@ CosCredentialDto GiveCredential(Caller& caller, const Nothing&) {
 void CheckCredential(Caller& caller, const CloudObject& object) {
     const auto credential = caller.Load<CosCredentialDto>("credential");
     const std::int64_t end = std::atoll(credential.tmpKeyTime.substr(credential.tmpKeyTime.find(';') + 1).c_str());
-    const bool valid = !object.sessionToken.empty() && object.sessionToken == credential.sessionToken && caller.Milliseconds() / 1000 < end;
-    if (!valid || !object.key.ends_with("/" + std::to_string(caller.Member().id))) throw Refusal(403, "The credential doesn't open this");
+    const bool valid = !object.sessionToken.empty() && object.sessionToken == credential.sessionToken &&
+                       caller.Milliseconds() / 1000 < end;
+    if (!valid || !object.key.ends_with("/" + std::to_string(caller.Member().id)))
+        throw Refusal(403, "The credential doesn't open this");
 }
 
 Nothing PutObject(Caller& caller, const CloudObject& object) {

@@ -8,7 +8,9 @@ namespace {
 constexpr const char* Balance = "asset";
 constexpr const char* Applied = "assetChange";
 
-std::string KeyOf(const std::string& assetCode, const std::string& uniqueCode) { return assetCode + "|" + uniqueCode; }
+std::string KeyOf(const std::string& assetCode, const std::string& uniqueCode) {
+    return assetCode + "|" + uniqueCode;
+}
 
 std::int64_t Usable(const AssetInfoDto& asset) {
     std::int64_t count = asset.leftCount;
@@ -45,7 +47,8 @@ AssetInfoDto Assets::Get(Caller& caller, const std::string& assetCode) {
     auto asset = caller.Load<AssetInfoDto>(Balance, assetCode);
     asset.assetCode = assetCode;
     if (!asset.version) asset.version = 0;
-    std::erase_if(asset.expireInfo, [&](const AssetExpireInfo& batch) { return batch.expireAt <= caller.Milliseconds(); });
+    std::erase_if(asset.expireInfo,
+                  [&](const AssetExpireInfo& batch) { return batch.expireAt <= caller.Milliseconds(); });
     asset.leftInTime = Usable(asset);
     return asset;
 }
@@ -55,7 +58,8 @@ bool Assets::Knows(Caller& caller, const std::string& assetCode, const std::stri
 }
 
 AssetInfoDto Assets::Change(Caller& caller, const AssetChangeHisDto& change) {
-    if (!change.assetCode.starts_with("mt.") || change.uniqueCode.empty()) throw Refusal(400, "The change is incomplete");
+    if (!change.assetCode.starts_with("mt.") || change.uniqueCode.empty())
+        throw Refusal(400, "The change is incomplete");
     AssetInfoDto asset = Get(caller, change.assetCode);
     if (Knows(caller, change.assetCode, change.uniqueCode)) return asset;
     if (change.changedCount < 0) {
@@ -72,7 +76,8 @@ AssetInfoDto Assets::Change(Caller& caller, const AssetChangeHisDto& change) {
     return Keep(caller, std::move(asset));
 }
 
-AssetInfoDto Assets::Grant(Caller& caller, int material, std::int64_t count, const std::string& uniqueCode, std::optional<std::int64_t> expireAt) {
+AssetInfoDto Assets::Grant(Caller& caller, int material, std::int64_t count, const std::string& uniqueCode,
+                           std::optional<std::int64_t> expireAt) {
     AssetChangeHisDto change;
     change.assetCode = "mt." + std::to_string(material);
     change.uniqueCode = uniqueCode;

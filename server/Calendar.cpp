@@ -20,7 +20,9 @@ sys_days FirstWeek(year y) {
     return fourth - (weekday(fourth) - Monday);
 }
 
-bool HasWeek(year y, int week) { return FirstWeek(y) + Week * (week - 1) < FirstWeek(y + years(1)); }
+bool HasWeek(year y, int week) {
+    return FirstWeek(y) + Week * (week - 1) < FirstWeek(y + years(1));
+}
 
 // "Wed 00:00" or "00:00", from the beginning of a week or a day
 Calendar::Span Opening(std::string_view text) {
@@ -31,7 +33,6 @@ Calendar::Span Opening(std::string_view text) {
     const auto number = [clock](std::size_t at) { return (clock[at] - '0') * 10 + clock[at + 1] - '0'; };
     return day + hours(number(0)) + minutes(number(3));
 }
-
 
 }  // namespace
 
@@ -76,7 +77,9 @@ std::vector<Calendar::Run> Calendar::Around(std::string_view name, DateTime now)
         const int thisCycle = static_cast<int>(floor<days>(now - FirstMonday).count() / 7 / length);
         for (int cycle = thisCycle - 2; cycle <= thisCycle + 2; ++cycle) {
             for (int i = 0; i < count; ++i) {
-                runs.push_back({cycle * count + i, FirstMonday + Week * (length * cycle + track.week[static_cast<std::size_t>(i)] - 1) + opening});
+                runs.push_back(
+                    {cycle * count + i,
+                     FirstMonday + Week * (length * cycle + track.week[static_cast<std::size_t>(i)] - 1) + opening});
             }
         }
     }
@@ -95,7 +98,9 @@ bool Calendar::IsOpen(std::string_view track, DateTime now) const {
     return start <= now && now < start + Length(track);
 }
 
-Calendar::Span Calendar::Length(std::string_view track) const { return ReadSpan(Find(track).length); }
+Calendar::Span Calendar::Length(std::string_view track) const {
+    return ReadSpan(Find(track).length);
+}
 
 int Calendar::Id(std::string_view track, const Run& run) const {
     if (Find(track).cycle == "day") return run.number + 1;
@@ -129,11 +134,20 @@ Calendar::Span Calendar::ReadSpan(std::string_view text) {
         const char* unit = std::from_chars(text.data(), text.data() + text.size(), count).ptr;
         if (unit == text.data() + text.size()) throw std::invalid_argument(fmt::format("{} is no span of time", text));
         switch (*unit) {
-            case 'd': total += days(count); break;
-            case 'h': total += hours(count); break;
-            case 'm': total += minutes(count); break;
-            case 's': total += seconds(count); break;
-            default: throw std::invalid_argument(fmt::format("{} is no span of time", text));
+            case 'd':
+                total += days(count);
+                break;
+            case 'h':
+                total += hours(count);
+                break;
+            case 'm':
+                total += minutes(count);
+                break;
+            case 's':
+                total += seconds(count);
+                break;
+            default:
+                throw std::invalid_argument(fmt::format("{} is no span of time", text));
         }
         text.remove_prefix(static_cast<std::size_t>(unit - text.data()) + 1);
     }

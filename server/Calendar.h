@@ -1,5 +1,6 @@
-// When things run, for ever: each track of content/server/calendar.json opens in certain weeks, at a certain hour, for a
-// certain time. Its run is the one that is open, or still reachable after its end; else the next one. All times are UTC.
+// When things run, for ever: each track of content/server/calendar.json opens in certain weeks, at a certain hour, for
+// a certain time. Its run is the one that is open, or still reachable after its end; else the next one. All times are
+// UTC.
 #pragma once
 
 #include <map>

@@ -10,7 +10,7 @@
 namespace kelvrax::server {
 
 struct Member {
-    std::int64_t id = 0;  // 0: nobody has signed in
+    std::int64_t id = 0;          // 0: nobody has signed in
     std::string userId, channel;  // at the store channel
     std::string nickName;
     std::int64_t since = 0;  // ms
@@ -21,7 +21,9 @@ class Refusal : public std::runtime_error {
 public:
     Refusal(int code, const std::string& why) : std::runtime_error(why), code_(code) {}
     template <class T>
-    Refusal(int code, const std::string& why, const T& data) : Refusal(code, why) { data_ = rec::ToJson(data); }
+    Refusal(int code, const std::string& why, const T& data) : Refusal(code, why) {
+        data_ = rec::ToJson(data);
+    }
     int Code() const { return code_; }
     const std::string& Data() const { return data_; }  // JSON
 
@@ -41,14 +43,20 @@ public:
     int Day() const { return static_cast<int>(std::chrono::floor<std::chrono::days>(now_).time_since_epoch().count()); }
 
     template <class T>
-    T Load(std::string_view name, std::string_view key = "") { return state_.Load<T>(member_.id, name, key); }
+    T Load(std::string_view name, std::string_view key = "") {
+        return state_.Load<T>(member_.id, name, key);
+    }
     template <class T>
-    void Store(std::string_view name, const T& record, std::string_view key = "") { state_.Store(member_.id, name, record, key); }
+    void Store(std::string_view name, const T& record, std::string_view key = "") {
+        state_.Store(member_.id, name, record, key);
+    }
     void StoreText(std::string_view name, const std::string& json) { state_.StoreText(member_.id, name, json); }
     bool Has(std::string_view name, std::string_view key = "") { return state_.Has(member_.id, name, key); }
     void Remove(std::string_view name, std::string_view key = "") { state_.Remove(member_.id, name, key); }
     template <class T>
-    std::map<std::string, T> LoadAll(std::string_view name) { return state_.LoadAll<T>(member_.id, name); }  // by key
+    std::map<std::string, T> LoadAll(std::string_view name) {
+        return state_.LoadAll<T>(member_.id, name);
+    }  // by key
     State& AllState() { return state_; }
 
     // The configured answer of an endpoint, for the code that fills in the player's own part.

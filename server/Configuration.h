@@ -6,7 +6,8 @@
 //   {"$when": "gala", "give": X}         X while it is open; else nothing
 //   {"$each": "gala", "give": X}         in a list: X for every run of this week; inside, start and end are the run's
 //   {"$by": "shopId", "3": X, "4": Y}    by a field of the request
-//   {"$copy": "NAME#a.b[2]"}             a part of another answer; [1-4]: the first four; [shopId]: that place, key or id
+//   {"$copy": "NAME#a.b[2]"}             a part of another answer; [1-4]: the first four; [shopId]: that place, key or
+//   id
 //   {"$lang": {..}}, {"$text": X}        by the player's language; X as JSON text
 //   {"$state": ".."}, {"$neighbours": ".."}   for the endpoint's own code to fill in; nothing until it does
 #pragma once
@@ -23,7 +24,7 @@ class Configuration {
 public:
     struct Asked {
         DateTime now;
-        std::map<std::string, std::string> fields;               // of the request
+        std::map<std::string, std::string> fields;                // of the request
         std::map<std::string, double, std::less<>> numbers = {};  // for "$calc": the player's own
         std::string language = "Chinese";
     };

@@ -20,7 +20,8 @@ using Fields = std::map<std::string, std::string>;
 constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404, Failed = 500;  // codes of the envelope
 
 std::string Envelope(int code, const std::string& message, const std::string& data) {
-    return fmt::format(R"({{"code":{},"message":{},"data":{}}})", code, rec::ToJson(message), data.empty() ? "null" : data);
+    return fmt::format(R"({{"code":{},"message":{},"data":{}}})", code, rec::ToJson(message),
+                       data.empty() ? "null" : data);
 }
 
 std::string Decrypted(const std::string& text) {
@@ -36,8 +37,10 @@ void AddMembers(const std::string& json, Fields& fields) {
     document.Parse(json.c_str());
     if (!document.IsObject()) return;
     for (const auto& member : document.GetObject()) {
-        if (member.value.IsString()) fields[member.name.GetString()] = member.value.GetString();
-        else if (member.value.IsInt64()) fields[member.name.GetString()] = std::to_string(member.value.GetInt64());
+        if (member.value.IsString())
+            fields[member.name.GetString()] = member.value.GetString();
+        else if (member.value.IsInt64())
+            fields[member.name.GetString()] = std::to_string(member.value.GetInt64());
     }
 }
 
@@ -48,14 +51,16 @@ Fields FieldsOf(const HttpCall& call) {
         AddMembers(call.body, fields);
     } else {
         fields.merge(FormText::Read(call.body));
-        if (const auto record = fields.find("encryptedInfo"); record != fields.end()) AddMembers(Decrypted(record->second), fields);
+        if (const auto record = fields.find("encryptedInfo"); record != fields.end())
+            AddMembers(Decrypted(record->second), fields);
     }
     return fields;
 }
 
 std::string CheckedData(const std::string& body, const Member& member) {
     const auto sent = rec::FromJson<SignedData>(body);
-    if (Requests::Sign(sent.data, member.userId, sent.ts) != sent.sign) throw Refusal(Forbidden, "The signature is wrong");
+    if (Requests::Sign(sent.data, member.userId, sent.ts) != sent.sign)
+        throw Refusal(Forbidden, "The signature is wrong");
     return sent.data;
 }
 
@@ -69,12 +74,18 @@ std::string Unpacked(const std::string& body) {
 
 Asked AskedIn(const HttpCall& call, Sending sending, const Fields& fields, const Member& member) {
     switch (sending) {
-        case AsForm: return {call.body, true};
-        case AsQuery: return {call.query, true};
-        case AsJson: return {call.body};
-        case Signed: return {CheckedData(call.body, member)};
-        case Packed: return {Unpacked(call.body)};
-        case Encrypted: break;
+        case AsForm:
+            return {call.body, true};
+        case AsQuery:
+            return {call.query, true};
+        case AsJson:
+            return {call.body};
+        case Signed:
+            return {CheckedData(call.body, member)};
+        case Packed:
+            return {Unpacked(call.body)};
+        case Encrypted:
+            break;
     }
     const auto record = fields.find("encryptedInfo");
     if (record == fields.end()) throw Refusal(BadRequest, "There is no encryptedInfo");
@@ -92,12 +103,17 @@ bool IsFrom(const Member& member, const HttpCall& call) {
 GameServer::GameServer(const std::filesystem::path& stateFile)
     : state_(stateFile.string()), listener_([this](const HttpCall& call) { return Handle(call); }) {}
 
-DateTime GameServer::Now() const { return DateTime(std::chrono::milliseconds(engine::Clock::UtcMilliseconds() + ahead_)); }
+DateTime GameServer::Now() const {
+    return DateTime(std::chrono::milliseconds(engine::Clock::UtcMilliseconds() + ahead_));
+}
 
-void GameServer::SetTime(DateTime time) { ahead_ = time.time_since_epoch().count() - engine::Clock::UtcMilliseconds(); }
+void GameServer::SetTime(DateTime time) {
+    ahead_ = time.time_since_epoch().count() - engine::Clock::UtcMilliseconds();
+}
 
 HttpResult GameServer::Handle(const HttpCall& call) {
-    if (call.path == "/gameApi/servertime/getnowtime") return {200, DateTimeUtility::Format(Now())};  // the one answer without an envelope
+    if (call.path == "/gameApi/servertime/getnowtime")
+        return {200, DateTimeUtility::Format(Now())};  // the one answer without an envelope
     const Service* service = engine::Registry<Service>::Find(call.path);
     const Member member = Members(state_).Find(call.Header("access-token"));
     if (service && service->who == For::Members && !member.id) return {401, ""};

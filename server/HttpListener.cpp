@@ -43,7 +43,9 @@ HttpCall ToCall(Request& request) {
 class HttpListener::Work {
 public:
     explicit Work(Handle handle)
-        : handle_(std::move(handle)), acceptor_(io_, {asio::ip::address_v4::loopback(), 0}), thread_([this] { Accept(); }) {}
+        : handle_(std::move(handle)),
+          acceptor_(io_, {asio::ip::address_v4::loopback(), 0}),
+          thread_([this] { Accept(); }) {}
 
     ~Work() {
         {
@@ -132,6 +134,8 @@ private:
 
 HttpListener::HttpListener(Handle handle) : work_(std::make_unique<Work>(std::move(handle))) {}
 HttpListener::~HttpListener() = default;
-int HttpListener::Port() const { return work_->Port(); }
+int HttpListener::Port() const {
+    return work_->Port();
+}
 
 }  // namespace kelvrax::server

@@ -18,7 +18,9 @@ std::vector<AssetInfoDto> GetBalances(Caller& caller, const AssetGetReq& ask) {
     return balances;
 }
 
-AssetInfoDto Change(Caller& caller, const AssetChangeHisDto& change) { return Assets::Change(caller, change); }
+AssetInfoDto Change(Caller& caller, const AssetChangeHisDto& change) {
+    return Assets::Change(caller, change);
+}
 
 // All of them or, when one is refused, none. Each material is answered once, as it is at the end.
 std::vector<AssetInfoDto> ChangeAll(Caller& caller, const std::vector<AssetChangeHisDto>& changes) {
@@ -43,20 +45,26 @@ std::vector<AssetCodeInfo> FindKnown(Caller& caller, const std::vector<AssetCode
 }
 
 // Which of its grants were drops only the game knows. It goes by the larger of both counts, so there is nothing to add.
-std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) { return {}; }
+std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) {
+    return {};
+}
 
 const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRemoteApi::ChangeMaterials, Change),
     changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
-    takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver), findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
+    takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver),
+    findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
     countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
 
 // ---- the day's tickets, which are gone at its end
 
-std::int64_t EndOfDay(const Caller& caller) { return (caller.Day() + 1) * 86'400'000ll; }
+std::int64_t EndOfDay(const Caller& caller) {
+    return (caller.Day() + 1) * 86'400'000ll;
+}
 
 std::string CodeOfDay(const Caller& caller, const std::string& source) {
     const std::chrono::year_month_day day(std::chrono::floor<std::chrono::days>(caller.Now()));
-    return fmt::format("card.{}.{}.{}.{}", source, static_cast<int>(day.year()), static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()));
+    return fmt::format("card.{}.{}.{}.{}", source, static_cast<int>(day.year()), static_cast<unsigned>(day.month()),
+                       static_cast<unsigned>(day.day()));
 }
 
 AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
@@ -75,7 +83,8 @@ AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
 AssetInfoDto GrantAdTickets(Caller& caller, const GrantAdTiacketDailyAutoReq& ask) {
     constexpr int most = 10;
     if (ask.transactionId.empty()) throw Refusal(400, "The card's order is missing");
-    return Assets::Grant(caller, EnumMaterial::AdTicketDaily, std::clamp(ask.count, 0, most), CodeOfDay(caller, ask.transactionId), EndOfDay(caller));
+    return Assets::Grant(caller, EnumMaterial::AdTicketDaily, std::clamp(ask.count, 0, most),
+                         CodeOfDay(caller, ask.transactionId), EndOfDay(caller));
 }
 
 const Serve grantTickets(MaterialRemoteApi::GetDailyTickets, GrantTickets),
@@ -85,7 +94,8 @@ const Serve grantTickets(MaterialRemoteApi::GetDailyTickets, GrantTickets),
 
 Nothing ReplaceMining(Caller& caller, const MiningRewardTransferReqDto& ask) {
     constexpr std::int64_t perPickaxe = 15, forTripleSpeed = 600, forDoubleSpeed = 300;
-    const std::int64_t count = ask.miningPickaxe * perPickaxe + ask.haveMining3xSpeed * forTripleSpeed + ask.haveMining2xSpeed * forDoubleSpeed;
+    const std::int64_t count = ask.miningPickaxe * perPickaxe + ask.haveMining3xSpeed * forTripleSpeed +
+                               ask.haveMining2xSpeed * forDoubleSpeed;
     if (count > 0) Assets::Grant(caller, EnumMaterial::OreIronPickaxe, count, "transfer.mining");
     return {};
 }

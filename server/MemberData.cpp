@@ -7,7 +7,9 @@ namespace kelvrax::server {
 namespace {
 
 // Kept whole: each ranking and each profile reads the part that it shows.
-void KeepSnapshot(Caller& caller, const std::string& json) { caller.StoreText("memberData", json); }
+void KeepSnapshot(Caller& caller, const std::string& json) {
+    caller.StoreText("memberData", json);
+}
 
 Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& ask) {
     caller.Store("fightingCapacity", ask.FightingCapacity);
@@ -25,7 +27,8 @@ Nothing TakeReport(Caller& caller, const ExceptionReportAsk& ask) {
     return {};
 }
 
-const Serve keepSnapshot(MemberDataApi::ToData, KeepSnapshot), keepCapacity(MemberDataApi::ReportFightingCapacity, KeepFightingCapacity),
+const Serve keepSnapshot(MemberDataApi::ToData, KeepSnapshot),
+    keepCapacity(MemberDataApi::ReportFightingCapacity, KeepFightingCapacity),
     deleteMember(MemberDataApi::DeleteAccount, DeleteMember), takeReport(MemberDataApi::ExceptionReport, TakeReport);
 
 }  // namespace

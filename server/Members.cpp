@@ -20,15 +20,18 @@ std::string NewToken() {
 
 Members::Members(State& state) : state_(state), database_(state.Database()) {
     // Tokens are kept as digests: who reads the file can't sign in with it.
-    database_.Run("CREATE TABLE IF NOT EXISTS members (id INTEGER PRIMARY KEY AUTOINCREMENT, user TEXT, channel TEXT, nick TEXT, "
-                  "since INTEGER, secret TEXT, access TEXT UNIQUE, UNIQUE (user, channel))");
+    database_.Run(
+        "CREATE TABLE IF NOT EXISTS members (id INTEGER PRIMARY KEY AUTOINCREMENT, user TEXT, channel TEXT, nick TEXT, "
+        "since INTEGER, secret TEXT, access TEXT UNIQUE, UNIQUE (user, channel))");
 }
 
 Member Members::FindBy(std::string_view condition, std::initializer_list<engine::SqlValue> values) {
     Member member;
-    database_.Each(fmt::format("SELECT id, user, channel, nick, since FROM members WHERE {}", condition), values, [&](const engine::SqlRow& row) {
-        member = {row.Number(0), std::string(row.Text(1)), std::string(row.Text(2)), std::string(row.Text(3)), row.Number(4)};
-    });
+    database_.Each(fmt::format("SELECT id, user, channel, nick, since FROM members WHERE {}", condition), values,
+                   [&](const engine::SqlRow& row) {
+                       member = {row.Number(0), std::string(row.Text(1)), std::string(row.Text(2)),
+                                 std::string(row.Text(3)), row.Number(4)};
+                   });
     return member;
 }
 

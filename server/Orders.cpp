@@ -31,8 +31,8 @@ CNSPurchaseRespDto MarkDelivered(Caller& caller, const PurchaseReport& report) {
     return {report.orderId, order.productId};
 }
 
-const Serve takePayment(CNSApi::QuickOrderCallback, TakePayment), findUndelivered(CNSApi::GetUnDeliveredOrders, FindUndelivered),
-    markDelivered(CNSApi::DoPurchase, MarkDelivered);
+const Serve takePayment(CNSApi::QuickOrderCallback, TakePayment),
+    findUndelivered(CNSApi::GetUnDeliveredOrders, FindUndelivered), markDelivered(CNSApi::DoPurchase, MarkDelivered);
 
 }  // namespace
 }  // namespace kelvrax::server

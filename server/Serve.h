@@ -20,8 +20,10 @@ struct Asked {
     template <class Ask>
     Ask Read() const {
         Ask ask{};
-        if (isForm) FormText::Read(text, rec::TypeOf<Ask>(), &ask);
-        else rec::ReadJson(text, rec::TypeOf<Ask>(), &ask);
+        if (isForm)
+            FormText::Read(text, rec::TypeOf<Ask>(), &ask);
+        else
+            rec::ReadJson(text, rec::TypeOf<Ask>(), &ask);
         return ask;
     }
 };
@@ -36,7 +38,8 @@ class Serve {
 public:
     template <class Ask, class Answer>
     Serve(const Endpoint<Ask, Answer>& endpoint, Answer (*answer)(Caller&, const Ask&), For who = For::Members) {
-        Add(endpoint, who, [answer](Caller& caller, const Asked& asked) { return rec::ToJson(answer(caller, asked.Read<Ask>())); });
+        Add(endpoint, who,
+            [answer](Caller& caller, const Asked& asked) { return rec::ToJson(answer(caller, asked.Read<Ask>())); });
     }
     // For what the server only keeps, as it came.
     Serve(const Route& route, void (*take)(Caller&, const std::string& json)) {

@@ -5,8 +5,10 @@ namespace kelvrax::server {
 using engine::SqlRow;
 
 State::State(const std::string& file) : database_(file) {
-    database_.Run("CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, PRIMARY KEY (name, member, key)) "
-                  "WITHOUT ROWID");
+    database_.Run(
+        "CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, PRIMARY KEY (name, "
+        "member, key)) "
+        "WITHOUT ROWID");
 }
 
 std::string State::Find(std::int64_t member, std::string_view name, std::string_view key) {
@@ -17,21 +19,26 @@ std::string State::Find(std::int64_t member, std::string_view name, std::string_
 }
 
 void State::Write(std::int64_t member, std::string_view name, std::string_view key, const std::string& json) {
-    database_.Run("INSERT OR REPLACE INTO records (name, member, key, json) VALUES (?, ?, ?, ?)", {name, member, key, json});
+    database_.Run("INSERT OR REPLACE INTO records (name, member, key, json) VALUES (?, ?, ?, ?)",
+                  {name, member, key, json});
 }
 
 void State::Remove(std::int64_t member, std::string_view name, std::string_view key) {
     database_.Run("DELETE FROM records WHERE name = ? AND member = ? AND key = ?", {name, member, key});
 }
 
-void State::RemoveAll(std::int64_t member) { database_.Run("DELETE FROM records WHERE member = ?", {member}); }
+void State::RemoveAll(std::int64_t member) {
+    database_.Run("DELETE FROM records WHERE member = ?", {member});
+}
 
-void State::EachKey(std::int64_t member, std::string_view name, const std::function<void(std::string_view, std::string_view)>& found) {
+void State::EachKey(std::int64_t member, std::string_view name,
+                    const std::function<void(std::string_view, std::string_view)>& found) {
     database_.Each("SELECT key, json FROM records WHERE name = ? AND member = ? ORDER BY key", {name, member},
                    [&](const SqlRow& row) { found(row.Text(0), row.Text(1)); });
 }
 
-void State::EachMember(std::string_view name, std::string_view key, const std::function<void(std::int64_t, std::string_view)>& found) {
+void State::EachMember(std::string_view name, std::string_view key,
+                       const std::function<void(std::int64_t, std::string_view)>& found) {
     database_.Each("SELECT member, json FROM records WHERE name = ? AND key = ? ORDER BY member", {name, key},
                    [&](const SqlRow& row) { found(row.Number(0), row.Text(1)); });
 }

@@ -24,8 +24,12 @@ public:
     void Store(std::int64_t member, std::string_view name, const T& record, std::string_view key = "") {
         Write(member, name, key, rec::ToJson(record));
     }
-    void StoreText(std::int64_t member, std::string_view name, const std::string& json) { Write(member, name, "", json); }
-    bool Has(std::int64_t member, std::string_view name, std::string_view key = "") { return !Find(member, name, key).empty(); }
+    void StoreText(std::int64_t member, std::string_view name, const std::string& json) {
+        Write(member, name, "", json);
+    }
+    bool Has(std::int64_t member, std::string_view name, std::string_view key = "") {
+        return !Find(member, name, key).empty();
+    }
     void Remove(std::int64_t member, std::string_view name, std::string_view key = "");
     void RemoveAll(std::int64_t member);
 
@@ -33,13 +37,15 @@ public:
     template <class T>
     std::map<std::string, T> LoadAll(std::int64_t member, std::string_view name) {
         std::map<std::string, T> all;
-        EachKey(member, name, [&](std::string_view key, std::string_view json) { all.emplace(key, rec::FromJson<T>(json)); });
+        EachKey(member, name,
+                [&](std::string_view key, std::string_view json) { all.emplace(key, rec::FromJson<T>(json)); });
         return all;
     }
     template <class T>
     std::map<std::int64_t, T> OfEverybody(std::string_view name, std::string_view key = "") {
         std::map<std::int64_t, T> all;
-        EachMember(name, key, [&](std::int64_t member, std::string_view json) { all.emplace(member, rec::FromJson<T>(json)); });
+        EachMember(name, key,
+                   [&](std::int64_t member, std::string_view json) { all.emplace(member, rec::FromJson<T>(json)); });
         return all;
     }
 
@@ -48,8 +54,10 @@ public:
 private:
     std::string Find(std::int64_t member, std::string_view name, std::string_view key);
     void Write(std::int64_t member, std::string_view name, std::string_view key, const std::string& json);
-    void EachKey(std::int64_t member, std::string_view name, const std::function<void(std::string_view, std::string_view)>& found);
-    void EachMember(std::string_view name, std::string_view key, const std::function<void(std::int64_t, std::string_view)>& found);
+    void EachKey(std::int64_t member, std::string_view name,
+                 const std::function<void(std::string_view, std::string_view)>& found);
+    void EachMember(std::string_view name, std::string_view key,
+                    const std::function<void(std::int64_t, std::string_view)>& found);
 
     engine::SqlDatabase database_;
 };

@@ -11,12 +11,18 @@ constexpr const char* Stored = "subscription";
 constexpr std::int64_t Period = 30ll * 24 * 3600 * 1000;  // ms
 
 ServerSubscribePurchaseDto ToDto(const std::string& productId, const Subscription& subscription) {
-    return {productId, subscription.renews ? 0 : 1, subscription.expires, subscription.lastPaid, subscription.payFlag, subscription.lastPaid};
+    return {productId,
+            subscription.renews ? 0 : 1,
+            subscription.expires,
+            subscription.lastPaid,
+            subscription.payFlag,
+            subscription.lastPaid};
 }
 
 std::vector<ServerSubscribePurchaseDto> List(Caller& caller) {
     std::vector<ServerSubscribePurchaseDto> list;
-    for (const auto& [productId, subscription] : Subscriptions::Running(caller)) list.push_back(ToDto(productId, subscription));
+    for (const auto& [productId, subscription] : Subscriptions::Running(caller))
+        list.push_back(ToDto(productId, subscription));
     return list;
 }
 
@@ -35,8 +41,12 @@ FirstSubscribeDto Subscribe(Caller& caller, const SubscribeDto& ask) {
     return {first, subscription.expires};
 }
 
-std::vector<ServerSubscribePurchaseDto> Restore(Caller& caller, const SubscribeDto&) { return List(caller); }
-std::vector<ServerSubscribePurchaseDto> Select(Caller& caller, const SubscriptionAsk&) { return List(caller); }
+std::vector<ServerSubscribePurchaseDto> Restore(Caller& caller, const SubscribeDto&) {
+    return List(caller);
+}
+std::vector<ServerSubscribePurchaseDto> Select(Caller& caller, const SubscriptionAsk&) {
+    return List(caller);
+}
 
 ServerSubscribePurchaseDto Renew(Caller& caller, const SubscriptionAsk& ask) {
     const Subscription subscription = Subscriptions::Get(caller, ask.productId);
@@ -51,12 +61,18 @@ Nothing SetRenewal(Caller& caller, const SubscriptionAsk& ask, bool renews) {
     caller.Store(Stored, subscription, ask.productId);
     return {};
 }
-Nothing StopRenewal(Caller& caller, const SubscriptionAsk& ask) { return SetRenewal(caller, ask, false); }
-Nothing ResumeRenewal(Caller& caller, const SubscriptionAsk& ask) { return SetRenewal(caller, ask, true); }
+Nothing StopRenewal(Caller& caller, const SubscriptionAsk& ask) {
+    return SetRenewal(caller, ask, false);
+}
+Nothing ResumeRenewal(Caller& caller, const SubscriptionAsk& ask) {
+    return SetRenewal(caller, ask, true);
+}
 
-const Serve subscribe(SubscribeRemoteApi::SyncChannelSubscribe, Subscribe), restore(SubscribeRemoteApi::SyncRestoreSubscribe, Restore),
+const Serve subscribe(SubscribeRemoteApi::SyncChannelSubscribe, Subscribe),
+    restore(SubscribeRemoteApi::SyncRestoreSubscribe, Restore),
     select(SubscribeRemoteApi::SelectSubscribeExpirationList, Select), renew(SubscribeRemoteApi::RenewPurchase, Renew),
-    stopRenewal(SubscribeRemoteApi::CancelAutoSubscribe, StopRenewal), resumeRenewal(SubscribeRemoteApi::RestoreAutoSubscribe, ResumeRenewal);
+    stopRenewal(SubscribeRemoteApi::CancelAutoSubscribe, StopRenewal),
+    resumeRenewal(SubscribeRemoteApi::RestoreAutoSubscribe, ResumeRenewal);
 
 }  // namespace
 

@@ -17,7 +17,8 @@ public:
     static kelvrax::CheckUserInfoRespDto SignIn(const std::string& user) {
         using namespace kelvrax;
         engine::Session::End();
-        const auto answer = Ask(CheckUserInfo, {.uid = user, .userName = user, .token = "token of " + user, .channel = 7});
+        const auto answer =
+            Ask(CheckUserInfo, {.uid = user, .userName = user, .token = "token of " + user, .channel = 7});
         auto& current = CurrentUserInfoManager::Instance();
         current.UserId = user;
         current.Channel = "7";

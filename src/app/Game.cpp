@@ -54,8 +54,10 @@ Game::Game(const Options& options)
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     StartServer();
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
-    if (!options.form.empty()) ShowForm(options.form);
-    else if (!engine::Procedure::Change("ProcedureLaunch")) Log::Warning("There is nothing to start yet");
+    if (!options.form.empty())
+        ShowForm(options.form);
+    else if (!engine::Procedure::Change("ProcedureLaunch"))
+        Log::Warning("There is nothing to start yet");
 }
 
 Game::~Game() {
@@ -86,7 +88,8 @@ void Game::Run() {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     while (!Input::CloseRequested() && !App::Quitting()) {
-        const auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(1.0f / static_cast<float>(Device::FrameRate())));
+        const auto length = std::chrono::duration_cast<Clock::duration>(
+            std::chrono::duration<float>(1.0f / static_cast<float>(Device::FrameRate())));
         std::this_thread::sleep_until(last + length);
         window_.Rest();
         const Clock::time_point now = Clock::now();

@@ -21,7 +21,8 @@ N Number(const std::string& option, const std::string& text) {
 
 engine::Vec2 Size(const std::string& text) {
     int width = 0, height = 0;
-    if (std::sscanf(text.c_str(), "%dx%d", &width, &height) != 2 || width < 100 || height < 100 || width > 8000 || height > 8000) {
+    if (std::sscanf(text.c_str(), "%dx%d", &width, &height) != 2 || width < 100 || height < 100 || width > 8000 ||
+        height > 8000) {
         throw std::invalid_argument(fmt::format("--size needs something like 562x1218, not '{}'", text));
     }
     return {static_cast<float>(width), static_cast<float>(height)};
@@ -35,19 +36,32 @@ Options Options::Read(int count, const char* const* arguments) {
     int frames = -1;
     for (int i = 1; i < count; ++i) {
         const std::string option = arguments[i];
-        if (option == "--help") options.help = true;
-        else if (option == "--dev") options.development = true;
-        else if (i + 1 == count) throw std::invalid_argument(fmt::format("{} isn't known, or lacks its value; see --help", option));
-        else if (option == "--size") options.size = Size(arguments[++i]);
-        else if (option == "--save") options.saveFolder = arguments[++i];
-        else if (option == "--seed") options.seed = Number<std::uint64_t>(option, arguments[++i]);
-        else if (option == "--speed") options.speed = Number<float>(option, arguments[++i]);
-        else if (option == "--form") options.form = arguments[++i];
-        else if (option == "--do") options.script += std::string(arguments[++i]) + '\n';
-        else if (option == "--script") options.script += engine::SafeFile::Read(arguments[++i]) + '\n';
-        else if (option == "--frames") frames = Number<int>(option, arguments[++i]);
-        else if (option == "--shot") picture = arguments[++i];
-        else throw std::invalid_argument(fmt::format("{} isn't known; see --help", option));
+        if (option == "--help")
+            options.help = true;
+        else if (option == "--dev")
+            options.development = true;
+        else if (i + 1 == count)
+            throw std::invalid_argument(fmt::format("{} isn't known, or lacks its value; see --help", option));
+        else if (option == "--size")
+            options.size = Size(arguments[++i]);
+        else if (option == "--save")
+            options.saveFolder = arguments[++i];
+        else if (option == "--seed")
+            options.seed = Number<std::uint64_t>(option, arguments[++i]);
+        else if (option == "--speed")
+            options.speed = Number<float>(option, arguments[++i]);
+        else if (option == "--form")
+            options.form = arguments[++i];
+        else if (option == "--do")
+            options.script += std::string(arguments[++i]) + '\n';
+        else if (option == "--script")
+            options.script += engine::SafeFile::Read(arguments[++i]) + '\n';
+        else if (option == "--frames")
+            frames = Number<int>(option, arguments[++i]);
+        else if (option == "--shot")
+            picture = arguments[++i];
+        else
+            throw std::invalid_argument(fmt::format("{} isn't known; see --help", option));
     }
     if (frames >= 0) options.script += fmt::format("frames {}\n", frames);
     if (!picture.empty()) options.script += fmt::format("shot {}\n", picture);
@@ -67,7 +81,8 @@ const char* Options::Help() {
            "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"
            "  --script FILE    the same, from a file\n"
            "Steps:\n"
-           "  tap NAME         touches the node of that name as soon as it can be touched; 'list/btnBuy#2' is the second one in list\n"
+           "  tap NAME         touches the node of that name as soon as it can be touched; 'list/btnBuy#2' is the "
+           "second one in list\n"
            "  drag NAME X Y    pulls at it, in pixels to the right and upwards\n"
            "  type TEXT        into the input that has the focus\n"
            "  wait SECONDS     or wait NAME: until it shows\n"

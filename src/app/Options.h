@@ -14,7 +14,7 @@ struct Options {
     std::filesystem::path saveFolder;
     std::optional<std::uint64_t> seed;
     float speed = 1;
-    std::string form;                  // shows only this one
+    std::string form;  // shows only this one
     std::string script;
     bool development = false;
     bool help = false;

@@ -34,7 +34,9 @@ std::vector<Node*> FindAll(Node& top, std::string_view path) {
         const int number = std::atoi(std::string(name.substr(std::min(hash + 1, name.size()))).c_str());
         std::vector<Node*> found;
         for (const Node* place : places) Collect(*place, name.substr(0, hash), found);
-        if (number > 0) found = number <= static_cast<int>(found.size()) ? std::vector{found[static_cast<std::size_t>(number - 1)]} : std::vector<Node*>{};
+        if (number > 0)
+            found = number <= static_cast<int>(found.size()) ? std::vector{found[static_cast<std::size_t>(number - 1)]}
+                                                             : std::vector<Node*>{};
         places = std::move(found);
     }
     return places;
@@ -53,7 +55,8 @@ Script::Script(std::string_view steps) {
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
         const std::size_t first = line.find_first_not_of(" \t\r");
-        if (first != line.npos && line[first] != '#') steps_.push_back(Read(line.substr(first, line.find_last_not_of(" \t\r") - first + 1)));
+        if (first != line.npos && line[first] != '#')
+            steps_.push_back(Read(line.substr(first, line.find_last_not_of(" \t\r") - first + 1)));
     }
 }
 
@@ -68,13 +71,15 @@ Script::Step Script::Read(const std::string& line) {
     }
     if (!(words >> step.text)) throw fail();
     if (step.action == "drag" && !(words >> step.pull.x >> step.pull.y)) throw fail();
-    if (step.action == "frames" || (step.action == "wait" && step.text.find_first_not_of("0123456789.") == step.text.npos)) {
+    if (step.action == "frames" ||
+        (step.action == "wait" && step.text.find_first_not_of("0123456789.") == step.text.npos)) {
         step.amount = std::strtof(step.text.c_str(), nullptr);
         step.text.clear();
     }
     constexpr std::string_view actions[] = {"tap", "drag", "wait", "frames", "shot"};
     std::string more;
-    if (std::find(std::begin(actions), std::end(actions), step.action) == std::end(actions) || words >> more) throw fail();
+    if (std::find(std::begin(actions), std::end(actions), step.action) == std::end(actions) || words >> more)
+        throw fail();
     return step;
 }
 
@@ -90,7 +95,8 @@ void Script::Advance(engine::SceneTree& tree, const engine::Pointer& pointer, fl
         const Step step = steps_.front();
         if (!Do(step, tree, pointer)) {
             const bool isTimed = step.text.empty();
-            if (!isTimed && waited_ > Patience) throw std::runtime_error(fmt::format("'{} {}' can't be done", step.action, step.text));
+            if (!isTimed && waited_ > Patience)
+                throw std::runtime_error(fmt::format("'{} {}' can't be done", step.action, step.text));
             return;
         }
         steps_.pop_front();
@@ -101,7 +107,8 @@ void Script::Advance(engine::SceneTree& tree, const engine::Pointer& pointer, fl
 
 bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer& pointer) {
     if (step.action == "frames") return frames_ > static_cast<int>(step.amount);
-    if (step.action == "wait") return step.text.empty() ? waited_ >= step.amount : PlaceOf(step.text, tree, nullptr).has_value();
+    if (step.action == "wait")
+        return step.text.empty() ? waited_ >= step.amount : PlaceOf(step.text, tree, nullptr).has_value();
     if (step.action == "shot") {
         takePicture(step.text);
         return true;
@@ -123,7 +130,8 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
 }
 
 // In pixels. With a pointer: only where a touch would reach it.
-std::optional<Vec2> Script::PlaceOf(std::string_view name, engine::SceneTree& tree, const engine::Pointer* pointer) const {
+std::optional<Vec2> Script::PlaceOf(std::string_view name, engine::SceneTree& tree,
+                                    const engine::Pointer* pointer) const {
     for (Node* node : FindAll(tree.Overlay(), name)) {
         const Vec2 middle = node->WorldMatrix() * node->LocalRect().Center();
         if (!pointer) return middle;

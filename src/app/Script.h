@@ -1,5 +1,5 @@
-// Plays the game like somebody who follows a list: taps, waits, pictures. Steps wait until they can be done, so a script
-// doesn't depend on how long things take.
+// Plays the game like somebody who follows a list: taps, waits, pictures. Steps wait until they can be done, so a
+// script doesn't depend on how long things take.
 #pragma once
 
 #include <deque>
@@ -31,10 +31,11 @@ private:
     };
     static Step Read(const std::string& line);
     bool Do(const Step& step, engine::SceneTree& tree, const engine::Pointer& pointer);
-    std::optional<engine::Vec2> PlaceOf(std::string_view name, engine::SceneTree& tree, const engine::Pointer* pointer) const;
+    std::optional<engine::Vec2> PlaceOf(std::string_view name, engine::SceneTree& tree,
+                                        const engine::Pointer* pointer) const;
 
     std::deque<Step> steps_;
-    float waited_ = 0;   // s since the step's turn came
+    float waited_ = 0;  // s since the step's turn came
     int frames_ = 0;
     std::vector<std::function<void()>> touch_;  // what the finger does in the next frames, the last one first
 };

@@ -115,8 +115,8 @@ struct ConfigCompositedDto {
     std::vector<RemoteGameConfigKv> gameConfigs;
     std::optional<std::vector<CnsProductDto>> intelligentProducts;
     std::optional<RechargeActivityPanel> rechargeActivity;
-    FIELDS(wheelData, wheelProbData, commonSettings, giftRests, freeArchiveTimes, canGetHalloweenGift, gameConfigs, intelligentProducts,
-           rechargeActivity)
+    FIELDS(wheelData, wheelProbData, commonSettings, giftRests, freeArchiveTimes, canGetHalloweenGift, gameConfigs,
+           intelligentProducts, rechargeActivity)
 };
 
 struct PureDataCompositeDto : ConfigCompositedDto {  // with what a sign-in needs once

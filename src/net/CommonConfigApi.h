@@ -1,4 +1,5 @@
-// Fetches the common configuration. Whoever asks hands its parts to their owners; the products go to the store from here.
+// Fetches the common configuration. Whoever asks hands its parts to their owners; the products go to the store from
+// here.
 #pragma once
 
 #include "engine/motion/Task.h"

@@ -5,7 +5,8 @@
 //   const auto answer = co_await GetRank(ask);
 //   if (!answer) co_return ShowTip(answer.Code());
 //   Show(answer->fbmDifficulty);
-// The server's side is a handler in server/ for the same constant. What was asked before a logout is never answered after it.
+// The server's side is a handler in server/ for the same constant. What was asked before a logout is never answered
+// after it.
 #pragma once
 
 #include <functional>
@@ -24,7 +25,7 @@ public:
 
     Reply(int code, T data) : code_(code), data_(std::move(data)) {}
     explicit operator bool() const { return code_ == 0; }
-    int Code() const { return code_; }  // 0, the server's, or NoAnswer when nothing usable arrived
+    int Code() const { return code_; }            // 0, the server's, or NoAnswer when nothing usable arrived
     const T& operator*() const { return data_; }  // some refusals tell more
     const T* operator->() const { return &data_; }
 
@@ -43,12 +44,15 @@ struct Endpoint : Route {
         return completion;
     }
     void Send(const Ask& ask, Done done = {}) const {
-        Requests::Send(*this, rec::TypeOf<Ask>(), &ask, [route = Route(*this), done = std::move(done)](const std::string* text) {
-            BaseRespDto<Answer> envelope;
-            if (!Requests::Read(route, text, rec::TypeOf<BaseRespDto<Answer>>(), &envelope)) envelope = {Reply<Answer>::NoAnswer};
-            else if (envelope.code != 0) Requests::LogRefusal(route, envelope.code, envelope.message.value_or(envelope.msg.value_or("")));
-            if (done) done(Reply<Answer>(envelope.code, envelope.data.value_or(Answer{})));
-        });
+        Requests::Send(
+            *this, rec::TypeOf<Ask>(), &ask, [route = Route(*this), done = std::move(done)](const std::string* text) {
+                BaseRespDto<Answer> envelope;
+                if (!Requests::Read(route, text, rec::TypeOf<BaseRespDto<Answer>>(), &envelope))
+                    envelope = {Reply<Answer>::NoAnswer};
+                else if (envelope.code != 0)
+                    Requests::LogRefusal(route, envelope.code, envelope.message.value_or(envelope.msg.value_or("")));
+                if (done) done(Reply<Answer>(envelope.code, envelope.data.value_or(Answer{})));
+            });
     }
 };
 

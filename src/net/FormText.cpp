@@ -11,8 +11,10 @@ namespace {
 std::string Escaped(std::string_view text) {
     std::string escaped;
     for (const char c : text) {
-        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~') escaped += c;
-        else escaped += fmt::format("%{:02X}", static_cast<unsigned char>(c));
+        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~')
+            escaped += c;
+        else
+            escaped += fmt::format("%{:02X}", static_cast<unsigned char>(c));
     }
     return escaped;
 }
@@ -32,7 +34,9 @@ std::string Plain(std::string_view text) {
     return plain;
 }
 
-bool IsScalar(rec::Kind kind) { return kind <= rec::Kind::Enum; }
+bool IsScalar(rec::Kind kind) {
+    return kind <= rec::Kind::Enum;
+}
 
 }  // namespace
 
@@ -58,7 +62,9 @@ std::map<std::string, std::string> FormText::Read(std::string_view text) {
     while (!text.empty()) {
         const std::string_view field = text.substr(0, text.find('&'));
         const std::size_t equals = std::min(field.find('='), field.size());
-        if (equals > 0) fields.insert_or_assign(Plain(field.substr(0, equals)), Plain(field.substr(std::min(equals + 1, field.size()))));
+        if (equals > 0)
+            fields.insert_or_assign(Plain(field.substr(0, equals)),
+                                    Plain(field.substr(std::min(equals + 1, field.size()))));
         text.remove_prefix(std::min(field.size() + 1, text.size()));
     }
     return fields;
@@ -74,8 +80,10 @@ void FormText::Read(std::string_view text, const rec::Type& type, void* record) 
             place = inner->Optional().make(place);
             inner = &inner->element();
         }
-        if (!IsScalar(inner->kind)) rec::ReadJson(value, *inner, place);
-        else if (!rec::SetText(*inner, place, value)) throw rec::FormatError(fmt::format("{} can't be {}", name, value));
+        if (!IsScalar(inner->kind))
+            rec::ReadJson(value, *inner, place);
+        else if (!rec::SetText(*inner, place, value))
+            throw rec::FormatError(fmt::format("{} can't be {}", name, value));
     }
 }
 

@@ -16,7 +16,8 @@ public:
     const std::string& Text() const { return text_; }
 
     static std::map<std::string, std::string> Read(std::string_view text);
-    static void Read(std::string_view text, const rec::Type& type, void* record);  // fields that the record lacks are skipped
+    static void Read(std::string_view text, const rec::Type& type,
+                     void* record);  // fields that the record lacks are skipped
 
 private:
     std::string text_;

@@ -25,7 +25,8 @@ namespace GameMetadataApi {
 inline constexpr Endpoint<Nothing, std::int32_t> GetTimesLimit{"/gameEncryptData/timesLimit", AsQuery, 10, "/api"};
 inline constexpr Endpoint<Nothing, std::string> GetValidArchiveId{"/gameEncryptData/archiveId", AsQuery, 10, "/api"};
 inline constexpr Endpoint<ArchiveAsk, GameEncryptData> Pull{"/gameEncryptData/pull", AsQuery, 10, "/api"};
-inline constexpr Endpoint<GameEncryptData, std::int32_t> Push{"/gameEncryptData/push", AsJson, 10, "/api"};  // 0: refused
+inline constexpr Endpoint<GameEncryptData, std::int32_t> Push{"/gameEncryptData/push", AsJson, 10,
+                                                              "/api"};  // 0: refused
 inline constexpr Endpoint<ArchiveAsk> SetRecoverSuccess{"/gameEncryptData/recoverSuccess", AsForm, 10, "/api"};
 
 }  // namespace GameMetadataApi

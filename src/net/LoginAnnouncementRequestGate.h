@@ -25,7 +25,8 @@ public:
 private:
     // The gate is open again by now: who asks again from here begins the next request.
     template <class V>
-    static void Tell(const std::vector<std::function<void(V)>>& waiting, const std::type_identity_t<std::decay_t<V>>& value) {
+    static void Tell(const std::vector<std::function<void(V)>>& waiting,
+                     const std::type_identity_t<std::decay_t<V>>& value) {
         for (const auto& callback : waiting) {
             try {
                 callback(value);

@@ -24,7 +24,8 @@ struct ExceptionReportAsk {
 namespace MemberDataApi {
 
 inline constexpr Route ToData{"/conver/convermemberdataV3", Packed, 10, "/api"};  // takes a MemberConverData
-inline constexpr Endpoint<UpdateFightingCapacityDto> ReportFightingCapacity{"/conver/converFightingCapacity", Encrypted, 5, "/api"};
+inline constexpr Endpoint<UpdateFightingCapacityDto> ReportFightingCapacity{"/conver/converFightingCapacity", Encrypted,
+                                                                            5, "/api"};
 inline constexpr Endpoint<DeleteMemberAsk> DeleteAccount{"/conver/deletemember"};
 inline constexpr Endpoint<ExceptionReportAsk> ExceptionReport{"/abnormal/report", AsForm, 10, "/api"};
 

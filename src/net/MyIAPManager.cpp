@@ -10,7 +10,9 @@ namespace {
 
 std::map<std::string, IAPSkuItem> known;
 
-bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t") == text.npos; }
+bool IsBlank(const std::string& text) {
+    return text.find_first_not_of(" \t") == text.npos;
+}
 
 }  // namespace
 
@@ -23,7 +25,9 @@ void MyIAPManager::SetProduct(const IAPSkuItem& product) {
     if (!IsBlank(product.productId)) known.insert_or_assign(product.productId, product);
 }
 
-bool MyIAPManager::TryAddProduct(const IAPSkuItem& product) { return !IsBlank(product.productId) && known.emplace(product.productId, product).second; }
+bool MyIAPManager::TryAddProduct(const IAPSkuItem& product) {
+    return !IsBlank(product.productId) && known.emplace(product.productId, product).second;
+}
 
 const IAPSkuItem* MyIAPManager::GetProduct(const std::string& productId) {
     const auto found = known.find(productId);
@@ -49,6 +53,8 @@ std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const s
     return {};
 }
 
-std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) { return price + "元"; }
+std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {
+    return price + "元";
+}
 
 }  // namespace kelvrax

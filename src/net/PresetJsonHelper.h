@@ -1,4 +1,5 @@
-// Stored JSON as records of another kind. Text that is missing, damaged or of no use gives the fallback instead of an error.
+// Stored JSON as records of another kind. Text that is missing, damaged or of no use gives the fallback instead of an
+// error.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// The store in the cloud that holds one object for each player: the archive of their file. Its requests carry a credential
-// that the game server gives out for a short time.
+// The store in the cloud that holds one object for each player: the archive of their file. Its requests carry a
+// credential that the game server gives out for a short time.
 #pragma once
 
 #include "net/Endpoint.h"

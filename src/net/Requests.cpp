@@ -50,15 +50,18 @@ std::string SignedBody(const std::string& data, const CurrentUserInfoManager& us
 
 FormText Form(const Route& route, const rec::Type& type, const void* ask, const std::string& channel) {
     FormText form;
-    if (route.sending == Encrypted) form.Add("encryptedInfo", EncryptUtility::Encrypt(rec::WriteJson(type, ask)));
-    else form.Add(type, ask);
+    if (route.sending == Encrypted)
+        form.Add("encryptedInfo", EncryptUtility::Encrypt(rec::WriteJson(type, ask)));
+    else
+        form.Add(type, ask);
     if (!channel.empty() && !type.Find("channel")) form.Add("channel", channel);
     return form;
 }
 
 HttpRequest Build(const Route& route, const rec::Type& type, const void* ask) {
     const auto& user = CurrentUserInfoManager::Instance();
-    HttpRequest request{.url = fmt::format("{}{}{}", baseUrl, route.prefix, route.path), .method = "POST", .timeout = route.timeout};
+    HttpRequest request{
+        .url = fmt::format("{}{}{}", baseUrl, route.prefix, route.path), .method = "POST", .timeout = route.timeout};
     AddHeaders(request, user);
     if (route.sending == AsQuery) {
         FormText query;
@@ -69,7 +72,8 @@ HttpRequest Build(const Route& route, const rec::Type& type, const void* ask) {
     } else if (route.sending == AsJson || route.sending == Signed || route.sending == Packed) {
         request.body = rec::WriteJson(type, ask);
         if (route.sending == Signed) request.body = SignedBody(request.body, user);
-        if (route.sending == Packed) request.body = EncodeUtility::ToBase64(EncodeUtility::CompressDeflate(request.body));
+        if (route.sending == Packed)
+            request.body = EncodeUtility::ToBase64(EncodeUtility::CompressDeflate(request.body));
         request.headers.emplace_back("Content-Type", "application/json");
     } else {
         request.body = Form(route, type, ask, user.Channel).Text();
@@ -87,11 +91,18 @@ void Finish(const Route& route, const engine::HttpAnswer& answer, const std::fun
 
 }  // namespace
 
-void Requests::SetBaseUrl(std::string url) { baseUrl = std::move(url); }
-const std::string& Requests::BaseUrl() { return baseUrl; }
-void Requests::SetAccessTokenAction(std::function<void()> action) { accessTokenAction = std::move(action); }
+void Requests::SetBaseUrl(std::string url) {
+    baseUrl = std::move(url);
+}
+const std::string& Requests::BaseUrl() {
+    return baseUrl;
+}
+void Requests::SetAccessTokenAction(std::function<void()> action) {
+    accessTokenAction = std::move(action);
+}
 
-void Requests::Send(const Route& route, const rec::Type& askType, const void* ask, std::function<void(const std::string*)> done) {
+void Requests::Send(const Route& route, const rec::Type& askType, const void* ask,
+                    std::function<void(const std::string*)> done) {
     const engine::Ref<SignedIn> signIn = SignedIn::Instance();
     const auto finish = [route, signIn, done = std::move(done)](const engine::HttpAnswer& answer) {
         if (signIn) Finish(route, answer, done);

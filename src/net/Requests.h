@@ -1,5 +1,5 @@
-// How a request travels: its encoding, the headers that say who asks, and the envelope of the answer. Endpoint.h is what
-// features use.
+// How a request travels: its encoding, the headers that say who asks, and the envelope of the answer. Endpoint.h is
+// what features use.
 #pragma once
 
 #include <functional>
@@ -15,9 +15,9 @@ enum Sending {
     AsForm,     // the record's members are the fields of a form
     Encrypted,  // a form whose field encryptedInfo holds the record
     AsJson,
-    Signed,     // JSON with the player's signature
-    Packed,     // JSON, compressed
-    AsQuery     // a GET
+    Signed,  // JSON with the player's signature
+    Packed,  // JSON, compressed
+    AsQuery  // a GET
 };
 
 struct Route {
@@ -68,8 +68,10 @@ public:
     static const std::string& BaseUrl();
     static void SetAccessTokenAction(std::function<void()> action);  // runs when the server no longer knows who asks
 
-    // `done` runs once, on the main thread, with the answer's text or with none. After a logout it doesn't run any more.
-    static void Send(const Route& route, const rec::Type& askType, const void* ask, std::function<void(const std::string*)> done);
+    // `done` runs once, on the main thread, with the answer's text or with none. After a logout it doesn't run any
+    // more.
+    static void Send(const Route& route, const rec::Type& askType, const void* ask,
+                     std::function<void(const std::string*)> done);
     // Reads a BaseRespDto. False when there is none; a refusal is logged.
     static bool Read(const Route& route, const std::string* answer, const rec::Type& envelopeType, void* envelope);
     static void LogRefusal(const Route& route, int code, std::string_view text);

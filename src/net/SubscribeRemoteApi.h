@@ -9,7 +9,8 @@ struct SubscribeDto {
     std::string productId, orderId, googleUserId, channel, packageName, payFlag, purchaseToken, orderInfo;
     std::optional<bool> isTestPurchase;
     std::optional<std::string> subscriptionId;
-    FIELDS(productId, orderId, googleUserId, channel, packageName, payFlag, purchaseToken, orderInfo, isTestPurchase, subscriptionId)
+    FIELDS(productId, orderId, googleUserId, channel, packageName, payFlag, purchaseToken, orderInfo, isTestPurchase,
+           subscriptionId)
 };
 
 struct FirstSubscribeDto {
@@ -20,7 +21,7 @@ struct FirstSubscribeDto {
 
 struct ServerSubscribePurchaseDto {
     std::string productId;
-    std::int32_t status = 0;  // 1: not renewed any more
+    std::int32_t status = 0;          // 1: not renewed any more
     std::int64_t expirationTime = 0;  // ms
     std::optional<std::int64_t> lastRechargeTime;
     std::string payFlag;
@@ -35,11 +36,14 @@ struct SubscriptionAsk {
 
 namespace SubscribeRemoteApi {
 
-inline constexpr Endpoint<SubscribeDto, FirstSubscribeDto> SyncChannelSubscribe{"/memberSubscribeOrder/firstSubscribe", AsJson};
-inline constexpr Endpoint<SubscribeDto, std::vector<ServerSubscribePurchaseDto>> SyncRestoreSubscribe{"/memberSubscribeOrder/restoreSubscribe", AsJson};
+inline constexpr Endpoint<SubscribeDto, FirstSubscribeDto> SyncChannelSubscribe{"/memberSubscribeOrder/firstSubscribe",
+                                                                                AsJson};
+inline constexpr Endpoint<SubscribeDto, std::vector<ServerSubscribePurchaseDto>> SyncRestoreSubscribe{
+    "/memberSubscribeOrder/restoreSubscribe", AsJson};
 inline constexpr Endpoint<SubscriptionAsk, std::vector<ServerSubscribePurchaseDto>> SelectSubscribeExpirationList{
     "/memberSubscribeOrder/selectSubscribeExpirationList", AsForm, 10, "/api"};
-inline constexpr Endpoint<SubscriptionAsk, ServerSubscribePurchaseDto> RenewPurchase{"/payKassa/renewPurchase", AsForm, 10, "/api"};
+inline constexpr Endpoint<SubscriptionAsk, ServerSubscribePurchaseDto> RenewPurchase{"/payKassa/renewPurchase", AsForm,
+                                                                                     10, "/api"};
 inline constexpr Endpoint<SubscriptionAsk> CancelAutoSubscribe{"/memberSubscribeOrder/cancelAutoSubscribe", AsJson};
 inline constexpr Endpoint<SubscriptionAsk> RestoreAutoSubscribe{"/memberSubscribeOrder/restoreAutoSubscribe", AsJson};
 

@@ -57,7 +57,8 @@ TEST_CASE("A script touches what shows, and waits for what doesn't yet") {
 
     Script lost("tap nowhere");
     CHECK_THROWS_AS(screen.Run(lost, 1000), std::runtime_error);
-    for (const char* wrong : {"jump first", "tap", "drag first 5", "tap first second"}) CHECK_THROWS_AS(Script{wrong}, std::invalid_argument);
+    for (const char* wrong : {"jump first", "tap", "drag first 5", "tap first second"})
+        CHECK_THROWS_AS(Script{wrong}, std::invalid_argument);
 }
 
 TEST_CASE("Options that make no sense are refused") {
@@ -68,7 +69,8 @@ TEST_CASE("Options that make no sense are refused") {
     const Options options = read({"--size", "300x650", "--frames", "5", "--shot", "a.png", "--do", "tap x"});
     CHECK(options.size == Vec2{300, 650});
     CHECK(options.script == "tap x\nframes 5\nshot a.png\n");
-    for (const auto& wrong : std::vector<std::vector<const char*>>{{"--size", "big"}, {"--seed", "-1"}, {"--speed"}, {"--fly", "1"}, {"x"}}) {
+    for (const auto& wrong : std::vector<std::vector<const char*>>{
+             {"--size", "big"}, {"--seed", "-1"}, {"--speed"}, {"--fly", "1"}, {"x"}}) {
         CHECK_THROWS_AS(read(wrong), std::invalid_argument);
     }
 }

@@ -12,9 +12,7 @@ namespace {
 template <class T>
 T WaitFor(engine::Task<T> task) {
     std::optional<T> result;
-    const auto run = [](engine::Task<T> task, std::optional<T>* result) -> engine::Task<> {
-        *result = co_await task;
-    };
+    const auto run = [](engine::Task<T> task, std::optional<T>* result) -> engine::Task<> { *result = co_await task; };
     run(std::move(task), &result).Start();
     HttpPeer::WaitFor([&] { return result.has_value(); });
     return *result;
@@ -24,7 +22,7 @@ T WaitFor(engine::Task<T> task) {
 
 TEST_CASE("The configuration arrives whole, and its products are for sale") {
     TestServer server;
-    server->SetTime(DateTimeUtility::Parse("2026-05-04 10:00:00"));
+    server->SetTime(DateTimeUtility::Parse("2026-05-12 10:00:00"));
     TestServer::SignIn("ann");
     LoadGameTables();
     MyIAPManager::SetProducts({{.productId = "7001", .price = "1"}});
@@ -32,7 +30,8 @@ TEST_CASE("The configuration arrives whole, and its products are for sale") {
     REQUIRE(config);
     CHECK(config->wheelData.size() == 2);
     CHECK(config->starBoxRewards.size() == 5);
-    CHECK(config->rechargeActivity->itemList.size() > 1);
+    REQUIRE(config->rechargeActivity);
+    CHECK(config->rechargeActivity->itemList.size() == 6);
     CHECK(MyIAPManager::GetProduct("7001")->price == "1");  // what is known keeps its price
     REQUIRE(MyIAPManager::GetProduct("7002"));
     CHECK(MyIAPManager::GetProduct("7002")->formatPrice == "30元");

@@ -15,12 +15,18 @@ TEST_CASE("The calendar says what runs when, for ever") {
         const char *moment, *now, *expected;
     };
     // A track of weeks, one of days, one of a year's weeks, and one that is still reachable after its end.
-    for (const Case& c : {Case{"island", "2024-01-03 00:00:00", "2024-01-01 00:00:00"}, Case{"island.end", "2024-01-03 00:00:00", "2024-01-08 00:00:00"},
-                          Case{"island", "2024-01-08 11:59:59", "2024-01-01 00:00:00"}, Case{"island", "2024-01-08 12:00:00", "2024-01-29 00:00:00"},
-                          Case{"next island", "2024-01-03 00:00:00", "2024-01-29 00:00:00"}, Case{"league", "2026-03-10 23:59:59", "2026-03-04 00:00:00"},
-                          Case{"league", "2026-03-11 00:00:00", "2026-03-11 00:00:00"}, Case{"day.end-1s", "2026-02-28 18:00:00", "2026-02-28 23:59:59"},
-                          Case{"gala", "2026-12-31 00:00:00", "2027-01-04 00:00:00"}, Case{"thanks", "2026-12-29 00:00:00", "2026-12-28 00:00:00"},
-                          Case{"war.battle2", "2030-07-01 00:00:00", "2030-07-06 00:00:00"}, Case{"now+1d2h", "2026-01-01 00:00:00", "2026-01-02 02:00:00"}}) {
+    for (const Case& c : {Case{"island", "2024-01-03 00:00:00", "2024-01-01 00:00:00"},
+                          Case{"island.end", "2024-01-03 00:00:00", "2024-01-08 00:00:00"},
+                          Case{"island", "2024-01-08 11:59:59", "2024-01-01 00:00:00"},
+                          Case{"island", "2024-01-08 12:00:00", "2024-01-29 00:00:00"},
+                          Case{"next island", "2024-01-03 00:00:00", "2024-01-29 00:00:00"},
+                          Case{"league", "2026-03-10 23:59:59", "2026-03-04 00:00:00"},
+                          Case{"league", "2026-03-11 00:00:00", "2026-03-11 00:00:00"},
+                          Case{"day.end-1s", "2026-02-28 18:00:00", "2026-02-28 23:59:59"},
+                          Case{"gala", "2026-12-31 00:00:00", "2027-01-04 00:00:00"},
+                          Case{"thanks", "2026-12-29 00:00:00", "2026-12-28 00:00:00"},
+                          Case{"war.battle2", "2030-07-01 00:00:00", "2030-07-06 00:00:00"},
+                          Case{"now+1d2h", "2026-01-01 00:00:00", "2026-01-02 02:00:00"}}) {
         CAPTURE(c.moment);
         CAPTURE(c.now);
         CHECK(DateTimeUtility::Format(calendar.Moment(c.moment, DateTimeUtility::Parse(c.now))) == c.expected);
@@ -33,9 +39,11 @@ TEST_CASE("Every configured answer can be worked out on any day") {
         const std::string name = file.path().stem();
         CAPTURE(name);
         for (int week = 0; week < 60; week += 3) {
-            const DateTime now = DateTimeUtility::Parse("2026-01-01 07:00:00") + std::chrono::days(7 * week) + std::chrono::hours(5 * week);
+            const DateTime now = DateTimeUtility::Parse("2026-01-01 07:00:00") + std::chrono::days(7 * week) +
+                                 std::chrono::hours(5 * week);
             std::string answer;
-            REQUIRE_NOTHROW(answer = Configuration::Answer(name, {now, {}, {{"raidLevel", 2}, {"leagueBase", 6}, {"duel", 100}}}));
+            REQUIRE_NOTHROW(
+                answer = Configuration::Answer(name, {now, {}, {{"raidLevel", 2}, {"leagueBase", 6}, {"duel", 100}}}));
             CHECK(answer.find("\"$") == answer.npos);
             ++answers;
         }

@@ -35,10 +35,10 @@ Note Keep(server::Caller& caller, const NoteAsk& ask) {
     return note;
 }
 
-constexpr Endpoint<NoteAsk, Note> formNote{"/test/form"}, encryptedNote{"/test/encrypted", Encrypted}, jsonNote{"/test/json", AsJson},
-    signedNote{"/test/signed", Signed}, queryNote{"/test/query", AsQuery};
-const server::Serve form(formNote, Keep), encrypted(encryptedNote, Keep), json(jsonNote, Keep), signedOne(signedNote, Keep),
-    query(queryNote, Keep);
+constexpr Endpoint<NoteAsk, Note> formNote{"/test/form"}, encryptedNote{"/test/encrypted", Encrypted},
+    jsonNote{"/test/json", AsJson}, signedNote{"/test/signed", Signed}, queryNote{"/test/query", AsQuery};
+const server::Serve form(formNote, Keep), encrypted(encryptedNote, Keep), json(jsonNote, Keep),
+    signedOne(signedNote, Keep), query(queryNote, Keep);
 
 }  // namespace
 
@@ -98,7 +98,8 @@ TEST_CASE("The server answers only who has proved who they are") {
 TEST_CASE("An endpoint that the server lacks refuses, and is named once") {
     TestServer server;
     int named = 0;
-    const engine::Log::Listening listening([&](engine::LogLevel level, std::string_view) { named += level == engine::LogLevel::Info; });
+    const engine::Log::Listening listening(
+        [&](engine::LogLevel level, std::string_view) { named += level == engine::LogLevel::Info; });
     constexpr Endpoint<Nothing, std::string> nowhere{"/not/built"};
     CHECK(TestServer::Ask(nowhere).Code() == 404);
     CHECK(TestServer::Ask(nowhere).Code() == 404);

@@ -13,7 +13,8 @@ TEST_CASE("Archives come back as they were sent, and only to their owner") {
     TestServer server;
     TestServer::SignIn("ann");
     CHECK_FALSE(TestServer::Ask(GameMetadataApi::GetValidArchiveId));
-    const GameEncryptData archive{.ArchiveId = "a1", .Archive = std::string(3'000'000, 'x') + "\"\\", .ExtInfo = {{"version", "5"}}};
+    const GameEncryptData archive{
+        .ArchiveId = "a1", .Archive = std::string(3'000'000, 'x') + "\"\\", .ExtInfo = {{"version", "5"}}};
     CHECK(*TestServer::Ask(GameMetadataApi::Push, archive) == 1);
     CHECK(*TestServer::Ask(GameMetadataApi::GetValidArchiveId) == "a1");
     const auto pulled = TestServer::Ask(GameMetadataApi::Pull, {"a1", {}});
@@ -45,7 +46,8 @@ TEST_CASE("A paid order is named until the game has delivered it") {
     TestServer::SignIn("ann");
     CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders)->transactionId.empty());
     const QuickOrderCallbackAsk payment{"o1", "cp1", R"({"productId":"1001"})"};
-    for (int i = 0; i < 2; ++i) CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, payment));  // stores repeat themselves
+    for (int i = 0; i < 2; ++i)
+        CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, payment));  // stores repeat themselves
     CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders)->productId == "1001");
     CHECK(TestServer::Ask(CNSApi::DoPurchase, {.orderId = "o1"})->productId == "1001");
     CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, payment));
@@ -65,7 +67,8 @@ TEST_CASE("A subscription runs on until its renewal is stopped, and each order c
     CHECK(TestServer::Ask(SyncChannelSubscribe, order)->ExpiryTimeMillis == first->ExpiryTimeMillis);
     const SubscriptionAsk ask{.productId = "9902"};
     server->SetTime(start + days(40));
-    CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).expirationTime == first->ExpiryTimeMillis + days(30) / std::chrono::milliseconds(1));
+    CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).expirationTime ==
+          first->ExpiryTimeMillis + days(30) / std::chrono::milliseconds(1));
     CHECK(TestServer::Ask(CancelAutoSubscribe, ask));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).status == 1);
     server->SetTime(start + days(61));

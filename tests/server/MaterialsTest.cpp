@@ -64,5 +64,6 @@ TEST_CASE("Each day brings its tickets once, and takes them away") {
     server->SetTime(DateTimeUtility::Parse("2026-05-05 00:00:01"));
     CHECK(TestServer::Ask(Gets, {"7", {"mt.89011"}})->at(0).leftInTime == 0);
     CHECK(TestServer::Ask(GetDailyTickets, ask)->leftInTime == 40);
-    for (int i = 0; i < 2; ++i) CHECK(TestServer::Ask(GetAdventurePrivilegeDailyTickets, {10, "order"})->leftInTime == 10);
+    for (int i = 0; i < 2; ++i)
+        CHECK(TestServer::Ask(GetAdventurePrivilegeDailyTickets, {10, "order"})->leftInTime == 10);
 }

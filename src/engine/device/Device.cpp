@@ -24,7 +24,9 @@ std::string NewId() {
     return id;
 }
 
-bool IsId(std::string_view text) { return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos; }
+bool IsId(std::string_view text) {
+    return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
 
 }  // namespace
 
@@ -82,11 +84,23 @@ float Device::Battery() {
     return percent < 0 ? 1 : static_cast<float>(percent) / 100;
 }
 
-int Device::FrameRate() { return frameRate; }
-void Device::SetFrameRate(int framesASecond) { frameRate = std::clamp(framesASecond, 1, 240); }
-int Device::QualityLevel() { return qualityLevel; }
-void Device::SetQualityLevel(int level) { qualityLevel = level; }
-bool Device::DevelopmentBuild() { return developmentBuild; }
-void Device::SetDevelopmentBuild(bool development) { developmentBuild = development; }
+int Device::FrameRate() {
+    return frameRate;
+}
+void Device::SetFrameRate(int framesASecond) {
+    frameRate = std::clamp(framesASecond, 1, 240);
+}
+int Device::QualityLevel() {
+    return qualityLevel;
+}
+void Device::SetQualityLevel(int level) {
+    qualityLevel = level;
+}
+bool Device::DevelopmentBuild() {
+    return developmentBuild;
+}
+void Device::SetDevelopmentBuild(bool development) {
+    developmentBuild = development;
+}
 
 }  // namespace kelvrax::engine

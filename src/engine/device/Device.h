@@ -16,16 +16,16 @@ public:
 
     static const std::string& UniqueId();  // made at first, kept in the save folder
     static std::string Model();
-    static float Battery();                // 0 to 1; 1 without a battery
+    static float Battery();  // 0 to 1; 1 without a battery
     // A server may run on this machine, so only a request can find out that there is no way.
     static bool NetworkReachable() { return true; }
 
-    static int FrameRate();                // what the main loop aims at
+    static int FrameRate();  // what the main loop aims at
     static void SetFrameRate(int framesASecond);
     static int QualityLevel();
     static void SetQualityLevel(int level);
 
-    static bool DevelopmentBuild();        // shows the developers' panels
+    static bool DevelopmentBuild();  // shows the developers' panels
     static void SetDevelopmentBuild(bool development);
     static std::string_view Version() { return "1.0.0"; }
 };

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <deque>
+#include <map>
 
 namespace kelvrax::engine {
 namespace {
@@ -31,45 +32,38 @@ Vec2 ToPixels(Uint32 windowId, float x, float y, bool normalised) {
     return {x * static_cast<float>(pixelWidth), (1 - y) * static_cast<float>(pixelHeight)};
 }
 
-void OnKey(const SDL_Keysym& key) {
+void OnKey(const SDL_Keysym& pressed) {
     using Key = Typing::Key;
-    const bool shift = key.mod & KMOD_SHIFT;
-    if (key.mod & KMOD_CTRL) {
-        switch (key.sym) {
-            case SDLK_a: return Input::Type({Key::SelectAll});
-            case SDLK_c: return Input::Type({Key::Copy});
-            case SDLK_x: return Input::Type({Key::Cut});
-            case SDLK_v: return Input::Type({Key::Paste});
-            default: return;
-        }
-    }
-    switch (key.sym) {
-        case SDLK_BACKSPACE: return Input::Type({Key::Backspace});
-        case SDLK_DELETE: return Input::Type({Key::Delete});
-        case SDLK_LEFT: return Input::Type({Key::Left, "", shift});
-        case SDLK_RIGHT: return Input::Type({Key::Right, "", shift});
-        case SDLK_HOME: return Input::Type({Key::Home, "", shift});
-        case SDLK_END: return Input::Type({Key::End, "", shift});
-        case SDLK_RETURN:
-        case SDLK_KP_ENTER: return Input::Type({Key::Enter});
-        case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return Input::Type({Key::Escape});
-        default: return;
-    }
+    static const std::map<SDL_Keycode, Key> plain = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+                                                     {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
+                                                     {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},
+                                                     {SDLK_RETURN, Key::Enter},        {SDLK_KP_ENTER, Key::Enter},
+                                                     {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape}};
+    static const std::map<SDL_Keycode, Key> withControl = {
+        {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
+    const auto& keys = pressed.mod & KMOD_CTRL ? withControl : plain;
+    const auto key = keys.find(pressed.sym);
+    if (key != keys.end()) Input::Type({key->second, "", (pressed.mod & KMOD_SHIFT) != 0});
 }
 
 void OnWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
-        case SDL_WINDOWEVENT_FOCUS_GAINED: return Input::SetFocused(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST: return Input::SetFocused(false);
-        default: return;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return Input::SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return Input::SetFocused(false);
+        default:
+            return;
     }
 }
 
 void Handle(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_QUIT: state.closing = true; return;
-        case SDL_WINDOWEVENT: return OnWindow(event.window);
+        case SDL_QUIT:
+            state.closing = true;
+            return;
+        case SDL_WINDOWEVENT:
+            return OnWindow(event.window);
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
             return Input::Press(ToPixels(event.button.windowID, event.button.x, event.button.y, false));
@@ -80,16 +74,23 @@ void Handle(const SDL_Event& event) {
             if (event.motion.which == SDL_TOUCH_MOUSEID) return;
             return Input::Move(ToPixels(event.motion.windowID, event.motion.x, event.motion.y, false));
         case SDL_FINGERDOWN:
-            return Input::Press(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true), event.tfinger.fingerId);
-        case SDL_FINGERUP: return Input::Release(event.tfinger.fingerId);
+            return Input::Press(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true),
+                                event.tfinger.fingerId);
+        case SDL_FINGERUP:
+            return Input::Release(event.tfinger.fingerId);
         case SDL_FINGERMOTION:
-            return Input::Move(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true), event.tfinger.fingerId);
-        case SDL_TEXTEDITING: state.composing = event.edit.text; return;
+            return Input::Move(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true),
+                               event.tfinger.fingerId);
+        case SDL_TEXTEDITING:
+            state.composing = event.edit.text;
+            return;
         case SDL_TEXTINPUT:
             state.composing.clear();
             return Input::Type({Typing::Key::Text, event.text.text});
-        case SDL_KEYDOWN: return OnKey(event.key.keysym);
-        default: return;
+        case SDL_KEYDOWN:
+            return OnKey(event.key.keysym);
+        default:
+            return;
     }
 }
 
@@ -124,11 +125,21 @@ void TakeTouches() {
 
 }  // namespace
 
-const std::vector<Touch>& Input::Touches() { return state.touches; }
-const std::vector<Typing>& Input::Typed() { return state.typed; }
-const std::string& Input::Composing() { return state.composing; }
-bool Input::Focused() { return state.focused; }
-bool Input::CloseRequested() { return state.closing; }
+const std::vector<Touch>& Input::Touches() {
+    return state.touches;
+}
+const std::vector<Typing>& Input::Typed() {
+    return state.typed;
+}
+const std::string& Input::Composing() {
+    return state.composing;
+}
+bool Input::Focused() {
+    return state.focused;
+}
+bool Input::CloseRequested() {
+    return state.closing;
+}
 
 void Input::BeginTyping(const Rect& place) {
     SDL_Window* window = SDL_GetKeyboardFocus();
@@ -155,12 +166,18 @@ void Input::NextFrame() {
     state.typed.swap(state.waitingTyped);
 }
 
-void Input::Press(Vec2 position, int finger) { state.waitingTouches.push_back({finger, position, Touch::Phase::Began}); }
-void Input::Move(Vec2 position, int finger) { state.waitingTouches.push_back({finger, position, Touch::Phase::Moved}); }
+void Input::Press(Vec2 position, int finger) {
+    state.waitingTouches.push_back({finger, position, Touch::Phase::Began});
+}
+void Input::Move(Vec2 position, int finger) {
+    state.waitingTouches.push_back({finger, position, Touch::Phase::Moved});
+}
 void Input::Release(int finger, bool canceled) {
     state.waitingTouches.push_back({finger, {}, canceled ? Touch::Phase::Canceled : Touch::Phase::Ended});
 }
-void Input::Type(Typing typing) { state.waitingTyped.push_back(std::move(typing)); }
+void Input::Type(Typing typing) {
+    state.waitingTyped.push_back(std::move(typing));
+}
 
 void Input::SetFocused(bool focused) {
     if (!focused)
@@ -169,6 +186,8 @@ void Input::SetFocused(bool focused) {
     state.focused = focused;
 }
 
-void Input::Reset() { state = {}; }
+void Input::Reset() {
+    state = {};
+}
 
 }  // namespace kelvrax::engine

@@ -10,7 +10,13 @@
 namespace kelvrax::engine {
 
 struct Touch {
-    enum class Phase { Began, Moved, Stationary, Ended, Canceled };  // canceled: the finger is gone, but nothing was clicked
+    enum class Phase {
+        Began,
+        Moved,
+        Stationary,
+        Ended,
+        Canceled
+    };               // canceled: the finger is gone, but nothing was clicked
     int finger = 0;  // the mouse is 0
     Vec2 position;   // in the window's pixels, from the bottom left
     Phase phase = Phase::Began;
@@ -27,15 +33,15 @@ struct Typing {
 
 class Input {
 public:
-    static const std::vector<Touch>& Touches();   // those that are down, and those that ended in this frame
+    static const std::vector<Touch>& Touches();  // those that are down, and those that ended in this frame
     static const std::vector<Typing>& Typed();
-    static const std::string& Composing();        // what an input method shows but hasn't typed yet
+    static const std::string& Composing();  // what an input method shows but hasn't typed yet
 
     // While a text input has the focus; `place` in the window's pixels says where candidates may be shown.
     static void BeginTyping(const Rect& place);
     static void EndTyping();
 
-    static bool Focused();         // the game is what the player works with
+    static bool Focused();  // the game is what the player works with
     static bool CloseRequested();
 
     static void NextFrame();  // the main loop calls it; reads what the window reports

@@ -18,7 +18,8 @@ bool changed = false;
 
 void KeepAside() {
     std::filesystem::path aside = file;
-    for (int i = 1; std::filesystem::exists(aside); ++i) aside.replace_filename(fmt::format("preferences-damaged-{}.json", i));
+    for (int i = 1; std::filesystem::exists(aside); ++i)
+        aside.replace_filename(fmt::format("preferences-damaged-{}.json", i));
     std::error_code ignored;
     std::filesystem::rename(file, aside, ignored);
     Log::Error("The preferences can't be read and begin anew; the old file is now {}", aside.string());

@@ -1,5 +1,5 @@
-// Small values by name that belong to this device, not to a player. What is set is there at once and on the disk with the
-// next Save, which the main loop calls. A file that can't be read is kept under another name.
+// Small values by name that belong to this device, not to a player. What is set is there at once and on the disk with
+// the next Save, which the main loop calls. A file that can't be read is kept under another name.
 #pragma once
 
 #include <string>
@@ -20,8 +20,10 @@ public:
     }
     template <class T>
     static void Set(std::string_view key, const T& value) {
-        if constexpr (std::is_convertible_v<T, std::string>) SetText(key, value);
-        else SetText(key, rec::TextOf(rec::TypeOf<T>(), &value));
+        if constexpr (std::is_convertible_v<T, std::string>)
+            SetText(key, value);
+        else
+            SetText(key, rec::TextOf(rec::TypeOf<T>(), &value));
     }
     static bool Has(std::string_view key) { return Find(key); }
     static void Delete(std::string_view key);

@@ -11,14 +11,18 @@ namespace {
 
 class File {
 public:
-    File(const std::filesystem::path& path, int flags) : path_(path), handle_(open(path.c_str(), flags | O_CLOEXEC, 0600)) { Check(handle_); }
+    File(const std::filesystem::path& path, int flags)
+        : path_(path), handle_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        Check(handle_);
+    }
     ~File() { close(handle_); }
     File(const File&) = delete;
     File& operator=(const File&) = delete;
 
     std::size_t Read(char* to, std::size_t size) { return static_cast<std::size_t>(Check(read(handle_, to, size))); }
     void Write(std::string_view content) {
-        while (!content.empty()) content.remove_prefix(static_cast<std::size_t>(Check(write(handle_, content.data(), content.size()))));
+        while (!content.empty())
+            content.remove_prefix(static_cast<std::size_t>(Check(write(handle_, content.data(), content.size()))));
     }
     void Flush() { Check(fsync(handle_)); }
 

@@ -20,8 +20,8 @@ struct Agent {
     PlayParams params;
     std::shared_ptr<const SoundClip> clip;  // none while it is being made
     SoundDevice::Voice voice = 0;
-    float position = 0;                     // s into the sound
-    float fade = 1, fadeSpeed = 0;          // a part a second
+    float position = 0;             // s into the sound
+    float fade = 1, fadeSpeed = 0;  // a part a second
 };
 
 struct Group {
@@ -72,7 +72,8 @@ Agent* Choose(Group& group, int priority) {
     const auto least = std::min_element(group.agents.begin(), group.agents.end(),
                                         [&](const Agent& a, const Agent& b) { return rank(a) < rank(b); });
     if (least == group.agents.end()) return nullptr;
-    const bool gives = !least->serial || least->params.priority < priority || (least->params.priority == priority && !group.keepSamePriority);
+    const bool gives = !least->serial || least->params.priority < priority ||
+                       (least->params.priority == priority && !group.keepSamePriority);
     return gives ? &*least : nullptr;
 }
 
@@ -83,7 +84,8 @@ void Begin(const Group& group, Agent& agent) {
     const float length = agent.clip->Seconds();
     if (length <= 0 || (!agent.params.loop && agent.position >= length)) return;
     agent.voice = player->device->Start(
-        agent.clip, {std::fmod(agent.position, length), agent.params.pitch, agent.params.pan, agent.params.loop}, VolumeOf(group, agent));
+        agent.clip, {std::fmod(agent.position, length), agent.params.pitch, agent.params.pan, agent.params.loop},
+        VolumeOf(group, agent));
 }
 
 void Advance(const Group& group, Agent& agent, float real) {
@@ -94,8 +96,10 @@ void Advance(const Group& group, Agent& agent, float real) {
         agent.fade = std::clamp(agent.fade + agent.fadeSpeed * real, 0.0f, 1.0f);
         if (player->device) player->device->SetVolume(agent.voice, VolumeOf(group, agent));
     }
-    if (over || (agent.fadeSpeed < 0 && agent.fade <= 0)) Free(agent);
-    else if (agent.fade >= 1) agent.fadeSpeed = 0;
+    if (over || (agent.fadeSpeed < 0 && agent.fade <= 0))
+        Free(agent);
+    else if (agent.fade >= 1)
+        agent.fadeSpeed = 0;
 }
 
 Agent* FindAgent(int serial) {
@@ -109,10 +113,16 @@ Agent* FindAgent(int serial) {
 }  // namespace
 
 bool Sound::AddGroup(const std::string& name, int agents, bool keepSamePriority, bool mute, float volume) {
-    return ThePlayer().groups.emplace(name, Group{std::vector<Agent>(static_cast<std::size_t>(std::max(0, agents))), keepSamePriority, mute, volume}).second;
+    return ThePlayer()
+        .groups
+        .emplace(name, Group{std::vector<Agent>(static_cast<std::size_t>(std::max(0, agents))), keepSamePriority, mute,
+                             volume})
+        .second;
 }
 
-bool Sound::HasGroup(std::string_view name) { return ThePlayer().Find(name); }
+bool Sound::HasGroup(std::string_view name) {
+    return ThePlayer().Find(name);
+}
 
 float Sound::GroupVolume(std::string_view name) {
     const Group* group = ThePlayer().Find(name);
@@ -166,13 +176,17 @@ std::optional<int> Sound::Play(std::string_view path, std::string_view groupName
     return agent->serial;
 }
 
-bool Sound::IsPlaying(int serial) { return FindAgent(serial); }
+bool Sound::IsPlaying(int serial) {
+    return FindAgent(serial);
+}
 
 void Sound::Stop(int serial, float fadeOut) {
     Agent* agent = FindAgent(serial);
     if (!agent) return;
-    if (fadeOut > 0) agent->fadeSpeed = -1 / fadeOut;
-    else Free(*agent);
+    if (fadeOut > 0)
+        agent->fadeSpeed = -1 / fadeOut;
+    else
+        Free(*agent);
 }
 
 void Sound::StopAll() {
@@ -199,6 +213,8 @@ void Sound::OpenDevice() {
     player->library.PrepareAll();
 }
 
-void Sound::Close() { player.reset(); }
+void Sound::Close() {
+    player.reset();
+}
 
 }  // namespace kelvrax::engine

@@ -1,5 +1,5 @@
-// Plays sounds by name in groups. A group has so many agents, each plays one sound; when all are busy the least important
-// one may have to give way. Sounds take their time and end whether or not anybody can hear them.
+// Plays sounds by name in groups. A group has so many agents, each plays one sound; when all are busy the least
+// important one may have to give way. Sounds take their time and end whether or not anybody can hear them.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@
 namespace kelvrax::engine {
 
 struct PlayParams {
-    float start = 0;   // s into the sound
+    float start = 0;  // s into the sound
     float volume = 1;
     float fadeIn = 0;  // s
     float pitch = 1;   // 2: an octave higher, and twice as fast
@@ -21,7 +21,8 @@ struct PlayParams {
 
 class Sound {
 public:
-    // keepSamePriority: a playing sound gives way only to a more important one. False when there is such a group already.
+    // keepSamePriority: a playing sound gives way only to a more important one. False when there is such a group
+    // already.
     static bool AddGroup(const std::string& name, int agents, bool keepSamePriority, bool mute, float volume);
     static bool HasGroup(std::string_view name);
     static float GroupVolume(std::string_view name);  // 0 for an unknown group

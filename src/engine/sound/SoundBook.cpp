@@ -27,7 +27,9 @@ std::vector<std::string> Words(std::string_view text) {
     return {std::istream_iterator<std::string>(stream), {}};
 }
 
-bool IsNote(std::string_view text) { return !text.empty() && text[0] >= 'A' && text[0] <= 'G'; }
+bool IsNote(std::string_view text) {
+    return !text.empty() && text[0] >= 'A' && text[0] <= 'G';
+}
 
 float ReadNumber(std::string_view text) {
     float value = 0;
@@ -39,7 +41,8 @@ float ReadNumber(std::string_view text) {
 }
 
 float Hertz(std::string_view text) {
-    const float hertz = IsNote(text) ? 440 * std::exp2(static_cast<float>(SoundBook::Key(text) - 69) / 12) : ReadNumber(text);
+    const float hertz =
+        IsNote(text) ? 440 * std::exp2(static_cast<float>(SoundBook::Key(text) - 69) / 12) : ReadNumber(text);
     if (hertz < 1 || hertz > 16000) throw std::invalid_argument(fmt::format("the pitch {} can't be heard", text));
     return hertz;
 }
@@ -88,7 +91,8 @@ float SoundBook::Options::Number(std::string_view name, float otherwise) const {
 int SoundBook::Key(std::string_view note) {
     constexpr int semitones[] = {9, 11, 0, 2, 4, 5, 7};  // A to G
     const std::string_view middle = note.substr(1, note.size() - 2);
-    if (note.size() < 2 || !IsNote(note) || note.back() < '0' || note.back() > '9' || middle.find_first_not_of("#b") != middle.npos) {
+    if (note.size() < 2 || !IsNote(note) || note.back() < '0' || note.back() > '9' ||
+        middle.find_first_not_of("#b") != middle.npos) {
         throw std::invalid_argument(fmt::format("'{}' is no note", note));
     }
     int key = 12 * (note.back() - '0') + 12 + semitones[note[0] - 'A'];
@@ -138,7 +142,8 @@ void SoundBook::ReadLine(std::string_view line) {
         open_ = &pieces_.back().chords;
         open_->insert(open_->end(), words.begin() + 1, words.end());
     } else if (words[0] == "voice" && !pieces_.empty()) {
-        if (words[1] != "kit" && !Synthesis::HasWave(words[1])) throw std::invalid_argument("no such wave: " + words[1]);
+        if (words[1] != "kit" && !Synthesis::HasWave(words[1]))
+            throw std::invalid_argument("no such wave: " + words[1]);
         open_ = &pieces_.back().voices.emplace_back(Voice{words[1], ReadOptions(words, 2), {}}).tokens;
     } else {
         throw std::invalid_argument("what is " + words[0]);
@@ -154,7 +159,8 @@ void SoundBook::AddEffect(std::string_view line) {
         const std::vector<std::string> words = Words(part);
         if (words.empty()) throw std::invalid_argument("an empty layer");
         if (words[0][0] == '@') {
-            if (!effectByName_.contains(words[0].substr(1))) throw std::invalid_argument("no earlier sound " + words[0]);
+            if (!effectByName_.contains(words[0].substr(1)))
+                throw std::invalid_argument("no earlier sound " + words[0]);
             effect.layers.push_back({words[0], {}, ReadOptions(words, 1)});
         } else if (words.size() < 2) {
             throw std::invalid_argument("a layer without a pitch");

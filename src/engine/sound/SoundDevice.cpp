@@ -29,7 +29,8 @@ SoundDevice::~SoundDevice() {
     if (device_) alcCloseDevice(device_);
 }
 
-SoundDevice::Voice SoundDevice::Start(const std::shared_ptr<const SoundClip>& clip, const Playing& playing, float volume) {
+SoundDevice::Voice SoundDevice::Start(const std::shared_ptr<const SoundClip>& clip, const Playing& playing,
+                                      float volume) {
     if (Silent() || clip->samples.empty()) return 0;
     Voice voice = 0;
     alGenSources(1, &voice);
@@ -37,7 +38,8 @@ SoundDevice::Voice SoundDevice::Start(const std::shared_ptr<const SoundClip>& cl
     const auto [buffer, isNew] = buffers_.try_emplace(clip);
     if (isNew) {
         alGenBuffers(1, &buffer->second);
-        alBufferData(buffer->second, AL_FORMAT_MONO16, clip->samples.data(), static_cast<ALsizei>(clip->samples.size() * 2), Synthesis::Rate);
+        alBufferData(buffer->second, AL_FORMAT_MONO16, clip->samples.data(),
+                     static_cast<ALsizei>(clip->samples.size() * 2), Synthesis::Rate);
     }
     alSourcei(voice, AL_BUFFER, static_cast<ALint>(buffer->second));
     alSourcei(voice, AL_LOOPING, playing.loop);
@@ -60,7 +62,8 @@ void SoundDevice::Stop(Voice voice) {
 
 void SoundDevice::Pause(bool paused) {
     if (Silent()) return;
-    const auto call = reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device_, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    const auto call = reinterpret_cast<LPALCDEVICEPAUSESOFT>(
+        alcGetProcAddress(device_, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
     if (call) call(device_);
 }
 

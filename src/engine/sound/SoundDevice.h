@@ -17,7 +17,7 @@ public:
     struct Playing {
         float start = 0;  // s
         float pitch = 1;
-        float pan = 0;    // -1 left, 1 right
+        float pan = 0;  // -1 left, 1 right
         bool loop = false;
     };
 

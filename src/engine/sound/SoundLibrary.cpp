@@ -9,10 +9,13 @@ namespace kelvrax::engine {
 
 SoundClip::SoundClip(const std::vector<float>& samples) {
     this->samples.reserve(samples.size());
-    for (const float sample : samples) this->samples.push_back(static_cast<std::int16_t>(std::clamp(sample, -1.0f, 1.0f) * 32767));
+    for (const float sample : samples)
+        this->samples.push_back(static_cast<std::int16_t>(std::clamp(sample, -1.0f, 1.0f) * 32767));
 }
 
-float SoundClip::Seconds() const { return static_cast<float>(samples.size()) / Synthesis::Rate; }
+float SoundClip::Seconds() const {
+    return static_cast<float>(samples.size()) / Synthesis::Rate;
+}
 
 SoundLibrary::SoundLibrary(SoundBook book) : book_(std::move(book)), worker_([this] { Work(); }) {}
 
@@ -64,7 +67,8 @@ void SoundLibrary::Work() {
 
 SoundClip SoundLibrary::Render(const std::string& name) const {
     try {
-        if (const SoundBook::Effect* effect = book_.FindEffect(name)) return SoundClip(Synthesis::Render(book_, *effect));
+        if (const SoundBook::Effect* effect = book_.FindEffect(name))
+            return SoundClip(Synthesis::Render(book_, *effect));
         return SoundClip(Synthesis::Render(book_, *book_.FindPiece(name)));
     } catch (const std::exception& error) {
         Log::Error("The sound {} can't be made: {}", name, error.what());

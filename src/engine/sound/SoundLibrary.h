@@ -31,7 +31,7 @@ public:
     SoundLibrary& operator=(const SoundLibrary&) = delete;
 
     bool Has(std::string_view name) const { return book_.FindEffect(name) || book_.FindPiece(name); }
-    float Vary(std::string_view name) const;  // see SoundBook::Effect
+    float Vary(std::string_view name) const;                         // see SoundBook::Effect
     std::shared_ptr<const SoundClip> Find(const std::string& name);  // none: not ready yet, and made next
     void PrepareAll();
 

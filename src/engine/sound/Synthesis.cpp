@@ -13,8 +13,8 @@ namespace {
 using Samples = std::vector<float>;
 
 constexpr int Rate = Synthesis::Rate;
-constexpr int Block = 32;                              // pitch, filter and loudness bend once a block
-constexpr std::size_t MostSamples = 600u * Rate;       // of all tones of one sound
+constexpr int Block = 32;                         // pitch, filter and loudness bend once a block
+constexpr std::size_t MostSamples = 600u * Rate;  // of all tones of one sound
 
 // sin(p + I sin(R p)): I starts at `index` and falls with the loudness to the power `fade`.
 struct Tone {
@@ -22,8 +22,9 @@ struct Tone {
     double ratio, index;
     int fade;
 };
-constexpr Tone tones[] = {{"sine", 1, 0, 0},   {"soft", 1, 0.5, 1},  {"tri", 2, 0.55, 0}, {"bell", 3, 0.9, 2}, {"pluck", 1, 1.9, 2},
-                          {"horn", 1, 1.5, 1}, {"growl", 0.5, 2.2, 1}, {"gong", 1.41, 1.8, 1}, {"zap", 5.3, 2.4, 1}};
+constexpr Tone tones[] = {{"sine", 1, 0, 0},      {"soft", 1, 0.5, 1},    {"tri", 2, 0.55, 0},
+                          {"bell", 3, 0.9, 2},    {"pluck", 1, 1.9, 2},   {"horn", 1, 1.5, 1},
+                          {"growl", 0.5, 2.2, 1}, {"gong", 1.41, 1.8, 1}, {"zap", 5.3, 2.4, 1}};
 
 // White noise through a filter at the pitch.
 struct Noise {
@@ -35,7 +36,8 @@ constexpr Noise noises[] = {{"noise", 1, false}, {"air", 0.35, true}, {"wind", 0
 
 template <class Wave, std::size_t N>
 const Wave* Find(const Wave (&waves)[N], std::string_view name) {
-    const auto found = std::find_if(std::begin(waves), std::end(waves), [&](const Wave& wave) { return wave.name == name; });
+    const auto found =
+        std::find_if(std::begin(waves), std::end(waves), [&](const Wave& wave) { return wave.name == name; });
     return found == std::end(waves) ? nullptr : found;
 }
 
@@ -47,7 +49,9 @@ struct Shape {
 class Envelope {
 public:
     explicit Envelope(const Shape& shape)
-        : length_(std::max(shape.length, 0.01)), attack_(std::min(shape.attack, length_ * 0.9)), hold_(std::min(shape.hold, 0.95)) {}
+        : length_(std::max(shape.length, 0.01)),
+          attack_(std::min(shape.attack, length_ * 0.9)),
+          hold_(std::min(shape.hold, 0.95)) {}
     double Length() const { return length_; }
     double At(double time) const {
         if (time < attack_) return time / attack_;
@@ -68,7 +72,8 @@ double PitchAt(const SoundBook::Glide& glide, double part) {
 }
 
 double ChangeAlong(const std::vector<float>& ends, std::size_t step, std::size_t steps) {
-    return ends.front() + (ends.back() - ends.front()) * static_cast<double>(step) / static_cast<double>(std::max<std::size_t>(1, steps - 1));
+    return ends.front() + (ends.back() - ends.front()) * static_cast<double>(step) /
+                              static_cast<double>(std::max<std::size_t>(1, steps - 1));
 }
 
 // What is being rendered: it grows, or has the length of a loop, into whose beginning the tails wrap round.
@@ -101,12 +106,15 @@ public:
         for (std::size_t block = 0; block < blocks; ++block) {
             const double time = static_cast<double>(block) * Block / Rate;
             double hertz = PitchAt(pitch, time / envelope.Length());
-            if (shape.bend != 0) hertz *= std::exp2(shape.bend / 12 * std::sin(2 * std::numbers::pi * shape.vibrato * time));
-            const double nextVolume = block + 1 < blocks ? envelope.At(static_cast<double>(block + 1) * Block / Rate) * shape.volume : 0;
+            if (shape.bend != 0)
+                hertz *= std::exp2(shape.bend / 12 * std::sin(2 * std::numbers::pi * shape.vibrato * time));
+            const double nextVolume =
+                block + 1 < blocks ? envelope.At(static_cast<double>(block + 1) * Block / Rate) * shape.volume : 0;
             const double volumeStep = (nextVolume - volume) / Block;
             if (tone) {
                 const double step = 2 * std::numbers::pi * hertz / Rate;
-                const double nextIndex = shape.volume != 0 ? tone->index * std::pow(nextVolume / shape.volume, tone->fade) : 0;
+                const double nextIndex =
+                    shape.volume != 0 ? tone->index * std::pow(nextVolume / shape.volume, tone->fade) : 0;
                 const double indexStep = (nextIndex - index) / Block;
                 for (int i = 0; i < Block; ++i) {
                     phase += step;
@@ -180,11 +188,16 @@ void AddLayer(Canvas& canvas, const SoundBook& book, const SoundBook::Layer& lay
         }
         return;
     }
-    const std::vector<float> volumes = options.Numbers("vol", 0.3f), gaps = options.Numbers("gap", 0.1f), vibrato = options.Numbers("vib", 0);
-    const std::size_t steps = layer.steps.size() * static_cast<std::size_t>(std::clamp(options.Number("n", 1), 1.0f, 1000.0f));
+    const std::vector<float> volumes = options.Numbers("vol", 0.3f), gaps = options.Numbers("gap", 0.1f),
+                             vibrato = options.Numbers("vib", 0);
+    const std::size_t steps =
+        layer.steps.size() * static_cast<std::size_t>(std::clamp(options.Number("n", 1), 1.0f, 1000.0f));
     for (std::size_t step = 0; step < steps; ++step) {
-        const Shape shape{options.Number("len", 0.2f) * placing.length, ChangeAlong(volumes, step, steps) * placing.volume,
-                          options.Number("att", 0.002f) * placing.length, options.Number("hold", 0), vibrato.front(),
+        const Shape shape{options.Number("len", 0.2f) * placing.length,
+                          ChangeAlong(volumes, step, steps) * placing.volume,
+                          options.Number("att", 0.002f) * placing.length,
+                          options.Number("hold", 0),
+                          vibrato.front(),
                           vibrato.size() > 1 ? vibrato[1] : 0};
         for (SoundBook::Glide glide : layer.steps[step % layer.steps.size()]) {
             for (float& hertz : glide) hertz *= static_cast<float>(std::exp2(placing.up / 12));
@@ -196,8 +209,10 @@ void AddLayer(Canvas& canvas, const SoundBook& book, const SoundBook::Layer& lay
 
 void AddEffect(Canvas& canvas, const SoundBook& book, const SoundBook::Effect& effect) {
     for (const SoundBook::Layer& layer : effect.layers) {
-        if (layer.wave == "echo") canvas.Echo(layer.options.Number("at", 0.1f), layer.options.Number("vol", 0.3f));
-        else AddLayer(canvas, book, layer);
+        if (layer.wave == "echo")
+            canvas.Echo(layer.options.Number("at", 0.1f), layer.options.Number("vol", 0.3f));
+        else
+            AddLayer(canvas, book, layer);
     }
 }
 
@@ -244,8 +259,8 @@ struct Harmony {
 
     explicit Harmony(std::string_view name) {
         static const std::map<std::string, std::vector<int>, std::less<>> kinds = {
-            {"", {0, 4, 7}},      {"m", {0, 3, 7}},       {"7", {0, 4, 7, 10}}, {"M7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}},
-            {"sus", {0, 5, 7}},   {"dim", {0, 3, 6}},     {"6", {0, 4, 7, 9}},  {"add", {0, 2, 4, 7}}};
+            {"", {0, 4, 7}},    {"m", {0, 3, 7}},   {"7", {0, 4, 7, 10}}, {"M7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}},
+            {"sus", {0, 5, 7}}, {"dim", {0, 3, 6}}, {"6", {0, 4, 7, 9}},  {"add", {0, 2, 4, 7}}};
         const std::size_t slash = name.find('/');
         const std::string_view chord = name.substr(0, slash);
         const std::size_t rootEnd = chord.size() > 1 && (chord[1] == '#' || chord[1] == 'b') ? 2 : 1;
@@ -269,7 +284,8 @@ struct Harmony {
         for (const char digit : token) {
             if (digit < '0' || digit > '9') throw std::invalid_argument(fmt::format("what is the note {}", token));
             const int tone = digit - '1';
-            keys.push_back(digit == '0' ? above(bass) : near[static_cast<std::size_t>(tone % count)] + 12 * (tone / count));
+            keys.push_back(digit == '0' ? above(bass)
+                                        : near[static_cast<std::size_t>(tone % count)] + 12 * (tone / count));
         }
         return keys;
     }
@@ -279,17 +295,22 @@ struct Harmony {
 std::vector<int> Keys(std::string_view token, int octave) {
     std::vector<int> keys;
     for (const char sign : token) {
-        if (sign >= 'A' && sign <= 'G') keys.push_back(SoundBook::Key(std::string{sign, '0'}) + 12 * octave);
-        else if (keys.empty()) throw std::invalid_argument(fmt::format("what is the note {}", token));
-        else if (sign == '#' || sign == 'b') keys.back() += sign == '#' ? 1 : -1;
-        else if (sign == '+' || sign == '-') keys.back() += sign == '+' ? 12 : -12;
-        else throw std::invalid_argument(fmt::format("what is the note {}", token));
+        if (sign >= 'A' && sign <= 'G')
+            keys.push_back(SoundBook::Key(std::string{sign, '0'}) + 12 * octave);
+        else if (keys.empty())
+            throw std::invalid_argument(fmt::format("what is the note {}", token));
+        else if (sign == '#' || sign == 'b')
+            keys.back() += sign == '#' ? 1 : -1;
+        else if (sign == '+' || sign == '-')
+            keys.back() += sign == '+' ? 12 : -12;
+        else
+            throw std::invalid_argument(fmt::format("what is the note {}", token));
     }
     return keys;
 }
 
 struct Note {
-    int step, length;       // in steps
+    int step, length;  // in steps
     std::vector<int> keys;
     std::string drum;
 };
@@ -298,17 +319,20 @@ std::vector<Note> NotesOf(const SoundBook::Voice& voice, const std::vector<Harmo
     std::vector<Note> notes;
     const std::vector<std::string> tokens = Unfold(voice.tokens);
     if (tokens.empty()) return notes;
-    const int floor = static_cast<int>(voice.options.Number("low", 48)), octave = static_cast<int>(voice.options.Number("oct", 4));
+    const int floor = static_cast<int>(voice.options.Number("low", 48)),
+              octave = static_cast<int>(voice.options.Number("oct", 4));
     bool sounding = false;
     for (int step = 0; step < stepsOfChord * static_cast<int>(harmonies.size()); ++step) {
-        const std::string& token = tokens[static_cast<std::size_t>(step) % tokens.size()];  // a short voice starts again
+        const std::string& token =
+            tokens[static_cast<std::size_t>(step) % tokens.size()];  // a short voice starts again
         if (token == "-") {
             if (sounding) ++notes.back().length;
             continue;
         }
         sounding = token != ".";
         if (!sounding) continue;
-        if (voice.wave == "kit") notes.push_back({step, 1, {}, token});
+        if (voice.wave == "kit")
+            notes.push_back({step, 1, {}, token});
         else if (token[0] == '*' || (token[0] >= '0' && token[0] <= '9')) {
             notes.push_back({step, 1, harmonies[static_cast<std::size_t>(step / stepsOfChord)].Keys(token, floor), {}});
         } else {
@@ -343,8 +367,12 @@ private:
     Samples Sing(const SoundBook::Voice& voice, int key, int length) {
         const SoundBook::Options& options = voice.options;
         const std::vector<float> vibrato = options.Numbers("vib", 0);
-        const Shape shape{(options.Number("len", 1) + static_cast<float>(length) - 1) * step_, options.Number("vol", 0.3f), options.Number("att", 0.002f),
-                          options.Number("hold", 0), vibrato.front(), vibrato.size() > 1 ? vibrato[1] : 0};
+        const Shape shape{(options.Number("len", 1) + static_cast<float>(length) - 1) * step_,
+                          options.Number("vol", 0.3f),
+                          options.Number("att", 0.002f),
+                          options.Number("hold", 0),
+                          vibrato.front(),
+                          vibrato.size() > 1 ? vibrato[1] : 0};
         return canvas_.Render(voice.wave, {static_cast<float>(440 * std::exp2((key - 69) / 12.0))}, shape);
     }
     const Samples& Drum(const std::string& name) {
@@ -367,7 +395,9 @@ private:
 
 }  // namespace
 
-bool Synthesis::HasWave(std::string_view name) { return Find(tones, name) || Find(noises, name); }
+bool Synthesis::HasWave(std::string_view name) {
+    return Find(tones, name) || Find(noises, name);
+}
 
 float Synthesis::Loudness(const std::vector<float>& samples) {
     constexpr std::size_t part = Rate / 20;

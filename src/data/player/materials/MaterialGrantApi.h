@@ -1,4 +1,5 @@
-// Materials that the game server gives by itself: the tickets of each day, and what replaces goods that the game no longer has.
+// Materials that the game server gives by itself: the tickets of each day, and what replaces goods that the game no
+// longer has.
 #pragma once
 
 #include "data/player/materials/MaterialDto.h"
@@ -29,12 +30,14 @@ namespace MaterialRemoteApi {
 
 // Both answer the whole balance, also when today's tickets were given already.
 inline constexpr Endpoint<GrantDailyAutoReq, AssetInfoDto> GetDailyTickets{"/autoBattle/grantDaily", AsJson};
-inline constexpr Endpoint<GrantAdTiacketDailyAutoReq, AssetInfoDto> GetAdventurePrivilegeDailyTickets{"/autoRefresh/ad", Encrypted, 5};
+inline constexpr Endpoint<GrantAdTiacketDailyAutoReq, AssetInfoDto> GetAdventurePrivilegeDailyTickets{"/autoRefresh/ad",
+                                                                                                      Encrypted, 5};
 
 // Once for each player.
 inline constexpr Endpoint<MiningRewardTransferReqDto> MiningRewardTransfer{"/transfer/miningRewardTransfer", Encrypted};
 inline constexpr Endpoint<Nothing> MagicCrystalRemovalCompensation{"/transfer/magicCrystalRemovalCompensation"};
-inline constexpr Endpoint<Nothing> LegacyMonthlyCardRemovalCompensation{"/transfer/legacyMonthlyCardRemovalCompensation"};
+inline constexpr Endpoint<Nothing> LegacyMonthlyCardRemovalCompensation{
+    "/transfer/legacyMonthlyCardRemovalCompensation"};
 
 }  // namespace MaterialRemoteApi
 
