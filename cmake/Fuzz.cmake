@@ -2,7 +2,8 @@
 file(GLOB fuzzSources CONFIGURE_DEPENDS fuzz/*.cpp src/engine/base/*.cpp src/engine/record/*.cpp)
 list(FILTER fuzzSources EXCLUDE REGEX SqlDatabase)
 add_executable(fuzz ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp src/data/tables/TableOverrides.cpp
-  src/engine/app/Events.cpp src/engine/draw/SpriteArtist.cpp src/engine/draw/SpriteList.cpp)
+  src/engine/app/Events.cpp src/engine/draw/SpriteArtist.cpp src/engine/draw/SpriteList.cpp src/engine/sound/SoundBook.cpp src/engine/sound/Synthesis.cpp
+  src/net/FormText.cpp)
 target_include_directories(fuzz PRIVATE src)
 target_precompile_headers(fuzz PRIVATE src/engine/base/Precompiled.h)
 target_link_libraries(fuzz PRIVATE kelvraxLibraries)

@@ -96,6 +96,7 @@ public:
 
     Samples Render(std::string_view wave, const SoundBook::Glide& pitch, const Shape& shape) {
         const Envelope envelope(shape);
+        Place(envelope.Length());
         const auto blocks = static_cast<std::size_t>(envelope.Length() * Rate / Block + 0.5);
         Budget(blocks * Block);
         const Tone* tone = Find(tones, wave);
@@ -108,6 +109,7 @@ public:
             double hertz = PitchAt(pitch, time / envelope.Length());
             if (shape.bend != 0)
                 hertz *= std::exp2(shape.bend / 12 * std::sin(2 * std::numbers::pi * shape.vibrato * time));
+            if (!(hertz < 100'000)) throw std::range_error("the pitch is out of all measure");
             const double nextVolume =
                 block + 1 < blocks ? envelope.At(static_cast<double>(block + 1) * Block / Rate) * shape.volume : 0;
             const double volumeStep = (nextVolume - volume) / Block;
@@ -309,6 +311,10 @@ std::vector<int> Keys(std::string_view token, int octave) {
     return keys;
 }
 
+int Whole(const SoundBook::Options& options, std::string_view name, float otherwise) {
+    return static_cast<int>(std::clamp(options.Number(name, otherwise), -1000.0f, 1000.0f));
+}
+
 struct Note {
     int step, length;  // in steps
     std::vector<int> keys;
@@ -319,8 +325,7 @@ std::vector<Note> NotesOf(const SoundBook::Voice& voice, const std::vector<Harmo
     std::vector<Note> notes;
     const std::vector<std::string> tokens = Unfold(voice.tokens);
     if (tokens.empty()) return notes;
-    const int floor = static_cast<int>(voice.options.Number("low", 48)),
-              octave = static_cast<int>(voice.options.Number("oct", 4));
+    const int floor = Whole(voice.options, "low", 48), octave = Whole(voice.options, "oct", 4);
     bool sounding = false;
     for (int step = 0; step < stepsOfChord * static_cast<int>(harmonies.size()); ++step) {
         const std::string& token =
@@ -427,7 +432,7 @@ std::vector<float> Synthesis::Render(const SoundBook& book, const SoundBook::Pie
     const SoundBook::Options& options = piece.options;
     std::vector<Harmony> harmonies;
     for (const std::string& chord : Unfold(piece.chords)) harmonies.emplace_back(chord);
-    const int stepsOfChord = std::clamp(static_cast<int>(options.Number("bar", 8)), 1, 64);
+    const int stepsOfChord = std::clamp(Whole(options, "bar", 8), 1, 64);
     const double step = 60 / options.Number("tempo", 120) / std::max(options.Number("beat", 2), 0.1f);
     Band band(book, piece, step, options.Has("once") ? 0 : step * stepsOfChord * static_cast<double>(harmonies.size()));
     for (const SoundBook::Voice& voice : piece.voices) band.Play(voice, NotesOf(voice, harmonies, stepsOfChord));
