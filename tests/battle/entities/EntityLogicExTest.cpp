@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "battle/entities/EntityParticle.h"
 #include "engine/app/Stage.h"
 #include "engine/motion/Puppet.h"
 #include "engine/scene/SceneTree.h"
@@ -54,4 +55,22 @@ TEST_CASE("an entity appears where its record says, and begins each showing unpa
     CHECK(stage.Show(1, engine::ViewType::Of<Flame>(), tree.World()) == flame);
     CHECK_FALSE(flame->GetTimeSpacePause());
     CHECK(flame->GetNode().Angle() == 0);
+}
+
+TEST_CASE("an effect follows its hero and goes when it is over") {
+    engine::Markup::Game().Read("test", "<ui><entity name='TestDust'><particles kind='puff'/></entity></ui>");
+    engine::SceneTree tree;
+    engine::Stage stage("entity");
+    const engine::Stage::Row row{"entity/TestDust", "Effect"};
+    engine::Node& hero = tree.World().NewChild("hero");
+    hero.SetPosition({5, 1});
+    const auto data = std::make_shared<EntityDataFollower>(hero);
+    data->Offset = {0, 2};
+    const engine::Ref<engine::View> dust = stage.Show(row, engine::ViewType::Of<EntityParticleAutoHide>(), tree.World(), data);
+    hero.SetPosition({7, 1});
+    tree.Step({0.05f, 0.05f});
+    REQUIRE(dust);
+    CHECK(dust->GetNode().WorldPosition() == engine::Vec3{7, 3});
+    for (int i = 0; i < 200 && dust; ++i) tree.Step({0.05f, 0.05f});
+    CHECK_FALSE(dust);
 }
