@@ -1,33 +1,18 @@
 #include "engine/base/Deployment.h"
 
-#include <fstream>
-#include <map>
 #include <mutex>
 #include <stdexcept>
+
+#include "engine/base/NamedValues.h"
 
 namespace kelvrax::engine {
 namespace {
 
 constexpr const char* File = "content/deployment.txt";
 
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view spaces = " \t\r";
-    const auto first = text.find_first_not_of(spaces);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(spaces) - first + 1);
-}
-
 struct Settings {
     std::mutex mutex;  // the local server's threads read here too
-    std::map<std::string, std::string, std::less<>> values;
-
-    Settings() {
-        std::ifstream file(File);
-        for (std::string line; std::getline(file, line);) {
-            const auto equals = line.find('=');
-            if (line.starts_with('#') || equals == line.npos) continue;
-            values.emplace(Trimmed(std::string_view(line).substr(0, equals)), Trimmed(std::string_view(line).substr(equals + 1)));
-        }
-    }
+    NamedValues values = ReadNamedValues(File);
 };
 
 Settings& TheSettings() {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/record/Values.h"
+#include "engine/base/TextParts.h"
 
 namespace kelvrax::engine::rec {
 namespace {

@@ -8,6 +8,7 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 
 namespace kelvrax::engine::rec {
 namespace {
@@ -95,17 +96,6 @@ std::string NumberText(N number) {
 }
 
 }  // namespace
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view spaces = " \t\r\n";
-    const auto first = text.find_first_not_of(spaces);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(spaces) - first + 1);
-}
-
-bool SameLetters(std::string_view a, std::string_view b) {
-    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
-}
 
 Place::Place(const Place* outer, std::string_view name, std::size_t index)
     : outer_(outer), name_(name), index_(index), depth_(outer->depth_ + 1) {

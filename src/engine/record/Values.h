@@ -34,9 +34,6 @@ bool Assign(const Type& type, void* value, double given, const Place& place);
 bool Assign(const Type& type, void* value, std::string_view given, const Place& place);
 void AssignNothing(const Type& type, void* value);
 
-std::string_view Trimmed(std::string_view text);
-bool SameLetters(std::string_view a, std::string_view b);  // in any case
-
 template <class T>
 const T& As(const void* value) {
     return *static_cast<const T*>(value);

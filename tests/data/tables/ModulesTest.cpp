@@ -50,6 +50,7 @@
 #include "data/tables/worlds/DataWorldSlimeAttribute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "framework/ConfigComponent.h"
 
 using namespace kelvrax;
 
@@ -71,6 +72,9 @@ TEST_CASE("assets, groups and pools are found through each other") {
     CHECK(GetData<DataScene>().GetSceneData(1001)->Procedure == "ProcedureScene");
     CHECK(GetData<DataScene>().GetSceneData(1001)->WorldId == 1);
     CHECK(GetData<DataScene>().GetSceneData(-5) == nullptr);
+    for (const char* name : {"Scene.Home", "Scene.MultiModeHome", "Scene.MultiModeHellHome", "Scene.world1"}) {
+        CHECK(GetData<DataScene>().GetSceneData(ConfigComponent::GetInt(name)) != nullptr);
+    }
     CHECK_THROWS(GetData<DataAssetPath>().GetAssetsPathByAssetsId(-5));
 
     const ItemData* item = GetData<DataItem>().GetItemData(1002);

@@ -3,6 +3,7 @@
 #include "data/tables/Cells.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/record/Json.h"
 
 namespace kelvrax {
@@ -10,12 +11,7 @@ namespace {
 
 constexpr std::string_view All = "All";
 
-bool IsAll(std::string_view rule) {
-    while (rule.starts_with(' ')) rule.remove_prefix(1);
-    while (rule.ends_with(' ')) rule.remove_suffix(1);
-    return rule.size() == All.size() && std::equal(rule.begin(), rule.end(), All.begin(),
-                                                   [](char a, char b) { return std::tolower(a) == std::tolower(b); });
-}
+bool IsAll(std::string_view rule) { return engine::SameLetters(engine::Trimmed(rule), All); }
 
 std::string_view RuleOf(const DRSettingSkillDisable* row, SkillFromEnum source) {
     if (!row) return {};

@@ -2,6 +2,7 @@
 
 #include "data/tables/Cells.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/record/Json.h"
 
 namespace kelvrax {
@@ -9,9 +10,7 @@ namespace {
 
 using Numbers = std::map<std::string, float>;
 
-bool IsBlank(const std::string& text) {
-    return text.find_first_not_of(" \t\r\n") == text.npos;
-}
+bool IsBlank(std::string_view text) { return engine::Trimmed(text).empty(); }
 
 // The row's parameters, grown to a higher level: each by its growth for every interval of levels above the row's.
 std::string Grown(const SkillLevelGrowthData& row, int level) {
