@@ -23,14 +23,45 @@ float ZOf(const Node* node) {
     return z;
 }
 
+// One failing component must not keep the others from theirs.
+template <class F>
+void Guard(F hook) {
+    try {
+        hook();
+    } catch (const std::exception& error) {
+        Log::Exception("A component failed", error);
+    }
+}
+
+std::vector<std::unique_ptr<Node>> deadNodes;
+std::vector<std::unique_ptr<Component>> deadComponents;
+
 }  // namespace
 
+Node::Calls::~Calls() {
+    while (depth_ == 1 && !(deadNodes.empty() && deadComponents.empty())) {  // whose end may bring more
+        const auto nodes = std::exchange(deadNodes, {});
+        const auto components = std::exchange(deadComponents, {});
+    }
+    --depth_;
+}
+
+void Node::Calls::Keep(std::unique_ptr<Node> node) { deadNodes.push_back(std::move(node)); }
+void Node::Calls::Keep(std::unique_ptr<Component> component) { deadComponents.push_back(std::move(component)); }
+
 Node::~Node() {
+    const Calls calls;
     ForgetRefs();
     active_ = false;
     RefreshActive();
     children_.clear();
-    for (const auto& component : components_) component->OnDestroy();
+    for (std::size_t i = 0; i < components_.size(); ++i) Guard([&] { components_[i]->OnDestroy(); });
+}
+
+void Node::ForgetAll() {
+    ForgetRefs();
+    for (const auto& component : components_) component->ForgetRefs();
+    for (const auto& child : children_) child->ForgetAll();
 }
 
 std::string Node::Path() const { return parent_ ? parent_->Path() + "/" + name_ : name_; }
@@ -42,6 +73,7 @@ SceneTree* Node::Tree() const {
 }
 
 Node& Node::Add(std::unique_ptr<Node> child) {
+    const Calls calls;
     Node& added = *child;
     added.parent_ = this;
     children_.push_back(std::move(child));
@@ -54,6 +86,7 @@ Node& Node::NewChild(std::string name) { return Add(std::make_unique<Node>(std::
 
 std::unique_ptr<Node> Node::Detach() {
     if (!parent_) return nullptr;
+    const Calls calls;
     Node& parent = *parent_;
     const auto place = std::find_if(parent.children_.begin(), parent.children_.end(), [this](const auto& child) { return child.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
@@ -68,6 +101,7 @@ void Node::SetParent(Node& parent, bool keepWorld) {
     if (&parent == parent_) return;
     for (const Node* above = &parent; above; above = above->parent_)
         if (above == this) return;  // a node can't hang below itself
+    const Calls calls;
     const Vec3 position = WorldPosition();
     const float angle = WorldAngle();
     const Affine before = WorldMatrix();
@@ -135,10 +169,16 @@ void Node::Destroy() {
     tree->Bury(*this);
 }
 
-void Node::DestroyNow() { Detach(); }
+void Node::DestroyNow() {
+    std::unique_ptr<Node> self = Detach();
+    if (!self || !Calls::Running()) return;
+    ForgetAll();
+    Calls::Keep(std::move(self));
+}
 
 void Node::SetActive(bool active) {
     if (active_ == active || (active && dying_)) return;
+    const Calls calls;
     active_ = active;
     RefreshActive();
     if (parent_) parent_->Reshape();
@@ -147,10 +187,16 @@ void Node::SetActive(bool active) {
 void Node::RefreshActive() {
     const bool now = active_ && (parent_ ? parent_->activeInTree_ : tree_ != nullptr);
     if (now == activeInTree_) return;
+    const Calls calls;
     activeInTree_ = now;
-    // By index: hooks may add components and children, and hide this node again.
-    for (std::size_t i = 0; i < components_.size(); ++i) Refresh(*components_[i]);
-    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->RefreshActive();
+    // Until all agree: hooks may add and move components and children, and hide this node again.
+    const auto componentAgrees = [this](const auto& component) { return component->running_ == (component->enabled_ && activeInTree_); };
+    const auto childAgrees = [this](const auto& child) { return child->activeInTree_ == (child->active_ && activeInTree_); };
+    do {
+        for (std::size_t i = 0; i < components_.size(); ++i) Refresh(*components_[i]);
+    } while (!std::ranges::all_of(components_, componentAgrees));
+    while (!std::ranges::all_of(children_, childAgrees))
+        for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->RefreshActive();
 }
 
 void Node::Refresh(Component& component) {
@@ -160,35 +206,44 @@ void Node::Refresh(Component& component) {
     component.running_ = runs;
     if (runs) {
         Tree()->Enlist(component);
-        component.OnEnable();
+        Guard([&] { component.OnEnable(); });
     } else {
         component.tree_->Dismiss(component);
-        component.OnDisable();
+        Guard([&] { component.OnDisable(); });
     }
 }
 
 void Node::TellChildrenChanged() {
-    for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->OnChildrenChanged();
+    const Calls calls;
+    for (std::size_t i = 0; i < components_.size(); ++i) Guard([&] { components_[i]->OnChildrenChanged(); });
     Reshape();
 }
 
 void Node::Reshape() {
+    const Calls calls;
     for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->OnReshaped();
 }
 
 void Node::Attach(std::unique_ptr<Component> component, Hooks hooks) {
+    const Calls calls;
     Component& added = *component;
     added.hooks_ = hooks;
     components_.push_back(std::move(component));
     added.OnCreate();
-    Refresh(added);
+    if (std::ranges::find(components_, &added, &std::unique_ptr<Component>::get) != components_.end()) Refresh(added);
 }
 
 void Node::Remove(Component& component) {
+    const Calls calls;
     component.SetEnabled(false);
-    component.StopAllRoutines();
-    component.OnDestroy();
-    std::erase_if(components_, [&](const auto& owned) { return owned.get() == &component; });
+    const auto place = std::ranges::find(components_, &component, &std::unique_ptr<Component>::get);
+    if (place == components_.end()) return;  // it has removed itself
+    std::unique_ptr<Component> removed = std::move(*place);
+    components_.erase(place);
+    removed->StopAllRoutines();
+    Guard([&] { removed->OnDestroy(); });
+    removed->ForgetRefs();
+    Calls::Keep(std::move(removed));
 }
 
 Component::Component() : node_(host_) {}
@@ -209,6 +264,7 @@ void Component::StopAllRoutines() {
 
 void Component::SetEnabled(bool enabled) {
     if (enabled_ == enabled) return;
+    const Node::Calls calls;
     enabled_ = enabled;
     node_->Refresh(*this);
 }

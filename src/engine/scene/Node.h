@@ -151,7 +151,21 @@ private:
         ~Hosting() { Component::host_ = outer; }
         Node* outer;
     };
+    // Alive while hooks run. They may destroy anything, themselves too: it leaves the tree at once, and its memory goes
+    // when the outermost of these ends.
+    class Calls {
+    public:
+        Calls() { ++depth_; }
+        ~Calls();
+        static bool Running() { return depth_ > 0; }
+        static void Keep(std::unique_ptr<Node> node);
+        static void Keep(std::unique_ptr<Component> component);
+
+    private:
+        static inline int depth_ = 0;
+    };
     void Attach(std::unique_ptr<Component> component, Hooks hooks);
+    void ForgetAll();
     void RefreshActive();
     void Refresh(Component& component);
     void TellChildrenChanged();

@@ -7,6 +7,11 @@
 #include "engine/scene/Trigger.h"
 
 namespace kelvrax::engine {
+namespace {
+
+constexpr float MostCaughtUp = 0.5f;  // seconds, in small steps
+
+}  // namespace
 
 SceneTree::SceneTree() : world_(std::make_unique<Node>("World")), overlay_(std::make_unique<Node>("Overlay")) {
     for (Node* top : {world_.get(), overlay_.get()}) {
@@ -50,6 +55,7 @@ void SceneTree::Dismiss(Component& component) {
 
 template <class F>
 void SceneTree::Run(HookList& list, Pass pass, F call) {
+    const Node::Calls calls;
     const std::size_t count = list.items.size();
     for (std::size_t i = 0; i < count; ++i) {
         Component* component = list.items[i];
@@ -67,11 +73,16 @@ void SceneTree::Run(HookList& list, Pass pass, F call) {
 }
 
 void SceneTree::Start() {
+    const Node::Calls calls;
     for (std::size_t i = 0; i < starting_.size(); ++i) {  // OnStart may bring more
         Component* component = starting_[i].Get();
         if (!component || component->started_ || !component->running_) continue;
         component->started_ = true;
-        component->OnStart();
+        try {
+            component->OnStart();
+        } catch (const std::exception& error) {
+            Log::Exception("A component failed to start", error);
+        }
     }
     starting_.clear();
 }
@@ -82,8 +93,12 @@ void SceneTree::FixedSteps(FrameTime frame) {
         Tween::PhysicsStep(FixedStep);
     }
     Trigger::StepAll(frame.dt);
-    for (realRest_ += frame.real; realRest_ >= FixedStep; realRest_ -= FixedStep)
-        Run(lists_[RealTickPass], RealTickPass, [](Component& component) { component.OnRealTick(FixedStep); });
+    realRest_ += frame.real;
+    while (realRest_ >= FixedStep) {  // after a night's sleep in one step, not in a million
+        const float step = realRest_ > MostCaughtUp ? realRest_ : FixedStep;
+        realRest_ -= step;
+        Run(lists_[RealTickPass], RealTickPass, [step](Component& component) { component.OnRealTick(step); });
+    }
 }
 
 void SceneTree::Update(FrameTime frame) {
@@ -111,8 +126,10 @@ void SceneTree::Step(FrameTime frame) {
 }
 
 void SceneTree::TellAppFocus(bool focused) {
+    const Node::Calls calls;
     for (Node* top : {world_.get(), overlay_.get()})
-        for (Component* component : top->GetAllInChildren<Component>()) component->OnAppFocus(focused);
+        for (Component* component : top->GetAllInChildren<Component>())
+            if (component->running_) component->OnAppFocus(focused);
 }
 
 }  // namespace kelvrax::engine
