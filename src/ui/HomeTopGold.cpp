@@ -2,6 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/MemberInfo.h"
+#include "engine/draw/Sprite.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/OpenUIForm.h"
 
@@ -22,7 +23,8 @@ void HomeTopGold::OnInit() {
 
 void HomeTopGold::OnOpen() {
     const MemberInfoDto& member = MemberInfo::Get();
-    Markup::Set(imgAvatar, "src", "hero." + std::to_string(member.Avatar));
+    const std::string picture = "hero." + std::to_string(member.Avatar);
+    Markup::Set(imgAvatar, "src", engine::Sprites::Has(picture) ? picture : "hero.101");
     txtLevel.SetRich(false);
     txtLevel.SetText(member.Name);
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });

@@ -49,15 +49,21 @@ public:
         else return substitute.Add<T>();
     }
 
-    // Does the action at each tap, with a sound. While a Task that it returned runs, no button of this view does anything.
+    // Does the action at each tap, with a sound. While a Task that it returned runs, no button of this view does anything;
+    // one that returns false had no effect and makes no sound.
     static constexpr int UsualSound = -1;
     template <class F>
     void Click(Button& button, F action, RowId sound = UsualSound) {
         button.AddClick([this, action = std::move(action), sound]() mutable {
             if (busy_ || !Shown()) return;
-            if (tapSound_) tapSound_(sound.value);
-            if constexpr (std::is_void_v<std::invoke_result_t<F>>) action();
-            else busy_ = Run(action());
+            using Result = std::invoke_result_t<F>;
+            if constexpr (std::is_same_v<Result, bool>) {
+                if (action()) PlayTap(sound.value);
+            } else {
+                PlayTap(sound.value);
+                if constexpr (std::is_void_v<Result>) action();
+                else busy_ = Run(action());
+            }
         });
     }
     template <class C, class R>
@@ -85,6 +91,9 @@ protected:
 
 private:
     Node& Substitute(std::string_view id, std::string_view type);
+    static void PlayTap(int sound) {
+        if (tapSound_) tapSound_(sound);
+    }
     static inline void (*tapSound_)(int sound) = nullptr;
 
     friend class Scope;

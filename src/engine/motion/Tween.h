@@ -46,6 +46,12 @@ public:
     static Tween& Rotate(Node& node, float endDegrees, float seconds);  // may be several turns
     static Tween& Fade(Node& node, float endAlpha, float seconds);
 
+    template <class C>  // an Image, a Label, a Puppet …
+    static Tween& Tint(C& component, Color end, float seconds) {
+        return To([&component] { return component.GetColor(); }, [&component](Color color) { component.SetColor(color); }, end, seconds)
+            .SetTarget(component);
+    }
+
     Tween& SetEase(Ease ease);
     Tween& SetLoops(int loops);  // 0 and 1 run once, -1 for ever; each loop begins at the same value
     Tween& SetRealTime(bool realTime = true);

@@ -48,6 +48,7 @@ public:
     const TextStyle& Style() const { return style_; }
     void SetSize(float size);
     void SetColor(Color color);
+    Color GetColor() const { return style_.color; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
     float Alpha() const { return alpha_; }
     void SetAlign(TextAlign across);

@@ -2,6 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/HourCoinController.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -31,6 +32,7 @@ void FlyReward::OnOpen() {
     const int material = reward.Id();
     const bool coins = IsOneOf(material, FlyAsCoins);
     if (!coins && !IsOneOf(material, FlyAsPoints)) return Close();
+    PlaySound(Param().mEnumSound);
     mask.SetActive(!Param().IsHideMask);
     const std::int64_t most = showNodeList.Most();
     const auto count = static_cast<int>(IsOneOf(material, OneIconEach) ? std::clamp<std::int64_t>(reward.GetCount(), 1, most) : most);

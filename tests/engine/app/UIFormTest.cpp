@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* Layouts = R"(<ui>
     <form name="TestHome" id="1990001" group="main"/>
-    <form name="TestShop" id="1990002" group="window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/></form>
+    <form name="TestShop" id="1990002" group="window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/><box id="btnMore" tap="1"/></form>
     <form name="TestReward" id="1990003" group="Pop" multi="1"/>
     <form name="TestLeave" id="1990004" group="window" pause="1"/>
     <form name="TestDetail" id="1990005" group="window"/>
@@ -25,11 +25,16 @@ public:
     int opened = 0, updates = 0, bought = 0;
     Completion<> paid;
     UI_NODE(Button, btnBuy);
+    UI_NODE(Button, btnMore);
     UI_NODE(Button, closeBtn);
+    bool hasMore = false;
     void OnUpdate(FrameTime) override { ++updates; }
 
 protected:
-    void OnInit() override { Click(btnBuy, &TestShop::Buy); }
+    void OnInit() override {
+        Click(btnBuy, &TestShop::Buy);
+        Click(btnMore, [this] { return hasMore; }, 7);
+    }
     void OnOpen() override { ++opened; }
     Task<> Buy() {
         co_await paid;
@@ -108,6 +113,20 @@ TEST_CASE("a button does nothing while its view still works on a tap, nor once i
     CHECK_FALSE(shop->Shown());
     shop->btnBuy.Click();
     CHECK(shop->bought == 1);
+}
+
+TEST_CASE("a tap makes its sound, unless it had no effect") {
+    const Screen screen;
+    static std::vector<int> heard;
+    heard.clear();
+    View::SetTapSound([](int sound) { heard.push_back(sound); });
+    auto* shop = static_cast<TestShop*>(UIForms::Open(Shop));
+    shop->btnMore.Click();
+    shop->hasMore = true;
+    shop->btnMore.Click();
+    shop->btnBuy.Click();
+    CHECK(heard == std::vector<int>{7, View::UsualSound});
+    View::SetTapSound(nullptr);
 }
 
 TEST_CASE("a form that is unknown or lacks its parameter doesn't open; one that lacks a part of its layout does") {

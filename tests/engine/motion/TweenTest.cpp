@@ -8,6 +8,7 @@
 #include "engine/motion/Sequence.h"
 #include "engine/motion/TweenGroup.h"
 #include "engine/scene/Node.h"
+#include "engine/text/Label.h"
 
 using namespace kelvrax::engine;
 
@@ -146,12 +147,15 @@ TEST_CASE("a node moves, turns, grows and fades from where it is when the tween 
     Tween::Scale(node, 3, 0.4f).SetEase(Ease::Linear);
     Tween::Rotate(node, -720, 0.4f).SetEase(Ease::Linear);
     Tween::Fade(node, 0, 0.4f).SetEase(Ease::Linear);
+    auto& label = node.Add<Label>("x", TextStyle{.color = Color::Hex(0x000000)});
+    Tween::Tint(label, Color{1, 0.5f, 0}, 0.4f).SetEase(Ease::Linear);
     node.SetPosition({2, 2});
     frames.Step(0.2f);
     CHECK(node.Position() == Vec3{6, 3});
     CHECK(node.Scale() == Vec3{2, 2, 2});
     CHECK(node.Angle() == -360);
     CHECK(node.Alpha() == 0.5f);
+    CHECK(label.GetColor() == Color{0.5f, 0.25f, 0});
     Tween::KillOf(node);
     Tween::MoveLocalX(node, 0, 0.2f);
     Tween::MoveY(node, 7, 0.2f);

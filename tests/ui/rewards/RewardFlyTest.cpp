@@ -5,6 +5,7 @@
 #include "PlayerFile.h"
 #include "data/EnumMaterial.h"
 #include "data/player/MemberInfo.h"
+#include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "ui/HomeTopGold.h"
 #include "ui/OpenUIForm.h"
@@ -25,6 +26,7 @@ struct Home {
     PlayerFile file;
 
     explicit Home(std::int64_t coins) {
+        LoadGameTables();
         MemberInfo::Change([&](MemberInfoDto& member) { member.CoinsRes = coins; });
         OpenUIForm(EnumUIForm::HomeTopGold);
         engine::App::Frame(0.02f);
