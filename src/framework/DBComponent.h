@@ -34,6 +34,8 @@ public:
     static void Transaction(const std::function<void()>& work, bool changeVersion = true);
     static bool DoSaveInTrans(const std::function<void()>& work, bool changeVersion = true);  // logs the error, false
     static bool InTransaction();
+    // Changes that belong together but can't fail by themselves: part of the running transaction, or one of its own.
+    static void Together(const std::function<void()>& work) { InTransaction() ? work() : Transaction(work, false); }
     // For what changes often within one transaction: runs at its end, or before anything is read from the file.
     static void WriteLater(std::function<void()> write);
     // For what others may only learn of once it is certain: events, requests. Outside of a transaction: at once.

@@ -28,7 +28,7 @@ public:
     // The record must exist; the change touches nothing else.
     template <class F>
     static void Change(int id, F change) {
-        if (!DBComponent::InTransaction()) return DBComponent::Transaction([&] { Change(id, change); }, false);
+        if (!DBComponent::InTransaction()) return DBComponent::Together([&] { Change(id, change); });
         Cache& cache = Current();
         T& record = cache.records.at(id);
         const T before = record;

@@ -12,7 +12,7 @@ namespace kelvrax::MemberDataManager {
 namespace {
 
 void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
-    DBComponent::Transaction([&] {
+    DBComponent::Together([&] {
         MemberInfo::Change([&](MemberInfoDto& member) {
             member.CoinsRes += change;
             member.GoldConsumeRes += std::max<std::int64_t>(-change, 0);
@@ -30,7 +30,7 @@ void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
 }  // namespace
 
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
-    DBComponent::Transaction([&] {
+    DBComponent::Together([&] {
         ChangeCoins(coin, metrica);
         DBComponent::AfterCommit([coin] {
             Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}, true});
@@ -40,7 +40,7 @@ void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
 }
 
 void SubtractMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
-    DBComponent::Transaction([&] {
+    DBComponent::Together([&] {
         ChangeCoins(-coin, metrica);
         DBComponent::AfterCommit([coin] { Fire(SyncInventoriesEventArgs{"sub", "coin", coin}); });
     });

@@ -87,7 +87,7 @@ void Book(int material, std::int64_t change, const AppMetricaDataDto& metrica) {
 
 void Change(int material, std::int64_t change, const AppMetricaDataDto& metrica, const std::string& uniqCode) {
     if (change == 0) return;
-    DBComponent::Transaction([&] {
+    DBComponent::Together([&] {
         if (MaterialDataManager::IsRemote(material)) {
             MaterialSync::Queue(material, change, uniqCode.empty() ? NumberUtil::getUUID() : uniqCode);
             Tell(material);
@@ -134,14 +134,14 @@ void MaterialDataManager::SetMaterialCount(int material, const AssetInfoDto& ass
         return engine::Log::Warning("Ignore old data from service. Code:{}, Count:{}, Version:{}<{}", assetInfo.assetCode,
                                     assetInfo.leftCount, *assetInfo.version, known);
     }
-    DBComponent::Transaction([&] {
+    DBComponent::Together([&] {
         Materials::Change(key, [&](MaterialDto& stored) {
             stored.count = Clamped(assetInfo.leftCount);
             stored.Version = assetInfo.version.value_or(0);
             stored.ExpireInfo = assetInfo.expireInfo;
         });
         Tell(material);
-    }, false);
+    });
 }
 
 void MaterialDataManager::BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica) { Book(material, -count, metrica); }
