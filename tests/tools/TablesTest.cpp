@@ -122,6 +122,7 @@ TEST_CASE("each mistake names its file, its line and its column") {
         {"Id\tOther\n1\t2\n", "A.tsv:1: Other: there is no such column\n"},
         {"Num\n1\n", "A.tsv:1: Id: this column is missing\nA.tsv:2: Id: '' is no number that fits here\n"},
         {"Id\n1\n1..3\n", "A.tsv:3: Id: 1 stands already in line 2\n"},
+        {"Id\tText\n1\tx\r\n", "A.tsv:2: the line must end in LF alone\n"},
         {"Id\n3..1\n", "A.tsv:2: Id: '3..1' holds no rows or too many\n"},
         {"Id\tNum\n1\t6\n2\t6\n3\t5\n", "A.tsv:2: Num: '6' is in no row of B (2 times)\n"},
         {"Id\tGift\n1\t1002&5#4012&1\n2\t1002\n3\t7&1\n4\t5&1&Pet\n",

@@ -128,6 +128,7 @@ void Tables::ReadTable(const std::string& path, Table& table) {
             header = ReadHeader(file, line, cells, table);
             return;
         }
+        if (cells.back().ends_with('\r')) report("", "the line must end in LF alone");
         if (cells.size() > header.size())
             report("", fmt::format("{} cells under {} column names", cells.size(), header.size()));
         std::map<int, std::string> filled;

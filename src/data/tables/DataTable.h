@@ -3,7 +3,10 @@
 // fills them when it preloads and empties them when it unloads; in between the rows stay where they are.
 #pragma once
 
-#include <functional>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -170,9 +173,10 @@ class Views : public TableIndex {
 public:
     explicit Views(Table<R>& table) : TableIndex(table), table_(table) {}
 
-    const T* Find(int id) const {  // null when there is none
+    const T* Find(int id) const {  // null when there is none, or not yet
         const R* row = table_.GetDataRow(id);
-        return row ? &records_[row - table_.GetAllDataRows().data()] : nullptr;
+        const std::size_t at = row ? row - table_.GetAllDataRows().data() : records_.size();
+        return at < records_.size() ? &records_[at] : nullptr;
     }
     const std::vector<T>& All() const { return records_; }  // in the order of the table
 
