@@ -54,7 +54,11 @@ Node::~Node() {
     ForgetRefs();
     active_ = false;
     RefreshActive();
-    children_.clear();
+    // One by one: the end of one may take away its neighbours.
+    while (!children_.empty()) {
+        const std::unique_ptr<Node> last = std::move(children_.back());
+        children_.pop_back();
+    }
     for (std::size_t i = 0; i < components_.size(); ++i) Guard([&] { components_[i]->OnDestroy(); });
 }
 
@@ -89,6 +93,7 @@ std::unique_ptr<Node> Node::Detach() {
     const Calls calls;
     Node& parent = *parent_;
     const auto place = std::find_if(parent.children_.begin(), parent.children_.end(), [this](const auto& child) { return child.get() == this; });
+    if (place == parent.children_.end()) return nullptr;  // it is being destroyed
     std::unique_ptr<Node> self = std::move(*place);
     parent.children_.erase(place);
     parent_ = nullptr;

@@ -98,9 +98,13 @@ TEST_CASE("a view whose node is destroyed around it ends its showing") {
     Node& page = theatre.tree.Overlay().NewChild("page");
     const Ref<View> view = theatre.stage.Show(7, ViewType::Of<Row>(), page);
     const Ref<View> child = theatre.Show({}, view.Get());
+    const Ref<View> neighbour = theatre.stage.Show(7, ViewType::Of<Row>(), page, {}, view.Get());
+    const Ref<View> other = theatre.stage.Show(7, ViewType::Of<Row>(), page, {}, neighbour.Get());
     page.DestroyNow();
     CHECK_FALSE(view);
     CHECK_FALSE(child);
+    CHECK_FALSE(neighbour);
+    CHECK_FALSE(other);
     CHECK(theatre.stage.Shown().empty());
 }
 
