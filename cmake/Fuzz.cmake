@@ -1,7 +1,7 @@
 # Readers of outside input, built once more with the address sanitizer and fed with damaged input. `fuzz 600` goes on for longer.
 file(GLOB fuzzSources CONFIGURE_DEPENDS fuzz/*.cpp src/engine/base/*.cpp src/engine/record/*.cpp)
 list(FILTER fuzzSources EXCLUDE REGEX SqlDatabase)
-add_executable(fuzz ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp src/data/tables/TableOverrides.cpp
+add_executable(fuzz EXCLUDE_FROM_ALL ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp src/data/tables/TableOverrides.cpp
   src/engine/app/Events.cpp src/engine/draw/SpriteArtist.cpp src/engine/draw/SpriteList.cpp src/engine/sound/SoundBook.cpp src/engine/sound/Synthesis.cpp
   src/net/FormText.cpp)
 target_include_directories(fuzz PRIVATE src)
@@ -9,4 +9,5 @@ target_precompile_headers(fuzz PRIVATE src/engine/base/Precompiled.h)
 target_link_libraries(fuzz PRIVATE kelvraxLibraries)
 target_compile_options(fuzz PRIVATE -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
 target_link_options(fuzz PRIVATE -fsanitize=address,undefined)
+add_dependencies(extras fuzz)
 add_test(NAME fuzz COMMAND fuzz 5 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
