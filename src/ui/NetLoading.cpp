@@ -6,7 +6,6 @@ namespace kelvrax {
 namespace {
 
 constexpr float DegreesPerSecond = -180;
-int waits = 0;
 
 void Spin(Node& node, FrameTime frame) { node.SetAngle(node.Angle() + DegreesPerSecond * frame.dt); }
 
@@ -15,17 +14,26 @@ void Spin(Node& node, FrameTime frame) { node.SetAngle(node.Angle() + DegreesPer
 REGISTER_FORM(NetLoading);
 
 NetWait::NetWait(float delay) {
-    ++waits;
-    if (auto* open = GetUIForm<NetLoading>(EnumUIForm::NetLoading)) open->ShowWithin(delay);
-    else OpenUIForm(EnumUIForm::NetLoading, delay);
+    if (!HasUIForm(EnumUIForm::NetLoading)) OpenUIForm(EnumUIForm::NetLoading, delay);
+    cover_ = GetUIForm<NetLoading>(EnumUIForm::NetLoading);
+    if (cover_) cover_->BeginWait(delay);
 }
 
 NetWait::~NetWait() {
-    engine::UIForm* open = GetUIForm(EnumUIForm::NetLoading);
-    if (--waits == 0 && open) open->Close();
+    if (cover_) cover_->EndWait();
+}
+
+void NetLoading::BeginWait(float delay) {
+    ++waits_;
+    delay_ = std::min(delay_, delay);
+}
+
+void NetLoading::EndWait() {
+    if (--waits_ == 0) Close();
 }
 
 void NetLoading::OnOpen() {
+    waits_ = 0;
     delay_ = Param() ? *Param() : 0;
     visibleNodes.SetActive(delay_ <= 0);
 }

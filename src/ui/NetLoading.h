@@ -8,17 +8,10 @@
 
 namespace kelvrax {
 
-class NetWait {
-public:
-    explicit NetWait(float delay = 0);  // seconds before the player sees anything of it
-    NetWait(const NetWait&) = delete;
-    NetWait& operator=(const NetWait&) = delete;
-    ~NetWait();
-};
-
 class NetLoading final : public Form<std::optional<float>> {
 public:
-    void ShowWithin(float seconds) { delay_ = std::min(delay_, seconds); }
+    void BeginWait(float delay);
+    void EndWait();
 
 private:
     UI_NODE(Node, visibleNodes);
@@ -28,6 +21,18 @@ private:
     void OnUpdate(FrameTime frame) override;
 
     float delay_ = 0;  // until the player sees it
+    int waits_ = 0;
+};
+
+class NetWait {
+public:
+    explicit NetWait(float delay = 0);  // seconds before the player sees anything of it
+    NetWait(const NetWait&) = delete;
+    NetWait& operator=(const NetWait&) = delete;
+    ~NetWait();
+
+private:
+    Ref<NetLoading> cover_;  // a logout closes it, whatever still waits
 };
 
 // The same inside a form: a picture that turns.

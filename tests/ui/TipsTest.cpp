@@ -40,4 +40,11 @@ TEST_CASE("the wait for the server covers the screen until the last answer, and 
     CHECK(form);
     quick.reset();
     CHECK_FALSE(form);
+
+    const NetWait neverAnswered;  // a logout came in between
+    engine::UIForms::CloseAll();
+    quick = std::make_unique<NetWait>();
+    CHECK(HasUIForm(EnumUIForm::NetLoading));
+    quick.reset();
+    CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
 }
