@@ -198,6 +198,16 @@ void Tween::KillInside(const Node& top) {
     }
 }
 
+// One that can't be shown any more ends, and the others go on.
+void Tween::TryAdvance(float seconds) {
+    try {
+        Advance(seconds);
+    } catch (const std::exception& error) {
+        Log::Exception("A tween failed", error);
+        Kill();
+    }
+}
+
 void Tween::UpdateAll(FrameTime frame) {
     const std::size_t count = All().size();  // callbacks add more; these begin in the next frame
     for (std::size_t i = 0; i < count; ++i) {
@@ -206,7 +216,7 @@ void Tween::UpdateAll(FrameTime frame) {
         if (tween->Orphaned()) {
             tween->state_ = State::Killed;
         } else if (!tween->paused_ && tween->time_ != Time::Physics) {
-            tween->Advance(tween->time_ == Time::Real ? frame.real : frame.dt);
+            tween->TryAdvance(tween->time_ == Time::Real ? frame.real : frame.dt);
         }
     }
     Sweep();
@@ -217,7 +227,7 @@ void Tween::PhysicsStep(float seconds) {
     for (std::size_t i = 0; i < count; ++i) {
         Tween* tween = All()[i].get();
         if (tween && tween->time_ == Time::Physics && tween->state_ == State::Running && !tween->paused_ && !tween->Orphaned())
-            tween->Advance(seconds);
+            tween->TryAdvance(seconds);
     }
 }
 

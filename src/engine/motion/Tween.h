@@ -90,6 +90,7 @@ private:
     static void Sweep();
     static void Call(const std::function<void()>& action);
     void Advance(float seconds);
+    void TryAdvance(float seconds);
     void FinishLoop();
     void End(State state);
     bool Orphaned() const { return hasTarget_ && !target_; }

@@ -32,15 +32,20 @@ void FrameWait::Enlist() {
     Waiting().push_back(this);
 }
 
-bool FrameWait::IsDue() const {
+bool FrameWait::IsDue() {
     switch (what_) {
         case For::Frame: return static_cast<double>(Clock::FrameCount()) >= due_;
         case For::FrameEnd: return false;
         case For::Time: return Clock::Now() >= due_;
         case For::RealTime: return Clock::RealNow() >= due_;
-        case For::Condition: return condition_();
+        case For::Condition: break;
     }
-    return false;
+    try {
+        return condition_();
+    } catch (...) {
+        error_ = std::current_exception();
+        return true;
+    }
 }
 
 void FrameWait::GoOnWithDue() {

@@ -23,7 +23,9 @@ public:
         Remember(task);
         Enlist();
     }
-    void await_resume() const noexcept {}
+    void await_resume() const {
+        if (error_) std::rethrow_exception(error_);
+    }
 
     static void GoOnWithDue();       // once a frame, after the tweens
     static void GoOnWithFrameEnd();  // once a frame, after drawing
@@ -38,11 +40,12 @@ private:
     enum class For { Frame, FrameEnd, Time, RealTime, Condition };
     FrameWait(For what, double due, std::function<bool()> condition = {}) : what_(what), due_(due), condition_(std::move(condition)) {}
     void Enlist();
-    bool IsDue() const;
+    bool IsDue();
 
     For what_;
     double due_;
     std::function<bool()> condition_;
+    std::exception_ptr error_;  // of the condition: the task has to deal with it
     std::int64_t since_ = 0;  // the frame in which the wait began
     int place_ = -1;
 };

@@ -52,6 +52,8 @@ Task<> Sit(Trackable& chair, Completion<std::string> answer, std::string* log) {
     co_await Hear(chair, answer, log);
 }
 
+bool Fail() { throw std::runtime_error("no view left"); }
+
 Task<int> One() { co_return 1; }
 
 Task<> CountTo(int count, int* sum) {
@@ -95,6 +97,20 @@ TEST_CASE("an exception goes up to whoever awaits, and into the log when nobody 
     answer.Set("bad");
     CHECK(log == "asked talked ");
     CHECK(errors.find("bad answer") != std::string::npos);
+}
+
+TEST_CASE("a condition that fails ends the wait with its exception") {
+    std::string log;
+    const auto wait = [](std::string* log) -> Task<> {
+        try {
+            co_await Until(Fail);
+        } catch (const std::runtime_error& error) {
+            *log += error.what();
+        }
+    };
+    wait(&log).Start();
+    Frame();
+    CHECK(log == "no view left");
 }
 
 TEST_CASE("stopped tasks drop their locals, innermost first, and never go on") {

@@ -132,10 +132,11 @@ TEST_CASE("a callback may end its own tween, start others, destroy their targets
         node.reset();
     });
     Tween::MoveLocal(*node, {1, 1}, 1).OnDone(Say(log, "never")).OnKill(Say(log, "never"));
+    Tween::To([] { return 0.0f; }, [](float) { throw std::runtime_error("no arms"); }, 1, 1);
     Tween::Wait(0.1f).OnStep([] { throw std::runtime_error("no legs"); }).OnDone(Say(log, "d"));
     CHECK(frames.Run(3, 0.1f, log) == "sd|||");
     CHECK_FALSE(self);
-    CHECK(errors.find("no legs") != std::string::npos);
+    CHECK(errors == "A tween failed: no armsWhat follows a tween failed: no legs");
 }
 
 TEST_CASE("a node moves, turns, grows and fades from where it is when the tween begins") {
