@@ -27,8 +27,8 @@ private:
 }  // namespace
 
 TEST_CASE("a component starts once, follows its node's activity and dies with it") {
-    SceneTree tree;
     std::string log;
+    SceneTree tree;
     Node& parent = tree.World().NewChild("parent");
     parent.NewChild("child").Add<Recorder>(log);
     tree.Step({0.02f, 0.02f});
@@ -85,9 +85,9 @@ TEST_CASE("a UI node hangs on its parent's rectangle and turns around its middle
 
 TEST_CASE("a component's routines end when its node is hidden, and don't begin while it is") {
     const Log::Listening listening([](LogLevel, std::string_view) {});
+    std::string log;
     SceneTree tree;
     Node& node = tree.World().NewChild();
-    std::string log;
     Component& component = node.Add<Recorder>(log);
     const Completion<> signal;
     int reached = 0;
