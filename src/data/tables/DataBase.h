@@ -23,7 +23,7 @@ public:
     void Preload();  // reads the tables; a failure is logged, and calling it again tries again
     bool IsPreloadReady() const;
     void Load();  // from here on the module answers
-    void Unload();
+    void Unload();  // other modules may point to its rows: they have to load again, too
     void Shutdown() { OnShutdown(); }
 
     const std::vector<DataTable*>& Tables() const { return tables_; }
