@@ -21,8 +21,15 @@ void RewardFly::OnOpen() {
     const RewardsDto reward = HourCoinController::GetHourCoin(Param().RewardsDtos);
     amount_ = left_ = reward.GetCount();
     counter_ = MaterialCounter::Find(reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id());
+    if (!counter_ && !Param().EndPos) return End();  // nowhere to fly to
     if (counter_) counter_->Expect(amount_);
     Run(Fly(reward.Id()));
+}
+
+void RewardFly::End() {
+    const auto done = Param().FlyEndCallback;
+    Close();
+    if (done) done();
 }
 
 Task<> RewardFly::Fly(int material) {
@@ -45,10 +52,7 @@ void RewardFly::Arrive(int icon) {
     const std::int64_t part = last ? left_ : std::min(share, left_);
     left_ -= part;
     if (counter_) counter_->Arrive(part);
-    if (!last) return;
-    const auto done = Param().FlyEndCallback;
-    Close();
-    if (done) done();
+    if (last) End();
 }
 
 void RewardFly::OnClose() {

@@ -12,7 +12,7 @@ struct UIFlyMaterialParam {
     RewardsDto RewardsDtos;
     engine::Vec2 BeginPos;                // points are pixels of the screen
     std::optional<engine::Vec2> EndPos;   // where no counter for it is seen
-    std::function<void()> FlyEndCallback;
+    std::function<void()> FlyEndCallback; // always called, at once where it can't fly
     float ScaleValue = 1;
 };
 
@@ -23,6 +23,7 @@ class RewardFly final : public Form<UIFlyMaterialParam> {
     void OnClose() override;
     Task<> Fly(int material);
     void Arrive(int icon);
+    void End();
 
     Ref<MaterialCounter> counter_;
     std::int64_t amount_ = 0, left_ = 0;  // left: not yet arrived

@@ -68,6 +68,14 @@ TEST_CASE("a reward flies to the counter on the screen, which counts what has ar
     }
 }
 
+TEST_CASE("a reward that no counter shows is over at once") {
+    const Home home(1000);
+    int ends = 0;
+    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::MagicCrystal, 5), .FlyEndCallback = [&] { ++ends; }});
+    CHECK(ends == 1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::RewardFly));
+}
+
 TEST_CASE("two rewards may fly at once, and one whose flight is cut short counts at once") {
     Home home(1000);
     const UIFlyMaterialParam reward{.RewardsDtos = Of(EnumMaterial::gold, 70), .BeginPos = {500, 900}};
