@@ -24,9 +24,12 @@ engine::Color ColorTools::HexToColorByRank(int rank) {
     return rank == 3 ? Colors::FFE6B5 : Colors::FFF6E4;
 }
 
-engine::Color ColorTools::HexToColorByPersonalRank(int rank) { return rank >= 1 && rank <= 3 ? engine::Color() : Colors::FFF6E5; }
+engine::Color ColorTools::HexToColorByPersonalRank(int rank) {
+    return rank >= 1 && rank <= 3 ? engine::Color() : Colors::FFF6E5;
+}
 
-void ColorTools::SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId, std::optional<std::int64_t> expiry) {
+void ColorTools::SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId,
+                              std::optional<std::int64_t> expiry) {
     if (!text) return;
     const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
     text->SetColor(nickColorId == GoldenName && expiry.value_or(0) > 0 && now < *expiry ? Colors::Gold : base);

@@ -28,7 +28,8 @@ public:
     static engine::Color HexToColorByPersonalRank(int rank);
 
     // Gold while the player owns the golden name, which ends at a time of the server (Unix seconds).
-    static void SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId, std::optional<std::int64_t> expiry);
+    static void SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId,
+                             std::optional<std::int64_t> expiry);
 };
 
 }  // namespace kelvrax

@@ -7,7 +7,8 @@ namespace kelvrax {
 
 using engine::Log;
 
-void SkeletonUtil::Play(engine::Puppet* graphic, std::string_view animation, std::optional<bool> loop, std::function<void()> onCompleted) {
+void SkeletonUtil::Play(engine::Puppet* graphic, std::string_view animation, std::optional<bool> loop,
+                        std::function<void()> onCompleted) {
     if (!graphic) return Log::Error("Play SkeletonGraphic failed.");
     graphic->GetNode().SetActive(true);
     graphic->Clear();
@@ -21,7 +22,8 @@ void SkeletonUtil::Reset(engine::Puppet* graphic) {
     graphic->GetNode().SetActive(false);
 }
 
-void SkeletonUtil::PlayAnimation(engine::Puppet* graphic, std::string_view animation, bool loop, std::function<void()> onComplete) {
+void SkeletonUtil::PlayAnimation(engine::Puppet* graphic, std::string_view animation, bool loop,
+                                 std::function<void()> onComplete) {
     if (!graphic || animation.empty()) return Log::Error("PlayAnimation SkeletonGraphic failed.");
     graphic->Play(animation, loop, loop ? nullptr : std::move(onComplete));
 }

@@ -21,15 +21,19 @@ void TweenUtility::DoDelay(float delay, std::function<void()> action, int loopTi
     AllGroups().plain.DoDelay(delay, std::move(action), loopTimes, std::move(onComplete));
 }
 
-void TweenUtility::DoDelayIgnoreSpeed(float delay, std::function<void()> action, int loopTimes, std::function<void()> onComplete) {
+void TweenUtility::DoDelayIgnoreSpeed(float delay, std::function<void()> action, int loopTimes,
+                                      std::function<void()> onComplete) {
     AllGroups().plain.DoDelay(delay, std::move(action), loopTimes, std::move(onComplete), true);
 }
 
-void TweenUtility::DoCustomDelay(CustomTweenKey key, float delay, std::function<void()> action, int loopTimes, std::function<void()> onComplete) {
+void TweenUtility::DoCustomDelay(CustomTweenKey key, float delay, std::function<void()> action, int loopTimes,
+                                 std::function<void()> onComplete) {
     AllGroups().custom[key].DoDelay(delay, std::move(action), loopTimes, std::move(onComplete));
 }
 
-void TweenUtility::StopCustomTweens(CustomTweenKey key) { AllGroups().custom.erase(key); }
+void TweenUtility::StopCustomTweens(CustomTweenKey key) {
+    AllGroups().custom.erase(key);
+}
 
 void TweenUtility::StopAll() {
     AllGroups().plain.StopAll();

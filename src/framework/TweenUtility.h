@@ -1,5 +1,6 @@
-// Runs something a few seconds later, for whoever has no Scope of its own. All of it pauses with the battle and ends with
-// the scene. A key keeps the delays of one screen or fight together, so that they can be stopped apart from the others.
+// Runs something a few seconds later, for whoever has no Scope of its own. All of it pauses with the battle and ends
+// with the scene. A key keeps the delays of one screen or fight together, so that they can be stopped apart from the
+// others.
 #pragma once
 
 #include <functional>
@@ -21,8 +22,10 @@ enum class CustomTweenKey {
 class TweenUtility {
 public:
     // The action runs at the end of each loop (0 and 1: once, -1: for ever), onComplete after the last.
-    static void DoDelay(float delay, std::function<void()> action, int loopTimes = 0, std::function<void()> onComplete = {});
-    static void DoDelayIgnoreSpeed(float delay, std::function<void()> action, int loopTimes = 0, std::function<void()> onComplete = {});
+    static void DoDelay(float delay, std::function<void()> action, int loopTimes = 0,
+                        std::function<void()> onComplete = {});
+    static void DoDelayIgnoreSpeed(float delay, std::function<void()> action, int loopTimes = 0,
+                                   std::function<void()> onComplete = {});
     static void DoCustomDelay(CustomTweenKey key, float delay, std::function<void()> action, int loopTimes = 0,
                               std::function<void()> onComplete = {});
 

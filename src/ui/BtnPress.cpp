@@ -13,7 +13,9 @@ void Call(std::function<void()> listener) {  // a copy: it may end its owner
 
 }  // namespace
 
-float BtnPress::Interval() const { return downTime_ > FastAfter ? FastRepeat : SlowRepeat; }
+float BtnPress::Interval() const {
+    return downTime_ > FastAfter ? FastRepeat : SlowRepeat;
+}
 
 void BtnPress::OnPressed() {
     isDown_ = true;

@@ -13,8 +13,8 @@ class BtnPress : public engine::PressWatcher {
 public:
     std::function<void()> onPress, onPointerUp, onClick, onDoubleClick;
 
-    float pressDurationTime = 1;          // how long a touch lasts before it counts as held
-    bool responseOnceByPress = false;     // one onPress for each hold
+    float pressDurationTime = 1;       // how long a touch lasts before it counts as held
+    bool responseOnceByPress = false;  // one onPress for each hold
     float doubleClickIntervalTime = 0.5f;
 
     void OnPointerUp();  // ends a hold from the code, though the finger may stay

@@ -37,7 +37,9 @@ GuideMaskNode& GuideMaskNode::Open(const Node* target) {
     node.SetOrder(AboveForms);
     node.MakeFrame().size = engine::Canvas::Size();
     auto& opened = node.Add<GuideMaskNode>();
-    node.Add<engine::HitFilter>([&opened](Vec2 point) { return !opened.touchesPass_ || !opened.target_ || !opened.TargetRect().Contains(point); });
+    node.Add<engine::HitFilter>([&opened](Vec2 point) {
+        return !opened.touchesPass_ || !opened.target_ || !opened.TargetRect().Contains(point);
+    });
     mask = opened;
     return opened;
 }
@@ -53,7 +55,9 @@ void GuideMaskNode::Show(Hole hole, Node* target, Action shown) {
     shown_ = std::move(shown);
 }
 
-void GuideMaskNode::CreateRectangleMask(Node* target, Action shown) { Open(target).Show(Hole::Rectangle, target, std::move(shown)); }
+void GuideMaskNode::CreateRectangleMask(Node* target, Action shown) {
+    Open(target).Show(Hole::Rectangle, target, std::move(shown));
+}
 
 void GuideMaskNode::CreateCircleMask(Node* target, float offset, Vec2 shift, Action shown) {
     if (!target) return;
@@ -113,7 +117,8 @@ void GuideMaskNode::OnPaint(engine::Painter& painter) {
         const float side = (Vec2{hole.w, hole.h}.Length() / 2 + offset_ + wider_) * 2 / HoleInPicture;
         const Vec2 middle = hole.Center() + shift_;
         hole = {middle.x - side / 2, middle.y - side / 2, side, side};
-        if (const engine::Sprite* picture = engine::Sprites::Find("effect.hole")) painter.Picture(*picture, hole, {.color = Dark});
+        if (const engine::Sprite* picture = engine::Sprites::Find("effect.hole"))
+            painter.Picture(*picture, hole, {.color = Dark});
     }
     FillAround(painter, all, hole, Dark);
 }

@@ -28,7 +28,8 @@ void HomeTopGold::OnOpen() {
     txtLevel.SetRich(false);
     txtLevel.SetText(member.Name);
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
-    On<AnnouncementTipEventArgs>([this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
+    On<AnnouncementTipEventArgs>(
+        [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
 }
 
 void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia) {

@@ -2,6 +2,8 @@
 
 namespace kelvrax {
 
-RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) { return reward; }
+RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
+    return reward;
+}
 
 }  // namespace kelvrax

@@ -30,7 +30,8 @@ TEST_CASE("a golden name lasts until its time is over") {
         std::optional<std::int32_t> id;
         std::optional<std::int64_t> expiry;
         bool gold;
-    } cases[] = {{10, now + 100, true}, {10, now - 1, false}, {11, now + 100, false}, {10, {}, false}, {{}, now + 100, false}};
+    } cases[] = {
+        {10, now + 100, true}, {10, now - 1, false}, {11, now + 100, false}, {10, {}, false}, {{}, now + 100, false}};
     for (const auto& [id, expiry, gold] : cases) {
         ColorTools::SetNickColor(&label, base, id, expiry);
         CHECK(label.Style().color == (gold ? ColorTools::Colors::Gold : base));

@@ -10,7 +10,8 @@ using engine::Clock;
 
 TEST_CASE("a figure plays what is asked, else what its layout says, and a missing one is only reported") {
     std::string errors;
-    const engine::Log::Listening listening([&](engine::LogLevel, std::string_view line) { errors += std::string(line) + "\n"; });
+    const engine::Log::Listening listening(
+        [&](engine::LogLevel, std::string_view line) { errors += std::string(line) + "\n"; });
     engine::SceneTree tree;
     engine::Node& node = tree.World().NewChild();
     auto& figure = node.Add<engine::Puppet>(engine::Sprites::Find("hero.101"));
@@ -36,5 +37,6 @@ TEST_CASE("a figure plays what is asked, else what its layout says, and a missin
     SkeletonUtil::Play(nullptr);
     SkeletonUtil::Reset(nullptr);
     SkeletonUtil::PlayAnimation(&figure, "", true);
-    CHECK(errors == "Play SkeletonGraphic failed.\nReset SkeletonGraphic failed.\nPlayAnimation SkeletonGraphic failed.\n");
+    CHECK(errors ==
+          "Play SkeletonGraphic failed.\nReset SkeletonGraphic failed.\nPlayAnimation SkeletonGraphic failed.\n");
 }

@@ -45,7 +45,8 @@ TEST_CASE("a held button repeats its action, slowly at first, until it is let go
 }
 
 TEST_CASE("one tap and two are told apart") {
-    Hand hand(R"(<form name="F"><box id="b" tap="1" wh="200 200"/><box id="twice" tap="1" at="lt" wh="200 200"/></form>)");
+    Hand hand(
+        R"(<form name="F"><box id="b" tap="1" wh="200 200"/><box id="twice" tap="1" at="lt" wh="200 200"/></form>)");
     std::string log;
     auto& button = hand["b"].Add<BtnPress>();
     button.onClick = [&] { log += "one "; };

@@ -9,7 +9,8 @@ using namespace kelvrax;
 using engine::Vec2;
 
 TEST_CASE("the guide mask lets touches reach its target and nothing else, wherever that moves") {
-    Hand hand(R"(<form name="F"><box id="other" tap="1" at="lt" wh="300 200"/><box id="next" tap="1" at="cc" wh="300 200"/></form>)");
+    Hand hand(
+        R"(<form name="F"><box id="other" tap="1" at="lt" wh="300 200"/><box id="next" tap="1" at="cc" wh="300 200"/></form>)");
     std::string log;
     for (const char* id : {"other", "next"}) hand.Get<engine::Button>(id).AddClick([&log, id] { log += id; });
     GuideMaskNode::CreateRectangleMask(&hand["next"], [&] { log += "shown "; });
@@ -31,7 +32,8 @@ TEST_CASE("the guide mask lets touches reach its target and nothing else, wherev
 }
 
 TEST_CASE("a round hole closes in on its target, and the player isn't locked in when that is gone") {
-    Hand hand(R"(<form name="F"><box id="other" tap="1" at="lt" wh="300 200"/><box id="next" at="cc" wh="60 80"/></form>)");
+    Hand hand(
+        R"(<form name="F"><box id="other" tap="1" at="lt" wh="300 200"/><box id="next" at="cc" wh="60 80"/></form>)");
     int shown = 0, clicks = 0;
     hand.Get<engine::Button>("other").AddClick([&] { ++clicks; });
     GuideMaskNode::CreateCircleMask(&hand["next"], 0, {}, [&] { ++shown; });

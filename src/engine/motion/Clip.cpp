@@ -46,7 +46,8 @@ Clip::Key ReadKey(std::string_view word) {
 
 float ValueAt(const Clip::Curve& curve, float time) {
     if (time <= curve.front().time) return curve.front().value;
-    const auto after = std::upper_bound(curve.begin(), curve.end(), time, [](float t, const Clip::Key& key) { return t < key.time; });
+    const auto after =
+        std::upper_bound(curve.begin(), curve.end(), time, [](float t, const Clip::Key& key) { return t < key.time; });
     if (after == curve.end()) return curve.back().value;
     const Clip::Key &from = *(after - 1), &to = *after;
     const float length = to.time - from.time, part = (time - from.time) / length, rise = to.value - from.value;
@@ -55,7 +56,9 @@ float ValueAt(const Clip::Curve& curve, float time) {
 }
 
 // The harmonic mean of the straight lines on both sides, and flat where the curve turns: it never swings past a key.
-float SoftSlope(float before, float after) { return before * after > 0 ? 2 * before * after / (before + after) : 0; }
+float SoftSlope(float before, float after) {
+    return before * after > 0 ? 2 * before * after / (before + after) : 0;
+}
 
 }  // namespace
 
@@ -85,11 +88,16 @@ Clip Clip::ReadHead(std::string_view line) {
     if (clip.seconds <= 0) throw std::invalid_argument("a clip lasts longer than 0 seconds");
     for (std::size_t i = 3; i < words.size(); ++i) {
         const std::string& word = words[i];
-        if (word == "loop") clip.loop = true;
-        else if (word == "mid") clip.middle = true;
-        else if (word == "stay") clip.stays = true;
-        else if (word.starts_with("flash=") && Color::Parse(word.substr(6))) clip.flash = *Color::Parse(word.substr(6));
-        else if (word != "jump") throw std::invalid_argument(fmt::format("unknown word '{}'", word));
+        if (word == "loop")
+            clip.loop = true;
+        else if (word == "mid")
+            clip.middle = true;
+        else if (word == "stay")
+            clip.stays = true;
+        else if (word.starts_with("flash=") && Color::Parse(word.substr(6)))
+            clip.flash = *Color::Parse(word.substr(6));
+        else if (word != "jump")
+            throw std::invalid_argument(fmt::format("unknown word '{}'", word));
     }
     return clip;
 }
@@ -100,7 +108,9 @@ void Clip::ReadLine(std::string_view line) {
     if (words[0][0] == '!') {
         const Event event{words[0].substr(1), Number(words[1])};
         if (event.time < 0 || event.time > seconds) throw std::invalid_argument("the event lies outside of the clip");
-        events.insert(std::upper_bound(events.begin(), events.end(), event, [](const Event& a, const Event& b) { return a.time < b.time; }), event);
+        events.insert(std::upper_bound(events.begin(), events.end(), event,
+                                       [](const Event& a, const Event& b) { return a.time < b.time; }),
+                      event);
         return;
     }
     Curve& curve = curves[IndexOf(PartNames, words[0])][IndexOf(ChannelNames, words[1])];
@@ -119,7 +129,9 @@ void Clip::ReadLine(std::string_view line) {
 
 void Clip::FindSlopes(Curve& curve) const {
     const std::size_t lines = curve.empty() ? 0 : curve.size() - 1;
-    const auto line = [&](std::size_t i) { return (curve[i + 1].value - curve[i].value) / (curve[i + 1].time - curve[i].time); };
+    const auto line = [&](std::size_t i) {
+        return (curve[i + 1].value - curve[i].value) / (curve[i + 1].time - curve[i].time);
+    };
     const bool closed = loop && lines > 0 && curve.front().time == 0 && curve.back().time == seconds;
     for (std::size_t i = 0; i < curve.size(); ++i) {
         const bool first = i == 0, last = i == lines;

@@ -1,5 +1,6 @@
 // How a figure moves for a second or so: curves for each of its parts, and moments at which something happens.
-// The head of content/clips.txt explains them. Measures are those of its drawing: y counts downwards, degrees clockwise.
+// The head of content/clips.txt explains them. Measures are those of its drawing: y counts downwards, degrees
+// clockwise.
 #pragma once
 
 #include <array>

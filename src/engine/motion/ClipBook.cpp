@@ -21,7 +21,8 @@ std::vector<std::string> Split(std::string_view text, char separator) {
 }
 
 bool Fits(const std::string& name, const std::vector<std::string>& patterns) {
-    return std::any_of(patterns.begin(), patterns.end(), [&](const std::string& pattern) { return fnmatch(pattern.c_str(), name.c_str(), 0) == 0; });
+    return std::any_of(patterns.begin(), patterns.end(),
+                       [&](const std::string& pattern) { return fnmatch(pattern.c_str(), name.c_str(), 0) == 0; });
 }
 
 // Calls `use` with each line that says something; what it throws is logged with the place.
@@ -77,14 +78,18 @@ void ClipBook::ReadNames(const std::filesystem::path& path) {
 ClipBook::Rule ClipBook::ReadRule(const std::string& line) const {
     const auto equals = line.find(" = ");
     if (equals == line.npos) throw std::invalid_argument("a line is NAME,... = CLIP");
-    const std::vector<std::string> left = Split(line.substr(0, equals), ' '), right = Split(line.substr(equals + 3), ' ');
+    const std::vector<std::string> left = Split(line.substr(0, equals), ' '),
+                                   right = Split(line.substr(equals + 3), ' ');
     if (left.empty() || right.empty()) throw std::invalid_argument("a line is NAME,... = CLIP");
     Rule rule{.names = Split(left[0], ','), .clip = Find(right[0])};
     if (!rule.clip) throw std::invalid_argument(fmt::format("there is no clip {}", right[0]));
     for (std::size_t i = 1; i < left.size(); ++i) {
-        if (left[i] == "loop") rule.onlyLooped = true;
-        else if (left[i].starts_with("piece=")) rule.pieces = Split(left[i].substr(6), ',');
-        else throw std::invalid_argument(fmt::format("unknown word '{}'", left[i]));
+        if (left[i] == "loop")
+            rule.onlyLooped = true;
+        else if (left[i].starts_with("piece="))
+            rule.pieces = Split(left[i].substr(6), ',');
+        else
+            throw std::invalid_argument(fmt::format("unknown word '{}'", left[i]));
     }
     for (std::size_t i = 1; i < right.size(); ++i) {
         const char* end = right[i].data() + right[i].size();
@@ -101,11 +106,14 @@ const Clip* ClipBook::Find(std::string_view clip) const {
     return found == clips_.end() ? nullptr : &found->second;
 }
 
-ClipBook::Choice ClipBook::Choose(const std::string& animation, bool looped, const std::vector<std::string>& pieces) const {
+ClipBook::Choice ClipBook::Choose(const std::string& animation, bool looped,
+                                  const std::vector<std::string>& pieces) const {
     for (const Rule& rule : rules_) {
         if (rule.onlyLooped && !looped) continue;
         if (!Fits(animation, rule.names)) continue;
-        if (!rule.pieces.empty() && std::none_of(pieces.begin(), pieces.end(), [&](const auto& piece) { return Fits(piece, rule.pieces); })) continue;
+        if (!rule.pieces.empty() &&
+            std::none_of(pieces.begin(), pieces.end(), [&](const auto& piece) { return Fits(piece, rule.pieces); }))
+            continue;
         return {rule.clip, rule.speed, rule.names != std::vector<std::string>{"*"}};
     }
     return {};

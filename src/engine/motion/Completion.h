@@ -1,5 +1,5 @@
-// A result that comes later, for tasks to wait for: the answer to a request, the end of an animation, a button's choice.
-// Copies share it, so a callback can hold one and set it:
+// A result that comes later, for tasks to wait for: the answer to a request, the end of an animation, a button's
+// choice. Copies share it, so a callback can hold one and set it:
 //   Completion<int> chosen;
 //   dialog.OnChoice([chosen](int button) { chosen.Set(button); });
 //   const int button = co_await chosen;

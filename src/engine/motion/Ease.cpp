@@ -8,13 +8,27 @@ namespace {
 
 constexpr float BackSwing = 1.70158f;  // 10 % too far
 
-float Sine(float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); }
-float Quad(float t) { return t * t; }
-float Cubic(float t) { return t * t * t; }
-float Quart(float t) { return t * t * t * t; }
-float Expo(float t) { return std::exp2(10 * (t - 1)); }
-float Circ(float t) { return 1 - std::sqrt(1 - t * t); }
-float Back(float t) { return t * t * ((BackSwing + 1) * t - BackSwing); }
+float Sine(float t) {
+    return 1 - std::cos(t * std::numbers::pi_v<float> / 2);
+}
+float Quad(float t) {
+    return t * t;
+}
+float Cubic(float t) {
+    return t * t * t;
+}
+float Quart(float t) {
+    return t * t * t * t;
+}
+float Expo(float t) {
+    return std::exp2(10 * (t - 1));
+}
+float Circ(float t) {
+    return 1 - std::sqrt(1 - t * t);
+}
+float Back(float t) {
+    return t * t * ((BackSwing + 1) * t - BackSwing);
+}
 
 // The In forms, in the order of the enumeration. Out is In turned round; InOut puts one after the other.
 constexpr float (*curves[])(float) = {Sine, Quad, Cubic, Quart, Expo, Circ, Back};

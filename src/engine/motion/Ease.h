@@ -3,6 +3,7 @@
 
 namespace kelvrax::engine {
 
+// clang-format off
 enum class Ease {
     Linear,
     InSine, OutSine, InOutSine,
@@ -14,6 +15,7 @@ enum class Ease {
     InBack, OutBack, InOutBack,
     Default = OutQuad,
 };
+// clang-format on
 
 float Eased(Ease ease, float time);  // from 0 to 1; exact at both ends
 

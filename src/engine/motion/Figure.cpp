@@ -11,17 +11,21 @@ constexpr float Invisible = 0.004f;
 
 // Only living things have eyes and hands; in everything else these letters mean nothing.
 Clip::Part PartOf(const Sprite& sprite, std::string_view piece) {
-    const bool living = sprite.name.starts_with("hero.") || sprite.name.starts_with("skin.") || sprite.name.starts_with("foe.");
+    const bool living =
+        sprite.name.starts_with("hero.") || sprite.name.starts_with("skin.") || sprite.name.starts_with("foe.");
     if (living && piece.starts_with("e-")) return Clip::Eyes;
     return living && piece.starts_with("w-") ? Clip::Held : Clip::Body;
 }
 
-Affine Moved(Vec2 by) { return {1, 0, 0, 1, by.x, by.y}; }
+Affine Moved(Vec2 by) {
+    return {1, 0, 0, 1, by.x, by.y};
+}
 
 // Scaled, turned, then moved, around the pivot. Angles are clockwise, since y counts downwards.
 Affine Placed(const Clip::Pose& pose, Vec2 pivot, float unit) {
     const float angle = pose[Clip::Turn] * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
-    const float x = std::max(0.001f, pose[Clip::Size] * pose[Clip::SizeX]), y = std::max(0.001f, pose[Clip::Size] * pose[Clip::SizeY]);
+    const float x = std::max(0.001f, pose[Clip::Size] * pose[Clip::SizeX]),
+                y = std::max(0.001f, pose[Clip::Size] * pose[Clip::SizeY]);
     const Vec2 to = pivot + Vec2{pose[Clip::X], pose[Clip::Y]} * unit;
     return Affine{c * x, s * x, -s * y, c * y, to.x, to.y} * Moved(Vec2{} - pivot);
 }
@@ -41,9 +45,13 @@ Figure::Figure(const Sprite* sprite) : sprite_(sprite) {
     if (layers_.empty()) layers_.push_back({Clip::Body, sprite});
 }
 
-bool Figure::Heavy() const { return unit_ >= 2; }
+bool Figure::Heavy() const {
+    return unit_ >= 2;
+}
 
-Vec2 Figure::Feet() const { return {sprite_->size.x / 2, ClipFeet * unit_}; }
+Vec2 Figure::Feet() const {
+    return {sprite_->size.x / 2, ClipFeet * unit_};
+}
 
 // Eyes turn around the middle of what they show, held things around the grip.
 Vec2 Figure::PivotOf(Clip::Part part) const {
@@ -107,7 +115,9 @@ void Figure::Draw(Painter& painter, const Clip::Poses& poses, const Look& look) 
     const Clip::Pose &all = poses[Clip::All], &body = poses[Clip::Body];
     for (const Layer& layer : layers_) {
         const Clip::Pose& own = poses[layer.part];
-        Paint paint{.color = look.color, .flash = std::max({all[Clip::White], body[Clip::White], own[Clip::White]}), .flashColor = look.flash};
+        Paint paint{.color = look.color,
+                    .flash = std::max({all[Clip::White], body[Clip::White], own[Clip::White]}),
+                    .flashColor = look.flash};
         paint.color.a *= all[Clip::Alpha] * body[Clip::Alpha] * (layer.part == Clip::Body ? 1 : own[Clip::Alpha]);
         if (paint.color.a < Invisible) continue;
         painter.PushMatrix(fromFrame * matrices[layer.part] * toFrame);

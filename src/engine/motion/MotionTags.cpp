@@ -14,19 +14,36 @@ namespace {
 constexpr Vec2 NaturalSize{240, 222};
 constexpr float UnitsOfWorld = Standing::UnitsOfWorld;
 
-Puppet& PuppetOf(const Node& node) { return *node.Get<Puppet>(); }
+Puppet& PuppetOf(const Node& node) {
+    return *node.Get<Puppet>();
+}
 
 void SetClip(Node& node, const MarkupValue& value) {
-    if (value.Given() && !ClipBook::Game().Find(value.Text())) value.Complain(fmt::format("unknown clip {}", value.Text()));
+    if (value.Given() && !ClipBook::Game().Find(value.Text()))
+        value.Complain(fmt::format("unknown clip {}", value.Text()));
     PuppetOf(node).SetStart(value.Text());
 }
 
-Particles& ParticlesOf(const Node& node) { return *node.Get<Particles>(); }
+Particles& ParticlesOf(const Node& node) {
+    return *node.Get<Particles>();
+}
 
 void SetKind(Node& node, const MarkupValue& value) {
     const auto kind = Particles::KindOf(value.Text());
     if (value.Given() && !kind) value.Complain(fmt::format("unknown kind of particles {}", value.Text()));
     ParticlesOf(node).SetKind(kind.value_or(Particles::Kind::Burst));
+}
+
+void SetTint(Node& node, const MarkupValue& value) {
+    ParticlesOf(node).SetColor(value.AsColor().value_or(Color()));
+}
+
+void SetBox(Node& node, const MarkupValue& value) {
+    node.Get<Trigger>()->SetBox(value.Pair() * UnitsOfWorld);
+}
+
+void SetRadius(Node& node, const MarkupValue& value) {
+    node.Get<Trigger>()->SetCircle(value.Number() * UnitsOfWorld);
 }
 
 const bool puppet = Tags::Add({
@@ -48,7 +65,7 @@ const bool particles = Tags::Add({
     .attributes =
         {
             {"kind", SetKind},
-            {"tint", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetColor(value.AsColor().value_or(Color())); }},
+            {"tint", SetTint},
             {"src", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetSprite(value.AsSprite()); }},
             {"scale", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetSize(value.Number(1)); }},
             {"loop", [](Node& node, const MarkupValue& value) { ParticlesOf(node).SetLoop(value.Flag()); }},
@@ -63,8 +80,8 @@ const bool trigger = Tags::Add({
     .name = "trigger",
     .attributes =
         {
-            {"wh", [](Node& node, const MarkupValue& value) { node.Get<Trigger>()->SetBox(value.Pair() * UnitsOfWorld); }},
-            {"r", [](Node& node, const MarkupValue& value) { node.Get<Trigger>()->SetCircle(value.Number() * UnitsOfWorld); }},
+            {"wh", SetBox},
+            {"r", SetRadius},
             {"tag", [](Node& node, const MarkupValue& value) { node.SetTag(std::string(value.Text())); }},
         },
     .make = [](Node& node) { node.Add<Trigger>(); },

@@ -23,18 +23,19 @@ struct Span {
 // Units are those of sprites, angles run counter-clockwise from the right.
 struct Particles::Recipe {
     const char* sprite;
-    int count;              // in each round
-    float seconds;          // of a round
-    bool steady;            // spread over the round, not all at its start
+    int count;      // in each round
+    float seconds;  // of a round
+    bool steady;    // spread over the round, not all at its start
     Span life, angle, speed;
-    float drag, fall;       // both slow down: the air, and what pulls at it
+    float drag, fall;  // both slow down: the air, and what pulls at it
     Span size, spin;
-    Span fade;              // the shares of its life in which it appears and vanishes
-    float scatter = 0;      // how far around the middle they begin
-    bool wide = false;      // they begin over the node's whole width
-    bool shines = false;    // makes lighter what lies behind
+    Span fade;            // the shares of its life in which it appears and vanishes
+    float scatter = 0;    // how far around the middle they begin
+    bool wide = false;    // they begin over the node's whole width
+    bool shines = false;  // makes lighter what lies behind
 };
 
+// clang-format off
 const Particles::Recipe Particles::recipes[] = {
     {"effect.bead", 16, 0.5f, false, {0.4f, 0.7f}, {0, 360}, {180, 620}, 4, 420, {38, 14}, {0, 0}, {0, 0.4f}},
     {"effect.cloud", 9, 0.5f, false, {0.45f, 0.85f}, {-10, 190}, {60, 260}, 4, -60, {36, 96}, {-50, 50}, {0.1f, 0.7f}, 16},
@@ -43,6 +44,7 @@ const Particles::Recipe Particles::recipes[] = {
     {"effect.drip", 40, 1, true, {0.55f, 0.7f}, {-100, -100}, {900, 1100}, 0, 0, {50, 50}, {-10, -10}, {0.05f, 0.15f}, 0, true},
     {"effect.light", 2, 1.6f, true, {1.6f, 1.6f}, {0, 0}, {0, 0}, 0, 0, {190, 210}, {0, 0}, {0.5f, 0.5f}, 0, false, true},
 };
+// clang-format on
 
 std::optional<Particles::Kind> Particles::KindOf(std::string_view name) {
     const auto found = std::find(std::begin(Names), std::end(Names), name);
@@ -50,7 +52,9 @@ std::optional<Particles::Kind> Particles::KindOf(std::string_view name) {
     return static_cast<Kind>(found - std::begin(Names));
 }
 
-void Particles::SetKind(Kind kind) { recipe_ = &recipes[static_cast<int>(kind)]; }
+void Particles::SetKind(Kind kind) {
+    recipe_ = &recipes[static_cast<int>(kind)];
+}
 
 template <class F>
 void Particles::ForAll(F call) const {
@@ -96,7 +100,9 @@ bool Particles::OwnFinished() const {
     return time_ >= last + recipe_->life.to || (time_ >= last && clearedAt_ >= last);
 }
 
-float Particles::Duration() const { return recipe_->seconds; }
+float Particles::Duration() const {
+    return recipe_->seconds;
+}
 
 void Particles::OnEnable() {
     if (!starts_) return;
@@ -137,10 +143,14 @@ void Particles::PaintOne(Painter& painter, const Sprite& sprite, std::uint32_t n
     const float life = recipe.life.At(random.NextFloat());
     if (age >= life) return;
     const float part = age / life;
-    const double turns = number * std::numbers::phi + random.NextFloat() * 0.1;  // spreads them evenly, and no two lie in line
-    const float angle = recipe.angle.At(static_cast<float>(turns - std::floor(turns))) * std::numbers::pi_v<float> / 180;
-    const float way = recipe.speed.At(random.NextFloat()) * (recipe.drag > 0 ? (1 - std::exp(-recipe.drag * age)) / recipe.drag : age);
-    const Vec2 start{(random.NextFloat() - 0.5f) * (width + 2 * recipe.scatter), (random.NextFloat() - 0.5f) * 2 * recipe.scatter};
+    // Spreads them evenly, and no two lie in line.
+    const double turns = number * std::numbers::phi + random.NextFloat() * 0.1;
+    const float angle =
+        recipe.angle.At(static_cast<float>(turns - std::floor(turns))) * std::numbers::pi_v<float> / 180;
+    const float way = recipe.speed.At(random.NextFloat()) *
+                      (recipe.drag > 0 ? (1 - std::exp(-recipe.drag * age)) / recipe.drag : age);
+    const Vec2 start{(random.NextFloat() - 0.5f) * (width + 2 * recipe.scatter),
+                     (random.NextFloat() - 0.5f) * 2 * recipe.scatter};
     const Vec2 place = start + Vec2{std::cos(angle) * way, std::sin(angle) * way - recipe.fall * age * age / 2};
     const float turn = recipe.spin.At(random.NextFloat()) * std::numbers::pi_v<float> / 180 * (recipe.wide ? 1 : age);
 

@@ -30,16 +30,16 @@ public:
     void SetSprite(const Sprite* sprite) { sprite_ = sprite; }  // in place of the kind's own
     void SetLoop(bool loop) { loop_ = loop; }
     bool Loop() const { return loop_; }
-    void SetStarts(bool starts) { starts_ = starts; }           // whether it plays each time that its node is shown
+    void SetStarts(bool starts) { starts_ = starts; }  // whether it plays each time that its node is shown
 
     // These act on all particles below the node as well: an effect is often made of several.
     void Play();                    // begins anew, unless it is playing
     void Stop(bool clear = false);  // no new ones; those in the air fly on unless they are cleared
     void Clear();
-    void Simulate(float seconds);   // so that it doesn't begin with empty air
-    bool Finished() const;          // nothing comes any more, and nothing is in the air
+    void Simulate(float seconds);  // so that it doesn't begin with empty air
+    bool Finished() const;         // nothing comes any more, and nothing is in the air
 
-    float Duration() const;         // how long new ones come, if it doesn't loop
+    float Duration() const;  // how long new ones come, if it doesn't loop
     float Time() const { return time_; }
     void SetTime(float seconds) { time_ = seconds; }
 
@@ -63,8 +63,8 @@ private:
     bool loop_ = false, starts_ = true;
     std::uint32_t seed_ = 0;  // 0: never played
     float time_ = 0;
-    float clearedAt_ = -1;    // what came before is gone
-    float stoppedAt_ = 0;     // nothing comes from then on
+    float clearedAt_ = -1;  // what came before is gone
+    float stoppedAt_ = 0;   // nothing comes from then on
 };
 
 }  // namespace kelvrax::engine

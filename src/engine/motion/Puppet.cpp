@@ -12,7 +12,9 @@ constexpr float NominalSeconds = 0.5f;  // of an animation that doesn't exist
 constexpr float HeavySpeed = 0.7f;
 constexpr float UnitsOfWorld = Standing::UnitsOfWorld;
 
-float Shorter(float degrees) { return degrees - 360 * std::round(degrees / 360); }
+float Shorter(float degrees) {
+    return degrees - 360 * std::round(degrees / 360);
+}
 
 // Puppets that begin together must not breathe in step.
 float NextOffset() {
@@ -40,7 +42,9 @@ void Puppet::Play(std::string_view animation, bool loop, std::function<void()> d
     done_ = std::move(done);
 }
 
-float Puppet::PaceOf(const Clip& clip) const { return figure_.Heavy() && clip.loop ? HeavySpeed : 1; }
+float Puppet::PaceOf(const Clip& clip) const {
+    return figure_.Heavy() && clip.loop ? HeavySpeed : 1;
+}
 
 ClipBook::Choice Puppet::Choose(std::string_view animation, bool loop) const {
     if (animation.empty()) return {ClipBook::Game().Find(start_)};
@@ -67,16 +71,22 @@ void Puppet::Clear() {
     playing_ = false;
 }
 
-bool Puppet::Has(std::string_view animation) const { return Choose(animation, false).named; }
+bool Puppet::Has(std::string_view animation) const {
+    return Choose(animation, false).named;
+}
 
 float Puppet::Duration(std::string_view animation, bool loop) const {
     const ClipBook::Choice choice = Choose(animation, loop);
     return choice.clip ? choice.clip->seconds / choice.speed : NominalSeconds;
 }
 
-float Puppet::Length() const { return clip_ ? clip_->seconds : NominalSeconds; }
+float Puppet::Length() const {
+    return clip_ ? clip_->seconds : NominalSeconds;
+}
 
-void Puppet::OnEnable() { seenIn_ = -10; }
+void Puppet::OnEnable() {
+    seenIn_ = -10;
+}
 
 void Puppet::OnUpdate(FrameTime frame) {
     if (Paused() || !playing_) return;
@@ -110,7 +120,8 @@ void Puppet::EndRound() {
 
 Clip::Poses Puppet::Poses() const {
     if (!clip_) return Clip::Rest;
-    const Clip::Poses now = clip_->At(loop_ ? std::fmod(time_ + offset_, clip_->seconds) : std::min(time_, clip_->seconds));
+    const Clip::Poses now =
+        clip_->At(loop_ ? std::fmod(time_ + offset_, clip_->seconds) : std::min(time_, clip_->seconds));
     if (sliding_ >= 1) return now;
     Clip::Poses mixed = left_;
     for (int part = 0; part < Clip::PartCount; ++part) {
@@ -129,13 +140,16 @@ Affine Puppet::Stand() const {
     return {x, 0, 0, size_, room.x + room.w / 2, room.y};
 }
 
-Affine Puppet::PlaceOf(Clip::Part part) const { return Stand() * figure_.PlaceOf(part, Poses(), clip_ && clip_->middle); }
+Affine Puppet::PlaceOf(Clip::Part part) const {
+    return Stand() * figure_.PlaceOf(part, Poses(), clip_ && clip_->middle);
+}
 
 void Puppet::OnPaint(Painter& painter) {
     seen_ = Poses();
     seenIn_ = Clock::FrameCount();
     painter.PushMatrix(Stand());
-    figure_.Draw(painter, seen_, {.color = color_, .flash = clip_ ? clip_->flash : Color(), .middle = clip_ && clip_->middle});
+    figure_.Draw(painter, seen_,
+                 {.color = color_, .flash = clip_ ? clip_->flash : Color(), .middle = clip_ && clip_->middle});
     painter.PopMatrix();
 }
 

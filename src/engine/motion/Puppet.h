@@ -1,6 +1,6 @@
-// A figure that moves: a hero, an enemy, a chest, a sign. It plays one clip at a time, by the name that the game has for an
-// animation; the figure decides how that looks. On screens it stands on its rectangle's bottom edge, in the world on its
-// node. Clips keep their times without a window, so a fight may wait for them.
+// A figure that moves: a hero, an enemy, a chest, a sign. It plays one clip at a time, by the name that the game has
+// for an animation; the figure decides how that looks. On screens it stands on its rectangle's bottom edge, in the
+// world on its node. Clips keep their times without a window, so a fight may wait for them.
 #pragma once
 
 #include <functional>
@@ -22,16 +22,16 @@ public:
     void SetStart(std::string_view clip);  // what it does from the first frame on, by the clip's own name
     bool StartLoops() const;
 
-    // `done` is called once, at the end of the (first) round; not when something else is played before. An empty name is
-    // the start clip. What plays once is followed by standing idle, unless its last pose is meant to stay.
+    // `done` is called once, at the end of the (first) round; not when something else is played before. An empty name
+    // is the start clip. What plays once is followed by standing idle, unless its last pose is meant to stay.
     void Play(std::string_view animation, bool loop = false, std::function<void()> done = {});
     void Clear();  // stands still, in the pose in which it was drawn
     void OnEvent(std::function<void(std::string_view event)> listener) { onEvent_ = std::move(listener); }
 
     bool Has(std::string_view animation) const;
     float Duration(std::string_view animation, bool loop = false) const;  // in seconds, at speed 1
-    float Time() const { return time_; }              // of what is played, since it began
-    void SetTime(float seconds) { time_ = seconds; }  // without the events on the way
+    float Time() const { return time_; }                                  // of what is played, since it began
+    void SetTime(float seconds) { time_ = seconds; }                      // without the events on the way
 
     void SetSpeed(float speed) { speed_ = speed; }
     float Speed() const { return speed_; }

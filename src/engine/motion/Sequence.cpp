@@ -11,14 +11,20 @@ Sequence& Sequence::New() {
     return added;
 }
 
-Sequence& Sequence::Append(Tween& tween) { return Insert(seconds_, tween); }
-Sequence& Sequence::Join(Tween& tween) { return Insert(lastStart_, tween); }
+Sequence& Sequence::Append(Tween& tween) {
+    return Insert(seconds_, tween);
+}
+Sequence& Sequence::Join(Tween& tween) {
+    return Insert(lastStart_, tween);
+}
 
 Sequence& Sequence::Insert(float at, Tween& tween) {
-    const auto owned = std::find_if(All().begin(), All().end(), [&](const auto& other) { return other.get() == &tween; });
+    const auto owned =
+        std::find_if(All().begin(), All().end(), [&](const auto& other) { return other.get() == &tween; });
     if (owned == All().end()) return *this;
     const float to = at + tween.seconds_ * static_cast<float>(std::max(tween.loops_, 1));
-    const auto place = std::upper_bound(parts_.begin(), parts_.end(), to, [](float end, const Part& part) { return end < part.to; });
+    const auto place =
+        std::upper_bound(parts_.begin(), parts_.end(), to, [](float end, const Part& part) { return end < part.to; });
     parts_.insert(place, {std::move(*owned), at, to});
     lastStart_ = at;
     seconds_ = std::max(seconds_, to);
@@ -30,7 +36,9 @@ Sequence& Sequence::Interval(float seconds) {
     return *this;
 }
 
-Sequence& Sequence::Call(std::function<void()> action) { return Append(Wait(0).OnDone(std::move(action))); }
+Sequence& Sequence::Call(std::function<void()> action) {
+    return Append(Wait(0).OnDone(std::move(action)));
+}
 
 void Sequence::Apply(float seconds) {
     for (std::size_t i = 0; i < parts_.size() && state_ == State::Running; ++i) {

@@ -1,5 +1,5 @@
 // Tweens one after another and side by side, that run, pause, repeat and end as one:
-//   Sequence::New().Append(Tween::Scale(node, 1.2f, 0.1f)).Append(Tween::Scale(node, 1, 0.1f)).Interval(1).SetLoops(-1);
+//   Sequence::New().Append(Tween::Scale(node, 1.2f, 0.1f)).Append(Tween::Scale(node, 1, 0.1f)).SetLoops(3);
 // The tweens handed in belong to the sequence from then on.
 #pragma once
 
@@ -14,8 +14,8 @@ public:
     static Sequence& New();
 
     Sequence& Append(Tween& tween);
-    Sequence& Join(Tween& tween);               // together with the one appended last
-    Sequence& Insert(float at, Tween& tween);   // seconds from the sequence's start
+    Sequence& Join(Tween& tween);              // together with the one appended last
+    Sequence& Insert(float at, Tween& tween);  // seconds from the sequence's start
     Sequence& Interval(float seconds);
     Sequence& Call(std::function<void()> action);
 

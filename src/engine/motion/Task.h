@@ -1,8 +1,8 @@
-// Work that takes several frames, written as one plain function. It waits with co_await (for another task, a Completion,
-// or one of Waits.h) and then goes on where it stopped. Main thread only.
-// A task does nothing until it is awaited or started. Stopping a started one destroys its locals as if it had returned.
-// What it awaits goes with it when it works on something that may be gone: a member function of a component, or one whose
-// first parameter is a component or node. Any other task that was begun is finished: what was paid for arrives.
+// Work that takes several frames, written as one plain function. It waits with co_await (for another task, a
+// Completion, or one of Waits.h) and then goes on where it stopped. Main thread only. A task does nothing until it is
+// awaited or started. Stopping a started one destroys its locals as if it had returned. What it awaits goes with it
+// when it works on something that may be gone: a member function of a component, or one whose first parameter is a
+// component or node. Any other task that was begun is finished: what was paid for arrives.
 //
 // The compiler gets co_await wrong inside larger expressions, without a warning. It has to be a statement of its own,
 // `co_await f(x);` or `auto r = co_await f(x);`, with no braces and no ?: in it; tests/rules finds the others.
@@ -101,7 +101,7 @@ protected:
     bool MayGoOn() const;  // whether somebody awaits it who is still wanted
 
     Routine* routine_ = nullptr;
-    TaskPromise* above_ = nullptr;  // of the task that awaits it
+    TaskPromise* above_ = nullptr;     // of the task that awaits it
     std::coroutine_handle<> waiting_;  // the same, once it has to be woken
     bool worksOnObject_ = false;
     std::exception_ptr error_;
@@ -117,7 +117,9 @@ public:
         explicit promise_type(First& first, Others&...) : TaskPromise(&first) {}
         Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
         template <class V>
-        void return_value(V&& value) { value_.emplace(std::forward<V>(value)); }
+        void return_value(V&& value) {
+            value_.emplace(std::forward<V>(value));
+        }
         T Take() {
             Rethrow();
             return std::move(*value_);
@@ -154,11 +156,7 @@ public:
     Awaiter operator co_await() const noexcept { return {task_}; }
 
     // Without an owner: runs until it ends. What works on a form or a node is started by that owner instead.
-    Ref<Routine> Start() &&
-        requires std::is_void_v<T>
-    {
-        return Routines::Ownerless().Start(std::move(*this));
-    }
+    Ref<Routine> Start() && requires std::is_void_v<T> { return Routines::Ownerless().Start(std::move(*this)); }
 
 private:
     friend class Routines;

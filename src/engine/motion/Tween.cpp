@@ -38,10 +38,14 @@ Tween& Tween::Add(float seconds, std::function<void(float)> apply) {
     return *All().emplace_back(std::move(tween));
 }
 
-Tween& Tween::Wait(float seconds) { return Add(seconds, {}); }
+Tween& Tween::Wait(float seconds) {
+    return Add(seconds, {});
+}
 
 Tween& Tween::Move(Node& node, Vec3 worldEnd, float seconds) {
-    return To([&node] { return node.WorldPosition(); }, [&node](Vec3 at) { node.SetWorldPosition(at); }, worldEnd, seconds).SetTarget(node);
+    return To([&node] { return node.WorldPosition(); }, [&node](Vec3 at) { node.SetWorldPosition(at); }, worldEnd,
+              seconds)
+        .SetTarget(node);
 }
 
 Tween& Tween::MoveX(Node& node, float worldEnd, float seconds) {
@@ -53,7 +57,8 @@ Tween& Tween::MoveY(Node& node, float worldEnd, float seconds) {
 }
 
 Tween& Tween::MoveLocal(Node& node, Vec3 end, float seconds) {
-    return To([&node] { return node.Position(); }, [&node](Vec3 at) { node.SetPosition(at); }, end, seconds).SetTarget(node);
+    return To([&node] { return node.Position(); }, [&node](Vec3 at) { node.SetPosition(at); }, end, seconds)
+        .SetTarget(node);
 }
 
 Tween& Tween::MoveLocalX(Node& node, float end, float seconds) {
@@ -65,21 +70,28 @@ Tween& Tween::MoveLocalY(Node& node, float end, float seconds) {
 }
 
 Tween& Tween::MoveAnchored(Node& node, Vec2 end, float seconds) {
-    return To([&node] { return node.MakeFrame().anchored; }, [&node](Vec2 at) { node.MakeFrame().anchored = at; }, end, seconds).SetTarget(node);
+    return To([&node] { return node.MakeFrame().anchored; }, [&node](Vec2 at) { node.MakeFrame().anchored = at; }, end,
+              seconds)
+        .SetTarget(node);
 }
 
 Tween& Tween::Scale(Node& node, Vec3 end, float seconds) {
-    return To([&node] { return node.Scale(); }, [&node](Vec3 scale) { node.SetScale(scale); }, end, seconds).SetTarget(node);
+    return To([&node] { return node.Scale(); }, [&node](Vec3 scale) { node.SetScale(scale); }, end, seconds)
+        .SetTarget(node);
 }
 
-Tween& Tween::Scale(Node& node, float end, float seconds) { return Scale(node, Vec3(end, end, end), seconds); }
+Tween& Tween::Scale(Node& node, float end, float seconds) {
+    return Scale(node, Vec3(end, end, end), seconds);
+}
 
 Tween& Tween::Rotate(Node& node, float endDegrees, float seconds) {
-    return To([&node] { return node.Angle(); }, [&node](float angle) { node.SetAngle(angle); }, endDegrees, seconds).SetTarget(node);
+    return To([&node] { return node.Angle(); }, [&node](float angle) { node.SetAngle(angle); }, endDegrees, seconds)
+        .SetTarget(node);
 }
 
 Tween& Tween::Fade(Node& node, float endAlpha, float seconds) {
-    return To([&node] { return node.Alpha(); }, [&node](float alpha) { node.SetAlpha(alpha); }, endAlpha, seconds).SetTarget(node);
+    return To([&node] { return node.Alpha(); }, [&node](float alpha) { node.SetAlpha(alpha); }, endAlpha, seconds)
+        .SetTarget(node);
 }
 
 Tween& Tween::SetEase(Ease ease) {
@@ -226,7 +238,8 @@ void Tween::PhysicsStep(float seconds) {
     const std::size_t count = All().size();
     for (std::size_t i = 0; i < count; ++i) {
         Tween* tween = All()[i].get();
-        if (tween && tween->time_ == Time::Physics && tween->state_ == State::Running && !tween->paused_ && !tween->Orphaned())
+        if (tween && tween->time_ == Time::Physics && tween->state_ == State::Running && !tween->paused_ &&
+            !tween->Orphaned())
             tween->TryAdvance(seconds);
     }
 }

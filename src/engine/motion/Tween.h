@@ -26,7 +26,8 @@ public:
     template <std::invocable Get, class Set>
     static Tween& To(Get get, Set set, std::type_identity_t<std::invoke_result_t<Get>> end, float seconds) {
         using T = std::remove_cvref_t<std::invoke_result_t<Get>>;
-        return Add(seconds, [get = std::move(get), set = std::move(set), end = T(end), start = std::optional<T>()](float part) mutable {
+        return Add(seconds, [get = std::move(get), set = std::move(set), end = T(end),
+                             start = std::optional<T>()](float part) mutable {
             if (!start) start = get();
             set(part == 1 ? end : T(*start + (end - *start) * part));
         });
@@ -48,14 +49,15 @@ public:
 
     template <class C>  // an Image, a Label, a Puppet …
     static Tween& Tint(C& component, Color end, float seconds) {
-        return To([&component] { return component.GetColor(); }, [&component](Color color) { component.SetColor(color); }, end, seconds)
+        return To([&component] { return component.GetColor(); },
+                  [&component](Color color) { component.SetColor(color); }, end, seconds)
             .SetTarget(component);
     }
 
     Tween& SetEase(Ease ease);
     Tween& SetLoops(int loops);  // 0 and 1 run once, -1 for ever; each loop begins at the same value
     Tween& SetRealTime(bool realTime = true);
-    Tween& SetPhysicsTime();     // moves with the fixed steps, like the bodies that it is to keep up with
+    Tween& SetPhysicsTime();  // moves with the fixed steps, like the bodies that it is to keep up with
     Tween& SetTarget(const Trackable& target);
     Tween& OnUpdate(std::function<void()> action);  // after each change
     Tween& OnStep(std::function<void()> action);    // at the end of each loop

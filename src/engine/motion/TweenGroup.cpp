@@ -2,8 +2,13 @@
 
 namespace kelvrax::engine {
 
-Tween& TweenGroup::DoDelay(float delay, std::function<void()> action, int loopTimes, std::function<void()> onComplete, bool ignoreTimeScale) {
-    return Register(Tween::Wait(delay).SetLoops(loopTimes).OnStep(std::move(action)).OnDone(std::move(onComplete)).SetRealTime(ignoreTimeScale));
+Tween& TweenGroup::DoDelay(float delay, std::function<void()> action, int loopTimes, std::function<void()> onComplete,
+                           bool ignoreTimeScale) {
+    return Register(Tween::Wait(delay)
+                        .SetLoops(loopTimes)
+                        .OnStep(std::move(action))
+                        .OnDone(std::move(onComplete))
+                        .SetRealTime(ignoreTimeScale));
 }
 
 Tween& TweenGroup::DoScale(Node& node, Vec3 end, float seconds, Ease ease, std::function<void()> onComplete) {
@@ -39,7 +44,8 @@ void TweenGroup::StopAll() {
 }
 
 bool TweenGroup::Empty() const {
-    return std::none_of(tweens_.begin(), tweens_.end(), [](const Ref<Tween>& tween) { return static_cast<bool>(tween); });
+    return std::none_of(tweens_.begin(), tweens_.end(),
+                        [](const Ref<Tween>& tween) { return static_cast<bool>(tween); });
 }
 
 }  // namespace kelvrax::engine

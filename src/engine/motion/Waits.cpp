@@ -16,11 +16,21 @@ std::vector<FrameWait*>& Waiting() {
 
 }  // namespace
 
-FrameWait Frames(int count) { return {FrameWait::For::Frame, static_cast<double>(Clock::FrameCount() + count)}; }
-FrameWait FrameEnd() { return {FrameWait::For::FrameEnd, 0}; }
-FrameWait Seconds(float seconds) { return {FrameWait::For::Time, Clock::Now() + seconds - Slack}; }
-FrameWait RealSeconds(float seconds) { return {FrameWait::For::RealTime, Clock::RealNow() + seconds - Slack}; }
-FrameWait Until(std::function<bool()> condition) { return {FrameWait::For::Condition, 0, std::move(condition)}; }
+FrameWait Frames(int count) {
+    return {FrameWait::For::Frame, static_cast<double>(Clock::FrameCount() + count)};
+}
+FrameWait FrameEnd() {
+    return {FrameWait::For::FrameEnd, 0};
+}
+FrameWait Seconds(float seconds) {
+    return {FrameWait::For::Time, Clock::Now() + seconds - Slack};
+}
+FrameWait RealSeconds(float seconds) {
+    return {FrameWait::For::RealTime, Clock::RealNow() + seconds - Slack};
+}
+FrameWait Until(std::function<bool()> condition) {
+    return {FrameWait::For::Condition, 0, std::move(condition)};
+}
 
 FrameWait::~FrameWait() {
     if (place_ >= 0) Waiting()[static_cast<std::size_t>(place_)] = nullptr;
@@ -34,11 +44,16 @@ void FrameWait::Enlist() {
 
 bool FrameWait::IsDue() {
     switch (what_) {
-        case For::Frame: return static_cast<double>(Clock::FrameCount()) >= due_;
-        case For::FrameEnd: return false;
-        case For::Time: return Clock::Now() >= due_;
-        case For::RealTime: return Clock::RealNow() >= due_;
-        case For::Condition: break;
+        case For::Frame:
+            return static_cast<double>(Clock::FrameCount()) >= due_;
+        case For::FrameEnd:
+            return false;
+        case For::Time:
+            return Clock::Now() >= due_;
+        case For::RealTime:
+            return Clock::RealNow() >= due_;
+        case For::Condition:
+            break;
     }
     try {
         return condition_();

@@ -38,7 +38,8 @@ private:
     friend FrameWait Until(std::function<bool()> condition);
 
     enum class For { Frame, FrameEnd, Time, RealTime, Condition };
-    FrameWait(For what, double due, std::function<bool()> condition = {}) : what_(what), due_(due), condition_(std::move(condition)) {}
+    FrameWait(For what, double due, std::function<bool()> condition = {})
+        : what_(what), due_(due), condition_(std::move(condition)) {}
     void Enlist();
     bool IsDue();
 
@@ -46,7 +47,7 @@ private:
     double due_;
     std::function<bool()> condition_;
     std::exception_ptr error_;  // of the condition: the task has to deal with it
-    std::int64_t since_ = 0;  // the frame in which the wait began
+    std::int64_t since_ = 0;    // the frame in which the wait began
     int place_ = -1;
 };
 

@@ -41,7 +41,8 @@ public:
     void SetEnabled(bool enabled);
     bool Running() const { return running_; }  // enabled, on a node that is active in its tree
 
-    // A task that works on this component. It ends when the node is hidden or destroyed, and doesn't begin on a hidden one.
+    // A task that works on this component. It ends when the node is hidden or destroyed; on a hidden one it never
+    // begins.
     Ref<Routine> StartRoutine(Task<void> task);
     void StopAllRoutines();
 
@@ -50,37 +51,39 @@ protected:
     friend class Painter;
     friend class SceneTree;
 
-    virtual void OnCreate() {}                    // once, right after it was added to its node
-    virtual void OnStart() {}                     // once, before the first frame in which it runs
-    virtual void OnEnable() {}                    // each time it begins to run
-    virtual void OnDisable() {}                   // each time it stops running, also before OnDestroy
-    virtual void OnUpdate(FrameTime) {}           // each frame while it runs
-    virtual void OnLateUpdate(FrameTime) {}       // after all updates
-    virtual void OnPhysics(float /*dt*/) {}       // fixed steps of game time
-    virtual void OnRealTick(float /*dt*/) {}      // fixed steps of real time; go on at game speed 0
+    virtual void OnCreate() {}                // once, right after it was added to its node
+    virtual void OnStart() {}                 // once, before the first frame in which it runs
+    virtual void OnEnable() {}                // each time it begins to run
+    virtual void OnDisable() {}               // each time it stops running, also before OnDestroy
+    virtual void OnUpdate(FrameTime) {}       // each frame while it runs
+    virtual void OnLateUpdate(FrameTime) {}   // after all updates
+    virtual void OnPhysics(float /*dt*/) {}   // fixed steps of game time
+    virtual void OnRealTick(float /*dt*/) {}  // fixed steps of real time; go on at game speed 0
     virtual void OnChildrenChanged() {}
-    virtual void OnReshaped() {}                  // the node's size, what it shows or what it holds has changed
+    virtual void OnReshaped() {}  // the node's size, what it shows or what it holds has changed
     virtual void OnAppFocus(bool /*focused*/) {}
-    virtual void OnDestroy() {}                   // other components of the node may be gone already
-    virtual void OnPaint(Painter&) {}             // draws in the node's own coordinates, before the node's children
-    virtual void OnPainted(Painter&) {}           // after the children: undoes what OnPaint has pushed
+    virtual void OnDestroy() {}          // other components of the node may be gone already
+    virtual void OnPaint(Painter&) {}    // draws in the node's own coordinates, before the node's children
+    virtual void OnPainted(Painter&) {}  // after the children: undoes what OnPaint has pushed
 
 private:
     // A hook that can't be reached from here was overridden in a private or protected section.
     template <class T>
     static constexpr Hooks HooksOf() {
         Hooks hooks;
+        // clang-format off
         hooks.update = !requires { requires std::is_same_v<decltype(&T::OnUpdate), void (Component::*)(FrameTime)>; };
         hooks.lateUpdate = !requires { requires std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)(FrameTime)>; };
         hooks.physics = !requires { requires std::is_same_v<decltype(&T::OnPhysics), void (Component::*)(float)>; };
         hooks.realTick = !requires { requires std::is_same_v<decltype(&T::OnRealTick), void (Component::*)(float)>; };
+        // clang-format on
         if constexpr (requires { T::UpdateTurn; }) hooks.turn = T::UpdateTurn;
         return hooks;
     }
 
     static inline Node* host_ = nullptr;  // the node that is adding a component
     Node* node_;
-    SceneTree* tree_ = nullptr;  // while it runs
+    SceneTree* tree_ = nullptr;                  // while it runs
     std::array<int, 4> places_{-1, -1, -1, -1};  // in the tree's lists, one for each frame hook
     Hooks hooks_;
     std::unique_ptr<Routines> routines_;

@@ -46,8 +46,12 @@ Node::Calls::~Calls() {
     --depth_;
 }
 
-void Node::Calls::Keep(std::unique_ptr<Node> node) { deadNodes.push_back(std::move(node)); }
-void Node::Calls::Keep(std::unique_ptr<Component> component) { deadComponents.push_back(std::move(component)); }
+void Node::Calls::Keep(std::unique_ptr<Node> node) {
+    deadNodes.push_back(std::move(node));
+}
+void Node::Calls::Keep(std::unique_ptr<Component> component) {
+    deadComponents.push_back(std::move(component));
+}
 
 Node::~Node() {
     const Calls calls;
@@ -68,7 +72,9 @@ void Node::ForgetAll() {
     for (const auto& child : children_) child->ForgetAll();
 }
 
-std::string Node::Path() const { return parent_ ? parent_->Path() + "/" + name_ : name_; }
+std::string Node::Path() const {
+    return parent_ ? parent_->Path() + "/" + name_ : name_;
+}
 
 SceneTree* Node::Tree() const {
     const Node* top = this;
@@ -86,13 +92,16 @@ Node& Node::Add(std::unique_ptr<Node> child) {
     return added;
 }
 
-Node& Node::NewChild(std::string name) { return Add(std::make_unique<Node>(std::move(name))); }
+Node& Node::NewChild(std::string name) {
+    return Add(std::make_unique<Node>(std::move(name)));
+}
 
 std::unique_ptr<Node> Node::Detach() {
     if (!parent_) return nullptr;
     const Calls calls;
     Node& parent = *parent_;
-    const auto place = std::find_if(parent.children_.begin(), parent.children_.end(), [this](const auto& child) { return child.get() == this; });
+    const auto place = std::find_if(parent.children_.begin(), parent.children_.end(),
+                                    [this](const auto& child) { return child.get() == this; });
     if (place == parent.children_.end()) return nullptr;  // it is being destroyed
     std::unique_ptr<Node> self = std::move(*place);
     parent.children_.erase(place);
@@ -111,7 +120,8 @@ void Node::SetParent(Node& parent, bool keepWorld) {
     const float angle = WorldAngle();
     const Affine before = WorldMatrix();
     // Moved in one step, so that nothing inside stops and starts on the way.
-    const auto place = std::find_if(parent_->children_.begin(), parent_->children_.end(), [this](const auto& child) { return child.get() == this; });
+    const auto place = std::find_if(parent_->children_.begin(), parent_->children_.end(),
+                                    [this](const auto& child) { return child.get() == this; });
     std::unique_ptr<Node> self = std::move(*place);
     Node& old = *parent_;
     old.children_.erase(place);
@@ -134,7 +144,8 @@ void Node::SetParent(Node& parent, bool keepWorld) {
 int Node::SiblingIndex() const {
     if (!parent_) return 0;
     const auto& all = parent_->children_;
-    return static_cast<int>(std::find_if(all.begin(), all.end(), [this](const auto& child) { return child.get() == this; }) - all.begin());
+    return static_cast<int>(
+        std::find_if(all.begin(), all.end(), [this](const auto& child) { return child.get() == this; }) - all.begin());
 }
 
 void Node::SetSiblingIndex(int index) {
@@ -195,8 +206,12 @@ void Node::RefreshActive() {
     const Calls calls;
     activeInTree_ = now;
     // Until all agree: hooks may add and move components and children, and hide this node again.
-    const auto componentAgrees = [this](const auto& component) { return component->running_ == (component->enabled_ && activeInTree_); };
-    const auto childAgrees = [this](const auto& child) { return child->activeInTree_ == (child->active_ && activeInTree_); };
+    const auto componentAgrees = [this](const auto& component) {
+        return component->running_ == (component->enabled_ && activeInTree_);
+    };
+    const auto childAgrees = [this](const auto& child) {
+        return child->activeInTree_ == (child->active_ && activeInTree_);
+    };
     do {
         for (std::size_t i = 0; i < components_.size(); ++i) Refresh(*components_[i]);
     } while (!std::ranges::all_of(components_, componentAgrees));
@@ -281,7 +296,9 @@ Vec2 Node::AnchorPoint() const {
     return {parent.x + parent.w * at.x, parent.y + parent.h * at.y};
 }
 
-Vec3 Node::Position() const { return frame_ ? Vec3(AnchorPoint() + frame_->place + frame_->anchored, position_.z) : position_; }
+Vec3 Node::Position() const {
+    return frame_ ? Vec3(AnchorPoint() + frame_->place + frame_->anchored, position_.z) : position_;
+}
 
 void Node::SetPosition(Vec3 position) {
     if (frame_) frame_->anchored = position.Flat() - AnchorPoint() - frame_->place;
@@ -298,8 +315,12 @@ void Node::SetWorldPosition(Vec3 position) {
     SetPosition({parent_->WorldMatrix().Inverse() * position.Flat(), position.z - ZOf(parent_)});
 }
 
-float Node::WorldAngle() const { return angle_ + (parent_ ? parent_->WorldAngle() : 0); }
-void Node::SetWorldAngle(float degrees) { angle_ = degrees - (parent_ ? parent_->WorldAngle() : 0); }
+float Node::WorldAngle() const {
+    return angle_ + (parent_ ? parent_->WorldAngle() : 0);
+}
+void Node::SetWorldAngle(float degrees) {
+    angle_ = degrees - (parent_ ? parent_->WorldAngle() : 0);
+}
 
 Affine Node::LocalMatrix() const {
     const Vec3 position = Position();
@@ -311,7 +332,9 @@ Affine Node::LocalMatrix() const {
     return Affine{1, 0, 0, 1, middle.x, middle.y} * matrix * Affine{1, 0, 0, 1, -middle.x, -middle.y};
 }
 
-Affine Node::WorldMatrix() const { return parent_ ? parent_->WorldMatrix() * LocalMatrix() : LocalMatrix(); }
+Affine Node::WorldMatrix() const {
+    return parent_ ? parent_->WorldMatrix() * LocalMatrix() : LocalMatrix();
+}
 
 Frame& Node::MakeFrame() {
     if (!frame_) frame_ = std::make_unique<Frame>();

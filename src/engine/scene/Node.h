@@ -21,11 +21,11 @@ class SceneTree;
 // The rectangle of a UI node. It hangs on a part of its parent's rectangle, so it follows the parent's size by itself.
 struct Frame {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};  // in the parent's rectangle, 0 to 1 from its bottom left corner
-    Vec2 pivot{0.5f, 0.5f};                             // the node's own point that is placed; its coordinates begin there
-    Vec2 place;                                         // from the anchors' point; belongs to the layout, if there is one
-    Vec2 anchored;                                      // from there to the pivot; belongs to whoever moves the node
-    Vec2 size;                                          // in addition to what the anchors span
-    bool sized = false;                                 // by SetSize: layouts keep it
+    Vec2 pivot{0.5f, 0.5f};  // the node's own point that is placed; its coordinates begin there
+    Vec2 place;              // from the anchors' point; belongs to the layout, if there is one
+    Vec2 anchored;           // from there to the pivot; belongs to whoever moves the node
+    Vec2 size;               // in addition to what the anchors span
+    bool sized = false;      // by SetSize: layouts keep it
 };
 
 class Node final : public Trackable {
@@ -47,10 +47,10 @@ public:
     void SetParent(Node& parent, bool keepWorld);
     std::unique_ptr<Node> Detach();  // hands the node to the caller
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);  // too large: last
+    void SetSiblingIndex(int index);                  // too large: last
     Node* Find(std::string_view path) const;          // "a/b" below this node; finds hidden nodes too
     Node* FindAnywhere(std::string_view name) const;  // the first of that name in the whole subtree
-    void Destroy();     // at the end of the frame; hidden at once
+    void Destroy();                                   // at the end of the frame; hidden at once
     void DestroyNow();
 
     // A node runs while it and all above it are active.
@@ -58,7 +58,8 @@ public:
     void SetActive(bool active);
     bool ActiveInTree() const { return activeInTree_; }
 
-    // Transform. For UI nodes the position follows from the frame; turning and scaling go around the rectangle's middle.
+    // Transform. For UI nodes the position follows from the frame; turning and scaling go around the rectangle's
+    // middle.
     Vec3 Position() const;
     void SetPosition(Vec3 position);
     Vec3 WorldPosition() const;
@@ -76,7 +77,7 @@ public:
     // UI nodes
     Frame* GetFrame() const { return frame_.get(); }
     Frame& MakeFrame();
-    Vec2 Size() const;       // of the rectangle; 0 without a frame
+    Vec2 Size() const;        // of the rectangle; 0 without a frame
     void SetSize(Vec2 size);  // whatever the anchors span
     void Reshape();           // tells the layout that the node now asks for another size
     Rect LocalRect() const;   // in the node's own coordinates
@@ -88,9 +89,9 @@ public:
     void SetGrey(float grey) { grey_ = grey; }  // 1: no colour
     bool Touchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }  // false: touches go through
-    // Nodes with an order are drawn (with what they hold) by it, whatever their place in the tree; equals in tree order.
-    // Inside of another such node it counts from that one's, so that a screen takes along what lies above it.
-    // It counts from the order of the nearest node above that has one: what is 3 in a form at 500 is drawn at 503.
+    // Nodes with an order are drawn (with what they hold) by it, whatever their place in the tree; equals in tree
+    // order. Inside of another such node it counts from that one's, so that a screen takes along what lies above it. It
+    // counts from the order of the nearest node above that has one: what is 3 in a form at 500 is drawn at 503.
     std::optional<int> Order() const { return order_; }
     void SetOrder(std::optional<int> order) { order_ = order; }
 

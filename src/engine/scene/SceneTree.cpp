@@ -109,7 +109,9 @@ void SceneTree::LateUpdate(FrameTime frame) {
     Run(lists_[LatePass], LatePass, [frame](Component& component) { component.OnLateUpdate(frame); });
 }
 
-void SceneTree::Bury(Node& node) { dying_.push_back(node); }
+void SceneTree::Bury(Node& node) {
+    dying_.push_back(node);
+}
 
 void SceneTree::EndFrame() {
     const auto dying = std::exchange(dying_, {});

@@ -25,8 +25,8 @@ public:
     void FixedSteps(FrameTime frame);  // OnPhysics in game time, OnRealTick in real time
     void Update(FrameTime frame);      // OnUpdate; what is added meanwhile waits for the next frame
     void LateUpdate(FrameTime frame);
-    void EndFrame();                   // destroys what was marked
-    void Step(FrameTime frame);        // all of these in order
+    void EndFrame();             // destroys what was marked
+    void Step(FrameTime frame);  // all of these in order
 
     void TellAppFocus(bool focused);
 

@@ -16,7 +16,9 @@ std::vector<Trigger*>& All() {  // that run
     return all;
 }
 
-float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+float Dot(Vec2 a, Vec2 b) {
+    return a.x * b.x + a.y * b.y;
+}
 
 }  // namespace
 
@@ -57,7 +59,8 @@ void Trigger::Tell(const Listener& listener, Trigger& other) {
 }
 
 Rect Trigger::Shape::Bounds() const {
-    const float w = radius > 0 ? radius : std::abs(right.x) + std::abs(up.x), h = radius > 0 ? radius : std::abs(right.y) + std::abs(up.y);
+    const float w = radius > 0 ? radius : std::abs(right.x) + std::abs(up.x),
+                h = radius > 0 ? radius : std::abs(right.y) + std::abs(up.y);
     return {middle.x - w, middle.y - h, 2 * w, 2 * h};
 }
 
@@ -79,13 +82,16 @@ bool Trigger::Touch(const Shape& a, const Shape& b) {
         return Dot(apart, apart) <= b.radius * b.radius;
     }
     for (const Vec2 side : {a.right, a.up, b.right, b.up}) {
-        const float reach = std::abs(Dot(a.right, side)) + std::abs(Dot(a.up, side)) + std::abs(Dot(b.right, side)) + std::abs(Dot(b.up, side));
+        const float reach = std::abs(Dot(a.right, side)) + std::abs(Dot(a.up, side)) + std::abs(Dot(b.right, side)) +
+                            std::abs(Dot(b.up, side));
         if (std::abs(Dot(way, side)) > reach) return false;
     }
     return true;
 }
 
-bool Trigger::Contains(Vec2 worldPoint) const { return Touch(Place(), {.middle = worldPoint, .radius = 1e-6f}); }
+bool Trigger::Contains(Vec2 worldPoint) const {
+    return Touch(Place(), {.middle = worldPoint, .radius = 1e-6f});
+}
 
 std::vector<Trigger*> Trigger::At(Vec2 worldPoint) {
     std::vector<Trigger*> found;
@@ -127,8 +133,10 @@ void Trigger::Step(float seconds) {
 
 void Trigger::Look(const Body& self, Vec2 way, const std::vector<Body>& bodies, float widest, std::vector<News>& news) {
     const Rect& end = self.bounds;
-    const Rect path{end.x - std::max(way.x, 0.0f), end.y - std::max(way.y, 0.0f), end.w + std::abs(way.x), end.h + std::abs(way.y)};
-    const auto first = std::lower_bound(bodies.begin(), bodies.end(), path.x - widest, [](const Body& body, float x) { return body.bounds.x < x; });
+    const Rect path{end.x - std::max(way.x, 0.0f), end.y - std::max(way.y, 0.0f), end.w + std::abs(way.x),
+                    end.h + std::abs(way.y)};
+    const auto first = std::lower_bound(bodies.begin(), bodies.end(), path.x - widest,
+                                        [](const Body& body, float x) { return body.bounds.x < x; });
     const float thickness = std::max(std::min(end.w, end.h), 1e-3f);
     const int samples = std::clamp(static_cast<int>(std::ceil(way.Length() / thickness)), 1, MostSamples);
 
@@ -147,7 +155,8 @@ void Trigger::Look(const Body& self, Vec2 way, const std::vector<Body>& bodies, 
     for (const Contact& old : contacts_)
         if (std::find(now.begin(), now.end(), old) == now.end()) news.push_back({this, old.other, false});
     for (const Contact& contact : now)
-        if (std::find(contacts_.begin(), contacts_.end(), contact) == contacts_.end()) news.push_back({this, contact.other, true});
+        if (std::find(contacts_.begin(), contacts_.end(), contact) == contacts_.end())
+            news.push_back({this, contact.other, true});
     contacts_ = std::move(now);
 }
 

@@ -1,6 +1,6 @@
-// A box or circle around a node that notices others: a shot that touches an enemy, a fire that burns whoever stands in it.
-// Nothing pushes anything. A trigger with a velocity moves its node, and however far that is in one frame, it misses
-// nothing on the way. Only triggers with listeners look around; the others are there to be found.
+// A box or circle around a node that notices others: a shot that touches an enemy, a fire that burns whoever stands in
+// it. Nothing pushes anything. A trigger with a velocity moves its node, and however far that is in one frame, it
+// misses nothing on the way. Only triggers with listeners look around; the others are there to be found.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ class Trigger : public Component {
 public:
     using Listener = std::function<void(Trigger& other)>;
 
-    void SetBox(Vec2 size, Vec2 offset = {});          // in the node's coordinates, around its position
+    void SetBox(Vec2 size, Vec2 offset = {});  // in the node's coordinates, around its position
     void SetCircle(float radius, Vec2 offset = {});
     void SetVelocity(Vec2 velocity) { velocity_ = velocity; }  // in units of the world, each second of game time
     Vec2 Velocity() const { return velocity_; }

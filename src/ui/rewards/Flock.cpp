@@ -26,9 +26,8 @@ void Flock::Gather(Vec2 pixels, int count, const std::string& sprite, float scal
 
 void Flock::Spread(std::span<const Vec2> offsets, float seconds, float step) {
     for (std::size_t i = 0; i < icons_.size() && i < offsets.size(); ++i) {
-        const auto move = [this, icon = icons_[i], to = start_ + offsets[i] * engine::Screen::PixelsPerUnit(), seconds] {
-            tweens_.Register(Tween::Move(*icon, to, seconds).SetRealTime());
-        };
+        const auto move = [this, icon = icons_[i], to = start_ + offsets[i] * engine::Screen::PixelsPerUnit(),
+                           seconds] { tweens_.Register(Tween::Move(*icon, to, seconds).SetRealTime()); };
         tweens_.DoDelay(step * static_cast<float>(i), move, 0, {}, true);
     }
 }

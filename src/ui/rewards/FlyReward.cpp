@@ -11,21 +11,25 @@ using engine::RealSeconds;
 using engine::Vec2;
 
 // Coins pop out at once, points roll out one by one.
-constexpr Vec2 Coins[] = {{-7, 4},   {38, -39},  {-42, -29}, {-27, -4}, {-32, -74}, {19, -81},
-                          {44, 26},  {30, -65},  {50, 40},   {60, 50},  {20, 30}};
-constexpr Vec2 Points[] = {{-97, 4},  {-100, 29}, {-65, 80},   {-38, -39}, {-82, -60}, {19, 81},
-                           {84, 26},  {30, -65},  {100, -110}, {60, -160}, {100, -110}};
+constexpr Vec2 Coins[] = {{-7, 4},  {38, -39}, {-42, -29}, {-27, -4}, {-32, -74}, {19, -81},
+                          {44, 26}, {30, -65}, {50, 40},   {60, 50},  {20, 30}};
+constexpr Vec2 Points[] = {{-97, 4}, {-100, 29}, {-65, 80},   {-38, -39}, {-82, -60}, {19, 81},
+                           {84, 26}, {30, -65},  {100, -110}, {60, -160}, {100, -110}};
 
 constexpr int FlyAsCoins[] = {EnumMaterial::gem, EnumMaterial::gold, 3019, 50124};
 constexpr int FlyAsPoints[] = {1004, 3020, 50125, 50139, 50140, 50141, 50157, 50160, 50163, 50300, 50303};
 constexpr int OneIconEach[] = {50139, 50140, 50141, 50300};  // as many as there are, not always all
 
 template <std::size_t N>
-bool IsOneOf(int material, const int (&materials)[N]) { return std::ranges::find(materials, material) != std::end(materials); }
+bool IsOneOf(int material, const int (&materials)[N]) {
+    return std::ranges::find(materials, material) != std::end(materials);
+}
 
 }  // namespace
 
-void FlyReward::OnInit() { mask.Get<engine::Button>()->AddClick([] {}); }  // a tap beside it ends nothing
+void FlyReward::OnInit() {
+    mask.Get<engine::Button>()->AddClick([] {});  // a tap beside it ends nothing
+}
 
 void FlyReward::OnOpen() {
     const RewardsDto reward = HourCoinController::GetHourCoin(Param().Reward);
@@ -35,7 +39,8 @@ void FlyReward::OnOpen() {
     PlaySound(Param().mEnumSound);
     mask.SetActive(!Param().IsHideMask);
     const std::int64_t most = showNodeList.Most();
-    const auto count = static_cast<int>(IsOneOf(material, OneIconEach) ? std::clamp<std::int64_t>(reward.GetCount(), 1, most) : most);
+    const auto count =
+        static_cast<int>(IsOneOf(material, OneIconEach) ? std::clamp<std::int64_t>(reward.GetCount(), 1, most) : most);
     Run(Fly(reward, count, coins));
 }
 

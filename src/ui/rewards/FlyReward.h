@@ -11,10 +11,10 @@ namespace kelvrax {
 struct FlyRewardParam {
     engine::Vec2 BeginPos, EndPos;  // pixels of the screen
     RewardsDto Reward;
-    std::function<void()> PlayBegin;                       // the first icon leaves for the counter
-    std::function<void(std::int64_t inTheAir)> PlayEach;   // one has arrived
+    std::function<void()> PlayBegin;                      // the first icon leaves for the counter
+    std::function<void(std::int64_t inTheAir)> PlayEach;  // one has arrived
     std::function<void()> PlayEnd;
-    bool IsHideMask = false;                               // touches go through, and nothing is darkened
+    bool IsHideMask = false;  // touches go through, and nothing is darkened
     EnumSound mEnumSound = EnumSound::tf_addcoin;
     float StartScale = 1, EndScale = 0.6f;
 };

@@ -35,12 +35,15 @@ void MaterialCounter::Count(int material, engine::Node& icon, Balance balance) {
     icon_ = icon;
     balance_ = std::move(balance);
     if (balance_) return;
-    if (material == EnumMaterial::gold) balance_ = MemberDataManager::GetMemberCoin;
-    else balance_ = [material] { return MaterialDataManager::GetMaterialCount(material); };
+    if (material == EnumMaterial::gold)
+        balance_ = MemberDataManager::GetMemberCoin;
+    else
+        balance_ = [material] { return MaterialDataManager::GetMaterialCount(material); };
 }
 
 engine::Ref<MaterialCounter> MaterialCounter::Find(int material) {
-    const auto found = std::find_if(All().rbegin(), All().rend(), [material](const auto* counter) { return counter->material_ == material; });
+    const auto found = std::find_if(All().rbegin(), All().rend(),
+                                    [material](const auto* counter) { return counter->material_ == material; });
     return found == All().rend() ? nullptr : *found;
 }
 
@@ -50,14 +53,18 @@ void MaterialCounter::OnEnable() {
     shown_.reset();
 }
 
-void MaterialCounter::OnDisable() { std::erase(All(), this); }
+void MaterialCounter::OnDisable() {
+    std::erase(All(), this);
+}
 
 engine::Vec2 MaterialCounter::Place() const {
     const engine::Node& icon = icon_ ? *icon_ : GetNode();
     return icon.WorldMatrix() * icon.LocalRect().Center();
 }
 
-void MaterialCounter::Expect(std::int64_t amount) { expected_ += amount; }
+void MaterialCounter::Expect(std::int64_t amount) {
+    expected_ += amount;
+}
 
 void MaterialCounter::Arrive(std::int64_t amount) {
     expected_ = std::max<std::int64_t>(expected_ - amount, 0);

@@ -1,5 +1,5 @@
-// A number on a screen that follows how much of a material the player has: a top bar names material and picture, the rest
-// goes by itself. Rewards fly to it; what is still in the air isn't counted yet.
+// A number on a screen that follows how much of a material the player has: a top bar names material and picture, the
+// rest goes by itself. Rewards fly to it; what is still in the air isn't counted yet.
 //   UI_NODE(MaterialCounter, txtGold);   void OnInit() override { txtGold.Count(EnumMaterial::gold, icon_jinbi); }
 #pragma once
 
@@ -19,9 +19,9 @@ public:
 
     static engine::Ref<MaterialCounter> Find(int material);  // the one that came to be seen last
 
-    engine::Vec2 Place() const;          // where things fly to, in pixels
-    void Expect(std::int64_t amount);    // it is on its way
-    void Arrive(std::int64_t amount);    // counted, and to be seen
+    engine::Vec2 Place() const;        // where things fly to, in pixels
+    void Expect(std::int64_t amount);  // it is on its way
+    void Arrive(std::int64_t amount);  // counted, and to be seen
 
     void OnEnable() override;
     void OnDisable() override;

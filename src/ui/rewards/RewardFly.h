@@ -10,9 +10,9 @@ namespace kelvrax {
 
 struct UIFlyMaterialParam {
     RewardsDto RewardsDtos;
-    engine::Vec2 BeginPos;                // points are pixels of the screen
-    std::optional<engine::Vec2> EndPos;   // where no counter for it is seen
-    std::function<void()> FlyEndCallback; // always called, at once where it can't fly
+    engine::Vec2 BeginPos;                 // points are pixels of the screen
+    std::optional<engine::Vec2> EndPos;    // where no counter for it is seen
+    std::function<void()> FlyEndCallback;  // always called, at once where it can't fly
     float ScaleValue = 1;
 };
 

@@ -15,7 +15,9 @@ struct Stage {
     std::string log;
 
     Stage() { Clock::Reset(); }
-    Puppet& Add(const char* sprite = "hero.101") { return tree.World().NewChild(sprite).Add<Puppet>(Sprites::Find(sprite)); }
+    Puppet& Add(const char* sprite = "hero.101") {
+        return tree.World().NewChild(sprite).Add<Puppet>(Sprites::Find(sprite));
+    }
     std::function<void()> Say(std::string word) {
         return [this, word] { log += word; };
     }

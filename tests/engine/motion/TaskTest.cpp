@@ -52,9 +52,13 @@ Task<> Sit(Trackable& chair, Completion<std::string> answer, std::string* log) {
     co_await Hear(chair, answer, log);
 }
 
-bool Fail() { throw std::runtime_error("no view left"); }
+bool Fail() {
+    throw std::runtime_error("no view left");
+}
 
-Task<int> One() { co_return 1; }
+Task<int> One() {
+    co_return 1;
+}
 
 Task<> CountTo(int count, int* sum) {
     for (int i = 0; i < count; ++i) {
@@ -163,10 +167,14 @@ TEST_CASE("tasks wait for frames, for game time and real time, and for condition
         *log += "u";
     };
     Routines owner;
-    owner.Start(note("s", [] { return Seconds(0.8f); }, &log));
-    owner.Start(note("r", [] { return RealSeconds(0.8f); }, &log));
-    owner.Start(note("3", [] { return Frames(3); }, &log));
-    owner.Start(note("e", [] { return FrameEnd(); }, &log));
+    owner.Start(note(
+        "s", [] { return Seconds(0.8f); }, &log));
+    owner.Start(note(
+        "r", [] { return RealSeconds(0.8f); }, &log));
+    owner.Start(note(
+        "3", [] { return Frames(3); }, &log));
+    owner.Start(note(
+        "e", [] { return FrameEnd(); }, &log));
     owner.Start(until(&ready, &log));
     std::vector<std::string> frames;
     for (int i = 0; i < 8; ++i) {

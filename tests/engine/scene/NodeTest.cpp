@@ -70,7 +70,8 @@ TEST_CASE("a UI node hangs on its parent's rectangle and turns around its middle
     screen.MakeFrame().size = {1000, 2000};
     screen.GetFrame()->pivot = {0, 0};
     Node& bar = screen.NewChild("bar");
-    bar.MakeFrame() = {.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .anchored = {0, -50}, .size = {-100, 80}};
+    bar.MakeFrame() = {
+        .anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .anchored = {0, -50}, .size = {-100, 80}};
     CHECK(bar.Size() == Vec2{900, 80});
     CHECK(bar.Position() == Vec3{500, 1950, 0});
     bar.SetScale(2);

@@ -15,8 +15,14 @@ struct Imp : Component {
     explicit Imp(std::vector<Ref<Node>>& nodes) : nodes(&nodes) {}
 
     void OnStart() override { Act(); }
-    void OnEnable() override { CHECK(++enabledCalls == 1); Act(); }
-    void OnDisable() override { CHECK(--enabledCalls == 0); Act(); }
+    void OnEnable() override {
+        CHECK(++enabledCalls == 1);
+        Act();
+    }
+    void OnDisable() override {
+        CHECK(--enabledCalls == 0);
+        Act();
+    }
     void OnUpdate(FrameTime) override { Act(); }
     void OnLateUpdate(FrameTime) override { Act(); }
     void OnPhysics(float) override { Act(); }
@@ -34,14 +40,34 @@ void Imp::Act() {
     Node* other = (*nodes)[static_cast<std::size_t>(Random::Range(0, static_cast<int>(nodes->size())))].Get();
     if (node) {
         switch (Random::Range(0, 9)) {
-            case 0: node->SetActive(false); break;
-            case 1: case 2: node->SetActive(true); break;
-            case 3: if (other && node->Parent()) node->SetParent(*other, true); break;
-            case 4: if (Random::Range(0, 8) == 0) node->Destroy(); break;
-            case 5: if (Random::Range(0, 8) == 0) node->DestroyNow(); break;
-            case 6: if (nodes->size() < 400) { nodes->push_back(node->NewChild()); nodes->back()->Add<Imp>(*nodes); } break;
-            case 7: if (auto* imp = node->Get<Imp>()) imp->SetEnabled(!imp->Enabled()); break;
-            case 8: node->SetSiblingIndex(Random::Range(0, 5)); break;
+            case 0:
+                node->SetActive(false);
+                break;
+            case 1:
+            case 2:
+                node->SetActive(true);
+                break;
+            case 3:
+                if (other && node->Parent()) node->SetParent(*other, true);
+                break;
+            case 4:
+                if (Random::Range(0, 8) == 0) node->Destroy();
+                break;
+            case 5:
+                if (Random::Range(0, 8) == 0) node->DestroyNow();
+                break;
+            case 6:
+                if (nodes->size() < 400) {
+                    nodes->push_back(node->NewChild());
+                    nodes->back()->Add<Imp>(*nodes);
+                }
+                break;
+            case 7:
+                if (auto* imp = node->Get<Imp>()) imp->SetEnabled(!imp->Enabled());
+                break;
+            case 8:
+                node->SetSiblingIndex(Random::Range(0, 5));
+                break;
         }
     }
     --depth;

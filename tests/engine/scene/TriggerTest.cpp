@@ -101,7 +101,8 @@ TEST_CASE("a trigger hears who enters and leaves, once each, also when somebody 
 
 TEST_CASE("the fastest shot in the longest frame hits who stands first in its way, and may end there") {
     Field field;
-    for (const char* name : {"9", "3", "6"}) field.Add(name, {static_cast<float>(name[0] - '0'), 0}, "monster").SetBox({0.4f, 0.4f});
+    for (const char* name : {"9", "3", "6"})
+        field.Add(name, {static_cast<float>(name[0] - '0'), 0}, "monster").SetBox({0.4f, 0.4f});
     Trigger& shot = field.Listen(field.Add("shot", {0, 0.1f}));
     shot.SetCircle(0.05f);
     shot.SetVelocity({40, 0});

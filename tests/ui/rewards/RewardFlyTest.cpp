@@ -33,7 +33,9 @@ struct Home {
     }
     ~Home() { engine::UIForms::CloseAll(); }
 
-    std::string Coins() const { return Markup::Find(GetUIForm(EnumUIForm::HomeTopGold)->GetNode(), "txtGold")->Get<Label>()->Text(); }
+    std::string Coins() const {
+        return Markup::Find(GetUIForm(EnumUIForm::HomeTopGold)->GetNode(), "txtGold")->Get<Label>()->Text();
+    }
 
     // Each number that the counter shows until the forms are closed.
     std::string Run(EnumUIForm flight) {
@@ -62,7 +64,9 @@ TEST_CASE("a reward flies to the counter on the screen, which counts what has ar
     for (const auto& [amount, shown] : cases) {
         Home home(1000);
         int ends = 0;
-        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::gold, amount), .BeginPos = {500, 900}, .FlyEndCallback = [&] { ++ends; }});
+        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::gold, amount),
+                                                             .BeginPos = {500, 900},
+                                                             .FlyEndCallback = [&] { ++ends; }});
         CHECK(home.Run(EnumUIForm::RewardFly) == shown);
         CHECK(ends == 1);
     }
@@ -71,7 +75,8 @@ TEST_CASE("a reward flies to the counter on the screen, which counts what has ar
 TEST_CASE("a reward that no counter shows is over at once") {
     const Home home(1000);
     int ends = 0;
-    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::MagicCrystal, 5), .FlyEndCallback = [&] { ++ends; }});
+    OpenUIForm(EnumUIForm::RewardFly,
+               UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::MagicCrystal, 5), .FlyEndCallback = [&] { ++ends; }});
     CHECK(ends == 1);
     CHECK_FALSE(HasUIForm(EnumUIForm::RewardFly));
 }
