@@ -1,0 +1,44 @@
+// Every purchase for real money that was delivered, and what its buyer chose or was dealt with it. Refunds find their
+// order here.
+#pragma once
+
+#include "data/player/Records.h"
+#include "data/player/rewards/RewardsDto.h"
+
+namespace kelvrax {
+
+struct OrderRecord : StoredRecord {
+    static constexpr const char* Stored = "Vantor_OrderRecord";
+    std::string TransactionID;      // the order's id
+    std::int64_t RechargeTime = 0;  // of the delivery, Unix seconds
+    std::string ProductId;
+    std::int32_t WorldId = 0, MaxWave = 0;  // how far the player had come; 0 where a difficulty is still locked
+    std::int32_t WorldIdHard = 0, MaxWaveHard = 0;
+    std::int32_t WorldIdHell = 0, MaxWaveHell = 0;
+    std::int32_t Status = 0;
+    FIELDS_AFTER(StoredRecord, TransactionID, RechargeTime, ProductId, WorldId, MaxWave, WorldIdHard, MaxWaveHard, WorldIdHell, MaxWaveHell,
+                 Status)
+
+    static constexpr int Delivered = 0, Cancelled = 1;
+};
+
+struct OrderCustomRewardRecord : StoredRecord {
+    static constexpr const char* Stored = "Vantor_OrderCustomRewardRecord";
+    std::string ProductId;
+    std::string TransactionID;
+    std::vector<RewardsDto> RewardsDtos;
+    std::string RewardsString;  // or the same as text
+    FIELDS_AFTER(StoredRecord, ProductId, TransactionID, RewardsDtos, RewardsString)
+};
+
+class OrderDataManager {
+public:
+    static void AddOrderRecord(OrderRecord orderRecord) { Collection<OrderRecord>::Add(std::move(orderRecord)); }
+    static void CancelOrderRecord(const OrderRecord& orderRecord);  // it was refunded, and stays known
+
+    static const OrderRecord* GetOrderRecord(const std::string& productId, const std::string& orderId);
+    static const OrderRecord* GetLast();
+    static bool FindHasTodayOrder();  // within the last 24 hours
+};
+
+}  // namespace kelvrax

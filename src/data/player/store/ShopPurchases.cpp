@@ -1,0 +1,85 @@
+#include "data/player/store/ShopPurchases.h"
+
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax::MemberDataManager {
+namespace {
+
+constexpr auto Diamonds = &OrderDiamondRecords::OrderDiamondRecord;
+constexpr auto Crystals = &OrderPurchaseCrystalRecords::OrderPurchaseCrystalRecord;
+
+std::int64_t BuyTime(const ShopPurchase& purchase) { return std::atoll(purchase.BuyDateTimeStr.c_str()); }
+bool TookTheExtra(const ShopPurchase& purchase) { return purchase.OrderId.empty() || purchase.ExtraFlag; }
+
+template <class T>
+void Record(std::string T::*item, const std::string& storeId, const std::string& orderId, bool extraFlag) {
+    T purchase;
+    purchase.*item = storeId;
+    purchase.BuyDateTimeStr = std::to_string(DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()));
+    purchase.OrderId = orderId;
+    purchase.ExtraFlag = extraFlag;
+    Collection<T>::Add(std::move(purchase));
+}
+
+template <class T, class P>
+StoreIds Bought(std::string T::*item, P counts) {
+    StoreIds items;
+    for (const auto& [id, purchase] : Collection<T>::All())
+        if (counts(purchase)) items.insert(purchase.*item);
+    return items;
+}
+
+template <class T>
+StoreIds BoughtSince(std::string T::*item, std::int64_t time) {
+    return Bought(item, [time](const T& purchase) { return TookTheExtra(purchase) && BuyTime(purchase) >= time; });
+}
+
+std::optional<std::int64_t> CurrentReset() {
+    std::string latest;
+    for (const auto& [id, reset] : Collection<ResetGemDto>::All()) latest = std::max(latest, reset.CurrentResetTime);
+    if (latest.empty()) return std::nullopt;
+    return std::atoll(latest.c_str());
+}
+
+}  // namespace
+
+void SetOrderDiamondRecord(const std::string& storeId, const std::string& orderId, bool extraFlag) {
+    Record(Diamonds, storeId, orderId, extraFlag);
+}
+void SetOrderPurchaseCrystalRecord(const std::string& storeId, const std::string& orderId, bool extraFlag) {
+    Record(Crystals, storeId, orderId, extraFlag);
+}
+
+StoreIds GetOrderDiamondRecord() {
+    return Bought(Diamonds, [](const ShopPurchase&) { return true; });
+}
+StoreIds GetOrderDiamondRecordAfterResetTime(std::int64_t resetTime) { return BoughtSince(Diamonds, resetTime); }
+StoreIds GetOrderDiamondRecordInCycle(std::optional<std::int64_t> resetTime, std::int64_t currentResetTime) {
+    return Bought(Diamonds, [&](const ShopPurchase& purchase) {
+        return TookTheExtra(purchase) && BuyTime(purchase) <= currentResetTime && BuyTime(purchase) >= resetTime.value_or(0);
+    });
+}
+StoreIds GetOrderPurchaseCrystalRecord() { return Bought(Crystals, TookTheExtra); }
+StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime) { return BoughtSince(Crystals, resetTime); }
+
+bool HasExtraDiamonds(const std::string& storeId) {
+    const auto reset = CurrentReset();
+    return !(reset ? GetOrderDiamondRecordAfterResetTime(*reset) : GetOrderDiamondRecord()).contains(storeId);
+}
+bool HasExtraCrystals(const std::string& storeId) {
+    const auto reset = CurrentReset();
+    return !(reset ? GetOrderPurchaseCrystalRecordAfterResetTime(*reset) : GetOrderPurchaseCrystalRecord()).contains(storeId);
+}
+
+void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset) {
+    ResetGemDto reset;
+    reset.CurrentResetTime = std::to_string(currentReset / 1000);
+    if (lastReset) reset.LastResetTime = std::to_string(*lastReset / 1000);
+    // The server tells it at every start, so it is no change of the player's.
+    DBComponent::Transaction([&] {
+        DBComponent::DeleteAll<ResetGemDto>(false);
+        DBComponent::Insert(reset, false);
+    }, false);
+}
+
+}  // namespace kelvrax::MemberDataManager

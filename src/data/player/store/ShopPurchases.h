@@ -1,0 +1,56 @@
+// What was bought in the shops of diamonds and of crystals. The first purchase of each of their items brings more, once in
+// every cycle; a new cycle starts when the server says so.
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "data/player/Records.h"
+
+namespace kelvrax {
+
+struct ShopPurchase : StoredRecord {
+    std::string BuyDateTimeStr;  // Unix seconds
+    std::string OrderId;         // purchases of old versions have none
+    bool ExtraFlag = false;      // it brought more
+    FIELDS_AFTER(StoredRecord, BuyDateTimeStr, OrderId, ExtraFlag)
+};
+struct OrderDiamondRecords : ShopPurchase {
+    static constexpr const char* Stored = "Vantor_OrderDiamondRecords";
+    std::string OrderDiamondRecord;  // the item's id in the store
+    FIELDS_AFTER(ShopPurchase, OrderDiamondRecord)
+};
+struct OrderPurchaseCrystalRecords : ShopPurchase {
+    static constexpr const char* Stored = "Vantor_OrderPurchaseCrystalRecords";
+    std::string OrderPurchaseCrystalRecord;
+    FIELDS_AFTER(ShopPurchase, OrderPurchaseCrystalRecord)
+};
+
+struct ResetGemDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_ResetGemDto";
+    std::string CurrentResetTime, LastResetTime;  // when this cycle and the one before it started, in Unix seconds; empty: unknown
+    FIELDS_AFTER(StoredRecord, CurrentResetTime, LastResetTime)
+};
+
+namespace MemberDataManager {
+
+using StoreIds = std::set<std::string>;
+
+void SetOrderDiamondRecord(const std::string& storeId, const std::string& orderId, bool extraFlag);
+void SetOrderPurchaseCrystalRecord(const std::string& storeId, const std::string& orderId, bool extraFlag);
+
+// Which items were bought. A purchase that brought nothing more doesn't count, but in the list of all diamonds.
+StoreIds GetOrderDiamondRecord();
+StoreIds GetOrderDiamondRecordAfterResetTime(std::int64_t resetTime);
+StoreIds GetOrderDiamondRecordInCycle(std::optional<std::int64_t> resetTime, std::int64_t currentResetTime);
+StoreIds GetOrderPurchaseCrystalRecord();
+StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime);
+
+// Whether buying the item now brings more.
+bool HasExtraDiamonds(const std::string& storeId);
+bool HasExtraCrystals(const std::string& storeId);
+
+void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset);  // as the server sends them, in ms
+
+}  // namespace MemberDataManager
+}  // namespace kelvrax
