@@ -1,9 +1,11 @@
 # Readers of outside input, built once more with the address sanitizer and fed with damaged input. `fuzz 600` goes on for longer.
-file(GLOB fuzzSources CONFIGURE_DEPENDS fuzz/*.cpp src/engine/base/*.cpp src/engine/record/*.cpp)
+set(readers base record scene draw text ui motion)
+list(TRANSFORM readers REPLACE "(.+)" "src/engine/\\1/*.cpp")
+file(GLOB fuzzSources CONFIGURE_DEPENDS fuzz/*.cpp ${readers})
 list(FILTER fuzzSources EXCLUDE REGEX SqlDatabase)
 add_executable(fuzz EXCLUDE_FROM_ALL ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp src/data/tables/TableOverrides.cpp
-  src/engine/app/Events.cpp src/engine/draw/SpriteArtist.cpp src/engine/draw/SpriteList.cpp src/engine/sound/SoundBook.cpp src/engine/sound/Synthesis.cpp
-  src/net/FormText.cpp)
+  src/engine/app/Events.cpp src/engine/device/Input.cpp src/engine/device/Device.cpp src/engine/device/SafeFile.cpp
+  src/engine/sound/SoundBook.cpp src/engine/sound/Synthesis.cpp src/net/FormText.cpp)
 target_include_directories(fuzz PRIVATE src)
 target_precompile_headers(fuzz PRIVATE src/engine/base/Precompiled.h)
 target_link_libraries(fuzz PRIVATE kelvraxLibraries)

@@ -1,9 +1,7 @@
-// Draws a form or an item as the game shows it:
-//     Preview NAME OUT.png [--size WxH] [--data FILE.json]    {"txtGold": "12K", "btnBuy.grey": 1, "list": [{"name": "…"}]}
-//     Preview --ids NAME… [--size WxH]                        every id with its rectangle x y w h, in units from the top left
+// Draws forms and items as the game shows them, with their sample data.
 #include <cstdio>
-#include <cstring>
 #include <exception>
+#include <filesystem>
 #include <fstream>
 #include <optional>
 #include <sstream>
@@ -16,6 +14,13 @@ using namespace kelvrax::engine;
 
 namespace {
 
+constexpr const char* Help = R"(Preview NAME OUT.png     a form or an item
+Preview [NAME…] FOLDER   several, or every form
+Preview --ids NAME…      every id with its rectangle x y w h, in units from the top left
+  --size WxH             in another shape than 562x1217, in pixels
+  --data FILE.json       with other data: {"txtGold": "12K", "btnBuy.grey": 1, "list": [{"name": "…"}]}
+)";
+
 struct Options {
     std::vector<std::string> names;
     Vec2 size{562, 1217};
@@ -27,15 +32,23 @@ Options Read(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
-        if (argument == "--ids") options.ids = true;
-        else if (argument == "--size" && i + 1 < count) std::sscanf(arguments[++i], "%fx%f", &options.size.x, &options.size.y);
-        else if (argument == "--data" && i + 1 < count) {
+        if (argument == "--ids") {
+            options.ids = true;
+        } else if (argument == "--size" && i + 1 < count) {
+            std::sscanf(arguments[++i], "%fx%f", &options.size.x, &options.size.y);
+        } else if (argument == "--data" && i + 1 < count) {
             std::stringstream text;
             text << std::ifstream(arguments[++i]).rdbuf();
             options.data = Sample::FromJson(text.str());
-        } else options.names.push_back(argument);
+        } else {
+            options.names.push_back(argument);
+        }
     }
     return options;
+}
+
+Showcase Show(const std::string& name, const Options& options) {
+    return Showcase(Markup::Game(), name, options.data ? &*options.data : nullptr);
 }
 
 void PrintIds(const Node& node, int depth) {
@@ -44,18 +57,18 @@ void PrintIds(const Node& node, int depth) {
         const bool named = !child.Name().empty();
         if (named) {
             const Rect r = Showcase::OnScreen(child);
-            std::printf("%*s%s %.1f %.1f %.1f %.1f%s\n", 2 * depth, "", child.Name().c_str(), r.x, r.y, r.w, r.h,
-                        child.Active() ? "" : "  hidden");
+            std::printf("%*s%s %.1f %.1f %.1f %.1f%s\n", 2 * depth, "", child.Name().c_str(), r.x, r.y, r.w, r.h, child.Active() ? "" : "  hidden");
         }
         PrintIds(child, depth + named);
     }
 }
 
-void Save(Showcase& showcase, Vec2 size, const std::string& file) {
-    Window window("Preview", size);
+void Draw(Window& window, Showcase& shown, const std::string& file) {
+    for (const std::string& id : shown.UnknownIds()) std::fprintf(stderr, "%s: there is no id %s\n", file.c_str(), id.c_str());
+    shown.AddBelow();
     const auto paint = [&] {
-        Painter painter(size);
-        painter.Draw(showcase.Tree().Overlay(), {});
+        Painter painter(window.Size());
+        painter.Draw(shown.Tree());
         return painter;
     };
     paint();  // asks for the pictures
@@ -64,18 +77,29 @@ void Save(Showcase& showcase, Vec2 size, const std::string& file) {
     window.Save(file);
 }
 
-int Run(const Options& options) {
+int Run(Options options) {
+    if (options.names.empty()) {
+        std::fputs(Help, stderr);
+        return 1;
+    }
     Screen::SetPixels(options.size);
-    for (const std::string& name : options.names) {
-        Showcase showcase(Markup::Game(), name, options.data ? &*options.data : nullptr);
-        for (const std::string& id : showcase.UnknownIds()) std::fprintf(stderr, "%s has no id %s\n", name.c_str(), id.c_str());
-        if (!options.ids) {
-            showcase.AddBelow();
-            Save(showcase, options.size, options.names.at(1));
-            return 0;
+    if (options.ids) {
+        for (const std::string& name : options.names) {
+            std::printf("%s\n", name.c_str());
+            Showcase shown = Show(name, options);
+            PrintIds(shown.View(), 1);
         }
-        std::printf("%s\n", name.c_str());
-        PrintIds(showcase.View(), 1);
+        return 0;
+    }
+    const std::filesystem::path target = options.names.back();
+    options.names.pop_back();
+    const bool isFolder = std::filesystem::is_directory(target);
+    if (options.names.empty())
+        for (const Markup::Form& form : Markup::Game().Forms()) options.names.push_back(form.name);
+    Window window("Preview", options.size);
+    for (const std::string& name : options.names) {
+        Showcase shown = Show(name, options);
+        Draw(window, shown, isFolder ? target / (name + ".png") : target);
     }
     return 0;
 }
@@ -84,11 +108,9 @@ int Run(const Options& options) {
 
 int main(int count, char** arguments) {
     try {
-        const Options options = Read(count, arguments);
-        if (options.names.size() >= (options.ids ? 1u : 2u)) return Run(options);
-        std::puts("Preview NAME OUT.png [--size WxH] [--data FILE.json]\nPreview --ids NAME… [--size WxH]");
+        return Run(Read(count, arguments));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
+        return 1;
     }
-    return 1;
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Backdrop.h"
 #include "engine/ui/Canvas.h"
@@ -92,17 +93,28 @@ void Tell(F call) {
 }  // namespace
 
 bool PointerTarget::Covers(Vec2 point, bool wide) const {
-    Rect area = GetNode().LocalRect();
-    if (wide) {
+    Rect area = area_.value_or(GetNode().LocalRect());
+    if (wide && GetNode().GetFrame()) {
         const Vec2 middle = area.Center(), size{std::max(area.w, LeastSize), std::max(area.h, LeastSize)};
         area = {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
     }
     return area.Contains(point);
 }
 
+Vec2 PointerTarget::ToLocal(Vec2 pixels) const {
+    const Node* top = &GetNode();
+    while (top->Parent()) top = top->Parent();
+    const Camera* camera = top->Tree() && top == &top->Tree()->World() ? Camera::Main() : nullptr;
+    return GetNode().WorldMatrix().Inverse() * (camera ? camera->ToWorld(pixels).Flat() : pixels);
+}
+
 Node* Pointer::Under(Vec2 pixels) const {
-    const Search search(tree_.Overlay(), pixels);
-    const Search::Found* best = search.Best();
+    const Search screens(tree_.Overlay(), pixels);
+    if (const Search::Found* best = screens.Best()) return best->node;
+    const Camera* camera = Camera::Main();
+    if (!camera) return nullptr;
+    const Search world(tree_.World(), camera->ToWorld(pixels).Flat());
+    const Search::Found* best = world.Best();
     return best ? best->node : nullptr;
 }
 

@@ -1,4 +1,4 @@
-// Brings touches to what lies under them: the topmost target of the forms. Panels and darkened screens keep touches from
+// Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels and darkened screens keep touches from
 // what they cover; other pictures let them through. One finger counts; others are ignored while it is down.
 #pragma once
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/scene/Node.h"
 
@@ -28,10 +29,16 @@ public:
 
     virtual bool Drags(Vec2 /*moved*/) const { return false; }  // whether a drag that way is for this target
 
+    // Where it can be touched, if not on its node's rectangle; nodes of the world have none.
+    void SetArea(const Rect& area) { area_ = area; }
+
     // A point in the node's coordinates. `wide`: small ones answer for their surroundings too.
     virtual bool Covers(Vec2 point, bool wide) const;
 
-    Vec2 ToLocal(Vec2 pixels) const { return GetNode().WorldMatrix().Inverse() * pixels; }
+    Vec2 ToLocal(Vec2 pixels) const;
+
+private:
+    std::optional<Rect> area_;
 };
 
 // Says at which points touches reach its node and what lies in it; everywhere else they go through.

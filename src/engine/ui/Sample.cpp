@@ -11,7 +11,7 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr int MostDeep = 8;  // an item may hold a list of its own kind
+constexpr int MostDeep = 8, MostRows = 5000;  // of a view in all; an item may hold a list of its own kind
 
 std::string TextOf(const rapidjson::Value& value) {
     if (value.IsString()) return {value.GetString(), value.GetStringLength()};
@@ -40,29 +40,38 @@ Sample Completed(const Sample& row, const Sample* own) {
     return all;
 }
 
-void Fill(const Sample& sample, Node& view, int depth, std::vector<std::string>& unknown) {
-    for (const auto& [name, value] : sample.values) {
-        const std::size_t dot = name.find('.');
-        Node* node = Markup::Find(view, name.substr(0, dot));
-        if (!node) {
-            unknown.push_back(name);
-            continue;
+class Filler {
+public:
+    void Fill(const Sample& sample, Node& view) {
+        for (const auto& [name, value] : sample.values) {
+            const std::size_t dot = name.find('.');
+            Node* node = Find(view, name.substr(0, dot), name);
+            if (!node) continue;
+            if (auto* label = dot == name.npos ? node->Get<Label>() : nullptr) label->StopSeconds();  // the text is ready
+            Markup::Set(*node, dot == name.npos ? "" : name.substr(dot + 1), value);
         }
-        if (auto* label = dot == name.npos ? node->Get<Label>() : nullptr) label->StopSeconds();  // the text is ready
-        Markup::Set(*node, dot == name.npos ? "" : name.substr(dot + 1), value);
+        ++depth_;
+        for (const auto& [name, rows] : sample.lists) {
+            Node* list = depth_ < MostDeep ? Find(view, name, name) : nullptr;
+            for (std::size_t i = 0; list && i < rows.size() && rows_ < MostRows; ++i) {
+                ++rows_;
+                if (Node* added = Markup::AddRow(*list)) Fill(Completed(rows[i], Markup::SampleOf(*added)), *added);
+            }
+        }
+        --depth_;
     }
-    for (const auto& [name, rows] : sample.lists) {
-        Node* list = Markup::Find(view, name);
-        if (!list) {
-            unknown.push_back(name);
-            continue;
-        }
-        for (const Sample& row : rows) {
-            Node* added = depth < MostDeep ? Markup::AddRow(*list) : nullptr;
-            if (added) Fill(Completed(row, Markup::SampleOf(*added)), *added, depth + 1, unknown);
-        }
+
+    std::vector<std::string> unknown;
+
+private:
+    Node* Find(Node& view, const std::string& id, const std::string& name) {
+        Node* node = Markup::Find(view, id);
+        if (!node) unknown.push_back(name);
+        return node;
     }
-}
+
+    int rows_ = 0, depth_ = 0;
+};
 
 }  // namespace
 
@@ -74,9 +83,9 @@ Sample Sample::FromJson(const std::string& json) {
 }
 
 std::vector<std::string> Sample::FillInto(Node& view) const {
-    std::vector<std::string> unknown;
-    Fill(*this, view, 0, unknown);
-    return unknown;
+    Filler filler;
+    filler.Fill(*this, view);
+    return filler.unknown;
 }
 
 }  // namespace kelvrax::engine

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/scene/Camera.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PageTab.h"
@@ -36,6 +37,27 @@ TEST_CASE("a touch reaches the topmost thing under it, and panels keep it from w
     CHECK(under({50, 50}) == "mask");
     hand["mask"].SetActive(false);
     CHECK(under({50, 50}) == "");
+}
+
+TEST_CASE("what stands in the world is touched through the camera, where no form keeps the touch") {
+    Hand hand(R"(<form name="F"><box id="panel" at="lb" wh="300 300" src="panel"/></form>)");
+    hand.tree.World().NewChild().Add<Camera>();
+    Node& chest = hand.tree.World().NewChild("chest");
+    chest.SetPosition({-4.6f, -10.7f, 0});
+    auto& events = chest.Add<PointerEvents>();
+    events.SetArea({-0.5f, -0.5f, 1, 3});
+    std::string told;
+    events.click = [&](const PointerEvent&) { told += "click "; };
+    events.beginDrag = [&](const PointerEvent&) { told += "drag "; };
+    const Vec2 feet = Camera::Main()->ToScreen(chest.WorldPosition());
+    hand.Tap(feet);
+    CHECK(told == "");
+    hand.Tap(feet + Vec2{0, 220});
+    CHECK(told == "click ");
+    hand.Press(feet + Vec2{0, 220});
+    hand.Move(feet + Vec2{50, 300});
+    hand.Release();
+    CHECK(told == "click drag ");
 }
 
 TEST_CASE("a button clicks when the finger goes up on it") {
