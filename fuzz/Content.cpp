@@ -20,18 +20,20 @@ const Fuzz layouts("layouts", {Layouts}, [](std::string_view input) {
     for (const Markup::Form& form : markup.Forms()) Showcase(markup, form.name).AddBelow();
     for (const std::string& item : markup.Items()) Showcase(markup, item).AddBelow();
 });
-const Fuzz sample("sample", {R"({"a": "x", "b.hide": true, "c": [{"d": 1.5, "e": []}, {}]})"}, [](std::string_view input) {
-    Sample::FromJson(std::string(input));
-});
-const Fuzz text("text", {"<color=#ff0000>红<size=50>a b</size>\\n</color>，{0}", "long words and 很多中文字，（a）"}, [](std::string_view input) {
-    for (const TextFit fit : {TextFit::Wrap, TextFit::Shrink}) TextLayout(input, {.fit = fit}, {0, 0, 120, 90});
-});
-const Fuzz clips("clips", {"clip attack .55 loop\nbody sy 0:1 .12:.78 .55:1\nheld r 0:0 .12:-35\n!hit .26"}, [](std::string_view input) {
-    Clip clip = Clip::ReadHead(std::string(input.substr(0, input.find('\n'))));
-    while (input.find('\n') != input.npos) {
-        input.remove_prefix(input.find('\n') + 1);
-        clip.ReadLine(std::string(input.substr(0, input.find('\n'))));
-    }
-});
+const Fuzz sample("sample", {R"({"a": "x", "b.hide": true, "c": [{"d": 1.5, "e": []}, {}]})"},
+                  [](std::string_view input) { Sample::FromJson(std::string(input)); });
+const Fuzz text("text", {"<color=#ff0000>红<size=50>a b</size>\\n</color>，{0}", "long words and 很多中文字，（a）"},
+                [](std::string_view input) {
+                    for (const TextFit fit : {TextFit::Wrap, TextFit::Shrink})
+                        TextLayout(input, {.fit = fit}, {0, 0, 120, 90});
+                });
+const Fuzz clips("clips", {"clip attack .55 loop\nbody sy 0:1 .12:.78 .55:1\nheld r 0:0 .12:-35\n!hit .26"},
+                 [](std::string_view input) {
+                     Clip clip = Clip::ReadHead(std::string(input.substr(0, input.find('\n'))));
+                     while (input.find('\n') != input.npos) {
+                         input.remove_prefix(input.find('\n') + 1);
+                         clip.ReadLine(std::string(input.substr(0, input.find('\n'))));
+                     }
+                 });
 
 }  // namespace

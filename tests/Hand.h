@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/device/Input.h"
-#include "engine/scene/SceneTree.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
 #include "engine/ui/Pointer.h"
@@ -26,16 +26,30 @@ public:
 
     kelvrax::engine::Node& operator[](std::string_view id) const { return *kelvrax::engine::Markup::Find(*view, id); }
     template <class T>
-    T& Get(std::string_view id) const { return *(*this)[id].Get<T>(); }
+    T& Get(std::string_view id) const {
+        return *(*this)[id].Get<T>();
+    }
 
     Vec2 MiddleOf(std::string_view id) const {
         const auto& node = (*this)[id];
         return node.WorldMatrix() * node.LocalRect().Center();
     }
-    void Press(Vec2 at) { kelvrax::engine::Input::Press(at); Frame(); }
-    void Move(Vec2 to) { kelvrax::engine::Input::Move(to); Frame(); }
-    void Release() { kelvrax::engine::Input::Release(); Frame(); }
-    void Tap(Vec2 at) { Press(at); Release(); }
+    void Press(Vec2 at) {
+        kelvrax::engine::Input::Press(at);
+        Frame();
+    }
+    void Move(Vec2 to) {
+        kelvrax::engine::Input::Move(to);
+        Frame();
+    }
+    void Release() {
+        kelvrax::engine::Input::Release();
+        Frame();
+    }
+    void Tap(Vec2 at) {
+        Press(at);
+        Release();
+    }
     void Tap(std::string_view id) { Tap(MiddleOf(id)); }
 
     void Frame(float seconds = 0.02f) {

@@ -57,14 +57,16 @@ void PrintIds(const Node& node, int depth) {
         const bool named = !child.Name().empty();
         if (named) {
             const Rect r = Showcase::OnScreen(child);
-            std::printf("%*s%s %.1f %.1f %.1f %.1f%s\n", 2 * depth, "", child.Name().c_str(), r.x, r.y, r.w, r.h, child.Active() ? "" : "  hidden");
+            std::printf("%*s%s %.1f %.1f %.1f %.1f%s\n", 2 * depth, "", child.Name().c_str(), r.x, r.y, r.w, r.h,
+                        child.Active() ? "" : "  hidden");
         }
         PrintIds(child, depth + named);
     }
 }
 
 void Draw(Window& window, Showcase& shown, const std::string& file) {
-    for (const std::string& id : shown.UnknownIds()) std::fprintf(stderr, "%s: there is no id %s\n", file.c_str(), id.c_str());
+    for (const std::string& id : shown.UnknownIds())
+        std::fprintf(stderr, "%s: there is no id %s\n", file.c_str(), id.c_str());
     shown.AddBelow();
     const auto paint = [&] {
         Painter painter(window.Size());

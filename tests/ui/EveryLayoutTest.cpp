@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/PageTab.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Showcase.h"
 
@@ -51,7 +52,10 @@ private:
 
     void VisitShown(const Node& node, Rect clip, std::vector<Found>& buttons) {
         const Rect seen = Common(Showcase::OnScreen(node), clip);
-        if (const auto* label = node.Get<Label>(); label && !label->Layout().Fits()) problems_.push_back(fmt::format("the text of {} doesn't fit: {}", NameOf(node), label->Text()));
+        if (const auto* label = node.Get<Label>(); label && !label->Layout().Fits())
+            problems_.push_back(fmt::format("the text of {} doesn't fit: {}", NameOf(node), label->Text()));
+        if (const auto* tab = node.Get<PageTab>(); tab && !tab->PageNode())
+            problems_.push_back(fmt::format("{} has no page", NameOf(node)));
         const auto* layout = node.Get<Layout>();
         const bool scrolls = layout && layout->GetKind() == Layout::Kind::Scroll;
         if (node.Get<PointerTarget>() && !scrolls && seen.w > 4 && seen.h > 4) CheckButton({&node, seen}, buttons);
@@ -63,7 +67,8 @@ private:
             const Rect both = Common(button.seen, other.seen);
             const auto inside = [&](const Rect& rect) { return both.w >= rect.w - 1 && both.h >= rect.h - 1; };
             if (both.w > 4 && both.h > 4 && !inside(button.seen) && !inside(other.seen))
-                problems_.push_back(fmt::format("{} overlaps {} by {:.0f} x {:.0f}", NameOf(*button.node), NameOf(*other.node), both.w, both.h));
+                problems_.push_back(fmt::format("{} overlaps {} by {:.0f} x {:.0f}", NameOf(*button.node),
+                                                NameOf(*other.node), both.w, both.h));
         }
         others.push_back(button);
         if (!IsReached(button)) problems_.push_back(fmt::format("no finger reaches {}", NameOf(*button.node)));
@@ -79,11 +84,13 @@ private:
             const int i = (step + steps * steps / 2 + steps / 2) % (steps * steps);  // from the middle
             if (i == 0) continue;
             const Vec2 share{static_cast<float>(i % steps) / steps, static_cast<float>(i / steps) / steps};
-            const Vec2 at{button.seen.x + button.seen.w * share.x, Canvas::Size().y - button.seen.y - button.seen.h * share.y};
+            const Vec2 at{button.seen.x + button.seen.w * share.x,
+                          Canvas::Size().y - button.seen.y - button.seen.h * share.y};
             const Node* under = pointer.Under(at * Screen::PixelsPerUnit());
             const PointerTarget* target = under ? under->GetInParents<PointerTarget>() : nullptr;
             if (under && IsVeil(*under)) return true;
-            if (dynamic_cast<const Button*>(target) || target == button.node->Get<PointerTarget>()) return true;  // another one may stand for it
+            if (dynamic_cast<const Button*>(target) || target == button.node->Get<PointerTarget>())
+                return true;  // another one may stand for it
         }
         return false;
     }
@@ -113,7 +120,8 @@ TEST_CASE("every form and item shows its samples without a fault, on every shape
                 Showcase shown(markup, name, &sample);
                 for (const std::string& id : shown.UnknownIds()) problems.push_back("no id " + id);
                 Inspector(shown, problems);
-                for (std::size_t i = before; i < problems.size(); ++i) problems[i] = fmt::format("{} at {}x{}: {}", name, pixels.x, pixels.y, problems[i]);
+                for (std::size_t i = before; i < problems.size(); ++i)
+                    problems[i] = fmt::format("{} at {}x{}: {}", name, pixels.x, pixels.y, problems[i]);
             }
         }
     }

@@ -21,12 +21,12 @@ struct Blueprint {
     Markup* markup = nullptr;
     const Tag* tag = nullptr;
     std::string id;
-    std::string item;                // what it repeats, if it is a list
+    std::string item;  // what it repeats, if it is a list
     std::vector<Setting> settings;
-    std::vector<Setting> whenOn;     // in place of the above
-    std::optional<bool> on;          // its own state; otherwise that of what it lies in
+    std::vector<Setting> whenOn;  // in place of the above
+    std::optional<bool> on;       // its own state; otherwise that of what it lies in
     std::vector<Blueprint> children;
-    MarkupElement place;             // for messages: no more than its lines
+    MarkupElement place;  // for messages: no more than its lines
 
     std::string_view ValueOf(const Attribute& attribute) const;
 };

@@ -21,7 +21,9 @@ void Button::OnPointerExit(const PointerEvent&) {
     if (auto* watcher = GetNode().Get<PressWatcher>()) watcher->OnReleased();
 }
 
-void Button::OnPointerUp(const PointerEvent& event) { OnPointerExit(event); }
+void Button::OnPointerUp(const PointerEvent& event) {
+    OnPointerExit(event);
+}
 
 void Button::OnPointerClick(const PointerEvent&) {
     const Ref<Button> self = this;

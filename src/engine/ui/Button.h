@@ -28,7 +28,9 @@ public:
     void Click();  // as if it had been tapped
 
     bool Interactable() const { return interactable_; }
-    void SetInteractable(bool interactable) { interactable_ = interactable; }  // false: it takes touches and does nothing
+    void SetInteractable(bool interactable) {
+        interactable_ = interactable;
+    }  // false: it takes touches and does nothing
 
     // How large it is while pressed; 1 leaves it as it is, which suits full-screen areas.
     void SetPressedScale(float scale) { pressedScale_ = scale; }

@@ -13,7 +13,9 @@ Node& Canvas::Of(SceneTree& tree) {
     return canvas;
 }
 
-Vec2 Canvas::Size() { return Screen::Pixels() * (1 / Screen::PixelsPerUnit()); }
+Vec2 Canvas::Size() {
+    return Screen::Pixels() * (1 / Screen::PixelsPerUnit());
+}
 
 void Canvas::Fit() {
     pixels_ = Screen::Pixels();

@@ -1,5 +1,5 @@
-// The node below which forms hang, one for each tree. In it everything is measured in units, from the middle of the screen:
-// 1125 units from side to side, or 1940 from top to bottom on devices that are wide for that.
+// The node below which forms hang, one for each tree. In it everything is measured in units, from the middle of the
+// screen: 1125 units from side to side, or 1940 from top to bottom on devices that are wide for that.
 #pragma once
 
 #include "engine/draw/Screen.h"

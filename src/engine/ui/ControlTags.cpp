@@ -18,13 +18,17 @@ public:
         const Rect area = GetNode().LocalRect();
         const bool on = GetNode().Get<Toggle>()->Value();
         if (const Sprite* sprite = track ? track : Sprites::Find("track")) painter.Sliced(*sprite, area);
-        if (const Sprite* sprite = Sprites::Find("fill"); sprite && on) painter.Sliced(*sprite, area, {.color = color.value_or(Color::Hex(0x7fd45a))});
-        if (const Sprite* sprite = Sprites::Find("knob")) painter.Picture(*sprite, {on ? area.Right() - area.h : area.x, area.y, area.h, area.h});
+        if (const Sprite* sprite = Sprites::Find("fill"); sprite && on)
+            painter.Sliced(*sprite, area, {.color = color.value_or(Color::Hex(0x7fd45a))});
+        if (const Sprite* sprite = Sprites::Find("knob"))
+            painter.Picture(*sprite, {on ? area.Right() - area.h : area.x, area.y, area.h, area.h});
     }
 };
 
 template <class T>
-T& The(Node& node) { return *node.Get<T>(); }
+T& The(Node& node) {
+    return *node.Get<T>();
+}
 
 std::vector<Attribute> Controls(std::vector<Attribute> own) {
     for (const Attribute& boxed : Tags::Boxed())
@@ -33,7 +37,9 @@ std::vector<Attribute> Controls(std::vector<Attribute> own) {
 }
 
 template <int Width, int Height>
-Vec2 Fixed(const Node&, std::optional<float>) { return {Width, Height}; }
+Vec2 Fixed(const Node&, std::optional<float>) {
+    return {Width, Height};
+}
 
 const bool added[]{
     Tags::Add({.name = "bar",
@@ -50,7 +56,10 @@ const bool added[]{
     Tags::Add({.name = "slider",
                .attributes = Controls({
                    {"src", [](Node& node, const MarkupValue& value) { The<Slider>(node).SetTrack(value.AsSprite()); }},
-                   {"tint", [](Node& node, const MarkupValue& value) { The<Slider>(node).SetColor(value.AsColor().value_or(Color::Hex(0x7fd45a))); }},
+                   {"tint",
+                    [](Node& node, const MarkupValue& value) {
+                        The<Slider>(node).SetColor(value.AsColor().value_or(Color::Hex(0x7fd45a)));
+                    }},
                    {"val", [](Node& node, const MarkupValue& value) { The<Slider>(node).Set(value.Number()); }},
                }),
                .make = [](Node& node) { node.Add<Slider>(); },
@@ -63,10 +72,11 @@ const bool added[]{
                    {"tint", [](Node& node, const MarkupValue& value) { The<Switch>(node).color = value.AsColor(); }},
                    {"val", [](Node& node, const MarkupValue& value) { The<Toggle>(node).Set(value.Flag()); }},
                }),
-               .make = [](Node& node) {
-                   node.Add<Toggle>();
-                   node.Add<Switch>();
-               },
+               .make =
+                   [](Node& node) {
+                       node.Add<Toggle>();
+                       node.Add<Switch>();
+                   },
                .kind = Layout::Kind::Leaf,
                .measure = Fixed<160, 76>,
                .main = "val"}),

@@ -8,24 +8,25 @@
 namespace kelvrax::engine {
 namespace {
 
-float Part(Vec2 pair, int axis) { return axis == 0 ? pair.x : pair.y; }
+float Part(Vec2 pair, int axis) {
+    return axis == 0 ? pair.x : pair.y;
+}
 
 float Sum(const std::vector<float>& sizes, std::size_t count) {
     return std::accumulate(sizes.begin(), sizes.begin() + static_cast<std::ptrdiff_t>(count), 0.0f);
 }
 
-float Sum(const std::vector<float>& sizes) { return Sum(sizes, sizes.size()); }
+float Sum(const std::vector<float>& sizes) {
+    return Sum(sizes, sizes.size());
+}
 
-float Gaps(float gap, std::size_t count) { return gap * (static_cast<float>(count) - 1); }
+float Gaps(float gap, std::size_t count) {
+    return gap * (static_cast<float>(count) - 1);
+}
 
 }  // namespace
 
 // ---- what has to be settled again
-
-void Layout::SetRules(const Rules& rules) {
-    rules_ = rules;
-    OnReshaped();
-}
 
 Layout* Layout::Above() const {
     const Node* parent = GetNode().Parent();
@@ -115,11 +116,13 @@ float Layout::Find(Axis axis, Width width) {
         }
         float widest = 0;
         for (Layout* child : children) widest = std::max(widest, child->Own(X));
-        return pad + static_cast<float>(rules_.columns) * widest + Gaps(rules_.gap, static_cast<std::size_t>(rules_.columns));
+        return pad + static_cast<float>(rules_.columns) * widest +
+               Gaps(rules_.gap, static_cast<std::size_t>(rules_.columns));
     }
     if (!LiesAlong(axis)) return pad + FindLargest(axis, room);
     float sum = Gaps(rules_.gap, children.size());
-    for (Layout* child : children) sum += axis == X ? child->Own(X) : child->Own(Y, room ? child->Across(X, *room) : Width());
+    for (Layout* child : children)
+        sum += axis == X ? child->Own(X) : child->Own(Y, room ? child->Across(X, *room) : Width());
     return pad + sum;
 }
 
@@ -131,8 +134,10 @@ float Layout::FindLargest(Axis axis, Width room) {
     for (std::size_t i = 0; i < children.size(); ++i) {
         Layout& child = *children[i];
         Width width;
-        if (!widths.empty()) width = widths[i];
-        else if (axis == Y && room) width = child.Across(X, *room);
+        if (!widths.empty())
+            width = widths[i];
+        else if (axis == Y && room)
+            width = child.Across(X, *room);
         const char at = child.At(axis);
         const float size = at == 'f' ? child.Natural(axis, width) + Part(child.rules_.size, axis)
                                      : child.Own(axis, width) + (at == 'c' ? 0 : Part(child.rules_.offset, axis));
@@ -157,7 +162,8 @@ std::vector<float> Layout::Shares(float room, Axis axis, const std::vector<float
     for (std::size_t i = 0; i < children.size(); ++i) {
         Layout& child = *children[i];
         const Rules& rules = child.rules_;
-        sizes.push_back(rules.grow ? std::max(0.0f, Part(rules.size, axis)) : child.Own(axis, widths ? Width((*widths)[i]) : Width()));
+        sizes.push_back(rules.grow ? std::max(0.0f, Part(rules.size, axis))
+                                   : child.Own(axis, widths ? Width((*widths)[i]) : Width()));
         growing += rules.grow;
     }
     const float rest = room - Sum(sizes) - Gaps(rules_.gap, children.size());
@@ -181,8 +187,10 @@ std::vector<float> Layout::Lines(float cell) {
     const auto& children = Shown();
     for (std::size_t i = 0; i < children.size(); ++i) {
         const float height = children[i]->Own(Y, children[i]->Across(X, cell));
-        if (i % static_cast<std::size_t>(rules_.columns) == 0) lines.push_back(height);
-        else lines.back() = std::max(lines.back(), height);
+        if (i % static_cast<std::size_t>(rules_.columns) == 0)
+            lines.push_back(height);
+        else
+            lines.back() = std::max(lines.back(), height);
     }
     return lines;
 }
@@ -229,9 +237,12 @@ void Layout::ArrangeLine(Vec2 at, Vec2 room) {
     const std::vector<float> sizes = Shares(Part(room, along), along, along == Y ? &widths : nullptr);
     float gap = rules_.gap, next = Part(at, along);
     const float rest = Part(room, along) - Sum(sizes) - Gaps(gap, children.size());
-    if (rules_.align == 's' && children.size() > 1) gap += rest / (static_cast<float>(children.size()) - 1);
-    else if (rules_.align == 'r' || rules_.align == 'b') next += rest;
-    else if (rules_.align == 'c' || rules_.align == 's') next += rest / 2;
+    if (rules_.align == 's' && children.size() > 1)
+        gap += rest / (static_cast<float>(children.size()) - 1);
+    else if (rules_.align == 'r' || rules_.align == 'b')
+        next += rest;
+    else if (rules_.align == 'c' || rules_.align == 's')
+        next += rest / 2;
     for (std::size_t i = 0; i < children.size(); ++i) {
         Layout& child = *children[i];
         const float start = next + Part(child.rules_.offset, along);
@@ -275,10 +286,13 @@ float Layout::Put(Axis axis, float from, float room, float size) const {
     const float offset = Part(rules_.offset, axis);
     switch (At(axis)) {
         case 'l':
-        case 't': return from + offset;
+        case 't':
+            return from + offset;
         case 'r':
-        case 'b': return from + room - size - offset;
-        default: return from + (room - size) / 2 + offset;
+        case 'b':
+            return from + room - size - offset;
+        default:
+            return from + (room - size) / 2 + offset;
     }
 }
 

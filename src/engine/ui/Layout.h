@@ -15,8 +15,8 @@ namespace kelvrax::engine {
 class Layout : public Component {
 public:
     enum class Kind {
-        Box,     // children lie on each other
-        Leaf,    // the same, but they have no part in its size
+        Box,   // children lie on each other
+        Leaf,  // the same, but they have no part in its size
         Row,
         Column,
         Grid,    // equal columns over the whole width
@@ -31,10 +31,10 @@ public:
         Vec2 pad;                       // inside, on each side
         float grow = 0;                 // share of a row's free room
         float gap = 0;
-        char align = 'c';               // of a row's children: l c r, t c b, or s for the free room between them
+        char align = 'c';  // of a row's children: l c r, t c b, or s for the free room between them
         int columns = 1;
-        bool wraps = false;             // never wider than its parent by itself
-        bool yields = false;            // gets narrower where a row has too little room
+        bool wraps = false;   // never wider than its parent by itself
+        bool yields = false;  // gets narrower where a row has too little room
     };
     // The size that a node without a size of its own asks for. With a width: how high it gets at it.
     using Measure = Vec2 (*)(const Node& node, std::optional<float> width);
@@ -42,15 +42,21 @@ public:
     explicit Layout(Kind kind = Kind::Box, Measure measure = nullptr) : kind_(kind), measure_(measure) {}
 
     const Rules& GetRules() const { return rules_; }
-    void SetRules(const Rules& rules);
+    template <class F>
+    void Change(F change) {  // of the rules
+        change(rules_);
+        OnReshaped();
+    }
     Kind GetKind() const { return kind_; }
 
-    void RebuildNow();                  // the whole form, so that every size is right on the next line
+    void RebuildNow();  // the whole form, so that every size is right on the next line
     static void RebuildNow(Node& node);
-    void Renew();                       // forgets what it knows: the screen or the language has changed
+    void Renew();  // forgets what it knows: the screen or the language has changed
 
     void OnReshaped() override;
-    void OnPaint(Painter&) override { if (stale_) RebuildNow(); }
+    void OnPaint(Painter&) override {
+        if (stale_) RebuildNow();
+    }
 
 private:
     enum Axis { X, Y };

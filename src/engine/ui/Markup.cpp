@@ -20,18 +20,22 @@ int NumberOf(std::string_view text) {
     return number;
 }
 
-bool Flag(std::string_view text) { return !text.empty() && text != "0"; }
+bool Flag(std::string_view text) {
+    return !text.empty() && text != "0";
+}
 
 Markup::Form FormOf(const MarkupElement& element) {
-    return {std::string(element.Get("name")), NumberOf(element.Get("id")), std::string(element.Get("group")), Flag(element.Get("multi")),
-            Flag(element.Get("pause"))};
+    return {std::string(element.Get("name")), NumberOf(element.Get("id")), std::string(element.Get("group")),
+            Flag(element.Get("multi")), Flag(element.Get("pause"))};
 }
 
 Sample SampleIn(const MarkupElement& element) {
     Sample sample;
     for (const auto& [name, value] : element.attributes) {
-        if (name == "under") sample.under = value;
-        else if (name != "n") sample.values.emplace_back(name, value);
+        if (name == "under")
+            sample.under = value;
+        else if (name != "n")
+            sample.values.emplace_back(name, value);
     }
     for (const MarkupElement& fill : element.children) {
         std::vector<Sample> given;
@@ -55,7 +59,9 @@ MarkupElement PlaceOf(const MarkupElement& element) {
 }
 
 void Apply(Node& node, const Blueprint& blueprint, const Attribute& attribute, std::string_view value) {
-    const MarkupValue::Report report = [&](std::string_view problem) { blueprint.markup->Report(blueprint.place, problem); };
+    const MarkupValue::Report report = [&](std::string_view problem) {
+        blueprint.markup->Report(blueprint.place, problem);
+    };
     attribute.set(node, MarkupValue(value, report));
 }
 
@@ -63,7 +69,8 @@ void ShowState(Node& node, bool on) {
     if (auto* origin = node.Get<MarkupOrigin>()) {
         origin->on = on;
         for (const Blueprint::Setting& setting : origin->blueprint.whenOn)
-            Apply(node, origin->blueprint, *setting.attribute, on ? setting.value : origin->blueprint.ValueOf(*setting.attribute));
+            Apply(node, origin->blueprint, *setting.attribute,
+                  on ? setting.value : origin->blueprint.ValueOf(*setting.attribute));
     }
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
         const auto* origin = node.Child(i).Get<MarkupOrigin>();
@@ -123,14 +130,20 @@ private:
         made.tag = &tag;
         made.place = PlaceOf(element);
         for (const auto& [name, value] : element.attributes) {
-            if (name == "id") made.id = value;
-            else if (name == "on") made.on = value != "0";
-            else if (name == "item") made.item = value;
-            else if (const Attribute* attribute = tag.Find(name.starts_with("on.") ? std::string_view(name).substr(3) : name))
+            if (name == "id")
+                made.id = value;
+            else if (name == "on")
+                made.on = value != "0";
+            else if (name == "item")
+                made.item = value;
+            else if (const Attribute* attribute =
+                         tag.Find(name.starts_with("on.") ? std::string_view(name).substr(3) : name))
                 (name.starts_with("on.") ? made.whenOn : made.settings).push_back({attribute, value});
-            else markup_.Report(element, fmt::format("<{}> has no attribute {}", element.tag, name));
+            else
+                markup_.Report(element, fmt::format("<{}> has no attribute {}", element.tag, name));
         }
-        if (!made.item.empty() && !markup_.Has(made.item)) markup_.Report(element, fmt::format("unknown item {}", made.item));
+        if (!made.item.empty() && !markup_.Has(made.item))
+            markup_.Report(element, fmt::format("unknown item {}", made.item));
         Read(element.children, made.children);
         return made;
     }
@@ -147,9 +160,10 @@ Markup& Markup::Game() {
     return game;
 }
 
-Markup::Markup() : text_([this](const std::string& problem) {
-    if (reported_.insert(problem).second) Log::Error("{}", problem);
-}) {}
+Markup::Markup()
+    : text_([this](const std::string& problem) {
+          if (reported_.insert(problem).second) Log::Error("{}", problem);
+      }) {}
 
 Markup::~Markup() = default;
 
@@ -170,13 +184,19 @@ void Markup::Read(const std::string& file, std::string_view text) {
     forms_.clear();
     items_.clear();
     for (const MarkupElement* view : text_.Views()) {
-        if (view->tag == "form") forms_.push_back(FormOf(*view));
-        else items_.emplace_back(view->Get("name"));
+        if (view->tag == "form")
+            forms_.push_back(FormOf(*view));
+        else
+            items_.emplace_back(view->Get("name"));
     }
 }
 
-void Markup::Report(const MarkupElement& element, std::string_view problem) { text_.Report(element, problem); }
-bool Markup::Has(std::string_view name) const { return text_.Find(name) != nullptr; }
+void Markup::Report(const MarkupElement& element, std::string_view problem) {
+    text_.Report(element, problem);
+}
+bool Markup::Has(std::string_view name) const {
+    return text_.Find(name) != nullptr;
+}
 
 const Blueprint* Markup::FindBlueprint(std::string_view name) {
     const auto known = blueprints_.find(std::string(name));
@@ -194,7 +214,8 @@ const Blueprint* Markup::FindBlueprint(std::string_view name) {
     if (view->tag == "form") {
         made->tag = Tags::Find("form");
         for (const char* name : {"bg", "dim"})
-            if (const std::string_view value = view->Get(name); !value.empty()) made->settings.push_back({made->tag->Find(name), std::string(value)});
+            if (const std::string_view value = view->Get(name); !value.empty())
+                made->settings.push_back({made->tag->Find(name), std::string(value)});
     } else {
         made->tag = Tags::Find(view->tag == "entity" ? "node" : "box");
     }
@@ -231,7 +252,9 @@ bool Markup::IsView(const Node& node) {
     return origin && origin->view;
 }
 
-Node* Markup::Find(Node& view, std::string_view id) { return view.Name() == id ? &view : FindInside(view, id); }
+Node* Markup::Find(Node& view, std::string_view id) {
+    return view.Name() == id ? &view : FindInside(view, id);
+}
 
 Node* Markup::FindInside(const Node& node, std::string_view id) {
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
@@ -248,11 +271,15 @@ void Markup::Set(Node& node, std::string_view attribute, const std::string& valu
     if (!origin) return;
     const Tag& tag = *origin->blueprint.tag;
     if (attribute == "on") return SetOn(node, Flag(value));
-    if (const Attribute* found = tag.Find(attribute.empty() ? tag.main : attribute)) Apply(node, origin->blueprint, *found, value);
-    else Log::Error("<{}> has no attribute {}", tag.name, attribute);
+    if (const Attribute* found = tag.Find(attribute.empty() ? tag.main : attribute))
+        Apply(node, origin->blueprint, *found, value);
+    else
+        Log::Error("<{}> has no attribute {}", tag.name, attribute);
 }
 
-void Markup::SetOn(Node& node, bool on) { ShowState(node, on); }
+void Markup::SetOn(Node& node, bool on) {
+    ShowState(node, on);
+}
 
 bool Markup::IsOn(const Node& node) {
     const auto* origin = node.Get<MarkupOrigin>();

@@ -17,7 +17,9 @@ bool GoesToTop(std::string_view name) {
     return name.starts_with("on.") || std::find(names.begin(), names.end(), name) != names.end();
 }
 
-bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+bool IsWord(char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
 
 // Calls text(piece) and value(name) for "…$name…".
 template <class Text, class Value>
@@ -26,16 +28,22 @@ void Split(std::string_view text, Text plain, Value value) {
         const std::size_t sign = std::min(text.find('$'), text.size());
         plain(text.substr(0, sign));
         text.remove_prefix(sign);
-        const std::size_t end = text.empty() ? 0 : static_cast<std::size_t>(std::find_if_not(text.begin() + 1, text.end(), IsWord) - text.begin());
-        if (end > 1) value(text.substr(1, end - 1));
-        else plain(text.substr(0, end));
+        const std::size_t end =
+            text.empty()
+                ? 0
+                : static_cast<std::size_t>(std::find_if_not(text.begin() + 1, text.end(), IsWord) - text.begin());
+        if (end > 1)
+            value(text.substr(1, end - 1));
+        else
+            plain(text.substr(0, end));
         text.remove_prefix(end);
     }
 }
 
 void FindParameters(const MarkupElement& element, std::set<std::string, std::less<>>& found) {
     for (const auto& [name, value] : element.attributes)
-        Split(value, [](std::string_view) {}, [&](std::string_view parameter) { found.emplace(parameter); });
+        Split(
+            value, [](std::string_view) {}, [&](std::string_view parameter) { found.emplace(parameter); });
     for (const MarkupElement& child : element.children) FindParameters(child, found);
 }
 
@@ -46,13 +54,15 @@ public:
             if (text[i] == '\n') lineEnds_.push_back(static_cast<std::ptrdiff_t>(i));
     }
     MarkupPlace PlaceAt(std::ptrdiff_t offset) const {
-        return {&file_, static_cast<int>(std::lower_bound(lineEnds_.begin(), lineEnds_.end(), offset) - lineEnds_.begin()) + 1};
+        return {&file_,
+                static_cast<int>(std::lower_bound(lineEnds_.begin(), lineEnds_.end(), offset) - lineEnds_.begin()) + 1};
     }
     MarkupElement Read(const pugi::xml_node& node, int depth = 0) const {
         MarkupElement element;
         element.tag = node.name();
         element.where = PlaceAt(node.offset_debug());
-        for (const pugi::xml_attribute& attribute : node.attributes()) element.attributes.emplace_back(attribute.name(), attribute.value());
+        for (const pugi::xml_attribute& attribute : node.attributes())
+            element.attributes.emplace_back(attribute.name(), attribute.value());
         if (depth == MostDeep) return element;
         for (const pugi::xml_node& child : node.children())
             if (child.type() == pugi::node_element) element.children.push_back(Read(child, depth + 1));
@@ -88,8 +98,10 @@ bool MarkupText::Call::Contains(std::string_view wanted) const {
 }
 
 void MarkupText::Report(const MarkupElement& element, std::string_view problem) const {
-    if (element.caller.file) report_(fmt::format("{}: {} ({})", element.caller.Text(), problem, element.where.Text()));
-    else report_(fmt::format("{}: {}", element.where.Text(), problem));
+    if (element.caller.file)
+        report_(fmt::format("{}: {} ({})", element.caller.Text(), problem, element.where.Text()));
+    else
+        report_(fmt::format("{}: {}", element.where.Text(), problem));
 }
 
 void MarkupText::Read(const std::string& file, std::string_view text) {
@@ -107,9 +119,11 @@ void MarkupText::Keep(MarkupElement element) {
     const bool isView = element.tag == "form" || element.tag == "item" || element.tag == "entity";
     const bool isTemplate = element.tag == "template";
     if (name.empty() || !(isView || isTemplate || element.tag == "style"))
-        return Report(element, fmt::format("<{}> here: only style, template, item, entity and form, with a name", element.tag));
+        return Report(element,
+                      fmt::format("<{}> here: only style, template, item, entity and form, with a name", element.tag));
     if (isTemplate) {
-        if (element.children.size() != 1) Report(element, fmt::format("template {} needs exactly one element at its top", name));
+        if (element.children.size() != 1)
+            Report(element, fmt::format("template {} needs exactly one element at its top", name));
         Template kept{element, {}};
         for (const auto& [key, value] : element.attributes) kept.parameters.insert(key);
         for (const MarkupElement& child : element.children) FindParameters(child, kept.parameters);
@@ -185,28 +199,35 @@ void MarkupText::Expand(const MarkupElement& element, const Call& call, Elements
     made.caller = call.place;
     for (const auto& [name, text] : element.attributes) {
         std::string value;
-        Split(text, [&](std::string_view piece) { value += piece; }, [&](std::string_view key) {
-            if (const auto found = call.values.find(key); found != call.values.end()) value += found->second;
-        });
+        Split(
+            text, [&](std::string_view piece) { value += piece; },
+            [&](std::string_view key) {
+                if (const auto found = call.values.find(key); found != call.values.end()) value += found->second;
+            });
         if (name == "if" && (value.empty() || value == "0")) return;
         if (name != "if" && !value.empty()) made.attributes.emplace_back(name, std::move(value));
     }
     for (const MarkupElement& child : element.children) Expand(child, call, made.children);
     const auto found = templates_.find(made.tag);
-    if (found == templates_.end()) out.push_back(std::move(made));
-    else ExpandTemplate(found->second, made, call, out);
+    if (found == templates_.end())
+        out.push_back(std::move(made));
+    else
+        ExpandTemplate(found->second, made, call, out);
 }
 
 void MarkupText::ExpandTemplate(const Template& found, const MarkupElement& element, const Call& outer, Elements& out) {
-    if (outer.Contains(element.tag) || outer.depth == MostCalls) return Report(element, fmt::format("<{}> contains itself", element.tag));
+    if (outer.Contains(element.tag) || outer.depth == MostCalls)
+        return Report(element, fmt::format("<{}> contains itself", element.tag));
     Values values;
     for (const auto& [name, value] : found.text.attributes)
         if (name != "name") values[name] = value;
     for (const auto& [name, value] : element.attributes) {
         values[name] = value;
-        if (!GoesToTop(name) && !found.parameters.contains(name)) Report(element, fmt::format("<{}> has no attribute {}", element.tag, name));
+        if (!GoesToTop(name) && !found.parameters.contains(name))
+            Report(element, fmt::format("<{}> has no attribute {}", element.tag, name));
     }
-    const Call call{values, element.children, outer.place.file ? outer.place : element.where, &outer, element.tag, outer.depth + 1};
+    const Call call{values, element.children, outer.place.file ? outer.place : element.where,
+                    &outer, element.tag,      outer.depth + 1};
     Elements body;
     for (const MarkupElement& child : found.text.children) Expand(child, call, body);
     for (const auto& [name, value] : element.attributes)

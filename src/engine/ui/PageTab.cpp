@@ -20,11 +20,11 @@ void PageTab::Select() {
         const auto* tab = row.Child(i).Get<PageTab>();
         if (!tab) continue;
         Markup::SetOn(row.Child(i), tab == this);
-        if (Node* page = tab->FindPage()) page->SetActive(tab->page_ == page_);
+        if (Node* page = tab->PageNode()) page->SetActive(tab->page_ == page_);
     }
 }
 
-Node* PageTab::FindPage() const {
+Node* PageTab::PageNode() const {
     Node* top = &GetNode();
     while (top->Parent() && !Markup::IsView(*top)) top = top->Parent();
     return Markup::Find(*top, page_);

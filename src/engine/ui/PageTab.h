@@ -11,14 +11,12 @@ namespace kelvrax::engine {
 class PageTab : public Component {
 public:
     void SetPage(std::string id);  // of a node of the same view
-    const std::string& Page() const { return page_; }
+    Node* PageNode() const;        // none: there is no such node
 
     void Select();  // as a tap does, but without telling anybody
     void OnSelect(std::function<void()> listener) { listener_ = std::move(listener); }
 
 private:
-    Node* FindPage() const;
-
     std::string page_;
     std::function<void()> listener_;
 };

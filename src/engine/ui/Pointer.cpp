@@ -28,7 +28,8 @@ public:
 
     Search(Node& top, Vec2 point) {
         Visit(top, point, 0, true);
-        std::stable_sort(found_.begin(), found_.end(), [](const Found& a, const Found& b) { return a.order < b.order; });
+        std::stable_sort(found_.begin(), found_.end(),
+                         [](const Found& a, const Found& b) { return a.order < b.order; });
     }
 
     // The topmost thing that the point lies on, unless it lies near a small target that is part of that.
@@ -125,9 +126,12 @@ PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
 
 void Pointer::Update(std::span<const Touch> touches) {
     for (const Touch& touch : touches) {
-        if (!finger_ && touch.phase == Touch::Phase::Began) Begin(touch);
-        else if (finger_ == touch.finger && touch.phase == Touch::Phase::Moved) Move(touch);
-        else if (finger_ == touch.finger && !touch.Down()) End(touch);
+        if (!finger_ && touch.phase == Touch::Phase::Began)
+            Begin(touch);
+        else if (finger_ == touch.finger && touch.phase == Touch::Phase::Moved)
+            Move(touch);
+        else if (finger_ == touch.finger && !touch.Down())
+            End(touch);
     }
 }
 
@@ -165,7 +169,9 @@ bool Pointer::StartDrag() {
             Tell([this] { target_->OnPointerExit(event_); });
             target_ = target;
         }
-        Tell([this] { if (target_) target_->OnBeginDrag(event_); });
+        Tell([this] {
+            if (target_) target_->OnBeginDrag(event_);
+        });
         return true;
     }
     return false;

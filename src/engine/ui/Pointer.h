@@ -1,5 +1,6 @@
-// Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels and darkened screens keep touches from
-// what they cover; other pictures let them through. One finger counts; others are ignored while it is down.
+// Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels and
+// darkened screens keep touches from what they cover; other pictures let them through. One finger counts; others are
+// ignored while it is down.
 #pragma once
 
 #include <span>

@@ -20,8 +20,8 @@ public:
     static constexpr float LeastSize = 88;  // a finger is no sharper than this
 
     virtual void OnPointerDown(const PointerEvent&) {}
-    virtual void OnPointerExit(const PointerEvent&) {}  // the finger has left it, or somebody else has taken it over
-    virtual void OnPointerUp(const PointerEvent&) {}    // wherever the finger is by then
+    virtual void OnPointerExit(const PointerEvent&) {}   // the finger has left it, or somebody else has taken it over
+    virtual void OnPointerUp(const PointerEvent&) {}     // wherever the finger is by then
     virtual void OnPointerClick(const PointerEvent&) {}  // went up where it went down, without a drag
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}

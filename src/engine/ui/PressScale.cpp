@@ -14,7 +14,9 @@ void PressScale::Press(float scale) {
     SetEnabled(true);
 }
 
-void PressScale::Release() { wanted_ = 1; }
+void PressScale::Release() {
+    wanted_ = 1;
+}
 
 void PressScale::Apply(float scale) {
     GetNode().SetScale(GetNode().Scale() * (scale / now_));

@@ -25,8 +25,10 @@ Sample Read(const rapidjson::Value& object) {
     Sample sample;
     if (!object.IsObject()) throw std::runtime_error("sample data must be an object of names and values");
     for (const auto& [name, value] : object.GetObject()) {
-        if (!value.IsArray()) sample.values.emplace_back(name.GetString(), TextOf(value));
-        else for (const auto& row : value.GetArray()) sample.lists[name.GetString()].push_back(Read(row));
+        if (!value.IsArray())
+            sample.values.emplace_back(name.GetString(), TextOf(value));
+        else
+            for (const auto& row : value.GetArray()) sample.lists[name.GetString()].push_back(Read(row));
     }
     return sample;
 }
@@ -47,7 +49,8 @@ public:
             const std::size_t dot = name.find('.');
             Node* node = Find(view, name.substr(0, dot), name);
             if (!node) continue;
-            if (auto* label = dot == name.npos ? node->Get<Label>() : nullptr) label->StopSeconds();  // the text is ready
+            if (auto* label = dot == name.npos ? node->Get<Label>() : nullptr)
+                label->StopSeconds();  // the text is ready
             Markup::Set(*node, dot == name.npos ? "" : name.substr(dot + 1), value);
         }
         ++depth_;

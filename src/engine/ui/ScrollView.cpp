@@ -9,12 +9,14 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr float SpeedKept = 0.13f;       // after a second of rolling
-constexpr float SlowEnough = 20;         // units a second
-constexpr float PulledBack = 14;         // of the way a second, where it was pulled too far
-constexpr float Resistance = 0.4f;       // of a finger's way counts beyond the end
+constexpr float SpeedKept = 0.13f;  // after a second of rolling
+constexpr float SlowEnough = 20;    // units a second
+constexpr float PulledBack = 14;    // of the way a second, where it was pulled too far
+constexpr float Resistance = 0.4f;  // of a finger's way counts beyond the end
 
-float Beyond(float offset, float range) { return offset < 0 ? offset : std::max(0.0f, offset - range); }
+float Beyond(float offset, float range) {
+    return offset < 0 ? offset : std::max(0.0f, offset - range);
+}
 
 }  // namespace
 
@@ -38,7 +40,9 @@ std::pair<bool, bool> ScrollView::Axes() const {
     return {across, !across};
 }
 
-void ScrollView::SetAxes(bool across, bool down) { axes_ = {across, down}; }
+void ScrollView::SetAxes(bool across, bool down) {
+    axes_ = {across, down};
+}
 
 void ScrollView::SetOffset(Vec2 offset) {
     if (offset == offset_) return;
@@ -127,8 +131,12 @@ void ScrollView::OnUpdate(FrameTime frame) {
     SetOffset(offset);
 }
 
-void ScrollView::OnPaint(Painter& painter) { painter.PushClip(GetNode().LocalRect()); }
-void ScrollView::OnPainted(Painter& painter) { painter.PopClip(); }
+void ScrollView::OnPaint(Painter& painter) {
+    painter.PushClip(GetNode().LocalRect());
+}
+void ScrollView::OnPainted(Painter& painter) {
+    painter.PopClip();
+}
 
 namespace {
 
@@ -138,7 +146,9 @@ void SetStart(Node& node, const MarkupValue& value) {
     node.Get<ScrollView>()->SetOffset(across ? Vec2{value.Number(), 0} : Vec2{0, value.Number()});
 }
 
-const bool added = Tags::Add({.name = "scroll", .attributes = Tags::Boxed({{"pos", SetStart}}), .make = [](Node& node) { node.Add<ScrollView>(); },
+const bool added = Tags::Add({.name = "scroll",
+                              .attributes = Tags::Boxed({{"pos", SetStart}}),
+                              .make = [](Node& node) { node.Add<ScrollView>(); },
                               .kind = Layout::Kind::Scroll});
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Shows a part of something larger: clips it, and lets a finger move it. What it holds keeps rolling for a while and comes
-// back when it was pulled too far. A row in it scrolls sideways, everything else up and down.
+// Shows a part of something larger: clips it, and lets a finger move it. What it holds keeps rolling for a while and
+// comes back when it was pulled too far. A row in it scrolls sideways, everything else up and down.
 #pragma once
 
 #include <functional>

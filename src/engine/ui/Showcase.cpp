@@ -10,7 +10,7 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr int MostBelow = 4;          // forms may name each other
+constexpr int MostBelow = 4;         // forms may name each other
 constexpr float UnitsOfWorld = 100;  // of a picture in one of the world
 
 Node& AddScreen(Node& canvas) {
@@ -65,7 +65,8 @@ void Showcase::AddBelow() {
 Rect Showcase::OnScreen(const Node& node) {
     const Vec2 size = node.Size();
     Vec2 middle;  // from the middle of the screen
-    for (const Node* above = &node; above && above->GetFrame(); above = above->Parent()) middle = middle + above->GetFrame()->place + above->GetFrame()->anchored;
+    for (const Node* above = &node; above && above->GetFrame(); above = above->Parent())
+        middle = middle + above->GetFrame()->place + above->GetFrame()->anchored;
     const Vec2 screen = Canvas::Size();
     return {screen.x / 2 + middle.x - size.x / 2, screen.y / 2 - middle.y - size.y / 2, size.x, size.y};
 }

@@ -34,10 +34,14 @@ void Slider::Follow(const PointerEvent& event) {
 
 void Slider::OnPaint(Painter& painter) {
     const Rect area = GetNode().LocalRect();
-    const float thick = area.h * TrackHeight, middle = area.h / 2 + Share() * (area.w - area.h), y = area.y + (area.h - thick) / 2;
-    if (const Sprite* track = track_ ? track_ : Sprites::Find("track")) painter.Sliced(*track, {area.x, y, area.w, thick});
-    if (const Sprite* fill = Sprites::Find("fill")) painter.Sliced(*fill, {area.x, y, std::max(middle, thick), thick}, {.color = color_});
-    if (const Sprite* knob = Sprites::Find("knob")) painter.Picture(*knob, {area.x + middle - area.h / 2, area.y, area.h, area.h});
+    const float thick = area.h * TrackHeight, middle = area.h / 2 + Share() * (area.w - area.h),
+                y = area.y + (area.h - thick) / 2;
+    if (const Sprite* track = track_ ? track_ : Sprites::Find("track"))
+        painter.Sliced(*track, {area.x, y, area.w, thick});
+    if (const Sprite* fill = Sprites::Find("fill"))
+        painter.Sliced(*fill, {area.x, y, std::max(middle, thick), thick}, {.color = color_});
+    if (const Sprite* knob = Sprites::Find("knob"))
+        painter.Picture(*knob, {area.x + middle - area.h / 2, area.y, area.h, area.h});
 }
 
 }  // namespace kelvrax::engine

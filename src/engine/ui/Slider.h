@@ -1,5 +1,5 @@
-// A knob on a track that a finger moves. Its values run from 0 to 1, or over a range of the game's own, in whole steps if
-// need be.
+// A knob on a track that a finger moves. Its values run from 0 to 1, or over a range of the game's own, in whole steps
+// if need be.
 #pragma once
 
 #include <functional>

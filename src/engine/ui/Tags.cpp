@@ -17,9 +17,7 @@ template <class F>
 void Change(Node& node, const MarkupValue& value, F change) {
     auto* layout = node.Get<Layout>();
     if (!layout) return value.Complain("this means nothing in the world, where no layout is");
-    Layout::Rules rules = layout->GetRules();
-    change(rules);
-    layout->SetRules(rules);
+    layout->Change(change);
 }
 
 char OneOf(const MarkupValue& value, std::size_t index, std::string_view letters) {
@@ -32,24 +30,36 @@ char OneOf(const MarkupValue& value, std::size_t index, std::string_view letters
 
 const std::vector<Attribute>& OfAll() {
     static const std::vector<Attribute> attributes{
-        {"at", [](Node& node, const MarkupValue& value) {
+        {"at",
+         [](Node& node, const MarkupValue& value) {
              Change(node, value, [&](auto& rules) {
                  rules.across = OneOf(value, 0, "lcrf");
                  rules.down = OneOf(value, 1, "tcbf");
              });
          }},
-        {"xy", [](Node& node, const MarkupValue& value) {
-             if (node.GetFrame()) Change(node, value, [&](auto& rules) { rules.offset = value.Pair(); });
-             else node.SetPosition(value.Pair() * Vec2{UnitsOfWorld, -UnitsOfWorld});
+        {"xy",
+         [](Node& node, const MarkupValue& value) {
+             if (node.GetFrame())
+                 Change(node, value, [&](auto& rules) { rules.offset = value.Pair(); });
+             else
+                 node.SetPosition(value.Pair() * Vec2{UnitsOfWorld, -UnitsOfWorld});
          }},
-        {"wh", [](Node& node, const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.size = value.Pair(); }); }},
-        {"grow", [](Node& node, const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.grow = value.Number(); }); }},
+        {"wh", [](Node& node,
+                  const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.size = value.Pair(); }); }},
+        {"grow",
+         [](Node& node, const MarkupValue& value) {
+             Change(node, value, [&](auto& rules) { rules.grow = value.Number(); });
+         }},
         {"hide", [](Node& node, const MarkupValue& value) { node.SetActive(!value.Flag()); }},
         {"alpha", [](Node& node, const MarkupValue& value) { node.SetAlpha(value.Number(1)); }},
         {"grey", [](Node& node, const MarkupValue& value) { node.SetGrey(value.Flag() ? 1 : 0); }},
         {"turn", [](Node& node, const MarkupValue& value) { node.SetAngle(-value.Number()); }},
-        {"over", [](Node& node, const MarkupValue& value) { node.SetOrder(value.Flag() ? std::optional(OverOrder) : std::nullopt); }},
-        {"tap", [](Node& node, const MarkupValue& value) {
+        {"over",
+         [](Node& node, const MarkupValue& value) {
+             node.SetOrder(value.Flag() ? std::optional(OverOrder) : std::nullopt);
+         }},
+        {"tap",
+         [](Node& node, const MarkupValue& value) {
              if (value.Flag()) node.GetOrAdd<Button>();
          }},
     };
@@ -80,7 +90,8 @@ float MarkupValue::Number(float otherwise) const {
 
 Vec2 MarkupValue::Pair() const {
     if (!Given()) return {};
-    const MarkupValue first(text_.substr(0, text_.find(' ')), report_), last(text_.substr(text_.rfind(' ') + 1), report_);
+    const MarkupValue first(text_.substr(0, text_.find(' ')), report_),
+        last(text_.substr(text_.rfind(' ') + 1), report_);
     return {first.Number(), last.Number()};
 }
 
@@ -105,7 +116,9 @@ const Attribute* Tag::Find(std::string_view attribute) const {
     return own ? own : FindIn(OfAll(), attribute);
 }
 
-bool Tags::Add(Tag tag) { return All().emplace(tag.name, std::move(tag)).second; }
+bool Tags::Add(Tag tag) {
+    return All().emplace(tag.name, std::move(tag)).second;
+}
 
 const Tag* Tags::Find(std::string_view name) {
     const auto found = All().find(name);

@@ -1,5 +1,5 @@
-// The tags that forms, items and entities are written with. Each names its attributes and makes the components that give
-// a node its look and behaviour. Any folder may add its own:
+// The tags that forms, items and entities are written with. Each names its attributes and makes the components that
+// give a node its look and behaviour. Any folder may add its own:
 //     const bool added = Tags::Add({.name = "puppet", .attributes = {{"clip", SetClip}}, .make = MakePuppet});
 #pragma once
 

@@ -21,7 +21,9 @@ void TextInput::OnCreate() {
     label_->SetRich(false);
 }
 
-std::string TextInput::Text() const { return Utf8::Encode(text_); }
+std::string TextInput::Text() const {
+    return Utf8::Encode(text_);
+}
 
 void TextInput::Set(const std::string& text, bool notify) {
     std::u32string letters = Utf8::Decode(text);
@@ -38,15 +40,19 @@ void TextInput::SetHint(std::string term) {
     Show();
 }
 
-void TextInput::SetMost(std::size_t letters) { most_ = letters; }
+void TextInput::SetMost(std::size_t letters) {
+    most_ = letters;
+}
 
 void TextInput::Show() {
     std::u32string shown = text_;
     if (typing_) shown.insert(caret_, Utf8::Decode(composing_));
     const bool empty = shown.empty() && !typing_;
     label_->SetAlpha(empty ? HintAlpha : 1);
-    if (empty && Texts::Has(hint_)) label_->SetTerm(hint_);
-    else label_->SetText(empty ? hint_ : Utf8::Encode(shown));
+    if (empty && Texts::Has(hint_))
+        label_->SetTerm(hint_);
+    else
+        label_->SetText(empty ? hint_ : Utf8::Encode(shown));
 }
 
 void TextInput::Begin() {
@@ -91,27 +97,35 @@ void TextInput::OnUpdate(FrameTime) {
 void TextInput::Take(const engine::Typing& typing) {
     using Key = engine::Typing::Key;
     switch (typing.key) {
-        case Key::Text: return Insert(typing.text);
-        case Key::Paste: return Insert(Device::ClipboardText());
+        case Key::Text:
+            return Insert(typing.text);
+        case Key::Paste:
+            return Insert(Device::ClipboardText());
         case Key::Backspace:
             if (!EraseChosen() && caret_ > 0) Erase(caret_ - 1, caret_);
             return;
         case Key::Delete:
             if (!EraseChosen() && caret_ < text_.size()) Erase(caret_, caret_ + 1);
             return;
-        case Key::Left: return MoveTo(caret_ > 0 ? caret_ - 1 : 0, typing.shift);
-        case Key::Right: return MoveTo(caret_ + 1, typing.shift);
-        case Key::Home: return MoveTo(0, typing.shift);
-        case Key::End: return MoveTo(text_.size(), typing.shift);
+        case Key::Left:
+            return MoveTo(caret_ > 0 ? caret_ - 1 : 0, typing.shift);
+        case Key::Right:
+            return MoveTo(caret_ + 1, typing.shift);
+        case Key::Home:
+            return MoveTo(0, typing.shift);
+        case Key::End:
+            return MoveTo(text_.size(), typing.shift);
         case Key::SelectAll:
             MoveTo(0, false);
             return MoveTo(text_.size(), true);
-        case Key::Copy: return Device::SetClipboardText(Chosen());
+        case Key::Copy:
+            return Device::SetClipboardText(Chosen());
         case Key::Cut:
             Device::SetClipboardText(Chosen());
             EraseChosen();
             return;
-        case Key::Escape: return End();
+        case Key::Escape:
+            return End();
         case Key::Enter:
             End();
             if (const auto listener = done_) listener(Text());

@@ -16,10 +16,12 @@ class TextInput : public PointerTarget {
 public:
     std::string Text() const;
     void Set(const std::string& text, bool notify = false);
-    void SetHint(std::string term);                 // or a ready text
-    void SetMost(std::size_t letters);              // 0: as many as one likes
+    void SetHint(std::string term);     // or a ready text
+    void SetMost(std::size_t letters);  // 0: as many as one likes
     void SetChanged(std::function<void(const std::string&)> listener) { changed_ = std::move(listener); }
-    void SetDone(std::function<void(const std::string&)> listener) { done_ = std::move(listener); }  // Enter was pressed
+    void SetDone(std::function<void(const std::string&)> listener) {
+        done_ = std::move(listener);
+    }  // Enter was pressed
 
     void Begin();  // takes what is typed from now on
     void End();

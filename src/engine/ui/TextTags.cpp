@@ -16,7 +16,8 @@ void Change(Node& node, F change) {
 
 TextAlign AlignOf(const MarkupValue& value, std::size_t index, char start, char end) {
     const char letter = value.Text().size() > index ? value.Text()[index] : 'c';
-    if (letter != start && letter != end && letter != 'c') value.Complain(fmt::format("'{}' is none of {}c{}", letter, start, end));
+    if (letter != start && letter != end && letter != 'c')
+        value.Complain(fmt::format("'{}' is none of {}c{}", letter, start, end));
     return letter == start ? TextAlign::Start : letter == end ? TextAlign::End : TextAlign::Middle;
 }
 
@@ -25,7 +26,9 @@ void SetTerm(Node& node, const MarkupValue& value) {
     node.Get<Label>()->SetPattern(std::string(value.Text()), true);
 }
 
-void SetText(Node& node, const MarkupValue& value) { node.Get<Label>()->SetPattern(std::string(value.Text()), false); }
+void SetText(Node& node, const MarkupValue& value) {
+    node.Get<Label>()->SetPattern(std::string(value.Text()), false);
+}
 
 void SetValues(Node& node, const MarkupValue& value) {
     std::vector<std::string> values;
@@ -39,19 +42,23 @@ void SetValues(Node& node, const MarkupValue& value) {
 }
 
 void SetSeconds(Node& node, const MarkupValue& value) {
-    if (value.Given()) node.Get<Label>()->SetSeconds(value.Number());
-    else node.Get<Label>()->StopSeconds();
+    if (value.Given())
+        node.Get<Label>()->SetSeconds(value.Number());
+    else
+        node.Get<Label>()->StopSeconds();
 }
 
 void SetFit(Node& node, const MarkupValue& value) {
-    const TextFit fit = value.Text() == "wrap" ? TextFit::Wrap : value.Text() == "shrink" ? TextFit::Shrink : TextFit::None;
-    if (value.Given() && fit == TextFit::None) value.Complain(fmt::format("fit is shrink or wrap, not {}", value.Text()));
+    const TextFit fit = value.Text() == "wrap"     ? TextFit::Wrap
+                        : value.Text() == "shrink" ? TextFit::Shrink
+                                                   : TextFit::None;
+    if (value.Given() && fit == TextFit::None)
+        value.Complain(fmt::format("fit is shrink or wrap, not {}", value.Text()));
     Change(node, [&](auto& style) { style.fit = fit; });
-    auto& layout = *node.Get<Layout>();
-    Layout::Rules rules = layout.GetRules();
-    rules.wraps = fit == TextFit::Wrap;
-    rules.yields = fit != TextFit::None && !node.Get<TextInput>();
-    layout.SetRules(rules);
+    node.Get<Layout>()->Change([&](auto& rules) {
+        rules.wraps = fit == TextFit::Wrap;
+        rules.yields = fit != TextFit::None && !node.Get<TextInput>();
+    });
 }
 
 std::vector<Attribute> OfText() {
@@ -60,15 +67,27 @@ std::vector<Attribute> OfText() {
         {"text", SetText},
         {"args", SetValues},
         {"sec", SetSeconds},
-        {"size", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.size = value.Number(40); }); }},
-        {"color", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.color = value.AsColor().value_or(Color()); }); }},
-        {"color2", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.color2 = value.AsColor(); }); }},
-        {"out", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.outline = value.Number(); }); }},
-        {"outcolor", [](Node& node, const MarkupValue& value) {
-             Change(node, [&](auto& style) { style.outlineColor = value.AsColor().value_or(TextStyle().outlineColor); });
+        {"size", [](Node& node,
+                    const MarkupValue& value) { Change(node, [&](auto& style) { style.size = value.Number(40); }); }},
+        {"color",
+         [](Node& node, const MarkupValue& value) {
+             Change(node, [&](auto& style) { style.color = value.AsColor().value_or(Color()); });
          }},
-        {"shadow", [](Node& node, const MarkupValue& value) { Change(node, [&](auto& style) { style.shadow = value.Number(); }); }},
-        {"ta", [](Node& node, const MarkupValue& value) {
+        {"color2",
+         [](Node& node, const MarkupValue& value) {
+             Change(node, [&](auto& style) { style.color2 = value.AsColor(); });
+         }},
+        {"out", [](Node& node,
+                   const MarkupValue& value) { Change(node, [&](auto& style) { style.outline = value.Number(); }); }},
+        {"outcolor",
+         [](Node& node, const MarkupValue& value) {
+             Change(node,
+                    [&](auto& style) { style.outlineColor = value.AsColor().value_or(TextStyle().outlineColor); });
+         }},
+        {"shadow", [](Node& node,
+                      const MarkupValue& value) { Change(node, [&](auto& style) { style.shadow = value.Number(); }); }},
+        {"ta",
+         [](Node& node, const MarkupValue& value) {
              Change(node, [&](auto& style) {
                  style.across = AlignOf(value, 0, 'l', 'r');
                  style.down = AlignOf(value, 1, 't', 'b');
@@ -85,8 +104,12 @@ Vec2 SizeOfText(const Node& node, std::optional<float> width) {
 std::vector<Attribute> OfInput() {
     std::vector<Attribute> attributes{
         {"text", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->Set(std::string(value.Text())); }},
-        {"hint", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->SetHint(std::string(value.Text())); }},
-        {"max", [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->SetMost(static_cast<std::size_t>(std::max(0.0f, value.Number()))); }},
+        {"hint",
+         [](Node& node, const MarkupValue& value) { node.Get<TextInput>()->SetHint(std::string(value.Text())); }},
+        {"max",
+         [](Node& node, const MarkupValue& value) {
+             node.Get<TextInput>()->SetMost(static_cast<std::size_t>(std::max(0.0f, value.Number())));
+         }},
     };
     for (const Attribute& attribute : OfText())
         if (attribute.name != "text") attributes.push_back(attribute);
@@ -94,10 +117,18 @@ std::vector<Attribute> OfInput() {
 }
 
 const bool added[]{
-    Tags::Add({.name = "text", .attributes = OfText(), .make = [](Node& node) { node.Add<Label>(); },
-               .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"}),
-    Tags::Add({.name = "input", .attributes = OfInput(), .make = [](Node& node) { node.Add<TextInput>(); },
-               .kind = Layout::Kind::Leaf, .measure = SizeOfText, .main = "text"}),
+    Tags::Add({.name = "text",
+               .attributes = OfText(),
+               .make = [](Node& node) { node.Add<Label>(); },
+               .kind = Layout::Kind::Leaf,
+               .measure = SizeOfText,
+               .main = "text"}),
+    Tags::Add({.name = "input",
+               .attributes = OfInput(),
+               .make = [](Node& node) { node.Add<TextInput>(); },
+               .kind = Layout::Kind::Leaf,
+               .measure = SizeOfText,
+               .main = "text"}),
 };
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Something that is on or off and changes when it is tapped. How that looks is the markup's matter: a switch with a knob,
-// or anything that the state on="1" changes. Toggles of a group take turns.
+// Something that is on or off and changes when it is tapped. How that looks is the markup's matter: a switch with a
+// knob, or anything that the state on="1" changes. Toggles of a group take turns.
 #pragma once
 
 #include <functional>

@@ -39,7 +39,7 @@ Node* VirtualList::ViewOf(int index) const {
 // The node gets as high as all entries would make it.
 void VirtualList::Settle() {
     auto& layout = *GetNode().Get<Layout>();
-    Layout::Rules rules = layout.GetRules();
+    const Layout::Rules& rules = layout.GetRules();
     columns_ = layout.GetKind() == Layout::Kind::Grid ? rules.columns : 1;
     gap_ = rules.gap;
     pad_ = rules.pad;
@@ -52,8 +52,8 @@ void VirtualList::Settle() {
         if (const Node* first = ViewOf(0)) height_ = first->Size().y;
         cell_->GetFrame()->size = {width_, height_};
     }
-    rules.size.y = std::max(1.0f, 2 * pad_.y + static_cast<float>(Lines()) * (height_ + gap_) - gap_);
-    layout.SetRules(rules);
+    const float height = 2 * pad_.y + static_cast<float>(Lines()) * (height_ + gap_) - gap_;
+    layout.Change([height](auto& rules) { rules.size.y = std::max(1.0f, height); });
     layout.RebuildNow();
     shown_ = {};
     for (const auto& [index, view] : views_)
@@ -64,7 +64,8 @@ void VirtualList::Settle() {
 Vec2 VirtualList::PlaceOf(int index) const {
     const Vec2 size = GetNode().Size();
     const float column = static_cast<float>(index % columns_), line = static_cast<float>(index / columns_);
-    return {pad_.x + (column + 0.5f) * width_ + column * gap_ - size.x / 2, size.y / 2 - pad_.y - (line + 0.5f) * height_ - line * gap_};
+    return {pad_.x + (column + 0.5f) * width_ + column * gap_ - size.x / 2,
+            size.y / 2 - pad_.y - (line + 0.5f) * height_ - line * gap_};
 }
 
 VirtualList::Range VirtualList::InSight() const {
@@ -73,14 +74,18 @@ VirtualList::Range VirtualList::InSight() const {
     const Affine toHere = GetNode().WorldMatrix().Inverse() * scroll->GetNode().WorldMatrix();
     const Rect window = scroll->GetNode().LocalRect();
     const float start = GetNode().Size().y / 2 - pad_.y, line = height_ + gap_;
-    const float top = (start - (toHere * Vec2{0, window.Top()}).y) / line, bottom = (start - (toHere * Vec2{0, window.y}).y) / line;
-    const int from = std::clamp(static_cast<int>(std::floor(top)), 0, Lines()), to = std::clamp(static_cast<int>(std::ceil(bottom)), 0, Lines());
+    const float top = (start - (toHere * Vec2{0, window.Top()}).y) / line,
+                bottom = (start - (toHere * Vec2{0, window.y}).y) / line;
+    const int from = std::clamp(static_cast<int>(std::floor(top)), 0, Lines()),
+              to = std::clamp(static_cast<int>(std::ceil(bottom)), 0, Lines());
     return {from * columns_, std::min(count_, to * columns_)};
 }
 
 void VirtualList::OnUpdate(FrameTime) {
-    if (GetNode().Size().x == roomFor_) Update();
-    else Settle();
+    if (GetNode().Size().x == roomFor_)
+        Update();
+    else
+        Settle();
 }
 
 void VirtualList::Update() {
@@ -105,8 +110,10 @@ void VirtualList::Bring(int index) {
             place = idle_.back();
             idle_.pop_back();
         }
-        if (place) place->SetActive(true);
-        else place = show_(*cell_, index);
+        if (place)
+            place->SetActive(true);
+        else
+            place = show_(*cell_, index);
         if (place && fill_) fill_(*place, index);
     }
     if (!place) return;

@@ -1,5 +1,5 @@
-// A list or grid of any length that has views only for the entries in sight. It sits on what a scroll view scrolls, takes
-// the number of columns, the gap and the padding from there, and gives all views the height of the first.
+// A list or grid of any length that has views only for the entries in sight. It sits on what a scroll view scrolls,
+// takes the number of columns, the gap and the padding from there, and gives all views the height of the first.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,8 @@ class VirtualList : public Component {
 public:
     static constexpr bool MadeByClass = true;  // the layout has no need to mention it
 
-    // Shows an entry in a view that has come into sight. By default views are what the layout repeats and are used again.
+    // Shows an entry in a view that has come into sight. By default views are what the layout repeats and are used
+    // again.
     using Fill = std::function<void(Node& view, int index)>;
     void SetFill(Fill fill) { fill_ = std::move(fill); }
 
@@ -27,7 +28,7 @@ public:
     int Count() const { return count_; }
     void SetCount(int count);  // also when entries have changed: those in sight are shown anew
     void Refresh() { SetCount(count_); }
-    Node* ViewOf(int index) const;  // none: out of sight
+    Node* ViewOf(int index) const;              // none: out of sight
     void ScrollTo(int index, float above = 0);  // so that it lies at the top, with this much free above it
 
     void OnCreate() override;

@@ -9,7 +9,8 @@
 using namespace kelvrax::engine;
 
 TEST_CASE("sizes are right on the next line, however deep a change lies") {
-    Hand hand(R"(<form name="F"><col id="outer" at="lt" pad="10"><row id="inner" gap="20" pad="5 0"><text id="text" text="ab" size="40"/><box id="box" wh="100 50"/></row><box id="last" at="fc" wh="0 30"/></col></form>)");
+    Hand hand(
+        R"(<form name="F"><col id="outer" at="lt" pad="10"><row id="inner" gap="20" pad="5 0"><text id="text" text="ab" size="40"/><box id="box" wh="100 50"/></row><box id="last" at="fc" wh="0 30"/></col></form>)");
     const float width = hand["text"].Size().x;
     CHECK(hand["outer"].Size().x == doctest::Approx(width + 150));
     CHECK(hand["last"].Size().x == doctest::Approx(width + 130));
@@ -29,7 +30,8 @@ TEST_CASE("sizes are right on the next line, however deep a change lies") {
 }
 
 TEST_CASE("code may move and size what a layout has placed") {
-    Hand hand(R"(<form name="F"><row id="row" at="lt"><box id="a" wh="100 100"/><box id="b" wh="100 100"/></row><box id="other" at="rb" wh="300 300"/></form>)");
+    Hand hand(
+        R"(<form name="F"><row id="row" at="lt"><box id="a" wh="100 100"/><box id="b" wh="100 100"/></row><box id="other" at="rb" wh="300 300"/></form>)");
     const auto leftOf = [&](const char* id) {
         Layout::RebuildNow(hand["row"]);
         return Showcase::OnScreen(hand[id]).x;
@@ -48,8 +50,12 @@ TEST_CASE("code may move and size what a layout has placed") {
 }
 
 TEST_CASE("forms follow the shape of the screen") {
-    Hand hand(R"(<form name="F"><box id="full" at="ff"/><safe><box id="corner" at="lt" wh="10 10"/><box id="end" at="rb" wh="10 10"/></safe></form>)");
-    struct Case { Vec2 pixels; Rect full, corner, end; };
+    Hand hand(
+        R"(<form name="F"><box id="full" at="ff"/><safe><box id="corner" at="lt" wh="10 10"/><box id="end" at="rb" wh="10 10"/></safe></form>)");
+    struct Case {
+        Vec2 pixels;
+        Rect full, corner, end;
+    };
     for (const Case& each : {Case{{1125, 2436}, {0, 0, 1125, 2436}, {0, 80, 10, 10}, {1115, 2386, 10, 10}},
                              Case{{562.5f, 1000}, {0, 0, 1125, 2000}, {0, 80, 10, 10}, {1115, 1950, 10, 10}},
                              Case{{1455, 1940}, {0, 0, 1455, 1940}, {165, 80, 10, 10}, {1280, 1890, 10, 10}}}) {

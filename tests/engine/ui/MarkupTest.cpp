@@ -47,7 +47,10 @@ TEST_CASE("a template takes the caller's attributes, children and place") {
 }
 
 TEST_CASE("whatever is wrong is reported with its line, and the rest loads") {
-    struct Case { const char* text; const char* problem; };
+    struct Case {
+        const char* text;
+        const char* problem;
+    };
     const Case cases[] = {
         {"<form name='F'>\n<bix/><text id='ok'/></form>", "a.xml:2: unknown tag <bix>"},
         {"<form name='F'><text id='ok' wdh='4'/></form>", "a.xml:1: <text> has no attribute wdh"},
@@ -57,10 +60,13 @@ TEST_CASE("whatever is wrong is reported with its line, and the rest loads") {
         {"<form name='F'><text id='ok' t='no.such.term'/></form>", "a.xml:1: unknown term no.such.term"},
         {"<form name='F'><text id='ok'/><box src='no.such.sprite'/></form>", "a.xml:1: unknown sprite no.such.sprite"},
         {"<form name='F'><text id='ok'/><row item='None'/></form>", "a.xml:1: unknown item None"},
-        {"<template name='t'>\n<box><t/></box></template><form name='F'>\n<t/><text id='ok'/></form>", "a.xml:3: <t> contains itself (a.xml:2)"},
-        {"<template name='t'><box/></template><form name='F'>\n<t w='4'/><text id='ok'/></form>", "a.xml:2: <t> has no attribute w"},
+        {"<template name='t'>\n<box><t/></box></template><form name='F'>\n<t/><text id='ok'/></form>",
+         "a.xml:3: <t> contains itself (a.xml:2)"},
+        {"<template name='t'><box/></template><form name='F'>\n<t w='4'/><text id='ok'/></form>",
+         "a.xml:2: <t> has no attribute w"},
         {"<form name='F'><text id='ok'/></form>\n<form name='F'/>", "a.xml:2: form F exists already"},
-        {"<form name='F'><text id='ok'/></form>\n<box/>", "a.xml:2: <box> here: only style, template, item, entity and form, with a name"},
+        {"<form name='F'><text id='ok'/></form>\n<box/>",
+         "a.xml:2: <box> here: only style, template, item, entity and form, with a name"},
         {"<form name='F'><text id='ok'/></form>\n</form>", "a.xml:2: broken XML: Start-end tags mismatch"},
     };
     for (const Case& each : cases) {
@@ -97,7 +103,9 @@ TEST_CASE("what stands beside a text makes room for it in every language") {
     Texts::Set("Test/Long", "English", "A much longer text");
     Texts::Set("Test/Long", "Chinese", "短");
     Markup markup;
-    markup.Read("a.xml", R"(<ui><form name="F"><row at="lt"><text t="Test/Long"/><box id="next" wh="10 10"/></row></form></ui>)");
+    markup.Read(
+        "a.xml",
+        R"(<ui><form name="F"><row at="lt"><text t="Test/Long"/><box id="next" wh="10 10"/></row></form></ui>)");
     SceneTree tree;
     Node& next = *Markup::Find(Canvas::Of(tree).Add(markup.Make("F")), "next");
     const auto place = [&] {

@@ -15,7 +15,8 @@ using namespace kelvrax::engine;
 namespace {
 
 const std::string Folder = "tests/engine/ui/reference/";
-constexpr int Width = 75, Height = 162, Columns = 10, Finer = 4;  // pixels of one picture on the sheet, and of the screen in one of them
+constexpr int Width = 75, Height = 162, Columns = 10,
+              Finer = 4;  // pixels of one picture on the sheet, and of the screen in one of them
 
 using Places = std::vector<std::pair<std::string, Rect>>;
 
@@ -51,7 +52,9 @@ public:
     ~Sheet() { cairo_surface_destroy(surface_); }
     std::uint32_t At(std::size_t picture, int x, int y) const {  // red in the lowest byte
         const auto column = static_cast<int>(picture % Columns), row = static_cast<int>(picture / Columns);
-        const unsigned char* pixel = cairo_image_surface_get_data(surface_) + (row * Height + y) * cairo_image_surface_get_stride(surface_) + (column * Width + x) * 4;
+        const unsigned char* pixel = cairo_image_surface_get_data(surface_) +
+                                     (row * Height + y) * cairo_image_surface_get_stride(surface_) +
+                                     (column * Width + x) * 4;
         return pixel[2] | pixel[1] << 8 | pixel[0] << 16;
     }
 
@@ -62,7 +65,8 @@ private:
 std::uint32_t Average(const Texture& picture, int x, int y) {
     std::array<int, 3> sums{};
     for (int i = 0; i < Finer * Finer; ++i) {
-        const std::size_t at = static_cast<std::size_t>(y * Finer + i / Finer) * picture.Width() + x * Finer + i % Finer;
+        const std::size_t at =
+            static_cast<std::size_t>(y * Finer + i / Finer) * picture.Width() + x * Finer + i % Finer;
         for (int channel = 0; channel < 3; ++channel) sums[channel] += picture.Pixels()[at] >> 8 * channel & 255;
     }
     return sums[0] / 16 | sums[1] / 16 << 8 | sums[2] / 16 << 16;
@@ -70,7 +74,8 @@ std::uint32_t Average(const Texture& picture, int x, int y) {
 
 int Distance(std::uint32_t a, std::uint32_t b) {
     int most = 0;
-    for (int shift = 0; shift < 24; shift += 8) most = std::max(most, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
+    for (int shift = 0; shift < 24; shift += 8)
+        most = std::max(most, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
     return most;
 }
 
@@ -96,7 +101,8 @@ TEST_CASE("forms come out where and as they were designed") {
             const Rect& wanted = expected[i].second;
             CAPTURE(path);
             CHECK(path == expected[i].first);
-            CHECK(std::max({std::abs(rect.x - wanted.x), std::abs(rect.y - wanted.y), std::abs(rect.w - wanted.w), std::abs(rect.h - wanted.h)}) < 3);
+            CHECK(std::max({std::abs(rect.x - wanted.x), std::abs(rect.y - wanted.y), std::abs(rect.w - wanted.w),
+                            std::abs(rect.h - wanted.h)}) < 3);
         }
         shown.AddBelow();
         const auto paint = [&] {

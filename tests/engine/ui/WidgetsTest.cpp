@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "Hand.h"
 #include "engine/scene/Camera.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/VirtualList.h"
-#include "Hand.h"
 
 using namespace kelvrax::engine;
 
@@ -88,7 +88,8 @@ TEST_CASE("a button clicks when the finger goes up on it") {
 }
 
 TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
-    Hand hand(R"(<form name="F"><scroll id="scroll" wh="500 600"><col id="content" at="ft"> <box id="button" tap="1" wh="400 200"/> <box wh="400 2000"/> </col></scroll></form>)");
+    Hand hand(
+        R"(<form name="F"><scroll id="scroll" wh="500 600"><col id="content" at="ft"> <box id="button" tap="1" wh="400 200"/> <box wh="400 2000"/> </col></scroll></form>)");
     auto& scroll = hand.Get<ScrollView>("scroll");
     int clicks = 0;
     hand.Get<Button>("button").AddClick([&] { ++clicks; });
@@ -119,7 +120,8 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
 }
 
 TEST_CASE("toggles of a group take turns, and say so only when a finger did it") {
-    Hand hand(R"(<form name="F"><row gap="40"><toggle id="a"/><box id="b" tap="1" wh="100 100" alpha=".5" on.alpha="1"/><toggle id="c" val="1"/></row></form>)");
+    Hand hand(
+        R"(<form name="F"><row gap="40"><toggle id="a"/><box id="b" tap="1" wh="100 100" alpha=".5" on.alpha="1"/><toggle id="c" val="1"/></row></form>)");
     ToggleGroup group;
     std::string told;
     for (const char* id : {"a", "b", "c"}) {
@@ -154,7 +156,8 @@ TEST_CASE("a slider follows the finger in steps") {
 }
 
 TEST_CASE("a tab shows its page in place of the others") {
-    Hand hand(R"(<form name="F"><row><box id="one" tap="1" wh="200 100" page="first" on="1" alpha=".5" on.alpha="1"/><box id="two" tap="1" wh="200 100" page="second" alpha=".5" on.alpha="1"/></row>
+    Hand hand(
+        R"(<form name="F"><row><box id="one" tap="1" wh="200 100" page="first" on="1" alpha=".5" on.alpha="1"/><box id="two" tap="1" wh="200 100" page="second" alpha=".5" on.alpha="1"/></row>
         <box id="first"/><box id="second" hide="1"/></form>)");
     hand.Tap("two");
     CHECK(hand["second"].Active());
@@ -164,7 +167,8 @@ TEST_CASE("a tab shows its page in place of the others") {
 }
 
 TEST_CASE("a text input takes what is typed, within its limit") {
-    Hand hand(R"(<form name="F"><input id="name" wh="600 80" hint="who" max="5"/><box id="other" tap="1" at="ct" wh="200 200"/></form>)");
+    Hand hand(
+        R"(<form name="F"><input id="name" wh="600 80" hint="who" max="5"/><box id="other" tap="1" at="ct" wh="200 200"/></form>)");
     using Key = Typing::Key;
     auto& input = hand.Get<TextInput>("name");
     const auto type = [&](std::vector<Typing> all) {
