@@ -5,10 +5,12 @@
 #include <random>
 
 #include "PlayerFile.h"
+#include "TestServer.h"
+#include "UnreliableWay.h"
 #include "data/player/Collection.h"
 #include "data/player/MemberCoins.h"
-#include "data/player/materials/AssetServer.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
@@ -22,28 +24,40 @@ class Player {
 public:
     Player() {
         LoadGameTables();
+        TestServer::SignIn("ann");
+        user_ = CurrentUserInfoManager::Instance();
+        Requests::SetBaseUrl(way.Url());
         MaterialDataManager::InitMaterial();
     }
-    ~Player() { engine::Session::End(); }
 
     void Restart() {
         engine::Session::End();
+        CurrentUserInfoManager::Instance() = user_;
         file_.Reopen();
         MaterialDataManager::InitMaterial();
     }
     // Until the server has confirmed everything.
     bool Settle() {
-        server.mood = AssetServer::Answers;
+        way.mood = UnreliableWay::Passes;
         return HttpPeer::WaitFor([ticks = 0]() mutable {
             if (++ticks % 20 == 0) MaterialSync::Instance().OnTick();
             return Collection<AssetChangeHisDto>::All().empty() && Collection<OpenSpendDto>::All().empty();
         });
     }
+    std::int64_t OnTheServer(int material) {
+        const auto balances = TestServer::Ask(MaterialRemoteApi::Gets, {"7", {MaterialDataManager::AssetCode(material)}});
+        return balances->at(0).leftCount;
+    }
 
-    AssetServer server;
+private:
+    TestServer server_;
+
+public:
+    UnreliableWay way{server_->Url()};
 
 private:
     PlayerFile file_;
+    CurrentUserInfoManager user_;
 };
 
 int Gems() { return MaterialDataManager::GetMaterialCount(gem); }
@@ -67,18 +81,18 @@ int Buy(int material, std::int64_t amount, const std::function<void()>& work) {
 
 TEST_CASE("gains of what the server keeps count at once, and reach it once, whatever happens to its answers") {
     Player player;
-    player.server.mood = AssetServer::IsDown;
+    player.way.mood = UnreliableWay::IsCut;
     MaterialDataManager::AddMaterialCount(gem, 100, {}, "quest.1");
     CHECK(Gems() == 100);
     player.Restart();
     CHECK(Gems() == 100);
-    player.server.mood = AssetServer::LosesAnswers;
+    player.way.mood = UnreliableWay::LosesAnswers;
     MaterialDataManager::AddMaterialCount(gem, 20);
-    CHECK(HttpPeer::WaitFor([&] { return player.server.Balance(gem) >= 20; }));
+    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 3; }));
     CHECK(Gems() == 120);
     CHECK(player.Settle());
     CHECK(Gems() == 120);
-    CHECK(player.server.Balance(gem) == 120);
+    CHECK(player.OnTheServer(gem) == 120);
     MaterialDataManager::AddMaterialCount(gem, 100, {}, "quest.1");  // the server knows this one
     CHECK(player.Settle());
     CHECK(Gems() == 120);
@@ -91,20 +105,20 @@ TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
     int bought = 0;
     const auto goods = [&] { ++bought; };
     CHECK(Buy(gem, 101, goods) != 0);
-    CHECK(player.server.requests == 1);
+    CHECK(player.way.requests == 1);
     CHECK(Buy(gem, 30, goods) == 0);
     CHECK(Gems() == 70);
 
     CHECK(Buy(gem, 30, nullptr) == 0);  // paid, and then something else went wrong
     CHECK(player.Settle());
     CHECK(Gems() == 70);
-    player.server.mood = AssetServer::LosesAnswers;
+    player.way.mood = UnreliableWay::LosesAnswers;
     CHECK(Buy(gem, 30, goods) == Reply<Nothing>::NoAnswer);
     CHECK(Gems() == 40);  // until it is certain
     player.Restart();
     CHECK(player.Settle());
     CHECK(Gems() == 70);
-    CHECK(player.server.Balance(gem) == 70);
+    CHECK(player.OnTheServer(gem) == 70);
     CHECK(bought == 1);
 }
 
@@ -118,7 +132,7 @@ TEST_CASE("coins and what the device keeps are paid when the goods are stored") 
     CHECK(MemberDataManager::GetMemberCoin() == 30);
     CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == 0);
     CHECK(MaterialDataManager::SubtractMaterialCount(SilverKey, 2) == 2);
-    CHECK(player.server.requests == 0);
+    CHECK(player.way.requests == 0);
 }
 
 TEST_CASE("screens hear of a material once, after everything is stored") {
@@ -149,7 +163,7 @@ TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and 
     for (; steps < 400; ++steps) {
         const int count = 1 + roll(50);
         switch (roll(8)) {
-            case 0: player.server.mood = static_cast<AssetServer::Mood>(roll(3)); break;
+            case 0: player.way.mood = static_cast<UnreliableWay::Mood>(roll(3)); break;
             case 1: player.Restart(); break;
             case 2: MaterialSync::Instance().OnTick(); break;
             case 3:
@@ -173,7 +187,7 @@ TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and 
     }
     CHECK(player.Settle());
     CHECK(Gems() == ledger);
-    CHECK(player.server.Balance(gem) == ledger);
+    CHECK(player.OnTheServer(gem) == ledger);
     CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == keys);
     MESSAGE("steps: ", steps, ", gems at the end: ", ledger);
 }

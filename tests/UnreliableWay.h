@@ -1,0 +1,42 @@
+// Stands between the game and its server: passes requests on, loses the answers, or lets nothing through.
+#pragma once
+
+#include <atomic>
+
+#include "HttpPeer.h"
+
+class UnreliableWay {
+public:
+    enum Mood { Passes, LosesAnswers, IsCut };
+
+    explicit UnreliableWay(const std::string& serverUrl) : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {}
+
+    std::string Url() const { return peer_.Url(); }
+    std::atomic<Mood> mood = Passes;
+    std::atomic<int> requests = 0;
+
+private:
+    std::string Pass(std::string request) {
+        ++requests;
+        if (mood == IsCut) return "";
+        const std::string answer = Ask(request.insert(request.find("\r\n") + 2, "Connection: close\r\n"));
+        return mood == LosesAnswers ? "" : answer;
+    }
+    std::string Ask(const std::string& request) const {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(static_cast<std::uint16_t>(port_));
+        const int server = socket(AF_INET, SOCK_STREAM, 0);
+        connect(server, reinterpret_cast<sockaddr*>(&address), sizeof address);
+        send(server, request.data(), request.size(), MSG_NOSIGNAL);
+        std::string answer;
+        char block[4096];
+        for (ssize_t got; (got = recv(server, block, sizeof block, 0)) > 0;) answer.append(block, static_cast<std::size_t>(got));
+        close(server);
+        return answer;
+    }
+
+    int port_;
+    HttpPeer peer_{[this](const std::string& request) { return Pass(request); }};  // the last member: it uses the others
+};
