@@ -15,8 +15,9 @@ inline double Milliseconds(const std::function<void()>& work) {
 
 // The best of several turns each, taken in alternation, so that a busy moment doesn't hit only one side.
 // `between` isn't measured; it puts back what a turn has changed.
-inline void Compare(const char* what, double limit, const std::function<void()>& work, const std::function<void()>& reference,
-                    const std::function<void()>& between = [] {}) {
+inline void Compare(
+    const char* what, double limit, const std::function<void()>& work, const std::function<void()>& reference,
+    const std::function<void()>& between = [] {}) {
     double best = 1e9;
     double bare = 1e9;
     for (int turn = 0; turn < 15; ++turn) {

@@ -1,5 +1,5 @@
-// Loading a player with 2,000 records, against reading and decoding the same documents; and giving out 20 rewards, against
-// one plain transaction that writes the same rows.
+// Loading a player with 2,000 records, against reading and decoding the same documents; and giving out 20 rewards,
+// against one plain transaction that writes the same rows.
 #include <filesystem>
 
 #include "Compare.h"
@@ -22,7 +22,8 @@ struct Equip : StoredRecord {
     std::int64_t Exp = 8, Power = 9, Created = 10;
     double Attack = 0.5, Defense = 1.5;
     std::string BackId, Name = "Dragonslayer";
-    FIELDS_AFTER(StoredRecord, ItemId, Level, Star, Quality, Lock, Slot, Preset, Exp, Power, Created, Attack, Defense, BackId, Name)
+    FIELDS_AFTER(StoredRecord, ItemId, Level, Star, Quality, Lock, Slot, Preset, Exp, Power, Created, Attack, Defense,
+                 BackId, Name)
 };
 using Equips = Records<&Equip::BackId>;
 
@@ -41,7 +42,8 @@ void PlainTransaction(const std::vector<std::string>& documents) {
     engine::SqlDatabase& file = DBComponent::File();
     file.Transaction([&] {
         int id = 0;
-        for (const std::string& document : documents) file.Run("INSERT OR REPLACE INTO bench VALUES (?, ?)", {++id, engine::SqlBytes{document}});
+        for (const std::string& document : documents)
+            file.Run("INSERT OR REPLACE INTO bench VALUES (?, ?)", {++id, engine::SqlBytes{document}});
     });
 }
 

@@ -21,8 +21,8 @@ struct Equip : StoredRecord {
     double Attack = 0.5, Defense = 1.5, Speed = 2.5;
     bool Worn = true, Seen = false;
     std::string BackId = "0f8fad5bd9cb469fa16570867728950e", Name = "Dragonslayer", Note = "", Source = "chest";
-    FIELDS_AFTER(StoredRecord, ItemId, Level, Star, Quality, Lock, Slot, Preset, Exp, Power, Created, Used, Attack, Defense, Speed,
-                 Worn, Seen, BackId, Name, Note, Source)
+    FIELDS_AFTER(StoredRecord, ItemId, Level, Star, Quality, Lock, Slot, Preset, Exp, Power, Created, Used, Attack,
+                 Defense, Speed, Worn, Seen, BackId, Name, Note, Source)
 };
 
 long sum = 0;
@@ -69,9 +69,11 @@ int main() {
 
     sqlite3* bare = nullptr;
     sqlite3_open((folder / "bare.db").c_str(), &bare);
-    Run(bare, "PRAGMA key = 'bench'; PRAGMA cipher_page_size = 4096; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-              "CREATE TABLE t (_id INTEGER PRIMARY KEY, doc BLOB NOT NULL)");
-    Compare("2,000 records stored and read back", 2, Records, [&, document = rec::ToBson(Equip())] { BareCalls(bare, document); });
+    Run(bare,
+        "PRAGMA key = 'bench'; PRAGMA cipher_page_size = 4096; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+        "CREATE TABLE t (_id INTEGER PRIMARY KEY, doc BLOB NOT NULL)");
+    Compare("2,000 records stored and read back", 2, Records,
+            [&, document = rec::ToBson(Equip())] { BareCalls(bare, document); });
     sqlite3_close(bare);
     DBComponent::Close();
     std::filesystem::remove_all(folder);

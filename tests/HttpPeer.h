@@ -35,7 +35,8 @@ public:
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_); }
 
     static std::string Ok(const std::string& body) {
-        return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+        return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" +
+               body;
     }
 
     // Runs what arrives for the main thread until the condition holds; false when it never does.

@@ -9,7 +9,8 @@ class UnreliableWay {
 public:
     enum Mood { Passes, LosesAnswers, IsCut };
 
-    explicit UnreliableWay(const std::string& serverUrl) : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {}
+    explicit UnreliableWay(const std::string& serverUrl)
+        : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {}
 
     std::string Url() const { return peer_.Url(); }
     std::atomic<Mood> mood = Passes;
@@ -32,11 +33,13 @@ private:
         send(server, request.data(), request.size(), MSG_NOSIGNAL);
         std::string answer;
         char block[4096];
-        for (ssize_t got; (got = recv(server, block, sizeof block, 0)) > 0;) answer.append(block, static_cast<std::size_t>(got));
+        for (ssize_t got; (got = recv(server, block, sizeof block, 0)) > 0;)
+            answer.append(block, static_cast<std::size_t>(got));
         close(server);
         return answer;
     }
 
     int port_;
-    HttpPeer peer_{[this](const std::string& request) { return Pass(request); }};  // the last member: it uses the others
+    HttpPeer peer_{
+        [this](const std::string& request) { return Pass(request); }};  // the last member: it uses the others
 };

@@ -13,12 +13,14 @@ public:
     static void Update(int width, int height);  // of the screen, once a frame; a new size fires the event
 
     static bool IsShowBlackFrame() { return shape_.blackFrame; }
-    static bool IsBestFrame() { return shape_.bestFrame; }              // at least as wide as the shape that suits the game best
+    static bool IsBestFrame() { return shape_.bestFrame; }  // at least as wide as the shape that suits the game best
     static float DesignAspect() { return DesignWidth / DesignHeight; }  // all aspects: width / height
     static float ActualDeviceAspect() { return shape_.actual; }
     static float FinalDeviceAspect() { return shape_.used; }
     static float CanvasScalerMatch() { return shape_.match; }  // 0: forms scale with the width, 1: with the height
-    static float ScaleWidth() { return shape_.used / shape_.actual; }  // the share of the screen's width that shows the game
+    static float ScaleWidth() {  // the share of the screen's width that shows the game
+        return shape_.used / shape_.actual;
+    }
     static float RateNum() { return 1 / DesignAspect() - 1 / shape_.used; }
     static float RateNum4Other() { return 1 / DesignAspect() - 1 / shape_.actual; }
     static float WorldHeight() { return 2 * GetOrthographicSize(); }
@@ -28,7 +30,9 @@ public:
     static float GetCanvasScaler() { return shape_.blackFrame ? shape_.match : 1; }
     static float GetTopValue(float value) { return shape_.blackFrame ? value : value * DesignAspect() / shape_.used; }
     static float GetRateResult(float value);  // a height in a battle, moved to fit the screen
-    static engine::Vec3 GetEntitPostion(engine::Vec3 position) { return {position.x, GetRateResult(position.y), position.z}; }
+    static engine::Vec3 GetEntitPostion(engine::Vec3 position) {
+        return {position.x, GetRateResult(position.y), position.z};
+    }
     static float GetAspectDifference() { return shape_.actual - MaxDeviceAspect; }
 
 private:

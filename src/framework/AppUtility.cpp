@@ -30,7 +30,9 @@ void AppUtility::StopAllTask(bool stopTween) {
     PlayerWork::Stop();
 }
 
-void AppUtility::CloseApp() { App::Quit(); }
+void AppUtility::CloseApp() {
+    App::Quit();
+}
 
 void AppUtility::RestartApp() {
     engine::Log::Info(" ResartApp");

@@ -39,8 +39,9 @@ void RunAfterCommit() {
 int IdOf(std::string_view document) {
     bson_t bson;
     bson_iter_t field;
-    const bool readable = bson_init_static(&bson, reinterpret_cast<const std::uint8_t*>(document.data()), document.size()) &&
-                          bson_validate(&bson, BSON_VALIDATE_NONE, nullptr);
+    const bool readable =
+        bson_init_static(&bson, reinterpret_cast<const std::uint8_t*>(document.data()), document.size()) &&
+        bson_validate(&bson, BSON_VALIDATE_NONE, nullptr);
     if (!readable) throw std::runtime_error("A stored document is damaged.");
     if (!bson_iter_init_find(&field, &bson, "_id") || !BSON_ITER_HOLDS_INT(&field)) {
         throw std::runtime_error("A stored document has no number as its _id.");
@@ -50,16 +51,20 @@ int IdOf(std::string_view document) {
 
 }  // namespace
 
-bool DBComponent::IsOpen() { return open != nullptr; }
+bool DBComponent::IsOpen() {
+    return open != nullptr;
+}
 
 void DBComponent::Init(std::string_view fileName) {
     std::string name(fileName);
     // The name is made from the server's answer: it must not lead out of the folder.
-    if (name.empty() || name.find_first_of("/\\") != name.npos) throw std::invalid_argument("No name for the player's database.");
+    if (name.empty() || name.find_first_of("/\\") != name.npos)
+        throw std::invalid_argument("No name for the player's database.");
     const bool complete = name.size() >= 3 && strcasecmp(name.c_str() + name.size() - 3, ".db") == 0;
     if (!complete) name += ".db";
     Close();
-    open = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(), engine::Deployment::Text("DatabasePassword"));
+    open = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(),
+                                         engine::Deployment::Text("DatabasePassword"));
     ++filesOpened;
 }
 
@@ -73,10 +78,18 @@ SqlDatabase& DBComponent::File() {
     return *open;
 }
 
-int DBComponent::FilesOpened() { return filesOpened; }
-int DBComponent::GetDataVersion() { return static_cast<int>(File().Number("PRAGMA user_version")); }
-void DBComponent::SetDataVersion(int version) { File().Run(fmt::format("PRAGMA user_version = {}", version)); }
-bool DBComponent::InTransaction() { return open && open->InTransaction(); }
+int DBComponent::FilesOpened() {
+    return filesOpened;
+}
+int DBComponent::GetDataVersion() {
+    return static_cast<int>(File().Number("PRAGMA user_version"));
+}
+void DBComponent::SetDataVersion(int version) {
+    File().Run(fmt::format("PRAGMA user_version = {}", version));
+}
+bool DBComponent::InTransaction() {
+    return open && open->InTransaction();
+}
 
 void DBComponent::Transaction(const std::function<void()>& work, bool changeVersion) {
     SqlDatabase& file = File();

@@ -1,6 +1,6 @@
-// The player's own file: a collection for each kind of stored record, encrypted as a whole. It also holds the data version,
-// a number that each change raises by one, so that the newer of two copies is known.
-// Errors of the file reach the caller. Main thread only; a transaction can't last longer than the call that runs it.
+// The player's own file: a collection for each kind of stored record, encrypted as a whole. It also holds the data
+// version, a number that each change raises by one, so that the newer of two copies is known. Errors of the file reach
+// the caller. Main thread only; a transaction can't last longer than the call that runs it.
 #pragma once
 
 #include <functional>
@@ -44,7 +44,9 @@ public:
 
     // A write raises the version when it is asked to and changed something; inserting always counts.
     template <class T>
-    static std::vector<T> FindAll() { return Find<T>([](const T&) { return true; }); }  // by ascending _id
+    static std::vector<T> FindAll() {  // by ascending _id
+        return Find<T>([](const T&) { return true; });
+    }
     template <class T>
     static std::optional<T> FindOne();  // the one with the smallest _id
     template <class T, class P>
@@ -124,7 +126,9 @@ int DBComponent::Insert(std::vector<T>& records, bool changeVersion) {
 
 template <class T>
 bool DBComponent::UpdateOne(const T& record, bool changeVersion) {
-    return Change(changeVersion, [&] { return StoredCollection::Of<T>().Update({{record._id, rec::ToBson(record)}}); }) > 0;
+    return Change(changeVersion, [&] {
+               return StoredCollection::Of<T>().Update({{record._id, rec::ToBson(record)}});
+           }) > 0;
 }
 
 template <class T>

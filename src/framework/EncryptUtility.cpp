@@ -27,17 +27,20 @@ std::string Cipher(Direction direction, std::string_view input, const std::strin
     auto* out = reinterpret_cast<unsigned char*>(output.data());
     int length = 0;
     int rest = 0;
-    const bool done = EVP_CipherInit_ex(context.get(), EVP_aes_256_ecb(), nullptr, reinterpret_cast<const unsigned char*>(key.data()),
-                                        nullptr, direction == Direction::Encrypt) &&
-                      EVP_CipherUpdate(context.get(), out, &length, reinterpret_cast<const unsigned char*>(input.data()),
-                                       static_cast<int>(input.size())) &&
-                      EVP_CipherFinal_ex(context.get(), out + length, &rest);
+    const bool done =
+        EVP_CipherInit_ex(context.get(), EVP_aes_256_ecb(), nullptr, reinterpret_cast<const unsigned char*>(key.data()),
+                          nullptr, direction == Direction::Encrypt) &&
+        EVP_CipherUpdate(context.get(), out, &length, reinterpret_cast<const unsigned char*>(input.data()),
+                         static_cast<int>(input.size())) &&
+        EVP_CipherFinal_ex(context.get(), out + length, &rest);
     if (!done) throw std::runtime_error("The text could not be encrypted or decrypted.");
     output.resize(static_cast<std::size_t>(length + rest));
     return output;
 }
 
-std::string PayloadKey() { return engine::Deployment::Text("PayloadKey"); }
+std::string PayloadKey() {
+    return engine::Deployment::Text("PayloadKey");
+}
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// Families of handlers that share a base class: each handler makes itself known, and whoever works with the family asks for
-// all of them. A feature adds a handler without touching the code that uses it.
+// Families of handlers that share a base class: each handler makes itself known, and whoever works with the family asks
+// for all of them. A feature adds a handler without touching the code that uses it.
 //   REGISTER_INSTANCE(SpecialUnlockHandler, TownUnlock);   beside the class TownUnlock
 #pragma once
 
@@ -41,7 +41,7 @@ public:
     }
 };
 
-#define REGISTER_INSTANCE(Base, Class)                                                                              \
+#define REGISTER_INSTANCE(Base, Class)                                                                           \
     static const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::ReflectUtil::Maker<Base>>::Add( \
         #Class, []() -> std::unique_ptr<Base> { return std::make_unique<Class>(); })
 

@@ -12,8 +12,12 @@ float waited = 0;
 
 }  // namespace
 
-void LoadingUtil::SetModelLoading(std::string_view module) { loading.emplace(module); }
-void LoadingUtil::Reset() { waited = 0; }
+void LoadingUtil::SetModelLoading(std::string_view module) {
+    loading.emplace(module);
+}
+void LoadingUtil::Reset() {
+    waited = 0;
+}
 
 void LoadingUtil::RemoveModelLoading(std::string_view module) {
     if (const auto found = loading.find(module); found != loading.end()) loading.erase(found);
@@ -23,7 +27,8 @@ bool LoadingUtil::CheckForLoading(float elapsedSeconds, float timeout) {
     waited += elapsedSeconds;
     if (waited <= timeout && !loading.empty()) return true;
     if (!loading.empty()) {
-        engine::Log::Error("Modules {} are not ready when exit loading, waited for {}sec.", fmt::join(loading, ","), waited);
+        engine::Log::Error("Modules {} are not ready when exit loading, waited for {}sec.", fmt::join(loading, ","),
+                           waited);
     }
     loading.clear();
     Reset();

@@ -19,9 +19,15 @@ bool PlayerWork::Add(std::function<void(engine::FrameTime)> eachFrame) {
     return true;
 }
 
-void PlayerWork::Start() { running = true; }
-void PlayerWork::Stop() { running = false; }
-bool PlayerWork::Running() { return running; }
+void PlayerWork::Start() {
+    running = true;
+}
+void PlayerWork::Stop() {
+    running = false;
+}
+bool PlayerWork::Running() {
+    return running;
+}
 
 void PlayerWork::Run(engine::FrameTime frame) {
     for (const auto& work : All()) {

@@ -102,8 +102,12 @@ std::string WithParameters(std::string url, const std::map<std::string, std::str
 
 }  // namespace
 
-void ServerTimeComponent::SetServerURL(std::string url) { state.serverUrl = std::move(url); }
-void ServerTimeComponent::SetIsPaused(bool stale) { state.stale = stale; }
+void ServerTimeComponent::SetServerURL(std::string url) {
+    state.serverUrl = std::move(url);
+}
+void ServerTimeComponent::SetIsPaused(bool stale) {
+    state.stale = stale;
+}
 
 void ServerTimeComponent::SetServerTime(DateTime time) {
     state.ahead = DateTimeUtility::TotalSecondsDouble(time) - Clock::RealNow();
@@ -116,8 +120,10 @@ void ServerTimeComponent::GetServerTime(Success success, Failure failure) {
     Ask(state.serverUrl + "/servertime/getnowtime", [callbacks](const HttpAnswer& answer) {
         if (answer.Succeeded()) return Accept(answer.body, callbacks);
         Ask(Deployment::Text("CloudFunctionURL"), [callbacks](const HttpAnswer& second) {
-            if (second.Succeeded()) Accept(second.body, callbacks);
-            else callbacks.Fail("OrrinWebRequest Failed");
+            if (second.Succeeded())
+                Accept(second.body, callbacks);
+            else
+                callbacks.Fail("OrrinWebRequest Failed");
         });
     });
 }
@@ -127,33 +133,47 @@ void ServerTimeComponent::ForceRefreshServerTime(Success success, Failure failur
     GetServerTime(std::move(success), std::move(failure));
 }
 
-void ServerTimeComponent::GetServerTimeAndCheckVersion(const std::map<std::string, std::string>& parameters, Success success,
-                                                       Failure failure) {
+void ServerTimeComponent::GetServerTimeAndCheckVersion(const std::map<std::string, std::string>& parameters,
+                                                       Success success, Failure failure) {
     const Callbacks callbacks{std::move(success), std::move(failure)};
     if (AnswerKnownTime(callbacks)) return;
-    Ask(WithParameters(state.serverUrl + "/servertime/getnowtime2", parameters), [callbacks, parameters](const HttpAnswer& answer) {
-        if (answer.Succeeded()) {
-            const auto envelope = Read<ServerTimeBaseReqDto>(answer.body);
-            return Accept(envelope ? envelope->data : std::nullopt, callbacks);
-        }
-        Ask(WithParameters(Deployment::Text("CloudFunctionWithCheckVersionURL"), parameters), [callbacks](const HttpAnswer& second) {
-            if (second.Succeeded()) Accept(Read<ServerTimeReqDto>(second.body), callbacks);
-            else callbacks.Fail("OrrinWebRequest Failed");
+    Ask(WithParameters(state.serverUrl + "/servertime/getnowtime2", parameters),
+        [callbacks, parameters](const HttpAnswer& answer) {
+            if (answer.Succeeded()) {
+                const auto envelope = Read<ServerTimeBaseReqDto>(answer.body);
+                return Accept(envelope ? envelope->data : std::nullopt, callbacks);
+            }
+            Ask(WithParameters(Deployment::Text("CloudFunctionWithCheckVersionURL"), parameters),
+                [callbacks](const HttpAnswer& second) {
+                    if (second.Succeeded())
+                        Accept(Read<ServerTimeReqDto>(second.body), callbacks);
+                    else
+                        callbacks.Fail("OrrinWebRequest Failed");
+                });
         });
-    });
 }
 
 DateTime ServerTimeComponent::GetServerTime() {
     return DateTimeUtility::FromUnixTimeSeconds(static_cast<std::int64_t>(GetServerTimeTotalSeconds()));
 }
-DateTime ServerTimeComponent::GetServerDate() { return std::chrono::floor<std::chrono::days>(GetServerTime()); }
-std::string ServerTimeComponent::GetServerTimeStr() { return DateTimeUtility::Format(GetServerTime()); }
-std::string ServerTimeComponent::GetServerDateStr() { return DateTimeUtility::Format(GetServerTime(), DateTimeUtility::DateFormatter); }
+DateTime ServerTimeComponent::GetServerDate() {
+    return std::chrono::floor<std::chrono::days>(GetServerTime());
+}
+std::string ServerTimeComponent::GetServerTimeStr() {
+    return DateTimeUtility::Format(GetServerTime());
+}
+std::string ServerTimeComponent::GetServerDateStr() {
+    return DateTimeUtility::Format(GetServerTime(), DateTimeUtility::DateFormatter);
+}
 
 double ServerTimeComponent::GetServerTimeTotalSeconds() {
     return state.ahead ? *state.ahead + Clock::RealNow() : static_cast<double>(Clock::UtcMilliseconds()) / 1000;
 }
-std::int64_t ServerTimeComponent::GetMillisecondTimestamp() { return static_cast<std::int64_t>(GetServerTimeTotalSeconds() * 1000); }
-std::int64_t ServerTimeComponent::GetServerTimeTotalMilliSeconds() { return Clock::UtcMilliseconds(); }
+std::int64_t ServerTimeComponent::GetMillisecondTimestamp() {
+    return static_cast<std::int64_t>(GetServerTimeTotalSeconds() * 1000);
+}
+std::int64_t ServerTimeComponent::GetServerTimeTotalMilliSeconds() {
+    return Clock::UtcMilliseconds();
+}
 
 }  // namespace kelvrax

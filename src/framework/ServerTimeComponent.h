@@ -1,6 +1,6 @@
-// The game server's clock. Resets, countdowns and unique codes go by it, never by the device's own, which the player can set.
-// The time is fetched once and then runs on with the frames. After the app was away it counts as stale: the next
-// asynchronous read asks the server again, the others keep the running clock until then.
+// The game server's clock. Resets, countdowns and unique codes go by it, never by the device's own, which the player
+// can set. The time is fetched once and then runs on with the frames. After the app was away it counts as stale: the
+// next asynchronous read asks the server again, the others keep the running clock until then.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,8 @@ public:
     static void GetServerTime(Success success, Failure failure);
     static void ForceRefreshServerTime(Success success, Failure failure);
     // Fails with "Disable version" when this version of the app may not be used any more.
-    static void GetServerTimeAndCheckVersion(const std::map<std::string, std::string>& parameters, Success success, Failure failure);
+    static void GetServerTimeAndCheckVersion(const std::map<std::string, std::string>& parameters, Success success,
+                                             Failure failure);
 
     // The device's time while the server's isn't known.
     static DateTime GetServerTime();  // to whole seconds

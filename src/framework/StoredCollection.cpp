@@ -17,7 +17,9 @@ std::map<std::string, std::unique_ptr<StoredCollection>, std::less<>>& All() {
     return all;
 }
 
-SqlDatabase& File() { return DBComponent::File(); }
+SqlDatabase& File() {
+    return DBComponent::File();
+}
 
 }  // namespace
 
@@ -38,7 +40,8 @@ void StoredCollection::ForgetAll() {
 
 bool StoredCollection::Exists() {
     SqlDatabase& file = File();
-    exists_ = exists_ || file.Number("SELECT count(*) FROM sqlite_master WHERE type = 'table' AND name = ?", {name_}) > 0;
+    exists_ =
+        exists_ || file.Number("SELECT count(*) FROM sqlite_master WHERE type = 'table' AND name = ?", {name_}) > 0;
     return exists_;
 }
 

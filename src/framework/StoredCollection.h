@@ -28,7 +28,8 @@ public:
     // Grows with each change. Who keeps the records in memory reads them again when it isn't what it was.
     std::int64_t Generation() const { return generation_; }
 
-    void Each(const std::function<void(std::string_view bson)>& read);  // by ascending id; logs those that can't be read
+    void Each(
+        const std::function<void(std::string_view bson)>& read);  // by ascending id; logs those that can't be read
     int NextId();
     int Insert(const std::vector<Document>& documents);  // these four: how many
     int Update(const std::vector<Document>& documents);

@@ -18,7 +18,8 @@ TEST_CASE("screens of all shapes show the whole width of the battle, wide ones w
         {1536, 2048, true, true, 0.58f, 0.631429f, 0.773333f, 9.884616f, -0.491034f},
     };
     int changes = 0;
-    const auto subscription = engine::Events::Subscribe<ScreenResolutionChangeEventArgs>([&](const auto&) { ++changes; });
+    const auto subscription =
+        engine::Events::Subscribe<ScreenResolutionChangeEventArgs>([&](const auto&) { ++changes; });
     AdapterComponent::Update(1125, 2340);
     for (const auto& c : cases) {
         CAPTURE(c.width);

@@ -34,7 +34,8 @@ const bool ticking = PlayerWork::Add([](engine::FrameTime) { ++worked; });
 
 }  // namespace
 
-TEST_CASE("a logout ends the player's work and session before the login begins, and needs a procedure that can return") {
+TEST_CASE(
+    "a logout ends the player's work and session before the login begins, and needs a procedure that can return") {
     CHECK(ticking);
     Procedure::Change("TestHome");
     Friends::Instance();

@@ -60,7 +60,8 @@ TEST_CASE("a program killed at any moment loses nothing that it called stored") 
     const char* wanted = std::getenv("KELVRAX_CRASH_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(wanted ? std::atoi(wanted) : 3);
     const std::string password = engine::Deployment::Text("DatabasePassword");
-    engine::Deployment::Set("DatabasePassword", "x'" + std::string(64, 'a') + "'");  // a ready key: opening takes no time
+    engine::Deployment::Set("DatabasePassword",
+                            "x'" + std::string(64, 'a') + "'");  // a ready key: opening takes no time
     std::mt19937 chance(std::random_device{}());
     int crashes = 0;
     int stored = 0;

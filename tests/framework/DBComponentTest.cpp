@@ -34,7 +34,8 @@ std::string Names() {
 TEST_CASE("the player's file is named as asked for, in the save folder and nowhere else") {
     const TemporaryFolder folder;
     engine::SaveFolder::Set(folder.Path());
-    for (const auto& [name, file] : std::map<std::string, std::string>{{"abc", "abc.db"}, {"kelvrax_42.db", "kelvrax_42.db"}, {"X.DB", "X.DB"}}) {
+    for (const auto& [name, file] :
+         std::map<std::string, std::string>{{"abc", "abc.db"}, {"kelvrax_42.db", "kelvrax_42.db"}, {"X.DB", "X.DB"}}) {
         DBComponent::Init(name);
         CHECK(std::filesystem::exists(folder / file));
     }
@@ -44,7 +45,8 @@ TEST_CASE("the player's file is named as asked for, in the save folder and nowhe
     CHECK_THROWS(DBComponent::FindAll<Pet>());
 }
 
-TEST_CASE("records get the next free id, are found in its order, changed and deleted; each real change raises the version") {
+TEST_CASE(
+    "records get the next free id, are found in its order, changed and deleted; each real change raises the version") {
     const PlayerFile file;
     Pet first = Named("a");
     Pet far = Named("far", 3, 70);
@@ -64,7 +66,8 @@ TEST_CASE("records get the next free id, are found in its order, changed and del
     CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK(DBComponent::UpdateOne(first)); }) == 1);
     CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::UpdateOne(unknown)); }) == 0);
     CHECK(PlayerFile::VersionsRaisedBy([&] {
-              CHECK(DBComponent::UpdateMany<Pet>([](Pet& pet) { pet.Name += "!"; }, [](const Pet& pet) { return pet.Age == 3; }) == 2);
+              CHECK(DBComponent::UpdateMany<Pet>([](Pet& pet) { pet.Name += "!"; },
+                                                 [](const Pet& pet) { return pet.Age == 3; }) == 2);
           }) == 1);
     far.Name = "F";
     CHECK(PlayerFile::VersionsRaisedBy([&] { CHECK_FALSE(DBComponent::Upsert(far)); }) == 1);
@@ -112,9 +115,7 @@ TEST_CASE("a transaction is kept whole or not at all, and raises the version onc
 TEST_CASE("what follows a transaction runs once it is stored, and not at all for the parts that were taken back") {
     const PlayerFile file;
     std::string told;
-    const auto tell = [&](const char* what) {
-        DBComponent::AfterCommit([&told, what] { told += what; });
-    };
+    const auto tell = [&](const char* what) { DBComponent::AfterCommit([&told, what] { told += what; }); };
     tell("now ");
     CHECK(told == "now ");
     DBComponent::Transaction([&] {
@@ -140,7 +141,8 @@ TEST_CASE("whole collections can be carried to another file as documents") {
         const PlayerFile file;
         std::vector<Pet> pets = {Named("a", 1), Named("史莱姆", 2)};
         DBComponent::Insert(pets);
-        for (const std::string& name : DBComponent::QueryVesselSystemCols()) copy[name] = DBComponent::FindAll2BsonDocument(name);
+        for (const std::string& name : DBComponent::QueryVesselSystemCols())
+            copy[name] = DBComponent::FindAll2BsonDocument(name);
     }
     CHECK(copy.size() == 1);
     const PlayerFile file;

@@ -20,8 +20,8 @@ TEST_CASE("payloads are encrypted as the server expects, and come back") {
 }
 
 TEST_CASE("what can't be decrypted or decoded is an error") {
-    CHECK_THROWS(EncryptUtility::Encrypt("slime", "c2hvcnQ="));                 // key too short
-    CHECK_THROWS(EncryptUtility::Decrypt("3R3QWa7otZFjH0CpZJfqvA=="));          // cut off
+    CHECK_THROWS(EncryptUtility::Encrypt("slime", "c2hvcnQ="));         // key too short
+    CHECK_THROWS(EncryptUtility::Decrypt("3R3QWa7otZFjH0CpZJfqvA=="));  // cut off
     for (const char* text : {"a", "abc", "ab=c", "=abc", "abc =", "ab\n=", "a===", "ab?d"}) {
         CAPTURE(text);
         CHECK_THROWS(EncodeUtility::FromBase64(text));
@@ -34,7 +34,8 @@ TEST_CASE("what can't be decrypted or decoded is an error") {
 TEST_CASE("digests match the published ones") {
     CHECK(EncryptUtility::CalculateMD5("") == "d41d8cd98f00b204e9800998ecf8427e");
     CHECK(EncryptUtility::CalculateMD5("message digest") == "f96b697d7cb7938d525a2f31aaf161d0");
-    CHECK(StringHashUtility::ComputeSHA256Hash("abc") == "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    CHECK(StringHashUtility::ComputeSHA256Hash("abc") ==
+          "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
 }
 
 TEST_CASE("compressed and encoded texts come back, whatever their length") {

@@ -15,13 +15,16 @@ struct Skill {
     FIELDS(Count, Long, Rate, Maybe, Grid)
 };
 
-Skill Read(const std::string& json) { return FlexibleJsonUtil::Deserialize<Skill>(json); }
+Skill Read(const std::string& json) {
+    return FlexibleJsonUtil::Deserialize<Skill>(json);
+}
 
 }  // namespace
 
 TEST_CASE("numbers are read in whatever form a table or a server has them") {
-    const std::pair<const char*, int> numbers[] = {{R"("12")", 12}, {R"(" ")", 0}, {R"("abc")", 0}, {"true", 1},      {"2.5", 2},
-                                                   {"3.5", 4},      {"null", 0},   {R"("2.5")", 2}, {"3000000000", 0}, {"1e2", 100}};
+    const std::pair<const char*, int> numbers[] = {{R"("12")", 12},   {R"(" ")", 0}, {R"("abc")", 0}, {"true", 1},
+                                                   {"2.5", 2},        {"3.5", 4},    {"null", 0},     {R"("2.5")", 2},
+                                                   {"3000000000", 0}, {"1e2", 100}};
     for (const auto& [json, number] : numbers) {
         CAPTURE(std::string(json));
         CHECK(Read(fmt::format(R"({{"count": {}}})", json)).Count == number);

@@ -32,7 +32,9 @@ private:
 };
 
 struct Setting {
-    Setting(const char* name, const std::string& value) : name(name), before(Deployment::Text(name)) { Deployment::Set(name, value); }
+    Setting(const char* name, const std::string& value) : name(name), before(Deployment::Text(name)) {
+        Deployment::Set(name, value);
+    }
     ~Setting() { Deployment::Set(name, before); }
     const char* name;
     std::string before;
@@ -99,7 +101,8 @@ TEST_CASE("every answer about the time and the app's version ends in one of the 
         fallback = c.fallback;
         ServerTimeComponent::SetIsPaused(true);
         Outcome outcome;
-        ServerTimeComponent::GetServerTimeAndCheckVersion({{"appVersion", "1.0"}}, outcome.Success(), outcome.Failure());
+        ServerTimeComponent::GetServerTimeAndCheckVersion({{"appVersion", "1.0"}}, outcome.Success(),
+                                                          outcome.Failure());
         CHECK(outcome.Get() == c.outcome);
         CHECK(asked.starts_with("GET /servertime/getnowtime2?appVersion=1.0&a="));
     }

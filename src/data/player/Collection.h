@@ -1,6 +1,6 @@
-// All records of one type, read from the player's file once and then kept in memory. Changes are stored with the transaction
-// that they belong to, or at once outside of one; each record is written once per transaction, however often it changes.
-// References to records hold until the next change of the collection.
+// All records of one type, read from the player's file once and then kept in memory. Changes are stored with the
+// transaction that they belong to, or at once outside of one; each record is written once per transaction, however
+// often it changes. References to records hold until the next change of the collection.
 #pragma once
 
 #include <map>
@@ -42,7 +42,9 @@ public:
         cache.changed.insert(id);
     }
 
-    static bool Remove(int id) { return RemoveIf([id](const T& record) { return record._id == id; }) > 0; }
+    static bool Remove(int id) {
+        return RemoveIf([id](const T& record) { return record._id == id; }) > 0;
+    }
 
     template <class P>
     static int RemoveIf(P predicate) {
@@ -84,7 +86,8 @@ private:
         if (cache.generation == StoredCollection::Of<T>().Generation()) return cache;
         cache.changed.clear();
         cache.records.clear();
-        for (T& record : DBComponent::FindAll<T>()) cache.records.emplace_hint(cache.records.end(), record._id, std::move(record));
+        for (T& record : DBComponent::FindAll<T>())
+            cache.records.emplace_hint(cache.records.end(), record._id, std::move(record));
         cache.KeepUp();
         return cache;
     }
@@ -93,7 +96,8 @@ private:
         Cache& cache = TheCache();
         std::vector<T> records;
         for (const int id : std::exchange(cache.changed, {})) {
-            if (const auto found = cache.records.find(id); found != cache.records.end()) records.push_back(found->second);
+            if (const auto found = cache.records.find(id); found != cache.records.end())
+                records.push_back(found->second);
         }
         DBComponent::UpdateList(records);
         cache.generation = StoredCollection::Of<T>().Generation();

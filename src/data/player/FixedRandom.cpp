@@ -37,7 +37,8 @@ FixedRandom::FixedRandom(std::string scene, int count, int validDays)
 
 void FixedRandom::Reserve() {
     KeyValueDataManager::Expiry expiry;
-    if (validDays_ >= 1) expiry = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()) + validDays_ * 86400LL;
+    if (validDays_ >= 1)
+        expiry = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()) + validDays_ * 86400LL;
     KeyValueDataManager::TryGetData(ScenePrefix + scene_, index_);
     maxIndex_ = index_ + count_;
     KeyValueDataManager::SetData(ScenePrefix + scene_, maxIndex_, expiry);
@@ -68,15 +69,24 @@ int FixedRandom::Next(int min, int max) {
     return static_cast<int>(min + Key() % (std::int64_t{max} - min));
 }
 
-double FixedRandom::NextDouble() { return Next(16777216) / 16777215.0; }
-std::string FixedRandom::GenUniqueStr() const { return fmt::format("{}#{}#{}{}", index_, seed_, ScenePrefix, scene_); }
-std::string FixedRandom::GenUid() const { return EncryptUtility::CalculateMD5(GenUniqueStr()); }
+double FixedRandom::NextDouble() {
+    return Next(16777216) / 16777215.0;
+}
+std::string FixedRandom::GenUniqueStr() const {
+    return fmt::format("{}#{}#{}{}", index_, seed_, ScenePrefix, scene_);
+}
+std::string FixedRandom::GenUid() const {
+    return EncryptUtility::CalculateMD5(GenUniqueStr());
+}
 
 void FixedRandomUtil::CheckDraw(std::size_t size, int drawCount) {
     const char* fault = nullptr;
-    if (size == 0) fault = "FixedRandomUtil.EqualWeightedRandom list cannot be null or empty.";
-    else if (drawCount <= 0) fault = "FixedRandomUtil.EqualWeightedRandom drawCount must be greater than zero.";
-    else if (static_cast<std::size_t>(drawCount) > size) fault = "FixedRandomUtil.EqualWeightedRandom drawCount cannot be greater than list.Count.";
+    if (size == 0)
+        fault = "FixedRandomUtil.EqualWeightedRandom list cannot be null or empty.";
+    else if (drawCount <= 0)
+        fault = "FixedRandomUtil.EqualWeightedRandom drawCount must be greater than zero.";
+    else if (static_cast<std::size_t>(drawCount) > size)
+        fault = "FixedRandomUtil.EqualWeightedRandom drawCount cannot be greater than list.Count.";
     if (fault) throw std::invalid_argument(fault);
 }
 

@@ -1,6 +1,6 @@
-// Draws whose outcome is fixed in advance for each player: the n-th draw for a purpose ("epic.chest") always gives the same,
-// so restarting the game or going back to an older save can't change what a chest holds.
-// Take reserves as many draws as will be made in one write; one too many reserves a further block.
+// Draws whose outcome is fixed in advance for each player: the n-th draw for a purpose ("epic.chest") always gives the
+// same, so restarting the game or going back to an older save can't change what a chest holds. Take reserves as many
+// draws as will be made in one write; one too many reserves a further block.
 #pragma once
 
 #include <stdexcept>
@@ -33,7 +33,8 @@ private:
 
 class FixedRandomUtil {
 public:
-    // One of the list by GetWeight, a fraction of 1. If the weights leave a rest and it is drawn: the last one, or null.
+    // One of the list by GetWeight, a fraction of 1. If the weights leave a rest and it is drawn: the last one, or
+    // null.
     template <class T>
     static const T* WeightedRandom(const std::vector<T>& list, const std::string& scene, bool lastIfNone) {
         if (list.empty()) throw std::invalid_argument("FixedRandomUtil.WeightedRandom list cannot be null or empty.");

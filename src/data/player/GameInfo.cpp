@@ -32,7 +32,9 @@ void ResetOldMemberSwitchSkillInfo() {
     });
 }
 
-std::string GetMonthlyCardExpiryDate() { return CardEnd(GameInfo::Get().MonthlyCardExpiryDate, GameInfo::Get().LastBuyMonthlyCardDate); }
+std::string GetMonthlyCardExpiryDate() {
+    return CardEnd(GameInfo::Get().MonthlyCardExpiryDate, GameInfo::Get().LastBuyMonthlyCardDate);
+}
 std::string GetSuperMonthlyCardExpiryDate() {
     return CardEnd(GameInfo::Get().SuperMonthlyCardExpiryDate, GameInfo::Get().LastBuySuperMonthlyCardDate);
 }

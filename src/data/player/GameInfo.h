@@ -63,12 +63,12 @@ struct GameInfoDto : StoredRecord {
                  SlimeTown5xSpeedOneDayTime, SlimeTownGoldBonus5Time, SlimeTownLeaveBoxGain100Time, SlimeTreasureNum,
                  LastSlimeTreasureTime, LastGameStartTime, LastAppmetricaLevelEvent, LastWorldId, MemberEnemyUnLock,
                  LastBuyMonthlyCardDate, LastBuySuperMonthlyCardDate, LastClaimMonthlyCardDate,
-                 LastClaimSuperMonthlyCardDate, WorldGameEnemyEquipsDropCountRefreshDate,
-                 WorldGameEnemyEquipsDropCount, WorldGameEnemyMaterialRefinedStoneDropCount, HasHomelandRevivalPack,
-                 HasEvolutionAndBlessingPackage, ReviveAdCount, ReviveAdDate, PassGroupConfigResetData,
-                 PassGroupConfigId, PassCanClaimMaxLayerNum, OrderPassPremium, OrderPassUltimate, PassExtraBoxNum,
-                 PassExtraExp, PassExtraEnable, PassIsRefreshSlimSkin, PassRemoteFlag, SkinThemeIdList, SlimeShardIds,
-                 MonthlyCardExpiryDate, SuperMonthlyCardExpiryDate, WorldGameRareEquipsDropCount)
+                 LastClaimSuperMonthlyCardDate, WorldGameEnemyEquipsDropCountRefreshDate, WorldGameEnemyEquipsDropCount,
+                 WorldGameEnemyMaterialRefinedStoneDropCount, HasHomelandRevivalPack, HasEvolutionAndBlessingPackage,
+                 ReviveAdCount, ReviveAdDate, PassGroupConfigResetData, PassGroupConfigId, PassCanClaimMaxLayerNum,
+                 OrderPassPremium, OrderPassUltimate, PassExtraBoxNum, PassExtraExp, PassExtraEnable,
+                 PassIsRefreshSlimSkin, PassRemoteFlag, SkinThemeIdList, SlimeShardIds, MonthlyCardExpiryDate,
+                 SuperMonthlyCardExpiryDate, WorldGameRareEquipsDropCount)
 };
 using GameInfo = Single<GameInfoDto>;
 
@@ -93,9 +93,9 @@ struct DailyEventDto : StoredRecord {
     std::int32_t IslandTreasureRewardMultiple = 1;
     FIELDS_AFTER(StoredRecord, UnlockBossChallengeDate, LastBossChallengeResetTime, BossChallengeTickets,
                  BossChallengeTicketsOther, BossChallengeTimes, BossKillRecord, BossKillRecord2, BossKillRecord3,
-                 BossKillRecord4, BossChallengeMaxWaves, ChooseBossEnemyId, BossUnlockRecordMaxIndex,
-                 NeedPlayUnlockAni, BossStartAdRemainingTimes, LastMiningSpeedAdResetTime, MiningSpeedAdTimes,
-                 MiningSpeedAdEndTime, MiningRarityLevelChange, IslandTreasureRewardMultiple)
+                 BossKillRecord4, BossChallengeMaxWaves, ChooseBossEnemyId, BossUnlockRecordMaxIndex, NeedPlayUnlockAni,
+                 BossStartAdRemainingTimes, LastMiningSpeedAdResetTime, MiningSpeedAdTimes, MiningSpeedAdEndTime,
+                 MiningRarityLevelChange, IslandTreasureRewardMultiple)
 };
 using DailyEvent = Single<DailyEventDto>;
 
@@ -116,7 +116,8 @@ struct MemberGameSchedule : StoredRecord {
 
 namespace MemberDataManager {
 
-// How skills are cast by themselves: 1 when an enemy is near, 2 when the slime is hurt. Some modes decide for the player.
+// How skills are cast by themselves: 1 when an enemy is near, 2 when the slime is hurt. Some modes decide for the
+// player.
 int GetSkillCastMode();
 bool GetSwitchSkillSlime();
 void ResetOldMemberSwitchSkillInfo();

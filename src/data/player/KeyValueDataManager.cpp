@@ -13,7 +13,9 @@ using Store = Records<&KeyValueDataDo::Key>;
 const Value<int> UserLevel{"user.level"};
 const Value<std::vector<std::string>> BlockedFeatures{"user.blocked.features"};
 
-std::int64_t Now() { return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()); }
+std::int64_t Now() {
+    return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
+}
 
 }  // namespace
 
@@ -31,7 +33,8 @@ void KeyValueDataManager::RemoveOldData() {
     const std::int64_t now = Now();
     Collection<KeyValueDataDo>::RemoveIf([&](const KeyValueDataDo& data) {
         return (data.ExpireSec && *data.ExpireSec < now) ||
-               std::ranges::any_of(oldPrefixes, [&](const std::string& prefix) { return data.Key.starts_with(prefix); });
+               std::ranges::any_of(oldPrefixes,
+                                   [&](const std::string& prefix) { return data.Key.starts_with(prefix); });
     });
 }
 
@@ -55,7 +58,9 @@ bool KeyValueDataManager::ReadJson(const std::string& key, const rec::Type& type
     return true;
 }
 
-bool KeyValueDataManager::Remove(const std::string& key) { return Store::Remove(key); }
+bool KeyValueDataManager::Remove(const std::string& key) {
+    return Store::Remove(key);
+}
 
 int KeyValueDataManager::GetAndIncrease(const std::string& key, Expiry expireAtSec) {
     int count = 0;
@@ -66,7 +71,8 @@ int KeyValueDataManager::GetAndIncrease(const std::string& key, Expiry expireAtS
 
 std::string KeyValueDataManager::GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec) {
     const std::string date = ServerTimeComponent::GetServerDateStr();
-    const std::int64_t dayEnds = Now() + DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime());
+    const std::int64_t dayEnds =
+        Now() + DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime());
     const int count = GetAndIncrease(moduleKey + ".DailyInc." + date, expireAtSec.value_or(dayEnds + 60));
     return fmt::format("{}.{}", date, count - 1);
 }
@@ -85,10 +91,18 @@ void KeyValueDataManager::ExecuteAndSetTrueWhenNot(const std::string& key, const
     }
 }
 
-void KeyValueDataManager::SetUserType(int userType) { UserLevel.Set(userType); }
-bool KeyValueDataManager::IsVip() { return UserLevel.Get() > 1; }
-bool KeyValueDataManager::IsVipPlus() { return UserLevel.Get() > 0; }
-void KeyValueDataManager::SetBlockFeatures(const std::vector<std::string>& features) { BlockedFeatures.Set(features); }
+void KeyValueDataManager::SetUserType(int userType) {
+    UserLevel.Set(userType);
+}
+bool KeyValueDataManager::IsVip() {
+    return UserLevel.Get() > 1;
+}
+bool KeyValueDataManager::IsVipPlus() {
+    return UserLevel.Get() > 0;
+}
+void KeyValueDataManager::SetBlockFeatures(const std::vector<std::string>& features) {
+    BlockedFeatures.Set(features);
+}
 bool KeyValueDataManager::IsFeatureBlocked(const std::string& feature) {
     const std::vector<std::string> blocked = BlockedFeatures.Get();
     return std::ranges::find(blocked, feature) != blocked.end();

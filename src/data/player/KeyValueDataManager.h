@@ -1,6 +1,6 @@
-// The player's small state that needs no record type of its own: flags, counters, selections, copies of remote settings.
-// Each is stored as JSON under a text key, with an end if it has one; the ended ones go when the player signs in.
-// A feature declares what it keeps here as a Value.
+// The player's small state that needs no record type of its own: flags, counters, selections, copies of remote
+// settings. Each is stored as JSON under a text key, with an end if it has one; the ended ones go when the player signs
+// in. A feature declares what it keeps here as a Value.
 #pragma once
 
 #include <functional>
@@ -26,7 +26,9 @@ public:
     using Expiry = std::optional<std::int64_t>;  // server time in Unix seconds; none: it stays
 
     template <class T>
-    static void SetData(const std::string& key, const T& value, Expiry expireAtSec = {}) { SetJson(key, rec::ToJson(value), expireAtSec); }
+    static void SetData(const std::string& key, const T& value, Expiry expireAtSec = {}) {
+        SetJson(key, rec::ToJson(value), expireAtSec);
+    }
     // False, and the value as it is made, when there is nothing under the key.
     template <class T>
     static bool TryGetData(const std::string& key, T& value) {

@@ -1,4 +1,5 @@
-// Whose player's file this is: the account at the store channel, the member on the server, the device it was last opened on.
+// Whose player's file this is: the account at the store channel, the member on the server, the device it was last
+// opened on.
 #pragma once
 
 #include "framework/StoredRecord.h"
@@ -17,8 +18,8 @@ struct MemberAccountDto : StoredRecord {
     std::string OriginalGoogleUserId;
     std::string DeviceMode;
     std::string DeviceId;
-    FIELDS_AFTER(StoredRecord, MemberId, UserId, AreaCode, GoogleUserId, Channel, GuestId, ArchiveId, OriginalGoogleUserId, DeviceMode,
-                 DeviceId)
+    FIELDS_AFTER(StoredRecord, MemberId, UserId, AreaCode, GoogleUserId, Channel, GuestId, ArchiveId,
+                 OriginalGoogleUserId, DeviceMode, DeviceId)
 };
 
 }  // namespace kelvrax

@@ -19,11 +19,13 @@ void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
         });
         const std::int64_t total = GetMemberCoin();
         DBComponent::AfterCommit([=] { Fire(MaterialFlowEventArgs{EnumMaterial::gold, change, total, metrica}); });
-        DBComponent::AfterCommit([=] {
-            Fire(PlayerCoinChangeEventArgs{change < 0 ? CountChange::Subtract : CountChange::Add, GetMemberCoin()});
-            Fire(EquipRedPointEventArgs{});
-            Fire(SlimeRedPointEventArgs{});
-        }, "coins");
+        DBComponent::AfterCommit(
+            [=] {
+                Fire(PlayerCoinChangeEventArgs{change < 0 ? CountChange::Subtract : CountChange::Add, GetMemberCoin()});
+                Fire(EquipRedPointEventArgs{});
+                Fire(SlimeRedPointEventArgs{});
+            },
+            "coins");
     });
 }
 
@@ -33,7 +35,8 @@ void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
         ChangeCoins(coin, metrica);
         DBComponent::AfterCommit([coin] {
-            Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}, true});
+            Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}},
+                                    true});
             Fire(SyncInventoriesEventArgs{"Add", "coin", coin});
         });
     });
@@ -46,7 +49,9 @@ void SubtractMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
     });
 }
 
-int GetMemberDiamond() { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); }
+int GetMemberDiamond() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+}
 
 void AddMemberDiamond(int diamond, const std::string& uniqCode, const AppMetricaDataDto& metrica) {
     MaterialDataManager::AddMaterialCount(EnumMaterial::gem, diamond, metrica, uniqCode);

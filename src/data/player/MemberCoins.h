@@ -6,7 +6,9 @@
 
 namespace kelvrax::MemberDataManager {
 
-inline std::int64_t GetMemberCoin() { return MemberInfo::Get().CoinsRes; }
+inline std::int64_t GetMemberCoin() {
+    return MemberInfo::Get().CoinsRes;
+}
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica = {});
 void SubtractMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica = {});  // may go below zero
 

@@ -1,5 +1,5 @@
-// The player's profile, coins, dates of offers and counts over the whole life of the account: MemberInfo::Get().CoinsRes,
-// MemberInfo::Change([](MemberInfoDto& member) { ... }).
+// The player's profile, coins, dates of offers and counts over the whole life of the account:
+// MemberInfo::Get().CoinsRes, MemberInfo::Change([](MemberInfoDto& member) { ... }).
 #pragma once
 
 #include "data/player/Records.h"
@@ -69,16 +69,15 @@ struct MemberInfoDto : StoredRecord {
                  Slime500WResetState, NewbiePackBuyDate, NewbiePackClaimState, NewbiePackState, TravelPackageState,
                  TravelPackageGroupId, SlimeShardsRushPackState, Version, LastSmartUpdateDate, HasResetNewPassData,
                  BattleTimes, WavePassed, GoldEarned, GemEarned, EnemiesDestoryed, BossesDestoryed, GameCount,
-                 CountryCode, LastResetDailyPackDate, GamePediaTipFlag, Iteration11reduceState,
-                 Iteration14reduceState, Iteration17reduceState, Evaluate, EvaluateNew, BattleTimesRes, WavePassedRes,
-                 GoldEarnedRes, GoldConsumeRes, GemEarnedRes, GemConsumeRes, EnemiesDestoryedRes, BossesDestoryedRes,
-                 MergerAllCount, PlayTimeTotal, FcmToken, ElementalEvolutionResetCount, ShuiElementalPresetId,
-                 TuElementalPresetId, FengElementalPresetId, HuoElementalPresetId, TeshuElementalPresetId,
-                 ShopBoostersTipRecord, ShopBoostersTipRecord4SupplyCard, GameAutoBattleCardUsed,
-                 LastResetCrystalStore, LastResetRoyallyStore, HomelandRevivalState, HomelandRevivalDate,
-                 EvolutionAndBlessingState, EvolutionAndBlessingDate, StoreGoldFirstFreeGet, StoreDiamondFirstFreeGet,
-                 ResetGemTipTimeStr, DifficultyMode, NeedSkillGuide, OpenNewDailyTask, CurrentAvatarFrameId,
-                 CurrentAvatarFrameExpiredTime, NickColor, NickExpiredTime)
+                 CountryCode, LastResetDailyPackDate, GamePediaTipFlag, Iteration11reduceState, Iteration14reduceState,
+                 Iteration17reduceState, Evaluate, EvaluateNew, BattleTimesRes, WavePassedRes, GoldEarnedRes,
+                 GoldConsumeRes, GemEarnedRes, GemConsumeRes, EnemiesDestoryedRes, BossesDestoryedRes, MergerAllCount,
+                 PlayTimeTotal, FcmToken, ElementalEvolutionResetCount, ShuiElementalPresetId, TuElementalPresetId,
+                 FengElementalPresetId, HuoElementalPresetId, TeshuElementalPresetId, ShopBoostersTipRecord,
+                 ShopBoostersTipRecord4SupplyCard, GameAutoBattleCardUsed, LastResetCrystalStore, LastResetRoyallyStore,
+                 HomelandRevivalState, HomelandRevivalDate, EvolutionAndBlessingState, EvolutionAndBlessingDate,
+                 StoreGoldFirstFreeGet, StoreDiamondFirstFreeGet, ResetGemTipTimeStr, DifficultyMode, NeedSkillGuide,
+                 OpenNewDailyTask, CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime, NickColor, NickExpiredTime)
 };
 using MemberInfo = Single<MemberInfoDto>;
 
@@ -94,8 +93,12 @@ namespace MemberDataManager {
 
 inline bool IsInitPlayerDataComplete = false;  // the start-up has loaded and repaired everything
 
-inline bool isNewEnemyTips(int enemyId) { return Records<&NewEnemyTipsRecord::EnemyId>::Has(enemyId); }
-inline void insertNewEnemyTipsRecords(int enemyId) { Records<&NewEnemyTipsRecord::EnemyId>::Change(enemyId, [](auto&) {}); }
+inline bool isNewEnemyTips(int enemyId) {
+    return Records<&NewEnemyTipsRecord::EnemyId>::Has(enemyId);
+}
+inline void insertNewEnemyTipsRecords(int enemyId) {
+    Records<&NewEnemyTipsRecord::EnemyId>::Change(enemyId, [](auto&) {});
+}
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

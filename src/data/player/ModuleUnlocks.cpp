@@ -30,7 +30,11 @@ void AddMemberUnlockModelRecord(const std::string& record) {
     DBComponent::AfterCommit([record] { Fire(SyncGameInfoUnlockModelEventArgs{record}); });
 }
 
-bool IsGameGuideCompleted() { return Unlocked::Has(Guide); }
-void SetGameGuideCompleted() { AddMemberUnlockModelRecord(Guide); }
+bool IsGameGuideCompleted() {
+    return Unlocked::Has(Guide);
+}
+void SetGameGuideCompleted() {
+    AddMemberUnlockModelRecord(Guide);
+}
 
 }  // namespace kelvrax::MemberDataManager

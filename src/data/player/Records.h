@@ -68,7 +68,9 @@ public:
         return records.empty() ? Collection<T>::Add(T()) : records.begin()->second;
     }
     template <class F>
-    static void Change(F change) { Collection<T>::Change(Get()._id, change); }
+    static void Change(F change) {
+        Collection<T>::Change(Get()._id, change);
+    }
 };
 
 }  // namespace kelvrax

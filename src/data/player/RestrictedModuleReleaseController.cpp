@@ -18,11 +18,15 @@ constexpr Endpoint<ReleaseAsk, std::string> BoolOpen{"/modelOpen/boolOpen"};
 
 const Value<int> OpenFor{"RestrictedModuleWhite.version."};  // 1: the server has opened that version
 
-void Apply() { DataRestrictedModule::OpenedByServer = OpenFor.Get(engine::Device::Version()) == 1; }
+void Apply() {
+    DataRestrictedModule::OpenedByServer = OpenFor.Get(engine::Device::Version()) == 1;
+}
 
 }  // namespace
 
-bool RestrictedModuleReleaseController::IsRelease(const std::string& module) { return GetData<DataRestrictedModule>().IsRelease(module); }
+bool RestrictedModuleReleaseController::IsRelease(const std::string& module) {
+    return GetData<DataRestrictedModule>().IsRelease(module);
+}
 
 engine::Task<bool> RestrictedModuleReleaseController::Init() {
     Apply();

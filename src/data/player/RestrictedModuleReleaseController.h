@@ -1,5 +1,5 @@
-// Features that ship switched off: the table RestrictedModule lists them, and the game server opens all of them together for
-// a version of the game. Once it has, the answer is kept, and it isn't asked again for that version.
+// Features that ship switched off: the table RestrictedModule lists them, and the game server opens all of them
+// together for a version of the game. Once it has, the answer is kept, and it isn't asked again for that version.
 #pragma once
 
 #include <string>

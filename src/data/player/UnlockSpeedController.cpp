@@ -9,7 +9,9 @@
 namespace kelvrax {
 namespace {
 
-bool IsPast(int wave) { return wave > GetData<DataSettingUnlockSpeed>().GetDetail().Wave; }
+bool IsPast(int wave) {
+    return wave > GetData<DataSettingUnlockSpeed>().GetDetail().Wave;
+}
 
 bool Unlock() {
     if (GameInfo::Get().IsUnlockSpeed) return true;

@@ -25,9 +25,13 @@ public:
     }
 
     template <class Id>
-    T Get(const Id& id) const { return Read(Key(id)); }
+    T Get(const Id& id) const {
+        return Read(Key(id));
+    }
     template <class Id>
-    void Set(const Id& id, const T& value) const { KeyValueDataManager::SetData(Key(id), value); }
+    void Set(const Id& id, const T& value) const {
+        KeyValueDataManager::SetData(Key(id), value);
+    }
 
 private:
     static T Read(const std::string& key) {
@@ -36,12 +40,15 @@ private:
         return value;
     }
     template <class Id>
-    std::string Key(const Id& id) const { return fmt::format("{}{}", key_, id); }
+    std::string Key(const Id& id) const {
+        return fmt::format("{}{}", key_, id);
+    }
 
     const char* key_;
 };
 
-// The same for one season, cycle or event: with another number than it was set for, it is as if nothing had been stored.
+// The same for one season, cycle or event: with another number than it was set for, it is as if nothing had been
+// stored.
 template <class T>
 class PerSeason {
 public:

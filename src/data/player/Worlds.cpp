@@ -44,7 +44,9 @@ const GameWorldDto* Furthest(const std::string& difficultyMode) {
 
 namespace MemberDataManager {
 
-const GameWorldDto& GetGameWorldDto(int worldId) { return Worlds::Find(worldId); }
+const GameWorldDto& GetGameWorldDto(int worldId) {
+    return Worlds::Find(worldId);
+}
 
 const GameWorldDto* GetUnlockMaxWorld() {
     const std::string mode = MemberInfo::Get().DifficultyMode;
@@ -95,7 +97,8 @@ bool BoolWorldOpen(const std::string& mode, int worldId) {
 }
 
 bool BoolRealWorldOpen(const std::string& mode, int realWorldId) {
-    if (const GameWorldData* world = GetData<DataGameWorld>().GetGameWorldDtoByMode(mode, realWorldId)) return BoolWorldOpen(mode, world->Id);
+    if (const GameWorldData* world = GetData<DataGameWorld>().GetGameWorldDtoByMode(mode, realWorldId))
+        return BoolWorldOpen(mode, world->Id);
     engine::Log::Error("世界不存在===>{}_{}", mode, realWorldId);
     return false;
 }
@@ -115,7 +118,8 @@ void CheckWorldGameEnemyEquipsDropCountReSet() {
     if (GameInfo::Get().WorldGameEnemyEquipsDropCountRefreshDate == today) return;
     GameInfo::Change([&](GameInfoDto& game) {
         game.WorldGameEnemyEquipsDropCountRefreshDate = today;
-        game.WorldGameEnemyEquipsDropCount = game.WorldGameRareEquipsDropCount = game.WorldGameEnemyMaterialRefinedStoneDropCount = 0;
+        game.WorldGameEnemyEquipsDropCount = game.WorldGameRareEquipsDropCount =
+            game.WorldGameEnemyMaterialRefinedStoneDropCount = 0;
     });
 }
 

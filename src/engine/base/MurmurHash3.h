@@ -30,7 +30,9 @@ private:
         }
         return value;
     }
-    static constexpr std::uint32_t Spread(std::uint32_t block) { return std::rotl(block * 0xcc9e2d51, 15) * 0x1b873593; }
+    static constexpr std::uint32_t Spread(std::uint32_t block) {
+        return std::rotl(block * 0xcc9e2d51, 15) * 0x1b873593;
+    }
 };
 
 }  // namespace kelvrax::engine

@@ -60,7 +60,8 @@ void Transfer::Prepare() {
     for (const auto& [name, value] : request.headers) byName[name] = value;
     byName.emplace("Expect", "");  // else curl waits for a permission before it sends a long body
     for (const auto& [name, value] : byName) {
-        headers.reset(curl_slist_append(headers.release(), fmt::format("{}:{}{}", name, value.empty() ? "" : " ", value).c_str()));
+        headers.reset(curl_slist_append(headers.release(),
+                                        fmt::format("{}:{}{}", name, value.empty() ? "" : " ", value).c_str()));
     }
     set(CURLOPT_HTTPHEADER, headers.get());
 }
@@ -69,9 +70,12 @@ void Transfer::Finish(CURLcode result) {
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
     answer.status = static_cast<int>(status);
-    if (result == CURLE_WRITE_ERROR) answer.error = "the answer is too long";
-    else if (result != CURLE_OK) answer.error = error[0] ? error : curl_easy_strerror(result);
-    else if (status >= 400) answer.error = fmt::format("status {}", status);
+    if (result == CURLE_WRITE_ERROR)
+        answer.error = "the answer is too long";
+    else if (result != CURLE_OK)
+        answer.error = error[0] ? error : curl_easy_strerror(result);
+    else if (status >= 400)
+        answer.error = fmt::format("status {}", status);
 }
 
 // One thread for all transfers: the game's frames neither wait for them nor slow them down.

@@ -1,5 +1,5 @@
-// Requests over HTTP and HTTPS. They run beside the game; the answer comes back on the main thread, exactly once for each
-// request, whatever happens. Connections are kept for the next request, certificates are checked.
+// Requests over HTTP and HTTPS. They run beside the game; the answer comes back on the main thread, exactly once for
+// each request, whatever happens. Connections are kept for the next request, certificates are checked.
 #pragma once
 
 #include <functional>

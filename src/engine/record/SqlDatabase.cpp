@@ -20,27 +20,39 @@ std::string Escaped(std::string_view text, char quote) {
 
 }  // namespace
 
-std::int64_t SqlRow::Number(int column) const { return sqlite3_column_int64(statement_, column); }
-double SqlRow::Real(int column) const { return sqlite3_column_double(statement_, column); }
-bool SqlRow::IsNull(int column) const { return sqlite3_column_type(statement_, column) == SQLITE_NULL; }
-std::string_view SqlRow::Text(int column) const { return Bytes(column); }
+std::int64_t SqlRow::Number(int column) const {
+    return sqlite3_column_int64(statement_, column);
+}
+double SqlRow::Real(int column) const {
+    return sqlite3_column_double(statement_, column);
+}
+bool SqlRow::IsNull(int column) const {
+    return sqlite3_column_type(statement_, column) == SQLITE_NULL;
+}
+std::string_view SqlRow::Text(int column) const {
+    return Bytes(column);
+}
 std::string_view SqlRow::Bytes(int column) const {
     const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement_, column));
     return {bytes, static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
 }
 
-// A statement in use: taken from the idle ones, so that it may be run again inside its own rows, and given back at the end.
+// A statement in use: taken from the idle ones, so that it may be run again inside its own rows, and given back at the
+// end.
 class SqlDatabase::Running {
 public:
-    Running(SqlDatabase& owner, std::string_view sql, std::initializer_list<SqlValue> values) : owner_(owner), sql_(sql) {
+    Running(SqlDatabase& owner, std::string_view sql, std::initializer_list<SqlValue> values)
+        : owner_(owner), sql_(sql) {
         // Some failures, like a full disk, undo the whole transaction. What follows must not be stored on its own.
-        if (owner.depth_ > 0 && sqlite3_get_autocommit(owner.database_.get())) throw SqlError("The transaction was undone.");
+        if (owner.depth_ > 0 && sqlite3_get_autocommit(owner.database_.get()))
+            throw SqlError("The transaction was undone.");
         if (const auto idle = owner.idle_.find(sql_); idle != owner.idle_.end()) {
             statement_ = std::move(idle->second);
             owner.idle_.erase(idle);
         } else {
             sqlite3_stmt* prepared = nullptr;
-            if (sqlite3_prepare_v2(owner.database_.get(), sql_.c_str(), -1, &prepared, nullptr) != SQLITE_OK) owner.Fail(sql);
+            if (sqlite3_prepare_v2(owner.database_.get(), sql_.c_str(), -1, &prepared, nullptr) != SQLITE_OK)
+                owner.Fail(sql);
             statement_.reset(prepared);
         }
         int position = 0;
@@ -67,11 +79,21 @@ private:
         sqlite3_stmt* statement = statement_.get();
         const char* text = value.text_.data() ? value.text_.data() : "";  // a missing pointer would be stored as null
         switch (value.kind_) {
-            case SqlValue::Kind::Null: sqlite3_bind_null(statement, position); break;
-            case SqlValue::Kind::Number: sqlite3_bind_int64(statement, position, value.number_); break;
-            case SqlValue::Kind::Real: sqlite3_bind_double(statement, position, value.real_); break;
-            case SqlValue::Kind::Text: sqlite3_bind_text64(statement, position, text, size, SQLITE_STATIC, SQLITE_UTF8); break;
-            case SqlValue::Kind::Bytes: sqlite3_bind_blob64(statement, position, text, size, SQLITE_STATIC); break;
+            case SqlValue::Kind::Null:
+                sqlite3_bind_null(statement, position);
+                break;
+            case SqlValue::Kind::Number:
+                sqlite3_bind_int64(statement, position, value.number_);
+                break;
+            case SqlValue::Kind::Real:
+                sqlite3_bind_double(statement, position, value.real_);
+                break;
+            case SqlValue::Kind::Text:
+                sqlite3_bind_text64(statement, position, text, size, SQLITE_STATIC, SQLITE_UTF8);
+                break;
+            case SqlValue::Kind::Bytes:
+                sqlite3_bind_blob64(statement, position, text, size, SQLITE_STATIC);
+                break;
         }
     }
 
@@ -105,12 +127,17 @@ void SqlDatabase::Unlock(const std::string& password) {
     if (sqlite3_exec(database_.get(), key.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail("key");
 }
 
-void SqlDatabase::Closer::operator()(sqlite3* database) const { sqlite3_close(database); }
-void SqlDatabase::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+void SqlDatabase::Closer::operator()(sqlite3* database) const {
+    sqlite3_close(database);
+}
+void SqlDatabase::Closer::operator()(sqlite3_stmt* statement) const {
+    sqlite3_finalize(statement);
+}
 
 void SqlDatabase::Fail(std::string_view doing) const {
     const bool unreadable = sqlite3_errcode(database_.get()) == SQLITE_NOTADB;
-    const std::string_view reason = unreadable ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
+    const std::string_view reason =
+        unreadable ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
     throw SqlError(fmt::format("{}: {} ({})", path_, reason, doing));
 }
 
@@ -120,7 +147,8 @@ int SqlDatabase::Run(std::string_view sql, std::initializer_list<SqlValue> value
     return sqlite3_changes(database_.get());
 }
 
-void SqlDatabase::Each(std::string_view sql, std::initializer_list<SqlValue> values, const std::function<void(const SqlRow&)>& row) {
+void SqlDatabase::Each(std::string_view sql, std::initializer_list<SqlValue> values,
+                       const std::function<void(const SqlRow&)>& row) {
     Running statement(*this, sql, values);
     while (statement.Step()) row(statement.Row());
 }
@@ -148,6 +176,8 @@ void SqlDatabase::Transaction(const std::function<void()>& work) {
     }
 }
 
-std::string SqlDatabase::Quoted(std::string_view name) { return Escaped(name, '"'); }
+std::string SqlDatabase::Quoted(std::string_view name) {
+    return Escaped(name, '"');
+}
 
 }  // namespace kelvrax::engine

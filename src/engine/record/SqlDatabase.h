@@ -1,5 +1,5 @@
-// One SQLite file, encrypted when it has a password. Values go in through question marks, never into the statement's text.
-// Every failure throws an SqlError; a file that can't be read is never changed. For one thread at a time.
+// One SQLite file, encrypted when it has a password. Values go in through question marks, never into the statement's
+// text. Every failure throws an SqlError; a file that can't be read is never changed. For one thread at a time.
 #pragma once
 
 #include <concepts>
@@ -62,8 +62,10 @@ public:
     explicit SqlDatabase(const std::string& path, const std::string& password = "");
 
     int Run(std::string_view sql, std::initializer_list<SqlValue> values = {});  // the number of rows changed
-    void Each(std::string_view sql, std::initializer_list<SqlValue> values, const std::function<void(const SqlRow&)>& row);
-    std::int64_t Number(std::string_view sql, std::initializer_list<SqlValue> values = {});  // the first value; 0 without a row
+    void Each(std::string_view sql, std::initializer_list<SqlValue> values,
+              const std::function<void(const SqlRow&)>& row);
+    std::int64_t Number(std::string_view sql,
+                        std::initializer_list<SqlValue> values = {});  // the first value; 0 without a row
 
     // All of the work's changes or, when it throws, none. A transaction inside another one can fail by itself.
     void Transaction(const std::function<void()>& work);

@@ -21,7 +21,9 @@ const Value<Team> HomeTeam{"test.team"};
 const Value<int> Level{"test.level."};
 const PerSeason<Team> WarTeam{"test.war"};
 
-void ServerTimeIs(const char* time) { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time)); }
+void ServerTimeIs(const char* time) {
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+}
 
 std::vector<std::string> StoredKeys() {
     std::vector<std::string> keys;
@@ -62,7 +64,8 @@ TEST_CASE("ended values and old counters go at the next sign-in, not earlier") {
     PlayerFile file;
     ServerTimeIs("2024-05-10 12:00:00");
     const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
-    for (const char* key : {"mt.drop.count.2024-03.1", "mt.drop.count.2024-04.1", "mt.drop.count.2024-05.1", "FRandom.x", "stays"}) {
+    for (const char* key :
+         {"mt.drop.count.2024-03.1", "mt.drop.count.2024-04.1", "mt.drop.count.2024-05.1", "FRandom.x", "stays"}) {
         KeyValueDataManager::SetData(key, 1);
     }
     KeyValueDataManager::SetData("ends", 1, now + 10);

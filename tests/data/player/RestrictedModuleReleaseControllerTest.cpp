@@ -38,8 +38,10 @@ TEST_CASE("listed features open when the server says so, and stay open for this 
     });
     Requests::SetBaseUrl(server.Url());
     PlayerFile file;
-    const std::pair<const char*, bool> answers[] = {
-        {"", false}, {R"({"code":500})", false}, {R"({"code":0,"data":"opened"})", true}, {R"({"code":0,"data":"Open"})", true}};
+    const std::pair<const char*, bool> answers[] = {{"", false},
+                                                    {R"({"code":500})", false},
+                                                    {R"({"code":0,"data":"opened"})", true},
+                                                    {R"({"code":0,"data":"Open"})", true}};
     for (const auto& [text, known] : answers) {
         CAPTURE(std::string(text));
         answer = text;

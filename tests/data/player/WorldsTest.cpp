@@ -46,8 +46,9 @@ TEST_CASE("progress is compared with the conditions that tables write") {
     const Player player;
     for (const int world : {2, 3, 4}) UnLockWorld(world);
     SetMaxMave(4, 12);
-    const std::pair<const char*, int> conditions[] = {{"Normal#4#10", 1}, {"Normal#4#12", 1}, {"Normal#4#13", 0}, {"Normal#3#50", 2},
-                                                      {"Normal#5#1", 0},  {"Hard#1#1", 0},    {"Normal#4", 0},    {" Normal#x#50", 2}};
+    const std::pair<const char*, int> conditions[] = {{"Normal#4#10", 1}, {"Normal#4#12", 1}, {"Normal#4#13", 0},
+                                                      {"Normal#3#50", 2}, {"Normal#5#1", 0},  {"Hard#1#1", 0},
+                                                      {"Normal#4", 0},    {" Normal#x#50", 2}};
     for (const auto& [condition, progress] : conditions) {
         CAPTURE(std::string(condition));
         CHECK(WorldWaveUtil::IsAfterWorldWave(condition) == progress);

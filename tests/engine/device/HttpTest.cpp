@@ -28,7 +28,8 @@ TEST_CASE("a request arrives with its body and headers, and the answer comes bac
         seen = request;
         return HttpPeer::Ok("史莱姆");
     });
-    const HttpAnswer answer = Ask({.url = peer.Url() + "/a?b=1", .method = "POST", .body = "x=1&y=2", .headers = {{"Area", "1"}, {"Area", "2"}}});
+    const HttpAnswer answer = Ask(
+        {.url = peer.Url() + "/a?b=1", .method = "POST", .body = "x=1&y=2", .headers = {{"Area", "1"}, {"Area", "2"}}});
     CHECK(answer.Succeeded());
     CHECK(answer.status == 200);
     CHECK(answer.body == "史莱姆");
@@ -40,8 +41,10 @@ TEST_CASE("a request arrives with its body and headers, and the answer comes bac
 
 TEST_CASE("every way to fail ends in one answer that says why") {
     const HttpPeer peer([](const std::string& request) -> std::string {
-        if (request.starts_with("GET /missing")) return "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\nnone";
-        if (request.starts_with("GET /short")) return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
+        if (request.starts_with("GET /missing"))
+            return "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\nnone";
+        if (request.starts_with("GET /short"))
+            return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
         if (request.starts_with("GET /huge")) return HttpPeer::Ok(std::string(30 << 20, 'x'));
         if (request.starts_with("GET /slow")) sleep(2);
         return "";
@@ -51,7 +54,8 @@ TEST_CASE("every way to fail ends in one answer that says why") {
         int status;
         std::string error;
     } cases[] = {
-        {"/missing", 404, "404"}, {"/short", 200, ""}, {"/huge", 200, "too long"}, {"/hang-up", 0, ""}, {"/slow", 0, "timed out"},
+        {"/missing", 404, "404"}, {"/short", 200, ""},       {"/huge", 200, "too long"},
+        {"/hang-up", 0, ""},      {"/slow", 0, "timed out"},
     };
     for (const auto& [path, status, error] : cases) {
         CAPTURE(path);

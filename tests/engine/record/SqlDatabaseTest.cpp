@@ -15,7 +15,9 @@ std::string FileContent(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-void Write(const std::string& path, const std::string& content) { std::ofstream(path, std::ios::binary) << content; }
+void Write(const std::string& path, const std::string& content) {
+    std::ofstream(path, std::ios::binary) << content;
+}
 
 std::string ErrorOf(const std::function<void()>& work) {
     try {
@@ -73,8 +75,12 @@ TEST_CASE("a wrong password or a damaged file is an error, and the file stays as
     const struct {
         std::string what, content, password;
     } cases[] = {
-        {"wrong password", whole, "wrong"}, {"one bit", scratched, "right"},     {"cut off", whole.substr(0, whole.size() / 2), "right"},
-        {"a stub", "SQ", "right"},          {"another file", "<html></html>", "right"}, {"no password", whole, ""},
+        {"wrong password", whole, "wrong"},
+        {"one bit", scratched, "right"},
+        {"cut off", whole.substr(0, whole.size() / 2), "right"},
+        {"a stub", "SQ", "right"},
+        {"another file", "<html></html>", "right"},
+        {"no password", whole, ""},
     };
     for (const auto& [what, content, password] : cases) {
         CAPTURE(what);
@@ -118,7 +124,8 @@ TEST_CASE("after the file ran full, the rest of the transaction is not stored ei
     database.Run("PRAGMA max_page_count = 10");
     CHECK_THROWS(database.Transaction([&] {
         database.Run("INSERT INTO t VALUES (1)");
-        CHECK_THROWS(database.Transaction([&] { database.Run("INSERT INTO t VALUES (?)", {std::string(100000, 'x')}); }));
+        CHECK_THROWS(
+            database.Transaction([&] { database.Run("INSERT INTO t VALUES (?)", {std::string(100000, 'x')}); }));
         database.Run("INSERT INTO t VALUES (2)");
         throw std::runtime_error("later");
     }));

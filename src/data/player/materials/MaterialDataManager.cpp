@@ -19,7 +19,9 @@ namespace {
 using Materials = Records<&MaterialDto::materialId>;
 using Summaries = Records<&MtInAllDto::Mid>;
 
-int Clamped(std::int64_t count) { return static_cast<int>(std::clamp<std::int64_t>(count, INT32_MIN, INT32_MAX)); }
+int Clamped(std::int64_t count) {
+    return static_cast<int>(std::clamp<std::int64_t>(count, INT32_MIN, INT32_MAX));
+}
 
 std::int64_t Total(int material) {
     const MaterialDto& stored = Materials::Find(std::to_string(material));
@@ -35,16 +37,29 @@ void FireOwnEvents(int material, int total) {
     using namespace EnumMaterial;
     Fire(RefreshPackEventArgs{2});
     switch (material) {
-        case GoldKey: Fire(PlayerGoldKeyRechargeEventArgs{total}); break;
-        case HeartofCrystal: Fire(RefreshSlimeTownMaterialEventArgs{}); break;
-        case ExpeditionMap: Fire(SlimeExpeditionMaterialChangeArgs{}); break;
+        case GoldKey:
+            Fire(PlayerGoldKeyRechargeEventArgs{total});
+            break;
+        case HeartofCrystal:
+            Fire(RefreshSlimeTownMaterialEventArgs{});
+            break;
+        case ExpeditionMap:
+            Fire(SlimeExpeditionMaterialChangeArgs{});
+            break;
         case ExpressTicket:
-        case LeaguePoint: Fire(ChangePointOrTicketEventArgs{}); break;
+        case LeaguePoint:
+            Fire(ChangePointOrTicketEventArgs{});
+            break;
         case ArtifactKey:
-        case RelicScroll: Fire(ChangeArtifactKeyEventArgs{}); break;
+        case RelicScroll:
+            Fire(ChangeArtifactKeyEventArgs{});
+            break;
         case AdTicket:
-        case AdTicketDaily: Fire(AdTicketEventArgs{CountChange::Subtract, total}); break;
-        default: break;
+        case AdTicketDaily:
+            Fire(AdTicketEventArgs{CountChange::Subtract, total});
+            break;
+        default:
+            break;
     }
     const bool forEquipment = material >= WQMaterial && material <= SPMaterial;
     if (material >= UpgradeCrystal && material <= StoneSpecial) Fire(SlimeRedPointEventArgs{});
@@ -68,7 +83,8 @@ void Tell(int material) {
 
 // The device's own record, or the server's last word.
 void ChangeStored(int material, std::int64_t count) {
-    Materials::Change(std::to_string(material), [count](MaterialDto& stored) { stored.count = Clamped(stored.count + count); });
+    Materials::Change(std::to_string(material),
+                      [count](MaterialDto& stored) { stored.count = Clamped(stored.count + count); });
     Tell(material);
 }
 
@@ -110,7 +126,8 @@ int MaterialDataManager::GetMaterialCount(int material, bool isNegative) {
     return isNegative ? total : std::max(total, 0);
 }
 
-void MaterialDataManager::AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica, const std::string& uniqCode) {
+void MaterialDataManager::AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica,
+                                           const std::string& uniqCode) {
     Change(material, count, metrica, uniqCode);
 }
 
@@ -131,8 +148,8 @@ void MaterialDataManager::SetMaterialCount(int material, const AssetInfoDto& ass
     const std::string key = std::to_string(material);
     const std::int64_t known = Materials::Find(key).Version;
     if (checkVersion && assetInfo.version && known > *assetInfo.version) {
-        return engine::Log::Warning("Ignore old data from service. Code:{}, Count:{}, Version:{}<{}", assetInfo.assetCode,
-                                    assetInfo.leftCount, *assetInfo.version, known);
+        return engine::Log::Warning("Ignore old data from service. Code:{}, Count:{}, Version:{}<{}",
+                                    assetInfo.assetCode, assetInfo.leftCount, *assetInfo.version, known);
     }
     DBComponent::Together([&] {
         Materials::Change(key, [&](MaterialDto& stored) {
@@ -144,8 +161,12 @@ void MaterialDataManager::SetMaterialCount(int material, const AssetInfoDto& ass
     });
 }
 
-void MaterialDataManager::BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica) { Book(material, -count, metrica); }
-void MaterialDataManager::AddConfirmed(int material, std::int64_t count) { ChangeStored(material, count); }
+void MaterialDataManager::BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica) {
+    Book(material, -count, metrica);
+}
+void MaterialDataManager::AddConfirmed(int material, std::int64_t count) {
+    ChangeStored(material, count);
+}
 
 bool MaterialDataManager::IsRemote(int material) {
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
@@ -155,7 +176,8 @@ bool MaterialDataManager::IsRemote(int material) {
 int MaterialDataManager::MaterialOf(const std::string& assetCode) {
     int material = 0;
     const std::string_view prefix = RemoteMaterialPrefix;
-    if (assetCode.starts_with(prefix)) std::from_chars(assetCode.data() + prefix.size(), assetCode.data() + assetCode.size(), material);
+    if (assetCode.starts_with(prefix))
+        std::from_chars(assetCode.data() + prefix.size(), assetCode.data() + assetCode.size(), material);
     return material;
 }
 

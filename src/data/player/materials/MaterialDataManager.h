@@ -1,6 +1,6 @@
 // Everything that the player owns by number: gems, keys, tickets, stones, shards. Some the device keeps, some the game
-// server; what is shown of the latter is the server's last word and the player's own changes that it hasn't confirmed yet.
-// Coins are no material: they stand in MemberInfoDto.
+// server; what is shown of the latter is the server's last word and the player's own changes that it hasn't confirmed
+// yet. Coins are no material: they stand in MemberInfoDto.
 #pragma once
 
 #include "data/EnumMaterial.h"
@@ -34,7 +34,8 @@ public:
     static int GetMaterialCount(int material, bool isNegative = false);  // below zero only when asked for
 
     // Without a unique code, what the server keeps gets one of its own.
-    static void AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica = {}, const std::string& uniqCode = "");
+    static void AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica = {},
+                                 const std::string& uniqCode = "");
     // Takes what is there and returns what was missing. For buying, ask the Wallet: it refuses what isn't covered.
     static int SubtractMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica = {},
                                      const std::string& uniqCode = "");

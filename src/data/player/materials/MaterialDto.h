@@ -45,8 +45,8 @@ struct AssetChangeHisDto : StoredRecord {
     std::string productId;
     bool negative = false;  // the balance may go below zero
     std::string exchangeId;
-    FIELDS_AFTER(StoredRecord, assetCode, uniqueCode, orderId, changedCount, expireAt, note, material, retryCount, productId, negative,
-                 exchangeId)
+    FIELDS_AFTER(StoredRecord, assetCode, uniqueCode, orderId, changedCount, expireAt, note, material, retryCount,
+                 productId, negative, exchangeId)
 };
 
 struct AssetInfoDto {  // the server's record of one material

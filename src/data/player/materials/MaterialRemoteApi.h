@@ -8,14 +8,18 @@ namespace kelvrax::MaterialRemoteApi {
 
 // Each change is applied once, however often it arrives.
 inline constexpr Endpoint<AssetChangeHisDto, AssetInfoDto> ChangeMaterials{"/asset/grantEx", Signed};
-inline constexpr Endpoint<std::vector<AssetChangeHisDto>, std::vector<AssetInfoDto>> ChangeMore{"/asset/changeMore", Signed};
+inline constexpr Endpoint<std::vector<AssetChangeHisDto>, std::vector<AssetInfoDto>> ChangeMore{"/asset/changeMore",
+                                                                                                Signed};
 inline constexpr Endpoint<AssetGetReq, std::vector<AssetInfoDto>> Gets{"/asset/get", AsJson};
 
 // Hand balances over from the device to the server, once for each player.
 inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> InitMaterials{"/asset/initEx", Signed};
-inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> MaterialLocalToRemote{"/asset/localToRemote", Signed};
+inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> MaterialLocalToRemote{
+    "/asset/localToRemote", Signed};
 
-inline constexpr Endpoint<GetDailyDropCountReq, std::vector<DailyDropCountDto>> GetDailyDropCounts{"/asset/getDailyDropCounts", AsJson};
-inline constexpr Endpoint<std::vector<AssetCodeInfo>, std::vector<AssetCodeInfo>> CheckUniqCodes{"/asset/checkCodes", AsJson};
+inline constexpr Endpoint<GetDailyDropCountReq, std::vector<DailyDropCountDto>> GetDailyDropCounts{
+    "/asset/getDailyDropCounts", AsJson};
+inline constexpr Endpoint<std::vector<AssetCodeInfo>, std::vector<AssetCodeInfo>> CheckUniqCodes{"/asset/checkCodes",
+                                                                                                 AsJson};
 
 }  // namespace kelvrax::MaterialRemoteApi

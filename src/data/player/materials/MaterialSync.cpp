@@ -33,7 +33,8 @@ void Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<As
             }
         }
         for (const AssetInfoDto& balance : balances) {
-            if (const int material = MaterialDataManager::MaterialOf(balance.assetCode)) MaterialDataManager::SetMaterialCount(material, balance);
+            if (const int material = MaterialDataManager::MaterialOf(balance.assetCode))
+                MaterialDataManager::SetMaterialCount(material, balance);
         }
     });
 }
@@ -100,7 +101,8 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
         for (const int id : changes) patience_.erase(id);
         co_return;
     }
-    if (reply.Code() != reply.NoAnswer && changes.size() > 1) {  // one that the server refuses must not hold up the others
+    if (reply.Code() != reply.NoAnswer &&
+        changes.size() > 1) {  // one that the server refuses must not hold up the others
         for (const int id : changes) {
             std::vector<int> alone(1, id);
             co_await SendTogether(std::move(alone));
@@ -110,7 +112,8 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
     for (const AssetChangeHisDto& change : sent) {
         Patience& patience = patience_[change._id];
         patience.ticks = std::min(++patience.attempts, LongestWait);
-        if (patience.attempts >= LongestWait) engine::Log::Error("The server doesn't take {} {}.", change.assetCode, change.uniqueCode);
+        if (patience.attempts >= LongestWait)
+            engine::Log::Error("The server doesn't take {} {}.", change.assetCode, change.uniqueCode);
     }
 }
 
@@ -119,8 +122,8 @@ void MaterialSync::LetGo(int spend) {
     if (Spends::All().contains(spend) && underWay_.insert(-spend).second) routines_.Start(GiveBack(spend));
 }
 
-// Nobody knows whether the server took the amount, or still will when the request arrives late. So it is asked again under
-// the same code, in a way that it can't refuse: then it has taken it once, and the amount can go back.
+// Nobody knows whether the server took the amount, or still will when the request arrives late. So it is asked again
+// under the same code, in a way that it can't refuse: then it has taken it once, and the amount can go back.
 engine::Task<> MaterialSync::GiveBack(int spend) {
     const OpenSpendDto open = Spends::All().at(spend);
     Reply<AssetInfoDto> reply(0, {});
@@ -144,7 +147,8 @@ engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials)
     const auto reply = co_await MaterialRemoteApi::Gets(ask);
     if (!reply) co_return false;
     for (const AssetInfoDto& balance : *reply) {
-        if (const int material = MaterialDataManager::MaterialOf(balance.assetCode)) MaterialDataManager::SetMaterialCount(material, balance, false);
+        if (const int material = MaterialDataManager::MaterialOf(balance.assetCode))
+            MaterialDataManager::SetMaterialCount(material, balance, false);
     }
     co_return true;
 }

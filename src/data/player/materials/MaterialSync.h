@@ -1,5 +1,5 @@
-// Brings the player's changes of what the game server keeps to the server. A change is stored with whatever it belongs to
-// and sent after that; it stays stored until the server has confirmed it, across restarts, and is never dropped.
+// Brings the player's changes of what the game server keeps to the server. A change is stored with whatever it belongs
+// to and sent after that; it stays stored until the server has confirmed it, across restarts, and is never dropped.
 #pragma once
 
 #include <map>
@@ -11,8 +11,8 @@
 
 namespace kelvrax {
 
-// Money that the server was asked to take and that nothing has been bought with yet. If it comes to nothing, also because
-// the game ended in between, the amount goes back.
+// Money that the server was asked to take and that nothing has been bought with yet. If it comes to nothing, also
+// because the game ended in between, the amount goes back.
 struct OpenSpendDto : StoredRecord {
     static constexpr const char* Stored = "Vantor_Data_Materials_OpenSpendDto";
     std::string uniqueCode;

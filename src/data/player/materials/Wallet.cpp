@@ -45,7 +45,9 @@ Payment& Payment::operator=(Payment&& other) noexcept {
     return *this;
 }
 
-Payment::~Payment() { Close(); }
+Payment::~Payment() {
+    Close();
+}
 
 // After another sign-in the amount goes back when this player returns.
 void Payment::Close() {

@@ -23,8 +23,8 @@ public:
     void Add(int material, std::int64_t count);
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
-    // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be given.
-    // Screens hear of it, and the server, once everything is stored.
+    // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
+    // given. Screens hear of it, and the server, once everything is stored.
     std::vector<RewardsDto> Commit();
 
 private:

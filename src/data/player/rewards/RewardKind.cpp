@@ -22,8 +22,8 @@ public:
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         using namespace EnumMaterial;
         // The server has already given these, or the purchase itself is the gift: they are only shown.
-        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience, GuildContribution,
-                                                X3MiningSpeed, X2MiningSpeed};
+        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin,    GuildExperience,
+                                                GuildContribution,  X3MiningSpeed,  X2MiningSpeed};
         if (!shownOnly.contains(reward.Id())) scope.AddMaterial(reward.Id(), reward.GetCount(), reward.UniqCode);
         return {reward};
     }
@@ -34,7 +34,8 @@ public:
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
     if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
     std::string code = uniqCode;
-    for (int i = 2; !code.empty() && !codes_.insert(fmt::format("{} {}", material, code)).second; ++i) code = fmt::format("{}.{}", uniqCode, i);
+    for (int i = 2; !code.empty() && !codes_.insert(fmt::format("{} {}", material, code)).second; ++i)
+        code = fmt::format("{}.{}", uniqCode, i);
     MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
 }
 

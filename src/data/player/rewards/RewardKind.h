@@ -1,4 +1,5 @@
-// What a category of rewards is: how it is shown and how the player gets it. The feature that owns the goods says so once:
+// What a category of rewards is: how it is shown and how the player gets it. The feature that owns the goods says so
+// once:
 //     class ArtifactRewards final : public RewardKind { ... };
 //     REGISTER_INSTANCE(RewardKind, ArtifactRewards);
 // A kind can also take single materials that stand for something else, like a random stone or a boost.
@@ -15,7 +16,8 @@ namespace kelvrax {
 // Of the rewards that are given out together.
 class GrantScope {
 public:
-    GrantScope(AppMetricaDataDto metrica, std::string uniqCode) : Metrica(std::move(metrica)), UniqCode(std::move(uniqCode)) {}
+    GrantScope(AppMetricaDataDto metrica, std::string uniqCode)
+        : Metrica(std::move(metrica)), UniqCode(std::move(uniqCode)) {}
     const AppMetricaDataDto Metrica;
     const std::string UniqCode;
 

@@ -17,7 +17,8 @@ const Value<std::string> RestoreMark{"archive.restore.mark"};
 
 std::vector<std::string_view> Split(std::string_view text, char at) {
     std::vector<std::string_view> parts;
-    for (std::size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1)) parts.push_back(text.substr(0, end));
+    for (std::size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1))
+        parts.push_back(text.substr(0, end));
     parts.push_back(text);
     return parts;
 }
@@ -36,12 +37,18 @@ int NumberOf(std::string_view text, std::string_view item) {
 int Renamed(int material) {  // ids that old tables and servers still write
     using namespace EnumMaterial;
     switch (material) {
-        case HeartofCrystalOld: return HeartofCrystal;
-        case WaterOfSacrificeOld: return WaterOfSacrifice;
-        case EmeraldWaterEssenceOld: return EmeraldWaterEssence;
-        case TearOfTheGoddessOld: return TearOfTheGoddess;
-        case LeaguePointOld: return LeaguePoint;
-        default: return material;
+        case HeartofCrystalOld:
+            return HeartofCrystal;
+        case WaterOfSacrificeOld:
+            return WaterOfSacrifice;
+        case EmeraldWaterEssenceOld:
+            return EmeraldWaterEssence;
+        case TearOfTheGoddessOld:
+            return TearOfTheGoddess;
+        case LeaguePointOld:
+            return LeaguePoint;
+        default:
+            return material;
     }
 }
 
@@ -83,8 +90,10 @@ std::vector<std::pair<int, int>> RewardUtil::ParseRewards(std::string_view rewar
         const auto fields = Split(item, '&');
         const auto id = Number(fields[0]);
         const auto count = fields.size() > 1 ? Number(fields[1]) : std::nullopt;
-        if (id && count) parsed.emplace_back(*id, *count);
-        else engine::Log::Warning("奖励字符串格式错误: {}", item);
+        if (id && count)
+            parsed.emplace_back(*id, *count);
+        else
+            engine::Log::Warning("奖励字符串格式错误: {}", item);
     }
     return parsed;
 }
@@ -92,7 +101,8 @@ std::vector<std::pair<int, int>> RewardUtil::ParseRewards(std::string_view rewar
 std::string RewardUtil::ToConfigStr(const std::vector<RewardsDto>& rewards) {
     std::string text;
     for (const RewardsDto& reward : rewards) {
-        text += fmt::format("{}{}&{}&{}", text.empty() ? "" : "#", reward.PropCode, reward.GetCount(), reward.PropCategory);
+        text +=
+            fmt::format("{}{}&{}&{}", text.empty() ? "" : "#", reward.PropCode, reward.GetCount(), reward.PropCategory);
     }
     return text;
 }
@@ -101,18 +111,24 @@ std::vector<RewardsDto> RewardUtil::MergeRewards(const std::vector<RewardsDto>& 
     std::vector<RewardsDto> merged;
     for (const RewardsDto& reward : rewards) {
         const auto same = std::ranges::find_if(merged, [&](const RewardsDto& other) {
-            return reward.PropCategory != "Inscription" && other.PropCategory == reward.PropCategory && other.PropCode == reward.PropCode;
+            return reward.PropCategory != "Inscription" && other.PropCategory == reward.PropCategory &&
+                   other.PropCode == reward.PropCode;
         });
-        if (same == merged.end()) merged.push_back(reward);
-        else same->SetCount(same->GetCount() + reward.GetCount());
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->SetCount(same->GetCount() + reward.GetCount());
     }
     Sort(merged);
     return merged;
 }
 
-void RewardUtil::Sort(std::vector<RewardsDto>& rewards) { std::ranges::stable_sort(rewards, {}, &RewardsDto::SequenceNumber); }
+void RewardUtil::Sort(std::vector<RewardsDto>& rewards) {
+    std::ranges::stable_sort(rewards, {}, &RewardsDto::SequenceNumber);
+}
 
-std::vector<RewardsDto> RewardUtil::ReviceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica, const std::string& uniqCode) {
+std::vector<RewardsDto> RewardUtil::ReviceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica,
+                                                 const std::string& uniqCode) {
     Grant grant(metrica, uniqCode);
     grant.Add(std::move(rewards));
     return grant.Commit();

@@ -1,5 +1,5 @@
-// Rewards as tables and servers write them: "1002&500#4004&3" is 500 coins and 3 fire stones. An item is id & count, then
-// perhaps a category, or any category and the chance in percent that it is there at all.
+// Rewards as tables and servers write them: "1002&500#4004&3" is 500 coins and 3 fire stones. An item is id & count,
+// then perhaps a category, or any category and the chance in percent that it is there at all.
 #pragma once
 
 #include <string>
@@ -14,19 +14,24 @@ namespace kelvrax {
 class RewardUtil {
 public:
     // With icons, sorted for the player. Throws when an item isn't readable or names nothing that exists.
-    static std::vector<RewardsDto> coverReward(std::string_view taskReward, bool needSort = true, bool randomOnce = false);
+    static std::vector<RewardsDto> coverReward(std::string_view taskReward, bool needSort = true,
+                                               bool randomOnce = false);
     static RewardsDto GetMaterialReward(int materialId, std::int64_t num);
 
     // Just ids and counts; items that can't be read are logged and skipped.
     static std::vector<std::pair<int, int>> ParseRewards(std::string_view rewards);
 
     static std::string ToConfigStr(const std::vector<RewardsDto>& rewards);
-    static std::vector<RewardsDto> MergeRewards(const std::vector<RewardsDto>& rewards);  // one entry for each thing; runes stay apart
+    static std::vector<RewardsDto> MergeRewards(
+        const std::vector<RewardsDto>& rewards);  // one entry for each thing; runes stay apart
     static void Sort(std::vector<RewardsDto>& rewards);
 
-    // Gives them to the player, all or none, and returns what to show. With money or records of the caller's: see Grant.
-    static std::vector<RewardsDto> ReviceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica, const std::string& uniqCode = "");
-    static std::vector<RewardsDto> ReviceReward(std::string_view rewards, const AppMetricaDataDto& metrica, const std::string& uniqCode = "") {
+    // Gives them to the player, all or none, and returns what to show. With money or records of the caller's: see
+    // Grant.
+    static std::vector<RewardsDto> ReviceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica,
+                                                const std::string& uniqCode = "");
+    static std::vector<RewardsDto> ReviceReward(std::string_view rewards, const AppMetricaDataDto& metrica,
+                                                const std::string& uniqCode = "") {
         return ReviceReward(coverReward(rewards), metrica, uniqCode);
     }
 

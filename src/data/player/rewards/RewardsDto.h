@@ -10,7 +10,7 @@ struct RewardsDto : StoredRecord {
     std::string Key;
     std::string PropCode;  // the id, as PropCategory has them
     std::int32_t Num = 0;
-    std::int64_t BigNum = 0;  // the larger of the two counts: GetCount
+    std::int64_t BigNum = 0;     // the larger of the two counts: GetCount
     std::int32_t Resources = 0;  // the icon
     std::string PropCategory = "Material";
     std::int32_t SequenceNumber = 0, ExtraReward = 0;
@@ -20,8 +20,8 @@ struct RewardsDto : StoredRecord {
     std::string UniqCode;
     std::int32_t GiftActivityId = 0;
     bool RandomOnce = false, IsNeedFixedRandom = true;
-    FIELDS_AFTER(StoredRecord, Key, PropCode, Num, BigNum, Resources, PropCategory, SequenceNumber, ExtraReward, BonusReward, Prob, DataId,
-                 UniqCode, GiftActivityId, RandomOnce, IsNeedFixedRandom)
+    FIELDS_AFTER(StoredRecord, Key, PropCode, Num, BigNum, Resources, PropCategory, SequenceNumber, ExtraReward,
+                 BonusReward, Prob, DataId, UniqCode, GiftActivityId, RandomOnce, IsNeedFixedRandom)
 
     std::int64_t GetCount() const { return std::max<std::int64_t>(Num, BigNum); }
     void SetCount(std::int64_t count) {

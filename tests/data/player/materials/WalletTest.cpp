@@ -45,7 +45,8 @@ public:
         });
     }
     std::int64_t OnTheServer(int material) {
-        const auto balances = TestServer::Ask(MaterialRemoteApi::Gets, {"7", {MaterialDataManager::AssetCode(material)}});
+        const auto balances =
+            TestServer::Ask(MaterialRemoteApi::Gets, {"7", {MaterialDataManager::AssetCode(material)}});
         return balances->at(0).leftCount;
     }
 
@@ -60,12 +61,15 @@ private:
     CurrentUserInfoManager user_;
 };
 
-int Gems() { return MaterialDataManager::GetMaterialCount(gem); }
+int Gems() {
+    return MaterialDataManager::GetMaterialCount(gem);
+}
 
 // Pays and buys nothing or `work`; waits for the outcome: 0, or why it came to nothing.
 int Buy(int material, std::int64_t amount, const std::function<void()>& work) {
     std::optional<int> outcome;
-    const auto buy = [](int of, std::int64_t count, const std::function<void()>* goods, std::optional<int>* result) -> engine::Task<> {
+    const auto buy = [](int of, std::int64_t count, const std::function<void()>* goods,
+                        std::optional<int>* result) -> engine::Task<> {
         auto paid = co_await Wallet::Pay(of, count, "test");
         const int code = paid.Code();
         if (paid && *goods) paid.Use(*goods);
@@ -139,8 +143,10 @@ TEST_CASE("screens hear of a material once, after everything is stored") {
     const Player player;
     engine::Events::Dispatch();
     std::string heard;
-    const auto subscription = engine::Events::Subscribe<MaterialChangedEventArgs>(
-        [&](const MaterialChangedEventArgs& event) { heard += fmt::format("{}:{} ", event.MaterialId, event.TotalCount); });
+    const auto subscription =
+        engine::Events::Subscribe<MaterialChangedEventArgs>([&](const MaterialChangedEventArgs& event) {
+            heard += fmt::format("{}:{} ", event.MaterialId, event.TotalCount);
+        });
     DBComponent::Transaction([] {
         for (int i = 0; i < 3; ++i) MaterialDataManager::AddMaterialCount(GoldKey, 2);
         engine::Events::Dispatch();
@@ -163,16 +169,24 @@ TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and 
     for (; steps < 400; ++steps) {
         const int count = 1 + roll(50);
         switch (roll(8)) {
-            case 0: player.way.mood = static_cast<UnreliableWay::Mood>(roll(3)); break;
-            case 1: player.Restart(); break;
-            case 2: MaterialSync::Instance().OnTick(); break;
+            case 0:
+                player.way.mood = static_cast<UnreliableWay::Mood>(roll(3));
+                break;
+            case 1:
+                player.Restart();
+                break;
+            case 2:
+                MaterialSync::Instance().OnTick();
+                break;
             case 3:
                 if (Buy(gem, count, [&] { MaterialDataManager::AddMaterialCount(SilverKey, 1); }) == 0) {
                     ledger -= count;
                     ++keys;
                 }
                 break;
-            case 4: Buy(gem, count, nullptr); break;
+            case 4:
+                Buy(gem, count, nullptr);
+                break;
             case 5:
                 CHECK_FALSE(DBComponent::DoSaveInTrans([&] {
                     MaterialDataManager::AddMaterialCount(gem, count);

@@ -41,11 +41,14 @@ public:
 };
 REGISTER_INSTANCE(RewardKind, SurpriseRewards);
 
-std::string Text(const std::vector<RewardsDto>& rewards) { return RewardUtil::ToConfigStr(rewards); }
+std::string Text(const std::vector<RewardsDto>& rewards) {
+    return RewardUtil::ToConfigStr(rewards);
+}
 
 std::vector<std::string> OpenCodes() {
     std::vector<std::string> codes;
-    for (const auto& [id, change] : Collection<AssetChangeHisDto>::All()) codes.push_back(change.assetCode + " " + change.uniqueCode);
+    for (const auto& [id, change] : Collection<AssetChangeHisDto>::All())
+        codes.push_back(change.assetCode + " " + change.uniqueCode);
     return codes;
 }
 
