@@ -1,0 +1,36 @@
+#include "data/player/slimes/SlimeTeams.h"
+
+#include "data/player/KeyValueDataManager.h"
+
+namespace kelvrax::MemberDataManager {
+namespace {
+
+using Selections = Collection<MultiTowerSelectDataDto>;
+
+}  // namespace
+
+std::vector<MultiTowerSelectDataDto> GetMultiTowerSelectData(GameMode gameMode) {
+    std::vector<MultiTowerSelectDataDto> team;
+    for (const auto& [id, selection] : Selections::All())
+        if (selection.GameMode == rec::NameOf(gameMode)) team.push_back(selection);
+    return team;
+}
+
+void SetMultiTowerSelectData(MultiTowerSelectDataDto selection) {
+    DBComponent::Together([&] {
+        Selections::RemoveIf([&](const MultiTowerSelectDataDto& other) {
+            return other.GameMode == selection.GameMode && (other.TowerId == selection.TowerId || other.EquipIndex == selection.EquipIndex);
+        });
+        selection._id = 0;
+        if (selection.EquipIndex != -1) Selections::Add(std::move(selection));
+    });
+}
+
+void DelMultiTowerSelectTowerData(int towerId) {
+    DBComponent::Together([=] {
+        Selections::RemoveIf([=](const MultiTowerSelectDataDto& selection) { return selection.TowerId == towerId; });
+        KeyValueDataManager::Remove("champion.slm.select");  // the championship's team is made anew
+    });
+}
+
+}  // namespace kelvrax::MemberDataManager

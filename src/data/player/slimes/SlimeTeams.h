@@ -1,0 +1,33 @@
+// The slimes that fight together in the modes for several, a team for each mode.
+#pragma once
+
+#include "data/player/Records.h"
+#include "framework/GameMode.h"
+
+namespace kelvrax {
+
+struct MultiTowerSelectDataDto : StoredRecord {
+    static constexpr const char* Stored = "GameMain_Scripts_Data_MultiTower_Dto_MultiTowerSelectDataDto";
+    std::int32_t TowerId = 0;
+    std::int32_t EquipIndex = -1;  // its place in the team; -1: in none
+    std::string GameMode;          // by its name
+    FIELDS_AFTER(StoredRecord, TowerId, EquipIndex, GameMode)
+};
+
+// How team screens see a slime. Old files hold their one team in these records.
+struct MultiTowerDataDto : StoredRecord {
+    static constexpr const char* Stored = "GameMain_Scripts_Data_MultiTower_Dto_MultiTowerDataDto";
+    std::int32_t TowerId = 0, CurrentLevel = 0;
+    bool Unlock = false, Equip = false;
+    std::int32_t EquipIndex = -1, LastEvolutionLevel = 0;
+    FIELDS_AFTER(StoredRecord, TowerId, CurrentLevel, Unlock, Equip, EquipIndex, LastEvolutionLevel)
+};
+
+namespace MemberDataManager {
+
+std::vector<MultiTowerSelectDataDto> GetMultiTowerSelectData(GameMode gameMode);
+void SetMultiTowerSelectData(MultiTowerSelectDataDto selection);  // takes the place of who was there
+void DelMultiTowerSelectTowerData(int towerId);                   // from every team
+
+}  // namespace MemberDataManager
+}  // namespace kelvrax

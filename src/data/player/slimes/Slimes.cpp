@@ -1,0 +1,182 @@
+#include "data/player/slimes/Slimes.h"
+
+#include "data/TaskEnums.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/RestrictedModuleReleaseController.h"
+#include "data/player/profile/MemberService.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/TowerSkinApi.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/HeroEvents.h"
+#include "framework/events/TaskRenewEventArgs.h"
+
+namespace kelvrax {
+namespace {
+
+using Slimes = Records<&TowerDataDto::TowerId>;
+
+// Slimes that are sold in packages of their own. The member record knows how far each offer is.
+struct Package {
+    enum State { Offered = 3, OfferedAgain = 4, Bought = 5 };
+    int slimeId;
+    std::int32_t MemberInfoDto::*state;
+    std::string MemberInfoDto::*unlockDate;
+};
+const Package Packages[] = {
+    {SlimeIdEnum::Chilbert, &MemberInfoDto::IceSlimeState, &MemberInfoDto::IceSlimeUnlockDate},
+    {SlimeIdEnum::Wynne, &MemberInfoDto::ElecSlimeState, &MemberInfoDto::ElecSlimeUnlockDate},
+    {SlimeIdEnum::Sully, &MemberInfoDto::AngelSlimeState, &MemberInfoDto::AngelSlimeUnlockDate},
+    {SlimeIdEnum::Veinley, &MemberInfoDto::MiningSlimeState, nullptr},
+    {SlimeIdEnum::Vinomera, &MemberInfoDto::VinomeraSlimeState, &MemberInfoDto::VinomeraSlimeUnlockDate},
+    {SlimeIdEnum::Neprus, &MemberInfoDto::NeprusSlimeState, &MemberInfoDto::NeprusSlimeUnlockDate},
+};
+
+const Package* PackageOf(int slimeId) {
+    const auto found = std::ranges::find(Packages, slimeId, &Package::slimeId);
+    return found == std::end(Packages) ? nullptr : found;
+}
+
+void KeepPackageState(int slimeId, Package::State state) {
+    const Package* package = PackageOf(slimeId);
+    if (!package) return;
+    MemberInfo::Change([&](MemberInfoDto& member) {
+        member.*package->state = state;
+        if (!package->unlockDate) return;
+        std::string& date = member.*package->unlockDate;
+        if (date.find_first_not_of(' ') == date.npos) date = ServerTimeComponent::GetServerTimeStr();
+    });
+}
+
+// Whether a new player has a record of it, and owns it.
+std::optional<bool> OwnedFromTheStart(const Tower& tower) {
+    const int id = tower.Data.Id;
+    if (id == SlimeIdEnum::Arp) return true;
+    const Package* package = PackageOf(id);
+    if (!package) return tower.Data.SlimeActive == 1 ? std::optional(false) : std::nullopt;
+    const int state = MemberInfo::Get().*package->state;
+    if (state == Package::Bought) return true;
+    const bool shown = state == Package::Offered || (state == Package::OfferedAgain && id != SlimeIdEnum::Veinley);
+    return shown ? std::optional(false) : std::nullopt;
+}
+
+void MakeFirstSlimes() {
+    DBComponent::Together([] {
+        for (const auto& [id, tower] : GetData<DataTower>().GetAllTowerDatas()) {
+            const auto owned = OwnedFromTheStart(tower);
+            if (!owned) continue;
+            TowerDataDto slime;
+            slime.TowerId = id;
+            slime.Unlock = *owned;
+            slime.Equip = id == SlimeIdEnum::Arp;
+            Collection<TowerDataDto>::Add(slime);
+        }
+    });
+}
+
+void HideNotBefore(TowerDataDto& slime, std::int64_t hideTs) { slime.HideTs = std::max(slime.HideTs.value_or(hideTs), hideTs); }
+
+void Obtained(int slimeId) {
+    MemberService::UnlockTowerAvatar(slimeId);
+    DBComponent::AfterCommit([slimeId] {
+        Fire(RefreshHomeSlimeEventArgs{slimeId});
+        Fire(SlimeRedPointEventArgs{});
+        Fire(TaskRenewEventArgs{{{1, TaskEnums::TotalSlimeNumber, false}}, true});
+    });
+}
+
+}  // namespace
+
+int TowerDataDto::Stars() const { return RestrictedModuleReleaseController::IsRelease("SlimeStarUp") ? StarLevel : 0; }
+
+namespace MemberDataManager {
+
+// Slimes that this version of the game doesn't know stay in the file.
+std::vector<const TowerDataDto*> GetAllTowerInfo() {
+    if (Slimes::All().empty()) MakeFirstSlimes();
+    std::vector<const TowerDataDto*> slimes;
+    const auto& known = GetData<DataTower>().GetAllTowerDatas();
+    for (const auto& [id, slime] : Slimes::All())
+        if (known.contains(slime.TowerId)) slimes.push_back(&slime);
+    return slimes;
+}
+
+const TowerDataDto* GetTowerInfoById(int id) {
+    if (Slimes::All().empty()) MakeFirstSlimes();
+    return GetData<DataTower>().GetAllTowerDatas().contains(id) ? Slimes::Get(id) : nullptr;
+}
+
+const TowerDataDto* GetEquipSlime() {
+    const auto slimes = GetAllTowerInfo();
+    const auto found = std::ranges::find_if(slimes, &TowerDataDto::Equip);
+    return found == slimes.end() ? nullptr : *found;
+}
+
+std::vector<TowerDataDto> SortObtainedTower() {
+    std::vector<TowerDataDto> owned;
+    for (const TowerDataDto* slime : GetAllTowerInfo())
+        if (slime->Unlock) owned.push_back(*slime);
+    std::ranges::sort(owned, {}, [](const TowerDataDto& slime) {
+        return std::pair(GetData<DataTower>().GetTowerById(slime.TowerId)->Data.RarityLevelId, slime.TowerId);
+    });
+    return owned;
+}
+
+int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::vector<int>& excludeSlimeIds) {
+    return static_cast<int>(std::ranges::count_if(GetAllTowerInfo(), [&](const TowerDataDto* slime) {
+        return slime->Unlock && GetData<DataTower>().GetTowerById(slime->TowerId)->Data.RarityLevel == rarityLevel &&
+               std::ranges::find(excludeSlimeIds, slime->TowerId) == excludeSlimeIds.end();
+    }));
+}
+
+std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds) {
+    std::vector<int> owned;
+    std::ranges::copy_if(towerIds, std::back_inserter(owned), [](int id) { return Slimes::Find(id).Unlock; });
+    return owned;
+}
+
+void SetTowerInfoById(int id, const std::function<void(TowerDataDto&)>& change) {
+    DBComponent::Together([&] {
+        const TowerDataDto before = Slimes::Find(id);
+        Slimes::Change(id, [&](TowerDataDto& slime) {
+            change(slime);
+            if (!slime.Unlock || before.Unlock) return;
+            slime.UnlockTs = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()) * 1000;
+            TowerSkinApi::AddMissingSkinIds(slime, TowerSkinApi::checkSkinInfo(id));
+        });
+        const TowerDataDto& slime = Slimes::Find(id);
+        const bool equipChanged = slime.Equip != before.Equip;
+        if (slime.Unlock && !before.Unlock) Obtained(id);
+        DBComponent::AfterCommit([=] { Fire(TowerChangedEventArgs{id, equipChanged}); });
+    });
+}
+
+void BoughtSlime(int slimeId) {
+    DBComponent::Together([=] {
+        SetTowerInfoById(slimeId, [](TowerDataDto& slime) {
+            slime.Unlock = true;
+            HideNotBefore(slime, 5);
+        });
+        KeepPackageState(slimeId, Package::Bought);
+    });
+}
+
+void UnlockSlime(int slimeId, std::optional<std::int64_t> hideTs) {
+    DBComponent::Together([=] {
+        SetTowerInfoById(slimeId, [=](TowerDataDto& slime) {
+            if (hideTs) HideNotBefore(slime, *hideTs);
+        });
+        KeepPackageState(slimeId, Package::Offered);
+    });
+}
+
+void UnEquipAllTowers() {
+    DBComponent::Together([] {
+        for (const TowerDataDto* slime : GetAllTowerInfo())
+            if (slime->Equip) SetTowerInfoById(slime->TowerId, [](TowerDataDto& worn) { worn.Equip = false; });
+    });
+}
+
+}  // namespace MemberDataManager
+}  // namespace kelvrax

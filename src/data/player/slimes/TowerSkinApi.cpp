@@ -1,0 +1,75 @@
+#include "data/player/slimes/TowerSkinApi.h"
+
+#include "data/player/profile/MemberService.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+using Obtained = Records<&TowerSkinRecordInfo::TowerId>;
+
+void AddMissing(std::vector<std::int32_t>& list, const std::vector<std::int32_t>& skinIds) {
+    for (const int id : skinIds)
+        if (std::ranges::find(list, id) == list.end()) list.push_back(id);
+}
+
+const DRTowerSkin* Find(int towerId, int skinId) {
+    for (const DRTowerSkin* skin : GetData<DataTower>().GetTowerSkinData(towerId))
+        if (skinId == 0 ? skin->DefaultSkin == 1 : skin->Id == skinId) return skin;
+    return nullptr;
+}
+
+std::string NameOf(const DRTowerSkin* skin) { return skin ? skin->SkinName : ""; }
+
+}  // namespace
+
+void TowerSkinApi::saveSkinInfo(int towerId, int skinId, bool isEquip) {
+    if (skinId == 0) return;
+    DBComponent::Together([=] {
+        Obtained::Change(towerId, [&](TowerSkinRecordInfo& record) { AddMissing(record.SkinIdList, {skinId}); });
+        const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+        if (slime && slime->Unlock) {
+            MemberDataManager::SetTowerInfoById(towerId, [=](TowerDataDto& changed) {
+                AddMissingSkinIds(changed, {skinId});
+                if (isEquip) changed.SkinId = skinId;
+            });
+        }
+        MemberService::UnlockTowerSkinAvatar(skinId);
+    });
+}
+
+std::vector<std::int32_t> TowerSkinApi::checkSkinInfo(int towerId) { return Obtained::Find(towerId).SkinIdList; }
+
+void TowerSkinApi::AddMissingSkinIds(TowerDataDto& slime, const std::vector<std::int32_t>& skinIds) { AddMissing(slime.SkinIdList, skinIds); }
+
+void TowerSkinApi::RecoverLostSkinFromRecord() {
+    DBComponent::Together([] {
+        for (const auto& [id, record] : Obtained::All()) {
+            const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(record.TowerId);
+            if (!slime || !slime->Unlock) continue;
+            MemberDataManager::SetTowerInfoById(record.TowerId,
+                                                [&](TowerDataDto& changed) { AddMissingSkinIds(changed, record.SkinIdList); });
+        }
+    });
+}
+
+const DRTowerSkin* TowerSkinApi::getTowerSkinByTowerId(int towerId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+    return slime ? Find(towerId, slime->SkinId) : nullptr;
+}
+std::string TowerSkinApi::getTowerSkinNameByTowerId(int towerId) { return NameOf(getTowerSkinByTowerId(towerId)); }
+std::string TowerSkinApi::GetTowerSkinName4Game(int towerId, int skinId) { return NameOf(Find(towerId, skinId)); }
+
+int TowerSkinApi::GetDefaultSkinIdByTowerId(int towerId) {
+    const DRTowerSkin* skin = Find(towerId, 0);
+    return skin ? skin->Id : 0;
+}
+
+int TowerSkinApi::checkHasSkinByRewardsInfo(const std::string& materialId) {
+    const DRTowerSkin* skin = GetData<DataTower>().getTowerSkinByMaterialId(std::atoi(materialId.c_str()));
+    const TowerDataDto* slime = skin ? MemberDataManager::GetTowerInfoById(skin->TowerId) : nullptr;
+    const bool owned = slime && std::ranges::find(slime->SkinIdList, skin->Id) != slime->SkinIdList.end();
+    return owned ? skin->FragmentCount : 0;
+}
+
+}  // namespace kelvrax

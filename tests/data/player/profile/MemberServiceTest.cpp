@@ -1,0 +1,27 @@
+#include "data/player/profile/MemberService.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/catalogue/DataAvatar.h"
+
+using namespace kelvrax;
+
+TEST_CASE("a refunded slime takes its avatar with it, also off the player") {
+    const PlayerFile player;
+    LoadGameTables();
+    const int slime = 102;
+    const int avatar = GetData<DataAvatar>().GeteDRAvatars("tower", slime).at(0)->Id;
+    MemberDataManager::BoughtSlime(slime);
+    MemberInfo::Change([&](MemberInfoDto& member) { member.Avatar = avatar; });
+    MemberService::RefoundTowerAvatar(slime);
+    CHECK(MemberService::IsAvatarUnlocked(avatar));
+
+    MemberDataManager::SetTowerInfoById(slime, [](TowerDataDto& refunded) { refunded.Unlock = false; });
+    MemberService::RefoundTowerAvatar(slime);
+    CHECK_FALSE(MemberService::IsAvatarUnlocked(avatar));
+    CHECK(MemberInfo::Get().Avatar == 101);
+}
