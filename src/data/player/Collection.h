@@ -25,6 +25,14 @@ public:
         return added;
     }
 
+    // What was there before goes.
+    static void Replace(const std::vector<T>& records) {
+        DBComponent::Together([&] {
+            RemoveIf([](const T&) { return true; });
+            for (const T& record : records) Add(record);
+        });
+    }
+
     // The record must exist; the change touches nothing else.
     template <class F>
     static void Change(int id, F change) {

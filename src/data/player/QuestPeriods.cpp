@@ -1,0 +1,60 @@
+#include "data/player/QuestPeriods.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/Worlds.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Boxes = Records<&WeeklyQuestBoxRevices::ActiveBoxRevice>;
+using Week = Single<WeeklyQuestLoopInfo>;
+
+bool IsWeekly(const std::string& task) { return task.starts_with("Weekly"); }
+
+}  // namespace
+
+bool QuestPeriods::BeginDay() {
+    const DateTime now = ServerTimeComponent::GetServerTime(), today = ServerTimeComponent::GetServerDate();
+    const DateTime last = GameInfo::Get().LastDailyTaskResetTime;
+    if (last >= today && last < today + std::chrono::days(1)) return false;
+    GameInfo::Change([&](GameInfoDto& game) { game.LastDailyTaskResetTime = now; });
+    if (last > today) return false;
+    std::erase_if(waiting_, [](const std::string& task) { return !IsWeekly(task); });
+    return true;
+}
+
+bool QuestPeriods::BeginWeek(int loopCount) {
+    const int stored = Week::Get().WeeklyTaskLoopIndex;
+    const int last = stored != 0 ? stored : GameInfo::Get().LastWeeklyTaskLoopCount;  // where old versions kept it
+    if (last == loopCount && stored != 0) return false;
+    DBComponent::Together([=] {
+        const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
+        Week::Change([=](WeeklyQuestLoopInfo& week) {
+            week.WeeklyTaskLoopIndex = loopCount;
+            week.WorldId = furthest->RealWorldId;
+            week.Wave = furthest->MaxWave;
+        });
+        if (last != loopCount) Collection<WeeklyQuestBoxRevices>::Replace({});
+    });
+    if (last == loopCount) return false;
+    std::erase_if(waiting_, IsWeekly);
+    return true;
+}
+
+std::vector<int> QuestPeriods::OpenedBoxes() {
+    std::vector<int> opened;
+    for (const auto& [id, box] : Boxes::All())
+        if (box.Status == 1) opened.push_back(box.ActiveBoxRevice);
+    return opened;
+}
+
+void QuestPeriods::OpenBox(int box, int activation) {
+    Boxes::Change(box, [=](WeeklyQuestBoxRevices& opened) {
+        opened.Status = 1;
+        opened.ReviceTime = ServerTimeComponent::GetServerTimeStr();
+        opened.Activation = activation;
+    });
+}
+
+}  // namespace kelvrax

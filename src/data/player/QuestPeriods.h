@@ -1,0 +1,44 @@
+// The quests of the day and of the week begin anew with each. Which ones wait for their reward to be taken is known while the
+// player is signed in: what happens meanwhile doesn't count for them.
+#pragma once
+
+#include <set>
+
+#include "data/player/Records.h"
+#include "engine/app/Session.h"
+
+namespace kelvrax {
+
+struct WeeklyQuestLoopInfo : StoredRecord {
+    static constexpr const char* Stored = "Vantor_Data_Member_Dto_WeeklyQuestLoopInfo";
+    std::int32_t WeeklyTaskLoopIndex = 0;
+    std::int32_t WorldId = 0, Wave = 0;  // how far the player was when it began
+    FIELDS_AFTER(StoredRecord, WeeklyTaskLoopIndex, WorldId, Wave)
+};
+
+// One for each box of the week that was opened.
+struct WeeklyQuestBoxRevices : StoredRecord {
+    static constexpr const char* Stored = "Vantor_Data_Member_Dto_WeeklyQuestBoxRevices";
+    std::int32_t ActiveBoxRevice = 0, Status = 0;
+    std::string ReviceTime;
+    std::int32_t Activation = 0;  // what it took
+    FIELDS_AFTER(StoredRecord, ActiveBoxRevice, Status, ReviceTime, Activation)
+};
+
+class QuestPeriods : public engine::Singleton<QuestPeriods> {
+public:
+    // True once for each; the quests that it brings begin anew then. A clock that was set back begins nothing.
+    bool BeginDay();
+    bool BeginWeek(int loopCount);  // of the activity whose turns are the weeks
+
+    bool IsWaiting(const std::string& task) const { return waiting_.contains(task); }
+    void SetWaiting(const std::string& task) { waiting_.insert(task); }
+
+    static std::vector<int> OpenedBoxes();  // of the week
+    static void OpenBox(int box, int activation);
+
+private:
+    std::set<std::string> waiting_;  // by the names of TaskEnums
+};
+
+}  // namespace kelvrax

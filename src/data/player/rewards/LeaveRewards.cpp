@@ -1,0 +1,29 @@
+#include "data/player/rewards/LeaveRewards.h"
+
+namespace kelvrax::MemberDataManager {
+
+QuickRewards GetMemberLeaveRewardQuickEarning() {
+    QuickRewards rewards;
+    for (const auto& [id, stored] : Collection<QuickRewardsDto>::All()) {
+        RewardsDto reward;
+        reward.Key = stored.Key;
+        reward.PropCode = stored.PropCode;
+        reward.SetCount(stored.Num);
+        reward.Resources = stored.Resources;
+        reward.PropCategory = stored.PropCategory;
+        reward.SequenceNumber = stored.SequenceNumber;
+        rewards[stored.Key].push_back(std::move(reward));
+    }
+    return rewards;
+}
+
+void SetMemberLeaveRewardQuickEarning(const QuickRewards& rewards) {
+    std::vector<QuickRewardsDto> stored;
+    for (const auto& [row, drawn] : rewards) {
+        for (const RewardsDto& reward : drawn)
+            stored.push_back({{}, row, reward.PropCode, reward.Num, reward.Resources, reward.PropCategory, reward.SequenceNumber});
+    }
+    Collection<QuickRewardsDto>::Replace(stored);
+}
+
+}  // namespace kelvrax::MemberDataManager
