@@ -13,7 +13,8 @@ struct DragonGuideRecord : StoredRecord {
     std::string GuideCategory;
     bool TaskContinue = false;
     std::int32_t KillDesertPriest = -1, KillGolemofGlacialFrost = -1;  // -1: they don't count yet
-    FIELDS_AFTER(StoredRecord, SelectDragon, UnlockDragon, GuideId, GuideCategory, TaskContinue, KillDesertPriest, KillGolemofGlacialFrost)
+    FIELDS_AFTER(StoredRecord, SelectDragon, UnlockDragon, GuideId, GuideCategory, TaskContinue, KillDesertPriest,
+                 KillGolemofGlacialFrost)
 };
 using DragonGuide = Single<DragonGuideRecord>;
 

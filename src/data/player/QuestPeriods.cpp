@@ -10,7 +10,9 @@ namespace {
 using Boxes = Records<&WeeklyQuestBoxRevices::ActiveBoxRevice>;
 using Week = Single<WeeklyQuestLoopInfo>;
 
-bool IsWeekly(const std::string& task) { return task.starts_with("Weekly"); }
+bool IsWeekly(const std::string& task) {
+    return task.starts_with("Weekly");
+}
 
 }  // namespace
 

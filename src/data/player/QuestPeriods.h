@@ -1,5 +1,5 @@
-// The quests of the day and of the week begin anew with each. Which ones wait for their reward to be taken is known while the
-// player is signed in: what happens meanwhile doesn't count for them.
+// The quests of the day and of the week begin anew with each. Which ones wait for their reward to be taken is known
+// while the player is signed in: what happens meanwhile doesn't count for them.
 #pragma once
 
 #include <set>

@@ -46,7 +46,9 @@ void SetMemberOwnEquips(const std::vector<MemberOwnEquip>& equips) {
 int DeleteMemberOwnEquip(const std::vector<std::string>& backEquipIds) {
     int deleted = 0;
     Change([&] {
-        deleted = Pack::RemoveIf([&](const MemberOwnEquip& equip) { return std::ranges::find(backEquipIds, equip.BackEquipId) != backEquipIds.end(); });
+        deleted = Pack::RemoveIf([&](const MemberOwnEquip& equip) {
+            return std::ranges::find(backEquipIds, equip.BackEquipId) != backEquipIds.end();
+        });
     });
     return deleted;
 }
@@ -57,7 +59,8 @@ bool UpdateEquip(const std::string& backEquipId, const std::function<void(Member
     return true;
 }
 
-bool Update321Equips(const std::string& backEquipId, const std::vector<std::string>& consumeEquipIds, int maxLevel, int equipmentQualityId) {
+bool Update321Equips(const std::string& backEquipId, const std::vector<std::string>& consumeEquipIds, int maxLevel,
+                     int equipmentQualityId) {
     const auto spare = [&](const std::string& id) { return id != backEquipId && Equips::Has(id); };
     if (!Equips::Has(backEquipId) || !std::ranges::all_of(consumeEquipIds, spare)) return false;
     DBComponent::Together([&] {

@@ -47,9 +47,11 @@ MemberOwnEquip NewEquip(int equipId, int equipmentQualityId, bool locked = false
 void SetBatchMemberOwnEquips(const std::vector<MemberOwnEquip>& equips, const AppMetricaDataDto& metrica);
 void SetMemberOwnEquips(const std::vector<MemberOwnEquip>& equips);  // in place of all that were there
 int DeleteMemberOwnEquip(const std::vector<std::string>& backEquipIds);
-bool UpdateEquip(const std::string& backEquipId, const std::function<void(MemberOwnEquip&)>& change);  // false: there is none
+bool UpdateEquip(const std::string& backEquipId,
+                 const std::function<void(MemberOwnEquip&)>& change);  // false: there is none
 // Several become one. False: they aren't all there, and nothing has changed.
-bool Update321Equips(const std::string& backEquipId, const std::vector<std::string>& consumeEquipIds, int maxLevel, int equipmentQualityId);
+bool Update321Equips(const std::string& backEquipId, const std::vector<std::string>& consumeEquipIds, int maxLevel,
+                     int equipmentQualityId);
 
 }  // namespace MemberDataManager
 

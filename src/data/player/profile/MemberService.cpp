@@ -14,7 +14,8 @@ using Unlocked = Records<&MemberAvatarUnlockedDto::AvatarId>;
 
 std::vector<MemberAvatarDto> MemberService::getMemberAvatarDtos() {
     std::vector<MemberAvatarDto> avatars;
-    for (const DRAvatar& avatar : GetData<DataAvatar>().GetAllData()) avatars.push_back({&avatar, IsAvatarUnlocked(avatar.Id)});
+    for (const DRAvatar& avatar : GetData<DataAvatar>().GetAllData())
+        avatars.push_back({&avatar, IsAvatarUnlocked(avatar.Id)});
     return avatars;
 }
 
@@ -31,7 +32,8 @@ void MemberService::RefoundTowerAvatar(int slimeId) {
     DBComponent::Together([=] {
         for (const DRAvatar* avatar : GetData<DataAvatar>().GeteDRAvatars("tower", slimeId)) {
             Unlocked::Remove(avatar->Id);
-            if (MemberInfo::Get().Avatar == avatar->Id) MemberInfo::Change([](MemberInfoDto& member) { member.Avatar = SlimeIdEnum::Arp; });
+            if (MemberInfo::Get().Avatar == avatar->Id)
+                MemberInfo::Change([](MemberInfoDto& member) { member.Avatar = SlimeIdEnum::Arp; });
         }
     });
 }

@@ -21,7 +21,8 @@ void SetMemberLeaveRewardQuickEarning(const QuickRewards& rewards) {
     std::vector<QuickRewardsDto> stored;
     for (const auto& [row, drawn] : rewards) {
         for (const RewardsDto& reward : drawn)
-            stored.push_back({{}, row, reward.PropCode, reward.Num, reward.Resources, reward.PropCategory, reward.SequenceNumber});
+            stored.push_back(
+                {{}, row, reward.PropCode, reward.Num, reward.Resources, reward.PropCategory, reward.SequenceNumber});
     }
     Collection<QuickRewardsDto>::Replace(stored);
 }

@@ -1,5 +1,5 @@
-// What the player will get for being away. It is drawn once and then stays until it is claimed, so that looking again, or
-// starting the game again, brings nothing better.
+// What the player will get for being away. It is drawn once and then stays until it is claimed, so that looking again,
+// or starting the game again, brings nothing better.
 #pragma once
 
 #include "data/player/Records.h"
@@ -31,7 +31,9 @@ namespace MemberDataManager {
 using QuickRewards = std::map<std::string, std::vector<RewardsDto>>;  // by row
 QuickRewards GetMemberLeaveRewardQuickEarning();
 void SetMemberLeaveRewardQuickEarning(const QuickRewards& rewards);
-inline void ResetMemberLeaveQuickEarningReward() { Collection<QuickRewardsDto>::Replace({}); }
+inline void ResetMemberLeaveQuickEarningReward() {
+    Collection<QuickRewardsDto>::Replace({});
+}
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

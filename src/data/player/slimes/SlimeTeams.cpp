@@ -19,7 +19,8 @@ std::vector<MultiTowerSelectDataDto> GetMultiTowerSelectData(GameMode gameMode) 
 void SetMultiTowerSelectData(MultiTowerSelectDataDto selection) {
     DBComponent::Together([&] {
         Selections::RemoveIf([&](const MultiTowerSelectDataDto& other) {
-            return other.GameMode == selection.GameMode && (other.TowerId == selection.TowerId || other.EquipIndex == selection.EquipIndex);
+            return other.GameMode == selection.GameMode &&
+                   (other.TowerId == selection.TowerId || other.EquipIndex == selection.EquipIndex);
         });
         selection._id = 0;
         if (selection.EquipIndex != -1) Selections::Add(std::move(selection));

@@ -75,7 +75,9 @@ void MakeFirstSlimes() {
     });
 }
 
-void HideNotBefore(TowerDataDto& slime, std::int64_t hideTs) { slime.HideTs = std::max(slime.HideTs.value_or(hideTs), hideTs); }
+void HideNotBefore(TowerDataDto& slime, std::int64_t hideTs) {
+    slime.HideTs = std::max(slime.HideTs.value_or(hideTs), hideTs);
+}
 
 void Obtained(int slimeId) {
     MemberService::UnlockTowerAvatar(slimeId);
@@ -88,7 +90,9 @@ void Obtained(int slimeId) {
 
 }  // namespace
 
-int TowerDataDto::Stars() const { return RestrictedModuleReleaseController::IsRelease("SlimeStarUp") ? StarLevel : 0; }
+int TowerDataDto::Stars() const {
+    return RestrictedModuleReleaseController::IsRelease("SlimeStarUp") ? StarLevel : 0;
+}
 
 namespace MemberDataManager {
 

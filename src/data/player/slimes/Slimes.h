@@ -19,8 +19,8 @@ struct TowerDataDto : StoredRecord {
     std::int32_t StarLevel = 0;  // the game goes by Stars()
     std::optional<std::int64_t> UnlockTs;
     std::int32_t SlimeAcquireSource = 0;
-    FIELDS_AFTER(StoredRecord, TowerId, CurrentLevel, Unlock, Equip, LastEvolutionLevel, HideTs, SkinId, SkinIdList, StarLevel, UnlockTs,
-                 SlimeAcquireSource)
+    FIELDS_AFTER(StoredRecord, TowerId, CurrentLevel, Unlock, Equip, LastEvolutionLevel, HideTs, SkinId, SkinIdList,
+                 StarLevel, UnlockTs, SlimeAcquireSource)
 
     int Stars() const;  // none until stars are released
 };
@@ -40,8 +40,8 @@ std::vector<TowerDataDto> SortObtainedTower();  // the rarest first
 int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::vector<int>& excludeSlimeIds = {});
 std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds);  // the owned ones of these
 
-// An absent slime is made first. Who gets one this way also gets its avatar and the skins that were once his; quests and home
-// hear of it.
+// An absent slime is made first. Who gets one this way also gets its avatar and the skins that were once his; quests
+// and home hear of it.
 void SetTowerInfoById(int id, const std::function<void(TowerDataDto&)>& change);
 void BoughtSlime(int slimeId);
 void UnlockSlime(int slimeId, std::optional<std::int64_t> hideTs = {});  // shows it, locked

@@ -19,7 +19,9 @@ const DRTowerSkin* Find(int towerId, int skinId) {
     return nullptr;
 }
 
-std::string NameOf(const DRTowerSkin* skin) { return skin ? skin->SkinName : ""; }
+std::string NameOf(const DRTowerSkin* skin) {
+    return skin ? skin->SkinName : "";
+}
 
 }  // namespace
 
@@ -38,17 +40,21 @@ void TowerSkinApi::saveSkinInfo(int towerId, int skinId, bool isEquip) {
     });
 }
 
-std::vector<std::int32_t> TowerSkinApi::checkSkinInfo(int towerId) { return Obtained::Find(towerId).SkinIdList; }
+std::vector<std::int32_t> TowerSkinApi::checkSkinInfo(int towerId) {
+    return Obtained::Find(towerId).SkinIdList;
+}
 
-void TowerSkinApi::AddMissingSkinIds(TowerDataDto& slime, const std::vector<std::int32_t>& skinIds) { AddMissing(slime.SkinIdList, skinIds); }
+void TowerSkinApi::AddMissingSkinIds(TowerDataDto& slime, const std::vector<std::int32_t>& skinIds) {
+    AddMissing(slime.SkinIdList, skinIds);
+}
 
 void TowerSkinApi::RecoverLostSkinFromRecord() {
     DBComponent::Together([] {
         for (const auto& [id, record] : Obtained::All()) {
             const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(record.TowerId);
             if (!slime || !slime->Unlock) continue;
-            MemberDataManager::SetTowerInfoById(record.TowerId,
-                                                [&](TowerDataDto& changed) { AddMissingSkinIds(changed, record.SkinIdList); });
+            MemberDataManager::SetTowerInfoById(
+                record.TowerId, [&](TowerDataDto& changed) { AddMissingSkinIds(changed, record.SkinIdList); });
         }
     });
 }
@@ -57,8 +63,12 @@ const DRTowerSkin* TowerSkinApi::getTowerSkinByTowerId(int towerId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
     return slime ? Find(towerId, slime->SkinId) : nullptr;
 }
-std::string TowerSkinApi::getTowerSkinNameByTowerId(int towerId) { return NameOf(getTowerSkinByTowerId(towerId)); }
-std::string TowerSkinApi::GetTowerSkinName4Game(int towerId, int skinId) { return NameOf(Find(towerId, skinId)); }
+std::string TowerSkinApi::getTowerSkinNameByTowerId(int towerId) {
+    return NameOf(getTowerSkinByTowerId(towerId));
+}
+std::string TowerSkinApi::GetTowerSkinName4Game(int towerId, int skinId) {
+    return NameOf(Find(towerId, skinId));
+}
 
 int TowerSkinApi::GetDefaultSkinIdByTowerId(int towerId) {
     const DRTowerSkin* skin = Find(towerId, 0);

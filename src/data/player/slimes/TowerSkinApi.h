@@ -1,5 +1,5 @@
-// The skins of slimes: which one each wears, and which ones were ever the player's. They are remembered apart from the slimes,
-// so that a slime which goes and comes back has them again.
+// The skins of slimes: which one each wears, and which ones were ever the player's. They are remembered apart from the
+// slimes, so that a slime which goes and comes back has them again.
 #pragma once
 
 #include "data/player/slimes/Slimes.h"
@@ -22,11 +22,12 @@ public:
     static void AddMissingSkinIds(TowerDataDto& slime, const std::vector<std::int32_t>& skinIds);
     static void RecoverLostSkinFromRecord();
 
-    static const DRTowerSkin* getTowerSkinByTowerId(int towerId);  // that the slime wears; without the slime: null
-    static std::string getTowerSkinNameByTowerId(int towerId);     // as the figure names it; none: ""
+    static const DRTowerSkin* getTowerSkinByTowerId(int towerId);       // that the slime wears; without the slime: null
+    static std::string getTowerSkinNameByTowerId(int towerId);          // as the figure names it; none: ""
     static std::string GetTowerSkinName4Game(int towerId, int skinId);  // 0: the one that it came with
-    static int GetDefaultSkinIdByTowerId(int towerId);  // 0: it has no skins
-    static int checkHasSkinByRewardsInfo(const std::string& materialId);  // shards in place of a skin that the player has; 0: none
+    static int GetDefaultSkinIdByTowerId(int towerId);                  // 0: it has no skins
+    static int checkHasSkinByRewardsInfo(
+        const std::string& materialId);  // shards in place of a skin that the player has; 0: none
 };
 
 }  // namespace kelvrax

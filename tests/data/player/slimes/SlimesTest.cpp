@@ -81,10 +81,10 @@ TEST_CASE("an offered slime can be bought; it comes once, with its avatar and it
     TowerSkinApi::saveSkinInfo(id, skin);
     CHECK_FALSE(GetTowerInfoById(id));
 
+    engine::Events::Dispatch();
     std::vector<std::int64_t> newSlimes;
-    const auto quests = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& renew) {
-        newSlimes.push_back(renew.FireTaskConditionDtos.at(0).condition);
-    });
+    const auto quests = engine::Events::Subscribe<TaskRenewEventArgs>(
+        [&](const TaskRenewEventArgs& renew) { newSlimes.push_back(renew.FireTaskConditionDtos.at(0).condition); });
     UnlockSlime(id, 5000);
     UnlockSlime(id, 4000);
     CHECK(Slime(id).HideTs == 5000);
