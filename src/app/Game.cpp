@@ -22,6 +22,7 @@
 #include "engine/ui/Markup.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/Requests.h"
+#include "net/channel/ChannelAccounts.h"
 #include "server/GameServer.h"
 
 namespace kelvrax {
@@ -53,6 +54,7 @@ Game::Game(const Options& options)
     Device::SetDevelopmentBuild(options.development);
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     StartServer();
+    if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())
         ShowForm(options.form);

@@ -46,6 +46,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.size = Size(arguments[++i]);
         else if (option == "--save")
             options.saveFolder = arguments[++i];
+        else if (option == "--account")
+            options.account = arguments[++i];
         else if (option == "--seed")
             options.seed = Number<std::uint64_t>(option, arguments[++i]);
         else if (option == "--speed")
@@ -72,6 +74,7 @@ const char* Options::Help() {
     return "./play [OPTIONS]\n"
            "  --size WxH       the window, in pixels\n"
            "  --save FOLDER    where the player's data is kept; another folder is another device\n"
+           "  --account NAME   signs in as this one, new or known; F10 shows all accounts in the game\n"
            "  --seed N         the same chance each time\n"
            "  --speed X        of the game\n"
            "  --dev            with the developers' panels\n"

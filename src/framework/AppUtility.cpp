@@ -12,15 +12,16 @@ namespace kelvrax {
 
 using engine::App;
 
-void AppUtility::Logout() {
+void AppUtility::Logout(std::function<void()> then) {
     // The caller may be a form or a procedure that goes with it.
-    engine::MainThread::Post([] {
+    engine::MainThread::Post([then = std::move(then)] {
         auto* procedure = engine::Procedure::CurrentAs<IProcedureLoginBase>();
         if (!procedure) return engine::Log::Error("Logout failed. IProcedureLoginBase not found");
         FireNow(LogoutEventArgs{});
         StopAllTask(false);
         App::EndSession();
         engine::Sound::StopAll();
+        if (then) then();
         procedure->ToLogin();
     });
 }

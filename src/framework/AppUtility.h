@@ -1,6 +1,8 @@
 // Ends what the player is doing: back to the login, a new start of the game, or its end.
 #pragma once
 
+#include <functional>
+
 #include "engine/app/Procedure.h"
 
 namespace kelvrax {
@@ -14,7 +16,9 @@ public:
 
 class AppUtility {
 public:
-    static void Logout();  // with the next frame; nothing of this player is left for the next one
+    // With the next frame; nothing of this player is left for the next one. `then` runs before the login begins, and not
+    // at all where the player can't leave.
+    static void Logout(std::function<void()> then = {});
     static void StopAllTask(bool stopTween);
     static void CloseApp();
     static void RestartApp();

@@ -16,15 +16,6 @@ std::filesystem::path file;  // whose values these are
 Values values;
 bool changed = false;
 
-void KeepAside() {
-    std::filesystem::path aside = file;
-    for (int i = 1; std::filesystem::exists(aside); ++i)
-        aside.replace_filename(fmt::format("preferences-damaged-{}.json", i));
-    std::error_code ignored;
-    std::filesystem::rename(file, aside, ignored);
-    Log::Error("The preferences can't be read and begin anew; the old file is now {}", aside.string());
-}
-
 // Tests and scripts change the save folder; each has its own values.
 Values& Current() {
     const std::filesystem::path path = SaveFolder::Get() / "preferences.json";
@@ -37,7 +28,7 @@ Values& Current() {
         values = rec::FromJson<Values>(SafeFile::Read(file));
     } catch (const std::exception&) {
         values.clear();
-        KeepAside();
+        SafeFile::KeepAside(file);
     }
     return values;
 }

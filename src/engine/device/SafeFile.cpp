@@ -6,6 +6,8 @@
 #include <cerrno>
 #include <system_error>
 
+#include "engine/base/Log.h"
+
 namespace kelvrax::engine {
 namespace {
 
@@ -54,6 +56,15 @@ void SafeFile::Write(const std::filesystem::path& path, std::string_view content
         file.Flush();
     }
     std::filesystem::rename(fresh, path);
+}
+
+void SafeFile::KeepAside(const std::filesystem::path& path) {
+    std::filesystem::path aside = path;
+    for (int i = 1; std::filesystem::exists(aside); ++i)
+        aside.replace_filename(fmt::format("{}-damaged-{}{}", path.stem().string(), i, path.extension().string()));
+    std::error_code ignored;
+    std::filesystem::rename(path, aside, ignored);
+    Log::Error("{} can't be read and begins anew; the old file is now {}", path.string(), aside.string());
 }
 
 }  // namespace kelvrax::engine

@@ -124,6 +124,8 @@ void TextInput::Take(const engine::Typing& typing) {
             Device::SetClipboardText(Chosen());
             EraseChosen();
             return;
+        case Key::Menu:
+            return;
         case Key::Escape:
             return End();
         case Key::Enter:

@@ -1,0 +1,98 @@
+#include "net/channel/DesktopChannel.h"
+
+#include "engine/base/MainThread.h"
+#include "net/channel/AccountPanel.h"
+#include "ui/OpenUIForm.h"
+#include "ui/UIDialog.h"
+
+namespace kelvrax {
+namespace {
+
+ChannelListener* listener = nullptr;
+std::string offered, playing;  // the accounts that the listener was told of last, and that is in the game
+bool loggedOut = false;
+
+void Tell(std::function<void(ChannelListener&)> what) {
+    engine::MainThread::Post([what = std::move(what)] {
+        if (listener) what(*listener);
+    });
+}
+
+using SignedIn = void (ChannelListener::*)(const ChannelUser&);
+
+void Offer(const ChannelAccount& account, SignedIn signedIn) {
+    offered = account.uid;
+    ChannelUser user;
+    user.uid = account.uid;
+    user.userName = account.userName;
+    user.token = account.token;
+    Tell([=](ChannelListener& told) { (told.*signedIn)(user); });
+}
+
+// A disk that refuses is told to the listener, which lets the player try again.
+void Try(void (ChannelListener::*failed)(const ChannelError&), const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& error) {
+        Tell([failed, why = ChannelError{error.what()}](ChannelListener& told) { (told.*failed)(why); });
+    }
+}
+
+void LogOut() {
+    loggedOut = true;
+    playing.clear();
+    Tell(&ChannelListener::onLogoutSuccess);
+}
+
+void Choose(SignedIn signedIn, std::function<void()> logOut) {
+    const auto choose = [signedIn](const ChannelAccount& account) {
+        if (account.uid != playing) Offer(account, signedIn);
+    };
+    OpenUIForm(EnumUIForm::AccountPanel, AccountPanelParam{.Chosen = choose, .LogOut = std::move(logOut)});
+}
+
+}  // namespace
+
+void DesktopChannel::SetListener(ChannelListener* to) {
+    listener = to;
+}
+
+void DesktopChannel::ShowPrivacyDialog() {
+    OpenUIForm(EnumUIForm::PrivacyConsent, UIDialogPro{.CallConfirm = [] { Tell(&ChannelListener::onPrivaceAgree); },
+                                                       .CallCancel = [] { Tell(&ChannelListener::onPrivaceRefuse); },
+                                                       .TextConfirm = "channel.agree",
+                                                       .TextCancel = "channel.decline",
+                                                       .TextTitle = "word.privacy",
+                                                       .TextContent = "channel.privacy"});
+}
+
+void DesktopChannel::Init() {
+    Try(&ChannelListener::onInitFailed, [] {
+        ChannelAccounts::All();
+        Tell(&ChannelListener::onInitSuccess);
+    });
+}
+
+void DesktopChannel::Login() {
+    if (loggedOut) return Choose(&ChannelListener::onLoginSuccess, {});
+    Try(&ChannelListener::onLoginFailed, [] {
+        const std::vector<ChannelAccount> accounts = ChannelAccounts::All();
+        Offer(accounts.empty() ? ChannelAccounts::Create() : accounts.front(), &ChannelListener::onLoginSuccess);
+    });
+}
+
+void DesktopChannel::ShowAccounts() {
+    Choose(&ChannelListener::onSwitchAccountSuccess, LogOut);
+}
+
+void DesktopChannel::Exit() {
+    Tell(&ChannelListener::onExitSuccess);
+}
+
+void DesktopChannel::Report(const RoleInfo& role) {
+    loggedOut = false;
+    playing = offered;
+    ChannelAccounts::Use(playing, role.gameRoleID);
+}
+
+}  // namespace kelvrax

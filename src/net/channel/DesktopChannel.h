@@ -1,0 +1,31 @@
+// The store channel through which players sign in and pay. On a desktop it is a small one of our own, with accounts
+// that live on this device and a store that charges nothing. Its listener gets the answers.
+#pragma once
+
+#include <string>
+
+#include "net/channel/ChannelListener.h"
+
+namespace kelvrax {
+
+struct RoleInfo {  // the player, as the channel's own pages show them
+    std::string serverID, serverName;
+    std::string gameRoleID, gameRoleName, gameRoleLevel, vipLevel, roleCreateTime, partyName, rolePower;
+};
+
+class DesktopChannel {
+public:
+    static constexpr int Type = 50197;
+    static constexpr const char* Name = "desktop";
+
+    static void SetListener(ChannelListener* listener);
+
+    static void ShowPrivacyDialog();
+    static void Init();
+    static void Login();         // the account used last, or a first one; after a logout the player chooses
+    static void ShowAccounts();  // to go on with another one, or to log out
+    static void Exit();
+    static void Report(const RoleInfo& role);  // who is in the game now
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,49 @@
+#include "net/login/AccessTokenHelper.h"
+
+#include "framework/AppUtility.h"
+#include "framework/DateTimeUtility.h"
+#include "framework/StringUtility.h"
+#include "net/WebSocketClient.h"
+#include "ui/OpenUIForm.h"
+#include "ui/UIDialog.h"
+
+namespace kelvrax {
+namespace {
+
+std::string ReasonOf(int errorCode) {
+    switch (errorCode) {
+        case AccessTokenHelper::Restricted:
+            return "This account has been restricted until XXX. If you have any questions, please contact official "
+                   "customer service.";
+        case AccessTokenHelper::Banned:
+            return "This account has been permanently banned due to violation of regulations. If you have any "
+                   "questions, please contact official customer service.";
+        default:
+            return "User is unable to log in.";
+    }
+}
+
+void ShowLastWords(std::string content, bool isNoPrefix) {
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = AppUtility::CloseApp,
+                                                   .TextConfirm = "OK",
+                                                   .TextTitle = "Tips",
+                                                   .TextContent = std::move(content),
+                                                   .IsNoPrefix = isNoPrefix});
+}
+
+}  // namespace
+
+void AccessTokenHelper::ShowDialog() {
+    WebSocketClient::Close(false);
+    ShowLastWords("The login credentials have expired.", false);
+}
+
+void AccessTokenHelper::ShowUserUnableLog(int errorCode, std::int64_t endTime) {
+    std::string text = Texts::Get("Popup/" + ReasonOf(errorCode));
+    const std::string date =
+        DateTimeUtility::ConvertTimestampToLocalTime(endTime, DateTimeUtility::DateFormatter, true);
+    if (const auto place = text.find("XXX"); place != text.npos) text.replace(place, 3, date);
+    ShowLastWords(std::move(text), true);
+}
+
+}  // namespace kelvrax

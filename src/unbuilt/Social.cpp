@@ -1,0 +1,7 @@
+#include "net/WebSocketClient.h"
+
+namespace kelvrax {
+
+void WebSocketClient::Close(bool) {}
+
+}  // namespace kelvrax
