@@ -20,6 +20,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/Requests.h"
 #include "net/channel/ChannelAccounts.h"
@@ -53,13 +54,14 @@ Game::Game(const Options& options)
     engine::Random::Seed(options.seed.value_or(std::random_device()()));
     Device::SetDevelopmentBuild(options.development);
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
+    App::EachFrame(PlayerWork::Run);
     StartServer();
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())
         ShowForm(options.form);
-    else if (!engine::Procedure::Change("ProcedureLaunch"))
-        Log::Warning("There is nothing to start yet");
+    else
+        engine::Procedure::Change("ProcedureLaunch");
 }
 
 Game::~Game() {

@@ -31,7 +31,7 @@ void Procedure::Leave() {
 }
 
 void Procedure::UpdateCurrent(FrameTime frame) {
-    if (current) Run([frame] { current->OnUpdate(frame); });
+    if (current) RunHook([frame] { current->OnUpdate(frame); });
     Settle();
 }
 
@@ -39,7 +39,7 @@ void Procedure::Settle() {
     while (next && !inHook) {
         const std::string name = *std::exchange(next, std::nullopt);
         if (current) {
-            Run([] { current->OnLeave(); });
+            RunHook([] { current->OnLeave(); });
             current->Reset();
         }
         currentName = name;
@@ -48,11 +48,11 @@ void Procedure::Settle() {
         auto& procedure = made[name];
         if (!procedure) procedure = (*Registry<ProcedureMaker>::Find(name))();
         current = procedure.get();
-        Run([] { current->OnEnter(); });
+        RunHook([] { current->OnEnter(); });
     }
 }
 
-void Procedure::Run(const std::function<void()>& hook) {
+void Procedure::RunHook(const std::function<void()>& hook) {
     inHook = true;
     try {
         hook();

@@ -32,7 +32,7 @@ protected:
     virtual void OnLeave() {}
 
 private:
-    static void Run(const std::function<void()>& hook);
+    static void RunHook(const std::function<void()>& hook);
     static void Settle();
 };
 

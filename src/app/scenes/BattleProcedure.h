@@ -1,0 +1,30 @@
+// Base of the scenes in which a battle runs.
+#pragma once
+
+#include "app/scenes/SceneProcedure.h"
+#include "battle/IProcedureSceneBase.h"
+
+namespace kelvrax {
+
+struct SceneData;
+
+class BattleProcedure : public SceneProcedure, public IProcedureSceneBase {
+public:
+    GameMode GetGameMode() const override { return mode_; }
+    LevelControl* GetLevelControl() const override { return level_.get(); }
+
+protected:
+    explicit BattleProcedure(GameMode mode) : mode_(mode) {}
+    void OnEnter() override;
+    void OnUpdate(engine::FrameTime frame) override;
+    void OnLeave() override;
+    void HandOver(const ChangeSceneEventArgs&, ProcedureData&) override {}
+
+    virtual std::unique_ptr<LevelControl> MakeLevel(const SceneData& scene, const ProcedureData& data);
+
+private:
+    const GameMode mode_;
+    std::unique_ptr<LevelControl> level_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,117 @@
+#include "app/scenes/ProcedureHome.h"
+
+#include <array>
+
+#include "data/TaskEnums.h"
+#include "data/player/MemberTasks.h"
+#include "data/player/Worlds.h"
+#include "data/tables/worlds/DataWorldLevel.h"
+#include "home/HomeBottomTab.h"
+#include "home/HomeWorldSelectImgs.h"
+#include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+namespace {
+
+template <std::size_t N>
+bool IsOneOf(const std::string& text, const std::array<std::string_view, N>& list) {
+    return std::ranges::find(list, text) != list.end();
+}
+
+void GoToPage(const std::string& page, std::function<void()> done = {}) {
+    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
+}
+
+void Uncover() { CATransition::Hide(); }
+
+}  // namespace
+
+REGISTER_PROCEDURE(ProcedureHome);
+REGISTER_PROCEDURE(ProcedureHardModeHome);
+REGISTER_PROCEDURE(ProcedureHellModeHome);
+
+void ProcedureHome::OnEnter() {
+    SceneProcedure::OnEnter();
+    OpenUIForm(mode_ == GameMode::Hard   ? EnumUIForm::HomeWorldSelectMultiMode
+               : mode_ == GameMode::Hell ? EnumUIForm::HomeWorldSelectHellMode
+                                         : EnumUIForm::HomeWorldSelect);
+    OpenUIForm(EnumUIForm::HomeTopGold);
+    const std::string from = ProcedureData::Get().LastSceneName;
+    DecideUnlockModel(ShowReachedWorld(), from);
+    GoWhereThePlayerWas(from, ProcedureData::Get().GoToPage);
+}
+
+bool ProcedureHome::ShowReachedWorld() const {
+    const auto reached = std::exchange(ProcedureData::Get().Reached(mode_), {});
+    const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorld();
+    if (reached) HomeWorldSelectImgs::OnUnlockNewWorld(reached->CurrentWorldId, reached->UnLockGameWorldFlag);
+    else if (furthest) HomeWorldSelectImgs::OnUnlockNewWorld(furthest->WorldId, false);
+    const bool unlocked = reached && reached->UnLockGameWorldFlag;
+    if (unlocked && mode_ == GameMode::Normal) FireTaskCondition();
+    return unlocked;
+}
+
+// The quest for chapters counts what was unlocked, however it came about.
+void ProcedureHome::FireTaskCondition() {
+    const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
+    const TaskConditionDto* task = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalUnlockChapter");
+    if (!world || !task || task->conditionRes >= world->RealWorldId) return;
+    engine::Events::Fire(TaskRenewEventArgs{
+        .FireTaskConditionDtos = {{world->RealWorldId - task->conditionRes, TaskEnums::TotalUnlockChapter}},
+        .NeedSave = true});
+}
+
+void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
+    static constexpr std::array<std::string_view, 10> events{
+        "ProcedureBossScene",     "ProcedureNewMining",         "ProcedureIslandTreasure", "ProcedureSlimeExpedition",
+        "ProcedureGolfScene",     "ProcedurePinballScene",      "ProcedureTreasureHuntScene", "ProcedureFbmGameScene",
+        "ProcedureRaidGameScene", "ProcedureLeagueGameScene"};
+    if (IsOneOf(from, events)) HomeBottomTab::ShowAndSkipUnlock();
+    else HomeBottomTab::DecideUnlockModel(unLocked, true, from == "ProcedureLogin", from == "ProcedureScene");
+}
+
+// Whoever came from an event finds its page open again. The cover goes when the page is there.
+void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::string& page) const {
+    static constexpr std::array<std::string_view, 6> places{"ProcedureIslandTreasure", "ProcedureGolfScene",
+                                                            "ProcedureBingoScene",     "ProcedureGuildHome",
+                                                            "ProcedureTreasureHuntScene", "ProcedurePinballScene"};
+    static constexpr std::array<std::string_view, 6> pages{"Shop",        "ShopArtifact", "DungeonChallenge",
+                                                           "MysteryShop", "GuildDonate",  "MergeEquipment"};
+    const bool isBossNext = page == "BossChallenge" && IsOneOf(from, places);
+    if (from == "ProcedureBossScene" || isBossNext) {
+        GoToPage("DailyEvent", Uncover);
+        OpenUIForm(EnumUIForm::BossChallenge);
+    } else if (from == "ProcedureNewMining" || from == "ProcedureSlimeExpedition") {
+        GoToPage("DailyEvent", Uncover);
+    } else if (from == "ProcedureSlimeTown" && page == "Equip") {
+        GoToPage(page, Uncover);
+    } else if (!IsOneOf(from, places)) {
+        Uncover();
+    } else if (IsOneOf(page, pages) || page == "TravelMode") {
+        if (page == "TravelMode" && mode_ == GameMode::Normal) ScrollToTravelledWorld();
+        GoToPage(page);
+        Uncover();
+    } else if (from == "ProcedureGuildHome") {
+        Uncover();
+    } else {
+        GoToPage("DailyEvent", Uncover);
+    }
+}
+
+void ProcedureHome::ScrollToTravelledWorld() {
+    const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
+    if (!world) return;
+    const bool finished = world->MaxWave >= GetData<DataWorldLevel>().GetMaxWave(world->WorldId);
+    HomeWorldSelectImgs::ScrollToIndex(std::max(world->RealWorldId - (finished ? 1 : 2), 0));
+}
+
+void ProcedureHome::HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) {
+    data.LastSceneName.clear();
+    if (!to.GoToPage.empty()) data.GoToPage = to.GoToPage;
+    if (to.gameMode != GameMode::Dungeons) return;
+    data.DungeonsId = to.DungeonId;
+    data.Difficulty = to.Difficulty;
+}
+
+}  // namespace kelvrax

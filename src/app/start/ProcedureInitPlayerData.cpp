@@ -1,0 +1,43 @@
+#include "app/start/ProcedureInitPlayerData.h"
+
+#include "app/scenes/SceneLoading.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/ModuleUnlocks.h"
+#include "framework/ConfigComponent.h"
+#include "framework/PlayerWork.h"
+#include "framework/ProcedureData.h"
+#include "framework/StartStep.h"
+
+namespace kelvrax {
+
+REGISTER_PROCEDURE(ProcedureInitPlayerData);
+
+Task<> ProcedureInitPlayerData::Work() {
+    CheckNextScene();
+    const SceneData& scene = SceneLoading::Begin(ProcedureData::Get().NextSceneId);
+    MemberDataManager::IsInitPlayerDataComplete = false;
+    co_await StartStep::RunAll(*this);
+    MemberDataManager::IsInitPlayerDataComplete = true;
+    PlayerWork::Start();
+    co_await SceneLoading::Finish(*this, 10);
+    Loading().SetProgress(1);
+    co_await engine::Frames();
+    SceneLoading::Enter(scene);
+}
+
+// A new player begins in the first battle.
+void ProcedureInitPlayerData::CheckNextScene() {
+    ProcedureData& data = ProcedureData::Get();
+    data = {};
+    const bool isNew = !MemberDataManager::IsGameGuideCompleted();
+    data.NextSceneId = ConfigComponent::GetInt(isNew ? "Scene.world1" : MemberInfoUtil::GetGameModeHomeScene());
+    if (isNew) data.FightTowerIdList = {101};
+    data.LastSceneName = "ProcedureLogin";
+}
+
+void ProcedureInitPlayerData::OnLeave() {
+    StartProcedure::OnLeave();
+    Loading().Close();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,49 @@
+#include "app/start/ProcedureLaunch.h"
+
+#include <chrono>
+
+#include "app/start/StartReport.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/tables/DataComponent.h"
+#include "net/QuickEventHandleBridge.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+
+REGISTER_PROCEDURE(ProcedureLaunch);
+
+Task<> ProcedureLaunch::Work() {
+    co_await engine::Frames();  // the loading screen shows first
+    const bool agreed = co_await QuickEventHandleBridge::EnsurePrivacyAsync();
+    if (!agreed) co_return;
+    Texts::SetLanguage("Chinese");
+    CurrentUserInfoManager::Instance().Channel = QuickEventHandleBridge::Channel();
+
+    if (DataComponent::DataCount() == 0) DataComponent::Start();
+    StartReport::RecordStep("05_ProcedurePreload");
+    co_await Preload(DataComponent::GetPreloadBaseData());
+    DataComponent::LoadBaseData();
+    SoundExtension::AddGroups();
+    StartReport::RecordStep("11_ProcedurePreloadFunctionTable");
+    co_await Preload(DataComponent::GetPreloadFunctionData());
+    DataComponent::LoadFunctionData();
+    Loading().SetProgress(0.3f);
+    Change("ProcedureCheckUpdate");
+}
+
+// As much in a frame as leaves the loading screen moving.
+Task<> ProcedureLaunch::Preload(std::vector<DataBase*> modules) {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto share = std::chrono::milliseconds(12);
+    Clock::time_point began = Clock::now();
+    for (DataBase* module : modules) {
+        if (!module->IsPreloadReady()) module->Preload();
+        if (!module->IsPreloadReady()) throw std::runtime_error(module->Name() + " can't be read");
+        Loading().AddProgress(0.1f / static_cast<float>(modules.size()), 0.29f);
+        if (Clock::now() - began < share) continue;
+        co_await engine::Frames();
+        began = Clock::now();
+    }
+}
+
+}  // namespace kelvrax

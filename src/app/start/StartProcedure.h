@@ -1,0 +1,34 @@
+// Base of the procedures between the launch and the first scene. Each does its work as one task behind the loading
+// screen and enters the next one at its end. When the work fails the player can try again: nobody is left in front of a
+// bar that stands still.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "app/start/UILoadingFormCNS.h"
+#include "engine/app/Procedure.h"
+
+namespace kelvrax {
+
+class StartProcedure : public engine::Procedure {
+protected:
+    StartProcedure(std::string_view step, LoadingState shown) : step_(step), shown_(shown) {}
+
+    virtual Task<> Work() = 0;
+    void OnEnter() override;
+    void OnLeave() override;
+
+    static UILoadingFormCNS& Loading() { return UILoadingFormCNS::Get(); }
+
+    // Until the player has tapped it; another dialog may have to go first.
+    Task<> AskToRetry(std::string content, std::string from = {});
+
+private:
+    Task<> WorkUntilDone();
+
+    const std::string_view step_;
+    const LoadingState shown_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,76 @@
+#include "app/start/UILoadingFormCNS.h"
+
+#include <cmath>
+
+#include "engine/app/App.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Bar.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/PointerTarget.h"
+#include "net/QuickEventHandleBridge.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int BetweenPagesAndDialogs = 950;
+
+constexpr const char* Descriptions[] = {
+    "检查版本...",         "加载配置表...",       "登录中...",           "获取服务器时间...",
+    "加载远程API...",      "初始化商店...",       "检查数据版本...",     "加载远程配置表...",
+    "加载业务配置表...",   "初始化玩家数据...",   "加载场景资源...",     "应用正在更新...",
+    "打开远程游戏存档...", "读取远程游戏存档...", "拉取远程游戏存档数据...",
+    "推送本地数据至远程游戏存档...", "请选择本地数据或远程数据..."};
+
+}  // namespace
+
+UILoadingFormCNS& UILoadingFormCNS::Get() {
+    static Ref<UILoadingFormCNS> screen;
+    if (!screen) {
+        Node& node = engine::Canvas::Of(engine::App::Tree()).Add(Markup::Game().Make("UILoadingFormCNS"));
+        node.Add<engine::PointerEvents>();  // touches end here
+        node.SetOrder(BetweenPagesAndDialogs);
+        node.SetActive(false);
+        screen = node.Add<UILoadingFormCNS>();
+    }
+    return *screen;
+}
+
+void UILoadingFormCNS::OnCreate() {
+    Part<Label>("versionLabel").SetTerm("版本号：", std::string(engine::Device::Version()));
+    SetProgress(0);
+    OnTap("loginBtn", [] { QuickEventHandleBridge::BeginLoginFlow(); });
+    OnTap("ageBtn", [this] { Part("ageTipNode").SetActive(true); });
+    for (const char* close : {"ageTipCloseBtn", "ageMaskBtn"})
+        OnTap(close, [this] { Part("ageTipNode").SetActive(false); });
+}
+
+void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> action) {
+    Part<engine::Button>(button).AddClick([action = std::move(action)] {
+        PlaySound(EnumSound::tf_click);
+        action();
+    });
+}
+
+void UILoadingFormCNS::Open() { GetNode().SetActive(true); }
+void UILoadingFormCNS::Close() { GetNode().SetActive(false); }
+
+void UILoadingFormCNS::ShowDes(LoadingState state) {
+    Part<Label>("m_DescriptionText").SetTerm(Descriptions[static_cast<std::size_t>(state)]);
+}
+
+void UILoadingFormCNS::ShowLoginSlider() {
+    Part("loginBtnInfo").SetActive(false);
+    Part("uiloadObj").SetActive(true);
+}
+
+void UILoadingFormCNS::SetProgress(float value) {
+    Part<engine::Bar>("m_ProgressSlider").SetValue(value);
+    Part<Label>("m_perText").SetText(fmt::format("{:g}%", std::round(value * 1000) / 10));
+}
+
+void UILoadingFormCNS::AddProgress(float amount, float cap) {
+    SetProgress(std::min(cap, Part<engine::Bar>("m_ProgressSlider").Value() + amount));
+}
+
+}  // namespace kelvrax

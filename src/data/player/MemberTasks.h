@@ -1,0 +1,35 @@
+// How far the player has come with what quests count. Whatever happens in the game fires a TaskRenewEventArgs; what it
+// adds is kept here, and the quests read it.
+#pragma once
+
+#include "data/player/Records.h"
+#include "engine/app/Events.h"
+#include "engine/app/Session.h"
+#include "framework/events/TaskRenewEventArgs.h"
+
+namespace kelvrax {
+
+struct TaskConditionDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_Data_Member_Dto_TaskConditionDto";
+    std::string key;  // the name of the TaskEnums
+    std::int64_t conditionRes = 0;
+    bool isReviced = false;
+    FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced)
+};
+
+namespace MemberTaskDataManager {
+
+const TaskConditionDto* GetMemberTaskConditionRecord(const std::string& task);  // none: nothing has counted yet
+
+}  // namespace MemberTaskDataManager
+
+// Counts as long as the player is signed in.
+class TaskComponent : public engine::Singleton<TaskComponent> {
+private:
+    void InitData() override;
+    static void Count(const TaskRenewEventArgs& progress);
+
+    engine::Subscription progress_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,71 @@
+#include "framework/StartStep.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/motion/Waits.h"
+
+namespace kelvrax {
+namespace {
+
+std::vector<const StartStep*>& All() {
+    static std::vector<const StartStep*> all;
+    return all;
+}
+
+}  // namespace
+
+void StartStep::Register() {
+    const auto later = [this](const StartStep* other) {
+        return std::tie(turn_, name_) < std::tie(other->turn_, other->name_);
+    };
+    All().insert(std::ranges::find_if(All(), later), this);
+}
+
+engine::Task<> StartStep::Do(std::function<void()> work) {
+    work();
+    co_return;
+}
+
+StartStep::~StartStep() { std::erase(All(), this); }
+
+engine::Task<> StartStep::RunAll(engine::Procedure&) {
+    const std::vector<const StartStep*> steps = All();
+    engine::Routines running;
+    for (auto step = steps.begin(); step != steps.end();) {
+        std::vector<std::shared_ptr<Outcome>> together;
+        do {
+            together.push_back(std::make_shared<Outcome>(Outcome{*step++}));
+            running.Start(Try(together.back()));
+        } while (step != steps.end() && (*step)->turn_ == StartTurn::Loads && together[0]->step->turn_ == StartTurn::Loads);
+
+        const double limit = engine::Clock::RealNow() + Patience;
+        const auto over = [&] {
+            return std::ranges::all_of(together, [](const auto& outcome) { return outcome->done; }) ||
+                   engine::Clock::RealNow() > limit;
+        };
+        if (!over()) co_await engine::Until(over);
+        for (const auto& outcome : together) outcome->Judge();
+    }
+}
+
+engine::Task<> StartStep::Try(std::shared_ptr<Outcome> outcome) {
+    try {
+        co_await outcome->step->work_();
+    } catch (...) {
+        outcome->error = std::current_exception();
+    }
+    outcome->done = true;
+}
+
+void StartStep::Outcome::Judge() const {
+    try {
+        if (error) std::rethrow_exception(error);
+        if (!done) throw std::runtime_error("it takes too long");
+    } catch (const std::exception& problem) {
+        engine::Log::Exception("Preparing " + step->name_ + " failed", problem);
+        if (step->need_ == Required) throw;
+    }
+}
+
+}  // namespace kelvrax

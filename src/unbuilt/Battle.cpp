@@ -1,0 +1,54 @@
+#include "battle/LevelControl.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/ModuleUnlocks.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/NavigationEvents.h"
+#include "ui/CATransition.h"
+#include "ui/Form.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+namespace {
+
+// In place of a battle: one button, which ends it.
+constexpr int FormId = 999001;
+constexpr const char* Layout =
+    "<ui><form name='BattleStandIn' id='999001' group='main'><safe>"
+    "<main id='btnHome' label='word.castle' at='cb' xy='0 300' wh='520 160'/></safe></form></ui>";
+
+class BattleStandIn final : public Form<int> {
+    UI_NODE(Button, btnHome);
+    void OnInit() override {
+        Click(btnHome, [this] {
+            MemberDataManager::SetGameGuideCompleted();
+            CATransition::Show([world = Param()] {
+                engine::Events::Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                          .CurrentWorldId = world});
+            });
+        });
+    }
+};
+REGISTER_FORM(BattleStandIn);
+
+class StandIn final : public LevelControl {
+public:
+    explicit StandIn(int worldId) : worldId_(worldId) {}
+    void OnEnter() override {
+        static const bool known = (Markup::Game().Read("BattleStandIn", Layout), true);
+        if (known) OpenUIForm(FormId, worldId_);
+    }
+    void Update(engine::FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+
+private:
+    const int worldId_;
+};
+
+}  // namespace
+
+std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>&) {
+    return std::make_unique<StandIn>(worldId);
+}
+
+}  // namespace kelvrax
