@@ -27,7 +27,9 @@ engine::Task<> StartStep::Do(std::function<void()> work) {
     co_return;
 }
 
-StartStep::~StartStep() { std::erase(All(), this); }
+StartStep::~StartStep() {
+    std::erase(All(), this);
+}
 
 engine::Task<> StartStep::RunAll(engine::Procedure&) {
     const std::vector<const StartStep*> steps = All();
@@ -37,7 +39,8 @@ engine::Task<> StartStep::RunAll(engine::Procedure&) {
         do {
             together.push_back(std::make_shared<Outcome>(Outcome{*step++}));
             running.Start(Try(together.back()));
-        } while (step != steps.end() && (*step)->turn_ == StartTurn::Loads && together[0]->step->turn_ == StartTurn::Loads);
+        } while (step != steps.end() && (*step)->turn_ == StartTurn::Loads &&
+                 together[0]->step->turn_ == StartTurn::Loads);
 
         const double limit = engine::Clock::RealNow() + Patience;
         const auto over = [&] {

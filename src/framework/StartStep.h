@@ -36,8 +36,10 @@ private:
     using Work = std::function<engine::Task<>()>;
     template <class F>
     static Work AsTask(F work) {
-        if constexpr (std::is_void_v<std::invoke_result_t<F>>) return [work] { return Do(work); };
-        else return work;
+        if constexpr (std::is_void_v<std::invoke_result_t<F>>)
+            return [work] { return Do(work); };
+        else
+            return work;
     }
     static engine::Task<> Do(std::function<void()> work);
     void Register();

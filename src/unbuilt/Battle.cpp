@@ -22,8 +22,9 @@ class BattleStandIn final : public Form<int> {
         Click(btnHome, [this] {
             MemberDataManager::SetGameGuideCompleted();
             CATransition::Show([world = Param()] {
-                engine::Events::Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
-                                          .CurrentWorldId = world});
+                engine::Events::Fire(
+                    ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                         .CurrentWorldId = world});
             });
         });
     }

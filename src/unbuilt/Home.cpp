@@ -18,7 +18,8 @@ class HomeWorldSelect final : public Form<> {
     UI_NODE(Button, btn_play);
     void OnInit() override {
         Click(btn_play, [] {
-            CATransition::Show([] { engine::Events::Fire(ChangeSceneEventArgs{.SceneId = 1001, .FightTowerIdList = {101}}); });
+            CATransition::Show(
+                [] { engine::Events::Fire(ChangeSceneEventArgs{.SceneId = 1001, .FightTowerIdList = {101}}); });
         });
     }
     void OnOpen() override {

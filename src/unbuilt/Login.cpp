@@ -7,17 +7,22 @@
 
 namespace kelvrax {
 
-engine::Task<bool> QuickEventHandleBridge::EnsurePrivacyAsync() { co_return true; }
+engine::Task<bool> QuickEventHandleBridge::EnsurePrivacyAsync() {
+    co_return true;
+}
 
-std::string QuickEventHandleBridge::Channel() { return "50197"; }
+std::string QuickEventHandleBridge::Channel() {
+    return "50197";
+}
 
 // Signs this device's own user in.
 void QuickEventHandleBridge::BeginLoginFlow() {
     const std::string& user = engine::Device::UniqueId();
-    const CheckUserInfoReqDto ask{user, user, "token of " + user, 50197, Channel()};
+    const CheckUserInfoReqDto ask{user, "Player", "token of " + user, 50197, Channel()};
     CheckUserInfo.Send(ask, [user](const Reply<CheckUserInfoRespDto>& answer) {
         auto& current = CurrentUserInfoManager::Instance();
         current.UserId = user;
+        current.NickName = answer->nickName;
         current.Channel = Channel();
         current.MemberId = answer->memberId;
         current.MemberNo = answer->memberNo;

@@ -23,7 +23,9 @@ void GoToPage(const std::string& page, std::function<void()> done = {}) {
     engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
 }
 
-void Uncover() { CATransition::Hide(); }
+void Uncover() {
+    CATransition::Hide();
+}
 
 }  // namespace
 
@@ -45,8 +47,10 @@ void ProcedureHome::OnEnter() {
 bool ProcedureHome::ShowReachedWorld() const {
     const auto reached = std::exchange(ProcedureData::Get().Reached(mode_), {});
     const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorld();
-    if (reached) HomeWorldSelectImgs::OnUnlockNewWorld(reached->CurrentWorldId, reached->UnLockGameWorldFlag);
-    else if (furthest) HomeWorldSelectImgs::OnUnlockNewWorld(furthest->WorldId, false);
+    if (reached)
+        HomeWorldSelectImgs::OnUnlockNewWorld(reached->CurrentWorldId, reached->UnLockGameWorldFlag);
+    else if (furthest)
+        HomeWorldSelectImgs::OnUnlockNewWorld(furthest->WorldId, false);
     const bool unlocked = reached && reached->UnLockGameWorldFlag;
     if (unlocked && mode_ == GameMode::Normal) FireTaskCondition();
     return unlocked;
@@ -64,17 +68,19 @@ void ProcedureHome::FireTaskCondition() {
 
 void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
     static constexpr std::array<std::string_view, 10> events{
-        "ProcedureBossScene",     "ProcedureNewMining",         "ProcedureIslandTreasure", "ProcedureSlimeExpedition",
-        "ProcedureGolfScene",     "ProcedurePinballScene",      "ProcedureTreasureHuntScene", "ProcedureFbmGameScene",
+        "ProcedureBossScene",     "ProcedureNewMining",      "ProcedureIslandTreasure",    "ProcedureSlimeExpedition",
+        "ProcedureGolfScene",     "ProcedurePinballScene",   "ProcedureTreasureHuntScene", "ProcedureFbmGameScene",
         "ProcedureRaidGameScene", "ProcedureLeagueGameScene"};
-    if (IsOneOf(from, events)) HomeBottomTab::ShowAndSkipUnlock();
-    else HomeBottomTab::DecideUnlockModel(unLocked, true, from == "ProcedureLogin", from == "ProcedureScene");
+    if (IsOneOf(from, events))
+        HomeBottomTab::ShowAndSkipUnlock();
+    else
+        HomeBottomTab::DecideUnlockModel(unLocked, true, from == "ProcedureLogin", from == "ProcedureScene");
 }
 
 // Whoever came from an event finds its page open again. The cover goes when the page is there.
 void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::string& page) const {
-    static constexpr std::array<std::string_view, 6> places{"ProcedureIslandTreasure", "ProcedureGolfScene",
-                                                            "ProcedureBingoScene",     "ProcedureGuildHome",
+    static constexpr std::array<std::string_view, 6> places{"ProcedureIslandTreasure",    "ProcedureGolfScene",
+                                                            "ProcedureBingoScene",        "ProcedureGuildHome",
                                                             "ProcedureTreasureHuntScene", "ProcedurePinballScene"};
     static constexpr std::array<std::string_view, 6> pages{"Shop",        "ShopArtifact", "DungeonChallenge",
                                                            "MysteryShop", "GuildDonate",  "MergeEquipment"};

@@ -8,7 +8,8 @@
 namespace kelvrax::SceneLoading {
 
 const SceneData& Begin(int sceneId);  // the place is there; its pictures are still being drawn
-engine::Task<> Finish(engine::Procedure& during, float patience);  // waits for them, and for what said that it is loading, so many seconds
+engine::Task<> Finish(engine::Procedure& during,
+                      float patience);  // waits for them, and for what said that it is loading, so many seconds
 void Enter(const SceneData& scene);
 bool IsHome(const SceneData& scene);
 

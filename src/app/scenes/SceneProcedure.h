@@ -1,5 +1,5 @@
-// Base of what the game does in a scene. A ChangeSceneEventArgs asks it to leave: it notes where to go and what the next
-// scene needs to know, and with the next frame the loading takes over.
+// Base of what the game does in a scene. A ChangeSceneEventArgs asks it to leave: it notes where to go and what the
+// next scene needs to know, and with the next frame the loading takes over.
 #pragma once
 
 #include "engine/app/Procedure.h"

@@ -3,6 +3,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/UnlockSpeedController.h"
 #include "data/player/Worlds.h"
@@ -25,7 +26,8 @@ void Count(std::int64_t amount, TaskEnums task, bool isNewMember = false) {
         TaskRenewEventArgs{.FireTaskConditionDtos = {{amount, task, isNewMember}}, .NeedSave = true});
 }
 
-const StartStep tasks(StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
+const StartStep tasks(
+    StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
 const StartStep materials(StartTurn::Materials, "the materials", [] { MaterialDataManager::InitMaterial(); });
 
 const StartStep convert(StartTurn::Member, "1 the balances of old versions", [] {
@@ -38,33 +40,39 @@ const StartStep convert(StartTurn::Member, "1 the balances of old versions", [] 
 });
 
 // The profile shows what the quests have counted.
-const StartStep totals(StartTurn::Member, "2 the totals of the profile", [] {
-    constexpr std::pair<const char*, std::int64_t MemberInfoDto::*> shown[] = {
-        {"NBGetGold", &MemberInfoDto::GoldEarnedRes},
-        {"NBGetGems", &MemberInfoDto::GemEarnedRes},
-        {"TotalKillEnemies", &MemberInfoDto::EnemiesDestoryedRes},
-        {"TotalKillBosses", &MemberInfoDto::BossesDestoryedRes},
-        {"NBPassWaves", &MemberInfoDto::WavePassedRes},
-        {"NBPlayGames", &MemberInfoDto::BattleTimesRes}};
-    MemberInfo::Change([&](MemberInfoDto& member) {
-        for (const auto& [task, total] : shown) {
-            const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord(task);
-            if (counted && counted->conditionRes >= 0) member.*total = counted->conditionRes;
-        }
-    });
-}, StartStep::Required);
+const StartStep totals(
+    StartTurn::Member, "2 the totals of the profile",
+    [] {
+        constexpr std::pair<const char*, std::int64_t MemberInfoDto::*> shown[] = {
+            {"NBGetGold", &MemberInfoDto::GoldEarnedRes},
+            {"NBGetGems", &MemberInfoDto::GemEarnedRes},
+            {"TotalKillEnemies", &MemberInfoDto::EnemiesDestoryedRes},
+            {"TotalKillBosses", &MemberInfoDto::BossesDestoryedRes},
+            {"NBPassWaves", &MemberInfoDto::WavePassedRes},
+            {"NBPlayGames", &MemberInfoDto::BattleTimesRes}};
+        MemberInfo::Change([&](MemberInfoDto& member) {
+            for (const auto& [task, total] : shown) {
+                const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord(task);
+                if (counted && counted->conditionRes >= 0) member.*total = counted->conditionRes;
+            }
+        });
+    },
+    StartStep::Required);
 
-const StartStep profile(StartTurn::Member, "3 the player's name and picture", [] {
-    const MemberInfoDto& member = MemberInfo::Get();
-    if (member.Name.empty()) {
-        const auto& user = CurrentUserInfoManager::Instance();
-        std::string name = !user.NickName.empty() ? user.NickName : user.UserId;
-        if (name.empty()) name = fmt::format("player_{}", engine::Random::Range(100'000'000, 1'000'000'000));
-        MemberInfo::Change([&](MemberInfoDto& info) { info.Name = name; });
-        GameInfo::Change([](GameInfoDto& info) { info.IsFirstChangeName = true; });
-    }
-    if (member.Avatar == 0) MemberInfo::Change([](MemberInfoDto& info) { info.Avatar = FirstSlime; });
-}, StartStep::Required);
+const StartStep profile(
+    StartTurn::Member, "3 the player's name and picture",
+    [] {
+        const MemberInfoDto& member = MemberInfo::Get();
+        if (member.Name.empty()) {
+            const auto& user = CurrentUserInfoManager::Instance();
+            std::string name = !user.NickName.empty() ? user.NickName : user.UserId;
+            if (name.empty()) name = fmt::format("player_{}", engine::Random::Range(100'000'000, 1'000'000'000));
+            MemberInfo::Change([&](MemberInfoDto& info) { info.Name = name; });
+            GameInfo::Change([](GameInfoDto& info) { info.IsFirstChangeName = true; });
+        }
+        if (member.Avatar == 0) MemberInfo::Change([](MemberInfoDto& info) { info.Avatar = FirstSlime; });
+    },
+    StartStep::Required);
 
 // A device whose clock was ahead has left dates that would keep timers shut for as long.
 const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
@@ -96,47 +104,54 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
     });
 });
 
-const StartStep days(StartTurn::Member, "5 the days of playing", [] {
-    const std::string today = ServerTimeComponent::GetServerDateStr(), now = ServerTimeComponent::GetServerTimeStr();
-    const std::string last = MemberInfo::Get().NewMemberLoginCountDate;
-    if (last != today) {
-        Count(1, TaskEnums::NBLoginDays, true);
-        for (const TaskEnums days :
-             {TaskEnums::WeeklyTotalLoginDays, TaskEnums::GalaTotalLoginDays, TaskEnums::IslandLoginDays,
-              TaskEnums::GolfLoginDays, TaskEnums::BingoLoginDays, TaskEnums::DragonNestMagicOrbLoginDays,
-              TaskEnums::CarnivalY1W1Login, TaskEnums::CarnivalY1W2Login, TaskEnums::ChristmasLoginDays,
-              TaskEnums::RelicLoginDays})
-            Count(1, days);
-    }
-    MemberInfo::Change([&](MemberInfoDto& member) {
-        if (member.NewMemberLoginDate.empty()) {
-            member.NewMemberLoginDate = today;
-            member.NewMemberFirstLoginTime = now;
+const StartStep days(
+    StartTurn::Member, "5 the days of playing",
+    [] {
+        const std::string today = ServerTimeComponent::GetServerDateStr(),
+                          now = ServerTimeComponent::GetServerTimeStr();
+        const std::string last = MemberInfo::Get().NewMemberLoginCountDate;
+        if (last != today) {
+            Count(1, TaskEnums::NBLoginDays, true);
+            for (const TaskEnums days :
+                 {TaskEnums::WeeklyTotalLoginDays, TaskEnums::GalaTotalLoginDays, TaskEnums::IslandLoginDays,
+                  TaskEnums::GolfLoginDays, TaskEnums::BingoLoginDays, TaskEnums::DragonNestMagicOrbLoginDays,
+                  TaskEnums::CarnivalY1W1Login, TaskEnums::CarnivalY1W2Login, TaskEnums::ChristmasLoginDays,
+                  TaskEnums::RelicLoginDays})
+                Count(1, days);
         }
-        member.NewMemberLoginCountDate = today;
-        member.NewMemberLoginCurrentTime = now;
-        member.Version = engine::Device::Version();
-    });
-    if (const std::string& left = GameInfo::Get().LeaveTimes; left.empty() || left == "0")
-        GameInfo::Change([&](GameInfoDto& info) { info.LeaveTimes = now; });
-}, StartStep::Required);
+        MemberInfo::Change([&](MemberInfoDto& member) {
+            if (member.NewMemberLoginDate.empty()) {
+                member.NewMemberLoginDate = today;
+                member.NewMemberFirstLoginTime = now;
+            }
+            member.NewMemberLoginCountDate = today;
+            member.NewMemberLoginCurrentTime = now;
+            member.Version = engine::Device::Version();
+        });
+        if (const std::string& left = GameInfo::Get().LeaveTimes; left.empty() || left == "0")
+            GameInfo::Change([&](GameInfoDto& info) { info.LeaveTimes = now; });
+    },
+    StartStep::Required);
 
 // The next world opens with the end of the one before; a game that ended just then has missed it.
-const StartStep worlds(StartTurn::Worlds, "the next world", [] {
-    const GameWorldDto* top = MemberDataManager::GetUnlockMaxWorld();
-    if (!top) return;
-    const int reached = top->WorldId, next = reached + 1;
-    const std::string mode = MemberInfo::Get().DifficultyMode;
-    const int waves = GetData<DataWorldLevel>().GetMaxWave(reached);
-    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(next);
-    if (waves == 0 || top->MaxWave < waves || !world || world->Row.GameMode != mode ||
-        !MemberDataManager::BoolWorldOpen(mode, next))
-        return;
-    MemberDataManager::UnLockWorld(next);
-    GameMode home = GameMode::Normal;
-    rec::SetText(rec::TypeOf<GameMode>(), &home, mode);
-    ProcedureData::Get().Reached(home) = {reached, true};
-}, StartStep::Required);
+const StartStep worlds(
+    StartTurn::Worlds, "the next world",
+    [] {
+        const GameWorldDto* top = MemberDataManager::GetUnlockMaxWorld();
+        if (!top) return;
+        const int reached = top->WorldId, next = reached + 1;
+        const std::string mode = MemberInfo::Get().DifficultyMode;
+        const int waves = GetData<DataWorldLevel>().GetMaxWave(reached);
+        const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(next);
+        if (waves == 0 || top->MaxWave < waves || !world || world->Row.GameMode != mode ||
+            !MemberDataManager::BoolWorldOpen(mode, next))
+            return;
+        MemberDataManager::UnLockWorld(next);
+        GameMode home = GameMode::Normal;
+        rec::SetText(rec::TypeOf<GameMode>(), &home, mode);
+        ProcedureData::Get().Reached(home) = {reached, true};
+    },
+    StartStep::Required);
 
 }  // namespace
 }  // namespace kelvrax

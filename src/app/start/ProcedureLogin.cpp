@@ -12,8 +12,10 @@ REGISTER_PROCEDURE(ProcedureLogin);
 void ProcedureLogin::OnEnter() {
     player_.reset();
     On<LoginEventArgs>([this](const LoginEventArgs& login) {
-        if (login.loginParam && login.loginParam->Result == "Success") player_ = login.loginParam;
-        else engine::Log::Debug("本次登录是失败登录");
+        if (login.loginParam && login.loginParam->Result == "Success")
+            player_ = login.loginParam;
+        else
+            engine::Log::Debug("本次登录是失败登录");
     });
     Loading().SetProgress(0.4f);
     StartProcedure::OnEnter();

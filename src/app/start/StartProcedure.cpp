@@ -24,7 +24,9 @@ void StartProcedure::OnEnter() {
     Run(WorkUntilDone());
 }
 
-void StartProcedure::OnLeave() { StartReport::RecordStepTime(); }
+void StartProcedure::OnLeave() {
+    StartReport::RecordStepTime();
+}
 
 Task<> StartProcedure::WorkUntilDone() {
     for (;;) {

@@ -9,16 +9,15 @@ namespace {
 
 using engine::Preferences;
 
-std::int64_t Now() { return ServerTimeComponent::GetServerTimeTotalMilliSeconds(); }
+std::int64_t Now() {
+    return ServerTimeComponent::GetServerTimeTotalMilliSeconds();
+}
 
 }  // namespace
 
 void StartReport::RecordStep(std::string_view name) {
-    const std::int64_t now = Now();
-    Preferences::Set("LoginLastTimestamp", now);
-    engine::Log::Info("Start: {}, {} ms after the login, the step before took {} ms", name,
-                      now - Preferences::Get<std::int64_t>("LoginStartTimestamp"),
-                      Preferences::Get<std::int64_t>("time_from_step"));
+    Preferences::Set("LoginLastTimestamp", Now());
+    engine::Log::Info("Start: {}; the step before took {} ms", name, Preferences::Get<std::int64_t>("time_from_step"));
 }
 
 void StartReport::RecordStepTime() {

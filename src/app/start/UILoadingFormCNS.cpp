@@ -15,12 +15,23 @@ namespace {
 
 constexpr int BetweenPagesAndDialogs = 950;
 
-constexpr const char* Descriptions[] = {
-    "检查版本...",         "加载配置表...",       "登录中...",           "获取服务器时间...",
-    "加载远程API...",      "初始化商店...",       "检查数据版本...",     "加载远程配置表...",
-    "加载业务配置表...",   "初始化玩家数据...",   "加载场景资源...",     "应用正在更新...",
-    "打开远程游戏存档...", "读取远程游戏存档...", "拉取远程游戏存档数据...",
-    "推送本地数据至远程游戏存档...", "请选择本地数据或远程数据..."};
+constexpr const char* Descriptions[] = {"检查版本...",
+                                        "加载配置表...",
+                                        "登录中...",
+                                        "获取服务器时间...",
+                                        "加载远程API...",
+                                        "初始化商店...",
+                                        "检查数据版本...",
+                                        "加载远程配置表...",
+                                        "加载业务配置表...",
+                                        "初始化玩家数据...",
+                                        "加载场景资源...",
+                                        "应用正在更新...",
+                                        "打开远程游戏存档...",
+                                        "读取远程游戏存档...",
+                                        "拉取远程游戏存档数据...",
+                                        "推送本地数据至远程游戏存档...",
+                                        "请选择本地数据或远程数据..."};
 
 }  // namespace
 
@@ -52,8 +63,12 @@ void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> acti
     });
 }
 
-void UILoadingFormCNS::Open() { GetNode().SetActive(true); }
-void UILoadingFormCNS::Close() { GetNode().SetActive(false); }
+void UILoadingFormCNS::Open() {
+    GetNode().SetActive(true);
+}
+void UILoadingFormCNS::Close() {
+    GetNode().SetActive(false);
+}
 
 void UILoadingFormCNS::ShowDes(LoadingState state) {
     Part<Label>("m_DescriptionText").SetTerm(Descriptions[static_cast<std::size_t>(state)]);

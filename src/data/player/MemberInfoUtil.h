@@ -9,7 +9,9 @@ namespace kelvrax::MemberInfoUtil {
 inline std::string_view GetGameModeHomeScene() {  // its name in the configuration
     GameMode mode = GameMode::Normal;
     rec::SetText(rec::TypeOf<GameMode>(), &mode, MemberInfo::Get().DifficultyMode);
-    return mode == GameMode::Hard ? "Scene.MultiModeHome" : mode == GameMode::Hell ? "Scene.MultiModeHellHome" : "Scene.Home";
+    return mode == GameMode::Hard   ? "Scene.MultiModeHome"
+           : mode == GameMode::Hell ? "Scene.MultiModeHellHome"
+                                    : "Scene.Home";
 }
 
 }  // namespace kelvrax::MemberInfoUtil

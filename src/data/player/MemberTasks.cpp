@@ -18,7 +18,9 @@ const TaskConditionDto* MemberTaskDataManager::GetMemberTaskConditionRecord(cons
     return Conditions::Get(task);
 }
 
-void TaskComponent::InitData() { progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(Count); }
+void TaskComponent::InitData() {
+    progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(Count);
+}
 
 void TaskComponent::Count(const TaskRenewEventArgs& progress) {
     DBComponent::Together([&] {
