@@ -29,13 +29,13 @@ class BattleStandIn final : public Form<int> {
         });
     }
 };
-REGISTER_FORM(BattleStandIn);
 
 class StandIn final : public LevelControl {
 public:
     explicit StandIn(int worldId) : worldId_(worldId) {}
     void OnEnter() override {
-        static const bool known = (Markup::Game().Read("BattleStandIn", Layout), true);
+        static const bool known = (Markup::Game().Read("BattleStandIn", Layout),
+                                   engine::ViewType::Register<BattleStandIn>("BattleStandIn", {}));
         if (known) OpenUIForm(FormId, worldId_);
     }
     void Update(engine::FrameTime) override {}

@@ -14,7 +14,7 @@ const SceneData& SceneLoading::Begin(int sceneId) {
 }
 
 engine::Task<> SceneLoading::Finish(engine::Procedure&, float patience) {
-    co_await engine::Until([] { return engine::Scene::Ready(); });
+    co_await engine::Until(engine::Scene::Ready);
     LoadingUtil::Reset();
     while (LoadingUtil::CheckForLoading(engine::Clock::Frame().real, patience)) co_await engine::Frames();
 }
