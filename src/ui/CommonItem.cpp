@@ -41,8 +41,7 @@ void CommonItem::RefreshRewardNum(float factor) {
     txtNum.SetText("x" + NumberUtil::cover(std::ceil(static_cast<double>(count_) * factor)));
 }
 
-void CommonItem::ShowDetail() {
-    const CommonItemData goods = Data();
+void ShowGoodsDetail(const CommonItemData& goods) {
     for (const auto& [name, open] : DetailOpeners::All())
         if (open(goods)) return;
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);

@@ -22,12 +22,14 @@ struct CommonItemData {
     bool IsRelic = false;
 };
 
+void ShowGoodsDetail(const CommonItemData& goods);  // tells the player what it is
+
 class CommonItem final : public ItemView<CommonItemData> {
 public:
     void ResetRewardNum(std::int64_t rewardNum);  // another count from now on
     void RefreshRewardNum(float factor);          // shows so many times the count
     void SetStrReardNum(std::string text) { txtNum.SetText(std::move(text)); }
-    void ShowDetail();
+    void ShowDetail() { ShowGoodsDetail(Data()); }
 
 private:
     UI_NODE(Button, btnGoods);

@@ -1,0 +1,43 @@
+#include "ui/rewards/CommonRewardItem.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/rewards/HourCoinController.h"
+#include "data/player/rewards/RewardKind.h"
+#include "data/tables/assets/DataItem.h"
+#include "engine/app/Layouts.h"
+#include "framework/NumberUtil.h"
+#include "ui/CommonItem.h"
+
+namespace kelvrax {
+namespace {
+
+// Boosts and the like last for a time: there is no number of them.
+bool IsCounted(const RewardsDto& reward) {
+    if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
+    return reward.PropCategory != "Material" || reward.Id() < EnumMaterial::AdAvatar || reward.Id() > EnumMaterial::X5SpeedOneDay;
+}
+
+}  // namespace
+
+REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem");
+
+void CommonRewardItem::OnInit() {
+    if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowDetail(); });
+}
+
+void CommonRewardItem::OnShow() {
+    RewardsDto reward = HourCoinController::GetHourCoin(Data());
+    if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
+    if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources)) engine::Layouts::Dress(GetNode(), picture->AssetPath);
+    txtNum.GetNode().SetActive(IsCounted(reward));
+    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(reward.GetCount())));
+    if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
+    GetNode().SetScale(0.6f);  // lands with a little weight
+    Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
+}
+
+void CommonRewardItem::ShowDetail() {
+    if (Data().PropCategory == "Material") ShowGoodsDetail(CommonItemData{.MaterialId = Data().Id(), .RewardNum = Data().GetCount()});
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,19 @@
+// A reward as the player is shown it: its picture in the frame of its quality, and how many there are. A tap tells more.
+// A list of rewards is a row or grid of these:
+//   UI_NODE(List<RewardsDto>, objList);   objList.Show(rewards);
+#pragma once
+
+#include "data/player/rewards/RewardsDto.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+class CommonRewardItem final : public ItemView<RewardsDto> {
+    UI_NODE(Label, txtNum);
+
+    void OnInit() override;
+    void OnShow() override;
+    void ShowDetail();
+};
+
+}  // namespace kelvrax

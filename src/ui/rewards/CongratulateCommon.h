@@ -1,0 +1,22 @@
+// The pop-up after nearly everything that gives rewards. A tap closes it, and what has a counter on the screen flies there.
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "ui/Form.h"
+#include "ui/params/RewardParams.h"
+
+namespace kelvrax {
+
+class CongratulateCommon final : public Form<UICongratulateCommonParam> {
+    UI_NODE(Button, tabBtn);
+    UI_NODE(engine::ScrollView, showScroll);
+    UI_NODE(List<RewardsDto>, objList);
+    UI_NODE(Label, infoTmp);
+
+    void OnInit() override { Click(tabBtn, [this] { OnCloseClick(); }); }
+    void OnOpen() override;
+    void OnCloseClick() override;
+    void ShowList();
+};
+
+}  // namespace kelvrax

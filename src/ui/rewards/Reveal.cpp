@@ -1,0 +1,76 @@
+#include "ui/rewards/Reveal.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/rewards/HourCoinController.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Puppet.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/rewards/RewardFly.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Frame = 1.0f / 30;
+constexpr float Gap = 112;  // between two flights, in units of the screen
+
+int CounterOf(const RewardsDto& reward) { return reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id(); }
+
+}  // namespace
+
+void Reveal(View& popup, std::function<void()> showRewards) {
+    Node& title = popup.Bind<Node>("title1");
+    Node& flash = popup.Bind<Node>("title2");
+    Node& tap = popup.Bind<Node>("tabBtn");
+    for (Node* later : {&title, &flash, &tap}) later->SetActive(false);
+    flash.SetAlpha(1);
+    PlaySound(EnumSound::tf_getreward);
+    popup.Bind<engine::Puppet>("bannerAnim").Play("animation");
+
+    const auto after = [&popup](float frames, std::function<void()> step) { popup.DoDelay(frames * Frame, std::move(step), 0, {}, true); };
+    after(5, [&title] { title.SetActive(true); });
+    after(8, [&popup, &flash, showRewards = std::move(showRewards)] {
+        flash.SetActive(true);
+        popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
+        showRewards();
+    });
+    after(20, [&tap] { tap.SetActive(true); });
+}
+
+RewardRow::RewardRow(const View& popup, std::int64_t count) {
+    const Node& node = popup.GetNode();
+    const float left = Gap * static_cast<float>(1 - count) / 2;
+    next_ = node.WorldMatrix() * node.LocalRect().Center() + engine::Vec2{left * engine::Screen::PixelsPerUnit(), 0};
+}
+
+engine::Vec2 RewardRow::Next() {
+    const engine::Vec2 place = next_;
+    next_.x += Gap * engine::Screen::PixelsPerUnit();
+    return place;
+}
+
+std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards) {
+    std::vector<RewardsDto> countable;
+    for (const RewardsDto& reward : rewards) {
+        RewardsDto counted = HourCoinController::GetHourCoin(reward);
+        if (MaterialCounter::Find(CounterOf(counted))) countable.push_back(std::move(counted));
+    }
+    return countable;
+}
+
+void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived) {
+    if (!countable.empty()) PlaySound(EnumSound::tf_addcoin);
+    for (const RewardsDto& reward : countable)
+        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = row.Next(), .FlyEndCallback = arrived});
+}
+
+void CallSafely(const std::function<void()>& action) {
+    try {
+        if (action) action();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("What follows a pop-up failed", error);
+    }
+}
+
+}  // namespace kelvrax

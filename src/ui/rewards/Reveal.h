@@ -1,0 +1,32 @@
+// What pop-ups with rewards have in common: how they arrive, and how their rewards go to the counters on the screen.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/player/rewards/RewardsDto.h"
+#include "engine/app/View.h"
+
+namespace kelvrax {
+
+// The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes, the
+// rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
+void Reveal(engine::View& popup, std::function<void()> showRewards);
+
+// Where rewards start that leave a pop-up together: in a row around its middle.
+class RewardRow {
+public:
+    RewardRow(const engine::View& popup, std::int64_t count);
+    engine::Vec2 Next();  // pixels of the screen
+
+private:
+    engine::Vec2 next_;
+};
+
+// Those that a counter on the screen shows.
+std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards);
+void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived = {});
+
+void CallSafely(const std::function<void()>& action);  // a fault in it is logged and stops nothing
+
+}  // namespace kelvrax

@@ -1,0 +1,96 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/EnumMaterial.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
+#include "framework/events/ShopEvents.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/RewardParams.h"
+#include "ui/rewards/RewardFly.h"
+#include "ui/rewards/ShowRewards.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Screens {
+    PlayerFile file;
+
+    Screens() {
+        LoadGameTables();
+        OpenUIForm(EnumUIForm::HomeTopGold);  // counts coins and gems
+        Wait(0.1f);
+    }
+    ~Screens() { engine::UIForms::CloseAll(); }
+
+    static void Wait(float seconds) {
+        for (int i = 0; i < std::lround(seconds * 50); ++i) engine::App::Frame(0.02f);
+    }
+    static void Tap(EnumUIForm form, const char* id = "tabBtn") {
+        if (const auto* open = GetUIForm(form)) Markup::Find(open->GetNode(), id)->Get<Button>()->Click();
+    }
+    static Node* In(EnumUIForm form, const char* id) { return Markup::Find(GetUIForm(form)->GetNode(), id); }
+};
+
+std::vector<float> Flights() {  // where they start, beside the middle of the screen
+    std::vector<float> starts;
+    for (const auto* form : engine::UIForms::All())
+        if (const auto* flight = form->GetUserData().Get<UIFlyMaterialParam>())
+            starts.push_back((flight->BeginPos.x - engine::Screen::Pixels().x / 2) / engine::Screen::PixelsPerUnit());
+    return starts;
+}
+
+}  // namespace
+
+TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their counters once") {
+    Screens screens;
+    int seen = 0;
+    ShowRewards(RewardUtil::coverReward("1002&500#1001&20#4004&3"), [&] { ++seen; throw std::runtime_error("the next screen is missing"); });
+    Node* list = Screens::In(EnumUIForm::CongratulateCommon, "objList");
+    CHECK_FALSE(Screens::In(EnumUIForm::CongratulateCommon, "tabBtn")->Active());
+    Screens::Wait(0.8f);
+    REQUIRE(list->ChildCount() == 3);
+    std::string shown;
+    for (std::size_t i = 0; i < 3; ++i) {
+        Node& view = list->Child(i);
+        shown += Markup::Find(view, "imgIcon")->Get<engine::Image>()->GetSprite()->name + " " + Markup::Find(view, "txtNum")->Get<Label>()->Text() + "; ";
+    }
+    CHECK(shown == "item.1001 x20; item.1002 x500; item.4004 x3; ");
+
+    Node& tap = *Screens::In(EnumUIForm::CongratulateCommon, "tabBtn");
+    CHECK(tap.Active());
+    tap.Get<Button>()->Click();
+    tap.Get<Button>()->Click();
+    CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
+    CHECK(seen == 1);
+    CHECK(Flights() == std::vector<float>{-56, 56});
+}
+
+TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the level boxes") {
+    const struct {
+        UICongratulateCommonParam param;
+        std::vector<float> flights;
+        int boxes;
+    } cases[] = {
+        {{.IsAni = false}, {}, 0},
+        {{.IsAni = true, .HasMergeRewards = true}, {0, 112}, 0},
+        {{.IsAni = true, .Sence = "LevelBox"}, {-56, 56}, 1},
+    };
+    for (auto [param, flights, boxes] : cases) {
+        Screens screens;
+        int heard = 0;
+        engine::Scope scope;
+        scope.On<LevelBoxChangeEventArgs>([&](const LevelBoxChangeEventArgs&) { ++heard; });
+        param.RewardsDtos = RewardUtil::coverReward("1002&500#1001&20");
+        OpenUIForm(EnumUIForm::CongratulateCommon, param);
+        Screens::Wait(0.8f);
+        Screens::Tap(EnumUIForm::CongratulateCommon);
+        CHECK(Flights() == flights);
+        Screens::Wait(0.04f);
+        CHECK(heard == boxes);
+    }
+}
