@@ -1,3 +1,4 @@
+#include "data/player/profile/MemberController.h"
 #include "data/player/rewards/HourCoinController.h"
 
 namespace kelvrax {
@@ -5,5 +6,7 @@ namespace kelvrax {
 RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
     return reward;
 }
+
+void MemberController::ResetNickColor(bool, bool) {}
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include "data/player/ModuleUnlocks.h"
 
 #include "data/player/UnlockModelIds.h"
+#include "data/player/pass/BattlePass.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/LoginEvents.h"
@@ -11,6 +12,7 @@ namespace {
 using Unlocked = Records<&UnlockModelIds::UnlockModelId>;
 
 constexpr const char* Guide = "Game";
+constexpr const char* BattlePass = "9";
 
 }  // namespace
 
@@ -26,7 +28,10 @@ bool boolUnlockModelByActivityId(int activityId) {
 
 void AddMemberUnlockModelRecord(const std::string& record) {
     if (Unlocked::Has(record)) return;
-    Unlocked::Change(record, [](UnlockModelIds&) {});
+    DBComponent::Together([&] {
+        Unlocked::Change(record, [](UnlockModelIds&) {});
+        if (record == BattlePass) StartPasses();
+    });
     DBComponent::AfterCommit([record] { Fire(SyncGameInfoUnlockModelEventArgs{record}); });
 }
 

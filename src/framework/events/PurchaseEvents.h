@@ -9,24 +9,34 @@ namespace kelvrax {
 struct IAPSkuItem;
 struct RewardsDto;
 
-struct InitIAPEventArgs { bool Result = false; };
+struct InitIAPEventArgs {
+    bool Result = false;
+};
 struct InitProductEventArgs {
     bool Result = false;
     std::vector<IAPSkuItem> SkuItems;
     bool IsSubs = false;
 };
-struct PurchaseOverEventArgs { int Type = 0; };  // 0: cancelled
+struct PurchaseOverEventArgs {
+    int Type = 0;
+};  // 0: cancelled
 struct PurchaseFailedEventArgs {
     std::string ProductId;
     int FailedType = 0;
 };
-struct PurchaseCommonEventArgs { std::string UserData; };  // the product's store type, "RemoveAds"
+struct PurchaseCommonEventArgs {
+    std::string UserData;
+};  // the product's store type, "RemoveAds"
 struct PurchaseChapterEventArgs {
     int ChapterIndex = 0;
     std::string Mode;  // empty: unknown
 };
-struct PurchaseDiamondFundEventArgs { int StoreId = 0; };
-struct PurchaseTravelPackageEventArgs { int StoreId = 0; };
+struct PurchaseDiamondFundEventArgs {
+    int StoreId = 0;
+};
+struct PurchaseTravelPackageEventArgs {
+    int StoreId = 0;
+};
 struct PurchaseBattlePassEventArgs {};
 struct PurchasePassUltimateEventArgs {};
 struct PurchaseAdventurePrivilegeCardEventArgs {};
@@ -36,8 +46,12 @@ struct MiniGamePurchaseEventArgs {};
 struct MemberFirstBuyCrystalEventArgs {};
 struct MemberFirstRechargeEventArgs {};
 struct FirstRechargeEventArgs {};
-struct PurchaseBalancyItemEventArgs { std::string OrderId, ProductId, PurchaseToken, Receipt; };
-struct SyncBalancyBuyPush { std::string OfferUnnyId, ProductId, OrderId, PurchaseToken, Receipt; };
+struct PurchaseBalancyItemEventArgs {
+    std::string OrderId, ProductId, PurchaseToken, Receipt;
+};
+struct SyncBalancyBuyPush {
+    std::string OfferUnnyId, ProductId, OrderId, PurchaseToken, Receipt;
+};
 
 // Offers and packs
 struct AngelSlimeSpecialPackageEventArgs {};
@@ -46,9 +60,14 @@ struct IceSlimeSpecialPackageEventArgs {};
 struct NeprusSpecialPackageEventArgs {};
 struct VinomeraSpecialPackageEventArgs {};
 struct NewbiePackEventArgs {};
-struct MiningSlimeSpecialPackageEventArgs { std::vector<RewardsDto> RewardsDtos; };
+struct MiningSlimeSpecialPackageEventArgs {
+    std::vector<RewardsDto> RewardsDtos;
+};
 struct SlimeCelebrationPackEventArgs {};
+struct RefreshSlimeTownPackEventArgs {};
 struct CloseSpecialOffersEventArgs {};
-struct HideHomeIconButtonEventArgs { int BizId = 0; };  // the offer that sold out
+struct HideHomeIconButtonEventArgs {
+    int BizId = 0;
+};  // the offer that sold out
 
 }  // namespace kelvrax

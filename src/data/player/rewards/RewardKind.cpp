@@ -2,34 +2,43 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/HourCoinController.h"
 #include "data/tables/catalogue/DataMaterials.h"
 
 namespace kelvrax {
 namespace {
 
 // Everything that is simply counted.
-class MaterialRewards final : public RewardKind {
+class MaterialRewards final : public MaterialKind {
 public:
     bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Material"; }
 
-    void Complete(RewardsDto& reward) const override {
-        const MaterialsData* material = GetData<DataMaterials>().GetMaterial(reward.Id());
-        if (!material) throw std::invalid_argument("There is no material " + reward.PropCode);
-        reward.Resources = material->RewardItemAssestId;
-        reward.SequenceNumber = material->SequenceNumber;
-    }
-
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         using namespace EnumMaterial;
-        // The server has already given these, or the purchase itself is the gift: they are only shown.
-        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin,    GuildExperience,
-                                                GuildContribution,  X3MiningSpeed,  X2MiningSpeed};
+        // The server has already given these: they are only shown.
+        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience,
+                                                GuildContribution};
         if (!shownOnly.contains(reward.Id())) scope.AddMaterial(reward.Id(), reward.GetCount(), reward.UniqCode);
         return {reward};
+    }
+
+    std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
+        const RewardsDto given = HourCoinController::GetHourCoin(reward);
+        if (given.Id() != EnumMaterial::gold)
+            return MaterialDataManager::SubtractMaterialCount(given.Id(), given.GetCount(), metrica, reward.UniqCode);
+        MemberDataManager::SubtractMemberCoin(given.GetCount(), metrica);
+        return 0;
     }
 };
 
 }  // namespace
+
+void MaterialKind::Complete(RewardsDto& reward) const {
+    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(reward.Id());
+    if (!material) throw std::invalid_argument("There is no material " + reward.PropCode);
+    reward.Resources = material->RewardItemAssestId;
+    reward.SequenceNumber = material->SequenceNumber;
+}
 
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
     if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);

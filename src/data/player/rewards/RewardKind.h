@@ -38,7 +38,16 @@ public:
     // Inside the grant's transaction. What the player is shown in its place; `reward` itself when it is just that.
     virtual std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const = 0;
 
+    // A refund, inside its transaction. Returns how much the player no longer has. What was drawn by chance stays:
+    // nobody knows what it turned into.
+    virtual std::int64_t TakeBack(const RewardsDto&, const AppMetricaDataDto&) const { return 0; }
+
     static const RewardKind& Of(const RewardsDto& reward);  // throws when nobody takes it
+};
+
+class MaterialKind : public RewardKind {  // of single materials
+public:
+    void Complete(RewardsDto& reward) const override;
 };
 
 }  // namespace kelvrax

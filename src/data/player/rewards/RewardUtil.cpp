@@ -8,6 +8,8 @@
 #include "data/player/rewards/RewardKind.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "framework/DBComponent.h"
+#include "framework/NumberUtil.h"
 
 namespace kelvrax {
 namespace {
@@ -132,6 +134,23 @@ std::vector<RewardsDto> RewardUtil::ReviceReward(std::vector<RewardsDto> rewards
     Grant grant(metrica, uniqCode);
     grant.Add(std::move(rewards));
     return grant.Commit();
+}
+
+std::vector<RewardsDto> RewardUtil::ReduceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica,
+                                                 const std::string& uniqCode) {
+    // Under the code that a reward was given with, the server would take its refund for a repeat.
+    for (RewardsDto& reward : rewards)
+        if (!reward.UniqCode.empty()) reward.UniqCode = "refund." + reward.UniqCode;
+    AssignUniqCode(rewards, uniqCode.empty() ? "refund." + NumberUtil::getUUID() : uniqCode);
+
+    std::vector<RewardsDto> missing;
+    DBComponent::Transaction([&] {
+        for (const RewardsDto& reward : rewards) {
+            const std::int64_t count = RewardKind::Of(reward).TakeBack(reward, metrica);
+            if (count > 0) missing.emplace_back(reward).SetCount(count);
+        }
+    });
+    return missing;
 }
 
 std::string RewardUtil::GetUniqCode(const std::string& key) {

@@ -35,6 +35,10 @@ public:
         return ReviceReward(coverReward(rewards), metrica, uniqCode);
     }
 
+    // A refund, all or nothing. Returns what the player no longer had, with the counts that are missing.
+    static std::vector<RewardsDto> ReduceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica,
+                                                const std::string& uniqCode = "");
+
     // The server applies what it is told once for each code. "daily.box" gives "daily.box.1", then "daily.box.2" ...
     static std::string GetUniqCode(const std::string& key);
     // Gives those without a code this one, with a number behind it from the second of the same thing on.

@@ -6,12 +6,14 @@
 namespace kelvrax::MemberDataManager {
 
 const GoodsDto& GetGoodsDto(const StoreData& storeData) {
-    if (!Goods::Has(storeData.ItemId())) Goods::Change(storeData.ItemId(), [&](GoodsDto& goods) { goods.IndexId = storeData.Id; });
+    if (!Goods::Has(storeData.ItemId()))
+        Goods::Change(storeData.ItemId(), [&](GoodsDto& goods) { goods.IndexId = storeData.Id; });
     return Goods::Find(storeData.ItemId());
 }
 
 void SetShopFreeCliamState() {
-    MemberInfo::Change([](MemberInfoDto& member) { member.StoreGoldFirstFreeGet = member.StoreDiamondFirstFreeGet = 1; });
+    MemberInfo::Change(
+        [](MemberInfoDto& member) { member.StoreGoldFirstFreeGet = member.StoreDiamondFirstFreeGet = 1; });
 }
 
 }  // namespace kelvrax::MemberDataManager

@@ -29,12 +29,13 @@ struct DailyShopItemDto {
     std::string ItemName, CurrencyType;
     double CurrentPrice = 0;
     std::int32_t HasGet = 0;  // 1: bought
-    FIELDS(PropCode, Num, Resources, PropCategory, SequenceNumber, ExtraReward, StoreId, ItemName, CurrencyType, CurrentPrice, HasGet)
+    FIELDS(PropCode, Num, Resources, PropCategory, SequenceNumber, ExtraReward, StoreId, ItemName, CurrencyType,
+           CurrentPrice, HasGet)
 };
 
 struct DailyShopDto : StoredRecord {
     static constexpr const char* Stored = "Vantor_DailyShopDto";
-    std::string ResetDailyShopDate;             // the day that the offers were drawn for
+    std::string ResetDailyShopDate;              // the day that the offers were drawn for
     std::int32_t RefreshDailyShopDateTimes = 0;  // how often they were drawn anew on it
     std::vector<DailyShopItemDto> DailyShopItemDtoList;
     std::int32_t WeekLoopCount = 0;  // the week that the free material was chosen for
@@ -42,8 +43,8 @@ struct DailyShopDto : StoredRecord {
     std::int32_t MonthlyLoopCount = 0;
     std::string MonthlyFreeMaterialId;
     bool CanGetCurrentDayFreeGem = false;
-    FIELDS_AFTER(StoredRecord, ResetDailyShopDate, RefreshDailyShopDateTimes, DailyShopItemDtoList, WeekLoopCount, WeekFreeMaterialId,
-                 MonthlyLoopCount, MonthlyFreeMaterialId, CanGetCurrentDayFreeGem)
+    FIELDS_AFTER(StoredRecord, ResetDailyShopDate, RefreshDailyShopDateTimes, DailyShopItemDtoList, WeekLoopCount,
+                 WeekFreeMaterialId, MonthlyLoopCount, MonthlyFreeMaterialId, CanGetCurrentDayFreeGem)
 };
 using DailyShop = Single<DailyShopDto>;
 

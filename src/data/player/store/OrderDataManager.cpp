@@ -23,7 +23,8 @@ const OrderRecord* OrderDataManager::GetLast() {
 
 bool OrderDataManager::FindHasTodayOrder() {
     const std::int64_t dayAgo = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - 86400;
-    return std::ranges::any_of(Collection<OrderRecord>::All(), [&](const auto& entry) { return entry.second.RechargeTime >= dayAgo; });
+    return std::ranges::any_of(Collection<OrderRecord>::All(),
+                               [&](const auto& entry) { return entry.second.RechargeTime >= dayAgo; });
 }
 
 }  // namespace kelvrax

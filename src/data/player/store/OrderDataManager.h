@@ -16,8 +16,8 @@ struct OrderRecord : StoredRecord {
     std::int32_t WorldIdHard = 0, MaxWaveHard = 0;
     std::int32_t WorldIdHell = 0, MaxWaveHell = 0;
     std::int32_t Status = 0;
-    FIELDS_AFTER(StoredRecord, TransactionID, RechargeTime, ProductId, WorldId, MaxWave, WorldIdHard, MaxWaveHard, WorldIdHell, MaxWaveHell,
-                 Status)
+    FIELDS_AFTER(StoredRecord, TransactionID, RechargeTime, ProductId, WorldId, MaxWave, WorldIdHard, MaxWaveHard,
+                 WorldIdHell, MaxWaveHell, Status)
 
     static constexpr int Delivered = 0, Cancelled = 1;
 };

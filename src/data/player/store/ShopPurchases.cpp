@@ -8,8 +8,12 @@ namespace {
 constexpr auto Diamonds = &OrderDiamondRecords::OrderDiamondRecord;
 constexpr auto Crystals = &OrderPurchaseCrystalRecords::OrderPurchaseCrystalRecord;
 
-std::int64_t BuyTime(const ShopPurchase& purchase) { return std::atoll(purchase.BuyDateTimeStr.c_str()); }
-bool TookTheExtra(const ShopPurchase& purchase) { return purchase.OrderId.empty() || purchase.ExtraFlag; }
+std::int64_t BuyTime(const ShopPurchase& purchase) {
+    return std::atoll(purchase.BuyDateTimeStr.c_str());
+}
+bool TookTheExtra(const ShopPurchase& purchase) {
+    return purchase.OrderId.empty() || purchase.ExtraFlag;
+}
 
 template <class T>
 void Record(std::string T::*item, const std::string& storeId, const std::string& orderId, bool extraFlag) {
@@ -53,14 +57,21 @@ void SetOrderPurchaseCrystalRecord(const std::string& storeId, const std::string
 StoreIds GetOrderDiamondRecord() {
     return Bought(Diamonds, [](const ShopPurchase&) { return true; });
 }
-StoreIds GetOrderDiamondRecordAfterResetTime(std::int64_t resetTime) { return BoughtSince(Diamonds, resetTime); }
+StoreIds GetOrderDiamondRecordAfterResetTime(std::int64_t resetTime) {
+    return BoughtSince(Diamonds, resetTime);
+}
 StoreIds GetOrderDiamondRecordInCycle(std::optional<std::int64_t> resetTime, std::int64_t currentResetTime) {
     return Bought(Diamonds, [&](const ShopPurchase& purchase) {
-        return TookTheExtra(purchase) && BuyTime(purchase) <= currentResetTime && BuyTime(purchase) >= resetTime.value_or(0);
+        return TookTheExtra(purchase) && BuyTime(purchase) <= currentResetTime &&
+               BuyTime(purchase) >= resetTime.value_or(0);
     });
 }
-StoreIds GetOrderPurchaseCrystalRecord() { return Bought(Crystals, TookTheExtra); }
-StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime) { return BoughtSince(Crystals, resetTime); }
+StoreIds GetOrderPurchaseCrystalRecord() {
+    return Bought(Crystals, TookTheExtra);
+}
+StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime) {
+    return BoughtSince(Crystals, resetTime);
+}
 
 bool HasExtraDiamonds(const std::string& storeId) {
     const auto reset = CurrentReset();
@@ -68,7 +79,8 @@ bool HasExtraDiamonds(const std::string& storeId) {
 }
 bool HasExtraCrystals(const std::string& storeId) {
     const auto reset = CurrentReset();
-    return !(reset ? GetOrderPurchaseCrystalRecordAfterResetTime(*reset) : GetOrderPurchaseCrystalRecord()).contains(storeId);
+    return !(reset ? GetOrderPurchaseCrystalRecordAfterResetTime(*reset) : GetOrderPurchaseCrystalRecord())
+                .contains(storeId);
 }
 
 void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset) {
@@ -76,10 +88,12 @@ void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastRe
     reset.CurrentResetTime = std::to_string(currentReset / 1000);
     if (lastReset) reset.LastResetTime = std::to_string(*lastReset / 1000);
     // The server tells it at every start, so it is no change of the player's.
-    DBComponent::Transaction([&] {
-        DBComponent::DeleteAll<ResetGemDto>(false);
-        DBComponent::Insert(reset, false);
-    }, false);
+    DBComponent::Transaction(
+        [&] {
+            DBComponent::DeleteAll<ResetGemDto>(false);
+            DBComponent::Insert(reset, false);
+        },
+        false);
 }
 
 }  // namespace kelvrax::MemberDataManager

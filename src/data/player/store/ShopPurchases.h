@@ -1,5 +1,5 @@
-// What was bought in the shops of diamonds and of crystals. The first purchase of each of their items brings more, once in
-// every cycle; a new cycle starts when the server says so.
+// What was bought in the shops of diamonds and of crystals. The first purchase of each of their items brings more, once
+// in every cycle; a new cycle starts when the server says so.
 #pragma once
 
 #include <optional>
@@ -28,7 +28,8 @@ struct OrderPurchaseCrystalRecords : ShopPurchase {
 
 struct ResetGemDto : StoredRecord {
     static constexpr const char* Stored = "Vantor_ResetGemDto";
-    std::string CurrentResetTime, LastResetTime;  // when this cycle and the one before it started, in Unix seconds; empty: unknown
+    std::string CurrentResetTime,
+        LastResetTime;  // when this cycle and the one before it started, in Unix seconds; empty: unknown
     FIELDS_AFTER(StoredRecord, CurrentResetTime, LastResetTime)
 };
 
@@ -50,7 +51,8 @@ StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime);
 bool HasExtraDiamonds(const std::string& storeId);
 bool HasExtraCrystals(const std::string& storeId);
 
-void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset);  // as the server sends them, in ms
+void SetResetTimes(std::int64_t currentReset,
+                   std::optional<std::int64_t> lastReset);  // as the server sends them, in ms
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

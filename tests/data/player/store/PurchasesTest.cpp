@@ -13,7 +13,9 @@ using namespace kelvrax::MemberDataManager;
 
 namespace {
 
-void SetNow(std::int64_t seconds) { ServerTimeComponent::SetServerTime(DateTimeUtility::FromUnixTimeSeconds(seconds)); }
+void SetNow(std::int64_t seconds) {
+    ServerTimeComponent::SetServerTime(DateTimeUtility::FromUnixTimeSeconds(seconds));
+}
 
 void BuyDiamonds(std::int64_t time, const char* storeId, const char* orderId, bool extraFlag) {
     SetNow(time);
@@ -82,9 +84,9 @@ TEST_CASE("the first purchase of an item brings more, once in each cycle") {
 TEST_CASE("the times of the cycles are the server's, so they don't make the player's file newer") {
     PlayerFile file;
     CHECK(PlayerFile::VersionsRaisedBy([] {
-        SetResetTimes(1'000'000, {});
-        SetResetTimes(2'000'000, 1'000'000);
-    }) == 0);
+              SetResetTimes(1'000'000, {});
+              SetResetTimes(2'000'000, 1'000'000);
+          }) == 0);
     const auto stored = DBComponent::FindAll<ResetGemDto>();
     REQUIRE(stored.size() == 1);
     CHECK(stored[0].CurrentResetTime == "2000");

@@ -1,0 +1,43 @@
+#include "data/player/offers/SevenDayEvent.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/UnlockModelIds.h"
+#include "engine/app/Events.h"
+#include "framework/events/ModeEvents.h"
+
+namespace kelvrax {
+
+bool SevenDayEventRewardRecord::InForce() const {
+    return SevenDayEventId == GameInfo::Get().SevenDayEventId;
+}
+void SevenDayEventRewardRecord::Begin() {
+    SevenDayEventId = GameInfo::Get().SevenDayEventId;
+}
+
+namespace MemberDataManager {
+
+void SetSevenDayEventOrder() {
+    GameInfo::Change([](GameInfoDto& game) { game.SevenDayEventBuyType = true; });
+    DBComponent::AfterCommit([] { Fire(SevenDayEventResetEventArgs{}); });
+}
+void CancelSevenDayEventOrder() {
+    GameInfo::Change([](GameInfoDto& game) { game.SevenDayEventBuyType = false; });
+}
+
+void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
+    GameInfo::Change([&](GameInfoDto& game) {
+        game.SevenDayEventBuyType = false;
+        game.SevenDayEventId = eventId;
+        game.SevenDayEventEquipQualityId = 0;
+        game.SevenDayEventRecordFirstDayDate.clear();
+        game.NewSevenDayEventRecordFirstDayDate = firstDayDate;
+        game.SevenDayEventUserConfig = 1;
+    });
+}
+
+void delSevendayEventRecord() {
+    Records<&UnlockModelIds::UnlockModelId>::Remove("13");
+}
+
+}  // namespace MemberDataManager
+}  // namespace kelvrax

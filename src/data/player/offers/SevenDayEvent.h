@@ -1,0 +1,26 @@
+// The event of seven days: a free and a paid reward on each. A new one starts with the server's next cycle.
+#pragma once
+
+#include "data/player/TrackRewards.h"
+
+namespace kelvrax {
+
+struct SevenDayEventRewardRecord : TrackReward {
+    static constexpr const char* Stored = "Vantor_SevenDayEventRewardRecord";
+    std::int32_t SevenDayEventId = 0;  // its cycle
+    FIELDS_AFTER(TrackReward, SevenDayEventId)
+
+    bool InForce() const;
+    void Begin();
+};
+using SevenDayEventRewards = TrackRewards<SevenDayEventRewardRecord>;
+
+namespace MemberDataManager {
+
+void SetSevenDayEventOrder();  // the paid rewards
+void CancelSevenDayEventOrder();
+void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId);
+void delSevendayEventRecord();  // locks the event until it unlocks anew
+
+}  // namespace MemberDataManager
+}  // namespace kelvrax

@@ -1,0 +1,121 @@
+#include "data/player/pass/BattlePass.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/profile/MemberController.h"
+#include "data/player/rewards/RewardKind.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/HomeIconEvents.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int PassModule = 9;
+
+class PassExpRewards final : public MaterialKind {
+public:
+    bool Takes(const RewardsDto& reward) const override {
+        return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::PassExp;
+    }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope&) const override {
+        MemberDataManager::AddPassExpAndExtraExp(reward.Num);
+        return {reward};
+    }
+    std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto&) const override {
+        return reward.GetCount();
+    }  // used already
+};
+REGISTER_INSTANCE(RewardKind, PassExpRewards);
+
+void SetOrder(int track, bool bought) {
+    DBComponent::Together([&] {
+        GameInfo::Change([&](GameInfoDto& game) {
+            if (track == UltimatePass) game.OrderPassUltimate = bought;
+            if (track == PremiumPass) game.OrderPassPremium = bought;
+        });
+        if (track == UltimatePass) MemberController::ResetNickColor(GameInfo::Get().PassRemoteFlag, bought);
+    });
+}
+
+}  // namespace
+
+namespace MemberDataManager {
+
+void AddPassWave(int wave) {
+    GameInfo::Change([&](GameInfoDto& game) { game.Wave += wave; });
+    DBComponent::AfterCommit([] { Fire(RefreshHomeModelIconsEventArg::Create4Unlock(PassModule)); });
+}
+
+void AddPassExpAndExtraExp(int addExp) {
+    GameInfo::Change([&](GameInfoDto& game) {
+        game.PassExp += addExp;
+        if (game.PassExtraEnable) game.PassExtraExp += addExp;
+        game.Wave = 0;
+    });
+}
+
+void ReflashMemberpass() {
+    DBComponent::Together([] {
+        SeasonPassRewards::Clear();
+        GameInfo::Change([](GameInfoDto& game) {
+            game.PassExp = 0;
+            game.OrderType = false;
+            game.PassIsRefreshSlimSkin = true;
+        });
+    });
+}
+
+void SetPassUltimateOrder(int track) {
+    SetOrder(track, true);
+}
+void CancelPassUltimateOrder(int track) {
+    SetOrder(track, false);
+}
+
+void SetPassUltimateExtraRewardRecord(int boxes, int expForBox) {
+    GameInfo::Change([&](GameInfoDto& game) {
+        game.PassExtraExp = std::max(0, game.PassExtraExp - boxes * expForBox);
+        game.PassExtraBoxNum += boxes;
+    });
+}
+
+void ReSetPassUltimateData(int passGroupConfigId) {
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    DBComponent::Together([&] {
+        Collection<PassUltimateRewardRecord>::RemoveIf([](const PassUltimateRewardRecord&) { return true; });
+        GameInfo::Change([&](GameInfoDto& game) {
+            game.PassExp = game.PassCanClaimMaxLayerNum = game.PassExtraBoxNum = game.PassExtraExp = 0;
+            game.OrderPassPremium = game.OrderPassUltimate = game.PassExtraEnable = false;
+            game.PassGroupConfigId = passGroupConfigId;
+            game.PassGroupConfigResetData = today;
+            game.PassIsRefreshSlimSkin = true;
+        });
+        MemberController::ResetNickColor(GameInfo::Get().PassRemoteFlag, false);
+        using Started = Records<&BattlePassDto::ResetTime>;
+        if (!Started::Has(today)) Collection<BattlePassDto>::Add({{}, passGroupConfigId, "Pass", today});
+    });
+}
+
+void StartPasses() {
+    SeasonPassRewards::Clear();
+    if (const int version = RemotePass.Get().VersionId) ReSetPassUltimateData(version);
+}
+
+}  // namespace MemberDataManager
+
+namespace PassDataManager {
+
+std::set<int> GetPassUltimateRewardRecordByType(int track) {
+    std::set<int> layers;
+    for (const auto& [id, record] : Collection<PassUltimateRewardRecord>::All())
+        if (record.Type == track) layers.insert(record.LayerNum);
+    return layers;
+}
+
+void DoSavePassUltimateRewardRecord(int layer, int track) {
+    Collection<PassUltimateRewardRecord>::Add({{}, layer, track});
+}
+
+}  // namespace PassDataManager
+}  // namespace kelvrax

@@ -1,0 +1,23 @@
+#include "data/player/DailyRecords.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/store/TownStores.h"
+
+using namespace kelvrax;
+
+TEST_CASE("records of a day are gone on the next one, but not when the clock went back") {
+    PlayerFile file;
+    const auto exchangedAt = [](const char* now) {
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(now));
+        return CrystalStore::Find(7).ExchangeNum;
+    };
+    CHECK(exchangedAt("2024-05-02 23:00:00") == 0);
+    CrystalStore::Change(7, [](CrystalStoreData& store) { store.ExchangeNum += 2; });
+    file.Reopen();
+    CHECK(exchangedAt("2024-05-02 23:59:59") == 2);
+    CHECK(exchangedAt("2024-05-01 12:00:00") == 2);
+    CHECK(exchangedAt("2024-05-02 00:00:00") == 0);
+    CHECK(DBComponent::FindAll<CrystalStoreData>().empty());
+}
