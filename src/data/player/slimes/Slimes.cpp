@@ -62,6 +62,7 @@ std::optional<bool> OwnedFromTheStart(const Tower& tower) {
 }
 
 void MakeFirstSlimes() {
+    if (!Slimes::All().empty()) return;
     DBComponent::Together([] {
         for (const auto& [id, tower] : GetData<DataTower>().GetAllTowerDatas()) {
             const auto owned = OwnedFromTheStart(tower);
@@ -98,7 +99,7 @@ namespace MemberDataManager {
 
 // Slimes that this version of the game doesn't know stay in the file.
 std::vector<const TowerDataDto*> GetAllTowerInfo() {
-    if (Slimes::All().empty()) MakeFirstSlimes();
+    MakeFirstSlimes();
     std::vector<const TowerDataDto*> slimes;
     const auto& known = GetData<DataTower>().GetAllTowerDatas();
     for (const auto& [id, slime] : Slimes::All())
@@ -107,7 +108,7 @@ std::vector<const TowerDataDto*> GetAllTowerInfo() {
 }
 
 const TowerDataDto* GetTowerInfoById(int id) {
-    if (Slimes::All().empty()) MakeFirstSlimes();
+    MakeFirstSlimes();
     return GetData<DataTower>().GetAllTowerDatas().contains(id) ? Slimes::Get(id) : nullptr;
 }
 
@@ -136,12 +137,16 @@ int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::
 
 std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds) {
     std::vector<int> owned;
-    std::ranges::copy_if(towerIds, std::back_inserter(owned), [](int id) { return Slimes::Find(id).Unlock; });
+    std::ranges::copy_if(towerIds, std::back_inserter(owned), [](int id) {
+        const TowerDataDto* slime = GetTowerInfoById(id);
+        return slime && slime->Unlock;
+    });
     return owned;
 }
 
 void SetTowerInfoById(int id, const std::function<void(TowerDataDto&)>& change) {
     DBComponent::Together([&] {
+        MakeFirstSlimes();
         const TowerDataDto before = Slimes::Find(id);
         Slimes::Change(id, [&](TowerDataDto& slime) {
             change(slime);

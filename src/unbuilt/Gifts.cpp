@@ -1,0 +1,8 @@
+#include "data/player/gifts/GiftBagDataManager.h"
+
+namespace kelvrax {
+
+bool GiftBagDataManager::ClearMemberGift(int) { return false; }
+void GiftBagDataManager::RemoveUnlockDo(int) {}
+
+} // namespace kelvrax

@@ -1,0 +1,7 @@
+#include "heroes/talents/TalentController.h"
+
+namespace kelvrax {
+
+MemberFortressDto TalentController::GetMemberFortressDto() { return {}; }
+
+} // namespace kelvrax
