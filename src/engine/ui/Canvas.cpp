@@ -22,7 +22,7 @@ void Canvas::Fit() {
     texts_ = Texts::Version();
     GetNode().SetPosition(pixels_ * 0.5f);
     GetNode().SetScale(Screen::PixelsPerUnit());
-    for (Layout* layout : GetNode().GetAllInChildren<Layout>(true)) layout->Renew();
+    Layout::RenewAll();
 }
 
 // Painting needs settled forms: what lies over the others is placed before any hook is called.

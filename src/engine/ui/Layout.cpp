@@ -8,6 +8,8 @@
 namespace kelvrax::engine {
 namespace {
 
+int renewals = 0;
+
 float Part(Vec2 pair, int axis) {
     return axis == 0 ? pair.x : pair.y;
 }
@@ -37,16 +39,27 @@ Layout* Layout::Above() const {
 void Layout::OnReshaped() {
     for (Layout* layout = this; layout; layout = layout->GetNode().Active() ? layout->Above() : nullptr) {
         if (layout->stale_ && layout != this) return;
-        layout->stale_ = true;
-        layout->listed_ = false;
-        layout->naturalWidth_.reset();
-        layout->naturalHeights_.clear();
+        layout->Forget();
     }
 }
 
-void Layout::Renew() {
-    stale_ = false;
-    OnReshaped();
+void Layout::Forget() {
+    stale_ = true;
+    listed_ = false;
+    naturalWidth_.reset();
+    naturalHeights_.clear();
+}
+
+void Layout::RenewAll() { ++renewals; }
+
+void Layout::CatchUp() {
+    if (round_ != renewals) Forget();
+    round_ = renewals;
+}
+
+void Layout::OnPaint(Painter&) {
+    CatchUp();
+    if (stale_) RebuildNow();
 }
 
 void Layout::RebuildNow(Node& node) {
@@ -56,6 +69,7 @@ void Layout::RebuildNow(Node& node) {
 void Layout::RebuildNow() {
     Layout* top = this;
     while (Layout* above = top->Above()) top = above;
+    top->CatchUp();
     if (top->stale_) top->Settle();
 }
 
@@ -70,6 +84,7 @@ void Layout::Settle() {
 }
 
 const std::vector<Layout*>& Layout::Shown() {
+    CatchUp();
     if (listed_) return shown_;
     listed_ = true;
     shown_.clear();
@@ -89,6 +104,7 @@ float Layout::Own(Axis axis, Width width) {
 }
 
 float Layout::Natural(Axis axis, Width width) {
+    CatchUp();
     if (axis == X) {
         if (!naturalWidth_) naturalWidth_ = Find(X, {});
         return *naturalWidth_;
@@ -201,6 +217,7 @@ void Layout::Place(Vec2 at, Vec2 size, Vec2 room, Vec2 corner) {
     Frame& frame = GetNode().MakeFrame();
     frame.place = {at.x + (size.x - room.x) / 2, (room.y - size.y) / 2 - at.y};
     frame.size = size;
+    CatchUp();
     if (!stale_ && size_ == size) return;
     size_ = size;
     corner_ = corner + at;

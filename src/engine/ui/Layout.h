@@ -51,18 +51,18 @@ public:
 
     void RebuildNow();  // the whole form, so that every size is right on the next line
     static void RebuildNow(Node& node);
-    void Renew();  // forgets what it knows: the screen or the language has changed
+    static void RenewAll();  // the screen or the language has changed; views that are away follow when they are back
 
     void OnReshaped() override;
-    void OnPaint(Painter&) override {
-        if (stale_) RebuildNow();
-    }
+    void OnPaint(Painter&) override;
 
 private:
     enum Axis { X, Y };
     using Width = std::optional<float>;  // known already, or not
 
     Layout* Above() const;
+    void Forget();
+    void CatchUp();
     void Settle();
     const std::vector<Layout*>& Shown();
     char At(Axis axis) const { return axis == X ? rules_.across : rules_.down; }
@@ -90,6 +90,7 @@ private:
     Measure measure_;
     Rules rules_;
     bool stale_ = true;
+    int round_ = 0;  // of renewing
     Vec2 size_;    // when it was last settled
     Vec2 corner_;  // its top left one in the form, counted downwards
 

@@ -49,6 +49,16 @@ TEST_CASE("code may move and size what a layout has placed") {
     CHECK(Showcase::OnScreen(hand["b"]).x == doctest::Approx(35));
 }
 
+TEST_CASE("a form that was away while the screen changed fits when it is back") {
+    Hand hand(R"(<form name="F"><box id="full" at="ff"/></form>)");
+    auto form = hand.view->Detach();
+    Screen::SetPixels({1125, 2000});
+    hand.Frame();
+    Canvas::Of(hand.tree).Add(std::move(form));
+    hand.Frame();
+    CHECK(hand["full"].Size() == Vec2{1125, 2000});
+}
+
 TEST_CASE("forms follow the shape of the screen") {
     Hand hand(
         R"(<form name="F"><box id="full" at="ff"/><safe><box id="corner" at="lt" wh="10 10"/><box id="end" at="rb" wh="10 10"/></safe></form>)");
