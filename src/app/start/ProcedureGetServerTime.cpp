@@ -1,9 +1,14 @@
 #include "app/start/ProcedureGetServerTime.h"
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/ServerTimeComponent.h"
+#include "net/CommonConfigApi.h"
+#include "net/RemoteConfiguration.h"
+#include "ui/OpenUIForm.h"
+#include "ui/UIDialog.h"
 
 namespace kelvrax {
 
@@ -14,8 +19,14 @@ Task<> ProcedureGetServerTime::Work() {
         const std::string problem = co_await GetServerTime();
         if (problem.empty()) break;
         engine::Log::Debug("GetServerTime Failed: {}", problem);
+        if (problem == "Disable version") co_return OfferNewVersion();
         co_await AskToRetry("Get server time failed. Please check your network and retry.", "GetServerTime");
     }
+    const auto composite = co_await CommonConfigApi::GetPureDataComposite();
+    if (composite)
+        RemoteConfiguration::Instance().composite = *composite;
+    else
+        engine::Log::Error("pureDataComposite 请求失败，不降级旧接口");
     Change("ProcedureCheckDataVersion");
 }
 
@@ -29,6 +40,19 @@ Task<std::string> ProcedureGetServerTime::GetServerTime() {
         version, [answer](DateTime) { answer.Set(); },
         [answer](std::string_view reason) { answer.Set(std::string(reason)); });
     co_return co_await answer;
+}
+
+// There is no other way on, so the dialog comes back.
+void ProcedureGetServerTime::OfferNewVersion() {
+    OpenUIForm(EnumUIForm::Disconnect,
+               UIDialogPro{.CallConfirm =
+                               [this] {
+                                   engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
+                                   OfferNewVersion();
+                               },
+                           .TextConfirm = "Yes",
+                           .TextTitle = "TIPS",
+                           .TextContent = "There is a new version available, please update now!"});
 }
 
 void ProcedureGetServerTime::OnLeave() {

@@ -3,6 +3,7 @@
 #include "app/scenes/SceneLoading.h"
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/ModuleUnlocks.h"
+#include "data/player/RestrictedModuleReleaseController.h"
 #include "framework/ConfigComponent.h"
 #include "framework/PlayerWork.h"
 #include "framework/ProcedureData.h"
@@ -13,6 +14,7 @@ namespace kelvrax {
 REGISTER_PROCEDURE(ProcedureInitPlayerData);
 
 Task<> ProcedureInitPlayerData::Work() {
+    co_await RestrictedModuleReleaseController::Init();
     CheckNextScene();
     const SceneData& scene = SceneLoading::Begin(ProcedureData::Get().NextSceneId);
     MemberDataManager::IsInitPlayerDataComplete = false;

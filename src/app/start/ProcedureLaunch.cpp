@@ -5,7 +5,7 @@
 #include "app/start/StartReport.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/DataComponent.h"
-#include "net/QuickEventHandleBridge.h"
+#include "net/login/QuickEventHandle.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -14,10 +14,10 @@ REGISTER_PROCEDURE(ProcedureLaunch);
 
 Task<> ProcedureLaunch::Work() {
     co_await engine::Frames();  // the loading screen shows first
-    const bool agreed = co_await QuickEventHandleBridge::EnsurePrivacyAsync();
+    const bool agreed = co_await QuickEventHandle::Instance().EnsurePrivacyAsync();
     if (!agreed) co_return;
     Texts::SetLanguage("Chinese");
-    CurrentUserInfoManager::Instance().Channel = QuickEventHandleBridge::Channel();
+    CurrentUserInfoManager::Instance().Channel = QuickEventHandle::Channel();
 
     if (DataComponent::DataCount() == 0) DataComponent::Start();
     StartReport::RecordStep("05_ProcedurePreload");
@@ -27,6 +27,7 @@ Task<> ProcedureLaunch::Work() {
     StartReport::RecordStep("11_ProcedurePreloadFunctionTable");
     co_await Preload(DataComponent::GetPreloadFunctionData());
     DataComponent::LoadFunctionData();
+    Loading().CheckAutomaticLoginAnnouncement();
     Loading().SetProgress(0.3f);
     Change("ProcedureCheckUpdate");
 }

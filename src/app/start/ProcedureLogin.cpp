@@ -2,8 +2,10 @@
 
 #include "app/start/StartReport.h"
 #include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
 #include "framework/DBComponent.h"
-#include "net/QuickEventHandleBridge.h"
+#include "net/login/QuickEventHandle.h"
+#include "net/login/QuickRoleReporter.h"
 
 namespace kelvrax {
 
@@ -23,13 +25,27 @@ void ProcedureLogin::OnEnter() {
 
 Task<> ProcedureLogin::Work() {
     if (!player_) {
-        QuickEventHandleBridge::BeginLoginFlow();
+        QuickEventHandle::Instance().BeginLoginFlow();
         co_await engine::Until([this] { return player_.has_value(); });
     }
     DBComponent::Init("kelvrax_" + player_->MemberNo + ".db");
     StartReport::RecordLogin(player_->NewFlag == 1);
+    TellChannel(*player_);
     Loading().ShowLoginSlider();
     Change("ProcedureGetServerTime");
+}
+
+void ProcedureLogin::TellChannel(const LoginParam& player) {
+    const std::string zone = player.gameZoneId ? std::to_string(*player.gameZoneId) : "";
+    const std::int64_t now = engine::Clock::UtcMilliseconds() / 1000;
+    const RoleInfo role =
+        QuickRoleReporter::Build(zone, player.gameZoneName, player.MemberNo, player.Nickname, 1, 0, now, "", "0");
+    const std::string told = "quick_role_created_" + player.MemberNo;
+    if (player.NewFlag == 1 && !engine::Preferences::Get<bool>(told)) {
+        QuickRoleReporter::CreateRole(role);
+        engine::Preferences::Set(told, 1);
+    }
+    QuickRoleReporter::EnterGame(role);
 }
 
 void ProcedureLogin::OnLeave() {

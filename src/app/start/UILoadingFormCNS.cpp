@@ -3,11 +3,14 @@
 #include <cmath>
 
 #include "engine/app/App.h"
+#include "engine/base/Deployment.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Bar.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerTarget.h"
-#include "net/QuickEventHandleBridge.h"
+#include "home/AnnouncementController.h"
+#include "net/login/QuickEventHandle.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -50,10 +53,29 @@ UILoadingFormCNS& UILoadingFormCNS::Get() {
 void UILoadingFormCNS::OnCreate() {
     Part<Label>("versionLabel").SetTerm("版本号：", std::string(engine::Device::Version()));
     SetProgress(0);
-    OnTap("loginBtn", [] { QuickEventHandleBridge::BeginLoginFlow(); });
+    OnTap("loginBtn", [] { QuickEventHandle::Instance().BeginLoginFlow(); });
     OnTap("ageBtn", [this] { Part("ageTipNode").SetActive(true); });
     for (const char* close : {"ageTipCloseBtn", "ageMaskBtn"})
         OnTap(close, [this] { Part("ageTipNode").SetActive(false); });
+    for (const auto& [button, page] :
+         {std::pair{"privacyBtn", "AgreementPage"}, std::pair{"personalBtn", "AgreementPage"},
+          std::pair{"beianLinkBtn", "FilingRecordPage"}})
+        OnTap(button, [page] { engine::Device::OpenUrl(engine::Deployment::Text(page)); });
+    OnTap("btn_support", [] { OpenUIForm(EnumUIForm::HomeContact); });
+    OnTap("noticeButton", [this] { StartRoutine(ShowAnnouncement(false)); });
+}
+
+void UILoadingFormCNS::CheckAutomaticLoginAnnouncement() {
+    StartRoutine(ShowAnnouncement(true));
+}
+
+// Ends with the loading screen, so that nothing of it comes up in the game.
+Task<> UILoadingFormCNS::ShowAnnouncement(bool onlyNew) {
+    const auto latest = co_await AnnouncementController::GetLatestLoginAnnouncement();
+    if (!latest || announcement_ || (onlyNew && AnnouncementController::HasShownLoginAnnouncement(latest->id)))
+        co_return;
+    announcement_ = OpenUIForm(EnumUIForm::LoginAnnouncement, *latest);
+    if (announcement_ && onlyNew) AnnouncementController::MarkLoginAnnouncementShown(latest->id);
 }
 
 void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> action) {
@@ -67,6 +89,7 @@ void UILoadingFormCNS::Open() {
     GetNode().SetActive(true);
 }
 void UILoadingFormCNS::Close() {
+    if (announcement_) announcement_->Close();
     GetNode().SetActive(false);
 }
 

@@ -4,6 +4,7 @@
 
 #include <string_view>
 
+#include "engine/app/UIForm.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Button.h"
 #include "ui/Widgets.h"
@@ -43,6 +44,8 @@ public:
     void SetProgress(float value);
     void AddProgress(float amount, float cap = 1);  // a bar beyond the cap falls back to it
 
+    void CheckAutomaticLoginAnnouncement();  // shows it if this device hasn't yet
+
 protected:
     void OnCreate() override;
 
@@ -53,6 +56,9 @@ private:
     }
     Node& Part(std::string_view id) const { return *Markup::Find(GetNode(), id); }
     void OnTap(std::string_view button, std::function<void()> action);
+    Task<> ShowAnnouncement(bool onlyNew);
+
+    Ref<engine::UIForm> announcement_;
 };
 
 }  // namespace kelvrax

@@ -1,0 +1,26 @@
+// What the makers of the game tell everybody before the login. The newest one shows by itself, once on each device.
+#pragma once
+
+#include <optional>
+
+#include "engine/motion/Task.h"
+#include "net/Endpoint.h"
+
+namespace kelvrax {
+
+struct LoginAnnouncement {
+    std::int64_t id = 0;
+    std::string title, content;
+    FIELDS(id, title, content)
+};
+
+class AnnouncementController {
+public:
+    // None: there is nothing to tell, or the server can't be reached.
+    static engine::Task<std::optional<LoginAnnouncement>> GetLatestLoginAnnouncement();
+
+    static bool HasShownLoginAnnouncement(std::int64_t id);
+    static void MarkLoginAnnouncementShown(std::int64_t id);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,12 @@
+#include "home/LoginAnnouncementForm.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(LoginAnnouncementForm, "LoginAnnouncement");
+
+void LoginAnnouncementForm::OnOpen() {
+    textTitle.SetText(Param().title);
+    textContent.SetText(Param().content);
+}
+
+}  // namespace kelvrax

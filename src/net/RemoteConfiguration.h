@@ -1,0 +1,17 @@
+// The configuration that the server sent for this sign-in. Features read it in their steps of the start: by then the
+// player's file is known to be the newest copy, and what they store in it stays.
+#pragma once
+
+#include <optional>
+
+#include "engine/app/Session.h"
+#include "net/CommonConfig.h"
+
+namespace kelvrax {
+
+class RemoteConfiguration : public engine::Singleton<RemoteConfiguration> {
+public:
+    std::optional<PureDataCompositeDto> composite;  // none: the server gave none; everything stays as it was
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,75 @@
+#include "framework/StartStep.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/tables/GameTables.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Completion.h"
+#include "engine/motion/Waits.h"
+
+using namespace kelvrax;
+using engine::Task;
+
+namespace {
+
+struct Start : engine::Procedure {
+    std::string result = "still running";
+    engine::Routines routines;
+
+    Task<> Run() {
+        try {
+            co_await StartStep::RunAll(*this);
+            result = "done";
+        } catch (const std::exception& error) {
+            result = error.what();
+        }
+    }
+    const std::string& After(float seconds) {
+        engine::Clock::Reset();
+        routines.Start(Run());
+        for (float passed = 0; passed < seconds; passed += 0.1f) {
+            engine::Clock::Advance(0.1f);
+            engine::FrameWait::GoOnWithDue();
+        }
+        return result;
+    }
+};
+
+Task<> Never() {
+    const engine::Completion<> nobody;
+    co_await nobody;
+}
+
+}  // namespace
+
+TEST_CASE("Steps of the start run in their order, and only a required one may end it") {
+    const PlayerFile file;
+    LoadGameTables();
+    std::string order, logged;
+    const engine::Log::Listening listening([&](engine::LogLevel, std::string_view line) { logged += line; });
+    const StartStep last(StartTurn::Settling, "c", [&] { order += "last "; });
+    const StartStep first(StartTurn::Migrations, "b", [&] { order += "first "; });
+    const StartStep broken(StartTurn::Migrations, "the broken one", [&] {
+        order += "broken ";
+        throw std::runtime_error("no such record");
+    });
+    const StartStep stuck(StartTurn::Loads, "the stuck one", Never);
+    const StartStep loaded(StartTurn::Loads, "a", [&] { order += "loaded"; });
+
+    SUBCASE("What the player can do without is left out") {
+        CHECK(Start().After(5) == "still running");
+        CHECK(order == "first broken last loaded");
+        order.clear();
+        CHECK(Start().After(StartStep::Patience + 1) == "done");
+        CHECK(logged.find("the broken one failed: no such record") != logged.npos);
+        CHECK(logged.find("the stuck one failed") != logged.npos);
+    }
+    SUBCASE("Without what they need the start ends") {
+        const StartStep needed(
+            StartTurn::Repairs, "d", [] { throw std::runtime_error("the file is full"); }, StartStep::Required);
+        CHECK(Start().After(1) == "the file is full");
+        CHECK(order == "first broken ");
+    }
+}
