@@ -10,7 +10,12 @@ using namespace kelvrax;
 TEST_CASE("A new day is told once, whatever happens on it") {
     engine::Session::End();
     engine::Clock::Reset();
-    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 23:59:59"));
+    engine::Clock::StepFrom(1'714'608'000'000);
+    const auto toMidnight = [] {
+        return static_cast<float>(
+            DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime()));
+    };
+    engine::Clock::Advance(toMidnight() - 1);
     auto& days = CrossDayComponent::Instance();
     std::string told;
     days.AddCrossDayAction("broken", [] { throw std::runtime_error("no"); });
@@ -29,5 +34,4 @@ TEST_CASE("A new day is told once, whatever happens on it") {
     days.RemoveCrossDayAction("wheel");
     CHECK(after(86400) == "first first ");
     engine::Session::End();
-    ServerTimeComponent::SetIsPaused(true);
 }
