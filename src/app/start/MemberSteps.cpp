@@ -8,6 +8,7 @@
 #include "data/player/UnlockSpeedController.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/store/Goods.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
@@ -102,6 +103,12 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
         if (std::atoll(info.LastWatchAdSpeedDate.c_str()) > DateTimeUtility::TotalSecondsLong(now))
             info.LastWatchAdSpeedDate.clear();
     });
+    for (const auto& [id, goods] : Goods::All()) {
+        Goods::Change(goods.ItemId, [&](GoodsDto& claimed) {
+            for (std::string* time : {&claimed.FreeGetTime, &claimed.FreeGetNoAdTime})
+                if (lies(*time)) time->clear();
+        });
+    }
 });
 
 const StartStep days(

@@ -65,6 +65,7 @@ struct MiningSlimeSpecialPackageEventArgs {
 };
 struct SlimeCelebrationPackEventArgs {};
 struct RefreshSlimeTownPackEventArgs {};
+struct CloseSlimeTownPackEventArgs {};
 struct CloseSpecialOffersEventArgs {};
 struct HideHomeIconButtonEventArgs {
     int BizId = 0;

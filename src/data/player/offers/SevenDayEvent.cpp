@@ -3,9 +3,19 @@
 #include "data/player/GameInfo.h"
 #include "data/player/UnlockModelIds.h"
 #include "engine/app/Events.h"
+#include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"
 
 namespace kelvrax {
+namespace {
+
+const StartStep expired(StartTurn::Repairs, "the rewards of former seven-day events", [] {
+    if (GameInfo::Get().SevenDayEventId == 0) return;
+    Collection<SevenDayEventRewardRecord>::RemoveIf(
+        [](const SevenDayEventRewardRecord& reward) { return !reward.InForce(); });
+});
+
+}  // namespace
 
 bool SevenDayEventRewardRecord::InForce() const {
     return SevenDayEventId == GameInfo::Get().SevenDayEventId;

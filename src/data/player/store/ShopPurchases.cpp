@@ -1,6 +1,8 @@
 #include "data/player/store/ShopPurchases.h"
 
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+#include "net/Endpoint.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -44,6 +46,21 @@ std::optional<std::int64_t> CurrentReset() {
     if (latest.empty()) return std::nullopt;
     return std::atoll(latest.c_str());
 }
+
+struct LastResetData {
+    std::string currentResetTime, lastResetTime;  // ms
+    FIELDS(currentResetTime, lastResetTime)
+};
+constexpr Endpoint<Nothing, LastResetData> GetLastResetData{"/resetGem/getLastResetData", AsForm, 5, "/api"};
+
+engine::Task<> GetResetGem() {
+    const auto answer = co_await GetLastResetData();
+    if (!answer || answer->currentResetTime.empty()) co_return;
+    std::optional<std::int64_t> last;
+    if (!answer->lastResetTime.empty()) last = std::atoll(answer->lastResetTime.c_str());
+    SetResetTimes(std::atoll(answer->currentResetTime.c_str()), last);
+}
+const StartStep resets(StartTurn::Loads, "the cycles of the shops' bonus", GetResetGem);
 
 }  // namespace
 

@@ -1,0 +1,102 @@
+#include "data/player/offers/PackOrders.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/offers/OfferRecords.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/store/DataPacks.h"
+#include "engine/app/Events.h"
+#include "framework/events/HomeIconEvents.h"
+#include "framework/events/PurchaseEvents.h"
+
+namespace kelvrax::MemberDataManager {
+namespace {
+
+using Rewards = std::vector<RewardsDto>;
+
+// While a pack is offered for the first time it holds more than its slime.
+const Value<bool> FirstOffer{"SpecialPackage.Slime.InCycle."};
+
+struct SlimePack {
+    const char* name;
+    const char* code;
+    const char* item;  // for the analytics
+    int icon;          // the module of its icon at home; 0: it has none
+    void (*tell)(const Rewards&);
+};
+
+template <class E>
+void Tell(const Rewards&) {
+    Fire(E{});
+}
+
+const SlimePack SlimePacks[] = {
+    {"IceSlimeSpecialPackage", "ice.slime.pack.", "ice_package", 15, Tell<IceSlimeSpecialPackageEventArgs>},
+    {"AngelSlimeSpecialPackage", "angel.slime.pack.", "angle_package", 21, Tell<AngelSlimeSpecialPackageEventArgs>},
+    {"ElecSlimeSpecialPackage", "elec.slime.pack.", "electric_package", 16, Tell<ElecSlimeSpecialPackageEventArgs>},
+    {"MiningSlimeSpecialPackage", "mining.slime.pack.", "mining_package", 0,
+     [](const Rewards& rewards) { Fire(MiningSlimeSpecialPackageEventArgs{rewards}); }},
+    {"VinomeraSlimeSpecialPackage", "vinomera.slime.pack.", "vinomera_package", 24,
+     Tell<VinomeraSpecialPackageEventArgs>},
+    {"NeprusSlimeSpecialPackage", "neprus.slime.pack.", "vinomera_package", 27, Tell<NeprusSpecialPackageEventArgs>},
+};
+
+const SlimePack& Find(const std::string& package) {
+    const auto found = std::ranges::find(SlimePacks, package, &SlimePack::name);
+    if (found == std::end(SlimePacks)) throw std::invalid_argument("There is no pack " + package);
+    return *found;
+}
+
+Rewards GiveTownPack(const char* name, const char* screen, std::string code, std::int32_t MemberInfoDto::*state,
+                     bool GameInfoDto::*have) {
+    Grant grant({.Action = "buy", .Screen = screen, .Source = "slime_town", .ItemId = "slime_town", .Type = "material"},
+                std::move(code));
+    grant.Add(RewardUtil::coverReward(GetData<SlimeTownPackData>().FindByName(name)->Rewards));
+    grant.With([=] {
+        MemberInfo::Change([=](MemberInfoDto& member) { member.*state = TownPackBought; });
+        GameInfo::Change([=](GameInfoDto& game) { game.*have = true; });
+    });
+    Rewards shown = grant.Commit();
+    Fire(CloseSlimeTownPackEventArgs{});
+    return shown;
+}
+
+}  // namespace
+
+Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::string& key) {
+    const SlimePack& pack = Find(package);
+    const DRSettingIceSlimeSpecialPackage& row = *GetData<IceSlimeSpecialPackageData>().FindByName(package);
+    Rewards rewards = RewardUtil::coverReward(row.Rewards);
+    if (!FirstOffer.Get(row.SlimeId))
+        std::erase_if(rewards, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
+
+    Grant grant({.Action = "buy",
+                 .Screen = "home_window",
+                 .Source = "slime_special_package",
+                 .ItemId = pack.item,
+                 .Type = "material"},
+                pack.code + key);
+    grant.Add(std::move(rewards));
+    grant.With([&] {
+        BoughtSlime(row.SlimeId);
+        DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });
+    });
+    Rewards shown = grant.Commit();
+    if (pack.icon) Fire(RefreshHomeModelIconsEventArg::Create4Unlock(pack.icon));
+    pack.tell(shown);
+    return shown;
+}
+
+Rewards SetHomelandRevivalPackageOrder(const std::string& key) {
+    return GiveTownPack("HomelandRevivalPack", "homeland_revival", "homeland.revival.pack." + key,
+                        &MemberInfoDto::HomelandRevivalState, &GameInfoDto::HasHomelandRevivalPack);
+}
+Rewards SetEvolutionAndBlessingPackageOrder(const std::string& key) {
+    return GiveTownPack("EvolutionAndBlessingPack", "evolution_and_blessing", "EvolutionAndBlessingPack_" + key,
+                        &MemberInfoDto::EvolutionAndBlessingState, &GameInfoDto::HasEvolutionAndBlessingPackage);
+}
+
+}  // namespace kelvrax::MemberDataManager

@@ -1,0 +1,48 @@
+#include "data/player/offers/PackOrders.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/Value.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/Session.h"
+#include "net/Requests.h"
+
+using namespace kelvrax;
+using namespace kelvrax::MemberDataManager;
+
+namespace {
+
+struct Player {
+    Player() {
+        LoadGameTables();
+        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
+    }
+    ~Player() { engine::Session::End(); }
+    PlayerFile file;
+};
+
+}  // namespace
+
+TEST_CASE("a slime's pack brings the gifts with it only while it is offered for the first time") {
+    const Player player;
+    CHECK(SetSlimeSpecialPackageOrder("NeprusSlimeSpecialPackage", "order1").size() == 1);
+    CHECK(GetTowerInfoById(113)->Unlock);
+    CHECK(GetMemberDiamond() == 0);
+    Value<bool>("SpecialPackage.Slime.InCycle.").Set(108, true);
+    CHECK(SetSlimeSpecialPackageOrder("IceSlimeSpecialPackage", "order2").size() > 1);
+    CHECK(GetTowerInfoById(108)->Unlock);
+    CHECK(MemberInfo::Get().IceSlimeState == 5);
+    CHECK(GetMemberDiamond() == 260);
+    CHECK_THROWS(SetSlimeSpecialPackageOrder("NoSuchPackage", "order3"));
+}
+
+TEST_CASE("a pack of the slime town is given and remembered") {
+    const Player player;
+    SetHomelandRevivalPackageOrder("order1");
+    CHECK(GetMemberDiamond() == 520);
+    CHECK(MemberInfo::Get().HomelandRevivalState == 5);
+}
