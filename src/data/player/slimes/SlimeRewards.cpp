@@ -1,6 +1,8 @@
 // Slimes and their skins as rewards.
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimeRefund.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
@@ -11,89 +13,80 @@ namespace {
 
 constexpr int ShardsForACopy = 50;
 
-const TowerData &TowerOf(const RewardsDto &reward) {
-  const TowerData *tower = GetData<DataTower>().GetTowerData(reward.Id());
-  if (!tower)
-    throw std::invalid_argument("There is no slime " + reward.PropCode);
-  return *tower;
+const TowerData& TowerOf(const RewardsDto& reward) {
+    const TowerData* tower = GetData<DataTower>().GetTowerData(reward.Id());
+    if (!tower) throw std::invalid_argument("There is no slime " + reward.PropCode);
+    return *tower;
 }
 
 // The player has each slime once. Further copies are shards of it.
 class SlimeRewards final : public RewardKind {
 public:
-  bool Takes(const RewardsDto &reward) const override {
-    return reward.PropCategory == "Slime";
-  }
-  void Complete(RewardsDto &reward) const override {
-    reward.Resources = TowerOf(reward).ItemId;
-  }
+    bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Slime"; }
+    void Complete(RewardsDto& reward) const override { reward.Resources = TowerOf(reward).ItemId; }
 
-  std::vector<RewardsDto> Give(const RewardsDto &reward,
-                               GrantScope &scope) const override {
-    std::vector<RewardsDto> shown;
-    std::int64_t copies = reward.GetCount();
-    const TowerDataDto *slime =
-        MemberDataManager::GetTowerInfoById(reward.Id());
-    if (copies > 0 && (!slime || !slime->Unlock)) {
-      MemberDataManager::SetTowerInfoById(
-          reward.Id(), [](TowerDataDto &obtained) { obtained.Unlock = true; });
-      shown.push_back(reward);
-      shown.back().SetCount(1);
-      --copies;
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        std::vector<RewardsDto> shown;
+        std::int64_t copies = reward.GetCount();
+        const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(reward.Id());
+        if (copies > 0 && (!slime || !slime->Unlock)) {
+            MemberDataManager::SetTowerInfoById(reward.Id(), [](TowerDataDto& obtained) { obtained.Unlock = true; });
+            shown.push_back(reward);
+            shown.back().SetCount(1);
+            --copies;
+        }
+        if (copies > 0) {
+            const int shard = TowerOf(reward).ShardMaterialId;
+            scope.AddMaterial(shard, copies * ShardsForACopy,
+                              reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard");
+            shown.push_back(RewardUtil::GetMaterialReward(shard, copies * ShardsForACopy));
+        }
+        return shown;
     }
-    if (copies > 0) {
-      const int shard = TowerOf(reward).ShardMaterialId;
-      scope.AddMaterial(shard, copies * ShardsForACopy,
-                        reward.UniqCode.empty() ? ""
-                                                : reward.UniqCode + ".shard");
-      shown.push_back(
-          RewardUtil::GetMaterialReward(shard, copies * ShardsForACopy));
+
+    // What came with it is one slime, and shards for the other copies.
+    std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
+        const std::int64_t copies = reward.GetCount() - 1;
+        if (copies > 0)
+            MaterialDataManager::SubtractMaterialCount(TowerOf(reward).ShardMaterialId, copies * ShardsForACopy,
+                                                       metrica, reward.UniqCode);
+        MemberDataManager::RefundtSlimeNew(reward.Id(), metrica);
+        return 0;
     }
-    return shown;
-  }
 };
 REGISTER_INSTANCE(RewardKind, SlimeRewards);
 
 // By the skin's own id, or as the material that stands for it.
 class SkinRewards final : public RewardKind {
 public:
-  bool Takes(const RewardsDto &reward) const override {
-    if (reward.PropCategory == "TowerSkin")
-      return true;
-    const MaterialsData *material =
-        reward.PropCategory == "Material"
-            ? GetData<DataMaterials>().GetMaterial(reward.Id())
-            : nullptr;
-    return material && material->Type == "TowerSkin";
-  }
-  void Complete(RewardsDto &reward) const override {
-    const MaterialsData *material =
-        GetData<DataMaterials>().GetMaterial(SkinOf(reward).MaterialId);
-    if (material)
-      reward.Resources = reward.PropCategory == "TowerSkin"
-                             ? material->TaskItemAssesId
-                             : material->RewardItemAssestId;
-  }
-  std::vector<RewardsDto> Give(const RewardsDto &reward,
-                               GrantScope &) const override {
-    const TowerSkinData &skin = SkinOf(reward);
-    TowerSkinApi::saveSkinInfo(skin.TowerId, skin.Id, false);
-    return {reward};
-  }
+    bool Takes(const RewardsDto& reward) const override {
+        if (reward.PropCategory == "TowerSkin") return true;
+        const MaterialsData* material =
+            reward.PropCategory == "Material" ? GetData<DataMaterials>().GetMaterial(reward.Id()) : nullptr;
+        return material && material->Type == "TowerSkin";
+    }
+    void Complete(RewardsDto& reward) const override {
+        const MaterialsData* material = GetData<DataMaterials>().GetMaterial(SkinOf(reward).MaterialId);
+        if (material)
+            reward.Resources =
+                reward.PropCategory == "TowerSkin" ? material->TaskItemAssesId : material->RewardItemAssestId;
+    }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope&) const override {
+        const TowerSkinData& skin = SkinOf(reward);
+        TowerSkinApi::saveSkinInfo(skin.TowerId, skin.Id, false);
+        return {reward};
+    }
 
 private:
-  static const TowerSkinData &SkinOf(const RewardsDto &reward) {
-    const DataTower &towers = GetData<DataTower>();
-    const TowerSkinData *skin =
-        reward.PropCategory == "TowerSkin"
-            ? towers.getTowerSkinById(reward.Id())
-            : towers.getTowerSkinByMaterialId(reward.Id());
-    if (!skin)
-      throw std::invalid_argument("There is no skin " + reward.PropCode);
-    return *skin;
-  }
+    static const TowerSkinData& SkinOf(const RewardsDto& reward) {
+        const DataTower& towers = GetData<DataTower>();
+        const TowerSkinData* skin = reward.PropCategory == "TowerSkin" ? towers.getTowerSkinById(reward.Id())
+                                                                       : towers.getTowerSkinByMaterialId(reward.Id());
+        if (!skin) throw std::invalid_argument("There is no skin " + reward.PropCode);
+        return *skin;
+    }
 };
 REGISTER_INSTANCE(RewardKind, SkinRewards);
 
-} // namespace
-} // namespace kelvrax
+}  // namespace
+}  // namespace kelvrax

@@ -6,7 +6,9 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/app/Session.h"
 #include "net/Requests.h"
 
@@ -72,4 +74,14 @@ TEST_CASE("refunded speed is gone, and a faster mine takes its gems along") {
     MaterialDataManager::AddMaterialCount(gem, 700);
     Refund("9006&1");
     CHECK(MemberDataManager::GetMemberDiamond() == 100);
+}
+
+TEST_CASE("a refunded slime goes, and so do the shards of its further copies") {
+    const Player player;
+    RewardUtil::ReviceReward("108&3&Slime", {});
+    const int shards = GetData<DataTower>().GetTowerData(108)->ShardMaterialId;
+    REQUIRE(MaterialDataManager::GetMaterialCount(shards) == 100);
+    Refund("108&3&Slime");
+    CHECK(MaterialDataManager::GetMaterialCount(shards) == 0);
+    CHECK_FALSE(MemberDataManager::GetTowerInfoById(108)->Unlock);
 }
