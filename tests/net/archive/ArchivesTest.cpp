@@ -1,0 +1,135 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/AccountDataManager.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/store/OrderDataManager.h"
+#include "engine/record/Json.h"
+#include "framework/EncodeUtility.h"
+#include "net/archive/ArchiveRestore.h"
+#include "net/archive/QCloudController.h"
+#include "net/archive/ServerArchive.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Ranking : StoredRecord {
+    static constexpr const char* Stored = "Vantor_LeaderBoardDataDto";
+    std::int32_t Place = 0;
+    FIELDS_AFTER(StoredRecord, Place)
+};
+
+const Value<int> cards{"cards"};
+
+template <class T>
+T Result(engine::Task<T> task) {
+    std::optional<T> result;
+    const auto keep = [](engine::Task<T> awaited, std::optional<T>* to) -> engine::Task<> {
+        *to = co_await std::move(awaited);
+    };
+    keep(std::move(task), &result).Start();
+    REQUIRE(HttpPeer::WaitFor([&] { return result.has_value(); }));
+    return *result;
+}
+
+struct Player : TestServer, PlayerFile {
+    Player() {
+        SignIn("ann");
+        AccountDataManager::Change([](MemberAccountDto& account) { account.GoogleUserId = "ann"; });
+        MemberInfo::Change([](MemberInfoDto& member) { member.CoinsRes = 500; });
+        cards.Set(3);
+        Collection<Ranking>::Add({});
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a file comes back from the cloud as it was, without what is no part of a copy") {
+    Player player;
+    auto& cloud = QCloudController::Instance();
+    CHECK(Result(cloud.RefreshTempCredential()));
+    const auto none = Result(cloud.PullData());
+    CHECK((none && !*none));
+    const int version = DBComponent::GetDataVersion();
+    const std::string archiveId = AccountDataManager::Get()->ArchiveId;
+    CHECK(Result(cloud.CommitData()));
+
+    MemberInfo::Change([](MemberInfoDto& member) { member.CoinsRes = 1; });
+    cards.Set(9);
+    Collection<OrderRecord>::Add({});
+    const auto copy = Result(cloud.PullData());
+    REQUIRE((copy && *copy));
+    CurrentUserInfoManager::Instance().UserId = "bob";
+    CHECK(ArchiveRestore::PullGooglePlayGameDataCallback4AccountBelongs(AssembleDataUtil::ReadSaveData(**copy)));
+    CHECK(DBComponent::GetDataVersion() == version);
+    CHECK(MemberInfo::Get().CoinsRes == 500);
+    CHECK(cards.Get() == 3);
+    CHECK(Collection<OrderRecord>::All().empty());
+    CHECK(Collection<Ranking>::All().empty());
+    CHECK(AccountDataManager::Get()->ArchiveId == archiveId);
+    CHECK(AccountDataManager::Get()->GoogleUserId == "bob");
+
+    CurrentUserInfoManager::Instance().UserId = "ann";
+    CHECK(Result(cloud.DeleteData()));
+    const auto gone = Result(cloud.PullData());
+    CHECK((gone && !*gone));
+}
+
+TEST_CASE("a copy with damage in it changes nothing") {
+    const Player player;
+    OriginalGameData damaged = AssembleDataUtil::Assemble();
+    damaged.VersionNo = 99;
+    damaged.Collations["Vantor_OrderRecord"] = {rec::Bytes("no document")};
+    const int version = DBComponent::GetDataVersion();
+    CHECK_FALSE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(damaged, 99));
+    CHECK(DBComponent::GetDataVersion() == version);
+    CHECK(MemberInfo::Get().CoinsRes == 500);
+    CHECK(Collection<Ranking>::All().size() == 1);
+    CHECK_THROWS(AssembleDataUtil::ReadSaveData("\x1F\x8Bno archive"));
+}
+
+TEST_CASE("the cloud's copies hold their bytes as numbers, and plain ones are read too") {
+    OriginalGameData file{"device", 7, "ann", {{"a", {rec::Bytes("\x00\xFF", 2), rec::Bytes()}}, {"b", {}}}};
+    const std::string json =
+        R"({"DeviceUniqueIdentifier":"device","VersionNo":7,"UserId":"ann","Collations":{"a":[[0,255],[]],"b":[]}})";
+    CHECK(file.ToJson() == json);
+    CHECK(EncodeUtility::DecompressGZipBytes(AssembleDataUtil::AssembleSaveData(file)) == json);
+    CHECK(AssembleDataUtil::ReadSaveData(json).Collations == file.Collations);
+    file.Collations.clear();
+    CHECK(OriginalGameData::ToObject(file.ToJson()).UserId == "ann");
+}
+
+TEST_CASE("the server gets a copy of what has changed, as often as the player may") {
+    Player player;
+    auto& archive = ServerArchive::Instance();
+    const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
+    const auto push = [&] { archive.Push4Paid(AssembleDataUtil::Assemble(), true); };
+    const auto settle = [] { HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 100; }); };
+    archive.InitUploadLimit();
+    settle();
+    push();
+    settle();
+    CHECK_FALSE(latest());  // never paid, and nothing is free
+
+    archive.FreePushCount = 1;
+    push();
+    CHECK(HttpPeer::WaitFor([&] { return bool(latest()); }));
+    const auto pulled = Result(ServerArchive::PullAndDecrypt(*latest()));
+    REQUIRE(pulled);
+    CHECK(pulled->ExtInfo.at("version") == std::to_string(DBComponent::GetDataVersion()));
+    const auto collections = rec::FromJson<OriginalGameData::Documents>(pulled->Archive);
+    CHECK(collections == AssembleDataUtil::AssembleDictionaryData());
+
+    const auto stored = [&] { return Result(ServerArchive::PullAndDecrypt(*latest()))->ExtInfo.at("version"); };
+    const std::string before = stored();
+    MemberInfo::Change([](MemberInfoDto& member) { ++member.CoinsRes; });
+    push();
+    settle();
+    CHECK(stored() == before);  // the free one is used up
+    Collection<OrderRecord>::Add({});
+    push();
+    CHECK(HttpPeer::WaitFor([&] { return stored() != before; }));
+}
