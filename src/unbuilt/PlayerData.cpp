@@ -1,4 +1,5 @@
 #include "data/player/profile/MemberController.h"
+#include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/HourCoinController.h"
 
 namespace kelvrax {
@@ -8,5 +9,12 @@ RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
 }
 
 void MemberController::ResetNickColor(bool, bool) {}
+
+bool MaterialsController::CanUseMaterial(int) {
+    return false;
+}
+bool MaterialsController::UseMaterial(int, const AppMetricaDataDto&) {
+    return false;
+}
 
 }  // namespace kelvrax

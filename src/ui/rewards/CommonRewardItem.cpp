@@ -1,12 +1,16 @@
 #include "ui/rewards/CommonRewardItem.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/equipment/MemberEquipDto.h"
+#include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
 #include "framework/NumberUtil.h"
 #include "ui/CommonItem.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/HeroParams.h"
 
 namespace kelvrax {
 namespace {
@@ -37,7 +41,11 @@ void CommonRewardItem::OnShow() {
 }
 
 void CommonRewardItem::ShowDetail() {
-    if (Data().PropCategory == "Material") ShowGoodsDetail(CommonItemData{.MaterialId = Data().Id(), .RewardNum = Data().GetCount()});
+    const RewardsDto& reward = Data();
+    if (reward.PropCategory == "Material") ShowGoodsDetail(CommonItemData{.MaterialId = reward.Id(), .RewardNum = reward.GetCount()});
+    if (reward.PropCategory != "Equip") return;
+    if (auto piece = MemberEquipDto::Sample(reward.Id()))
+        OpenUIForm(EnumUIForm::BackGameEquipDetail, EquipDetailOpenParam{.MemberEquips = {std::move(piece)}});
 }
 
 }  // namespace kelvrax

@@ -1,0 +1,47 @@
+// A piece of equipment wherever one is shown, with the marks that the screen around it gives it. What a tap does depends
+// on the screen as well.
+//   bag.Show("EquipMentItem", std::vector{EquipMentItemData{.Equip = piece, .Level = true}});
+#pragma once
+
+#include "data/player/equipment/MemberEquipDto.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+enum class EquipSenceType {
+    EquipDetail = 1, EquipMerge, EquipDetail4IdleReward, EquipDetail4LeaderBoardProfile, EquipDismantle, EquipWish
+};
+
+struct EquipMentItemData {
+    std::shared_ptr<MemberEquipDto> Equip;
+    EquipSenceType SenceType = EquipSenceType::EquipDetail;
+    std::optional<std::int64_t> Count;
+    bool Level = false;  // shows it
+    bool ExtraReward = false, Equipped = false, CanLevelUp = false, Tip = false;
+    bool Selected = false, Locked = false, Masked = false;
+    int setPieceNum = 0;              // in a profile: pieces of its set that are worn
+    std::function<void()> OnClicked;  // after what the tap does anyway
+};
+
+class EquipMentItem final : public ItemView<EquipMentItemData> {
+public:
+    void SetSelected(bool selected);
+
+private:
+    UI_NODE(Button, onClickItem);
+    UI_NODE(Node, equipBg);
+    UI_NODE(Label, equipLevelObj);
+    UI_NODE(Label, EquipLv);
+    UI_NODE(Label, equipNum);
+
+    void OnInit() override { Click(onClickItem, [this] { Tap(); }); }
+    void OnShow() override;
+    void ShowQuality(const std::string& quality);
+    void Mark(const char* id, bool shown);
+    void Tap();
+    void Choose();
+
+    bool selected_ = false;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,19 @@
+// Shows any number of rewards at once, as those of a long absence.
+#pragma once
+
+#include "engine/app/LongList.h"
+#include "ui/Form.h"
+#include "ui/params/RewardParams.h"
+
+namespace kelvrax {
+
+class CongratulateMore final : public Form<CongratulateMoreParam> {
+    UI_NODE(Button, tabBtn);
+    UI_NODE(engine::LongList<RewardsDto>, container);
+
+    void OnInit() override { Click(tabBtn, [this] { OnCloseClick(); }); }
+    void OnOpen() override;
+    void OnCloseClick() override;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,68 @@
+#include "ui/EquipMentItem.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/app/Stage.h"
+#include "engine/draw/Image.h"
+#include "framework/events/HeroEvents.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Pack {
+    PlayerFile file;
+    engine::Scope owner;
+
+    Pack() { LoadGameTables(); }
+    Ref<EquipMentItem> Show(EquipMentItemData data) {
+        return owner.ShowItem<EquipMentItem>(3000111, engine::App::Tree().Overlay(), std::move(data));
+    }
+};
+
+std::string Marks(const View& view) {
+    std::string shown;
+    for (const char* id : {"suo", "Selected", "Zhezhao", "Lock", "equipLevelObj", "EquipLv", "equipNum"})
+        if (Markup::Find(view.GetNode(), id)->Active()) shown += std::string(id) + " ";
+    return shown;
+}
+
+}  // namespace
+
+TEST_CASE("equipment shows its quality and the marks of the screen around it") {
+    Pack pack;
+    const auto plain = MemberEquipDto::Sample(1011103);
+    REQUIRE(plain);
+    const auto kept = std::make_shared<MemberEquipDto>(*plain);
+    kept->Lockin = 1;
+    kept->EquipmentQuality = "MYTH2";
+    const struct {
+        EquipMentItemData data;
+        std::string frame, marks;
+    } cases[] = {
+        {{.Equip = plain, .Count = 3, .Level = true}, "frame.RARE", "EquipLv equipNum "},
+        {{.Equip = kept}, "frame.MYTH", "suo equipLevelObj "},
+        {{.Equip = kept, .SenceType = EquipSenceType::EquipMerge, .Selected = true}, "frame.MYTH", "Selected Zhezhao equipLevelObj "},
+        {{.Equip = plain, .Locked = true}, "frame.RARE", "Zhezhao Lock "},
+    };
+    for (const auto& [data, frame, marks] : cases) {
+        const auto view = pack.Show(data);
+        REQUIRE(view);
+        CHECK(Markup::Find(view->GetNode(), "equipBg")->Get<engine::Image>()->GetSprite()->name == frame);
+        CHECK(Marks(*view) == marks);
+    }
+}
+
+TEST_CASE("in a merge each tap on equipment chooses it or gives it back") {
+    Pack pack;
+    std::vector<int> chosen;
+    pack.owner.On<EquipItemSceneEventArgs>([&](const EquipItemSceneEventArgs& choice) { chosen.push_back(choice.SelectType); });
+    const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .SenceType = EquipSenceType::EquipMerge});
+    REQUIRE(view);
+    for (int i = 0; i < 3; ++i) view->GetNode().Get<Button>()->Click();
+    engine::App::Frame(0.02f);
+    CHECK(chosen == std::vector<int>{1, 2, 1});
+}
