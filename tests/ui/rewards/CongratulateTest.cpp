@@ -4,6 +4,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/App.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
@@ -93,4 +94,32 @@ TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the l
         Screens::Wait(0.04f);
         CHECK(heard == boxes);
     }
+}
+
+TEST_CASE("a first purchase shows its bonus, and only what was paid for flies") {
+    Screens screens;
+    StoreData gems(**GetData<DataStore>().getGemData().begin());
+    gems.IsFirstRecharge = true;
+    gems.ExtraNum = 30;
+    OpenUIForm(EnumUIForm::Congratulate, gems);
+    Screens::Wait(0.8f);
+    Node* list = Screens::In(EnumUIForm::Congratulate, "objList");
+    REQUIRE(list->ChildCount() == 1);
+    CHECK(Markup::Find(list->Child(0), "txtNum")->Get<Label>()->Text() == "x" + std::to_string(gems.Num() + gems.ExtraNum));
+    Screens::Tap(EnumUIForm::Congratulate);
+    const auto* flight = GetUIForm(EnumUIForm::RewardFly)->GetUserData().Get<UIFlyMaterialParam>();
+    CHECK(flight->RewardsDtos.GetCount() == gems.Num());
+}
+
+TEST_CASE("many rewards have views only where they are seen, and all money among them flies") {
+    Screens screens;
+    std::vector<RewardsDto> rewards(400, RewardUtil::GetMaterialReward(4004, 1));
+    rewards.back() = RewardUtil::GetMaterialReward(EnumMaterial::gem, 5);
+    OpenUIForm(EnumUIForm::CongratulateMore, CongratulateMoreParam{.Rewards = rewards, .IsAni = true});
+    Screens::Wait(0.8f);
+    const std::size_t views = Screens::In(EnumUIForm::CongratulateMore, "container")->GetAllInChildren<View>().size();
+    CHECK(views > 12);
+    CHECK(views < 40);
+    Screens::Tap(EnumUIForm::CongratulateMore);
+    CHECK(Flights() == std::vector<float>{0});
 }
