@@ -70,8 +70,8 @@ struct UIDigForTreasureParam {
 };
 
 struct UIArchiveConflictParam {
-    std::shared_ptr<const MemberInfoDto> getMemberInfoDtos;  // the cloud's player, to compare
-    std::string getBsonDocument;                             // all of the cloud's archive
+    std::shared_ptr<const MemberInfoDto> getMemberInfoDtos;  // the player of this device; none: couldn't be read
+    std::string getBsonDocument;                             // the cloud's player, as its archive holds it
     std::function<void()> DoLocalAtion, DoCloudAtion;        // keep what is here; take the cloud's
 };
 
