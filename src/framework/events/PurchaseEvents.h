@@ -18,15 +18,15 @@ struct InitProductEventArgs {
     bool IsSubs = false;
 };
 struct PurchaseOverEventArgs {
-    int Type = 0;
-};  // 0: cancelled
+    int Type = 0;  // 0: cancelled
+};
 struct PurchaseFailedEventArgs {
     std::string ProductId;
     int FailedType = 0;
 };
 struct PurchaseCommonEventArgs {
-    std::string UserData;
-};  // the product's store type, "RemoveAds"
+    std::string UserData;  // the product's store type, "RemoveAds"
+};
 struct PurchaseChapterEventArgs {
     int ChapterIndex = 0;
     std::string Mode;  // empty: unknown
@@ -68,7 +68,7 @@ struct RefreshSlimeTownPackEventArgs {};
 struct CloseSlimeTownPackEventArgs {};
 struct CloseSpecialOffersEventArgs {};
 struct HideHomeIconButtonEventArgs {
-    int BizId = 0;
-};  // the offer that sold out
+    int BizId = 0;  // the offer that sold out
+};
 
 }  // namespace kelvrax

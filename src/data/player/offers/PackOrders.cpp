@@ -1,5 +1,6 @@
 #include "data/player/offers/PackOrders.h"
 
+#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
@@ -7,10 +8,12 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataPacks.h"
 #include "engine/app/Events.h"
 #include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -85,6 +88,9 @@ Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::strin
         DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });
     });
     Rewards shown = grant.Commit();
+    const std::string& rarity = GetData<DataTower>().GetTowerById(row.SlimeId)->Data.RarityLevel;
+    if (rarity == "A") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
+    if (rarity == "S") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
     if (pack.icon) Fire(RefreshHomeModelIconsEventArg::Create4Unlock(pack.icon));
     pack.tell(shown);
     return shown;

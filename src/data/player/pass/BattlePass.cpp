@@ -13,18 +13,24 @@ namespace {
 
 constexpr int PassModule = 9;
 
+void AddExp(GameInfoDto& game, int exp) {
+    game.PassExp += exp;
+    if (game.PassExtraEnable) game.PassExtraExp += exp;
+}
+
 class PassExpRewards final : public MaterialKind {
 public:
     bool Takes(const RewardsDto& reward) const override {
         return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::PassExp;
     }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope&) const override {
-        MemberDataManager::AddPassExpAndExtraExp(reward.Num);
+        GameInfo::Change([&](GameInfoDto& game) { AddExp(game, reward.Num); });
         return {reward};
     }
+    // What was learned stays.
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto&) const override {
         return reward.GetCount();
-    }  // used already
+    }
 };
 REGISTER_INSTANCE(RewardKind, PassExpRewards);
 
@@ -49,8 +55,7 @@ void AddPassWave(int wave) {
 
 void AddPassExpAndExtraExp(int addExp) {
     GameInfo::Change([&](GameInfoDto& game) {
-        game.PassExp += addExp;
-        if (game.PassExtraEnable) game.PassExtraExp += addExp;
+        AddExp(game, addExp);
         game.Wave = 0;
     });
 }

@@ -46,8 +46,8 @@ inline const Value<RemoteBattlePassVersionInfo> RemotePass{"battle.pass.remote.v
 
 namespace MemberDataManager {
 
-void AddPassWave(int wave);  // waves turn into experience when a pass is next looked at
-void AddPassExpAndExtraExp(int addExp);
+void AddPassWave(int wave);              // waves turn into experience when a pass is next looked at
+void AddPassExpAndExtraExp(int addExp);  // what the waves until now are worth
 
 void ReflashMemberpass();  // a new season
 

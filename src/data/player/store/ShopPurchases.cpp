@@ -53,13 +53,6 @@ struct LastResetData {
 };
 constexpr Endpoint<Nothing, LastResetData> GetLastResetData{"/resetGem/getLastResetData", AsForm, 5, "/api"};
 
-engine::Task<> GetResetGem() {
-    const auto answer = co_await GetLastResetData();
-    if (!answer || answer->currentResetTime.empty()) co_return;
-    std::optional<std::int64_t> last;
-    if (!answer->lastResetTime.empty()) last = std::atoll(answer->lastResetTime.c_str());
-    SetResetTimes(std::atoll(answer->currentResetTime.c_str()), last);
-}
 const StartStep resets(StartTurn::Loads, "the cycles of the shops' bonus", GetResetGem);
 
 }  // namespace
@@ -100,6 +93,13 @@ bool HasExtraCrystals(const std::string& storeId) {
                 .contains(storeId);
 }
 
+engine::Task<> GetResetGem() {
+    const auto answer = co_await GetLastResetData();
+    if (!answer || answer->currentResetTime.empty()) co_return;
+    std::optional<std::int64_t> last;
+    if (!answer->lastResetTime.empty()) last = std::atoll(answer->lastResetTime.c_str());
+    SetResetTimes(std::atoll(answer->currentResetTime.c_str()), last);
+}
 void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset) {
     ResetGemDto reset;
     reset.CurrentResetTime = std::to_string(currentReset / 1000);

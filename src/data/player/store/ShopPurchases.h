@@ -6,6 +6,7 @@
 #include <set>
 
 #include "data/player/Records.h"
+#include "engine/motion/Task.h"
 
 namespace kelvrax {
 
@@ -28,8 +29,8 @@ struct OrderPurchaseCrystalRecords : ShopPurchase {
 
 struct ResetGemDto : StoredRecord {
     static constexpr const char* Stored = "Vantor_ResetGemDto";
-    std::string CurrentResetTime,
-        LastResetTime;  // when this cycle and the one before it started, in Unix seconds; empty: unknown
+    // When this cycle and the one before it began, in Unix seconds; empty: unknown
+    std::string CurrentResetTime, LastResetTime;
     FIELDS_AFTER(StoredRecord, CurrentResetTime, LastResetTime)
 };
 
@@ -51,8 +52,8 @@ StoreIds GetOrderPurchaseCrystalRecordAfterResetTime(std::int64_t resetTime);
 bool HasExtraDiamonds(const std::string& storeId);
 bool HasExtraCrystals(const std::string& storeId);
 
-void SetResetTimes(std::int64_t currentReset,
-                   std::optional<std::int64_t> lastReset);  // as the server sends them, in ms
+engine::Task<> GetResetGem();  // asks the server when the cycles began
+void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset);  // in ms
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

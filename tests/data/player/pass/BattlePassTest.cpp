@@ -33,9 +33,10 @@ TEST_CASE("experience counts for layers, and for extra boxes once these have beg
     RewardUtil::ReviceReward("1015&30", {});
     CHECK(GameInfo::Get().PassExp == 30);
     CHECK(GameInfo::Get().PassExtraExp == 0);
-    CHECK(GameInfo::Get().Wave == 0);
+    CHECK(GameInfo::Get().Wave == 7);  // still to be counted
     GameInfo::Change([](GameInfoDto& game) { game.PassExtraEnable = true; });
     AddPassExpAndExtraExp(120);
+    CHECK(GameInfo::Get().Wave == 0);
     SetPassUltimateExtraRewardRecord(2, 50);
     CHECK(GameInfo::Get().PassExtraExp == 20);
     SetPassUltimateExtraRewardRecord(1, 50);

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
+#include "TestServer.h"
 #include "data/player/store/Goods.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/store/ShopPurchases.h"
@@ -91,4 +92,16 @@ TEST_CASE("the times of the cycles are the server's, so they don't make the play
     REQUIRE(stored.size() == 1);
     CHECK(stored[0].CurrentResetTime == "2000");
     CHECK(stored[0].LastResetTime == "1000");
+}
+
+TEST_CASE("the server tells when the first purchases begin anew") {
+    const PlayerFile file;
+    TestServer server;
+    TestServer::SignIn("ann");
+    SetNow(1'000);
+    SetOrderDiamondRecord("8", "order1", true);
+    engine::Routines routines;
+    routines.Start(GetResetGem());
+    CHECK(HttpPeer::WaitFor([] { return !Collection<ResetGemDto>::All().empty(); }));
+    CHECK(HasExtraDiamonds("8"));
 }
