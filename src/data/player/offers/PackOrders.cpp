@@ -63,7 +63,7 @@ Rewards GiveTownPack(const char* name, const char* screen, std::string code, std
         GameInfo::Change([=](GameInfoDto& game) { game.*have = true; });
     });
     Rewards shown = grant.Commit();
-    Fire(CloseSlimeTownPackEventArgs{});
+    DBComponent::AfterCommit([] { Fire(CloseSlimeTownPackEventArgs{}); });
     return shown;
 }
 
@@ -88,11 +88,13 @@ Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::strin
         DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });
     });
     Rewards shown = grant.Commit();
-    const std::string& rarity = GetData<DataTower>().GetTowerById(row.SlimeId)->Data.RarityLevel;
-    if (rarity == "A") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
-    if (rarity == "S") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
-    if (pack.icon) Fire(RefreshHomeModelIconsEventArg::Create4Unlock(pack.icon));
-    pack.tell(shown);
+    DBComponent::AfterCommit([&pack, shown, slimeId = row.SlimeId] {
+        const std::string& rarity = GetData<DataTower>().GetTowerById(slimeId)->Data.RarityLevel;
+        if (rarity == "A") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
+        if (rarity == "S") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
+        if (pack.icon) Fire(RefreshHomeModelIconsEventArg::Create4Unlock(pack.icon));
+        pack.tell(shown);
+    });
     return shown;
 }
 
