@@ -8,7 +8,7 @@ namespace kelvrax {
 
 class PlayerInfoService {
 public:
-  static PlayerInfoDto GetPlayerInfo();
+    static PlayerInfoDto GetPlayerInfo();
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

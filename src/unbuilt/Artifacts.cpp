@@ -2,10 +2,9 @@
 
 namespace kelvrax {
 
-ArtifactMemberDetailDto
-ArtifactDataManager::GetBoundArtifactInfoByTowerId(int) {
-  return {};
+ArtifactMemberDetailDto ArtifactDataManager::GetBoundArtifactInfoByTowerId(int) {
+    return {};
 }
 void ArtifactDataManager::UnBindSlime(int) {}
 
-} // namespace kelvrax
+}  // namespace kelvrax

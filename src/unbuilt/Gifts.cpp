@@ -2,7 +2,9 @@
 
 namespace kelvrax {
 
-bool GiftBagDataManager::ClearMemberGift(int) { return false; }
+bool GiftBagDataManager::ClearMemberGift(int) {
+    return false;
+}
 void GiftBagDataManager::RemoveUnlockDo(int) {}
 
-} // namespace kelvrax
+}  // namespace kelvrax

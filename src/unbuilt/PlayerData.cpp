@@ -1,4 +1,3 @@
-#include "data/player/profile/MemberController.h"
 #include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/HourCoinController.h"
 
@@ -7,8 +6,6 @@ namespace kelvrax {
 RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
     return reward;
 }
-
-void MemberController::ResetNickColor(bool, bool) {}
 
 bool MaterialsController::CanUseMaterial(int) {
     return false;

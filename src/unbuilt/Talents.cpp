@@ -2,6 +2,8 @@
 
 namespace kelvrax {
 
-MemberFortressDto TalentController::GetMemberFortressDto() { return {}; }
+MemberFortressDto TalentController::GetMemberFortressDto() {
+    return {};
+}
 
-} // namespace kelvrax
+}  // namespace kelvrax

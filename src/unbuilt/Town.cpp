@@ -2,9 +2,8 @@
 
 namespace kelvrax {
 
-std::vector<SlimeTownBuffDetail>
-MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit() {
-  return {};
+std::vector<SlimeTownBuffDetail> MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit() {
+    return {};
 }
 
-} // namespace kelvrax
+}  // namespace kelvrax

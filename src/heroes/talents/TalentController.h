@@ -7,7 +7,7 @@ namespace kelvrax {
 
 class TalentController {
 public:
-  static MemberFortressDto GetMemberFortressDto();
+    static MemberFortressDto GetMemberFortressDto();
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -6,15 +6,14 @@
 namespace kelvrax {
 
 struct ArtifactMemberDetailDto {
-  std::int32_t ArtifactId = 0, ArtifactLevel = 0, ArtifactStarLevel = 0;
-  FIELDS(ArtifactId, ArtifactLevel, ArtifactStarLevel)
+    std::int32_t ArtifactId = 0, ArtifactLevel = 0, ArtifactStarLevel = 0;
+    FIELDS(ArtifactId, ArtifactLevel, ArtifactStarLevel)
 };
 
 class ArtifactDataManager {
 public:
-  static ArtifactMemberDetailDto
-  GetBoundArtifactInfoByTowerId(int towerId); // it carries none: zeros
-  static void UnBindSlime(int bindTowerId);   // its artifact is free again
+    static ArtifactMemberDetailDto GetBoundArtifactInfoByTowerId(int towerId);  // it carries none: zeros
+    static void UnBindSlime(int bindTowerId);                                   // its artifact is free again
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -5,7 +5,6 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
 #include "data/player/rewards/RewardKind.h"
-#include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 
@@ -14,128 +13,104 @@ namespace {
 
 using Piece = DRSettingEquipmentQuality;
 
-void Add(const Piece &piece, std::int64_t count, bool locked,
-         const GrantScope &scope) {
-  std::vector<MemberOwnEquip> equips;
-  for (std::int64_t i = 0; i < count; ++i)
-    equips.push_back(
-        MemberDataManager::NewEquip(piece.EquipmentId, piece.Id, locked));
-  MemberDataManager::SetBatchMemberOwnEquips(equips, scope.Metrica);
-  UnlockedEquips::RecordUnlockEquip({piece.EquipmentId});
+void Add(const Piece& piece, std::int64_t count, bool locked, const GrantScope& scope) {
+    std::vector<MemberOwnEquip> equips;
+    for (std::int64_t i = 0; i < count; ++i)
+        equips.push_back(MemberDataManager::NewEquip(piece.EquipmentId, piece.Id, locked));
+    MemberDataManager::SetBatchMemberOwnEquips(equips, scope.Metrica);
+    UnlockedEquips::RecordUnlockEquip({piece.EquipmentId});
 }
 
 class EquipRewards final : public RewardKind {
 public:
-  bool Takes(const RewardsDto &reward) const override {
-    return reward.PropCategory == "Equip";
-  }
-  void Complete(RewardsDto &reward) const override {
-    const Piece &piece = PieceOf(reward);
-    reward.Resources = piece.EquipmentPackageAsset;
-    reward.SequenceNumber = GetData<DataSettingEquip>()
-                                .FindEquipById(piece.EquipmentId)
-                                ->EquipmentPartId +
-                            100;
-  }
-  std::vector<RewardsDto> Give(const RewardsDto &reward,
-                               GrantScope &scope) const override {
-    const Piece &piece = PieceOf(reward);
-    Add(piece, reward.GetCount(),
-        piece.SuperLevel >= static_cast<int>(EquipSuperEnum::SS), scope);
-    return {reward};
-  }
+    bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Equip"; }
+    void Complete(RewardsDto& reward) const override {
+        const Piece& piece = PieceOf(reward);
+        reward.Resources = piece.EquipmentPackageAsset;
+        reward.SequenceNumber = GetData<DataSettingEquip>().FindEquipById(piece.EquipmentId)->EquipmentPartId + 100;
+    }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        const Piece& piece = PieceOf(reward);
+        Add(piece, reward.GetCount(), piece.SuperLevel >= static_cast<int>(EquipSuperEnum::SS), scope);
+        return {reward};
+    }
 
 private:
-  static const Piece &PieceOf(const RewardsDto &reward) {
-    const Piece *piece =
-        GetData<DataSettingEquipmentQuality>().FindDtoById(reward.Id());
-    if (!piece)
-      throw std::invalid_argument("无效的装备id: " + reward.PropCode);
-    return *piece;
-  }
+    static const Piece& PieceOf(const RewardsDto& reward) {
+        const Piece* piece = GetData<DataSettingEquipmentQuality>().FindDtoById(reward.Id());
+        if (!piece) throw std::invalid_argument("无效的装备id: " + reward.PropCode);
+        return *piece;
+    }
 };
 REGISTER_INSTANCE(RewardKind, EquipRewards);
 
 struct Draw {
-  EquipmentQualityEnum quality;
-  EquipSuperEnum superLevel = EquipSuperEnum::None;
-  int setId = 0; // of a set, also pieces that the player hasn't unlocked
+    EquipmentQualityEnum quality;
+    EquipSuperEnum superLevel = EquipSuperEnum::None;
+    int setId = 0;  // of a set, also pieces that the player hasn't unlocked
 };
 
-const Draw *DrawOf(int material) {
-  using enum EquipmentQualityEnum;
-  using enum EquipSuperEnum;
-  using namespace EnumMaterial;
-  static const std::map<int, Draw> draws = {
-      {RandomEquip, {COMMON}},
-      {RandomEquipGOOD, {GOOD}},
-      {RandomEquipRARE, {RARE}},
-      {RandomEquipEPIC, {EPIC}},
-      {RandomEquipLEGEND, {LEGEND}},
-      {RandomEquipMYTH, {MYTH}},
-      {RandomSetEquipEPIC, {EPIC, S}},
-      {RandomSPECIALLEGEND, {LEGEND, S}},
-      {RandomSPECIALMYTH, {MYTH, S}},
-      {RandomSPECIALEPIC, {EPIC, S}},
-      {RandomSPECIALCOMMON, {COMMON, S}},
-      {RandomSSEPICAegisGear, {EPIC, SS, 115}},
-      {RandomSSEPIC_AstralGear, {EPIC, SS, 116}},
-      {RandomSSLEGENDAstralGear, {LEGEND, SS, 116}},
-  };
-  const auto found = draws.find(material);
-  return found == draws.end() ? nullptr : &found->second;
+const Draw* DrawOf(int material) {
+    using enum EquipmentQualityEnum;
+    using enum EquipSuperEnum;
+    using namespace EnumMaterial;
+    static const std::map<int, Draw> draws = {
+        {RandomEquip, {COMMON}},
+        {RandomEquipGOOD, {GOOD}},
+        {RandomEquipRARE, {RARE}},
+        {RandomEquipEPIC, {EPIC}},
+        {RandomEquipLEGEND, {LEGEND}},
+        {RandomEquipMYTH, {MYTH}},
+        {RandomSetEquipEPIC, {EPIC, S}},
+        {RandomSPECIALLEGEND, {LEGEND, S}},
+        {RandomSPECIALMYTH, {MYTH, S}},
+        {RandomSPECIALEPIC, {EPIC, S}},
+        {RandomSPECIALCOMMON, {COMMON, S}},
+        {RandomSSEPICAegisGear, {EPIC, SS, 115}},
+        {RandomSSEPIC_AstralGear, {EPIC, SS, 116}},
+        {RandomSSLEGENDAstralGear, {LEGEND, SS, 116}},
+    };
+    const auto found = draws.find(material);
+    return found == draws.end() ? nullptr : &found->second;
 }
 
-class RandomEquipRewards final : public RewardKind {
+class RandomEquipRewards final : public MaterialKind {
 public:
-  bool Takes(const RewardsDto &reward) const override {
-    return reward.PropCategory == "Material" && DrawOf(reward.Id());
-  }
-  void Complete(RewardsDto &reward) const override {
-    const MaterialsData *material =
-        GetData<DataMaterials>().GetMaterial(reward.Id());
-    reward.Resources = material->RewardItemAssestId;
-    reward.SequenceNumber = material->SequenceNumber;
-  }
-  std::vector<RewardsDto> Give(const RewardsDto &reward,
-                               GrantScope &scope) const override {
-    const Draw &draw = *DrawOf(reward.Id());
-    const std::vector<const Piece *> pieces = PiecesOf(draw);
-    std::vector<RewardsDto> shown;
-    for (std::int64_t i = 0; i < reward.GetCount() && !pieces.empty(); ++i) {
-      const Piece &piece = *pieces[FixedRandom::Take(SceneOf(draw))
-                                       .Next(static_cast<int>(pieces.size()))];
-      Add(piece, 1, false, scope);
-      RewardsDto &drawn = shown.emplace_back();
-      drawn.PropCode = std::to_string(piece.Id);
-      drawn.PropCategory = "Equip";
-      drawn.SetCount(1);
-      Of(drawn).Complete(drawn);
+    bool Takes(const RewardsDto& reward) const override {
+        return reward.PropCategory == "Material" && DrawOf(reward.Id());
     }
-    return shown;
-  }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        const Draw& draw = *DrawOf(reward.Id());
+        const std::vector<const Piece*> pieces = PiecesOf(draw);
+        std::vector<RewardsDto> shown;
+        for (std::int64_t i = 0; i < reward.GetCount() && !pieces.empty(); ++i) {
+            const Piece& piece = *pieces[FixedRandom::Take(SceneOf(draw)).Next(static_cast<int>(pieces.size()))];
+            Add(piece, 1, false, scope);
+            RewardsDto& drawn = shown.emplace_back();
+            drawn.PropCode = std::to_string(piece.Id);
+            drawn.PropCategory = "Equip";
+            drawn.SetCount(1);
+            Of(drawn).Complete(drawn);
+        }
+        return shown;
+    }
 
 private:
-  static std::vector<const Piece *> PiecesOf(const Draw &draw) {
-    auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(
-        {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
-    if (draw.setId == 0)
-      std::erase_if(pieces, [](const Piece *piece) {
-        return !UnlockedEquips::isUnlocked(*piece);
-      });
-    return pieces;
-  }
-  // The player's place in each row of draws is stored under these names.
-  static std::string SceneOf(const Draw &draw) {
-    const std::string_view quality = rec::NameOf(draw.quality);
-    if (draw.setId == 0)
-      return fmt::format("equip.{}.{}..True", quality,
-                         rec::NameOf(draw.superLevel));
-    return fmt::format("equip.{}.Set.{}..False", quality,
-                       draw.setId == 115 ? "GuardianshipSet" : "AstralSet");
-  }
+    static std::vector<const Piece*> PiecesOf(const Draw& draw) {
+        auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(
+            {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
+        if (draw.setId == 0)
+            std::erase_if(pieces, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
+        return pieces;
+    }
+    // The player's place in each row of draws is stored under these names.
+    static std::string SceneOf(const Draw& draw) {
+        const std::string_view quality = rec::NameOf(draw.quality);
+        if (draw.setId == 0) return fmt::format("equip.{}.{}..True", quality, rec::NameOf(draw.superLevel));
+        return fmt::format("equip.{}.Set.{}..False", quality, draw.setId == 115 ? "GuardianshipSet" : "AstralSet");
+    }
 };
 REGISTER_INSTANCE(RewardKind, RandomEquipRewards);
 
-} // namespace
-} // namespace kelvrax
+}  // namespace
+}  // namespace kelvrax

@@ -4,6 +4,7 @@
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "engine/app/Events.h"
 #include "framework/NumberUtil.h"
+#include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
@@ -13,121 +14,112 @@ using Pack = Collection<MemberOwnEquip>;
 
 const Value<std::map<int, int>> PartLevels{"equip.part.level"};
 
-void Change(const std::function<void()> &work) {
-  DBComponent::Together([&] {
-    work();
-    DBComponent::AfterCommit([] { Fire(EquipRedPointEventArgs{}); }, "equips");
-  });
+const StartStep worn(StartTurn::Repairs, "the worn equipment", MemberEquipDataManager::UpMemberWearEquip);
+
+void Change(const std::function<void()>& work) {
+    DBComponent::Together([&] {
+        work();
+        DBComponent::AfterCommit([] { Fire(EquipRedPointEventArgs{}); }, "equips");
+    });
 }
 
-} // namespace
+}  // namespace
 
 namespace MemberDataManager {
 
 MemberOwnEquip NewEquip(int equipId, int equipmentQualityId, bool locked) {
-  return {{}, NumberUtil::getUUID(), equipId, 1, equipmentQualityId,
-          0,  locked ? 1 : 0};
+    return {{}, NumberUtil::getUUID(), equipId, 1, equipmentQualityId, 0, locked ? 1 : 0};
 }
 
-void SetBatchMemberOwnEquips(const std::vector<MemberOwnEquip> &equips,
-                             const AppMetricaDataDto &metrica) {
-  Change([&] {
-    std::map<int, int> counts;
-    for (const MemberOwnEquip &equip : equips) {
-      Pack::Add(equip);
-      ++counts[equip.EquipId];
-    }
-    for (const auto &[id, count] : counts) {
-      EquipGainedEventArgs gained{id, count, metrica};
-      gained.Metrica.Type = "equip";
-      DBComponent::AfterCommit([gained] { Fire(gained); });
-    }
-  });
-}
-
-void SetMemberOwnEquips(const std::vector<MemberOwnEquip> &equips) {
-  Change([&] { Pack::Replace(equips); });
-}
-
-int DeleteMemberOwnEquip(const std::vector<std::string> &backEquipIds) {
-  int deleted = 0;
-  Change([&] {
-    deleted = Pack::RemoveIf([&](const MemberOwnEquip &equip) {
-      return std::ranges::find(backEquipIds, equip.BackEquipId) !=
-             backEquipIds.end();
+void SetBatchMemberOwnEquips(const std::vector<MemberOwnEquip>& equips, const AppMetricaDataDto& metrica) {
+    Change([&] {
+        std::map<int, int> counts;
+        for (const MemberOwnEquip& equip : equips) {
+            Pack::Add(equip);
+            ++counts[equip.EquipId];
+        }
+        for (const auto& [id, count] : counts) {
+            EquipGainedEventArgs gained{id, count, metrica};
+            gained.Metrica.Type = "equip";
+            DBComponent::AfterCommit([gained] { Fire(gained); });
+        }
     });
-  });
-  return deleted;
 }
 
-bool UpdateEquip(const std::string &backEquipId,
-                 const std::function<void(MemberOwnEquip &)> &change) {
-  if (!Equips::Has(backEquipId))
-    return false;
-  Change([&] { Equips::Change(backEquipId, change); });
-  return true;
+void SetMemberOwnEquips(const std::vector<MemberOwnEquip>& equips) {
+    Change([&] { Pack::Replace(equips); });
 }
 
-bool Update321Equips(const std::string &backEquipId,
-                     const std::vector<std::string> &consumeEquipIds,
-                     int maxLevel, int equipmentQualityId) {
-  const auto spare = [&](const std::string &id) {
-    return id != backEquipId && Equips::Has(id);
-  };
-  if (!Equips::Has(backEquipId) || !std::ranges::all_of(consumeEquipIds, spare))
-    return false;
-  DBComponent::Together([&] {
-    DeleteMemberOwnEquip(consumeEquipIds);
-    UpdateEquip(backEquipId, [=](MemberOwnEquip &equip) {
-      equip.EquipLv = maxLevel;
-      equip.EquipmentQualityId = equipmentQualityId;
+int DeleteMemberOwnEquip(const std::vector<std::string>& backEquipIds) {
+    int deleted = 0;
+    Change([&] {
+        deleted = Pack::RemoveIf([&](const MemberOwnEquip& equip) {
+            return std::ranges::find(backEquipIds, equip.BackEquipId) != backEquipIds.end();
+        });
     });
-  });
-  return true;
+    return deleted;
 }
 
-} // namespace MemberDataManager
-
-const MemberWearEquip *
-MemberEquipDataManager::Find(const std::string &backEquipId) {
-  for (const auto &[id, worn] : Worn::All())
-    if (worn.BackEquipId == backEquipId)
-      return &worn;
-  return nullptr;
+bool UpdateEquip(const std::string& backEquipId, const std::function<void(MemberOwnEquip&)>& change) {
+    if (!Equips::Has(backEquipId)) return false;
+    Change([&] { Equips::Change(backEquipId, change); });
+    return true;
 }
 
-void MemberEquipDataManager::SetMemberWearEquips(
-    const std::vector<MemberWearEquip> &equips) {
-  Change([&] { Collection<MemberWearEquip>::Replace(equips); });
+bool Update321Equips(const std::string& backEquipId, const std::vector<std::string>& consumeEquipIds, int maxLevel,
+                     int equipmentQualityId) {
+    const auto spare = [&](const std::string& id) { return id != backEquipId && Equips::Has(id); };
+    if (!Equips::Has(backEquipId) || !std::ranges::all_of(consumeEquipIds, spare)) return false;
+    DBComponent::Together([&] {
+        DeleteMemberOwnEquip(consumeEquipIds);
+        UpdateEquip(backEquipId, [=](MemberOwnEquip& equip) {
+            equip.EquipLv = maxLevel;
+            equip.EquipmentQualityId = equipmentQualityId;
+        });
+    });
+    return true;
+}
+
+}  // namespace MemberDataManager
+
+const MemberWearEquip* MemberEquipDataManager::Find(const std::string& backEquipId) {
+    for (const auto& [id, worn] : Worn::All())
+        if (worn.BackEquipId == backEquipId) return &worn;
+    return nullptr;
+}
+
+void MemberEquipDataManager::SetMemberWearEquips(const std::vector<MemberWearEquip>& equips) {
+    Change([&] { Collection<MemberWearEquip>::Replace(equips); });
 }
 
 int MemberEquipDataManager::GetPartLevel(int partId, int equipmentQualityId) {
-  const std::map<int, int> levels = PartLevels.Get();
-  const auto found = levels.find(partId);
-  return std::min(found == levels.end() ? 1 : found->second,
-                  DataSettingEquipLv::FindMaxLevel(equipmentQualityId));
+    const std::map<int, int> levels = PartLevels.Get();
+    const auto found = levels.find(partId);
+    return std::min(found == levels.end() ? 1 : found->second, DataSettingEquipLv::FindMaxLevel(equipmentQualityId));
 }
 
 void MemberEquipDataManager::SetPartLevel(int partId, int level) {
-  Change([&] {
-    PartLevels.Change(
-        [=](std::map<int, int> &levels) { levels[partId] = level; });
-  });
+    Change([&] { PartLevels.Change([=](std::map<int, int>& levels) { levels[partId] = level; }); });
 }
 
-bool MemberEquipDataManager::TryUpdateWearEquip(const std::string &backEquipId,
-                                                int qualityId, int level) {
-  const MemberWearEquip *worn = Find(backEquipId);
-  if (!worn)
-    return false;
-  Change([&] {
-    Worn::Change(worn->Key, [=](MemberWearEquip &changed) {
-      changed.EquipmentQualityId = qualityId;
-      if (level > 0)
-        changed.EquipLv = level;
+void MemberEquipDataManager::UpMemberWearEquip() {
+    for (const auto& [id, worn] : Worn::All()) {
+        const MemberOwnEquip* piece = MemberDataManager::Equips::Get(worn.BackEquipId);
+        if (piece && piece->EquipmentQualityId != worn.EquipmentQualityId)
+            TryUpdateWearEquip(worn.BackEquipId, piece->EquipmentQualityId);
+    }
+}
+
+bool MemberEquipDataManager::TryUpdateWearEquip(const std::string& backEquipId, int qualityId, int level) {
+    const MemberWearEquip* worn = Find(backEquipId);
+    if (!worn) return false;
+    Change([&] {
+        Worn::Change(worn->Key, [=](MemberWearEquip& changed) {
+            changed.EquipmentQualityId = qualityId;
+            if (level > 0) changed.EquipLv = level;
+        });
     });
-  });
-  return true;
+    return true;
 }
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -1,7 +1,9 @@
 #include "data/player/equipment/UnlockedEquips.h"
 
+#include "data/player/equipment/Equips.h"
 #include "data/tables/rows/EquipmentRows.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -10,22 +12,24 @@ enum ExtractState { OnceOwned, Always, Never };
 
 using Unlocked = Collection<UnlockedEquipDO>;
 
-} // namespace
+const StartStep owned(StartTurn::Member, "the kinds of equipment", [] {
+    std::vector<int> kinds;
+    for (const auto& [id, equip] : Collection<MemberOwnEquip>::All()) kinds.push_back(equip.EquipId);
+    UnlockedEquips::RecordUnlockEquip(kinds);
+});
 
-void UnlockedEquips::RecordUnlockEquip(const std::vector<int> &equipIds) {
-  DBComponent::Together([&] {
-    const int today = DateTimeUtility::GetUtcYearMonthDay(
-        ServerTimeComponent::GetServerTime());
-    for (const int id : equipIds)
-      if (!Unlocked::All().contains(id))
-        Unlocked::Add({{id}, today});
-  });
+}  // namespace
+
+void UnlockedEquips::RecordUnlockEquip(const std::vector<int>& equipIds) {
+    DBComponent::Together([&] {
+        const int today = DateTimeUtility::GetUtcYearMonthDay(ServerTimeComponent::GetServerTime());
+        for (const int id : equipIds)
+            if (!Unlocked::All().contains(id)) Unlocked::Add({{id}, today});
+    });
 }
 
-bool UnlockedEquips::isUnlocked(const DRSettingEquipmentQuality &equip) {
-  return equip.ExtractState == OnceOwned
-             ? Unlocked::All().contains(equip.EquipmentId)
-             : equip.ExtractState != Never;
+bool UnlockedEquips::isUnlocked(const DRSettingEquipmentQuality& equip) {
+    return equip.ExtractState == OnceOwned ? Unlocked::All().contains(equip.EquipmentId) : equip.ExtractState != Never;
 }
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -8,16 +8,16 @@ namespace kelvrax {
 
 struct DRSettingEquipmentQuality;
 
-struct UnlockedEquipDO : StoredRecord { // its _id is the kind's
-  static constexpr const char *Stored = "Vantor_Data_Equip_Do_UnlockedEquipDO";
-  std::int32_t Day = 0; // 20240301
-  FIELDS_AFTER(StoredRecord, Day)
+struct UnlockedEquipDO : StoredRecord {  // its _id is the kind's
+    static constexpr const char* Stored = "Vantor_Data_Equip_Do_UnlockedEquipDO";
+    std::int32_t Day = 0;  // 20240301
+    FIELDS_AFTER(StoredRecord, Day)
 };
 
 class UnlockedEquips {
 public:
-  static void RecordUnlockEquip(const std::vector<int> &equipIds);
-  static bool isUnlocked(const DRSettingEquipmentQuality &equip);
+    static void RecordUnlockEquip(const std::vector<int>& equipIds);
+    static bool isUnlocked(const DRSettingEquipmentQuality& equip);
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -6,9 +6,8 @@ namespace kelvrax {
 
 class GiftBagDataManager {
 public:
-  static bool
-  ClearMemberGift(int activityId); // as if it had never begun; false: it hadn't
-  static void RemoveUnlockDo(int activityId); // it no longer waits for anything
+    static bool ClearMemberGift(int activityId);  // as if it had never begun; false: it hadn't
+    static void RemoveUnlockDo(int activityId);   // it no longer waits for anything
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

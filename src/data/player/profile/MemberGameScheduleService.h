@@ -7,8 +7,7 @@ namespace kelvrax {
 
 class MemberGameScheduleService {
 public:
-  static void RecordMemberGameSchedule(bool won, int worldId,
-                                       std::int64_t reviceCoin);
+    static void RecordMemberGameSchedule(bool won, int worldId, std::int64_t reviceCoin);
 };
 
-} // namespace kelvrax
+}  // namespace kelvrax

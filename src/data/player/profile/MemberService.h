@@ -26,6 +26,7 @@ public:
     static void UnlockTowerAvatar(int towerId) { Unlock("tower", towerId); }
     static void UnlockTowerSkinAvatar(int skinId) { Unlock("towerSkin", skinId); }
     static void UnlockEnemyAvatar(int worldLevelId) { Unlock("enemy", worldLevelId); }
+    static void UnlockReached();                  // what the player's slimes and waves have unlocked, if it was missed
     static void RefoundTowerAvatar(int slimeId);  // takes back those of a slime that was refunded
 
 private:

@@ -15,64 +15,51 @@ namespace kelvrax::MemberDataManager {
 namespace {
 
 // Given away by events, for whose slimes there is no pack.
-const std::vector<int> WithoutStarPack = {SlimeIdEnum::Panda,
-                                          SlimeIdEnum::Monilia};
+const std::vector<int> WithoutStarPack = {SlimeIdEnum::Panda, SlimeIdEnum::Monilia};
 
 void TakeStarPackBack() {
-  const DRSettingUnlockModel *pack =
-      GetData<DataSettingUnlockModel>().GetUnlockModelByName("SlimeStarUpPack");
-  if (!pack)
-    return;
-  Records<&UnlockModelIds::UnlockModelId>::Remove(std::to_string(pack->Id));
-  GiftBagDataManager::RemoveUnlockDo(pack->GroupParam);
-  GiftBagDataManager::ClearMemberGift(pack->GroupParam);
+    const DRSettingUnlockModel* pack = GetData<DataSettingUnlockModel>().GetUnlockModelByName("SlimeStarUpPack");
+    if (!pack) return;
+    Records<&UnlockModelIds::UnlockModelId>::Remove(std::to_string(pack->Id));
+    GiftBagDataManager::RemoveUnlockDo(pack->GroupParam);
+    GiftBagDataManager::ClearMemberGift(pack->GroupParam);
 }
 
-} // namespace
+}  // namespace
 
-std::vector<RewardsDto> LevelCosts(const TowerDataDto &slime) {
-  std::int64_t crystals = 0;
-  std::string materials; // "1002#5000&4006#30"
-  for (const auto &[level, data] :
-       GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId)) {
-    if (level < 2)
-      continue;
-    if (level <= slime.CurrentLevel)
-      crystals += data.ResumeCrystal;
-    if (level <= slime.LastEvolutionLevel && !data.EvolutionMaterials.empty())
-      materials += "&" + data.EvolutionMaterials;
-  }
-  for (char &mark : materials)
-    mark = mark == '&' ? '#' : mark == '#' ? '&' : mark;
-  std::vector<RewardsDto> costs;
-  if (crystals > 0)
-    costs.push_back(
-        RewardUtil::GetMaterialReward(EnumMaterial::UpgradeCrystal, crystals));
-  for (const auto &[material, count] : RewardUtil::ParseRewards(materials))
-    costs.push_back(RewardUtil::GetMaterialReward(material, count));
-  return RewardUtil::MergeRewards(costs);
+std::vector<RewardsDto> LevelCosts(const TowerDataDto& slime) {
+    std::int64_t crystals = 0;
+    std::string materials;  // "1002#5000&4006#30"
+    for (const auto& [level, data] : GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId)) {
+        if (level < 2) continue;
+        if (level <= slime.CurrentLevel) crystals += data.ResumeCrystal;
+        if (level <= slime.LastEvolutionLevel && !data.EvolutionMaterials.empty())
+            materials += "&" + data.EvolutionMaterials;
+    }
+    for (char& mark : materials) mark = mark == '&' ? '#' : mark == '#' ? '&' : mark;
+    std::vector<RewardsDto> costs;
+    if (crystals > 0) costs.push_back(RewardUtil::GetMaterialReward(EnumMaterial::UpgradeCrystal, crystals));
+    for (const auto& [material, count] : RewardUtil::ParseRewards(materials))
+        costs.push_back(RewardUtil::GetMaterialReward(material, count));
+    return RewardUtil::MergeRewards(costs);
 }
 
-void RefundtSlimeNew(int slimeId, const AppMetricaDataDto &metrica) {
-  const TowerDataDto *slime = GetTowerInfoById(slimeId);
-  if (!slime || !slime->Unlock)
-    return;
-  DBComponent::Transaction([&] {
-    if (slime->Equip)
-      SetTowerInfoById(SlimeIdEnum::Arp,
-                       [](TowerDataDto &first) { first.Equip = true; });
-    DelMultiTowerSelectTowerData(slimeId);
-    ArtifactDataManager::UnBindSlime(slimeId);
-    RewardUtil::ReviceReward(LevelCosts(*slime), metrica);
-    SetTowerInfoById(slimeId, [](TowerDataDto &refunded) {
-      refunded.Unlock = refunded.Equip = false;
-      refunded.CurrentLevel = 1;
-      refunded.LastEvolutionLevel = 0;
-      refunded.HideTs.reset();
+void RefundtSlimeNew(int slimeId, const AppMetricaDataDto& metrica) {
+    const TowerDataDto* slime = GetTowerInfoById(slimeId);
+    if (!slime || !slime->Unlock) return;
+    DBComponent::Transaction([&] {
+        if (slime->Equip) SetTowerInfoById(SlimeIdEnum::Arp, [](TowerDataDto& first) { first.Equip = true; });
+        DelMultiTowerSelectTowerData(slimeId);
+        ArtifactDataManager::UnBindSlime(slimeId);
+        RewardUtil::ReviceReward(LevelCosts(*slime), metrica);
+        SetTowerInfoById(slimeId, [](TowerDataDto& refunded) {
+            refunded.Unlock = refunded.Equip = false;
+            refunded.CurrentLevel = 1;
+            refunded.LastEvolutionLevel = 0;
+            refunded.HideTs.reset();
+        });
+        if (GetUnlockTowerCountByRarityLevel("SS", WithoutStarPack) == 0) TakeStarPackBack();
     });
-    if (GetUnlockTowerCountByRarityLevel("SS", WithoutStarPack) == 0)
-      TakeStarPackBack();
-  });
 }
 
-} // namespace kelvrax::MemberDataManager
+}  // namespace kelvrax::MemberDataManager

@@ -10,12 +10,11 @@ struct TowerDataDto;
 
 namespace MemberDataManager {
 
-std::vector<RewardsDto>
-LevelCosts(const TowerDataDto &slime); // everything that its levels have cost
+std::vector<RewardsDto> LevelCosts(const TowerDataDto& slime);  // everything that its levels have cost
 // Its costs go back to the player; the skins and stars wait for its return.
 // With the last slime of the highest rarity the pack for their stars goes as
 // well.
-void RefundtSlimeNew(int slimeId, const AppMetricaDataDto &metrica);
+void RefundtSlimeNew(int slimeId, const AppMetricaDataDto& metrica);
 
-} // namespace MemberDataManager
-} // namespace kelvrax
+}  // namespace MemberDataManager
+}  // namespace kelvrax

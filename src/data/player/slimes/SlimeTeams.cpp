@@ -1,11 +1,15 @@
 #include "data/player/slimes/SlimeTeams.h"
 
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/ModuleUnlocks.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
 
 using Selections = Collection<MultiTowerSelectDataDto>;
+
+const StartStep takeOver(StartTurn::Repairs, "the team of old files", CheckMultiTowerSelectData);
 
 }  // namespace
 
@@ -31,6 +35,18 @@ void DelMultiTowerSelectTowerData(int towerId) {
     DBComponent::Together([=] {
         Selections::RemoveIf([=](const MultiTowerSelectDataDto& selection) { return selection.TowerId == towerId; });
         KeyValueDataManager::Remove("champion.slm.select");  // the championship's team is made anew
+    });
+}
+
+void CheckMultiTowerSelectData() {
+    if (!boolUnlockModel("SlimeHard")) return;
+    std::vector<MultiTowerSelectDataDto> team;
+    for (const auto& [id, slime] : Collection<MultiTowerDataDto>::All())
+        if (slime.Equip && slime.EquipIndex < 3) team.push_back({{}, slime.TowerId, slime.EquipIndex, "Hard"});
+    if (team.empty()) return;
+    DBComponent::Transaction([&] {
+        for (const MultiTowerSelectDataDto& selection : team) SetMultiTowerSelectData(selection);
+        Collection<MultiTowerDataDto>::Replace({});
     });
 }
 

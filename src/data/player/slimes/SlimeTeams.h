@@ -28,6 +28,7 @@ namespace MemberDataManager {
 std::vector<MultiTowerSelectDataDto> GetMultiTowerSelectData(GameMode gameMode);
 void SetMultiTowerSelectData(MultiTowerSelectDataDto selection);  // takes the place of who was there
 void DelMultiTowerSelectTowerData(int towerId);                   // from every team
+void CheckMultiTowerSelectData();                                 // takes over the one team of old files
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

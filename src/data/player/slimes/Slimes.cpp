@@ -2,6 +2,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/MemberTasks.h"
 #include "data/player/RestrictedModuleReleaseController.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
@@ -9,6 +10,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
 
@@ -16,6 +18,8 @@ namespace kelvrax {
 namespace {
 
 using Slimes = Records<&TowerDataDto::TowerId>;
+
+const StartStep count(StartTurn::Repairs, "the count of slimes", MemberDataManager::CountSlimes);
 
 // Slimes that are sold in packages of their own. The member record knows how far each offer is.
 struct Package {
@@ -185,6 +189,14 @@ void UnEquipAllTowers() {
         for (const TowerDataDto* slime : GetAllTowerInfo())
             if (slime->Equip) SetTowerInfoById(slime->TowerId, [](TowerDataDto& worn) { worn.Equip = false; });
     });
+}
+
+void CountSlimes() {
+    const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalSlimeNumber");
+    if (!counted) return;
+    const std::int64_t missing =
+        std::ranges::count_if(GetAllTowerInfo(), &TowerDataDto::Unlock) - counted->conditionRes;
+    if (missing != 0) Fire(TaskRenewEventArgs{{{missing, TaskEnums::TotalSlimeNumber, false}}, true});
 }
 
 }  // namespace MemberDataManager

@@ -46,6 +46,7 @@ void SetTowerInfoById(int id, const std::function<void(TowerDataDto&)>& change);
 void BoughtSlime(int slimeId);
 void UnlockSlime(int slimeId, std::optional<std::int64_t> hideTs = {});  // shows it, locked
 void UnEquipAllTowers();
+void CountSlimes();  // for the quests, whose count may have missed some
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

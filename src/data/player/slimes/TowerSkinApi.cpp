@@ -1,12 +1,19 @@
 #include "data/player/slimes/TowerSkinApi.h"
 
+#include "data/player/KeyValueDataManager.h"
 #include "data/player/profile/MemberService.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
 
 using Obtained = Records<&TowerSkinRecordInfo::TowerId>;
+
+const StartStep recover(StartTurn::Repairs, "skins that an old version lost", [] {
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot("repair.lost.tower.skin.bltf30745",
+                                                  TowerSkinApi::RecoverLostSkinFromRecord);
+});
 
 void AddMissing(std::vector<std::int32_t>& list, const std::vector<std::int32_t>& skinIds) {
     for (const int id : skinIds)

@@ -6,10 +6,10 @@
 
 namespace kelvrax {
 
-NAMED_ENUM(EquipmentQualityEnum, COMMON = 1, GOOD, RARE, EPIC, LEGEND, MYTH,
-           MYTH1, MYTH2, MYTH3, FANTASY, FANTASY1, FANTASY2)
+NAMED_ENUM(EquipmentQualityEnum, COMMON = 1, GOOD, RARE, EPIC, LEGEND, MYTH, MYTH1, MYTH2, MYTH3, FANTASY, FANTASY1,
+           FANTASY2)
 NAMED_ENUM(EquipPartEnum, None, WUQI = 11, YIFU, TOUKUI,
-           HUFU) // weapon, armour, helmet, amulet
+           HUFU)  // weapon, armour, helmet, amulet
 NAMED_ENUM(EquipSuperEnum, None, S, SS)
 
-} // namespace kelvrax
+}  // namespace kelvrax

@@ -81,3 +81,12 @@ TEST_CASE("parts that aren't in the new worn set are bare") {
     CHECK(Worn::Worn::Find("12").EquipmentQualityId == 10031205);
     CHECK(Worn::Worn::Find("12").EquipLv == 2);
 }
+
+TEST_CASE("what is worn takes the quality that its piece has in the pack") {
+    const Player player;
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "a", 100311, 4, 1}, {{}, "12", "gone", 100312, 2, 1}});
+    MemberEquipDataManager::UpMemberWearEquip();
+    CHECK(MemberEquipDataManager::Worn::Find("11").EquipmentQualityId == 10031101);
+    CHECK(MemberEquipDataManager::Worn::Find("11").EquipLv == 4);
+    CHECK(MemberEquipDataManager::Worn::Find("12").EquipmentQualityId == 1);
+}

@@ -4,6 +4,7 @@
 
 #include "PlayerFile.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/Worlds.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/catalogue/DataAvatar.h"
@@ -24,4 +25,19 @@ TEST_CASE("a refunded slime takes its avatar with it, also off the player") {
     MemberService::RefoundTowerAvatar(slime);
     CHECK_FALSE(MemberService::IsAvatarUnlocked(avatar));
     CHECK(MemberInfo::Get().Avatar == 101);
+}
+
+TEST_CASE("avatars of what was reached before there were any are given later") {
+    const PlayerFile player;
+    LoadGameTables();
+    MemberDataManager::UnLockWorld(1);
+    MemberDataManager::SetMaxMave(1, 10);
+    MemberService::UnlockReached();
+    const auto unlocked = [](const char* type) {
+        return std::ranges::count_if(MemberService::getMemberAvatarDtos(), [=](const MemberAvatarDto& avatar) {
+            return avatar.Unlocked && avatar.Avatar->Type == type;
+        });
+    };
+    CHECK(unlocked("tower") == 1);
+    CHECK(unlocked("enemy") > 0);
 }

@@ -4,12 +4,15 @@
 
 #include "PlayerFile.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/MemberTasks.h"
+#include "data/player/ModuleUnlocks.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/TaskRenewEventArgs.h"
@@ -138,4 +141,37 @@ TEST_CASE("in a team each place has one slime and each slime one place") {
     CHECK(Team(GameMode::Hard) == std::vector<int>{0, 0, 103});
     DelMultiTowerSelectTowerData(101);
     CHECK(Team(GameMode::Pvp) == std::vector<int>(3));
+}
+
+TEST_CASE("the one team of old files moves to its mode, once there is such a mode") {
+    const Player player;
+    for (const auto& [slime, place] : {std::pair(101, 0), {102, 3}, {103, -1}}) {
+        MultiTowerDataDto old;
+        old.TowerId = slime;
+        old.EquipIndex = place;
+        old.Equip = place != -1;
+        Collection<MultiTowerDataDto>::Add(old);
+    }
+    CheckMultiTowerSelectData();
+    CHECK(Team(GameMode::Hard) == std::vector<int>(3));
+    AddMemberUnlockModelRecord(std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("SlimeHard")));
+    CheckMultiTowerSelectData();
+    CHECK(Team(GameMode::Hard) == std::vector<int>{101, 0, 0});
+    CHECK(Collection<MultiTowerDataDto>::All().empty());
+}
+
+TEST_CASE("quests learn of slimes that they have missed or that are gone") {
+    const Player player;
+    SetTowerInfoById(102, [](TowerDataDto& slime) { slime.Unlock = true; });
+    engine::Events::Dispatch();
+    std::vector<std::int64_t> changes;
+    const auto quests = engine::Events::Subscribe<TaskRenewEventArgs>(
+        [&](const TaskRenewEventArgs& renew) { changes.push_back(renew.FireTaskConditionDtos.at(0).condition); });
+    for (const int counted : {5, 2, 0}) {
+        Records<&TaskConditionDto::key>::Change("TotalSlimeNumber",
+                                                [&](TaskConditionDto& task) { task.conditionRes = counted; });
+        CountSlimes();
+    }
+    engine::Events::Dispatch();
+    CHECK(changes == std::vector<std::int64_t>{-3, 2});
 }

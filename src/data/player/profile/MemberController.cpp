@@ -1,0 +1,51 @@
+#include "data/player/profile/MemberController.h"
+
+#include "data/player/MemberInfo.h"
+#include "data/player/pass/BattlePass.h"
+#include "data/tables/catalogue/DataAvatarFrame.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/LoginEvents.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int PassColor = 10;
+
+// The server's passes know their end. The others follow each other, three weeks
+// each.
+std::int64_t PassEnds(bool passRemoteFlag) {
+    if (passRemoteFlag) return RemotePass.Get().EndTime / 1000;
+    constexpr std::int64_t first = 1'707'436'800,
+                           length = 21 * 86400;  // 2024-02-09
+    const std::int64_t since = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - first;
+    return first + (since / length + 1) * length;
+}
+
+}  // namespace
+
+void MemberController::ReceiveAvatarFrame(int frameId) {
+    const DRAvatarFrame* frame = GetData<DataAvatarFrame>().GetAvatarFrameById(frameId);
+    if (!frame) throw std::invalid_argument(fmt::format("There is no avatar frame {}", frameId));
+    DBComponent::Together([=] {
+        MemberInfo::Change([=](MemberInfoDto& member) {
+            std::int64_t start = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime());
+            if (member.CurrentAvatarFrameId == frameId) start = std::max(start, member.CurrentAvatarFrameExpiredTime);
+            member.CurrentAvatarFrameId = frameId;
+            member.CurrentAvatarFrameExpiredTime = start + static_cast<std::int64_t>(frame->ExpirationTime) * 86400;
+        });
+        DBComponent::AfterCommit([=] { Fire(AvatarFrameChangedEventArgs{frameId}); });
+    });
+}
+
+void MemberController::ResetNickColor(bool passRemoteFlag, bool orderPassUltimate) {
+    const int color = orderPassUltimate ? PassColor : 0;
+    const std::int64_t expires = orderPassUltimate ? PassEnds(passRemoteFlag) : 0;
+    if (MemberInfo::Get().NickColor == color && MemberInfo::Get().NickExpiredTime == expires) return;
+    MemberInfo::Change([=](MemberInfoDto& member) {
+        member.NickColor = color;
+        member.NickExpiredTime = expires;
+    });
+}
+
+}  // namespace kelvrax
