@@ -1,0 +1,30 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/EnumMaterial.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/GameTables.h"
+
+using namespace kelvrax;
+using namespace kelvrax::EnumMaterial;
+
+TEST_CASE("random materials come as what was drawn, each as often as it should") {
+    const PlayerFile player;
+    LoadGameTables();
+    const std::tuple<const char*, std::vector<int>, int> draws[] = {
+        {"2010&400", {WQMaterial, YFMaterial, TKMaterial, SPMaterial}, 100},
+        {"4009&500", {StoneFire, StoneWater, StoneWind, StoneSoil, StoneSpecial}, 100}};
+    for (const auto& [text, materials, mean] : draws) {
+        CAPTURE(std::string(text));
+        CHECK(RewardUtil::ReviceReward(text, {}).size() == materials.size());
+        int total = 0;
+        for (const int material : materials) {
+            const int count = MaterialDataManager::GetMaterialCount(material);
+            CHECK(std::abs(count - mean) < 50);
+            total += count;
+        }
+        CHECK(total == std::atoi(text + 5));
+    }
+    CHECK(MaterialDataManager::GetMaterialCount(RandomStone) == 0);
+}
