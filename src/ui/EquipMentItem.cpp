@@ -22,7 +22,9 @@ void EquipMentItem::OnShow() {
     ShowQuality(equip.EquipmentQuality);
 
     const bool others = data.SenceType == EquipSenceType::EquipDetail4LeaderBoardProfile;
-    const int level = others ? equip.EquipLv : EquipController::GetEquipPartevelByQuality(equip.EquipmentPartId, equip.EquipmentQualityId);
+    const int level = others
+                          ? equip.EquipLv
+                          : EquipController::GetEquipPartevelByQuality(equip.EquipmentPartId, equip.EquipmentQualityId);
     EquipLv.SetText("Lv." + std::to_string(level));
     EquipLv.GetNode().SetActive(data.Level);
     equipNum.SetText("x" + NumberUtil::cover(static_cast<double>(data.Count.value_or(0))));
@@ -61,12 +63,20 @@ void EquipMentItem::Tap() {
     const EquipDetailOpenParam detail{.MemberEquips = {data.Equip}, .setPieceNum = data.setPieceNum};
     switch (data.SenceType) {
         case EquipSenceType::EquipMerge:
-        case EquipSenceType::EquipWish: Choose(); break;
-        case EquipSenceType::EquipDetail4IdleReward: OpenUIForm(EnumUIForm::BackGameEquipDetail, detail); break;
-        case EquipSenceType::EquipDetail4LeaderBoardProfile: OpenUIForm(EnumUIForm::LeaderboardEquipDetail, detail); break;
-        case EquipSenceType::EquipDismantle: break;
+        case EquipSenceType::EquipWish:
+            Choose();
+            break;
+        case EquipSenceType::EquipDetail4IdleReward:
+            OpenUIForm(EnumUIForm::BackGameEquipDetail, detail);
+            break;
+        case EquipSenceType::EquipDetail4LeaderBoardProfile:
+            OpenUIForm(EnumUIForm::LeaderboardEquipDetail, detail);
+            break;
+        case EquipSenceType::EquipDismantle:
+            break;
         case EquipSenceType::EquipDetail:
-            OpenUIForm(data.Equip->WearType != 0 ? EnumUIForm::EquipLevelUp : EnumUIForm::EquipDetailForUnEquip, detail);
+            OpenUIForm(data.Equip->WearType != 0 ? EnumUIForm::EquipLevelUp : EnumUIForm::EquipDetailForUnEquip,
+                       detail);
     }
     if (data.OnClicked) data.OnClicked();
 }

@@ -1,5 +1,5 @@
-// A piece of equipment wherever one is shown, with the marks that the screen around it gives it. What a tap does depends
-// on the screen as well.
+// A piece of equipment wherever one is shown, with the marks that the screen around it gives it. What a tap does
+// depends on the screen as well.
 //   bag.Show("EquipMentItem", std::vector{EquipMentItemData{.Equip = piece, .Level = true}});
 #pragma once
 
@@ -9,7 +9,12 @@
 namespace kelvrax {
 
 enum class EquipSenceType {
-    EquipDetail = 1, EquipMerge, EquipDetail4IdleReward, EquipDetail4LeaderBoardProfile, EquipDismantle, EquipWish
+    EquipDetail = 1,
+    EquipMerge,
+    EquipDetail4IdleReward,
+    EquipDetail4LeaderBoardProfile,
+    EquipDismantle,
+    EquipWish
 };
 
 struct EquipMentItemData {
@@ -34,7 +39,9 @@ private:
     UI_NODE(Label, EquipLv);
     UI_NODE(Label, equipNum);
 
-    void OnInit() override { Click(onClickItem, [this] { Tap(); }); }
+    void OnInit() override {
+        Click(onClickItem, [this] { Tap(); });
+    }
     void OnShow() override;
     void ShowQuality(const std::string& quality);
     void Mark(const char* id, bool shown);

@@ -20,7 +20,8 @@ void MaterialDetail::OnOpen() {
     }
     materialName.SetTerm("Home/" + material->Name);
     materialDesc.SetTerm("Home/" + material->Describe);
-    if (const ItemData* icon = GetData<DataItem>().GetItemData(material->IconAssetId)) engine::Layouts::Dress(materialItem, icon->AssetPath);
+    if (const ItemData* icon = GetData<DataItem>().GetItemData(material->IconAssetId))
+        engine::Layouts::Dress(materialItem, icon->AssetPath);
     sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
     sourceTitle.SetActive(sourceContent.Count() > 0);
     useBtn.GetNode().SetActive(goods.CanUse);
@@ -29,7 +30,11 @@ void MaterialDetail::OnOpen() {
 
 void MaterialDetail::Use() {
     const int material = Param().MaterialId;
-    const AppMetricaDataDto metrica{.Action = "use", .Screen = "home_window", .Source = "pack", .ItemId = std::to_string(material), .Type = "material"};
+    const AppMetricaDataDto metrica{.Action = "use",
+                                    .Screen = "home_window",
+                                    .Source = "pack",
+                                    .ItemId = std::to_string(material),
+                                    .Type = "material"};
     if (MaterialsController::UseMaterial(material, metrica)) Close();
 }
 

@@ -15,7 +15,9 @@ class MaterialDetail final : public Form<CommonItemData> {
     UI_NODE(List<std::string>, sourceContent);
     UI_NODE(Button, useBtn);
 
-    void OnInit() override { Click(useBtn, [this] { Use(); }); }
+    void OnInit() override {
+        Click(useBtn, [this] { Use(); });
+    }
     void OnOpen() override;
     void Use();
 };

@@ -45,7 +45,9 @@ TEST_CASE("equipment shows its quality and the marks of the screen around it") {
     } cases[] = {
         {{.Equip = plain, .Count = 3, .Level = true}, "frame.RARE", "EquipLv equipNum "},
         {{.Equip = kept}, "frame.MYTH", "suo equipLevelObj "},
-        {{.Equip = kept, .SenceType = EquipSenceType::EquipMerge, .Selected = true}, "frame.MYTH", "Selected Zhezhao equipLevelObj "},
+        {{.Equip = kept, .SenceType = EquipSenceType::EquipMerge, .Selected = true},
+         "frame.MYTH",
+         "Selected Zhezhao equipLevelObj "},
         {{.Equip = plain, .Locked = true}, "frame.RARE", "Zhezhao Lock "},
     };
     for (const auto& [data, frame, marks] : cases) {
@@ -59,7 +61,8 @@ TEST_CASE("equipment shows its quality and the marks of the screen around it") {
 TEST_CASE("in a merge each tap on equipment chooses it or gives it back") {
     Pack pack;
     std::vector<int> chosen;
-    pack.owner.On<EquipItemSceneEventArgs>([&](const EquipItemSceneEventArgs& choice) { chosen.push_back(choice.SelectType); });
+    pack.owner.On<EquipItemSceneEventArgs>(
+        [&](const EquipItemSceneEventArgs& choice) { chosen.push_back(choice.SelectType); });
     const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .SenceType = EquipSenceType::EquipMerge});
     REQUIRE(view);
     for (int i = 0; i < 3; ++i) view->GetNode().Get<Button>()->Click();

@@ -18,7 +18,8 @@ namespace {
 // Boosts and the like last for a time: there is no number of them.
 bool IsCounted(const RewardsDto& reward) {
     if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
-    return reward.PropCategory != "Material" || reward.Id() < EnumMaterial::AdAvatar || reward.Id() > EnumMaterial::X5SpeedOneDay;
+    return reward.PropCategory != "Material" || reward.Id() < EnumMaterial::AdAvatar ||
+           reward.Id() > EnumMaterial::X5SpeedOneDay;
 }
 
 }  // namespace
@@ -32,7 +33,8 @@ void CommonRewardItem::OnInit() {
 void CommonRewardItem::OnShow() {
     RewardsDto reward = HourCoinController::GetHourCoin(Data());
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
-    if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources)) engine::Layouts::Dress(GetNode(), picture->AssetPath);
+    if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources))
+        engine::Layouts::Dress(GetNode(), picture->AssetPath);
     txtNum.GetNode().SetActive(IsCounted(reward));
     txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(reward.GetCount())));
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
@@ -42,7 +44,8 @@ void CommonRewardItem::OnShow() {
 
 void CommonRewardItem::ShowDetail() {
     const RewardsDto& reward = Data();
-    if (reward.PropCategory == "Material") ShowGoodsDetail(CommonItemData{.MaterialId = reward.Id(), .RewardNum = reward.GetCount()});
+    if (reward.PropCategory == "Material")
+        ShowGoodsDetail(CommonItemData{.MaterialId = reward.Id(), .RewardNum = reward.GetCount()});
     if (reward.PropCategory != "Equip") return;
     if (auto piece = MemberEquipDto::Sample(reward.Id()))
         OpenUIForm(EnumUIForm::BackGameEquipDetail, EquipDetailOpenParam{.MemberEquips = {std::move(piece)}});

@@ -13,7 +13,8 @@ void Congratulate::OnOpen() {
     btnClose.SetActive(false);
     Reveal(*this, [this] {
         const StoreData& goods = Param();
-        objList.Add(RewardUtil::GetMaterialReward(goods.ItemId(), goods.Num() + (goods.IsFirstRecharge ? goods.ExtraNum : 0)));
+        objList.Add(
+            RewardUtil::GetMaterialReward(goods.ItemId(), goods.Num() + (goods.IsFirstRecharge ? goods.ExtraNum : 0)));
         PlaySound(EnumSound::tf_reward2);
         btnClose.SetActive(true);
     });

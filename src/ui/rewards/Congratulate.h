@@ -12,7 +12,9 @@ class Congratulate final : public Form<StoreData> {
     UI_NODE(Node, btnClose);
     UI_NODE(List<RewardsDto>, objList);
 
-    void OnInit() override { Click(tabBtn, [this] { OnCloseClick(); }); }
+    void OnInit() override {
+        Click(tabBtn, [this] { OnCloseClick(); });
+    }
     void OnOpen() override;
     void OnCloseClick() override;
 };

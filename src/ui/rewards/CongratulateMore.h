@@ -11,7 +11,9 @@ class CongratulateMore final : public Form<CongratulateMoreParam> {
     UI_NODE(Button, tabBtn);
     UI_NODE(engine::LongList<RewardsDto>, container);
 
-    void OnInit() override { Click(tabBtn, [this] { OnCloseClick(); }); }
+    void OnInit() override {
+        Click(tabBtn, [this] { OnCloseClick(); });
+    }
     void OnOpen() override;
     void OnCloseClick() override;
 };

@@ -50,7 +50,10 @@ std::vector<float> Flights() {  // where they start, beside the middle of the sc
 TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their counters once") {
     Screens screens;
     int seen = 0;
-    ShowRewards(RewardUtil::coverReward("1002&500#1001&20#4004&3"), [&] { ++seen; throw std::runtime_error("the next screen is missing"); });
+    ShowRewards(RewardUtil::coverReward("1002&500#1001&20#4004&3"), [&] {
+        ++seen;
+        throw std::runtime_error("the next screen is missing");
+    });
     Node* list = Screens::In(EnumUIForm::CongratulateCommon, "objList");
     CHECK_FALSE(Screens::In(EnumUIForm::CongratulateCommon, "tabBtn")->Active());
     Screens::Wait(0.8f);
@@ -58,7 +61,8 @@ TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their 
     std::string shown;
     for (std::size_t i = 0; i < 3; ++i) {
         Node& view = list->Child(i);
-        shown += Markup::Find(view, "imgIcon")->Get<engine::Image>()->GetSprite()->name + " " + Markup::Find(view, "txtNum")->Get<Label>()->Text() + "; ";
+        shown += Markup::Find(view, "imgIcon")->Get<engine::Image>()->GetSprite()->name + " " +
+                 Markup::Find(view, "txtNum")->Get<Label>()->Text() + "; ";
     }
     CHECK(shown == "item.1001 x20; item.1002 x500; item.4004 x3; ");
 
@@ -105,7 +109,8 @@ TEST_CASE("a first purchase shows its bonus, and only what was paid for flies") 
     Screens::Wait(0.8f);
     Node* list = Screens::In(EnumUIForm::Congratulate, "objList");
     REQUIRE(list->ChildCount() == 1);
-    CHECK(Markup::Find(list->Child(0), "txtNum")->Get<Label>()->Text() == "x" + std::to_string(gems.Num() + gems.ExtraNum));
+    CHECK(Markup::Find(list->Child(0), "txtNum")->Get<Label>()->Text() ==
+          "x" + std::to_string(gems.Num() + gems.ExtraNum));
     Screens::Tap(EnumUIForm::Congratulate);
     const auto* flight = GetUIForm(EnumUIForm::RewardFly)->GetUserData().Get<UIFlyMaterialParam>();
     CHECK(flight->RewardsDtos.GetCount() == gems.Num());

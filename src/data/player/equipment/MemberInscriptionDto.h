@@ -1,0 +1,38 @@
+// A rune as screens and rules see it: the player's record with what the tables say of it.
+#pragma once
+
+#include "data/player/equipment/MemberInscriptionDo.h"
+#include "data/tables/equipment/EquipEnums.h"
+
+namespace kelvrax {
+
+NAMED_ENUM(InscriptionQualityEnum, Common = 1, Good, Rare, Epic, Legend, Myth)
+NAMED_ENUM(TalentAddTypeEnum, None, AddValue, AddScale)
+
+inline std::string QualityName(InscriptionQualityEnum quality) {  // as frames and terms have it: LEGEND
+    std::string name(rec::NameOf(quality));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return name;
+}
+
+struct InscriptionRangeAttributionDto {  // what it raises
+    int TalentId = 0;
+    TalentAddTypeEnum AddType = TalentAddTypeEnum::None;
+    double Value = 0;
+    int Digits = 4;
+};
+
+struct MemberInscriptionDto {
+    int Id = 0;  // of the player's record; 0: not stored
+    int InscriptionId = 0;
+    bool Locked = false, IsEquipped = false;
+    std::string EquipBackId;
+    int EquipSocketId = 0;
+    EquipPartEnum EquipPartId = EquipPartEnum::None;
+    InscriptionQualityEnum InscriptionQuality = InscriptionQualityEnum::Common;
+    int ItemId = 0, IconId = 0;
+    std::string Description;
+    InscriptionRangeAttributionDto Attribution;
+};
+
+}  // namespace kelvrax
