@@ -1,0 +1,44 @@
+#include "ui/rewards/LevelBoxItem.h"
+
+#include "data/tables/worlds/DataWorldLevel.h"
+#include "engine/draw/Sprite.h"
+
+namespace kelvrax {
+
+REGISTER_ITEM(LevelBoxItem);
+
+void LevelBoxItem::OnInit() {
+    Click(ClickItem, [this] {
+        const auto take = Data().reviceRewards;
+        if (take) take(box_, [item = Ref<LevelBoxItem>(this)] {
+            if (item) item->ShowBoxDetail();
+        });
+    });
+}
+
+void LevelBoxItem::OnShow() {
+    boxDetailInfo.GetNode().SetActive(false);
+    RefreshData(Data().Box);
+}
+
+void LevelBoxItem::RefreshData(LevelBoxDto box) {
+    box_ = std::move(box);
+    level.SetText(std::to_string(box_.realWorldId) + "-" + std::to_string(box_.levelId));
+    const bool last = GetData<DataWorldLevel>().GetMaxWave(box_.worldId) == box_.levelId;
+    imgBox.SetSprite(engine::Sprites::Find(last ? "item.3003" : "chest"));
+    imgBox.Play(box_.CanClaim() ? "bx3" : "bx1", true);
+    tip.SetActive(box_.CanClaim());
+    imgBox.GetNode().SetAlpha(box_.reviceType == 2 ? 0.45f : 1);
+}
+
+void LevelBoxItem::ShowBoxDetail() {
+    Node& panel = boxDetailInfo.GetNode();
+    panel.SetActive(!panel.Active() && !box_.rewards.empty());
+    if (!panel.Active()) return boxDetailInfo.Clear();
+    std::vector<CommonItemData> goods;
+    for (const RewardsDto& reward : box_.rewards)
+        goods.push_back({.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
+    boxDetailInfo.Show(goods);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+#include "ui/TabCheckBar.h"
+
+#include <doctest/doctest.h>
+
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+TEST_CASE("one tab is chosen at any time, and a second bar follows it") {
+    LoadGameTables();
+    auto* form = OpenUIForm(EnumUIForm::BackGameEquipDetail).Get();
+    REQUIRE(form);
+    auto& bar = form->Bind<TabCheckBar>("tabCheckBar");
+    auto& other = form->Bind<TabCheckBar>("tabCheckBarBg");
+    bar.GetNode().SetActive(true);
+
+    std::vector<int> chosen;
+    const auto tell = [&](const CommonIconItemData& tab) { chosen.push_back(tab.ItemId); };
+    bar.SetData({{3001111}, {3001121, true}, {3001131, true}}, tell);  // two marks are none
+    bar.Views()[2]->GetNode().Get<Button>()->Click();
+    bar.Views()[2]->GetNode().Get<Button>()->Click();
+    bar.SelectByItemId(3001121);
+    bar.SelectByItemId(0);
+    CHECK(chosen == std::vector<int>{3001111, 3001131, 3001121});
+
+    other.Show("EquipTabIcon", std::vector<CommonIconItemData>{});
+    other.BindWith(bar, {{3001112}, {3001122}, {3001132}});
+    CHECK(other.Selection() == 1);
+    other.Views()[0]->GetNode().Get<Button>()->Click();
+    CHECK(other.Selection() == 1);
+    bar.Views()[2]->GetNode().Get<Button>()->Click();
+    CHECK(other.Selection() == 2);
+    engine::UIForms::CloseAll();
+}

@@ -1,0 +1,34 @@
+#include "ui/rewards/LevelBoxItem.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/app/Stage.h"
+
+using namespace kelvrax;
+
+TEST_CASE("a level box shows what is in it when its owner wants that, and hides it again") {
+    LoadGameTables();
+    engine::Scope owner;
+    LevelBoxItemData data{.Box{.worldId = 1, .realWorldId = 1, .levelId = 10, .rewards = RewardUtil::coverReward("1001&20#1002&5")}};
+    int taps = 0;
+    data.reviceRewards = [&](const LevelBoxDto& box, const std::function<void()>& show) {
+        CHECK(box.levelId == 10);
+        ++taps;
+        show();
+    };
+    View* box = engine::Stage::Items().Show({"item/LevelBoxItem", "View"}, engine::ViewType::Of<LevelBoxItem>(),
+                                            engine::App::Tree().Overlay(), data, &owner);
+    REQUIRE(box);
+    CHECK(Markup::Find(box->GetNode(), "level")->Get<Label>()->Text() == "1-10");
+    const Node& panel = *Markup::Find(box->GetNode(), "boxDetailInfo");
+    for (const bool shown : {true, false, true}) {
+        box->GetNode().Get<Button>()->Click();
+        CHECK(panel.Active() == shown);
+        CHECK(panel.GetAllInChildren<CommonItem>(true).size() == (shown ? 2 : 0));
+        engine::App::Frame(0.02f);
+    }
+    CHECK(taps == 3);
+}
