@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "net/CNSApi.h"
 #include "server/Serve.h"
 
@@ -7,7 +9,8 @@ namespace {
 struct Order {  // by its id at the store
     std::string productId;
     std::int64_t paid = 0, delivered = 0;  // ms
-    FIELDS(productId, paid, delivered)
+    std::int32_t offered = 0;              // how often the game was told to deliver it
+    FIELDS(productId, paid, delivered, offered)
 };
 
 Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
@@ -17,10 +20,16 @@ Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
     return {};
 }
 
+// One at a time, and in turns: an order that the game can't deliver doesn't hold up the others.
 CNSDeliveredRespDto FindUndelivered(Caller& caller, const Nothing&) {
-    for (const auto& [id, order] : caller.LoadAll<Order>("order"))
-        if (!order.delivered) return {id, order.productId};
-    return {};
+    auto orders = caller.LoadAll<Order>("order");
+    std::erase_if(orders, [](const auto& entry) { return entry.second.delivered != 0; });
+    const auto next = std::ranges::min_element(orders, {}, [](const auto& entry) { return entry.second.offered; });
+    if (next == orders.end()) return {};
+    auto& [id, order] = *next;
+    ++order.offered;
+    caller.Store("order", order, id);
+    return {id, order.productId};
 }
 
 CNSPurchaseRespDto MarkDelivered(Caller& caller, const PurchaseReport& report) {

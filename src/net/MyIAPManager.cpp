@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "commerce/QuickPayManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/base/Log.h"
 
@@ -51,6 +52,13 @@ std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const s
     }
     engine::Log::Error("[IAP] 获取商品信息失败，productId: {}", productId);
     return {};
+}
+
+void MyIAPManager::Purchase(const std::string& productId) {
+    QuickPayManager::Purchase(productId);
+}
+void MyIAPManager::Purchase(int storeId) {
+    if (const StoreData* row = GetData<DataStore>().GetData(storeId)) Purchase(row->ProductId);
 }
 
 std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {

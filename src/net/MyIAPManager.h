@@ -28,6 +28,10 @@ public:
     };
     static std::optional<ProductInfo> TryGetProductInfo(const std::string& productId);  // none is logged
 
+    // Players pay for it, and get it when they have.
+    static void Purchase(const std::string& productId);
+    static void Purchase(int storeId);
+
     static std::string AssemblyPrice(const std::string& currency, const std::string& price);
 };
 

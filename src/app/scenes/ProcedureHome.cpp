@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "commerce/QuickPayManager.h"
 #include "data/TaskEnums.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/Worlds.h"
@@ -42,6 +43,14 @@ void ProcedureHome::OnEnter() {
     const std::string from = ProcedureData::Get().LastSceneName;
     DecideUnlockModel(ShowReachedWorld(), from);
     GoWhereThePlayerWas(from, ProcedureData::Get().GoToPage);
+    DeliverOpenOrders();
+}
+
+// What was paid for and got lost on its way: the game closed, or the server didn't answer.
+void ProcedureHome::DeliverOpenOrders() {
+    constexpr float Seconds = 180;
+    CNSController::CheckUnDeliveredOrders().Start();
+    DoDelay(Seconds, [this] { DeliverOpenOrders(); }, 0, {}, true);
 }
 
 bool ProcedureHome::ShowReachedWorld() const {

@@ -21,6 +21,7 @@ private:
     static void DecideUnlockModel(bool unLocked, const std::string& from);
     void GoWhereThePlayerWas(const std::string& from, const std::string& page) const;
     static void ScrollToTravelledWorld();
+    void DeliverOpenOrders();
 
     const GameMode mode_;
 };

@@ -1,7 +1,12 @@
 #include "net/channel/DesktopChannel.h"
 
+#include "engine/base/Deployment.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "framework/NumberUtil.h"
+#include "net/CNSApi.h"
 #include "net/channel/AccountPanel.h"
+#include "net/channel/TestStore.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"
 
@@ -93,6 +98,21 @@ void DesktopChannel::Report(const RoleInfo& role) {
     loggedOut = false;
     playing = offered;
     ChannelAccounts::Use(playing, role.gameRoleID);
+}
+
+engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
+    if (engine::Deployment::Text("TestStore") != "on") {
+        engine::Log::Warning("Nothing can be bought: the test store is off");
+        co_return ChannelPayment{};
+    }
+    const engine::Completion<bool> decided;
+    OpenUIForm(EnumUIForm::TestStore, TestStoreParam{order.goodsName, order.price, decided});
+    const bool confirmed = co_await decided;
+    if (!confirmed) co_return ChannelPayment{ChannelPayment::Cancelled};
+    const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams};
+    const auto known = co_await CNSApi::QuickOrderCallback(paid);
+    if (!known) co_return ChannelPayment{};
+    co_return ChannelPayment{ChannelPayment::Paid, paid.orderId};
 }
 
 }  // namespace kelvrax

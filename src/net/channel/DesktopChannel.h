@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "engine/motion/Task.h"
 #include "net/channel/ChannelListener.h"
 
 namespace kelvrax {
@@ -11,6 +12,18 @@ namespace kelvrax {
 struct RoleInfo {  // the player, as the channel's own pages show them
     std::string serverID, serverName;
     std::string gameRoleID, gameRoleName, gameRoleLevel, vipLevel, roleCreateTime, partyName, rolePower;
+};
+
+struct ChannelOrder {
+    std::string goodsName;
+    double price = 0;          // yuan
+    std::string cpOrderID;     // the game's number
+    std::string extrasParams;  // for the game server
+};
+
+struct ChannelPayment {
+    enum Result { Paid, Cancelled, Failed } result = Failed;
+    std::string orderId;  // the channel's; of one that is paid
 };
 
 class DesktopChannel {
@@ -26,6 +39,9 @@ public:
     static void ShowAccounts();  // to go on with another one, or to log out
     static void Exit();
     static void Report(const RoleInfo& role);  // who is in the game now
+
+    // Shows what would be bought. The game server knows of a paid order before this answers.
+    static engine::Task<ChannelPayment> Pay(ChannelOrder order);
 };
 
 }  // namespace kelvrax

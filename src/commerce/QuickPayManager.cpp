@@ -1,0 +1,100 @@
+#include "commerce/QuickPayManager.h"
+
+#include "commerce/DeliverGoodsUtility.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/store/OrderDataManager.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/device/Device.h"
+#include "engine/record/Json.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/PurchaseEvents.h"
+#include "net/CNSApi.h"
+#include "net/MyIAPManager.h"
+#include "net/SubscribeRemoteApi.h"
+#include "net/channel/DesktopChannel.h"
+#include "ui/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Log;
+using engine::Task;
+
+std::string NewOrderNumber() {
+    return fmt::format("cp{}{}{}", CurrentUserInfoManager::Instance().MemberId,
+                       ServerTimeComponent::GetServerTimeTotalSeconds(), engine::Random::Range(0, 1000));
+}
+
+// From now on the server takes the order for settled.
+void Report(const OrderRecord& order) {
+    CNSApi::DoPurchase.Send({.orderId = order.TransactionID,
+                             .channel = CurrentUserInfoManager::Instance().Channel,
+                             .maxWave = order.MaxWave,
+                             .worldId = order.WorldId,
+                             .maxWaveHard = order.MaxWaveHard,
+                             .worldIdHard = order.WorldIdHard,
+                             .maxWaveHell = order.MaxWaveHell,
+                             .worldIdHell = order.WorldIdHell,
+                             .loginVersion = std::string(engine::Device::Version())});
+}
+
+Task<> Buy(std::string productId) {
+    const auto product = MyIAPManager::TryGetProductInfo(productId);
+    if (!product) co_return;
+    const ChannelOrder order{product->name, product->price, NewOrderNumber(),
+                             rec::ToJson(QuickOrderInfoDto{productId})};
+    const ChannelPayment payment = co_await DesktopChannel::Pay(order);
+    switch (payment.result) {
+        case ChannelPayment::Paid:
+            Log::Debug("Quick-onPaySuccess:{}", payment.orderId);
+            co_await QuickPayManager::DoShipping(productId, payment.orderId);
+            co_return;
+        case ChannelPayment::Cancelled:
+            Log::Debug("Quick-onPayCancel:{}", order.cpOrderID);
+            Fire(PurchaseOverEventArgs{});
+            ShowTip("Payment Canceled");
+            co_return;
+        case ChannelPayment::Failed:
+            Log::Debug("Quick-onPayFailed:{}", order.cpOrderID);
+            Fire(PurchaseFailedEventArgs{productId});
+            ShowTip("Payment failed");
+    }
+}
+
+}  // namespace
+
+void QuickPayManager::Purchase(const std::string& productId) {
+    Buy(productId).Start();
+}
+
+Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId) {
+    std::int64_t expires = 0;
+    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
+    if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
+        const auto& user = CurrentUserInfoManager::Instance();
+        const SubscribeDto ask{.productId = productId,
+                               .orderId = orderId,
+                               .googleUserId = user.UserId,
+                               .channel = user.Channel,
+                               .payFlag = "CNS",
+                               .purchaseToken = orderId,
+                               .isTestPurchase = false};
+        const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
+        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
+        expires = period->ExpiryTimeMillis;
+    }
+    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires))
+        Report(*DeliverGoodsUtility::Delivered(orderId));
+}
+
+Task<> CNSController::CheckUnDeliveredOrders() {
+    const auto order = co_await CNSApi::GetUnDeliveredOrders();
+    if (!order) co_return Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
+    if (order->transactionId.empty()) co_return;
+    Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
+    co_await QuickPayManager::DoShipping(order->productId, order->transactionId);
+}
+
+}  // namespace kelvrax

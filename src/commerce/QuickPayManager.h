@@ -1,0 +1,24 @@
+// Real money: the channel takes it, and the game delivers what was paid. The game server keeps each order open until it
+// hears of the delivery, so whatever gets lost on the way is delivered later.
+#pragma once
+
+#include <string>
+
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+class QuickPayManager {
+public:
+    static void Purchase(const std::string& productId);  // the player sees how it went
+    // Of an order that is paid.
+    static engine::Task<> DoShipping(std::string productId, std::string orderId);
+};
+
+class CNSController {
+public:
+    // One of the orders that are still open, if there are any. At home, and every three minutes there.
+    static engine::Task<> CheckUnDeliveredOrders();
+};
+
+}  // namespace kelvrax

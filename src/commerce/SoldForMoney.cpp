@@ -1,0 +1,67 @@
+// Goods that belong to no feature of their own: gems, crystals, packs of slimes, and what stays for good.
+#include "commerce/DeliverGoodsUtility.h"
+#include "data/player/GameInfo.h"
+#include "data/player/offers/PackOrders.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/store/ShopPurchases.h"
+#include "engine/app/Events.h"
+#include "framework/events/PurchaseEvents.h"
+#include "framework/events/ShopEvents.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+// The first purchase of each in a cycle brings more.
+void Give(const PaidGoods& goods, bool more, const char* code, const char* source) {
+    Grant grant({.Action = "buy", .Source = source, .Type = "material"}, code + goods.orderId);
+    grant.Add(goods.row.ItemId(), goods.row.Num() + (more ? goods.row.ExtraNum : 0));
+    DBComponent::AfterCommit([rewards = grant.Commit()] { ShowRewards(rewards); });
+}
+
+void GiveGems(const PaidGoods& goods) {
+    const std::string id = std::to_string(goods.row.Id);
+    const bool more = MemberDataManager::HasExtraDiamonds(id);
+    MemberDataManager::SetOrderDiamondRecord(id, goods.orderId, more);
+    Give(goods, more, "ShopBuy.", "shop");
+    DBComponent::AfterCommit([] { Fire(MemberFirstRechargeEventArgs{}); });
+}
+REGISTER_GOODS(Currency, GiveGems);
+
+void GiveCrystals(const PaidGoods& goods) {
+    const std::string id = std::to_string(goods.row.Id);
+    const bool more = MemberDataManager::HasExtraCrystals(id);
+    MemberDataManager::SetOrderPurchaseCrystalRecord(id, goods.orderId, more);
+    Give(goods, more, "crystalStorePop.", "slime_town");
+    DBComponent::AfterCommit([] { Fire(MemberFirstBuyCrystalEventArgs{}); });
+}
+REGISTER_GOODS(CrystalStorePop, GiveCrystals);
+
+template <bool GameInfoDto::*Owned>
+void GiveForGood(const PaidGoods&) {
+    GameInfo::Change([](GameInfoDto& game) { game.*Owned = true; });
+    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+}
+REGISTER_GOODS(RemoveAds, GiveForGood<&GameInfoDto::HaveRemoveAdsGoods>);
+REGISTER_GOODS(X5Speed, GiveForGood<&GameInfoDto::HaveGameplay5xSpeedGoods>);
+
+void GiveSlimePack(const PaidGoods& goods) {
+    const auto rewards = MemberDataManager::SetSlimeSpecialPackageOrder(goods.row.Type, goods.orderId);
+    DBComponent::AfterCommit([rewards] { ShowRewards(rewards); });
+}
+REGISTER_GOODS(IceSlimeSpecialPackage, GiveSlimePack);
+REGISTER_GOODS(AngelSlimeSpecialPackage, GiveSlimePack);
+REGISTER_GOODS(ElecSlimeSpecialPackage, GiveSlimePack);
+REGISTER_GOODS(MiningSlimeSpecialPackage, GiveSlimePack);
+REGISTER_GOODS(VinomeraSlimeSpecialPackage, GiveSlimePack);
+REGISTER_GOODS(NeprusSlimeSpecialPackage, GiveSlimePack);
+
+template <std::vector<RewardsDto> (*Order)(const std::string&)>
+void GiveTownPack(const PaidGoods& goods) {
+    DBComponent::AfterCommit([rewards = Order(goods.orderId)] { ShowRewards(rewards); });
+}
+REGISTER_GOODS(HomelandRevivalPackage, GiveTownPack<MemberDataManager::SetHomelandRevivalPackageOrder>);
+REGISTER_GOODS(EvolutionAndBlessingPackage, GiveTownPack<MemberDataManager::SetEvolutionAndBlessingPackageOrder>);
+
+}  // namespace
+}  // namespace kelvrax

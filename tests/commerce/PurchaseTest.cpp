@@ -1,0 +1,97 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "commerce/QuickPayManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/GameTables.h"
+#include "engine/base/Deployment.h"
+#include "engine/record/Json.h"
+#include "net/CNSApi.h"
+#include "net/MyIAPManager.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Shop : TestServer, PlayerFile {
+    Shop() {
+        LoadGameTables();
+        SignIn("ann");
+    }
+    ~Shop() { engine::UIForms::CloseAll(); }
+
+    static int Gems() { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); }
+    static void Answer(const char* button) {
+        REQUIRE(HasUIForm(EnumUIForm::TestStore));
+        GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>(button)->Click();
+    }
+    static std::string Open() { return Ask(CNSApi::GetUnDeliveredOrders)->transactionId; }
+    // As when the game ended before it heard of the payment.
+    static void Pay(const std::string& order, const std::string& product) {
+        CHECK(Ask(CNSApi::QuickOrderCallback, {order, "cp", rec::ToJson(QuickOrderInfoDto{product})}));
+    }
+    static void CheckOrders() {
+        CNSController::CheckUnDeliveredOrders().Start();
+        Settle();
+    }
+    static void Settle() {
+        HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 50; });
+    }
+};
+
+}  // namespace
+
+TEST_CASE("what is bought arrives once, with its bonus, and the server hears of it") {
+    const Shop shop;
+    MyIAPManager::Purchase(5);
+    Shop::Answer("btnConfirm");
+    CHECK(HttpPeer::WaitFor([] { return Shop::Gems() > 0; }));
+    CHECK(Shop::Gems() == 120);
+    CHECK(HttpPeer::WaitFor([] { return Shop::Open().empty(); }));
+
+    const std::string order = OrderDataManager::GetLast()->TransactionID;
+    QuickPayManager::DoShipping("5", order).Start();
+    Shop::Settle();
+    CHECK(Shop::Gems() == 120);
+    MyIAPManager::Purchase("5");
+    Shop::Answer("btnConfirm");
+    CHECK(HttpPeer::WaitFor([] { return Shop::Gems() == 180; }));
+}
+
+TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {
+    const Shop shop;
+    MyIAPManager::Purchase(5);
+    Shop::Answer("btnCancel");
+    Shop::Settle();
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    engine::UIForms::CloseAll();
+    engine::Deployment::Set("TestStore", "off");
+    MyIAPManager::Purchase(5);
+    engine::Deployment::Set("TestStore", "on");
+    CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    CHECK(Shop::Open().empty());
+    CHECK(Shop::Gems() == 0);
+}
+
+TEST_CASE("paid orders are delivered later, whatever came between, and one that can't be doesn't hold up the others") {
+    const Shop shop;
+    Shop::Pay("1", "no such product");
+    Shop::Pay("2", "5");
+    Shop::Pay("3", "6");
+    for (int i = 0; i < 4; ++i) Shop::CheckOrders();
+    CHECK(Shop::Gems() == 120 + 600);
+    CHECK(Shop::Open() == "1");
+
+    Shop::Pay("4", "7");
+    DBComponent::File().Run(
+        "CREATE TRIGGER full BEFORE INSERT ON Vantor_OrderRecord BEGIN SELECT RAISE(ABORT, 'full'); END");
+    for (int i = 0; i < 2; ++i) Shop::CheckOrders();
+    CHECK(Shop::Gems() == 720);
+    DBComponent::File().Run("DROP TRIGGER full");
+    for (int i = 0; i < 3; ++i) Shop::CheckOrders();
+    CHECK(Shop::Gems() == 720 + 1360);
+}
