@@ -38,6 +38,14 @@ foreach(rule ${rules})
   add_test(NAME rules/${name} COMMAND python3 ${rule} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endforeach()
 
+# Each script in tests/play plays the game itself.
+file(GLOB plays CONFIGURE_DEPENDS tests/play/*.py)
+foreach(play ${plays})
+  get_filename_component(name ${play} NAME_WE)
+  add_test(NAME play/${name} COMMAND python3 ${play} $<TARGET_FILE:game> WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  set_tests_properties(play/${name} PROPERTIES ENVIRONMENT "${headless}" TIMEOUT 600)
+endforeach()
+
 # The crash test runs for seconds among the others; this one goes on for minutes.
 add_custom_target(crash-test COMMAND ${CMAKE_COMMAND} -E env KELVRAX_CRASH_SECONDS=300 $<TARGET_FILE:tests> --source-file=*/CrashTest.cpp
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DEPENDS tests USES_TERMINAL VERBATIM)

@@ -7,7 +7,8 @@
 #include "data/player/MemberTasks.h"
 #include "data/player/UnlockSpeedController.h"
 #include "data/player/Worlds.h"
-#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/MemberService.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/store/Goods.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "data/tables/worlds/DataGameWorld.h"
@@ -26,10 +27,6 @@ void Count(std::int64_t amount, TaskEnums task, bool isNewMember = false) {
     engine::Events::FireNow(
         TaskRenewEventArgs{.FireTaskConditionDtos = {{amount, task, isNewMember}}, .NeedSave = true});
 }
-
-const StartStep tasks(
-    StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
-const StartStep materials(StartTurn::Materials, "the materials", [] { MaterialDataManager::InitMaterial(); });
 
 const StartStep convert(StartTurn::Member, "1 the balances of old versions", [] {
     if (MemberInfo::Get().ConverStatus != 0) return;
@@ -71,7 +68,17 @@ const StartStep profile(
             MemberInfo::Change([&](MemberInfoDto& info) { info.Name = name; });
             GameInfo::Change([](GameInfoDto& info) { info.IsFirstChangeName = true; });
         }
-        if (member.Avatar == 0) MemberInfo::Change([](MemberInfoDto& info) { info.Avatar = FirstSlime; });
+        if (member.Avatar != 0) return;
+        for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo())
+            if (slime->Unlock) MemberService::UnlockTowerAvatar(slime->TowerId);
+        for (const auto& [id, world] : Collection<GameWorldDto>::All()) {
+            if (!world.UnLocket) continue;
+            for (const DRWorldLevel* wave :
+                 GetData<DataWorldLevel>().getWorldLevelByCondition(world.WorldId, world.MaxWave))
+                MemberService::UnlockEnemyAvatar(wave->Id);
+        }
+        MemberService::UnlockTowerAvatar(FirstSlime);
+        MemberInfo::Change([](MemberInfoDto& info) { info.Avatar = FirstSlime; });
     },
     StartStep::Required);
 

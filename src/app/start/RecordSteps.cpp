@@ -1,0 +1,34 @@
+// What the player's records need at each sign-in.
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberTasks.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "framework/StartStep.h"
+#include "net/RemoteConfiguration.h"
+
+namespace kelvrax {
+namespace {
+
+const StartStep userType(StartTurn::Records, "what the server lets the player do", [] {
+    const auto& composite = RemoteConfiguration::Instance().composite;
+    if (!composite || !composite->userType) return;
+    KeyValueDataManager::SetUserType(composite->userType->userType);
+    KeyValueDataManager::SetBlockFeatures(composite->userType->blockFeatures);
+});
+
+const StartStep quests(
+    StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
+
+const StartStep materials(StartTurn::Materials, "the materials", [] { MaterialDataManager::InitMaterial(); });
+
+engine::Task<> FetchBalances() {
+    std::vector<int> kept;
+    for (const MaterialsData* material : GetData<DataMaterials>().RemoteMaterials()) kept.push_back(material->Id);
+    const bool known = co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(kept));
+    if (!known) throw std::runtime_error("the server gave no answer");
+}
+const StartStep balances(StartTurn::Loads, "the balances that the server keeps", FetchBalances);
+
+}  // namespace
+}  // namespace kelvrax
