@@ -89,16 +89,19 @@ void CheckCredential(Caller& caller, const CloudObject& object) {
         throw Refusal(403, "The credential doesn't open this");
 }
 
-Nothing PutObject(Caller& caller, const CloudObject& object) {
+std::int64_t PutObject(Caller& caller, const CloudObject& object) {
     CheckCredential(caller, object);
-    caller.Store("object", object.bytes, object.key);
-    return {};
+    const std::int64_t kept = caller.Has("object", object.key) ? caller.Load<CloudCopy>("object", object.key).number : 0;
+    if (kept != object.replaces) throw Refusal(QCloudApi::Outdated, "There is another copy by now");
+    const std::int64_t number = std::max(kept + 1, caller.Milliseconds());  // never one that was there before
+    caller.Store("object", CloudCopy{number, object.bytes}, object.key);
+    return number;
 }
 
-std::optional<rec::Bytes> GetObject(Caller& caller, const CloudObject& object) {
+CloudCopy GetObject(Caller& caller, const CloudObject& object) {
     CheckCredential(caller, object);
     if (!caller.Has("object", object.key)) return {};
-    return caller.Load<rec::Bytes>("object", object.key);
+    return caller.Load<CloudCopy>("object", object.key);
 }
 
 Nothing DeleteObject(Caller& caller, const CloudObject& object) {

@@ -28,9 +28,12 @@ TEST_CASE("Archives come back as they were sent, and only to their owner") {
     const rec::Bytes bytes(std::string("\0\xff\x80 z", 5));
     CHECK(TestServer::Ask(QCloudApi::PutObject, {key, "guessed", bytes}).Code() == 403);
     const std::string token = TestServer::Ask(QCloudApi::GetCosCredential)->sessionToken;
-    CHECK_FALSE(*TestServer::Ask(QCloudApi::GetObject, {key, token, {}}));
-    CHECK(TestServer::Ask(QCloudApi::PutObject, {key, token, bytes}));
-    CHECK(**TestServer::Ask(QCloudApi::GetObject, {key, token, {}}) == bytes);
+    CHECK_FALSE(TestServer::Ask(QCloudApi::GetObject, {key, token, {}})->bytes);
+    const std::int64_t first = *TestServer::Ask(QCloudApi::PutObject, {key, token, bytes});
+    CHECK(TestServer::Ask(QCloudApi::GetObject, {key, token, {}})->bytes == bytes);
+    // Only who knows the copy may replace it.
+    CHECK(TestServer::Ask(QCloudApi::PutObject, {key, token, bytes}).Code() == QCloudApi::Outdated);
+    CHECK(*TestServer::Ask(QCloudApi::PutObject, {key, token, bytes, first}) > first);
     server->SetTime(server->Now() + std::chrono::hours(1));
     CHECK(TestServer::Ask(QCloudApi::GetObject, {key, token, {}}).Code() == 403);
 

@@ -1,8 +1,11 @@
-// Makes sure that the player's file is the newest copy there is, before anything reads it.
+// Makes sure that the newest copy of the player's file is the one that they play with: the one on this device, or the
+// one in the cloud. Where both have something that the other lacks, the player chooses.
 #pragma once
 
 #include "app/start/StartProcedure.h"
 #include "framework/AppUtility.h"
+#include "net/QCloudApi.h"
+#include "net/archive/OriginalGameData.h"
 
 namespace kelvrax {
 
@@ -10,9 +13,23 @@ class ProcedureCheckDataVersion final : public StartProcedure, public IProcedure
 public:
     ProcedureCheckDataVersion() : StartProcedure("09_ProcedureCheckDataVersion", LoadingState::CheckDataVersion) {}
 
+    enum class Newest { OnDevice, InCloud, Unclear };
+    struct Copies {
+        bool hasPlayedHere = false;
+        int versionHere = 0, versionThere = 0;
+        bool isOurs = false;  // this device has made or taken the copy in the cloud, and nobody has changed it since
+    };
+    static Newest Compare(const Copies& copies);
+
 private:
     Task<> Work() override;
     void OnLeave() override;
+    const char* WhyItFailed() const override;
+
+    Task<> Settle(const CloudCopy& copy);
+    Task<bool> AskForCloud(const OriginalGameData& archive);  // the player's choice
+    Task<> TakeFromCloud(const OriginalGameData& archive);
+    static void Show(LoadingState state);
 };
 
 }  // namespace kelvrax

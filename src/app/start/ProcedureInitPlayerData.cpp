@@ -8,6 +8,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ProcedureData.h"
 #include "framework/StartStep.h"
+#include "net/archive/BuiltinDataComponent.h"
 
 namespace kelvrax {
 
@@ -40,6 +41,7 @@ void ProcedureInitPlayerData::CheckNextScene() {
 void ProcedureInitPlayerData::OnLeave() {
     StartProcedure::OnLeave();
     Loading().Close();
+    if (MemberDataManager::IsInitPlayerDataComplete) BuiltinDataComponent::Instance().RenewSaveGameData();
 }
 
 }  // namespace kelvrax

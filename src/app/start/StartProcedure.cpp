@@ -36,22 +36,29 @@ Task<> StartProcedure::WorkUntilDone() {
         } catch (const std::exception& error) {
             engine::Log::Exception(CurrentName() + " failed", error);
         }
-        co_await AskToRetry("Please check your network and retry.");
+        co_await AskToRetry(WhyItFailed());
     }
 }
 
-Task<> StartProcedure::AskToRetry(std::string content, std::string from) {
-    const Completion<> retry;
+Task<> StartProcedure::Ask(Completion<> answered, std::function<Ref<engine::UIForm>()> open) {
     Dialog dialog;
-    while (!retry.Done()) {
-        if (!dialog.form) {
-            UIDialogPro question{.CallConfirm = [retry] { retry.Set(); }, .TextConfirm = "Retry", .DialogFrom = from};
-            question.TextTitle = "TIPS";
-            question.TextContent = content;
-            dialog.form = OpenUIForm(EnumUIForm::Disconnect, std::move(question));
-        }
+    while (!answered.Done()) {
+        if (!dialog.form) dialog.form = open();
         co_await engine::Frames();
     }
+}
+
+Task<> StartProcedure::AskToRetry(const char* content, const char* from) {
+    const Completion<> retry;
+    const UIDialogPro question{.CallConfirm = [retry] { retry.Set(); },
+                               .TextConfirm = "Retry",
+                               .DialogFrom = from,
+                               .TextTitle = "TIPS",
+                               .TextContent = content};
+    const std::function<Ref<engine::UIForm>()> open = [question] {
+        return OpenUIForm(EnumUIForm::Disconnect, question);
+    };
+    co_await Ask(retry, open);
 }
 
 }  // namespace kelvrax

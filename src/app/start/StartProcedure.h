@@ -16,13 +16,15 @@ protected:
     StartProcedure(std::string_view step, LoadingState shown) : step_(step), shown_(shown) {}
 
     virtual Task<> Work() = 0;
+    virtual const char* WhyItFailed() const { return "Please check your network and retry."; }
     void OnEnter() override;
     void OnLeave() override;
 
     static UILoadingFormCNS& Loading() { return UILoadingFormCNS::Get(); }
 
-    // Until the player has tapped it; another dialog may have to go first.
-    Task<> AskToRetry(std::string content, std::string from = {});
+    // Until the player has answered. A dialog that is closed otherwise comes again; another one may have to go first.
+    Task<> Ask(Completion<> answered, std::function<Ref<engine::UIForm>()> open);
+    Task<> AskToRetry(const char* content, const char* from = "");
 
 private:
     Task<> WorkUntilDone();

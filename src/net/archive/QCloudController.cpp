@@ -2,6 +2,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
 #include "engine/motion/Background.h"
 #include "framework/ServerTimeComponent.h"
 
@@ -9,6 +10,14 @@ namespace kelvrax {
 
 using engine::Log;
 using engine::Task;
+
+namespace {
+
+std::string CopyKey() {
+    return fmt::format("archive_copy_{}", CurrentUserInfoManager::Instance().MemberId);
+}
+
+}  // namespace
 
 bool QCloudController::Usable() const {
     const auto& [id, key, token, time] = credential_;
@@ -30,7 +39,7 @@ Task<bool> QCloudController::RefreshTempCredential() {
 CloudObject QCloudController::Object(rec::Bytes bytes) const {
     const auto& user = CurrentUserInfoManager::Instance();
     return {fmt::format("/gameEncryptData/{}/{}", user.Channel, user.MemberId), credential_.sessionToken,
-            std::move(bytes)};
+            std::move(bytes), KnownCopy()};
 }
 
 // The player may leave while it is packed, and the next one must not get their file.
@@ -46,20 +55,30 @@ Task<bool> QCloudController::CommitDataWithData(rec::Bytes archive) {
     const CloudObject object = Object(std::move(archive));
     const auto answer = co_await QCloudApi::PutObject(object);
     Log::Debug("对象存储--上传信息：{}", answer.Code());
+    if (answer) SetKnownCopy(*answer);
+    outdated_ |= answer.Code() == QCloudApi::Outdated;
     co_return bool(answer);
 }
 
-Task<Reply<std::optional<rec::Bytes>>> QCloudController::PullData() {
+Task<Reply<CloudCopy>> QCloudController::PullData() {
     const CloudObject object = Object();
     const auto answer = co_await QCloudApi::GetObject(object);
     if (!answer) Log::Error("对象存储--拉取远程信息异常：{}", answer.Code());
     co_return answer;
 }
 
+std::int64_t QCloudController::KnownCopy() {
+    return engine::Preferences::Get<std::int64_t>(CopyKey());
+}
+void QCloudController::SetKnownCopy(std::int64_t number) {
+    engine::Preferences::Set(CopyKey(), number);
+}
+
 Task<bool> QCloudController::DeleteData() {
     const CloudObject object = Object();
     const auto answer = co_await QCloudApi::DeleteObject(object);
     if (!answer) Log::Error("对象存储--删除远程信息异常：{}", answer.Code());
+    if (answer) SetKnownCopy(0);
     co_return bool(answer);
 }
 

@@ -16,15 +16,21 @@ public:
 
     engine::Task<bool> CommitData();  // the file as it is now
     engine::Task<bool> CommitDataWithData(rec::Bytes archive);
-    // Nothing in an answer: there is no copy. No answer: nobody knows.
-    engine::Task<Reply<std::optional<rec::Bytes>>> PullData();
+    // No answer: nobody knows whether there is a copy.
+    engine::Task<Reply<CloudCopy>> PullData();
     engine::Task<bool> DeleteData();
+
+    // The copy that this device has read or put there last. Only that one may be replaced.
+    static std::int64_t KnownCopy();
+    static void SetKnownCopy(std::int64_t number);
+    bool Outdated() const { return outdated_; }  // another device has put one there: nothing is saved any more
 
 private:
     bool Usable() const;
     CloudObject Object(rec::Bytes bytes = {}) const;
 
     CosCredentialDto credential_;
+    bool outdated_ = false;
 };
 
 }  // namespace kelvrax

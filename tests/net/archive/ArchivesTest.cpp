@@ -52,7 +52,7 @@ TEST_CASE("a file comes back from the cloud as it was, without what is no part o
     auto& cloud = QCloudController::Instance();
     CHECK(Result(cloud.RefreshTempCredential()));
     const auto none = Result(cloud.PullData());
-    CHECK((none && !*none));
+    CHECK((none && !none->bytes));
     const int version = DBComponent::GetDataVersion();
     const std::string archiveId = AccountDataManager::Get()->ArchiveId;
     CHECK(Result(cloud.CommitData()));
@@ -61,9 +61,9 @@ TEST_CASE("a file comes back from the cloud as it was, without what is no part o
     cards.Set(9);
     Collection<OrderRecord>::Add({});
     const auto copy = Result(cloud.PullData());
-    REQUIRE((copy && *copy));
+    REQUIRE((copy && copy->bytes));
     CurrentUserInfoManager::Instance().UserId = "bob";
-    CHECK(ArchiveRestore::PullGooglePlayGameDataCallback4AccountBelongs(AssembleDataUtil::ReadSaveData(**copy)));
+    CHECK(ArchiveRestore::PullGooglePlayGameDataCallback4AccountBelongs(AssembleDataUtil::ReadSaveData(*copy->bytes)));
     CHECK(DBComponent::GetDataVersion() == version);
     CHECK(MemberInfo::Get().CoinsRes == 500);
     CHECK(cards.Get() == 3);
@@ -75,7 +75,7 @@ TEST_CASE("a file comes back from the cloud as it was, without what is no part o
     CurrentUserInfoManager::Instance().UserId = "ann";
     CHECK(Result(cloud.DeleteData()));
     const auto gone = Result(cloud.PullData());
-    CHECK((gone && !*gone));
+    CHECK((gone && !gone->bytes));
 }
 
 TEST_CASE("a copy with damage in it changes nothing") {

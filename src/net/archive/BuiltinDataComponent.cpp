@@ -1,0 +1,41 @@
+#include "net/archive/BuiltinDataComponent.h"
+
+#include "framework/PlayerWork.h"
+#include "net/archive/QCloudController.h"
+#include "net/archive/ServerArchive.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Interval = 300;
+
+const bool ticking =
+    PlayerWork::Add([](engine::FrameTime frame) { BuiltinDataComponent::Instance().Update(frame.real); });
+
+}  // namespace
+
+void BuiltinDataComponent::RenewSaveGameData() {
+    paused_ = false;
+    elapsed_ = 0;
+}
+
+// Once another device has saved, this one rests: at the next start the player chooses.
+void BuiltinDataComponent::Update(float real) {
+    if (paused_ || QCloudController::Instance().Outdated()) return;
+    elapsed_ += real;
+    if (saving_ || (!isWanted_ && elapsed_ < Interval)) return;
+    elapsed_ = 0;
+    isWanted_ = false;
+    saving_ = true;
+    routines_.Start(Save());
+}
+
+engine::Task<> BuiltinDataComponent::Save() {
+    auto& cloud = QCloudController::Instance();
+    ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
+    const bool ready = co_await cloud.RefreshTempCredential();
+    if (ready) co_await cloud.CommitData();
+    saving_ = false;
+}
+
+}  // namespace kelvrax

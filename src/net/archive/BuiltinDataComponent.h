@@ -1,0 +1,27 @@
+// Saves the player's file to the cloud every five minutes, and soon after what they paid for. Battles hold that up.
+#pragma once
+
+#include "engine/app/Session.h"
+#include "engine/base/Clock.h"
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+class BuiltinDataComponent : public engine::Singleton<BuiltinDataComponent> {
+public:
+    void PauseSaveGameData() { paused_ = true; }
+    void RenewSaveGameData();                                         // the next save comes after the full time
+    void ImmediateExecutionSaveGameData() { isWanted_ = true; }       // as soon as saving isn't paused
+    bool IsRecoverSuccess() const { return !saving_ && !isWanted_; }  // everything is saved
+
+    void Update(float real);  // once a frame
+
+private:
+    engine::Task<> Save();
+
+    bool paused_ = true, isWanted_ = false, saving_ = false;
+    float elapsed_ = 0;  // s since the last save
+    engine::Routines routines_;
+};
+
+}  // namespace kelvrax

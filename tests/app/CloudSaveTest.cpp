@@ -1,0 +1,94 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "net/archive/QCloudController.h"
+
+using namespace kelvrax;
+using engine::Task;
+
+namespace {
+
+Task<> Put(rec::Bytes bytes, bool* done) {
+    auto& cloud = QCloudController::Instance();
+    co_await cloud.RefreshTempCredential();
+    *done = co_await cloud.CommitDataWithData(std::move(bytes));
+}
+
+// A player who has 500 coins on this device, and what lies in the cloud for them.
+struct Saved : Launched {
+    Saved() {
+        REQUIRE(Tap("btnHome"));
+        REQUIRE(Reaches("ProcedureHome"));
+        SetCoins(500);
+    }
+    static void SetCoins(int coins) {
+        MemberInfo::Change([coins](MemberInfoDto& member) { member.CoinsRes = coins; });
+    }
+    static void PutThere(rec::Bytes bytes) {
+        bool done = false;
+        Put(std::move(bytes), &done).Start();
+        REQUIRE(Comes([&] { return done; }));
+    }
+    // This device doesn't learn of it.
+    static void SaveElsewhere(int coins) {
+        SetCoins(coins);
+        OriginalGameData file = AssembleDataUtil::Assemble();
+        file.DeviceUniqueIdentifier = "another one";
+        SetCoins(500);
+        const std::int64_t known = QCloudController::KnownCopy();
+        PutThere(AssembleDataUtil::AssembleSaveData(file));
+        QCloudController::SetKnownCopy(known);
+    }
+    void StartAgain() {
+        Start();
+        REQUIRE(Reaches("ProcedureCheckDataVersion"));
+    }
+    static int Coins() {
+        REQUIRE(Reaches("ProcedureHome"));
+        return static_cast<int>(MemberDataManager::GetMemberCoin());
+    }
+};
+
+}  // namespace
+
+TEST_CASE("After another device has saved, the player chooses whose save counts") {
+    Saved game;
+    game.SaveElsewhere(900);
+    game.StartAgain();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::ArchiveConflict); }));
+    GetUIForm(EnumUIForm::ArchiveConflict)->Close();  // that is no answer
+    SUBCASE("The cloud's") {
+        REQUIRE(game.Tap("btnUseServer"));
+        CHECK(game.Coins() == 900);
+    }
+    SUBCASE("This one's, which is then in the cloud too") {
+        REQUIRE(game.Tap("btnUseDevice"));
+        CHECK(game.Coins() == 500);
+        game.StartAgain();
+        CHECK(game.Coins() == 500);
+    }
+}
+
+TEST_CASE("A device without the player's file takes the copy in the cloud") {
+    Saved game;
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    game.ForgetPlayers();
+    game.StartAgain();
+    CHECK(game.Coins() == 500);
+}
+
+TEST_CASE("What this device has played since its last save stays") {
+    Saved game;
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    game.SetCoins(700);
+    game.StartAgain();
+    CHECK(game.Coins() == 700);
+}
+
+TEST_CASE("A copy that can't be read isn't taken for none") {
+    Saved game;
+    game.PutThere("no archive");
+    game.StartAgain();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK(engine::Procedure::CurrentName() == "ProcedureCheckDataVersion");
+}
