@@ -4,6 +4,7 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/Records.h"
+#include "data/player/materials/MaterialHisDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Events.h"
@@ -98,6 +99,7 @@ void Book(int material, std::int64_t change, const AppMetricaDataDto& metrica) {
         sum.Count = total;
     });
     if (material == EnumMaterial::gem) MemberDataManager::CountDiamonds(change);
+    MaterialHisDataManager::Add(material, change, total, metrica);
     DBComponent::AfterCommit([=] { Fire(MaterialFlowEventArgs{material, change, total, metrica}); });
 }
 

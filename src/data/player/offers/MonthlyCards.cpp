@@ -30,6 +30,11 @@ bool Runs(const Card& card, DateTime& expiry) {
 
 }  // namespace
 
+bool HasSuperMonthlyCard() {
+    DateTime expiry;
+    return Runs(*Find(61), expiry);
+}
+
 void SetMonthlyCardEventOrder(int storeId) {
     const Card* card = Find(storeId);
     if (!card) return;

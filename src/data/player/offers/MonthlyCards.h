@@ -4,6 +4,8 @@
 
 namespace kelvrax::MemberDataManager {
 
+bool HasSuperMonthlyCard();  // today
+
 void SetMonthlyCardEventOrder(int storeId);
 void CancelMonthlyCardEventOrder(int storeId);  // a refund takes 30 days from a card that still runs
 void SetMonthlyCardClaim(int storeId);          // today's reward was taken

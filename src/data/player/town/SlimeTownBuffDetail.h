@@ -18,7 +18,7 @@ struct SlimeTownBuffDetail {
 
 namespace MemberDataManager {
 
-// Those for good, one for each talent, none above its limit.
+// Those for good, one for each talent and way of adding to it, none above its limit.
 std::vector<SlimeTownBuffDetail> GetSlimeTownPermanentBuffsByMergeAndLimit();
 
 }  // namespace MemberDataManager

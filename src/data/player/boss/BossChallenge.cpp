@@ -1,0 +1,146 @@
+#include "data/player/boss/BossChallenge.h"
+
+#include <algorithm>
+
+#include "data/player/ModuleUnlocks.h"
+#include "data/player/Value.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/MonthlyCards.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/CountEvents.h"
+
+namespace kelvrax::MemberDataManager {
+namespace {
+
+using EnumMaterial::BossTicket;
+using EnumMaterial::BossTicketDayRefresh;
+
+constexpr int FreeAttempts = 2, AdAttempts = 2, FirstBoss = 1'000'001;
+constexpr std::int64_t DailyEventDto::*KillRecords[] = {&DailyEventDto::BossKillRecord, &DailyEventDto::BossKillRecord2,
+                                                        &DailyEventDto::BossKillRecord3,
+                                                        &DailyEventDto::BossKillRecord4};
+
+const Value<std::string> CardAttemptDate{"super.monthly.card.boss.attempt.date"};
+const AppMetricaDataDto Refill{"get", "home_window", "boss_challenge", "boss_challenge", "material"};
+const AppMetricaDataDto CardAttempt{"get", "home_window", "boss_challenge", "monthly_card", "material"};
+const AppMetricaDataDto Attempt{"use", "boss_window", "boss_challenge", "boss_challenge_level", "material"};
+
+int Count(int ticket) {
+    return MaterialDataManager::GetMaterialCount(ticket);
+}
+
+void TellTickets() {
+    DBComponent::AfterCommit([] { engine::Fire(BossChallengeTicketsChangeArgs{}); }, "BossChallengeTickets");
+}
+
+std::string PayAttempt() {
+    for (const auto& [ticket, name] : {std::pair(BossTicketDayRefresh, "free"), std::pair(BossTicket, "pass")}) {
+        if (Count(ticket) < 1) continue;
+        MaterialDataManager::SubtractMaterialCount(ticket, 1, Attempt);
+        return name;
+    }
+    if (DailyEvent::Get().BossStartAdRemainingTimes < 1) return "";
+    reduceBossStartAdRemainingTimes();
+    return "ad";
+}
+
+void CountAttempts(int count) {
+    DailyEvent::Change([count](DailyEventDto& daily) { daily.BossChallengeTimes += count; });
+}
+
+}  // namespace
+
+int GetBossChallengeDailyFreeAttemptLimit() {
+    return FreeAttempts + (HasSuperMonthlyCard() ? 1 : 0);
+}
+
+void reSetBosschallengeTickets() {
+    DBComponent::Together([] {
+        const std::string today = ServerTimeComponent::GetServerDateStr();
+        const int missing = GetBossChallengeDailyFreeAttemptLimit() - Count(BossTicketDayRefresh);
+        if (missing > 0) MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, missing, Refill);
+        if (HasSuperMonthlyCard()) CardAttemptDate.Set(today);
+        DailyEvent::Change([&](DailyEventDto& daily) {
+            daily.LastBossChallengeResetTime = today;
+            daily.BossStartAdRemainingTimes = AdAttempts;
+        });
+        TellTickets();
+    });
+}
+
+void GrantSuperMonthlyCardBossChallengeAttempt() {
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    if (!HasSuperMonthlyCard() || CardAttemptDate.Get() == today) return;
+    DBComponent::Together([&] {
+        const int adsUsed = std::max(0, AdAttempts - DailyEvent::Get().BossStartAdRemainingTimes);
+        if (adsUsed + GetBossChallengeDailyFreeAttemptLimit() > Count(BossTicketDayRefresh))
+            MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, 1, CardAttempt);
+        CardAttemptDate.Set(today);
+        TellTickets();
+    });
+}
+
+int getBosschallengeTicketsAll() {
+    return Count(BossTicketDayRefresh) + Count(BossTicket);
+}
+
+bool getBosschallengeCanPlay() {
+    const DailyEventDto& daily = DailyEvent::Get();
+    const bool isOpen = daily.BossChallengeTimes > 0 || boolUnlockModel("BossChallenge");
+    return isOpen && getBosschallengeTicketsAll() + daily.BossStartAdRemainingTimes > 0;
+}
+
+std::string reduceBosschallengeTicketsAndTimesAdd() {
+    std::string paid;
+    DBComponent::Together([&] {
+        paid = PayAttempt();
+        CountAttempts(1);
+    });
+    return paid;
+}
+
+void ReduceBosschallengeTicketsBySweep(int reduceNum) {
+    DBComponent::Together([reduceNum] {
+        const int free = std::clamp(Count(BossTicketDayRefresh), 0, reduceNum);
+        if (free > 0) MaterialDataManager::SubtractMaterialCount(BossTicketDayRefresh, free, Attempt);
+        if (free < reduceNum) MaterialDataManager::SubtractMaterialCount(BossTicket, reduceNum - free, Attempt);
+        CountAttempts(reduceNum);
+    });
+}
+
+void reduceBossStartAdRemainingTimes() {
+    DailyEvent::Change([](DailyEventDto& daily) {
+        daily.BossStartAdRemainingTimes = std::max(0, daily.BossStartAdRemainingTimes - 1);
+    });
+}
+
+void addBosschallengeTicketsOther(int count, const AppMetricaDataDto& metrica) {
+    MaterialDataManager::AddMaterialCount(BossTicket, count, metrica);
+    TellTickets();
+}
+
+void setBosschallengeMaxWaves(int wave) {
+    if (wave <= DailyEvent::Get().BossChallengeMaxWaves) return;
+    DailyEvent::Change([wave](DailyEventDto& daily) { daily.BossChallengeMaxWaves = wave; });
+}
+
+int getChooseBossEnemyId() {
+    const int chosen = DailyEvent::Get().ChooseBossEnemyId;
+    return chosen == 0 ? FirstBoss : chosen;
+}
+
+void setBossKillRecord(std::int64_t killTime, int bossId) {
+    const int boss = bossId - FirstBoss;
+    if (boss < 0 || boss >= static_cast<int>(std::size(KillRecords))) return;
+    const std::int64_t best = DailyEvent::Get().*KillRecords[boss];
+    if (best != 0 && killTime >= best) return;
+    DailyEvent::Change([=](DailyEventDto& daily) { daily.*KillRecords[boss] = killTime; });
+}
+
+std::int64_t getBossKillRecord(int bossId) {
+    const int boss = bossId - FirstBoss;
+    return DailyEvent::Get().*KillRecords[boss >= 0 && boss < 3 ? boss : 3];
+}
+
+}  // namespace kelvrax::MemberDataManager

@@ -1,0 +1,46 @@
+#include "data/player/materials/MaterialHisDataManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "framework/DBComponent.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int MostOfARun = 201;
+
+constexpr std::pair<int, int> Valuable[] = {
+    {1001, 1001}, {3021, 3021}, {4000, 4000}, {4004, 4012},   {4016, 4016},   {5003, 5006},  {5008, 5009},
+    {5013, 5013}, {9011, 9011}, {12001, 12006}, {13001, 13001}, {20001, 20018}, {50102, 50117}};
+
+std::int64_t Number(DateTime time) {
+    return std::stoll(DateTimeUtility::Format(time, "yyyyMMddHHmmss"));
+}
+
+}  // namespace
+
+void MaterialHisDataManager::Add(int material, std::int64_t change, std::int64_t total,
+                                 const AppMetricaDataDto& metrica) {
+    static int count = 0;
+    const auto holds = [material](const auto& range) { return range.first <= material && material <= range.second; };
+    if (std::ranges::none_of(Valuable, holds) || count >= MostOfARun) return;
+    ++count;
+    MaterialHisDto entry;
+    entry.MaterialId = material;
+    entry.ChangedCount = change;
+    entry.TotalCount = total;
+    entry.UpdateSec = Number(ServerTimeComponent::GetServerTime());
+    entry.Screen = metrica.Source.empty() ? metrica.Screen : metrica.Source;
+    DBComponent::Insert(entry);
+}
+
+void MaterialHisDataManager::RemoveOld() {
+    const std::int64_t oldest = Number(ServerTimeComponent::GetServerTime() - std::chrono::days(7));
+    const int removed = DBComponent::DeleteMany<MaterialHisDto>(
+        [oldest](const MaterialHisDto& entry) { return entry.UpdateSec < oldest; });
+    engine::Log::Info("{} old changes of materials removed from the history", removed);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,16 @@
+// The relics that the player has unlocked.
+#pragma once
+
+#include "data/player/Records.h"
+
+namespace kelvrax {
+
+struct MemberRelicInfo : StoredRecord {
+    static constexpr const char* Stored = "GameMain_Scripts_Data_Relic_Do_MemberRelicInfo";
+    std::int32_t RelicId = 0, Star = 0;
+    std::int64_t UnlockTs = 0, LastUpgradeTs = 0;  // ms
+    FIELDS_AFTER(StoredRecord, RelicId, Star, UnlockTs, LastUpgradeTs)
+};
+using MemberRelics = Records<&MemberRelicInfo::RelicId>;
+
+}  // namespace kelvrax

@@ -1,0 +1,75 @@
+#include "data/player/town/SlimeTown.h"
+
+#include <algorithm>
+
+#include "data/tables/town/DataSlimeTownBuff.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax::MemberDataManager {
+namespace {
+
+void RememberUnlocked(const SlimeTownInfoDto& building) {
+    if (building.TownStatus == SlimeTownStatusEnum::UNLOCK) TownUnlock.Set(building.SlimeTownId, true);
+}
+
+void KeepToLimit(SlimeTownBuffDetail& buff) {
+    const DRSlimeTownBuff* config = GetData<DataSlimeTownBuff>().GetPermanentBuffConfig(buff.BuffId, buff.TalentId);
+    if (config) buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
+}
+
+}  // namespace
+
+const SlimeTownInfoDto* GetSlimeTownById(int slimeTownId) {
+    return SlimeTownBuildings::Get(slimeTownId);
+}
+
+void SetOneSlimeTown(const SlimeTownInfoDto& building) {
+    DBComponent::Together([&] {
+        SlimeTownBuildings::Change(building.SlimeTownId, [&](SlimeTownInfoDto& stored) {
+            const int id = stored._id;
+            stored = building;
+            stored._id = id;
+        });
+        RememberUnlocked(building);
+    });
+}
+
+void InitCheckBuildsUnlock() {
+    DBComponent::Together([] {
+        for (const auto& [id, building] : SlimeTownBuildings::All())
+            if (!TownUnlock.Get(building.SlimeTownId)) RememberUnlocked(building);
+    });
+}
+
+void SetSlimeTownPermanentBuffs(std::vector<SlimeTownBuffDetail> buffs) {
+    SlimeTownBuffs::Change([&](SlimeTownBuffDto& town) { town.PermanentBuffs = std::move(buffs); });
+    DBComponent::AfterCommit([] { engine::Fire(SlimeTownPermanentBuffsChangedEventArgs{}); });
+}
+
+std::vector<SlimeTownBuffDetail> GetSlimeTownPermanentBuffsByMergeAndLimit() {
+    std::vector<SlimeTownBuffDetail> merged;
+    for (const SlimeTownBuffDetail& buff : SlimeTownBuffs::Get().PermanentBuffs) {
+        const auto same = std::ranges::find_if(merged, [&](const SlimeTownBuffDetail& other) {
+            return other.TalentId == buff.TalentId && other.TalentAddType == buff.TalentAddType;
+        });
+        if (same == merged.end())
+            merged.push_back(buff);
+        else
+            same->Value += buff.Value;
+    }
+    std::ranges::for_each(merged, KeepToLimit);
+    return merged;
+}
+
+int GetSlimeTownBeliefLevel() {
+    return std::max(1, SlimeTownBuffs::Get().BeliefLevel);  // older files begin at 0
+}
+
+void UpdateGuildFreeSummonTime() {
+    SlimeTownBuffs::Change([](SlimeTownBuffDto& town) {
+        town.GuildFreeSummonTime = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds() * 1000);
+    });
+}
+
+}  // namespace kelvrax::MemberDataManager
