@@ -4,6 +4,7 @@
 
 #include "commerce/QuickPayManager.h"
 #include "data/TaskEnums.h"
+#include "data/player/AccountDataManager.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/Worlds.h"
 #include "data/tables/worlds/DataWorldLevel.h"
@@ -36,6 +37,7 @@ REGISTER_PROCEDURE(ProcedureHellModeHome);
 
 void ProcedureHome::OnEnter() {
     SceneProcedure::OnEnter();
+    AccountDataManager::RefreshUserType();
     OpenUIForm(mode_ == GameMode::Hard   ? EnumUIForm::HomeWorldSelectMultiMode
                : mode_ == GameMode::Hell ? EnumUIForm::HomeWorldSelectHellMode
                                          : EnumUIForm::HomeWorldSelect);

@@ -3,7 +3,7 @@
 #include "data/player/KeyValueDataManager.h"
 #include "engine/device/Device.h"
 #include "framework/NumberUtil.h"
-#include "net/CommonConfig.h"
+#include "net/CommonConfigApi.h"
 
 namespace kelvrax {
 
@@ -32,6 +32,12 @@ int AccountDataManager::Own() {
 void AccountDataManager::ApplyUserType(const UserTypeInfo& info) {
     KeyValueDataManager::SetUserType(info.userType);
     KeyValueDataManager::SetBlockFeatures(info.blockFeatures);
+}
+
+void AccountDataManager::RefreshUserType() {
+    CommonConfigApi::GetUserType.Send({}, [](const Reply<UserTypeInfo>& answer) {
+        if (answer) ApplyUserType(*answer);
+    });
 }
 
 }  // namespace kelvrax

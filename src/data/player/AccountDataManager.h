@@ -20,6 +20,7 @@ public:
     }
 
     static void ApplyUserType(const UserTypeInfo& info);  // what the server lets this player do
+    static void RefreshUserType();                        // asks the server for it
 
 private:
     static int Own();

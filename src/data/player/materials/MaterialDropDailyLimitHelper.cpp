@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "framework/DBComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -95,6 +96,11 @@ GetDailyDropCountReq AskForCounts() {
     }
     return ask;
 }
+
+engine::Task<> Sync() {
+    co_await MaterialDropDailyLimitHelper::SyncDailyDropCountsFromServer();
+}
+const StartStep sync(StartTurn::Loads, "what other devices have gained today", Sync);
 
 }  // namespace
 

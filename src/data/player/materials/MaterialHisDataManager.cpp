@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "framework/DBComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -18,6 +19,8 @@ constexpr std::pair<int, int> Valuable[] = {
 std::int64_t Number(DateTime time) {
     return std::stoll(DateTimeUtility::Format(time, "yyyyMMddHHmmss"));
 }
+
+const StartStep removeOld(StartTurn::Loads, "old changes of materials", MaterialHisDataManager::RemoveOld);
 
 }  // namespace
 

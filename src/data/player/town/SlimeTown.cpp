@@ -5,6 +5,7 @@
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -17,6 +18,8 @@ void KeepToLimit(SlimeTownBuffDetail& buff) {
     const DRSlimeTownBuff* config = GetData<DataSlimeTownBuff>().GetPermanentBuffConfig(buff.BuffId, buff.TalentId);
     if (config) buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
 }
+
+const StartStep unlocked(StartTurn::Repairs, "the buildings that once stood", InitCheckBuildsUnlock);
 
 }  // namespace
 

@@ -1,0 +1,130 @@
+#include "heroes/DataToServiceController.h"
+
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/ExchangeRecordDto.h"
+#include "data/player/GameInfo.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberAccountDto.h"
+#include "data/player/Worlds.h"
+#include "data/player/boss/BossChallenge.h"
+#include "data/player/materials/MaterialDto.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/player/store/TownStores.h"
+#include "engine/record/Json.h"
+#include "engine/text/Texts.h"
+#include "framework/EncryptUtility.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+#include "heroes/PlayerInfoService.h"
+#include "net/MemberDataApi.h"
+#include "ui/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+struct MemberConverData {
+    std::string GoogleUserId, OriginalUserId;
+    std::vector<GameWorldDto> GameWorldDtos;
+    kelvrax::PlayerInfoDto PlayerInfoDto;
+    std::vector<OrderRecord> OrderRecords;
+    MemberInfoDto MemberInfoDtos;
+    GameInfoDto GameInfoDtos;
+    std::optional<kelvrax::MemberAccountDto> MemberAccountDto;
+    std::vector<kelvrax::SnackShopRecord> SnackShopRecord;
+    std::vector<kelvrax::CrystalStoreRecord> CrystalStoreRecord;
+    std::optional<kelvrax::PlayerBossRecord> PlayerBossRecord;
+    std::vector<MtInAllDto> Mts;
+    std::string Language;
+    std::map<std::string, std::string> KeyValueData;
+    std::vector<kelvrax::ExchangeRecordDto> ExchangeRecordDto;
+    FIELDS(GoogleUserId, OriginalUserId, GameWorldDtos, PlayerInfoDto, OrderRecords, MemberInfoDtos, GameInfoDtos,
+           MemberAccountDto, SnackShopRecord, CrystalStoreRecord, PlayerBossRecord, Mts, Language, KeyValueData,
+           ExchangeRecordDto)
+};
+
+constexpr Endpoint<MemberConverData> Upload{MemberDataApi::ToData};
+
+template <class T>
+std::vector<T> AllOf() {
+    std::vector<T> records;
+    for (const auto& [id, record] : Collection<T>::All()) records.push_back(record);
+    return records;
+}
+
+template <class T>
+std::optional<T> FirstOf() {
+    const auto& records = Collection<T>::All();
+    return records.empty() ? std::nullopt : std::optional(records.begin()->second);
+}
+
+std::vector<MtInAllDto> SelectMts() {
+    std::vector<MtInAllDto> totals = AllOf<MtInAllDto>();
+    for (MtInAllDto& total : totals)
+        if (const MaterialDto* now = Records<&MaterialDto::materialId>::Get(total.Mid)) total.Count = now->count;
+    return totals;
+}
+
+std::map<std::string, std::string> AutoBattleCounts() {
+    std::map<std::string, std::string> counts;
+    for (const char* key : {"auto.bt.c", "auto.tv.c"})
+        if (const KeyValueDataDo* stored = Records<&KeyValueDataDo::Key>::Get(key)) counts[key] = stored->Value;
+    return counts;
+}
+
+MemberConverData Snapshot() {
+    MemberConverData data;
+    data.GoogleUserId = CurrentUserInfoManager::Instance().UserId;
+    data.OriginalUserId = CurrentLoginUserInfoManager::Instance().OriginalUserId;
+    data.GameWorldDtos = AllOf<GameWorldDto>();
+    data.PlayerInfoDto = PlayerInfoService::GetPlayerInfo();
+    data.OrderRecords = AllOf<OrderRecord>();
+    data.MemberInfoDtos = MemberInfo::Get();
+    data.GameInfoDtos = GameInfo::Get();
+    data.MemberAccountDto = FirstOf<MemberAccountDto>();
+    data.SnackShopRecord = AllOf<SnackShopRecord>();
+    data.CrystalStoreRecord = AllOf<CrystalStoreRecord>();
+    data.PlayerBossRecord = FirstOf<PlayerBossRecord>();
+    data.Mts = SelectMts();
+    data.Language = engine::Texts::Language();
+    data.KeyValueData = AutoBattleCounts();
+    data.ExchangeRecordDto = AllOf<ExchangeRecordDto>();
+    return data;
+}
+
+// What was exchanged while the upload was under way goes with the next one.
+template <class T>
+void RemoveSent(const std::vector<T>& sent) {
+    for (const T& record : sent) Collection<T>::Remove(record._id);
+}
+
+const StartStep upload(StartTurn::Loads, "how the player stands, for the server", DataToServiceController::ToData);
+
+}  // namespace
+
+void DataToServiceController::ToData() {
+    const MemberConverData data = Snapshot();
+    Upload.Send(data, [snacks = data.SnackShopRecord, crystals = data.CrystalStoreRecord](const auto& answer) {
+        if (!answer) return;
+        DBComponent::Together([&] {
+            RemoveSent(snacks);
+            RemoveSent(crystals);
+        });
+    });
+}
+
+void DataToServiceController::ExceptionReport(const std::string& type, const std::string& content) {
+    if (!reported_.insert(type).second) return;
+    const auto& user = CurrentUserInfoManager::Instance();
+    MemberDataApi::ExceptionReport.Send({user.UserId, user.Channel, type, content});
+}
+
+engine::Task<bool> DataToServiceController::DeleteAccount() {
+    const auto& user = CurrentUserInfoManager::Instance();
+    const TokenDto token{ServerTimeComponent::GetServerTimeStr(), user.UserId};
+    const DeleteMemberAsk ask{user.UserId, EncryptUtility::Encrypt(rec::ToJson(token)), user.Channel};
+    const auto answer = co_await MemberDataApi::DeleteAccount(ask);
+    if (!answer) ShowTip("Delete Account Failed,Please Check Net And Retry.");
+    co_return static_cast<bool>(answer);
+}
+
+}  // namespace kelvrax

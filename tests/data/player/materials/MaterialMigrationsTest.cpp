@@ -1,0 +1,56 @@
+#include "data/player/materials/MaterialMigrations.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/Records.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/tables/GameTables.h"
+
+using namespace kelvrax;
+using namespace kelvrax::EnumMaterial;
+using namespace kelvrax::MaterialMigrations;
+
+namespace {
+
+void StoreOld(int material, int count) {
+    Records<&MaterialDto::materialId>::Change(std::to_string(material), [=](MaterialDto& old) { old.count = count; });
+}
+
+void Migrate() {
+    engine::Routines running;
+    running.Start(SyncMaterialLocalToRemote());
+    running.Start(SyncCheckMiningRewardTransfer());
+    running.Start(SyncMagicCrystalRemovalCompensation());
+    REQUIRE(HttpPeer::WaitFor([&] { return running.Empty(); }));
+}
+
+}  // namespace
+
+TEST_CASE("old balances go over to the server once, and stay while it doesn't answer") {
+    LoadGameTables();
+    const PlayerFile file;
+    TestServer server;
+    server.SignIn("ann");
+    StoreOld(HeartofCrystalOld, 7);
+    StoreOld(MiningPickaxe, 3);
+    StoreOld(MagicCrystal, 2);
+    const std::string url = Requests::BaseUrl();
+    Requests::SetBaseUrl("http://127.0.0.1:1");
+    Migrate();
+    CHECK(MaterialDataManager::GetMaterialCount(HeartofCrystalOld) == 7);
+    CHECK(MaterialDataManager::GetMaterialCount(MagicCrystal) == 2);
+
+    Requests::SetBaseUrl(url);
+    for (int start = 0; start < 2; ++start) {
+        Migrate();
+        for (const int old : {HeartofCrystalOld, MiningPickaxe, MagicCrystal})
+            CHECK(MaterialDataManager::GetMaterialCount(old) == 0);
+        CHECK(MaterialDataManager::GetMaterialCount(HeartofCrystal) == 7);
+    }
+    const std::string pickaxes = MaterialDataManager::AssetCode(OreIronPickaxe);
+    const AssetGetReq ask{"7", {pickaxes}};
+    CHECK(server.Ask(MaterialRemoteApi::Gets, ask)->at(0).leftCount == 45);
+}
