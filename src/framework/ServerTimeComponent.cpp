@@ -109,6 +109,10 @@ void ServerTimeComponent::SetIsPaused(bool stale) {
     state.stale = stale;
 }
 
+void ServerTimeComponent::Reset() {
+    state = {};
+}
+
 void ServerTimeComponent::SetServerTime(DateTime time) {
     state.ahead = DateTimeUtility::TotalSecondsDouble(time) - Clock::RealNow();
     state.stale = false;

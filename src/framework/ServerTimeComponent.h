@@ -18,6 +18,7 @@ public:
     static void SetServerURL(std::string url);  // the game server's address with the path of its game endpoints
     static void SetServerTime(DateTime time);
     static void SetIsPaused(bool stale);
+    static void Reset();  // nothing is known; tests begin like that
 
     // One of the callbacks runs, at once when the time is known.
     static void GetServerTime(Success success, Failure failure);

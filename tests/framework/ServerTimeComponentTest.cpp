@@ -50,6 +50,7 @@ TEST_CASE("the server's time is fetched once, runs on with the frames, and is fe
     });
     Clock::Reset();
     Clock::StepFrom(5'000'500);
+    ServerTimeComponent::Reset();
     ServerTimeComponent::SetServerURL(server.Url() + "/gameApi");
     CHECK(ServerTimeComponent::GetServerTimeTotalSeconds() == 5000.5);  // the device's, until the server answers
 
