@@ -27,6 +27,7 @@ const TaskConditionDto* GetMemberTaskConditionRecord(const std::string& task);  
 class TaskComponent : public engine::Singleton<TaskComponent> {
 private:
     void InitData() override;
+    static void CheckDailyTask();
     static void Count(const TaskRenewEventArgs& progress);
 
     engine::Subscription progress_;

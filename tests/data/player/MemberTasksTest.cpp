@@ -1,0 +1,43 @@
+#include "data/player/MemberTasks.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/TaskEnums.h"
+#include "data/player/QuestPeriods.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Player : PlayerFile {
+    Player() { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 23:59:00")); }
+    ~Player() { engine::Session::End(); }
+};
+
+void Count(TaskEnums task) {
+    engine::Events::FireNow(TaskRenewEventArgs{{{1, task, false}}, true});
+}
+
+std::int64_t Counted(const char* task) {
+    return Records<&TaskConditionDto::key>::Find(task).conditionRes;
+}
+
+}  // namespace
+
+TEST_CASE("the quests of the day count from nothing with each new day, and rest while their reward waits") {
+    const Player player;
+    TaskComponent::Instance();
+    for (int i = 0; i < 3; ++i) {
+        Count(TaskEnums::NewTodayPlayGames);
+        Count(TaskEnums::NBPlayGames);
+        if (i == 1) QuestPeriods::Instance().SetWaiting("NewTodayPlayGames");
+    }
+    CHECK(Counted("NewTodayPlayGames") == 2);
+    CHECK(Counted("NBPlayGames") == 3);
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
+    Count(TaskEnums::NewTodayPlayGames);
+    CHECK(Counted("NewTodayPlayGames") == 1);
+    CHECK(Counted("NBPlayGames") == 3);
+}
