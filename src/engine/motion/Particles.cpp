@@ -127,6 +127,7 @@ void Particles::OnPaint(Painter& painter) {
     const int oldest = std::clamp(static_cast<int>((time_ - recipe.life.to) / recipe.seconds), 0, newest);
     for (int round = oldest; round <= newest; ++round) {
         for (int i = 0; i < recipe.count; ++i) {
+            if (std::floor(static_cast<float>(i + 1) * share_) == std::floor(static_cast<float>(i) * share_)) continue;
             const float delay = recipe.steady ? static_cast<float>(i) / static_cast<float>(recipe.count) : 0;
             const float born = (static_cast<float>(round) + delay) * recipe.seconds;
             if (born > time_ || born > stoppedAt_ || born <= clearedAt_) continue;

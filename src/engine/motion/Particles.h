@@ -39,6 +39,8 @@ public:
     void Simulate(float seconds);  // so that it doesn't begin with empty air
     bool Finished() const;         // nothing comes any more, and nothing is in the air
 
+    static void SetShare(float share) { share_ = share; }  // of all particles that are drawn, where drawing is costly
+
     float Duration() const;  // how long new ones come, if it doesn't loop
     float Time() const { return time_; }
     void SetTime(float seconds) { time_ = seconds; }
@@ -55,6 +57,8 @@ private:
     void ForAll(F call) const;
     bool OwnFinished() const;
     void PaintOne(Painter& painter, const Sprite& sprite, std::uint32_t number, float age, float width) const;
+
+    static inline float share_ = 1;
 
     const Recipe* recipe_ = nullptr;
     const Sprite* sprite_ = nullptr;
