@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/EnumSound.h"
-#include "data/player/rewards/RewardsDto.h"
+#include "data/player/rewards/LevelBoxDto.h"
 #include "engine/base/Geometry.h"
 
 namespace kelvrax {
@@ -40,6 +40,10 @@ struct CongratulateMoreParam {
     std::vector<RewardsDto> Rewards;
     bool IsAni = false;
     std::function<void()> Action;
+};
+
+struct LevelBoxparam {
+    LevelBoxDto levelBoxDto;
 };
 
 }  // namespace kelvrax

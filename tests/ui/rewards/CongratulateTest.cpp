@@ -8,6 +8,7 @@
 #include "engine/app/App.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/events/ShopEvents.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/RewardParams.h"
@@ -29,7 +30,10 @@ struct Screens {
     ~Screens() { engine::UIForms::CloseAll(); }
 
     static void Wait(float seconds) {
-        for (int i = 0; i < std::lround(seconds * 50); ++i) engine::App::Frame(0.02f);
+        for (int i = 0; i < std::lround(seconds * 50); ++i) {
+            engine::App::Frame(0.02f);
+            engine::App::FrameEnd();
+        }
     }
     static void Tap(EnumUIForm form, const char* id = "tabBtn") {
         if (const auto* open = GetUIForm(form)) Markup::Find(open->GetNode(), id)->Get<Button>()->Click();
@@ -37,11 +41,12 @@ struct Screens {
     static Node* In(EnumUIForm form, const char* id) { return Markup::Find(GetUIForm(form)->GetNode(), id); }
 };
 
-std::vector<float> Flights() {  // where they start, beside the middle of the screen
-    std::vector<float> starts;
+std::vector<int> Flights() {  // where they start, beside the middle of the screen
+    std::vector<int> starts;
     for (const auto* form : engine::UIForms::All())
         if (const auto* flight = form->GetUserData().Get<UIFlyMaterialParam>())
-            starts.push_back((flight->BeginPos.x - engine::Screen::Pixels().x / 2) / engine::Screen::PixelsPerUnit());
+            starts.push_back(static_cast<int>(
+                std::lround((flight->BeginPos.x - engine::Screen::Pixels().x / 2) / engine::Screen::PixelsPerUnit())));
     return starts;
 }
 
@@ -72,13 +77,13 @@ TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their 
     tap.Get<Button>()->Click();
     CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
     CHECK(seen == 1);
-    CHECK(Flights() == std::vector<float>{-56, 56});
+    CHECK(Flights() == std::vector<int>{-56, 56});
 }
 
 TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the level boxes") {
     const struct {
         UICongratulateCommonParam param;
-        std::vector<float> flights;
+        std::vector<int> flights;
         int boxes;
     } cases[] = {
         {{.IsAni = false}, {}, 0},
@@ -126,5 +131,22 @@ TEST_CASE("many rewards have views only where they are seen, and all money among
     CHECK(views > 12);
     CHECK(views < 40);
     Screens::Tap(EnumUIForm::CongratulateMore);
-    CHECK(Flights() == std::vector<float>{0});
+    CHECK(Flights() == std::vector<int>{0});
+}
+
+TEST_CASE("what was in a level box appears piece by piece, the last of it in sight") {
+    Screens screens;
+    LevelBoxDto box{.rewards = std::vector<RewardsDto>(24, RewardUtil::GetMaterialReward(4004, 1))};
+    OpenUIForm(EnumUIForm::LevelBoxCongratulate, LevelBoxparam{box});
+    Node& list = *Screens::In(EnumUIForm::LevelBoxCongratulate, "objContent");
+    Screens::Wait(0.8f);
+    const std::size_t first = list.ChildCount();
+    CHECK(first > 2);
+    CHECK(first < 10);
+    Screens::Wait(3);
+    CHECK(list.ChildCount() == 24);
+    const auto& scroll = *Screens::In(EnumUIForm::LevelBoxCongratulate, "scrollRect")->Get<engine::ScrollView>();
+    CHECK(scroll.Offset().y == doctest::Approx(scroll.Range().y).epsilon(0.1));
+    Screens::Tap(EnumUIForm::LevelBoxCongratulate);
+    CHECK_FALSE(HasUIForm(EnumUIForm::LevelBoxCongratulate));
 }

@@ -1,0 +1,22 @@
+// What was in a level box, one thing after the other.
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "ui/Form.h"
+#include "ui/params/RewardParams.h"
+
+namespace kelvrax {
+
+class LevelBoxCongratulate final : public Form<LevelBoxparam> {
+    UI_NODE(Button, tabBtn);
+    UI_NODE(engine::ScrollView, scrollRect);
+    UI_NODE(List<RewardsDto>, objContent);
+
+    void OnInit() override {
+        Click(tabBtn, [this] { OnCloseClick(); });
+    }
+    void OnOpen() override;
+    Task<> ShowAddItems();
+};
+
+}  // namespace kelvrax
