@@ -25,6 +25,7 @@
 #include "net/Requests.h"
 #include "net/channel/ChannelAccounts.h"
 #include "server/GameServer.h"
+#include "ui/Adapter.h"
 
 namespace kelvrax {
 namespace {
@@ -55,6 +56,7 @@ Game::Game(const Options& options)
     Device::SetDevelopmentBuild(options.development);
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     App::EachFrame(PlayerWork::Run);
+    App::EachFrame(Adapter::AdaptUI);
     StartServer();
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
