@@ -1,7 +1,7 @@
 #include "ui/EquipMentItem.h"
 
 #include "data/player/equipment/EquipController.h"
-#include "data/player/equipment/MemberInscriptionDo.h"
+#include "data/player/equipment/MemberInscriptionDto.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
 #include "framework/NumberUtil.h"
@@ -38,6 +38,21 @@ void EquipMentItem::OnShow() {
     Mark("suo", equip.Lockin == 1 && data.SenceType != EquipSenceType::EquipMerge);
     onClickItem.SetInteractable(!data.Locked);
     SetSelected(data.Selected);
+    ShowRunes();
+}
+
+// Four sockets; an empty one keeps its place.
+void EquipMentItem::ShowRunes() {
+    const auto& runes = Data().Runes;
+    Mark("runeSocketNode", !runes.empty());
+    for (int socket = 0; socket < 4 && !runes.empty(); ++socket) {
+        Node& icon = Bind<Node>("rune" + std::to_string(socket + 1));
+        const auto rune = std::ranges::find_if(runes, [&](const auto& worn) { return worn->EquipSocketId == socket; });
+        icon.SetAlpha(rune == runes.end() ? 0 : 1);
+        if (rune == runes.end()) continue;
+        const int look = (static_cast<int>((*rune)->InscriptionQuality) + 1) / 2;  // two qualities share a picture
+        Markup::Set(icon, "src", "equip.rune." + std::to_string(look));
+    }
 }
 
 // "MYTH2" is a mythical piece that was merged twice.

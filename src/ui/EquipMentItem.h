@@ -17,6 +17,8 @@ enum class EquipSenceType {
     EquipWish
 };
 
+struct MemberInscriptionDto;
+
 struct EquipMentItemData {
     std::shared_ptr<MemberEquipDto> Equip;
     EquipSenceType SenceType = EquipSenceType::EquipDetail;
@@ -24,8 +26,9 @@ struct EquipMentItemData {
     bool Level = false;  // shows it
     bool ExtraReward = false, Equipped = false, CanLevelUp = false, Tip = false;
     bool Selected = false, Locked = false, Masked = false;
-    int setPieceNum = 0;              // in a profile: pieces of its set that are worn
-    std::function<void()> OnClicked;  // after what the tap does anyway
+    std::vector<std::shared_ptr<const MemberInscriptionDto>> Runes;  // those of its part, while it is worn
+    int setPieceNum = 0;                                             // in a profile: pieces of its set that are worn
+    std::function<void()> OnClicked;                                 // after what the tap does anyway
 };
 
 class EquipMentItem final : public ItemView<EquipMentItemData> {
@@ -44,6 +47,7 @@ private:
     }
     void OnShow() override;
     void ShowQuality(const std::string& quality);
+    void ShowRunes();
     void Mark(const char* id, bool shown);
     void Tap();
     void Choose();

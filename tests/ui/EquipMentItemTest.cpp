@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
+#include "data/player/equipment/MemberInscriptionDto.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
@@ -68,4 +69,18 @@ TEST_CASE("in a merge each tap on equipment chooses it or gives it back") {
     for (int i = 0; i < 3; ++i) view->GetNode().Get<Button>()->Click();
     engine::App::Frame(0.02f);
     CHECK(chosen == std::vector<int>{1, 2, 1});
+}
+
+TEST_CASE("worn equipment shows each rune in its socket") {
+    Pack pack;
+    const auto rune = std::make_shared<MemberInscriptionDto>();
+    rune->EquipSocketId = 2;
+    rune->InscriptionQuality = InscriptionQualityEnum::Myth;
+    const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .Runes = {rune}});
+    REQUIRE(view);
+    std::string sockets;
+    for (const char* id : {"rune1", "rune2", "rune3", "rune4"})
+        sockets += Markup::Find(view->GetNode(), id)->Alpha() > 0 ? "x" : "-";
+    CHECK(sockets == "--x-");
+    CHECK(Markup::Find(view->GetNode(), "rune3")->Get<engine::Image>()->GetSprite()->name == "equip.rune.3");
 }
