@@ -1,6 +1,7 @@
 // Goods that belong to no feature of their own: gems, crystals, packs of slimes, and what stays for good.
 #include "commerce/DeliverGoodsUtility.h"
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/Boosts.h"
 #include "data/player/offers/PackOrders.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/store/ShopPurchases.h"
@@ -37,13 +38,17 @@ void GiveCrystals(const PaidGoods& goods) {
 }
 REGISTER_GOODS(CrystalStorePop, GiveCrystals);
 
-template <bool GameInfoDto::*Owned>
-void GiveForGood(const PaidGoods&) {
-    GameInfo::Change([](GameInfoDto& game) { game.*Owned = true; });
+void GiveWithoutAds(const PaidGoods&) {
+    GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
-REGISTER_GOODS(RemoveAds, GiveForGood<&GameInfoDto::HaveRemoveAdsGoods>);
-REGISTER_GOODS(X5Speed, GiveForGood<&GameInfoDto::HaveGameplay5xSpeedGoods>);
+REGISTER_GOODS(RemoveAds, GiveWithoutAds);
+
+void GiveSpeed(const PaidGoods&) {
+    MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
+    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+}
+REGISTER_GOODS(X5Speed, GiveSpeed);
 
 void GiveSlimePack(const PaidGoods& goods) {
     const auto rewards = MemberDataManager::SetSlimeSpecialPackageOrder(goods.row.Type, goods.orderId);

@@ -2,7 +2,9 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
+#include "commerce/DeliverGoodsUtility.h"
 #include "commerce/QuickPayManager.h"
+#include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
@@ -94,4 +96,20 @@ TEST_CASE("paid orders are delivered later, whatever came between, and one that 
     DBComponent::File().Run("DROP TRIGGER full");
     for (int i = 0; i < 3; ++i) Shop::CheckOrders();
     CHECK(Shop::Gems() == 720 + 1360);
+}
+
+TEST_CASE("passes are bought for their own track, and the player is congratulated") {
+    const Shop shop;
+    const std::pair<const char*, bool GameInfoDto::*> passes[] = {{"22", &GameInfoDto::OrderType},
+                                                                  {"29", &GameInfoDto::SevenDayEventBuyType},
+                                                                  {"130", &GameInfoDto::OrderPassPremium},
+                                                                  {"131", &GameInfoDto::OrderPassUltimate}};
+    for (const auto& [product, bought] : passes) {
+        CAPTURE(std::string(product));
+        CHECK_FALSE(GameInfo::Get().*bought);
+        CHECK(DeliverGoodsUtility::DeliverGoods(product, std::string("order of ") + product));
+        CHECK(GameInfo::Get().*bought);
+        CHECK(HasUIForm(EnumUIForm::CongratulateBattlePass));
+        engine::UIForms::CloseAll();
+    }
 }

@@ -1,0 +1,50 @@
+// Passes, and the pack for new players: what they bring the player claims later.
+#include "commerce/DeliverGoodsUtility.h"
+#include "data/player/GameInfo.h"
+#include "data/player/offers/NewbiePack.h"
+#include "data/player/offers/SevenDayEvent.h"
+#include "data/player/pass/BattlePass.h"
+#include "engine/app/Events.h"
+#include "framework/DBComponent.h"
+#include "framework/events/PurchaseEvents.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+using namespace MemberDataManager;
+
+void Congratulate(const char* type) {
+    DBComponent::AfterCommit([type] { OpenUIForm(EnumUIForm::CongratulateBattlePass, MerchandiseOpenParam{type}); });
+}
+
+void GiveNewbiePack(const PaidGoods&) {
+    SetNewbiePackOrder();
+    Congratulate("NewbiePack");
+}
+REGISTER_GOODS(NewbiePack, GiveNewbiePack);
+
+void GiveSevenDayEvent(const PaidGoods&) {
+    SetSevenDayEventOrder();
+    Congratulate("SevenDayEvent");
+}
+REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent);
+
+void GivePass(const PaidGoods& goods) {
+    const bool ultimate = goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);
+    SetPassUltimateOrder(ultimate ? UltimatePass : PremiumPass);
+    Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
+    DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
+}
+REGISTER_GOODS(PassUltimate, GivePass);
+
+void GiveSeasonPass(const PaidGoods&) {
+    GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
+    Congratulate("BattlePass");
+    DBComponent::AfterCommit([] { Fire(PurchaseBattlePassEventArgs{}); });
+}
+REGISTER_GOODS(Pass, GiveSeasonPass);
+
+}  // namespace
+}  // namespace kelvrax
