@@ -5,12 +5,16 @@
 #include <optional>
 
 #include "engine/app/Session.h"
+#include "engine/motion/Completion.h"
 #include "net/CommonConfig.h"
 
 namespace kelvrax {
 
 class RemoteConfiguration : public engine::Singleton<RemoteConfiguration> {
 public:
+    engine::Task<> Fetch();
+    engine::Completion<> fetched;  // or refused
+
     std::optional<PureDataCompositeDto> composite;  // none: the server gave none; everything stays as it was
 };
 

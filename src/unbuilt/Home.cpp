@@ -28,7 +28,7 @@ class HomeWorldSelect final : public Form<> {
         });
     }
 };
-REGISTER_FORM(HomeWorldSelect);
+REGISTER_FORM(HomeWorldSelect, "HomeWorldSelect", "HomeWorldSelectMultiMode", "HomeWorldSelectHellMode");
 
 }  // namespace
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/QCloudController.h"
 
 using namespace kelvrax;
@@ -54,6 +55,15 @@ struct Saved : Launched {
 TEST_CASE("After another device has saved, the player chooses whose save counts") {
     Saved game;
     game.SaveElsewhere(900);
+    auto& saving = BuiltinDataComponent::Instance();
+    saving.ImmediateExecutionSaveGameData();
+    saving.Update(1);
+    CHECK(game.Comes([&] { return saving.IsRecoverSuccess(); }));
+    CHECK(QCloudController::Instance().Outdated());
+    saving.ImmediateExecutionSaveGameData();
+    saving.Update(1000);
+    CHECK_FALSE(saving.IsRecoverSuccess());  // it rests
+
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::ArchiveConflict); }));
     GetUIForm(EnumUIForm::ArchiveConflict)->Close();  // that is no answer

@@ -62,7 +62,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
             QuickEventHandle::Instance().PrepareForRelogin();
             ChannelAccounts::Use(ChannelAccounts::Named(name).uid);
         });
-        REQUIRE(Launched::Reaches("ProcedureGetServerTime"));
+        REQUIRE(Launched::Comes([name] { return CurrentUserInfoManager::Instance().NickName == name; }));
     };
     REQUIRE(game.Reaches("ProcedureScene"));
     signInAs("Ann");

@@ -2,6 +2,7 @@
 
 #include "data/tables/assets/DataScene.h"
 #include "framework/events/BattleEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
 #include "ui/SoundExtension.h"
 
@@ -14,6 +15,7 @@ void BattleProcedure::OnEnter() {
     On<PauseEventArgs>([this](const PauseEventArgs&) { level_->Pause(); });
     On<ResumeEventArgs>([this](const ResumeEventArgs&) { level_->Resume(); });
     level_->OnEnter();
+    BuiltinDataComponent::Instance().PauseSaveGameData();
     CATransition::Hide();
 }
 
@@ -30,6 +32,7 @@ void BattleProcedure::OnLeave() {
     SoundExtension::StopMusic();
     engine::Clock::SetSpeed(1);
     level_.reset();
+    BuiltinDataComponent::Instance().RenewSaveGameData();
 }
 
 }  // namespace kelvrax

@@ -1,5 +1,6 @@
 #include "app/scenes/SceneProcedure.h"
 #include "engine/base/Clock.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
 #include "ui/SoundExtension.h"
 
@@ -11,11 +12,13 @@ class Place : public SceneProcedure {
 protected:
     void OnEnter() override {
         SceneProcedure::OnEnter();
+        BuiltinDataComponent::Instance().PauseSaveGameData();
         CATransition::Hide();
     }
     void OnLeave() override {
         SoundExtension::StopMusic();
         engine::Clock::SetSpeed(1);
+        BuiltinDataComponent::Instance().RenewSaveGameData();
     }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override { data.GoToPage = to.GoToPage; }
 };

@@ -52,7 +52,8 @@ void ProcedureHome::OnEnter() {
 void ProcedureHome::DeliverOpenOrders() {
     constexpr float Seconds = 180;
     CNSController::CheckUnDeliveredOrders().Start();
-    DoDelay(Seconds, [this] { DeliverOpenOrders(); }, 0, {}, true);
+    DoDelay(
+        Seconds, [this] { DeliverOpenOrders(); }, 0, {}, true);
 }
 
 bool ProcedureHome::ShowReachedWorld() const {

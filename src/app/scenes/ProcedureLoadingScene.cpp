@@ -7,6 +7,9 @@
 #include "engine/base/Log.h"
 #include "framework/ConfigComponent.h"
 #include "framework/ProcedureData.h"
+#include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
+#include "ui/UIDialog.h"
 
 namespace kelvrax {
 
@@ -30,10 +33,16 @@ engine::Task<> ProcedureLoadingScene::Load() {
             co_return;
         } catch (const std::exception& error) {
             engine::Log::Exception("The scene can't be entered", error);
-            if (next == home) throw;
+            if (next == home) co_return OfferRetry();
             next = home;
         }
     }
+}
+
+void ProcedureLoadingScene::OfferRetry() {
+    CATransition::ForceHide();
+    OpenUIForm(EnumUIForm::Disconnect,
+               UIDialogPro{.CallConfirm = [] { Change("ProcedureLoadingScene"); }, .TextConfirm = "Retry"});
 }
 
 }  // namespace kelvrax

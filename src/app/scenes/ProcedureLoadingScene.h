@@ -11,6 +11,7 @@ class ProcedureLoadingScene final : public engine::Procedure, public IProcedureL
 private:
     void OnEnter() override;
     engine::Task<> Load();
+    static void OfferRetry();
 };
 
 }  // namespace kelvrax

@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/ServerTimeComponent.h"
-#include "net/CommonConfigApi.h"
 #include "net/RemoteConfiguration.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"
@@ -22,11 +21,7 @@ Task<> ProcedureGetServerTime::Work() {
         if (problem == "Disable version") co_return OfferNewVersion();
         co_await AskToRetry("Get server time failed. Please check your network and retry.", "GetServerTime");
     }
-    const auto composite = co_await CommonConfigApi::GetPureDataComposite();
-    if (composite)
-        RemoteConfiguration::Instance().composite = *composite;
-    else
-        engine::Log::Error("pureDataComposite 请求失败，不降级旧接口");
+    RemoteConfiguration::Instance().Fetch().Start();  // needed once the player's file is ready
     Change("ProcedureCheckDataVersion");
 }
 

@@ -8,6 +8,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ProcedureData.h"
 #include "framework/StartStep.h"
+#include "net/RemoteConfiguration.h"
 #include "net/archive/BuiltinDataComponent.h"
 
 namespace kelvrax {
@@ -15,10 +16,11 @@ namespace kelvrax {
 REGISTER_PROCEDURE(ProcedureInitPlayerData);
 
 Task<> ProcedureInitPlayerData::Work() {
-    co_await RestrictedModuleReleaseController::Init();
     CheckNextScene();
     const SceneData& scene = SceneLoading::Begin(ProcedureData::Get().NextSceneId);
     MemberDataManager::IsInitPlayerDataComplete = false;
+    co_await RestrictedModuleReleaseController::Init();
+    co_await RemoteConfiguration::Instance().fetched;
     co_await StartStep::RunAll(*this);
     MemberDataManager::IsInitPlayerDataComplete = true;
     PlayerWork::Start();

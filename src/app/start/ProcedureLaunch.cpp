@@ -32,18 +32,20 @@ Task<> ProcedureLaunch::Work() {
     Change("ProcedureCheckUpdate");
 }
 
-// As much in a frame as leaves the loading screen moving.
+// As much in a frame as leaves the loading screen moving; on a machine that draws slowly as much as the drawing takes.
 Task<> ProcedureLaunch::Preload(std::vector<DataBase*> modules) {
     using Clock = std::chrono::steady_clock;
-    constexpr auto share = std::chrono::milliseconds(12);
+    Clock::duration share = std::chrono::milliseconds(12);
     Clock::time_point began = Clock::now();
     for (DataBase* module : modules) {
         if (!module->IsPreloadReady()) module->Preload();
         if (!module->IsPreloadReady()) throw std::runtime_error(module->Name() + " can't be read");
         Loading().AddProgress(0.1f / static_cast<float>(modules.size()), 0.29f);
-        if (Clock::now() - began < share) continue;
+        const Clock::time_point now = Clock::now();
+        if (now - began < share) continue;
         co_await engine::Frames();
         began = Clock::now();
+        share = std::max(share, began - now);
     }
 }
 

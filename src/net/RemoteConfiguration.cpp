@@ -1,0 +1,17 @@
+#include "net/RemoteConfiguration.h"
+
+#include "engine/base/Log.h"
+#include "net/CommonConfigApi.h"
+
+namespace kelvrax {
+
+engine::Task<> RemoteConfiguration::Fetch() {
+    const auto answer = co_await CommonConfigApi::GetPureDataComposite();
+    if (answer)
+        composite = *answer;
+    else
+        engine::Log::Error("pureDataComposite 请求失败，不降级旧接口");
+    fetched.Set();
+}
+
+}  // namespace kelvrax
