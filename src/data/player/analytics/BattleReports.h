@@ -1,5 +1,5 @@
-// What the statistics tell about a battle, kept until it was told: when the game ends in between, the next start reports
-// the battle.
+// What the statistics tell about a battle, kept until it was told: when the game ends in between, the next start
+// reports the battle.
 #pragma once
 
 #include "data/player/Records.h"

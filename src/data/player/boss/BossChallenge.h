@@ -24,7 +24,7 @@ struct PlayerBossRecord : StoredRecord {  // the best kills, with whom, and as w
                  Boss3ArtifactId, Boss4ArtifactId, Boss5ArtifactId)
 };
 
-struct PlayerFbmRecord {  // for the server
+struct PlayerFbmRecord {                        // for the server
     std::optional<std::int64_t> FbmDifficulty;  // the highest one passed in the first dungeon
     FIELDS(FbmDifficulty)
 };

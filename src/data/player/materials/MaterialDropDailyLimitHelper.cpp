@@ -118,16 +118,17 @@ int MaterialDropDailyLimitHelper::GetGrantableCount(const std::string& itemKey, 
 
 void MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(std::vector<RewardsDto>& rewards, Source source) {
     std::vector<RewardsDto> rest;
-    DBComponent::Transaction([&] {
-        for (const RewardsDto& reward : rewards) Cut(reward, source, rest);
-    }, false);
+    DBComponent::Transaction(
+        [&] {
+            for (const RewardsDto& reward : rewards) Cut(reward, source, rest);
+        },
+        false);
     rewards = std::move(rest);
 }
 
 bool MaterialDropDailyLimitHelper::ShouldShowRewardPreviewByAcquireLimit(const std::string& propCode) {
     const DREnemyDropItemLimit* limit = LimitOf("m-" + propCode);
-    return !limit ||
-           AcquireLimitConditionRegistry::IsAcquireAllowed(limit->AcquireLimitRule, limit->AcquireLimitParam);
+    return !limit || AcquireLimitConditionRegistry::IsAcquireAllowed(limit->AcquireLimitRule, limit->AcquireLimitParam);
 }
 
 int MaterialDropDailyLimitHelper::GetDailyAcquiredCount(const std::string& itemKey) {

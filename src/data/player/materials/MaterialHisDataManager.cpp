@@ -10,14 +10,22 @@
 namespace kelvrax {
 namespace {
 
-constexpr int MostOfARun = 201;
+constexpr int Most = 201;
 
-constexpr std::pair<int, int> Valuable[] = {
-    {1001, 1001}, {3021, 3021}, {4000, 4000}, {4004, 4012},   {4016, 4016},   {5003, 5006},  {5008, 5009},
-    {5013, 5013}, {9011, 9011}, {12001, 12006}, {13001, 13001}, {20001, 20018}, {50102, 50117}};
+constexpr std::pair<int, int> Valuable[] = {{1001, 1001},   {3021, 3021},   {4000, 4000},  {4004, 4012}, {4016, 4016},
+                                            {5003, 5006},   {5008, 5009},   {5013, 5013},  {9011, 9011}, {12001, 12006},
+                                            {13001, 13001}, {20001, 20018}, {50102, 50117}};
 
 std::int64_t Number(DateTime time) {
     return std::stoll(DateTimeUtility::Format(time, "yyyyMMddHHmmss"));
+}
+
+// Since the player's file was opened.
+int& Count() {
+    static int file = 0, count = 0;
+    if (file != DBComponent::FilesOpened()) count = 0;
+    file = DBComponent::FilesOpened();
+    return count;
 }
 
 const StartStep removeOld(StartTurn::Loads, "old changes of materials", MaterialHisDataManager::RemoveOld);
@@ -26,10 +34,9 @@ const StartStep removeOld(StartTurn::Loads, "old changes of materials", Material
 
 void MaterialHisDataManager::Add(int material, std::int64_t change, std::int64_t total,
                                  const AppMetricaDataDto& metrica) {
-    static int count = 0;
     const auto holds = [material](const auto& range) { return range.first <= material && material <= range.second; };
-    if (std::ranges::none_of(Valuable, holds) || count >= MostOfARun) return;
-    ++count;
+    if (std::ranges::none_of(Valuable, holds) || Count() >= Most) return;
+    ++Count();
     MaterialHisDto entry;
     entry.MaterialId = material;
     entry.ChangedCount = change;

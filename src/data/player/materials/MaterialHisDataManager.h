@@ -18,7 +18,7 @@ struct MaterialHisDto : StoredRecord {
 
 class MaterialHisDataManager {
 public:
-    // Only of valuable ones, and only the first 201 of a run.
+    // Only of valuable ones, and only the first 201 after each sign-in.
     static void Add(int material, std::int64_t change, std::int64_t total, const AppMetricaDataDto& metrica);
     static void RemoveOld();
 };

@@ -1,5 +1,5 @@
-// The cards that bring tickets for auto-battles each day, better drops and faster travels; and what auto-battles have won
-// that the player hasn't claimed yet. The server's word on the subscriptions comes through the home shop.
+// The cards that bring tickets for auto-battles each day, better drops and faster travels; and what auto-battles have
+// won that the player hasn't claimed yet. The server's word on the subscriptions comes through the home shop.
 #pragma once
 
 #include <array>
@@ -39,9 +39,8 @@ struct AutoBattleCard {
 
 class AutoBattleCardDataManager {
 public:
-    static constexpr std::array<AutoBattleCard, 3> Cards{{{"9901", 10, 600, 4, 0, false},
-                                                          {"9902", 35, 1500, 6, 0.05f, false},
-                                                          {"9903", 100, 4500, 10, 0.1f, true}}};
+    static constexpr std::array<AutoBattleCard, 3> Cards{
+        {{"9901", 10, 600, 4, 0, false}, {"9902", 35, 1500, 6, 0.05f, false}, {"9903", 100, 4500, 10, 0.1f, true}}};
     static constexpr int FreeDailyCount = 5;
 
     static bool IsNoLongerSubscribable(std::string_view productId);

@@ -1,0 +1,35 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialHisDataManager.h"
+#include "data/tables/GameTables.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+namespace {
+
+void SetNow(const char* time) {
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+}
+
+}  // namespace
+
+TEST_CASE("valuable materials have a history of a week") {
+    LoadGameTables();
+    const PlayerFile file;
+    SetNow("2024-02-28 23:59:59");
+    MaterialDataManager::AddMaterialCount(EnumMaterial::BossTicket, 1);  // not valuable
+    MaterialDataManager::AddMaterialCount(4004, 3, {.Source = "chest"});
+    SetNow("2024-02-29 00:00:00");
+    MaterialDataManager::SubtractMaterialCount(4004, 1, {.Screen = "home"});
+    SetNow("2024-03-07 00:00:00");
+    MaterialHisDataManager::RemoveOld();
+    const auto entries = DBComponent::FindAll<MaterialHisDto>();
+    REQUIRE(entries.size() == 1);
+    CHECK(entries[0].ChangedCount == -1);
+    CHECK(entries[0].TotalCount == 2);
+    CHECK(entries[0].UpdateSec == 20240229000000);
+    CHECK(entries[0].Screen == "home");
+}
