@@ -1,4 +1,5 @@
 #include "net/QuickStartApi.h"
+#include "net/login/AreaController.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 
@@ -20,7 +21,21 @@ CheckUserInfoRespDto SignIn(Caller& caller, const CheckUserInfoReqDto& ask) {
     answer.gameZoneName = "S1";
     return answer;
 }
-const Serve signIn(CheckUserInfo, SignIn, For::Everybody);
+// Only who has the player's file knows its archive id.
+MemberAreaRespDto SignInByArea(Caller& caller, const MemberLoginAreaDto& ask) {
+    const MemberAccountDto& account = ask.memberAccountDto;
+    if (account.GoogleUserId.empty() || account.ArchiveId.empty()) throw Refusal(400, "The account is missing");
+    const Member user{0, account.GoogleUserId, account.Channel, ask.memberInfoDtos.Name, caller.Milliseconds()};
+    const Members::Access access = Members(caller.AllState()).SignIn(user, account.ArchiveId);
+    return {.memberId = access.member.id,
+            .areaCode = "area_default",
+            .accessToken = access.token,
+            .gameZoneId = 1,
+            .gameZoneName = "S1"};
+}
+
+const Serve signIn(CheckUserInfo, SignIn, For::Everybody),
+    signInByArea(AreaController::QueryAndSaveMemberInfo, SignInByArea, For::Everybody);
 
 }  // namespace
 }  // namespace kelvrax::server

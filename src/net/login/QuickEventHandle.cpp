@@ -1,8 +1,6 @@
 #include "net/login/QuickEventHandle.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "data/tables/heroes/DataTower.h"
-#include "data/tables/store/DataStore.h"
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/device/Input.h"
@@ -11,6 +9,7 @@
 #include "framework/AppUtility.h"
 #include "net/channel/DesktopChannel.h"
 #include "net/login/AccessTokenHelper.h"
+#include "net/login/AreaController.h"
 #include "net/login/ChannelData.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SeetingTips.h"
@@ -188,10 +187,7 @@ void QuickEventHandle::OnChecked(const ChannelUser& user, const Reply<CheckUserI
     }
     Log::Warning("Quick-CheckUserInfo---success:{}", Masked(*answer, &CheckUserInfoRespDto::accessToken));
     Store(*answer, user);
-    const int priceSystem = answer->areaCode == "area_default" ? 1 : 2;
-    GetData<DataStore>().InitPriceSystem(priceSystem);
-    GetData<DataTower>().InitServerType(priceSystem);
-    Requests::SetAccessTokenAction(AccessTokenHelper::ShowDialog);
+    AreaController::Enter(answer->areaCode);
     pendingLogin_ = ParamOf(*answer, user);
     if (flowActive_) BeginLoginFlow();
 }

@@ -24,8 +24,14 @@ inline RoleInfo Build(const std::string& serverId, const std::string& serverName
             .rolePower = known(rolePower, "0")};
 }
 
-inline void CreateRole(const RoleInfo& role) { DesktopChannel::Report(role); }
-inline void EnterGame(const RoleInfo& role) { DesktopChannel::Report(role); }
-inline void UpdateRole(const RoleInfo& role) { DesktopChannel::Report(role); }
+inline void CreateRole(const RoleInfo& role) {
+    DesktopChannel::Report(role);
+}
+inline void EnterGame(const RoleInfo& role) {
+    DesktopChannel::Report(role);
+}
+inline void UpdateRole(const RoleInfo& role) {
+    DesktopChannel::Report(role);
+}
 
 }  // namespace kelvrax::QuickRoleReporter

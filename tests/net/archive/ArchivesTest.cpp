@@ -9,6 +9,7 @@
 #include "engine/record/Json.h"
 #include "framework/EncodeUtility.h"
 #include "net/archive/ArchiveRestore.h"
+#include "net/archive/ChannelArchive.h"
 #include "net/archive/QCloudController.h"
 #include "net/archive/ServerArchive.h"
 
@@ -132,4 +133,20 @@ TEST_CASE("the server gets a copy of what has changed, as often as the player ma
     Collection<OrderRecord>::Add({});
     push();
     CHECK(HttpPeer::WaitFor([&] { return stored() != before; }));
+}
+
+TEST_CASE("each store channel keeps a copy of its own") {
+    Player player;
+    const auto pulled = [](ChannelEnum channel) { return Result(ChannelArchive::PullGameMetaData(channel)); };
+    const OriginalGameData file = AssembleDataUtil::Assemble();
+    CHECK(Result(ChannelArchive::PushGameMetaData(ChannelEnum::Mi, "save", file)));
+    const ChannelCopy copy = pulled(ChannelEnum::Mi), none = pulled(ChannelEnum::Samsung);
+    CHECK((none.known && !none.file));
+    REQUIRE(copy.file);
+    CHECK(copy.file->VersionNo == file.VersionNo);
+    CHECK(copy.file->Collations == file.Collations);
+    CHECK(Result(ChannelArchive::DeleteGameMetaData(ChannelEnum::Mi)));
+    CHECK_FALSE(pulled(ChannelEnum::Mi).file);
+    CurrentUserInfoManager::Instance().UserId = "bob";
+    CHECK_FALSE(pulled(ChannelEnum::Mi).known);
 }

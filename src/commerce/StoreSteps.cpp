@@ -1,0 +1,25 @@
+// What the store sells for money, at the prices of the area where the player has signed in.
+#include "data/tables/store/DataStore.h"
+#include "framework/StartStep.h"
+#include "net/CommonConfigApi.h"
+#include "net/MyIAPManager.h"
+
+namespace kelvrax {
+namespace {
+
+const StartStep products(StartTurn::Store, "the products", [] {
+    std::vector<IAPSkuItem> items;
+    for (const auto& [productId, row] : GetData<DataStore>().GetProductDic()) {
+        const std::string price = fmt::format("{}", row->CurrentPrice());
+        items.push_back({.productId = productId,
+                         .desc = row->CNSName,
+                         .price = price,
+                         .formatPrice = MyIAPManager::AssemblyPrice("", price),
+                         .skuType = "inapp"});
+    }
+    MyIAPManager::SetProducts(items);
+    CommonConfigApi::RegisterCnsProducts();
+});
+
+}  // namespace
+}  // namespace kelvrax
