@@ -88,6 +88,7 @@ const char* Options::Help() {
            "second one in list\n"
            "  drag NAME X Y    pulls at it, in pixels to the right and upwards\n"
            "  type TEXT        into the input that has the focus\n"
+           "  key back         or key menu: the accounts, like F10\n"
            "  wait SECONDS     or wait NAME: until it shows\n"
            "  frames N\n"
            "  shot FILE.png\n"

@@ -76,7 +76,7 @@ Script::Step Script::Read(const std::string& line) {
         step.amount = std::strtof(step.text.c_str(), nullptr);
         step.text.clear();
     }
-    constexpr std::string_view actions[] = {"tap", "drag", "wait", "frames", "shot"};
+    constexpr std::string_view actions[] = {"tap", "drag", "wait", "frames", "shot", "key"};
     std::string more;
     if (std::find(std::begin(actions), std::end(actions), step.action) == std::end(actions) || words >> more)
         throw fail();
@@ -106,6 +106,10 @@ void Script::Advance(engine::SceneTree& tree, const engine::Pointer& pointer, fl
 }
 
 bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer& pointer) {
+    if (step.action == "key") {
+        Input::Type({step.text == "menu" ? engine::Typing::Key::Menu : engine::Typing::Key::Escape});
+        return true;
+    }
     if (step.action == "frames") return frames_ > static_cast<int>(step.amount);
     if (step.action == "wait")
         return step.text.empty() ? waited_ >= step.amount : PlaceOf(step.text, tree, nullptr).has_value();

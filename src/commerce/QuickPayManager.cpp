@@ -46,21 +46,17 @@ Task<> Buy(std::string productId) {
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
                              rec::ToJson(QuickOrderInfoDto{productId})};
     const ChannelPayment payment = co_await DesktopChannel::Pay(order);
-    switch (payment.result) {
-        case ChannelPayment::Paid:
-            Log::Debug("Quick-onPaySuccess:{}", payment.orderId);
-            co_await QuickPayManager::DoShipping(productId, payment.orderId);
-            co_return;
-        case ChannelPayment::Cancelled:
-            Log::Debug("Quick-onPayCancel:{}", order.cpOrderID);
-            Fire(PurchaseOverEventArgs{});
-            ShowTip("Payment Canceled");
-            co_return;
-        case ChannelPayment::Failed:
-            Log::Debug("Quick-onPayFailed:{}", order.cpOrderID);
-            Fire(PurchaseFailedEventArgs{productId});
-            ShowTip("Payment failed");
+    if (payment.result == ChannelPayment::Paid) {
+        Log::Debug("Quick-onPaySuccess:{}", payment.orderId);
+        co_await QuickPayManager::DoShipping(productId, payment.orderId);
+        co_return;
     }
+    Log::Debug("{}: {}", order.cpOrderID, payment.problem);
+    if (payment.result == ChannelPayment::Cancelled)
+        Fire(PurchaseOverEventArgs{});
+    else
+        Fire(PurchaseFailedEventArgs{productId});
+    ShowTip(payment.problem);
 }
 
 }  // namespace

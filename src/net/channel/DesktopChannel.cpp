@@ -1,7 +1,6 @@
 #include "net/channel/DesktopChannel.h"
 
 #include "engine/base/Deployment.h"
-#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "framework/NumberUtil.h"
 #include "net/CNSApi.h"
@@ -102,13 +101,12 @@ void DesktopChannel::Report(const RoleInfo& role) {
 
 engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
     if (engine::Deployment::Text("TestStore") != "on") {
-        engine::Log::Warning("Nothing can be bought: the test store is off");
-        co_return ChannelPayment{};
+        co_return ChannelPayment{.problem = "The store is closed."};
     }
     const engine::Completion<bool> decided;
     OpenUIForm(EnumUIForm::TestStore, TestStoreParam{order.goodsName, order.price, decided});
     const bool confirmed = co_await decided;
-    if (!confirmed) co_return ChannelPayment{ChannelPayment::Cancelled};
+    if (!confirmed) co_return ChannelPayment{.result = ChannelPayment::Cancelled, .problem = "Payment Canceled"};
     const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams};
     const auto known = co_await CNSApi::QuickOrderCallback(paid);
     if (!known) co_return ChannelPayment{};

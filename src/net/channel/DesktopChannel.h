@@ -23,7 +23,8 @@ struct ChannelOrder {
 
 struct ChannelPayment {
     enum Result { Paid, Cancelled, Failed } result = Failed;
-    std::string orderId;  // the channel's; of one that is paid
+    std::string orderId;                     // the channel's; of one that is paid
+    std::string problem = "Payment failed";  // what to tell the player otherwise
 };
 
 class DesktopChannel {

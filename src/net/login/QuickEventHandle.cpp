@@ -217,6 +217,7 @@ void QuickEventHandle::RequestExit() {
     }
     firstBack_ = -1;
     exitDialogShowing_ = true;
+    if (engine::UIForm* tip = GetUIForm(EnumUIForm::UITip)) tip->Close();
     const auto stay = [this] { exitDialogShowing_ = false; };
     const auto leave = [this] {
         exitDialogShowing_ = false;
