@@ -111,6 +111,27 @@ TEST_CASE("the waves of the game name enemies, and a boss comes early for its en
     CHECK(EnemyLevelData{.DrEnemyLevel = {.Hp = 1001}}.Hp() == 1001);
 }
 
+TEST_CASE("an enemy that crosses to the other battlefield stays itself and drops nothing") {
+    EnemyLevelData level({.Id = 9, .EnemyId = 4, .Hp = 300, .DropItems = 5});
+    level.SilverNum = 20;
+    level.ElementType = EnumElement::Water;
+    const EnemyDataDropItem drops;
+    level.Drops = &drops;
+    EnemyElement enemy = EnemyElement::Create4Pvp({{.Id = 1, .SpawnTime = 5000}, level, true}, nullptr, 0, 3);
+    CHECK(enemy.EnemyIndex == 1);
+    enemy.IsClone = true;
+
+    const EnemyElement crossed = EnemyElement::Clone4Pvp(enemy);
+    CHECK(crossed.Spawn.Level.Hp() == 300);
+    CHECK(crossed.Spawn.Level.ElementType == EnumElement::Water);
+    CHECK(crossed.Spawn.Level.Drops == nullptr);
+    CHECK(crossed.Spawn.Level.SilverNum == 0);
+    CHECK(crossed.Spawn.Level.DrEnemyLevel.DropItems == 0);
+    CHECK(crossed.Spawn.ShowSpawnTime == 5000);  // a boss has had its entrance
+    CHECK(crossed.EnemySize == 3);
+    CHECK(crossed.IsClone);
+}
+
 TEST_CASE("drops come from an entry's own cells or from those that entries share") {
     DataEnemyDropItem data;
     LoadWith(data, {{"EnemyDropItems",

@@ -24,4 +24,28 @@ EnemyElement EnemyElement::Create(EnemySpawnTimeData spawn, const EnemyData* ene
     return element;
 }
 
+EnemyElement EnemyElement::Create4Pvp(EnemySpawnTimeData spawn, const EnemyData* enemy, int index, int monsterSize) {
+    EnemyElement element = Create(std::move(spawn), enemy);
+    element.EnemyIndex = index + 1;
+    element.EnemySize = monsterSize;
+    return element;
+}
+
+EnemyElement EnemyElement::Clone4Pvp(const EnemyElement& source) {
+    EnemyLevelData level(source.Spawn.Level.DrEnemyLevel);
+    level.DrEnemyLevel.Id = level.DrEnemyLevel.DropItems = 0;
+    level.DrEnemyLevel.HpRate = 0;
+    level.ElementType = source.Spawn.Level.ElementType;
+
+    EnemyElement clone = source;
+    clone.EnemyIndex = 0;
+    clone.Spawn = EnemySpawnTimeData(std::move(level));
+    clone.Spawn.MonsterCategoryAttribute = source.Spawn.MonsterCategoryAttribute;
+    if (source.Spawn.Row) {
+        clone.Spawn.Row = DREnemySpawnTime{.SpawnTime = source.Spawn.Row->SpawnTime};
+        clone.Spawn.ShowSpawnTime = source.Spawn.Row->SpawnTime;
+    }
+    return clone;
+}
+
 }  // namespace kelvrax

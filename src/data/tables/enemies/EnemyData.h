@@ -64,6 +64,10 @@ struct EnemySpawnTimeData {
 // An enemy that is about to come. A clone, a revived or a summoned one carries what makes it different.
 struct EnemyElement {
     static EnemyElement Create(EnemySpawnTimeData spawn, const EnemyData* enemy);
+    // In arenas and guild wars: one of another player's defence, index from 0; and the same enemy as it crosses over to
+    // the other battlefield, where it drops nothing.
+    static EnemyElement Create4Pvp(EnemySpawnTimeData spawn, const EnemyData* enemy, int index, int monsterSize);
+    static EnemyElement Clone4Pvp(const EnemyElement& source);
     int EnemyId() const { return Enemy ? Enemy->Id : 0; }
 
     EnemySpawnTimeData Spawn;
@@ -76,7 +80,7 @@ struct EnemyElement {
     float Duration = 0, AtkPer = 0, HpPer = 0;  // of a clone: s, and its shares
     float HpValue = 0, ConversionRatio = 0;     // of a seed: its health, and how much of its damage heals it
     int WorldGameEnemyId = 0;                   // which enemy a seed turns back into
-    int EnemyIndex = 0, EnemySize = 0;          // of another player's defence
+    int EnemyIndex = 0, EnemySize = 0;          // of another player's defence, from 1
 };
 
 }  // namespace kelvrax
