@@ -109,7 +109,8 @@ TEST_CASE("passes are bought for their own track, and the player is congratulate
         CHECK_FALSE(GameInfo::Get().*bought);
         CHECK(DeliverGoodsUtility::DeliverGoods(product, std::string("order of ") + product));
         CHECK(GameInfo::Get().*bought);
-        CHECK(HasUIForm(EnumUIForm::CongratulateBattlePass));
-        engine::UIForms::CloseAll();
+        REQUIRE(HasUIForm(EnumUIForm::CongratulateBattlePass));
+        GetUIForm(EnumUIForm::CongratulateBattlePass)->Find<engine::Button>("closeBtn")->Click();
+        CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateBattlePass));
     }
 }
