@@ -26,6 +26,7 @@ Task<> ProcedureInitPlayerData::Work() {
     PlayerWork::Start();
     co_await SceneLoading::Finish(*this, 10);
     Loading().SetProgress(1);
+    while (Loading().IsBeingRead()) co_await engine::Frames();
     co_await engine::Frames();
     SceneLoading::Enter(scene);
 }

@@ -45,6 +45,7 @@ public:
     void AddProgress(float amount, float cap = 1);  // a bar beyond the cap falls back to it
 
     void CheckAutomaticLoginAnnouncement();  // shows it if this device hasn't yet
+    bool IsBeingRead() const { return announcement_ != nullptr; }
 
 protected:
     void OnCreate() override;
