@@ -8,6 +8,8 @@
 #include "engine/base/Random.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
+#include "framework/NumberUtil.h"
+#include "framework/OptimisticLock.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
 #include "net/CNSApi.h"
@@ -40,6 +42,26 @@ void Report(const OrderRecord& order) {
                              .loginVersion = std::string(engine::Device::Version())});
 }
 
+Task<> Deliver(std::string productId, std::string orderId) {
+    std::int64_t expires = 0;
+    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
+    if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
+        const auto& user = CurrentUserInfoManager::Instance();
+        const SubscribeDto ask{.productId = productId,
+                               .orderId = orderId,
+                               .googleUserId = user.UserId,
+                               .channel = user.Channel,
+                               .payFlag = "CNS",
+                               .purchaseToken = orderId,
+                               .isTestPurchase = false};
+        const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
+        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
+        expires = period->ExpiryTimeMillis;
+    }
+    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires))
+        Report(*DeliverGoodsUtility::Delivered(orderId));
+}
+
 Task<> Buy(std::string productId) {
     const auto product = MyIAPManager::TryGetProductInfo(productId);
     if (!product) co_return;
@@ -65,24 +87,13 @@ void QuickPayManager::Purchase(const std::string& productId) {
     Buy(productId).Start();
 }
 
+// The payment and the search for open orders may both come with it.
 Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId) {
-    std::int64_t expires = 0;
-    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
-    if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
-        const auto& user = CurrentUserInfoManager::Instance();
-        const SubscribeDto ask{.productId = productId,
-                               .orderId = orderId,
-                               .googleUserId = user.UserId,
-                               .channel = user.Channel,
-                               .payFlag = "CNS",
-                               .purchaseToken = orderId,
-                               .isTestPurchase = false};
-        const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
-        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
-        expires = period->ExpiryTimeMillis;
-    }
-    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires))
-        Report(*DeliverGoodsUtility::Delivered(orderId));
+    static OptimisticLock underWay(15);
+    const std::string key = OptimisticLock::ProductBuyCompleteKey + orderId, owner = NumberUtil::GenShortUuid();
+    if (!underWay.TryAcquire(key, owner)) co_return;
+    co_await Deliver(productId, orderId);
+    underWay.Release(key, owner);
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {

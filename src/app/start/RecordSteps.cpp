@@ -1,20 +1,23 @@
 // What the player's records need at each sign-in.
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/AccountDataManager.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/StartStep.h"
 #include "net/RemoteConfiguration.h"
+#include "net/archive/ServerArchive.h"
 
 namespace kelvrax {
 namespace {
 
-const StartStep userType(StartTurn::Records, "what the server lets the player do", [] {
+const StartStep allowances(StartTurn::Records, "what the server lets the player do", [] {
     const auto& composite = RemoteConfiguration::Instance().composite;
-    if (!composite || !composite->userType) return;
-    KeyValueDataManager::SetUserType(composite->userType->userType);
-    KeyValueDataManager::SetBlockFeatures(composite->userType->blockFeatures);
+    if (!composite) return;
+    if (composite->userType) AccountDataManager::ApplyUserType(*composite->userType);
+    ServerArchive::Instance().FreePushCount = composite->freeArchiveTimes;
+    DataArtifactLoader::CanGetHalloweenGift = composite->canGetHalloweenGift;
 });
 
 const StartStep quests(

@@ -208,7 +208,7 @@ void QuickEventHandle::onLogoutSuccess() {
 }
 
 void QuickEventHandle::RequestExit() {
-    if (exitDialogShowing_) return;
+    if (HasUIForm(EnumUIForm::SeetingTips)) return;
     const double now = engine::Clock::RealNow();
     if (firstBack_ < 0 || now - firstBack_ > ExitBackDoubleTapSeconds) {
         firstBack_ = now;
@@ -216,16 +216,8 @@ void QuickEventHandle::RequestExit() {
         return;
     }
     firstBack_ = -1;
-    exitDialogShowing_ = true;
     if (engine::UIForm* tip = GetUIForm(EnumUIForm::UITip)) tip->Close();
-    const auto stay = [this] { exitDialogShowing_ = false; };
-    const auto leave = [this] {
-        exitDialogShowing_ = false;
-        DesktopChannel::Exit();
-    };
-    OpenUIForm(EnumUIForm::SeetingTips, SeetingTipsPro{.CallConfirm = leave,
-                                                       .CallCancel = stay,
-                                                       .CallClose = stay,
+    OpenUIForm(EnumUIForm::SeetingTips, SeetingTipsPro{.CallConfirm = DesktopChannel::Exit,
                                                        .TextTitle = "Tips",
                                                        .TextContent = "退出游戏",
                                                        .IsNoPrefixContent = true});

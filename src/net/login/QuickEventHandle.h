@@ -52,10 +52,6 @@ private:
     std::optional<LoginParam> pendingLogin_;
 
     double firstBack_ = -1;  // s; when the back key was pressed; negative: not lately
-    bool exitDialogShowing_ = false;
 };
-
-// The start-up knows it under this name.
-using QuickEventHandleBridge = QuickEventHandle;
 
 }  // namespace kelvrax
