@@ -11,7 +11,6 @@ namespace {
 struct Goods {
     const char* type;
     const char* node;
-    float scale = 1;
     const char* bonus = nullptr;  // what came with it, and how many
     const char* count = nullptr;
 };
@@ -19,13 +18,13 @@ constexpr Goods AllGoods[] = {
     {"BattlePass", "passNode"},
     {"PassUltimatePremium", "passPreNode"},
     {"PassUltimateUltimate", "passUltNode"},
-    {"NewbiePack", "newbiePackNode", 1.5f},
-    {"SevenDayEvent", "sevenDayEvnetNode", 2},
-    {"LordReturnLogin", "lordReturnLoginNode", 2},
-    {"MiniGameGolf", "miniGameGolf", 1, "miniGameGolfReward2Obj", "miniGameGolfTmp"},
-    {"MiniGameIsland", "miniGameIsland", 1, "miniGameIslandReward2Obj", "miniGameIslandTmp"},
-    {"MiniGameBingo", "miniGameBingo", 1, "miniGameBingoReward2Obj", "miniGameBingoTmp"},
-    {"MiniGameDragonNestMagicOrb", "miniGameDragonNest", 1, "miniGameDragonNestReward2Obj", "miniGameDragonNestTmp"},
+    {"NewbiePack", "newbiePackNode"},
+    {"SevenDayEvent", "sevenDayEvnetNode"},
+    {"LordReturnLogin", "lordReturnLoginNode"},
+    {"MiniGameGolf", "miniGameGolf", "miniGameGolfReward2Obj", "miniGameGolfTmp"},
+    {"MiniGameIsland", "miniGameIsland", "miniGameIslandReward2Obj", "miniGameIslandTmp"},
+    {"MiniGameBingo", "miniGameBingo", "miniGameBingoReward2Obj", "miniGameBingoTmp"},
+    {"MiniGameDragonNestMagicOrb", "miniGameDragonNest", "miniGameDragonNestReward2Obj", "miniGameDragonNestTmp"},
     {"X5Speed", "x5SpeedNode"},
     {"RemoveAds", "removeAdsNode"},
 };
@@ -64,12 +63,12 @@ class CongratulateBattlePass final : public Form<MerchandiseOpenParam> {
         node.SetScale(0.5f);
         node.SetAlpha(0);
         After(5, [this] { titleText.SetActive(true); });
-        After(8, [this, &node, scale = goods.scale] {
+        After(8, [this, &node] {
             titleText1.SetActive(true);
             titleText1.SetAlpha(1);
             Tweens().Register(engine::Tween::Fade(titleText1, 0, 5 * Frame).SetRealTime());
             node.SetActive(true);
-            Tweens().Register(engine::Tween::Scale(node, scale, 0.2f).SetRealTime());
+            Tweens().Register(engine::Tween::Scale(node, 1, 0.2f).SetRealTime());
             Tweens().Register(engine::Tween::Fade(node, 1, 0.1f).SetRealTime());
         });
         After(14, [this] { starAnim.SetActive(true); });
