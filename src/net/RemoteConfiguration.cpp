@@ -1,5 +1,6 @@
 #include "net/RemoteConfiguration.h"
 
+#include "data/player/RemoteSettings.h"
 #include "engine/base/Log.h"
 #include "net/CommonConfigApi.h"
 
@@ -7,10 +8,13 @@ namespace kelvrax {
 
 engine::Task<> RemoteConfiguration::Fetch() {
     const auto answer = co_await CommonConfigApi::GetPureDataComposite();
-    if (answer)
+    if (answer) {
         composite = *answer;
-    else
+        GetData<DataSettingKeyValue>().LoadRemoteConfig(composite->commonSettings);
+        RemoteGameConfigController::Apply(composite->gameConfigs);
+    } else {
         engine::Log::Error("pureDataComposite 请求失败，不降级旧接口");
+    }
     fetched.Set();
 }
 
