@@ -123,6 +123,9 @@ void Game::TellWhetherSeen() {
     if (window_.Minimised() != seen_) return;
     seen_ = !seen_;
     engine::Sound::Pause(!seen_);
+    // A sleeping machine doesn't count the seconds that the server's clock goes on.
+    ServerTimeComponent::SetIsPaused(true);
+    if (seen_) ServerTimeComponent::GetServerTime(nullptr, nullptr);
     App::Tree().TellAppFocus(seen_);
 }
 
