@@ -5,11 +5,14 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <thread>
 
 #include "engine/base/MainThread.h"
+#include "engine/device/Http.h"
 
 class HttpPeer {
 public:
@@ -41,13 +44,21 @@ public:
 
     // Runs what arrives for the main thread until the condition holds; false when it never does.
     static bool WaitFor(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000; ++i) {
+        const auto end = std::chrono::steady_clock::now() + Patience;
+        while (std::chrono::steady_clock::now() < end) {
             kelvrax::engine::MainThread::Run();
             if (condition()) return true;
             usleep(1000);
         }
         return false;
     }
+    // Until every request has its answer, and for a moment none follows.
+    static void Settle() {
+        int quiet = 0;
+        const auto rests = [&] { return (quiet = kelvrax::engine::Http::Running() ? 0 : quiet + 1) > 50; };
+        if (!WaitFor(rests)) throw std::runtime_error("the requests don't end");
+    }
+    static constexpr std::chrono::seconds Patience{60};  // only a fault takes that long, even on a busy machine
 
 private:
     void Serve() {

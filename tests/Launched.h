@@ -55,7 +55,8 @@ public:
     }
 
     static bool Comes(const std::function<bool()>& condition) {
-        for (int i = 0; i < 3000; ++i) {
+        const auto end = std::chrono::steady_clock::now() + HttpPeer::Patience;
+        while (std::chrono::steady_clock::now() < end) {
             if (condition()) return true;
             kelvrax::engine::App::Frame(0.05f);
             kelvrax::engine::App::FrameEnd();

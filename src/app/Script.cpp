@@ -13,7 +13,7 @@ using engine::Input;
 using engine::Node;
 using engine::Vec2;
 
-constexpr float Patience = 20;  // s
+constexpr float Patience = 60;  // s; a busy machine may need long for the start
 
 void Collect(const Node& node, std::string_view name, std::vector<Node*>& found) {
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {

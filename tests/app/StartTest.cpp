@@ -56,6 +56,7 @@ TEST_CASE("Without the server the player is asked to try again, and goes on when
 }
 
 TEST_CASE("Two players in turn have nothing of each other") {
+    int inTime = 0;  // answers that still reached Ann: leaving takes some frames
     Launched game;
     const auto signInAs = [](const char* name) {
         AppUtility::Logout([name] {
@@ -69,7 +70,10 @@ TEST_CASE("Two players in turn have nothing of each other") {
     REQUIRE(game.Tap("btnHome"));
     REQUIRE(game.Reaches("ProcedureHome"));
     MemberDataManager::AddMemberCoin(500);
-    CommonConfigApi::GetUserType.Send({}, [](const auto&) { MemberDataManager::AddMemberCoin(1); });
+    CommonConfigApi::GetUserType.Send({}, [&](const auto&) {
+        ++inTime;
+        MemberDataManager::AddMemberCoin(1);
+    });
 
     signInAs("Bob");
     REQUIRE(game.Reaches("ProcedureScene"));
@@ -79,5 +83,5 @@ TEST_CASE("Two players in turn have nothing of each other") {
 
     signInAs("Ann");
     REQUIRE(game.Reaches("ProcedureHome"));
-    CHECK(MemberDataManager::GetMemberCoin() >= 500);  // the answer may just have been in time
+    CHECK(MemberDataManager::GetMemberCoin() == 500 + inTime);
 }

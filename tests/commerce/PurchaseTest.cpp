@@ -37,10 +37,7 @@ struct Shop : TestServer, PlayerFile {
     }
     static void CheckOrders() {
         CNSController::CheckUnDeliveredOrders().Start();
-        Settle();
-    }
-    static void Settle() {
-        HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 50; });
+        HttpPeer::Settle();
     }
 };
 
@@ -56,7 +53,7 @@ TEST_CASE("what is bought arrives once, with its bonus, and the server hears of 
 
     const std::string order = OrderDataManager::GetLast()->TransactionID;
     QuickPayManager::DoShipping("5", order).Start();
-    Shop::Settle();
+    HttpPeer::Settle();
     CHECK(Shop::Gems() == 120);
     MyIAPManager::Purchase("5");
     Shop::Answer("btnConfirm");
@@ -67,7 +64,7 @@ TEST_CASE("who cancels gets and pays nothing, and so does everybody where the st
     const Shop shop;
     MyIAPManager::Purchase(5);
     Shop::Answer("btnCancel");
-    Shop::Settle();
+    HttpPeer::Settle();
     CHECK(HasUIForm(EnumUIForm::UITip));
     engine::UIForms::CloseAll();
     engine::Deployment::Set("TestStore", "off");

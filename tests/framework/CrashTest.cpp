@@ -66,7 +66,7 @@ TEST_CASE("a program killed at any moment loses nothing that it called stored") 
     int crashes = 0;
     int stored = 0;
     unsigned longest = 30000;  // microseconds that a writer lives
-    while (std::chrono::steady_clock::now() < end || (stored == 0 && longest < 2000000)) {
+    while (std::chrono::steady_clock::now() < end || (stored == 0 && longest < 10000000)) {
         const TemporaryFolder folder;
         engine::SaveFolder::Set(folder.Path());
         for (int round = 0, before = 0; round < 10; ++round, ++crashes) {

@@ -14,7 +14,7 @@ T WaitFor(engine::Task<T> task) {
     std::optional<T> result;
     const auto run = [](engine::Task<T> task, std::optional<T>* result) -> engine::Task<> { *result = co_await task; };
     run(std::move(task), &result).Start();
-    HttpPeer::WaitFor([&] { return result.has_value(); });
+    REQUIRE(HttpPeer::WaitFor([&] { return result.has_value(); }));
     return *result;
 }
 

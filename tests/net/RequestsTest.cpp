@@ -6,7 +6,7 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr Endpoint<Nothing, std::string> ask{"/ask", AsForm, 2};
+constexpr Endpoint<Nothing, std::string> ask{"/ask", AsForm, 60};
 
 struct Peer {
     explicit Peer(HttpPeer::Answer answer) : peer(std::move(answer)) { Requests::SetBaseUrl(peer.Url()); }
@@ -41,7 +41,7 @@ TEST_CASE("Every request ends once, whatever comes back") {
             CHECK(*reply == c.data);
         });
         CHECK(HttpPeer::WaitFor([&] { return answers > 0; }));
-        HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 20; });
+        HttpPeer::Settle();
         CHECK(answers == 1);
     }
 }
@@ -57,7 +57,8 @@ TEST_CASE("An answer that comes after the logout reaches nobody") {
     ask.Send({}, [&](const auto&) { told = true; });
     engine::Session::End();
     signedOut = true;
-    HttpPeer::WaitFor([&, turns = 0]() mutable { return answered && ++turns > 50; });
+    HttpPeer::Settle();
+    CHECK(answered);
     CHECK_FALSE(told);
 }
 

@@ -12,6 +12,7 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr std::size_t LargestAnswer = 20 << 20;
+std::atomic<int> running = 0;
 
 struct Transfer {
     HttpRequest request;
@@ -132,6 +133,7 @@ private:
         const std::shared_ptr<Transfer> transfer = std::move(running_.extract(curl).mapped());
         transfer->Finish(result);
         MainThread::Post([transfer] {
+            --running;
             if (transfer->done) transfer->done(transfer->answer);
         });
     }
@@ -148,10 +150,15 @@ private:
 
 void Http::Send(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     static Worker worker;
+    ++running;
     auto transfer = std::make_unique<Transfer>();
     transfer->request = std::move(request);
     transfer->done = std::move(done);
     worker.Add(std::move(transfer));
+}
+
+int Http::Running() {
+    return running;
 }
 
 }  // namespace kelvrax::engine

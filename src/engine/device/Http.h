@@ -26,6 +26,7 @@ struct HttpAnswer {
 class Http {
 public:
     static void Send(HttpRequest request, std::function<void(const HttpAnswer&)> done);
+    static int Running();  // requests whose answer hasn't been handed over yet
 };
 
 }  // namespace kelvrax::engine

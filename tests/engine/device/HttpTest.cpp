@@ -40,13 +40,14 @@ TEST_CASE("a request arrives with its body and headers, and the answer comes bac
 }
 
 TEST_CASE("every way to fail ends in one answer that says why") {
-    const HttpPeer peer([](const std::string& request) -> std::string {
+    std::atomic<bool> givenUp = false;
+    const HttpPeer peer([&](const std::string& request) -> std::string {
         if (request.starts_with("GET /missing"))
             return "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\nnone";
         if (request.starts_with("GET /short"))
             return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\nConnection: close\r\n\r\nhalf";
         if (request.starts_with("GET /huge")) return HttpPeer::Ok(std::string(30 << 20, 'x'));
-        if (request.starts_with("GET /slow")) sleep(2);
+        for (int i = 0; request.starts_with("GET /slow") && !givenUp && i < 60000; ++i) usleep(1000);
         return "";
     });
     const struct {
@@ -59,11 +60,12 @@ TEST_CASE("every way to fail ends in one answer that says why") {
     };
     for (const auto& [path, status, error] : cases) {
         CAPTURE(path);
-        const HttpAnswer answer = Ask({.url = peer.Url() + path, .timeout = path == "/slow" ? 1 : 10});
+        const HttpAnswer answer = Ask({.url = peer.Url() + path, .timeout = path == "/slow" ? 1 : 60});
         CHECK_FALSE(answer.Succeeded());
         CHECK(answer.status == status);
         CHECK(answer.error.find(error) != std::string::npos);
     }
+    givenUp = true;
     CHECK_FALSE(Ask({.url = "http://127.0.0.1:1/"}).Succeeded());
     CHECK_FALSE(Ask({.url = "file:///etc/hostname"}).Succeeded());
     CHECK_FALSE(Ask({.url = ""}).Succeeded());

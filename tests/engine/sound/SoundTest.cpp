@@ -14,7 +14,7 @@ struct FreshSound {
 
 // Plays until the sound ends; its length in seconds.
 float Length(int serial) {
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < 600000; ++i) {
         if (!Sound::IsPlaying(serial)) return static_cast<float>(i) * 0.01f;
         Sound::Update(0.01f);
         usleep(100);

@@ -108,11 +108,10 @@ TEST_CASE("the server gets a copy of what has changed, as often as the player ma
     auto& archive = ServerArchive::Instance();
     const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
     const auto push = [&] { archive.Push4Paid(AssembleDataUtil::Assemble(), true); };
-    const auto settle = [] { HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 100; }); };
     archive.InitUploadLimit();
-    settle();
+    HttpPeer::Settle();
     push();
-    settle();
+    HttpPeer::Settle();
     CHECK_FALSE(latest());  // never paid, and nothing is free
 
     archive.FreePushCount = 1;
@@ -128,7 +127,7 @@ TEST_CASE("the server gets a copy of what has changed, as often as the player ma
     const std::string before = stored();
     MemberInfo::Change([](MemberInfoDto& member) { ++member.CoinsRes; });
     push();
-    settle();
+    HttpPeer::Settle();
     CHECK(stored() == before);  // the free one is used up
     Collection<OrderRecord>::Add({});
     push();

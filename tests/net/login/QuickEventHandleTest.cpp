@@ -117,7 +117,7 @@ TEST_CASE("where the player can't leave, another account changes nothing") {
     engine::Procedure::Leave();
     DesktopChannel::ShowAccounts();
     desktop.Tap(EnumUIForm::AccountPanel, "btnNew");
-    HttpPeer::WaitFor([turns = 0]() mutable { return ++turns > 20; });
+    HttpPeer::Settle();
     CHECK(CurrentUserInfoManager::Instance().MemberNo == member);
     CHECK(desktop.signedIn.empty());
     CHECK(ChannelAccounts::All().front().memberNo == member);
