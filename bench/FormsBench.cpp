@@ -21,8 +21,11 @@ std::string Layouts() {
     std::string cells;
     for (int i = 0; i < 30; ++i) cells += "<box tap='1' wh='180 180'><text text='x12' at='rb'/><box wh='90 90'/></box>";
     return "<ui><item name='BenchCell'><box wh='200 200'><text id='txtName'/><box wh='90 90' at='ct'/></box></item>"
-           "<form name='BenchForm' id='1990201' group='window'><grid cols='5' gap='10'>" + cells + "</grid>"
-           "<scroll id='scroll' at='cb' wh='1000 900'><grid id='bag' item='BenchCell' cols='4' gap='10' at='ft'/></scroll></form></ui>";
+           "<form name='BenchForm' id='1990201' group='window'><grid cols='5' gap='10'>" +
+           cells +
+           "</grid>"
+           "<scroll id='scroll' at='cb' wh='1000 900'><grid id='bag' item='BenchCell' cols='4' gap='10' "
+           "at='ft'/></scroll></form></ui>";
 }
 
 class BenchCell : public View {
@@ -38,7 +41,9 @@ public:
 };
 REGISTER_FORM(BenchScreen, "BenchForm");
 
-void OpenForm() { Layout::RebuildNow(UIForms::Open(BenchForm)->GetNode()); }
+void OpenForm() {
+    Layout::RebuildNow(UIForms::Open(BenchForm)->GetNode());
+}
 
 }  // namespace
 
@@ -69,7 +74,8 @@ int main() {
     forgetAll();
     double first = 1e9;
     for (int turn = 0; turn < 15; ++turn, forgetAll()) first = std::min(first, Milliseconds(OpenForm));
-    fmt::print("Opening it again: {:.3f} ms, the first time {:.3f} ms, ratio {:.2f} (at most 0.3)\n", again, first, again / first);
+    fmt::print("Opening it again: {:.3f} ms, the first time {:.3f} ms, ratio {:.2f} (at most 0.3)\n", again, first,
+               again / first);
 
     OpenForm();
     auto& form = static_cast<BenchScreen&>(*UIForms::Get(BenchForm));
@@ -85,5 +91,6 @@ int main() {
             App::FrameEnd();
         }
     };
-    Compare("Scrolling a grid of 5,000", 1.2, [&] { frames(12); }, [&] { frames(0); });
+    Compare(
+        "Scrolling a grid of 5,000", 1.2, [&] { frames(12); }, [&] { frames(0); });
 }

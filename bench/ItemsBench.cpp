@@ -48,7 +48,8 @@ int main() {
     std::vector<Switched> there;
     for (int i = 0; i < Count; ++i) {
         Node& row = list.Add(Markup::Game().Make("BenchRow"));
-        there.push_back({row, *Markup::Find(row, "txtName")->Get<Label>(), *Markup::Find(row, "txtLevel")->Get<Label>()});
+        there.push_back(
+            {row, *Markup::Find(row, "txtName")->Get<Label>(), *Markup::Find(row, "txtLevel")->Get<Label>()});
     }
     Stage stage("item");
     const Stage::Row table{"item/BenchRow", "View"};

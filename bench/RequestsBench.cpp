@@ -8,8 +8,8 @@
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "engine/record/Json.h"
-#include "framework/EncryptUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/encoding/EncryptUtility.h"
 #include "net/FormText.h"
 #include "tests/TestServer.h"
 

@@ -15,7 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/draw/Painter.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;

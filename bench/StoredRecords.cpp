@@ -6,7 +6,7 @@
 #include "Compare.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 using namespace kelvrax;
 

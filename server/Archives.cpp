@@ -91,7 +91,8 @@ void CheckCredential(Caller& caller, const CloudObject& object) {
 
 std::int64_t PutObject(Caller& caller, const CloudObject& object) {
     CheckCredential(caller, object);
-    const std::int64_t kept = caller.Has("object", object.key) ? caller.Load<CloudCopy>("object", object.key).number : 0;
+    const std::int64_t kept =
+        caller.Has("object", object.key) ? caller.Load<CloudCopy>("object", object.key).number : 0;
     if (kept != object.replaces) throw Refusal(QCloudApi::Outdated, "There is another copy by now");
     const std::int64_t number = std::max(kept + 1, caller.Milliseconds());  // never one that was there before
     caller.Store("object", CloudCopy{number, object.bytes}, object.key);

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax::server {
 

@@ -16,7 +16,7 @@
 #include <string>
 #include <string_view>
 
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax::server {
 

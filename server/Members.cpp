@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "framework/StringHashUtility.h"
+#include "framework/encoding/StringHashUtility.h"
 
 namespace kelvrax::server {
 namespace {

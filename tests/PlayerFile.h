@@ -4,7 +4,7 @@
 #include "TemporaryFolder.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 class PlayerFile {
 public:

@@ -5,8 +5,8 @@
 #include "data/player/offers/SevenDayEvent.h"
 #include "data/player/pass/BattlePass.h"
 #include "engine/app/Events.h"
-#include "framework/DBComponent.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/DBComponent.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
 

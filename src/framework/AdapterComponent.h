@@ -18,7 +18,7 @@ public:
     static float ActualDeviceAspect() { return shape_.actual; }
     static float FinalDeviceAspect() { return shape_.used; }
     static float CanvasScalerMatch() { return shape_.match; }  // 0: forms scale with the width, 1: with the height
-    static float ScaleWidth() {  // the share of the screen's width that shows the game
+    static float ScaleWidth() {                                // the share of the screen's width that shows the game
         return shape_.used / shape_.actual;
     }
     static float RateNum() { return 1 / DesignAspect() - 1 / shape_.used; }

@@ -16,8 +16,8 @@ public:
 
 class AppUtility {
 public:
-    // With the next frame; nothing of this player is left for the next one. `then` runs before the login begins, and not
-    // at all where the player can't leave.
+    // With the next frame; nothing of this player is left for the next one. `then` runs before the login begins, and
+    // not at all where the player can't leave.
     static void Logout(std::function<void()> then = {});
     static void StopAllTask(bool stopTween);
     static void CloseApp();

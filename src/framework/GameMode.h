@@ -7,6 +7,7 @@ namespace kelvrax {
 
 NAMED_ENUM(GameMode, Normal, Hard, Hell, Champion, Dungeons, GuildRaid, BossChallenge, MiningTransport, Pvp, GuildWar)
 
-inline GameMode CurrentGameMode = GameMode::Normal;  // of the running battle, or the last one; the level control sets it
+inline GameMode CurrentGameMode =
+    GameMode::Normal;  // of the running battle, or the last one; the level control sets it
 
 }  // namespace kelvrax

@@ -9,7 +9,7 @@ class LoadingUtil {
 public:
     static void SetModelLoading(std::string_view module);
     static void RemoveModelLoading(std::string_view module);
-    static void Reset();  // the waiting begins now
+    static void Reset();                                               // the waiting begins now
     static bool CheckForLoading(float elapsedSeconds, float timeout);  // once a frame; true: keep waiting
 };
 

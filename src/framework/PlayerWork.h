@@ -1,5 +1,5 @@
-// What goes on beside the screens while a player is signed in: syncs, daily checks, polls. It rests from a logout, or from
-// the recovery of an archive, until the next player's data is loaded.
+// What goes on beside the screens while a player is signed in: syncs, daily checks, polls. It rests from a logout, or
+// from the recovery of an archive, until the next player's data is loaded.
 //   static const bool ticking = PlayerWork::Add([](engine::FrameTime frame) { ... });
 #pragma once
 

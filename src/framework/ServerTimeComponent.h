@@ -6,7 +6,7 @@
 #include <functional>
 #include <map>
 
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
 

@@ -1,4 +1,5 @@
-// The time that battle timers and creation times go by: the device's clock, or the steps alone while a battle is stepped.
+// The time that battle timers and creation times go by: the device's clock, or the steps alone while a battle is
+// stepped.
 #pragma once
 
 #include "engine/base/Clock.h"

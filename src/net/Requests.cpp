@@ -8,9 +8,9 @@
 #include "engine/device/Device.h"
 #include "engine/device/Http.h"
 #include "engine/record/Json.h"
-#include "framework/EncodeUtility.h"
-#include "framework/EncryptUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/encoding/EncodeUtility.h"
+#include "framework/encoding/EncryptUtility.h"
 #include "net/FormText.h"
 
 namespace kelvrax {

@@ -3,7 +3,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/base/Log.h"
 #include "engine/record/Bson.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {

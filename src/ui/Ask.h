@@ -16,8 +16,10 @@ template <class T>
 Task<Reply<T>> Ask(Completion<Reply<T>> request, std::function<void(int code)> refused = {}) {
     const NetWait wait;
     const Reply<T> reply = co_await request;
-    if (reply.Code() == Reply<T>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
-    else if (!reply && refused) refused(reply.Code());
+    if (reply.Code() == Reply<T>::NoAnswer)
+        ShowTip("No internet connection.Please connect and retry!");
+    else if (!reply && refused)
+        refused(reply.Code());
     co_return reply;
 }
 

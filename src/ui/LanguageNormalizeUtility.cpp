@@ -2,7 +2,7 @@
 
 #include "data/player/GameInfo.h"
 #include "engine/text/Texts.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 

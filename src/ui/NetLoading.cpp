@@ -7,7 +7,9 @@ namespace {
 
 constexpr float DegreesPerSecond = -180;
 
-void Spin(Node& node, FrameTime frame) { node.SetAngle(node.Angle() + DegreesPerSecond * frame.dt); }
+void Spin(Node& node, FrameTime frame) {
+    node.SetAngle(node.Angle() + DegreesPerSecond * frame.dt);
+}
 
 }  // namespace
 
@@ -44,6 +46,8 @@ void NetLoading::OnUpdate(FrameTime frame) {
     Spin(loading, frame);
 }
 
-void NetLoadingItem::OnUpdate(FrameTime frame) { Spin(GetNode(), frame); }
+void NetLoadingItem::OnUpdate(FrameTime frame) {
+    Spin(GetNode(), frame);
+}
 
 }  // namespace kelvrax

@@ -10,8 +10,12 @@ namespace kelvrax {
 inline engine::Ref<engine::UIForm> OpenUIForm(engine::RowId form, engine::UserData data = {}) {
     return engine::UIForms::Open(form.value, std::move(data));
 }
-inline engine::UIForm* GetUIForm(engine::RowId form) { return engine::UIForms::Get(form.value); }
-inline bool HasUIForm(engine::RowId form) { return GetUIForm(form) != nullptr; }
+inline engine::UIForm* GetUIForm(engine::RowId form) {
+    return engine::UIForms::Get(form.value);
+}
+inline bool HasUIForm(engine::RowId form) {
+    return GetUIForm(form) != nullptr;
+}
 
 template <class T>  // GetUIForm<HomeShop>(EnumUIForm::HomeShop); none: it isn't open
 T* GetUIForm(engine::RowId form) {

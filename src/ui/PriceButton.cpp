@@ -3,7 +3,7 @@
 #include "data/player/materials/Wallet.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Markup.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 

@@ -5,7 +5,7 @@
 #include "engine/app/View.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -23,7 +23,9 @@ struct Playing {
 std::optional<Playing> music;
 
 // Nobody has switched anything on before the player is known.
-bool Wants(bool GameInfoDto::*what) { return DBComponent::IsOpen() && GameInfo::Get().*what; }
+bool Wants(bool GameInfoDto::*what) {
+    return DBComponent::IsOpen() && GameInfo::Get().*what;
+}
 
 std::optional<int> Play(EnumSound id, std::optional<float> volume) {
     const SoundData* sound = GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(id));
@@ -38,17 +40,22 @@ std::optional<int> Play(EnumSound id, std::optional<float> volume) {
 
 bool Exists(const std::string& group) {
     if (Sound::HasGroup(group)) return true;
-    if (group.empty()) engine::Log::Warning("Sound group is invalid.");
-    else engine::Log::Warning("Sound group '{}' is invalid.", group);
+    if (group.empty())
+        engine::Log::Warning("Sound group is invalid.");
+    else
+        engine::Log::Warning("Sound group '{}' is invalid.", group);
     return false;
 }
 
-std::string SettingOf(const std::string& group, const char* what) { return "Setting." + group + what; }
+std::string SettingOf(const std::string& group, const char* what) {
+    return "Setting." + group + what;
+}
 
-const bool taps = (engine::View::SetTapSound([](int sound) {
-                       PlaySound(sound == engine::View::UsualSound ? EnumSound::tf_click : static_cast<EnumSound>(sound));
-                   }),
-                   true);
+const bool taps =
+    (engine::View::SetTapSound([](int sound) {
+         PlaySound(sound == engine::View::UsualSound ? EnumSound::tf_click : static_cast<EnumSound>(sound));
+     }),
+     true);
 
 }  // namespace
 

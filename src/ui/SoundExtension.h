@@ -26,6 +26,8 @@ public:
     static inline float SkillVolume = 0.5f;  // of heroes' skills; battles turn it down when many fight
 };
 
-inline std::optional<int> PlaySound(EnumSound sound) { return SoundExtension::PlaySound(sound); }
+inline std::optional<int> PlaySound(EnumSound sound) {
+    return SoundExtension::PlaySound(sound);
+}
 
 }  // namespace kelvrax

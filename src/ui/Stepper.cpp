@@ -33,7 +33,8 @@ void Stepper::Set(int value) {
     if (value == value_) return;
     value_ = value;
     label_->SetText(std::to_string(value_));
-    for (std::size_t i = 0; i < buttons_.size(); ++i) buttons_[i]->GetNode().SetGrey(value_ == (i == 0 ? least_ : most_));
+    for (std::size_t i = 0; i < buttons_.size(); ++i)
+        buttons_[i]->GetNode().SetGrey(value_ == (i == 0 ? least_ : most_));
     if (listener_) listener_(value_);
 }
 

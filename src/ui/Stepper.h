@@ -16,7 +16,9 @@ public:
 
     void Start(int value, int least, int most);
     int Value() const { return value_; }
-    void OnChange(std::function<void(int value)> listener) { listener_ = std::move(listener); }  // Start tells it as well
+    void OnChange(std::function<void(int value)> listener) {
+        listener_ = std::move(listener);
+    }  // Start tells it as well
 
 protected:
     void OnCreate() override;

@@ -1,6 +1,7 @@
 // The general dialog: a message with up to two answers. It closes first and then does what the player chose.
 //   OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { Retry(); }, .TextConfirm = "Retry",
-//                                                  .TextContent = "No internet connection. Please connect and retry!"});
+//                                                  .TextContent = "No internet connection. Please connect and
+//                                                  retry!"});
 #pragma once
 
 #include <functional>

@@ -9,7 +9,7 @@
 #include "TemporaryFolder.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 using namespace kelvrax;
 

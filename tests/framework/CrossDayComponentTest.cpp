@@ -12,8 +12,7 @@ TEST_CASE("A new day is told once, whatever happens on it") {
     engine::Clock::Reset();
     engine::Clock::StepFrom(1'714'608'000'000);
     const auto toMidnight = [] {
-        return static_cast<float>(
-            DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime()));
+        return static_cast<float>(DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime()));
     };
     engine::Clock::Advance(toMidnight() - 1);
     auto& days = CrossDayComponent::Instance();

@@ -1,4 +1,4 @@
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 #include <doctest/doctest.h>
 

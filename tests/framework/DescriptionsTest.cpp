@@ -1,8 +1,8 @@
 #include <doctest/doctest.h>
 
 #include "engine/text/Texts.h"
-#include "framework/I2LocalizeController.h"
-#include "framework/TextTemplateUtil.h"
+#include "framework/text/I2LocalizeController.h"
+#include "framework/text/TextTemplateUtil.h"
 
 using namespace kelvrax;
 

@@ -1,9 +1,9 @@
-#include "framework/EncryptUtility.h"
+#include "framework/encoding/EncryptUtility.h"
 
 #include <doctest/doctest.h>
 
-#include "framework/EncodeUtility.h"
-#include "framework/StringHashUtility.h"
+#include "framework/encoding/EncodeUtility.h"
+#include "framework/encoding/StringHashUtility.h"
 
 using namespace kelvrax;
 

@@ -1,4 +1,4 @@
-#include "framework/FlexibleJsonUtil.h"
+#include "framework/text/FlexibleJsonUtil.h"
 
 #include <doctest/doctest.h>
 

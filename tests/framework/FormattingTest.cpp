@@ -3,10 +3,10 @@
 #include <set>
 
 #include "framework/CollectionUtils.h"
-#include "framework/EnumExtensions.h"
-#include "framework/InvariantCulture.h"
-#include "framework/NumberUtil.h"
-#include "framework/StringUtility.h"
+#include "framework/text/EnumExtensions.h"
+#include "framework/text/InvariantCulture.h"
+#include "framework/text/NumberUtil.h"
+#include "framework/text/StringUtility.h"
 
 using namespace kelvrax;
 

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "framework/SensitiveWordService.h"
-#include "framework/SensitiveWordUtil.h"
+#include "framework/text/SensitiveWordService.h"
+#include "framework/text/SensitiveWordUtil.h"
 
 using namespace kelvrax;
 

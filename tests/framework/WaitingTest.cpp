@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "framework/LoadingUtil.h"
-#include "framework/OptimisticLock.h"
+#include "framework/storage/OptimisticLock.h"
 
 using namespace kelvrax;
 

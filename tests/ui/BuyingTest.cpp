@@ -31,7 +31,9 @@ private:
 };
 REGISTER_FORM(TestTickets);
 
-void Tap(Node& view, std::string_view id) { Markup::Find(view, id)->Get<Button>()->Click(); }
+void Tap(Node& view, std::string_view id) {
+    Markup::Find(view, id)->Get<Button>()->Click();
+}
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-#include "ui/CommonItem.h"
+#include "ui/items/CommonItem.h"
 
 #include <doctest/doctest.h>
 
@@ -12,8 +12,12 @@ using namespace kelvrax;
 
 namespace {
 
-const std::string& PictureOf(const View& view) { return Markup::Find(view.GetNode(), "imgIcon")->Get<engine::Image>()->GetSprite()->name; }
-const std::string& CountOf(const View& view) { return Markup::Find(view.GetNode(), "txtNum")->Get<Label>()->Text(); }
+const std::string& PictureOf(const View& view) {
+    return Markup::Find(view.GetNode(), "imgIcon")->Get<engine::Image>()->GetSprite()->name;
+}
+const std::string& CountOf(const View& view) {
+    return Markup::Find(view.GetNode(), "txtNum")->Get<Label>()->Text();
+}
 
 }  // namespace
 
@@ -29,7 +33,8 @@ TEST_CASE("an icon shows its material and count wherever it stands, and a tap te
     CHECK(CountOf(*gems) == "x18.8k");
 
     const engine::Stage::Row listed{"item/Goods", "View"};
-    View* gold = engine::Stage::Items().Show(listed, engine::ViewType::Of<View>(), screen, CommonItemData{1002}, &owner);
+    View* gold =
+        engine::Stage::Items().Show(listed, engine::ViewType::Of<View>(), screen, CommonItemData{1002}, &owner);
     REQUIRE(gold);
     CHECK(PictureOf(*gold) == "item.1002");
     CHECK_FALSE(Markup::Find(gold->GetNode(), "txtNum")->Active());

@@ -1,4 +1,4 @@
-#include "ui/EquipMentItem.h"
+#include "ui/items/EquipMentItem.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "ui/GameTalentItem.h"
+#include "ui/items/GameTalentItem.h"
 
 #include <doctest/doctest.h>
 

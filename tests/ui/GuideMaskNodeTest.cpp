@@ -1,4 +1,4 @@
-#include "ui/GuideMaskNode.h"
+#include "ui/guide/GuideMaskNode.h"
 
 #include <doctest/doctest.h>
 

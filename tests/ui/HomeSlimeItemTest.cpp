@@ -1,4 +1,4 @@
-#include "ui/HomeSlimeItem.h"
+#include "ui/items/HomeSlimeItem.h"
 
 #include <doctest/doctest.h>
 

@@ -5,7 +5,7 @@
 #include "TemporaryFolder.h"
 #include "data/player/GameInfo.h"
 #include "engine/base/SaveFolder.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 using namespace kelvrax;
 

@@ -6,9 +6,9 @@
 #include "data/player/MemberInfo.h"
 #include "engine/scene/SceneTree.h"
 #include "framework/ServerTimeComponent.h"
-#include "ui/NewBiePackEndTime.h"
-#include "ui/WelcomeBackTime.h"
 #include "ui/Widgets.h"
+#include "ui/time/NewBiePackEndTime.h"
+#include "ui/time/WelcomeBackTime.h"
 
 using namespace kelvrax;
 

@@ -1,4 +1,4 @@
-#include "ui/PointsStoreItem.h"
+#include "ui/items/PointsStoreItem.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "ui/TabCheckBar.h"
+#include "ui/items/TabCheckBar.h"
 
 #include <doctest/doctest.h>
 

@@ -1,11 +1,11 @@
-#include "ui/TimerWrapper.h"
+#include "ui/time/TimerWrapper.h"
 
 #include <doctest/doctest.h>
 
 #include "engine/base/Clock.h"
 #include "engine/scene/SceneTree.h"
 #include "framework/ServerTimeComponent.h"
-#include "ui/TimeTickerWrapper.h"
+#include "ui/time/TimeTickerWrapper.h"
 
 using namespace kelvrax;
 using engine::Clock;

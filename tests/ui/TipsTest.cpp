@@ -1,8 +1,8 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
-#include "ui/OpenUIForm.h"
 #include "ui/NetLoading.h"
+#include "ui/OpenUIForm.h"
 #include "ui/UITip.h"
 
 using namespace kelvrax;

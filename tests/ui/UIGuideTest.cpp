@@ -1,4 +1,4 @@
-#include "ui/UIGuide.h"
+#include "ui/guide/UIGuide.h"
 
 #include <doctest/doctest.h>
 

@@ -3,7 +3,7 @@
 #include "app/start/StartReport.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 #include "net/login/QuickEventHandle.h"
 #include "net/login/QuickRoleReporter.h"
 

@@ -11,7 +11,8 @@ void EntityParticle::OnShow() {
 
 void EntityParticle::OnUpdate(engine::FrameTime) {
     const auto* data = GetUserData().Get<EntityDataFollower>();
-    if (data && data->Follow && !GetTimeSpacePause()) GetNode().SetWorldPosition(data->Follow->WorldPosition() + data->Offset);
+    if (data && data->Follow && !GetTimeSpacePause())
+        GetNode().SetWorldPosition(data->Follow->WorldPosition() + data->Offset);
 }
 
 void EntityParticleAutoHide::OnUpdate(engine::FrameTime frame) {

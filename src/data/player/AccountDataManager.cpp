@@ -2,7 +2,7 @@
 
 #include "data/player/KeyValueDataManager.h"
 #include "engine/device/Device.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 #include "net/CommonConfigApi.h"
 
 namespace kelvrax {

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 

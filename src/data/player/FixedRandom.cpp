@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/MurmurHash3.h"
 #include "engine/device/Device.h"
-#include "framework/EncryptUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/encoding/EncryptUtility.h"
 
 namespace kelvrax {
 namespace {

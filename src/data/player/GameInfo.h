@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/player/Records.h"
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
 

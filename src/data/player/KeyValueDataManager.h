@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/record/Json.h"
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

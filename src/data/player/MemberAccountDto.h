@@ -2,7 +2,7 @@
 // opened on.
 #pragma once
 
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

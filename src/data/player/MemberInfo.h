@@ -4,7 +4,7 @@
 
 #include "data/player/Records.h"
 #include "engine/device/Device.h"
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
 

@@ -22,7 +22,7 @@ public:
     void Init() { OnInit(); }
     void Preload();  // reads the tables; a failure is logged, and calling it again tries again
     bool IsPreloadReady() const;
-    void Load();  // from here on the module answers
+    void Load();    // from here on the module answers
     void Unload();  // other modules may point to its rows: they have to load again, too
     void Shutdown() { OnShutdown(); }
 

@@ -3,7 +3,7 @@
 #include "data/tables/TableOverrides.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {

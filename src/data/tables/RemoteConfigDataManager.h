@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

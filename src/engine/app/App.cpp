@@ -35,7 +35,9 @@ SceneTree& App::Tree() {
     return tree;
 }
 
-void App::EachFrame(std::function<void(FrameTime)> work) { everyFrame.push_back(std::move(work)); }
+void App::EachFrame(std::function<void(FrameTime)> work) {
+    everyFrame.push_back(std::move(work));
+}
 
 void App::Frame(float realSeconds) {
     Clock::Advance(realSeconds);
@@ -72,13 +74,19 @@ void App::Shutdown() {
     for (Stage* stage : Stage::All()) stage->ReleaseIdle();
 }
 
-bool App::ShuttingDown() { return shuttingDown; }
+bool App::ShuttingDown() {
+    return shuttingDown;
+}
 
 void App::Quit(bool startAgain) {
     quitting = true;
     startsAgain |= startAgain;
 }
-bool App::Quitting() { return quitting; }
-bool App::StartsAgain() { return startsAgain; }
+bool App::Quitting() {
+    return quitting;
+}
+bool App::StartsAgain() {
+    return startsAgain;
+}
 
 }  // namespace kelvrax::engine

@@ -1,5 +1,5 @@
-// One frame of the game from the clock to the end of the picture, and the game's end. The main loop calls Frame with the
-// real seconds that have passed; a test steps the same game without a window.
+// One frame of the game from the clock to the end of the picture, and the game's end. The main loop calls Frame with
+// the real seconds that have passed; a test steps the same game without a window.
 #pragma once
 
 #include <functional>

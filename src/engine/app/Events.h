@@ -30,9 +30,13 @@ public:
     [[nodiscard]] static Subscription Subscribe(F handler);
 
     template <class E>
-    static void Fire(E event) { Enqueue(std::make_unique<QueuedEvent<E>>(std::move(event))); }
+    static void Fire(E event) {
+        Enqueue(std::make_unique<QueuedEvent<E>>(std::move(event)));
+    }
     template <class E>
-    static void FireNow(const E& event) { Deliver(TopicOf<E>(), &event); }
+    static void FireNow(const E& event) {
+        Deliver(TopicOf<E>(), &event);
+    }
 
     // Hands out everything queued, and what the handlers fire meanwhile. An exception of a handler is logged.
     static void Dispatch();
@@ -103,9 +107,13 @@ Subscription Events::Subscribe(F handler) {
 }
 
 template <class E>
-void Fire(E event) { Events::Fire(std::move(event)); }
+void Fire(E event) {
+    Events::Fire(std::move(event));
+}
 template <class E>
-void FireNow(const E& event) { Events::FireNow(event); }
+void FireNow(const E& event) {
+    Events::FireNow(event);
+}
 
 }  // namespace kelvrax::engine
 

@@ -35,7 +35,9 @@ struct Path {
 
 }  // namespace
 
-std::string Layouts::NameOf(std::string_view asset) { return Path(asset).name; }
+std::string Layouts::NameOf(std::string_view asset) {
+    return Path(asset).name;
+}
 
 std::unique_ptr<Node> Layouts::Make(std::string_view asset) {
     auto view = Markup::Game().Make(NameOf(asset));

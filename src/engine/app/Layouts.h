@@ -18,7 +18,8 @@ class Layouts {
 public:
     static std::unique_ptr<Node> Make(std::string_view asset);  // none: there is no such layout, which is logged
     static std::string NameOf(std::string_view asset);          // of the layout
-    static void Dress(Node& view, std::string_view asset);      // shows its sprite and frame in a view that is there already
+    static void Dress(Node& view,
+                      std::string_view asset);  // shows its sprite and frame in a view that is there already
 };
 
 }  // namespace kelvrax::engine

@@ -19,7 +19,8 @@ void ViewList::Clear() {
 
 View* ViewList::Append(UserData record) {
     const std::string& item = item_.empty() ? Markup::ItemOf(GetNode()) : item_;
-    View* view = Stage::Items().Show({"item/" + item, "View"}, ViewType::Of<View>(), GetNode(), std::move(record), GetNode().GetInParents<View>());
+    View* view = Stage::Items().Show({"item/" + item, "View"}, ViewType::Of<View>(), GetNode(), std::move(record),
+                                     GetNode().GetInParents<View>());
     if (view) views_.push_back(view);
     return view;
 }

@@ -6,7 +6,8 @@ namespace kelvrax::engine {
 
 void LongViewList::OnCreate() {
     list_ = &GetNode().GetOrAdd<VirtualList>();
-    list_->SetViews([this](Node& parent, int index) { return ShowView(parent, index); }, [this](Node& node) { HideView(node); });
+    list_->SetViews([this](Node& parent, int index) { return ShowView(parent, index); },
+                    [this](Node& node) { HideView(node); });
 }
 
 void LongViewList::SetCount(int count) {
@@ -23,7 +24,8 @@ View* LongViewList::ViewOf(int index) const {
 
 Node* LongViewList::ShowView(Node& parent, int index) {
     const std::string& item = item_.empty() ? Markup::ItemOf(GetNode()) : item_;
-    View* view = Stage::Items().Show({"item/" + item, "View"}, ViewType::Of<View>(), parent, RecordAt(index), GetNode().GetInParents<View>());
+    View* view = Stage::Items().Show({"item/" + item, "View"}, ViewType::Of<View>(), parent, RecordAt(index),
+                                     GetNode().GetInParents<View>());
     if (!view) return nullptr;
     views_[&view->GetNode()] = view;
     return &view->GetNode();

@@ -63,7 +63,9 @@ public:
     }
     template <class M, class V>
     void Remove(M member, const V& value) {
-        Change([&](auto& records) { std::erase_if(records, [&](const T& record) { return std::invoke(member, record) == value; }); });
+        Change([&](auto& records) {
+            std::erase_if(records, [&](const T& record) { return std::invoke(member, record) == value; });
+        });
     }
 
 private:

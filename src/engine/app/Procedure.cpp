@@ -15,8 +15,12 @@ bool inHook = false;
 
 }  // namespace
 
-Procedure* Procedure::Current() { return current; }
-const std::string& Procedure::CurrentName() { return currentName; }
+Procedure* Procedure::Current() {
+    return current;
+}
+const std::string& Procedure::CurrentName() {
+    return currentName;
+}
 
 bool Procedure::Change(std::string_view name) {
     if (!Registry<ProcedureMaker>::Find(name)) return false;

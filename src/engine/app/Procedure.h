@@ -19,7 +19,9 @@ public:
     static Procedure* Current();
     static const std::string& CurrentName();  // of its class, "ProcedureHome"
     template <class T>                        // T may be one of its bases
-    static T* CurrentAs() { return dynamic_cast<T*>(Current()); }
+    static T* CurrentAs() {
+        return dynamic_cast<T*>(Current());
+    }
 
     // At once; from a procedure's own hook, when that hook has returned. False: there is no such procedure.
     static bool Change(std::string_view name);
@@ -38,8 +40,8 @@ private:
 
 using ProcedureMaker = std::unique_ptr<Procedure> (*)();
 
-#define REGISTER_PROCEDURE(Class)                                                                                      \
-    static const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::engine::ProcedureMaker>::Add(         \
+#define REGISTER_PROCEDURE(Class)                                                                              \
+    static const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::engine::ProcedureMaker>::Add( \
         #Class, []() -> std::unique_ptr<::kelvrax::engine::Procedure> { return std::make_unique<Class>(); })
 
 }  // namespace kelvrax::engine

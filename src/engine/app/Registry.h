@@ -14,7 +14,8 @@ template <class Entry>
 class Registry {
 public:
     static bool Add(std::string_view name, Entry entry) {
-        if (!Entries().emplace(name, std::move(entry)).second) throw std::logic_error("There are two " + std::string(name));
+        if (!Entries().emplace(name, std::move(entry)).second)
+            throw std::logic_error("There are two " + std::string(name));
         return true;
     }
     static const Entry* Find(std::string_view name) {

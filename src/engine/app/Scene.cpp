@@ -52,7 +52,9 @@ bool Scene::Load(std::string_view asset) {
     return true;
 }
 
-bool Scene::Ready() { return Sprites::Missing() == 0; }
+bool Scene::Ready() {
+    return Sprites::Missing() == 0;
+}
 
 void Scene::Unload() {
     Stage::Entities().HideAll();
@@ -62,7 +64,11 @@ void Scene::Unload() {
     Sprites::ReleaseUnused();
 }
 
-const std::string& Scene::Loaded() { return loaded; }
-Node& Scene::Root() { return root ? *root : App::Tree().World(); }
+const std::string& Scene::Loaded() {
+    return loaded;
+}
+Node& Scene::Root() {
+    return root ? *root : App::Tree().World();
+}
 
 }  // namespace kelvrax::engine

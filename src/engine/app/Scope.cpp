@@ -20,8 +20,12 @@ View* Scope::ShowEntity(RowId entity, const ViewType& type, UserData data) {
     return entities.Show(entity.value, type, entities.Root(), std::move(data), this);
 }
 
-void Scope::HideAllItem() { HideAll(&Stage::Items()); }
-void Scope::HideAllEntity() { HideAll(&Stage::Entities()); }
+void Scope::HideAllItem() {
+    HideAll(&Stage::Items());
+}
+void Scope::HideAllEntity() {
+    HideAll(&Stage::Entities());
+}
 
 // Any OnHide may hide further views of this scope, so each turn looks for the first one anew.
 void Scope::HideAll(const Stage* stage) {

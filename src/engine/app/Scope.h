@@ -22,8 +22,7 @@ class Stage;
 // Of a row in a table: a number, or a member of the table's enumeration.
 struct RowId {
     template <class T>
-        requires std::is_enum_v<T> || std::is_integral_v<T>
-    RowId(T id) : value(static_cast<int>(id)) {}
+    requires std::is_enum_v<T> || std::is_integral_v<T> RowId(T id) : value(static_cast<int>(id)) {}
     int value;
 };
 
@@ -37,7 +36,9 @@ public:
     void Reset();
 
     template <class E, class F>
-    void On(F handler) { subscriptions_.push_back(Events::Subscribe<E>(std::move(handler))); }
+    void On(F handler) {
+        subscriptions_.push_back(Events::Subscribe<E>(std::move(handler)));
+    }
 
     // The view is there at once; an empty Ref says that it couldn't be shown, and the log why.
     // T is the class that gives the layout its behaviour; without it that is the one registered for the layout, if any.

@@ -13,6 +13,8 @@ void Session::End() {
     ending_ = false;
 }
 
-void Session::Refuse(std::string_view service) { throw std::logic_error(fmt::format("{} was asked for while the session ended", service)); }
+void Session::Refuse(std::string_view service) {
+    throw std::logic_error(fmt::format("{} was asked for while the session ended", service));
+}
 
 }  // namespace kelvrax::engine

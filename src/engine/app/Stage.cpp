@@ -14,13 +14,21 @@ namespace {
 // How a layout stands before anybody has moved it.
 struct Placement {
     explicit Placement(const Node& node)
-        : position(node.Position()), scale(node.Scale()), angle(node.Angle()), alpha(node.Alpha()), grey(node.Grey()),
-          order(node.Order()), layer(node.Layer()), touchable(node.Touchable()) {
+        : position(node.Position()),
+          scale(node.Scale()),
+          angle(node.Angle()),
+          alpha(node.Alpha()),
+          grey(node.Grey()),
+          order(node.Order()),
+          layer(node.Layer()),
+          touchable(node.Touchable()) {
         if (node.GetFrame()) frame = *node.GetFrame();
     }
     void Restore(Node& node) const {
-        if (frame) node.MakeFrame() = *frame;
-        else node.SetPosition(position);
+        if (frame)
+            node.MakeFrame() = *frame;
+        else
+            node.SetPosition(position);
         node.SetScale(scale);
         node.SetAngle(angle);
         node.SetAlpha(alpha);
@@ -76,7 +84,9 @@ ViewShelf& Stage::Asset::ShelfOf(const ViewType& wanted) {
     return *shelves.emplace_back(new ViewShelf{type, *this});
 }
 
-const std::string& View::Asset() const { return shelf_->asset.name; }
+const std::string& View::Asset() const {
+    return shelf_->asset.name;
+}
 
 Stage& Stage::Items() {
     static auto& stage = *new Stage("item");
@@ -94,14 +104,18 @@ Stage& Stage::Forms() {
 }
 
 Stage::Stage(std::string kind) : kind_(std::move(kind)) {}
-Stage::~Stage() { HideAll(); }
+Stage::~Stage() {
+    HideAll();
+}
 
 Node& Stage::Root() const {
     if (root_) return *root_;
     return this == &Forms() ? Canvas::Of(App::Tree()) : App::Tree().World();
 }
 
-bool Stage::AddGroup(const std::string& name, PoolLimits limits) { return groups_.try_emplace(name, Group{limits}).second; }
+bool Stage::AddGroup(const std::string& name, PoolLimits limits) {
+    return groups_.try_emplace(name, Group{limits}).second;
+}
 
 Stage::Asset* Stage::Find(int id) {
     if (const auto known = byId_.find(id); known != byId_.end()) return known->second;

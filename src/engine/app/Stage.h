@@ -1,6 +1,6 @@
 // Shows pooled views by the id of their table row: one stage for the items of the screens, one for a battle's entities.
-// A view is there at once. Hiding it calls its OnHide and takes it off the screen; with the next Recycle it goes back to
-// its pool, from which the next showing of the same layout and class takes it.
+// A view is there at once. Hiding it calls its OnHide and takes it off the screen; with the next Recycle it goes back
+// to its pool, from which the next showing of the same layout and class takes it.
 #pragma once
 
 #include <array>

@@ -16,7 +16,8 @@ struct Known {
 };
 
 // In steps of one form. Pages, windows and pop-ups share a depth: the one opened last lies on top.
-const std::map<std::string, int> depths{{"main", 0}, {"page", 10}, {"window", 10}, {"Pop", 10}, {"tip", 130}, {"top", 160}};
+const std::map<std::string, int> depths{{"main", 0}, {"page", 10}, {"window", 10},
+                                        {"Pop", 10}, {"tip", 130}, {"top", 160}};
 
 std::vector<UIForm*> open;
 
@@ -37,9 +38,9 @@ const Known* Find(int id) {
 
 // The layouts call them btnClose, _btnClose, closeBtn, OnClose, btnMask, btnMaskClose …
 bool ClosesForm(std::string id) {
-    static constexpr std::array names{"btnclose",  "closebtn", "closebutton", "buttonclose", "onclose",    "closeclick",
-                                      "btnmask",   "maskbtn",  "mask",        "buttonmask",  "maskclose",  "btnmaskclose",
-                                      "onmaskclose", "btnbgclose", "bgclosebtn"};
+    static constexpr std::array names{"btnclose",   "closebtn",     "closebutton", "buttonclose", "onclose",
+                                      "closeclick", "btnmask",      "maskbtn",     "mask",        "buttonmask",
+                                      "maskclose",  "btnmaskclose", "onmaskclose", "btnbgclose",  "bgclosebtn"};
     std::erase(id, '_');
     for (char& letter : id) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
     return std::ranges::find(names, id) != names.end();
@@ -50,8 +51,10 @@ void FindWindows(Node& node, std::vector<std::pair<Ref<Node>, Vec3>>& found) {
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
         Node& child = node.Child(i);
         const auto* layout = child.Get<Layout>();
-        if (layout && layout->GetRules().across == 'f' && layout->GetRules().down == 'f') FindWindows(child, found);
-        else found.emplace_back(child, child.Scale());
+        if (layout && layout->GetRules().across == 'f' && layout->GetRules().down == 'f')
+            FindWindows(child, found);
+        else
+            found.emplace_back(child, child.Scale());
     }
 }
 
@@ -90,10 +93,13 @@ void UIForm::BindCloseButtons() {
         if (!button->HasClicks() && ClosesForm(button->GetNode().Name())) Click(*button, [this] { OnCloseClick(); });
 }
 
-const std::vector<UIForm*>& UIForms::All() { return open; }
+const std::vector<UIForm*>& UIForms::All() {
+    return open;
+}
 
 UIForm* UIForms::Get(int id) {
-    const auto found = std::find_if(open.rbegin(), open.rend(), [id](const UIForm* form) { return form->Row().id == id; });
+    const auto found =
+        std::find_if(open.rbegin(), open.rend(), [id](const UIForm* form) { return form->Row().id == id; });
     return found == open.rend() ? nullptr : *found;
 }
 
@@ -106,7 +112,8 @@ UIForm* UIForms::Open(int id, UserData data) {
     if (!known->row.multi && Get(id)) return nullptr;
     UIForm::opening_ = &known->row;
     Stage& stage = Stage::Forms();
-    return static_cast<UIForm*>(stage.Show({"form/" + known->row.name, "Form"}, *known->type, stage.Root(), std::move(data)));
+    return static_cast<UIForm*>(
+        stage.Show({"form/" + known->row.name, "Form"}, *known->type, stage.Root(), std::move(data)));
 }
 
 void UIForms::CloseAll() {

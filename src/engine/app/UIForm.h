@@ -1,6 +1,6 @@
-// A screen, a window, a pop-up or a tip, opened by its id. Forms of one depth lie on each other in the order in which they
-// were opened. Close takes a form off the screen within the call; its object lives on until the end of the frame, so that
-// a form may close itself anywhere.
+// A screen, a window, a pop-up or a tip, opened by its id. Forms of one depth lie on each other in the order in which
+// they were opened. Close takes a form off the screen within the call; its object lives on until the end of the frame,
+// so that a form may close itself anywhere.
 #pragma once
 
 #include <string>
@@ -32,7 +32,7 @@ private:
 
     static inline const Markup::Form* opening_ = nullptr;
     const Markup::Form* row_ = opening_;
-    bool bound_ = false;  // its close buttons
+    bool bound_ = false;                               // its close buttons
     std::vector<std::pair<Ref<Node>, Vec3>> windows_;  // with their own scales
 };
 

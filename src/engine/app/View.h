@@ -36,21 +36,26 @@ public:
     template <class T>
     T* Find(std::string_view id) const {
         Node* node = Markup::Find(GetNode(), id);
-        if constexpr (std::is_same_v<T, Node>) return node;
-        else if constexpr (requires { T::MadeByClass; }) return node ? &node->GetOrAdd<T>() : nullptr;
-        else return node ? node->Get<T>() : nullptr;
+        if constexpr (std::is_same_v<T, Node>)
+            return node;
+        else if constexpr (requires { T::MadeByClass; })
+            return node ? &node->GetOrAdd<T>() : nullptr;
+        else
+            return node ? node->Get<T>() : nullptr;
     }
     // The same where it must be there. If it isn't, that is reported, and something unseen takes its place.
     template <class T>
     T& Bind(std::string_view id) {
         if (T* found = Find<T>(id)) return *found;
         Node& substitute = Substitute(id, TypeName<T>());
-        if constexpr (std::is_same_v<T, Node>) return substitute;
-        else return substitute.Add<T>();
+        if constexpr (std::is_same_v<T, Node>)
+            return substitute;
+        else
+            return substitute.Add<T>();
     }
 
-    // Does the action at each tap, with a sound. While a Task that it returned runs, no button of this view does anything;
-    // one that returns false had no effect and makes no sound.
+    // Does the action at each tap, with a sound. While a Task that it returned runs, no button of this view does
+    // anything; one that returns false had no effect and makes no sound.
     static constexpr int UsualSound = -1;
     template <class F>
     void Click(Button& button, F action, RowId sound = UsualSound) {
@@ -61,14 +66,17 @@ public:
                 if (action()) PlayTap(sound.value);
             } else {
                 PlayTap(sound.value);
-                if constexpr (std::is_void_v<Result>) action();
-                else busy_ = Run(action());
+                if constexpr (std::is_void_v<Result>)
+                    action();
+                else
+                    busy_ = Run(action());
             }
         });
     }
     template <class C, class R>
     void Click(Button& button, R (C::*action)(), RowId sound = UsualSound) {
-        Click(button, [this, action] { return (static_cast<C*>(this)->*action)(); }, sound);
+        Click(
+            button, [this, action] { return (static_cast<C*>(this)->*action)(); }, sound);
     }
     static void SetTapSound(void (*play)(int sound)) { tapSound_ = play; }
 
@@ -82,10 +90,10 @@ public:
     }
 
 protected:
-    virtual void OnInit() {}     // once, before the first OnShow
+    virtual void OnInit() {}  // once, before the first OnShow
     virtual void OnShow() {}
     virtual void OnHide() {}
-    virtual void OnRecycle() {}  // later in the frame, before it goes back to its pool
+    virtual void OnRecycle() {}                                 // later in the frame, before it goes back to its pool
     virtual bool Takes(const UserData&) const { return true; }  // false: it can't be shown with this
     void OnDestroy() override;
 

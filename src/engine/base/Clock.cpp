@@ -28,13 +28,27 @@ void Clock::Advance(float realSeconds) {
     ++state.count;
 }
 
-FrameTime Clock::Frame() { return state.frame; }
-double Clock::Now() { return state.now; }
-double Clock::RealNow() { return state.realNow; }
-std::int64_t Clock::FrameCount() { return state.count; }
-float Clock::Speed() { return state.speed; }
-void Clock::SetSpeed(float speed) { state.speed = std::max(speed, 0.0f); }
-void Clock::Reset() { state = {}; }
+FrameTime Clock::Frame() {
+    return state.frame;
+}
+double Clock::Now() {
+    return state.now;
+}
+double Clock::RealNow() {
+    return state.realNow;
+}
+std::int64_t Clock::FrameCount() {
+    return state.count;
+}
+float Clock::Speed() {
+    return state.speed;
+}
+void Clock::SetSpeed(float speed) {
+    state.speed = std::max(speed, 0.0f);
+}
+void Clock::Reset() {
+    state = {};
+}
 
 std::int64_t Clock::UtcMilliseconds() {
     if (state.steppedStart) return std::llround(*state.steppedStart + state.realNow * 1000);

@@ -13,16 +13,17 @@ struct FrameTime {
 
 class Clock {
 public:
-    static void Advance(float realSeconds);   // begins the next frame
-    static FrameTime Frame();                 // of the current frame
-    static double Now();                      // scaled seconds since the start
-    static double RealNow();                  // unscaled seconds since the start
+    static void Advance(float realSeconds);  // begins the next frame
+    static FrameTime Frame();                // of the current frame
+    static double Now();                     // scaled seconds since the start
+    static double RealNow();                 // unscaled seconds since the start
     static std::int64_t FrameCount();
     static float Speed();
-    static void SetSpeed(float speed);        // 0 stops game time; real time goes on
-    static void Reset();                      // tests begin at zero
+    static void SetSpeed(float speed);  // 0 stops game time; real time goes on
+    static void Reset();                // tests begin at zero
 
-    // The device's clock in milliseconds since 1970, UTC. After StepFrom it stands at that time and only Advance moves it.
+    // The device's clock in milliseconds since 1970, UTC. After StepFrom it stands at that time and only Advance moves
+    // it.
     static std::int64_t UtcMilliseconds();
     static void StepFrom(std::int64_t utcMilliseconds);
 };

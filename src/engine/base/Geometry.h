@@ -1,4 +1,5 @@
-// Plain vectors, rectangles and colours. y points up everywhere outside the form markup; angles are degrees, counter-clockwise.
+// Plain vectors, rectangles and colours. y points up everywhere outside the form markup; angles are degrees,
+// counter-clockwise.
 #pragma once
 
 #include <cmath>
@@ -60,8 +61,8 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
     Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
     Affine operator*(const Affine& o) const {
-        return {a * o.a + c * o.b,       b * o.a + d * o.b,      a * o.c + c * o.d, b * o.c + d * o.d,
-                a * o.x + c * o.y + x, b * o.x + d * o.y + y};
+        return {a * o.a + c * o.b, b * o.a + d * o.b,     a * o.c + c * o.d,
+                b * o.c + d * o.d, a * o.x + c * o.y + x, b * o.x + d * o.y + y};
     }
     Affine Inverse() const {
         const float det = a * d - b * c;

@@ -11,7 +11,8 @@ namespace kelvrax::engine {
 namespace {
 
 struct Sinks {
-    std::shared_ptr<spdlog::sinks::stderr_color_sink_mt> terminal = std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
+    std::shared_ptr<spdlog::sinks::stderr_color_sink_mt> terminal =
+        std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
     spdlog::logger logger{"kelvrax", terminal};
     std::recursive_mutex mutex;  // a listener may log
     std::map<int, Log::Listener> listeners;
@@ -31,8 +32,8 @@ Sinks& TheSinks() {
 }
 
 spdlog::level::level_enum ToSpdlog(LogLevel level) {
-    constexpr spdlog::level::level_enum levels[] = {spdlog::level::debug, spdlog::level::info, spdlog::level::warn, spdlog::level::err,
-                                                    spdlog::level::critical};
+    constexpr spdlog::level::level_enum levels[] = {spdlog::level::debug, spdlog::level::info, spdlog::level::warn,
+                                                    spdlog::level::err, spdlog::level::critical};
     return levels[static_cast<int>(level)];
 }
 
@@ -47,7 +48,9 @@ void Log::Write(LogLevel level, fmt::string_view text, fmt::format_args args) {
     for (const auto& [id, listener] : listeners) listener(level, line);
 }
 
-void Log::Exception(std::string_view what, const std::exception& error) { Error("{}: {}", what, error.what()); }
+void Log::Exception(std::string_view what, const std::exception& error) {
+    Error("{}: {}", what, error.what());
+}
 
 void Log::ToFile(const std::string& path) {
     Sinks& sinks = TheSinks();
@@ -55,7 +58,9 @@ void Log::ToFile(const std::string& path) {
     sinks.logger.sinks() = {sinks.terminal, std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true)};
 }
 
-void Log::ShowFrom(LogLevel level) { TheSinks().terminal->set_level(ToSpdlog(level)); }
+void Log::ShowFrom(LogLevel level) {
+    TheSinks().terminal->set_level(ToSpdlog(level));
+}
 
 Log::Listening::Listening(Listener listener) {
     Sinks& sinks = TheSinks();

@@ -16,15 +16,25 @@ enum class LogLevel { Debug, Info, Warning, Error, Fatal };
 class Log {
 public:
     template <class... A>
-    static void Debug(fmt::format_string<A...> text, A&&... args) { Write(LogLevel::Debug, text, fmt::make_format_args(args...)); }
+    static void Debug(fmt::format_string<A...> text, A&&... args) {
+        Write(LogLevel::Debug, text, fmt::make_format_args(args...));
+    }
     template <class... A>
-    static void Info(fmt::format_string<A...> text, A&&... args) { Write(LogLevel::Info, text, fmt::make_format_args(args...)); }
+    static void Info(fmt::format_string<A...> text, A&&... args) {
+        Write(LogLevel::Info, text, fmt::make_format_args(args...));
+    }
     template <class... A>
-    static void Warning(fmt::format_string<A...> text, A&&... args) { Write(LogLevel::Warning, text, fmt::make_format_args(args...)); }
+    static void Warning(fmt::format_string<A...> text, A&&... args) {
+        Write(LogLevel::Warning, text, fmt::make_format_args(args...));
+    }
     template <class... A>
-    static void Error(fmt::format_string<A...> text, A&&... args) { Write(LogLevel::Error, text, fmt::make_format_args(args...)); }
+    static void Error(fmt::format_string<A...> text, A&&... args) {
+        Write(LogLevel::Error, text, fmt::make_format_args(args...));
+    }
     template <class... A>
-    static void Fatal(fmt::format_string<A...> text, A&&... args) { Write(LogLevel::Fatal, text, fmt::make_format_args(args...)); }
+    static void Fatal(fmt::format_string<A...> text, A&&... args) {
+        Write(LogLevel::Fatal, text, fmt::make_format_args(args...));
+    }
 
     // "what: message of the exception", as an error.
     static void Exception(std::string_view what, const std::exception& error);

@@ -15,9 +15,17 @@ void Random::Seed(std::uint64_t seed) {
     generator = XorShiftRandom(static_cast<std::uint32_t>(z >> 32) | 1);
 }
 
-std::uint32_t Random::Bits() { return generator.Next(); }
-float Random::Value() { return generator.NextFloat(); }
-float Random::Range(float from, float to) { return from + (to - from) * Value(); }
-int Random::Range(int from, int to) { return generator.Range(from, to); }
+std::uint32_t Random::Bits() {
+    return generator.Next();
+}
+float Random::Value() {
+    return generator.NextFloat();
+}
+float Random::Range(float from, float to) {
+    return from + (to - from) * Value();
+}
+int Random::Range(int from, int to) {
+    return generator.Range(from, to);
+}
 
 }  // namespace kelvrax::engine

@@ -11,7 +11,7 @@ namespace kelvrax::engine {
 class Trackable {
 public:
     Trackable() = default;
-    Trackable(const Trackable&) {}                                // handles follow the object, not its copies
+    Trackable(const Trackable&) {}  // handles follow the object, not its copies
     Trackable& operator=(const Trackable&) { return *this; }
     virtual ~Trackable() { ForgetRefs(); }
 

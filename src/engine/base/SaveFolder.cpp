@@ -9,7 +9,8 @@ std::filesystem::path current;
 
 std::filesystem::path Default() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "kelvrax";
-    if (const char* home = std::getenv("HOME"); home && *home) return std::filesystem::path(home) / ".local/share/kelvrax";
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return std::filesystem::path(home) / ".local/share/kelvrax";
     return "save";
 }
 

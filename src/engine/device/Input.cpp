@@ -34,12 +34,11 @@ Vec2 ToPixels(Uint32 windowId, float x, float y, bool normalised) {
 
 void OnKey(const SDL_Keysym& pressed) {
     using Key = Typing::Key;
-    static const std::map<SDL_Keycode, Key> plain = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
-                                                     {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},
-                                                     {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},
-                                                     {SDLK_RETURN, Key::Enter},        {SDLK_KP_ENTER, Key::Enter},
-                                                     {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape},
-                                                     {SDLK_F10, Key::Menu},            {SDLK_MENU, Key::Menu}};
+    static const std::map<SDL_Keycode, Key> plain = {
+        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},  {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},         {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},
+        {SDLK_RETURN, Key::Enter},        {SDLK_KP_ENTER, Key::Enter}, {SDLK_ESCAPE, Key::Escape},
+        {SDLK_AC_BACK, Key::Escape},      {SDLK_F10, Key::Menu},       {SDLK_MENU, Key::Menu}};
     static const std::map<SDL_Keycode, Key> withControl = {
         {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
     const auto& keys = pressed.mod & KMOD_CTRL ? withControl : plain;

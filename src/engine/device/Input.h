@@ -25,7 +25,22 @@ struct Touch {
 
 // One step of typing, in the order typed.
 struct Typing {
-    enum class Key { Text, Backspace, Delete, Left, Right, Home, End, Enter, Escape, Menu, SelectAll, Copy, Cut, Paste };
+    enum class Key {
+        Text,
+        Backspace,
+        Delete,
+        Left,
+        Right,
+        Home,
+        End,
+        Enter,
+        Escape,
+        Menu,
+        SelectAll,
+        Copy,
+        Cut,
+        Paste
+    };
     Key key = Key::Text;
     std::string text;    // for Key::Text
     bool shift = false;  // extends the selection

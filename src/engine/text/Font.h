@@ -20,7 +20,7 @@ class Font {
 public:
     static Font& Get();  // throws when the font isn't installed
 
-    float Advance(char32_t letter);  // to the next letter, at size 1
+    float Advance(char32_t letter);                                  // to the next letter, at size 1
     LetterPicture Draw(char32_t letter, int pixels, float outline);  // `outline`: wider on all sides
 
 private:

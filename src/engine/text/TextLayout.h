@@ -1,5 +1,6 @@
 // Where each letter of a text goes. Needs the font's measures but no window, so layout works in tests and battles.
-// Rich texts know <color=#d8442a>…</color>, <size=50>…</size> and \n; other tags, and broken ones, are shown as they are.
+// Rich texts know <color=#d8442a>…</color>, <size=50>…</size> and \n; other tags, and broken ones, are shown as they
+// are.
 #pragma once
 
 #include <limits>
@@ -34,7 +35,7 @@ public:
     const std::vector<Letter>& Letters() const { return letters_; }
     float Size() const { return size_; }  // after fitting
     int LineCount() const { return static_cast<int>(lines_.size()); }
-    bool Fits() const { return fits_; }   // false: too large for its room, even at its smallest
+    bool Fits() const { return fits_; }  // false: too large for its room, even at its smallest
     Rect Bounds() const { return bounds_; }
 
 private:

@@ -20,10 +20,10 @@ struct TextStyle {
     std::optional<Color> color2;  // at the letters' bottom; letters between colour tags don't change towards it
     float outline = 0;            // outside the letters
     Color outlineColor = Color::Hex(0x2b1d4a);
-    float shadow = 0;             // the outline again, that much lower
+    float shadow = 0;  // the outline again, that much lower
     TextAlign across = TextAlign::Middle, down = TextAlign::Middle;
     TextFit fit = TextFit::None;
-    float smallest = 0;           // how far fitting may go; 0: to 0.7 of the size
+    float smallest = 0;  // how far fitting may go; 0: to 0.7 of the size
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

@@ -25,7 +25,7 @@ public:
     static const std::string& Language();  // "Chinese"
     static void SetLanguage(std::string language);
     static const std::vector<std::string>& Languages();  // that have texts of their own
-    static int Version();  // another number after every change of what terms stand for
+    static int Version();                                // another number after every change of what terms stand for
 
     static void Set(std::string term, std::string_view language, std::string text);  // tests and tools add theirs
 };

@@ -50,7 +50,9 @@ void Layout::Forget() {
     naturalHeights_.clear();
 }
 
-void Layout::RenewAll() { ++renewals; }
+void Layout::RenewAll() {
+    ++renewals;
+}
 
 void Layout::CatchUp() {
     if (round_ != renewals) Forget();

@@ -91,8 +91,8 @@ private:
     Rules rules_;
     bool stale_ = true;
     int round_ = 0;  // of renewing
-    Vec2 size_;    // when it was last settled
-    Vec2 corner_;  // its top left one in the form, counted downwards
+    Vec2 size_;      // when it was last settled
+    Vec2 corner_;    // its top left one in the form, counted downwards
 
     // Hold while it isn't stale.
     std::vector<Layout*> shown_;

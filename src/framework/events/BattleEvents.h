@@ -27,7 +27,7 @@ struct MemberFortressDto;
 // Skills and states
 struct GameSkillInfoEventArgs {
     int SkillId = 0;
-    std::string SkillText;  // on the skill's icon; empty hides it
+    std::string SkillText;                           // on the skill's icon; empty hides it
     engine::Ref<SkillCastControl> skillCastControl;  // tells battles apart
 };
 struct SkillInfoEventArgs : GameSkillInfoEventArgs {};
@@ -39,8 +39,12 @@ struct GameSkillSilenceEventArgs {
     int TowerId = 0;
     int State = 0;  // 1: silenced
 };
-struct GameChangeSkillCastModeArgs { const void* sender = nullptr; };  // battle views pass over their own
-struct HolySoringBuffRefreshArgs { int TalentId = 0; };
+struct GameChangeSkillCastModeArgs {
+    const void* sender = nullptr;
+};  // battle views pass over their own
+struct HolySoringBuffRefreshArgs {
+    int TalentId = 0;
+};
 
 // The battle's course
 struct PauseEventArgs {};
@@ -50,17 +54,23 @@ struct GameTalentChangeArgs {
     std::shared_ptr<const MemberFortressDto> memberFortressDto;
     int TalentId = 0;
 };
-struct TowerGameTalentRefreshArgs { std::unordered_map<int, int> TalentDictionary; };
+struct TowerGameTalentRefreshArgs {
+    std::unordered_map<int, int> TalentDictionary;
+};
 struct ShowEntityInLevelEventArgs {
     int EntityId = -1;
     const engine::ViewType* Type = nullptr;
     std::function<void(engine::View&)> ShowSuccess;
     std::shared_ptr<EntityData> entityData;
 };
-struct HideEntityInLevelEventArgs { int EntityId = -1; };
+struct HideEntityInLevelEventArgs {
+    int EntityId = -1;
+};
 struct RaidBossShowingArgs {};
 struct BossBoxFlyFastArgs {};
-struct GameChangeWeatherEventArgs { bool isHeavy = false; };
+struct GameChangeWeatherEventArgs {
+    bool isHeavy = false;
+};
 struct NewEnemyTipEventArgs {  // not fired itself: the parameter of the new-enemy form
     std::string EnemyType;
     int EnemyId = 0;
@@ -69,10 +79,16 @@ struct NewEnemyTipEventArgs {  // not fired itself: the parameter of the new-ene
     engine::Ref<LevelControl> levelControl;
     std::function<void()> CloseCall;
 };
-struct GameNewEnemyEventArgs { NewEnemyTipEventArgs newEnemyTip; };
+struct GameNewEnemyEventArgs {
+    NewEnemyTipEventArgs newEnemyTip;
+};
 struct TravelModeEventArgs {};
-struct GameSpeedEventArgs { bool IsUnlock = true; };
-struct LoadLevelFinishEventArgs { int LevelId = -1; };
+struct GameSpeedEventArgs {
+    bool IsUnlock = true;
+};
+struct LoadLevelFinishEventArgs {
+    int LevelId = -1;
+};
 
 // Counters
 enum class EnumWaveCoinTip { Gold, Silver, Fifty, Hundred, Boss, Revive, ExpressBonus };
@@ -85,8 +101,12 @@ struct PlayerWaveCoinTipEventArgs {
     EnumWaveCoinTip Tip = EnumWaveCoinTip::Gold;
     int CurrentCoin = 0;
 };
-struct EnemyWaveSliderEventArgs { int SurplusNum = 0, TotalNum = 0; };  // enemies left, and of the whole wave
-struct WaveInfoUpdateEventArgs { int CurrentWave = 0, TotalWave = 0; };
+struct EnemyWaveSliderEventArgs {
+    int SurplusNum = 0, TotalNum = 0;
+};  // enemies left, and of the whole wave
+struct WaveInfoUpdateEventArgs {
+    int CurrentWave = 0, TotalWave = 0;
+};
 struct GameStateUpdateEventArgs {
     std::string gameState;  // "Fighting", "Victory", "Defeat" or "Complete"; the term behind "Common/"
     float leftSec = 0;      // of the travel mode

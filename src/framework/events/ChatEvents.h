@@ -8,13 +8,25 @@ namespace kelvrax {
 struct ChatMessage;
 struct EventMessage;
 
-struct AreaChatMessageEventArgs { std::shared_ptr<const ChatMessage> chatMessage; };
-struct ChatMessageEventArgs { std::shared_ptr<const ChatMessage> chatMessage; };          // of the guild
-struct BalckChatMessageEventArgs { std::shared_ptr<const ChatMessage> chatMessage; };     // the player is muted
-struct ChatBlockWordHitEventArgs { std::shared_ptr<const ChatMessage> chatMessage; };     // refused for a blocked word
-struct EventMessageEventArgs { std::shared_ptr<const EventMessage> eventMessage; };
+struct AreaChatMessageEventArgs {
+    std::shared_ptr<const ChatMessage> chatMessage;
+};
+struct ChatMessageEventArgs {
+    std::shared_ptr<const ChatMessage> chatMessage;
+};  // of the guild
+struct BalckChatMessageEventArgs {
+    std::shared_ptr<const ChatMessage> chatMessage;
+};  // the player is muted
+struct ChatBlockWordHitEventArgs {
+    std::shared_ptr<const ChatMessage> chatMessage;
+};  // refused for a blocked word
+struct EventMessageEventArgs {
+    std::shared_ptr<const EventMessage> eventMessage;
+};
 struct ConnectSuccessEventArgs {};
-struct ReConnectEventArgs { int ReconnectCount = 0, MaxReconnectCount = 10; };  // before each attempt
-struct DisConnectEventArgs {};                                                 // no further attempt
+struct ReConnectEventArgs {
+    int ReconnectCount = 0, MaxReconnectCount = 10;
+};                              // before each attempt
+struct DisConnectEventArgs {};  // no further attempt
 
 }  // namespace kelvrax

@@ -24,10 +24,18 @@ struct PlayerDynamismChangeEventArgs {
     CountChange Change = CountChange::Add;
     int CurrentDynamism = 0;
 };
-struct PlayerDiceChangeEventArgs { CountChange Change = CountChange::Add; };
-struct PlayerEnergyChangeEventArgs { float LastEnergy = 0, CurrentEnergy = 0; };
-struct PlayerGoldKeyRechargeEventArgs { int CurrentGoldKey = 0; };
-struct BackPackMaterialUseEventArgs { int MaterialId = 0; };
+struct PlayerDiceChangeEventArgs {
+    CountChange Change = CountChange::Add;
+};
+struct PlayerEnergyChangeEventArgs {
+    float LastEnergy = 0, CurrentEnergy = 0;
+};
+struct PlayerGoldKeyRechargeEventArgs {
+    int CurrentGoldKey = 0;
+};
+struct BackPackMaterialUseEventArgs {
+    int MaterialId = 0;
+};
 struct PlayerEquipMaterialChangeEventArgs {};
 struct ChangePointOrTicketEventArgs {};
 struct ChangeUpgradeCrystalEventArgs {};
@@ -36,8 +44,12 @@ struct DungeonsChallengeTicketsChangeArgs {};
 struct QuickStartTicketChangeEventArgs {};
 struct PvpExchangeShopMaterialChangeEventArgs {};
 
-struct PlayerBingoMaterialChangeEventArgs { bool RefreshHammer = true; };
-struct PlayerDragonNestMaterialChangeEventArgs { bool RefreshMagicOrbs = true; };
+struct PlayerBingoMaterialChangeEventArgs {
+    bool RefreshHammer = true;
+};
+struct PlayerDragonNestMaterialChangeEventArgs {
+    bool RefreshMagicOrbs = true;
+};
 struct PlayerGolfMaterialChangeEventArgs {};
 struct SlimeExpeditionMaterialChangeArgs {};
 struct MiningClickermaterialsChangeArgs {

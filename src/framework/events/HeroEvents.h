@@ -32,19 +32,25 @@ struct EquipItemSceneEventArgs {
     std::shared_ptr<const MemberEquipDto> memberEquipDto;
     int SelectType = 0;  // 1 select, 2 deselect
 };
-struct RefreshEquipMergeEventArgs { int UserData = 0; };  // 1 looked at, 2 draw again, 3 clear the selection as well
+struct RefreshEquipMergeEventArgs {
+    int UserData = 0;
+};  // 1 looked at, 2 draw again, 3 clear the selection as well
 struct RefreshPackEventArgs {
     int UserData = 0;  // 0 equipment changed, 1 list replaced, 2 a material's count changed, 3 merged
     std::string BackEquipId;
 };
-struct MergeSuccessEventArgs { std::function<void()> CallBack; };
+struct MergeSuccessEventArgs {
+    std::function<void()> CallBack;
+};
 struct LevelDownSuccessEventArgs {};
 struct EquipRedPointEventArgs {};
 struct EquipHomeArtifactTipEventArgs {};
 struct ArtifactBindEventArgs {};
 
 // Slimes, talents and tips
-struct RefreshHomeSlimeEventArgs { std::optional<int> TowerId; };  // the slime just obtained
+struct RefreshHomeSlimeEventArgs {
+    std::optional<int> TowerId;
+};  // the slime just obtained
 struct RefreshHomeSlimeChoiceSkinEventArgs {
     std::shared_ptr<const TowerDataDto> towerDataDto;
     const Tower* towerData = nullptr;  // its table row
@@ -52,14 +58,24 @@ struct RefreshHomeSlimeChoiceSkinEventArgs {
 struct SlimeRedPointEventArgs {};
 struct DragonRedPointEventArgs {};
 struct TalentChangeEventArgs {};
-struct TalentUpdateEventArgs { bool isUpdateFightingCapacity = false; };
-struct UnlockTalentAddArgs { std::vector<MemberTalentDto> MemberTalentDtosArgs; };
-struct ReSetTalentEventArgs { std::int64_t allCoins = 0; };  // refunded
+struct TalentUpdateEventArgs {
+    bool isUpdateFightingCapacity = false;
+};
+struct UnlockTalentAddArgs {
+    std::vector<MemberTalentDto> MemberTalentDtosArgs;
+};
+struct ReSetTalentEventArgs {
+    std::int64_t allCoins = 0;
+};  // refunded
 struct ReSetTalentRefreshUIEventArgs {};
 struct PlayerFightingCapacityEventArgs {};
 struct GamePediaTipEventArgs {};
 struct SlimeTownElementTowerArgs {};
-struct LibraryTipEventArgs { bool needTip = false; };
-struct LibraryMonsterTipEventArgs { bool needTip = false; };
+struct LibraryTipEventArgs {
+    bool needTip = false;
+};
+struct LibraryMonsterTipEventArgs {
+    bool needTip = false;
+};
 
 }  // namespace kelvrax

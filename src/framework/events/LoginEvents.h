@@ -28,23 +28,49 @@ struct LoginEventArgs {  // one of the two
     std::shared_ptr<const LoginResp> loginResp;
     std::optional<LoginParam> loginParam;
 };
-struct CheckLoginEventArgs { std::shared_ptr<const LoginResp> loginResp; };
-struct CheckDataVersionEventArgs { bool CheckDataVersionResult = false; };
-struct CheckForUpdateCompleteEventArgs { std::shared_ptr<const CheckAppVersionResp> CheckAppVersion; };
-struct IsAgreeUpdateEventArgs { std::string result; };
+struct CheckLoginEventArgs {
+    std::shared_ptr<const LoginResp> loginResp;
+};
+struct CheckDataVersionEventArgs {
+    bool CheckDataVersionResult = false;
+};
+struct CheckForUpdateCompleteEventArgs {
+    std::shared_ptr<const CheckAppVersionResp> CheckAppVersion;
+};
+struct IsAgreeUpdateEventArgs {
+    std::string result;
+};
 struct NeedUpdateEventArgs {};
 struct LogoutEventArgs {};  // the player is leaving; everything of theirs is still there
-struct InitAndroidCompleteEventArgs { std::shared_ptr<const InitAndroidResp> initAndroidResp; };
-struct LoginPrivaceEventArgs { bool IsAgree = false; };
-struct RecieveNativeInfoEventArgs { std::shared_ptr<const NativeInfo> nativeInfo; };
+struct InitAndroidCompleteEventArgs {
+    std::shared_ptr<const InitAndroidResp> initAndroidResp;
+};
+struct LoginPrivaceEventArgs {
+    bool IsAgree = false;
+};
+struct RecieveNativeInfoEventArgs {
+    std::shared_ptr<const NativeInfo> nativeInfo;
+};
 
 // Profile
-struct ChangeNameEventArgs { std::string Name; };
-struct ChangeAratarEventArgs { int Avatar = 0; };
-struct AvatarFrameChangedEventArgs { int FrameId = 0; };
-struct CountryChangeEventArgs { std::string countryCode; };
-struct LanguageChangeEventArgs { int lanuageId = 0; };
-struct NickColorChangedEventArgs { int NickColor = 0, NickExpiredTime = 0; };
+struct ChangeNameEventArgs {
+    std::string Name;
+};
+struct ChangeAratarEventArgs {
+    int Avatar = 0;
+};
+struct AvatarFrameChangedEventArgs {
+    int FrameId = 0;
+};
+struct CountryChangeEventArgs {
+    std::string countryCode;
+};
+struct LanguageChangeEventArgs {
+    int lanuageId = 0;
+};
+struct NickColorChangedEventArgs {
+    int NickColor = 0, NickExpiredTime = 0;
+};
 
 // Live operations
 struct SyncInventoriesEventArgs {
@@ -61,7 +87,9 @@ struct SyncGameInfoToBalancyEventArgs {
     int GameWorldId = 0;
     std::string CurGameMode;
 };
-struct SyncGameInfoUnlockModelEventArgs { std::string Record; };
+struct SyncGameInfoUnlockModelEventArgs {
+    std::string Record;
+};
 struct SyncAdEventArg {
     double Amount = 0;
     std::string EventName;

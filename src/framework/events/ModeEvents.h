@@ -3,9 +3,15 @@
 
 namespace kelvrax {
 
-struct MiningClickerChangeArgs { bool needTip = false; };
-struct MiningTransportChangeArgs { bool needTip = false, IsEnterNextDay = false; };
-struct MiningEventChangeArgs { bool isRedPoint = false, showRedPoint = false; };
+struct MiningClickerChangeArgs {
+    bool needTip = false;
+};
+struct MiningTransportChangeArgs {
+    bool needTip = false, IsEnterNextDay = false;
+};
+struct MiningEventChangeArgs {
+    bool isRedPoint = false, showRedPoint = false;
+};
 struct SlimeExpeditionChangeArgs {};
 struct SlimeExpeditionRedPointChangeArgs {};
 struct PlayerGolfReStartGameEventArgs {};

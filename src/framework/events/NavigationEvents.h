@@ -53,8 +53,14 @@ struct UnLockGameModeArgs {
     bool unLock = false;
     std::string difficultyMode;
 };
-struct AnnouncementTipEventArgs { bool NeedTip = false; };
-struct CommunityTipEventArgs { bool needTip = false; };
-struct MailTipEventArgs { bool needTip = false; };
+struct AnnouncementTipEventArgs {
+    bool NeedTip = false;
+};
+struct CommunityTipEventArgs {
+    bool needTip = false;
+};
+struct MailTipEventArgs {
+    bool needTip = false;
+};
 
 }  // namespace kelvrax

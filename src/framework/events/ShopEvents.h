@@ -8,14 +8,22 @@ namespace kelvrax {
 
 struct RewardsDto;
 
-struct HomeShopRedPointEventArgs { std::vector<int> StoreIdList; };  // the categories with something free
-struct RefreshShopItemEventArgs { std::string scriptName; };         // empty: all
-struct RefreshDailyPackItemEventArgs { std::string refreshId; };     // a store id; empty: all
+struct HomeShopRedPointEventArgs {
+    std::vector<int> StoreIdList;
+};  // the categories with something free
+struct RefreshShopItemEventArgs {
+    std::string scriptName;
+};  // empty: all
+struct RefreshDailyPackItemEventArgs {
+    std::string refreshId;
+};  // a store id; empty: all
 struct ShopChapterEventArgs {
     int ChapterIndex = 0;
     std::string Model;  // the game mode
 };
-struct RefreshEquipWishEventArgs { bool hasData = false; };
+struct RefreshEquipWishEventArgs {
+    bool hasData = false;
+};
 struct BattlePassResetEventArgs {};
 struct BoosterClaimRefreshEventArgs {};
 struct LifeCardRefreshEventArgs {};
@@ -30,7 +38,9 @@ struct GrantBagEventArgs {
     std::vector<RewardsDto> Rewards;
 };
 struct DailyGiftCloseEventArgs {};
-struct RefreshDailyEventArgs { int senceType = 0; };  // 1 gift added, 2 day box claimed, 3 daily box gift claimed
+struct RefreshDailyEventArgs {
+    int senceType = 0;
+};  // 1 gift added, 2 day box claimed, 3 daily box gift claimed
 struct DailyBoxChangeEventArgs {};
 struct WelcomeBackQuickEarningEventArgs {};
 struct LevelBoxChangeEventArgs {};

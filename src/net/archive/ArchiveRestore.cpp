@@ -4,8 +4,8 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberAccountDto.h"
-#include "framework/DBComponent.h"
-#include "framework/NumberUtil.h"
+#include "framework/storage/DBComponent.h"
+#include "framework/text/NumberUtil.h"
 #include "net/MemberDataApi.h"
 
 namespace kelvrax {

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Background.h"
 #include "engine/record/Json.h"
-#include "framework/EncodeUtility.h"
+#include "framework/encoding/EncodeUtility.h"
 #include "net/archive/ServerArchive.h"
 
 namespace kelvrax {

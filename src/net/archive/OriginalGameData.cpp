@@ -5,8 +5,8 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
-#include "framework/DBComponent.h"
-#include "framework/EncodeUtility.h"
+#include "framework/encoding/EncodeUtility.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {

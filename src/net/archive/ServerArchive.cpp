@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Background.h"
 #include "engine/record/Json.h"
-#include "framework/EncodeUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/encoding/EncodeUtility.h"
 
 namespace kelvrax {
 namespace {

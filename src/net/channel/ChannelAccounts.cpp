@@ -6,8 +6,8 @@
 #include "engine/device/SafeFile.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
-#include "framework/EncryptUtility.h"
-#include "framework/NumberUtil.h"
+#include "framework/encoding/EncryptUtility.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Deployment.h"
 #include "engine/base/MainThread.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 #include "net/CNSApi.h"
 #include "net/channel/AccountPanel.h"
 #include "net/channel/TestStore.h"

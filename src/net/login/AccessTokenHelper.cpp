@@ -1,8 +1,8 @@
 #include "net/login/AccessTokenHelper.h"
 
 #include "framework/AppUtility.h"
-#include "framework/DateTimeUtility.h"
-#include "framework/StringUtility.h"
+#include "framework/text/DateTimeUtility.h"
+#include "framework/text/StringUtility.h"
 #include "net/WebSocketClient.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"

@@ -49,7 +49,9 @@ struct EquipDetailOpenParam {
     std::vector<MemberInscriptionDo> MemberInscriptions;
     int ToSelectQualityId = 0;
 
-    std::shared_ptr<MemberEquipDto> memberEquipDto() const { return MemberEquips.empty() ? nullptr : MemberEquips.front(); }
+    std::shared_ptr<MemberEquipDto> memberEquipDto() const {
+        return MemberEquips.empty() ? nullptr : MemberEquips.front();
+    }
 };
 
 struct EquipLevelDownParam {

@@ -27,7 +27,7 @@ enum class RankEnum { Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, G
 enum class TemplateEnum { LimitedOffer2 = 2, LimitedOffer3, LimitedOffer4, LimitedOffer5, LimitedOffer6 };
 
 struct OpenQuestUIParam {
-    int Type = 0;  // the tab
+    int Type = 0;                            // the tab
     std::optional<std::int64_t> ServerTime;  // none: the server didn't answer
     bool IsClick = false;
 };
@@ -83,7 +83,7 @@ struct EditEmailUIOpenParam {
 struct UnlockUIFormParam {  // modules go by their names, "Slime"
     std::string UnlockEnum;
     engine::Ref<HomeBottomTab> UnlockModelCallBack;  // presents them, and hears when this one is done
-    std::string LastUnlockEnum;  // of those that unlocked together
+    std::string LastUnlockEnum;                      // of those that unlocked together
     std::vector<std::string> UnlockModelNameList;
     bool isFromLogin = false;
     std::string Group, GroupParam;

@@ -12,7 +12,7 @@ struct UIGuideParam {
     std::string ModelEnum;  // the guide's name, handed back
     std::string Text;       // a term
     int SlimeExpression = 0;
-    int NextStep = 0;       // handed back
+    int NextStep = 0;  // handed back
     // Closes the guide or gives it the next line; without it the guide closes itself.
     std::function<void(UIGuide& guide, const UIGuideParam& line)> Finished;
     std::string TextWidthEnum;

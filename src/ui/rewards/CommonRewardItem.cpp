@@ -7,9 +7,9 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
-#include "framework/NumberUtil.h"
-#include "ui/CommonItem.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
+#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
 
 namespace kelvrax {

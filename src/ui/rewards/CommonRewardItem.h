@@ -1,5 +1,5 @@
-// A reward as the player is shown it: its picture in the frame of its quality, and how many there are. A tap tells more.
-// A list of rewards is a row or grid of these:
+// A reward as the player is shown it: its picture in the frame of its quality, and how many there are. A tap tells
+// more. A list of rewards is a row or grid of these:
 //   UI_NODE(List<RewardsDto>, objList);   objList.Show(rewards);
 #pragma once
 

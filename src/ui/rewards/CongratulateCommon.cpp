@@ -54,8 +54,10 @@ void CongratulateCommon::OnCloseClick() {
     if (param.Sence == "LevelBox") Fire(LevelBoxChangeEventArgs{});
     CallSafely(param.Action);
     if (!param.IsAni) return;
-    if (param.IsNewFlyReward) FlyPrepared(param.FlyRewardParams, row);
-    else FlyToCounters(countable, row, param.FlyEndCallback);
+    if (param.IsNewFlyReward)
+        FlyPrepared(param.FlyRewardParams, row);
+    else
+        FlyToCounters(countable, row, param.FlyEndCallback);
 }
 
 REGISTER_FORM(CongratulateCommon);

@@ -1,4 +1,5 @@
-// The pop-up after nearly everything that gives rewards. A tap closes it, and what has a counter on the screen flies there.
+// The pop-up after nearly everything that gives rewards. A tap closes it, and what has a counter on the screen flies
+// there.
 #pragma once
 
 #include "engine/ui/ScrollView.h"
@@ -13,7 +14,9 @@ class CongratulateCommon final : public Form<UICongratulateCommonParam> {
     UI_NODE(List<RewardsDto>, objList);
     UI_NODE(Label, infoTmp);
 
-    void OnInit() override { Click(tabBtn, [this] { OnCloseClick(); }); }
+    void OnInit() override {
+        Click(tabBtn, [this] { OnCloseClick(); });
+    }
     void OnOpen() override;
     void OnCloseClick() override;
     void ShowList();

@@ -10,9 +10,10 @@ REGISTER_ITEM(LevelBoxItem);
 void LevelBoxItem::OnInit() {
     Click(ClickItem, [this] {
         const auto take = Data().reviceRewards;
-        if (take) take(box_, [item = Ref<LevelBoxItem>(this)] {
-            if (item) item->ShowBoxDetail();
-        });
+        if (take)
+            take(box_, [item = Ref<LevelBoxItem>(this)] {
+                if (item) item->ShowBoxDetail();
+            });
     });
 }
 
@@ -37,7 +38,8 @@ void LevelBoxItem::ShowBoxDetail() {
     if (!panel.Active()) return boxDetailInfo.Clear();
     std::vector<CommonItemData> goods;
     for (const RewardsDto& reward : box_.rewards)
-        goods.push_back({.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
+        goods.push_back(
+            {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
     boxDetailInfo.Show(goods);
 }
 

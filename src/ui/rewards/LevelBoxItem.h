@@ -4,7 +4,7 @@
 
 #include "data/player/rewards/LevelBoxDto.h"
 #include "engine/motion/Puppet.h"
-#include "ui/CommonItem.h"
+#include "ui/items/CommonItem.h"
 
 namespace kelvrax {
 

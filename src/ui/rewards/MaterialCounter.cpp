@@ -5,7 +5,7 @@
 #include "engine/draw/Image.h"
 #include "engine/motion/Sequence.h"
 #include "engine/text/Label.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

@@ -15,7 +15,9 @@ namespace {
 constexpr float Frame = 1.0f / 30;
 constexpr float Gap = 112;  // between two flights, in units of the screen
 
-int CounterOf(const RewardsDto& reward) { return reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id(); }
+int CounterOf(const RewardsDto& reward) {
+    return reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id();
+}
 
 }  // namespace
 
@@ -28,7 +30,9 @@ void Reveal(View& popup, std::function<void()> showRewards) {
     PlaySound(EnumSound::tf_getreward);
     popup.Bind<engine::Puppet>("bannerAnim").Play("animation");
 
-    const auto after = [&popup](float frames, std::function<void()> step) { popup.DoDelay(frames * Frame, std::move(step), 0, {}, true); };
+    const auto after = [&popup](float frames, std::function<void()> step) {
+        popup.DoDelay(frames * Frame, std::move(step), 0, {}, true);
+    };
     after(5, [&title] { title.SetActive(true); });
     after(8, [&popup, &flash, showRewards = std::move(showRewards)] {
         flash.SetActive(true);
@@ -62,7 +66,8 @@ std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards) {
 void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived) {
     if (!countable.empty()) PlaySound(EnumSound::tf_addcoin);
     for (const RewardsDto& reward : countable)
-        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = row.Next(), .FlyEndCallback = arrived});
+        OpenUIForm(EnumUIForm::RewardFly,
+                   UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = row.Next(), .FlyEndCallback = arrived});
 }
 
 void CallSafely(const std::function<void()>& action) {

@@ -9,8 +9,8 @@
 
 namespace kelvrax {
 
-// The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes, the
-// rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
+// The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes,
+// the rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
 void Reveal(engine::View& popup, std::function<void()> showRewards);
 
 // Where rewards start that leave a pop-up together: in a row around its middle.

@@ -66,7 +66,8 @@ TEST_CASE("an effect follows its hero and goes when it is over") {
     hero.SetPosition({5, 1});
     const auto data = std::make_shared<EntityDataFollower>(hero);
     data->Offset = {0, 2};
-    const engine::Ref<engine::View> dust = stage.Show(row, engine::ViewType::Of<EntityParticleAutoHide>(), tree.World(), data);
+    const engine::Ref<engine::View> dust =
+        stage.Show(row, engine::ViewType::Of<EntityParticleAutoHide>(), tree.World(), data);
     hero.SetPosition({7, 1});
     tree.Step({0.05f, 0.05f});
     REQUIRE(dust);

@@ -7,7 +7,7 @@
 #include "data/tables/enemies/DataEnemyLibrary.h"
 #include "data/tables/enemies/DataEnemySpawnTime.h"
 #include "data/tables/worlds/DataWorldLevel.h"
-#include "framework/EncodeUtility.h"
+#include "framework/encoding/EncodeUtility.h"
 
 using namespace kelvrax;
 using namespace std::string_literals;

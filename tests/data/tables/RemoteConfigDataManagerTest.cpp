@@ -5,7 +5,7 @@
 #include "TemporaryFolder.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/record/Json.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 using namespace kelvrax;
 

@@ -48,9 +48,13 @@ TestParty& Open() {
     return party;
 }
 
-const std::string& NameOf(const View* view) { return Markup::Find(view->GetNode(), "txtName")->Get<Label>()->Text(); }
+const std::string& NameOf(const View* view) {
+    return Markup::Find(view->GetNode(), "txtName")->Get<Label>()->Text();
+}
 
-std::size_t ShownItems() { return Stage::Items().Shown().size(); }
+std::size_t ShownItems() {
+    return Stage::Items().Shown().size();
+}
 
 }  // namespace
 

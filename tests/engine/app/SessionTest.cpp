@@ -14,9 +14,7 @@ struct Purse : Singleton<Purse> {
     int coins = 0;
 };
 struct Shop : Singleton<Shop> {
-    ~Shop() override {
-        story += Purse::Instance().coins == 7 ? "shop " : "shop with a new purse ";
-    }
+    ~Shop() override { story += Purse::Instance().coins == 7 ? "shop " : "shop with a new purse "; }
 };
 struct Late : Singleton<Late> {
     ~Late() override { CHECK_THROWS_AS(Shop::Instance(), std::logic_error); }

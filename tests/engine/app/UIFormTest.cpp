@@ -33,7 +33,8 @@ public:
 protected:
     void OnInit() override {
         Click(btnBuy, &TestShop::Buy);
-        Click(btnMore, [this] { return hasMore; }, 7);
+        Click(
+            btnMore, [this] { return hasMore; }, 7);
     }
     void OnOpen() override { ++opened; }
     Task<> Buy() {
@@ -50,7 +51,9 @@ REGISTER_FORM(TestDetail);
 
 struct TestPoor : UIForm {
     UI_NODE(Button, btnMissing);
-    void OnInit() override { Click(btnMissing, [] {}); }
+    void OnInit() override {
+        Click(btnMissing, [] {});
+    }
 };
 REGISTER_FORM(TestPoor);
 

@@ -19,7 +19,8 @@ TEST_CASE("a seeded generator follows the xorshift steps, and its ranges keep th
 TEST_CASE("the same seed repeats the same chances") {
     const auto draw = [] {
         Random::Seed(42);
-        return std::vector<float>{Random::Value(), Random::Range(2.0f, 3.0f), static_cast<float>(Random::Range(0, 1000))};
+        return std::vector<float>{Random::Value(), Random::Range(2.0f, 3.0f),
+                                  static_cast<float>(Random::Range(0, 1000))};
     };
     const std::vector<float> first = draw();
     CHECK(first == draw());

@@ -7,7 +7,7 @@
 #include "data/player/Value.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/record/Json.h"
-#include "framework/EncodeUtility.h"
+#include "framework/encoding/EncodeUtility.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/ChannelArchive.h"
 #include "net/archive/QCloudController.h"

@@ -3,9 +3,9 @@
 #include "data/player/Value.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "engine/app/Events.h"
-#include "framework/NumberUtil.h"
 #include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

@@ -2,7 +2,7 @@
 // made for.
 #pragma once
 
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

@@ -9,10 +9,10 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
-#include "framework/NumberUtil.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/HeroEvents.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

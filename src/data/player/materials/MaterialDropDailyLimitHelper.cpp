@@ -11,9 +11,9 @@
 #include "data/tables/DataComponent.h"
 #include "data/tables/enemies/DataEnemyDropItem.h"
 #include "engine/base/Log.h"
-#include "framework/DBComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {

@@ -1,7 +1,7 @@
 // The stored records of what the player owns by number, and what the game server and the game tell each other about it.
 #pragma once
 
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "framework/DBComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {

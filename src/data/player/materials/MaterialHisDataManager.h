@@ -3,7 +3,7 @@
 #pragma once
 
 #include "data/player/AppMetricaDataDto.h"
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

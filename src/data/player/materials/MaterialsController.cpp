@@ -2,8 +2,8 @@
 
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/app/Events.h"
-#include "framework/DBComponent.h"
 #include "framework/events/CountEvents.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {

@@ -5,7 +5,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
-#include "framework/NumberUtil.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

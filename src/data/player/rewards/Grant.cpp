@@ -2,7 +2,7 @@
 
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "framework/DBComponent.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 

@@ -8,8 +8,8 @@
 #include "data/player/rewards/RewardKind.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "framework/DBComponent.h"
-#include "framework/NumberUtil.h"
+#include "framework/storage/DBComponent.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {

@@ -1,7 +1,7 @@
 // One thing that the game hands out: an amount of a material, a piece of equipment, a slime, a skin.
 #pragma once
 
-#include "framework/StoredRecord.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

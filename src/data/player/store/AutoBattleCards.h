@@ -5,7 +5,7 @@
 #include <array>
 
 #include "data/player/Records.h"
-#include "framework/DateTimeUtility.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
 

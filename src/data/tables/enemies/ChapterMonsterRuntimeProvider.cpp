@@ -2,7 +2,7 @@
 
 #include "data/tables/Cells.h"
 #include "engine/record/Row.h"
-#include "framework/EncodeUtility.h"
+#include "framework/encoding/EncodeUtility.h"
 
 namespace kelvrax {
 namespace {

@@ -4,7 +4,7 @@
 #include "data/tables/heroes/DataSettingEquipmentAdditionalAttribute.h"
 #include "data/tables/heroes/DataSettingSlimeAdditionalAttribute.h"
 #include "engine/base/Log.h"
-#include "framework/StringUtility.h"
+#include "framework/text/StringUtility.h"
 
 namespace kelvrax {
 namespace {

@@ -11,7 +11,9 @@ namespace {
 
 constexpr std::string_view All = "All";
 
-bool IsAll(std::string_view rule) { return engine::SameLetters(engine::Trimmed(rule), All); }
+bool IsAll(std::string_view rule) {
+    return engine::SameLetters(engine::Trimmed(rule), All);
+}
 
 std::string_view RuleOf(const DRSettingSkillDisable* row, SkillFromEnum source) {
     if (!row) return {};

@@ -3,7 +3,7 @@
 #include "data/tables/Cells.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
-#include "framework/InvariantCulture.h"
+#include "framework/text/InvariantCulture.h"
 
 namespace kelvrax {
 namespace {

@@ -10,7 +10,9 @@ namespace {
 
 using Numbers = std::map<std::string, float>;
 
-bool IsBlank(std::string_view text) { return engine::Trimmed(text).empty(); }
+bool IsBlank(std::string_view text) {
+    return engine::Trimmed(text).empty();
+}
 
 // The row's parameters, grown to a higher level: each by its growth for every interval of levels above the row's.
 std::string Grown(const SkillLevelGrowthData& row, int level) {

@@ -1,7 +1,7 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 
 #include "engine/text/Texts.h"
-#include "framework/StringUtility.h"
+#include "framework/text/StringUtility.h"
 
 namespace kelvrax {
 

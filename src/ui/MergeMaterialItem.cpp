@@ -1,7 +1,0 @@
-#include "ui/MergeMaterialItem.h"
-
-namespace kelvrax {
-
-REGISTER_ITEM(MergeMaterialItem);
-
-}  // namespace kelvrax

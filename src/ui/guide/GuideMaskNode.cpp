@@ -1,0 +1,126 @@
+#include "ui/guide/GuideMaskNode.h"
+
+#include "engine/app/App.h"
+#include "engine/draw/Painter.h"
+#include "engine/ui/Canvas.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Color;
+using engine::Node;
+using engine::Rect;
+using engine::Vec2;
+
+constexpr int AboveForms = 900'000;
+constexpr Color Dark = Color::Hex(0x1c1038, 0.72f);
+constexpr float StartsWider = 1000, NearlyThere = 25, ClosesASecond = 15;
+constexpr float HoleInPicture = 0.9f;  // how much of its picture's width the round hole takes
+
+engine::Ref<GuideMaskNode> mask;
+
+void FillAround(engine::Painter& painter, const Rect& all, const Rect& hole, Color color) {
+    const float left = std::clamp(hole.x, all.x, all.Right()), right = std::clamp(hole.Right(), all.x, all.Right());
+    const float bottom = std::clamp(hole.y, all.y, all.Top()), top = std::clamp(hole.Top(), all.y, all.Top());
+    painter.Fill({all.x, top, all.w, all.Top() - top}, color);
+    painter.Fill({all.x, all.y, all.w, bottom - all.y}, color);
+    painter.Fill({all.x, bottom, left - all.x, top - bottom}, color);
+    painter.Fill({right, bottom, all.Right() - right, top - bottom}, color);
+}
+
+}  // namespace
+
+GuideMaskNode& GuideMaskNode::Open(const Node* target) {
+    if (mask) return *mask;
+    engine::SceneTree* tree = target ? target->Tree() : nullptr;
+    Node& node = engine::Canvas::Of(tree ? *tree : engine::App::Tree()).NewChild("GuideMask");
+    node.SetOrder(AboveForms);
+    node.MakeFrame().size = engine::Canvas::Size();
+    auto& opened = node.Add<GuideMaskNode>();
+    node.Add<engine::HitFilter>([&opened](Vec2 point) {
+        return !opened.touchesPass_ || !opened.target_ || !opened.TargetRect().Contains(point);
+    });
+    mask = opened;
+    return opened;
+}
+
+void GuideMaskNode::Show(Hole hole, Node* target, Action shown) {
+    hole_ = hole;
+    target_ = target;
+    hasTarget_ = target != nullptr;
+    touchesPass_ = true;
+    shift_ = {};
+    offset_ = wider_ = 0;
+    black_ = false;
+    shown_ = std::move(shown);
+}
+
+void GuideMaskNode::CreateRectangleMask(Node* target, Action shown) {
+    Open(target).Show(Hole::Rectangle, target, std::move(shown));
+}
+
+void GuideMaskNode::CreateCircleMask(Node* target, float offset, Vec2 shift, Action shown) {
+    if (!target) return;
+    Open(target).Show(Hole::Circle, target, std::move(shown));
+    mask->offset_ = offset;
+    mask->shift_ = shift;
+    mask->wider_ = StartsWider;
+}
+
+void GuideMaskNode::CreateMaskClick(Action click, Action shown, bool black) {
+    Open(nullptr).click_ = std::move(click);
+    mask->black_ = black;
+    if (shown) shown();
+}
+
+void GuideMaskNode::SetTargetNil() {
+    if (mask) mask->touchesPass_ = false;
+}
+
+void GuideMaskNode::CloseGuideMask() {
+    if (!mask) return;
+    Node& node = mask->GetNode();
+    mask.Reset();
+    node.Destroy();
+}
+
+void GuideMaskNode::OnPointerClick(const engine::PointerEvent&) {
+    const Action click = click_;  // it may close the mask
+    if (click) click();
+}
+
+void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
+    // Somebody waits for a touch that can't come any more; the player must not be locked in.
+    if (hasTarget_ && !target_) return CloseGuideMask();
+    GetNode().SetSize(engine::Canvas::Size());
+    if (wider_ > NearlyThere) {
+        wider_ -= wider_ * std::min(frame.dt * ClosesASecond, 1.0f);
+        if (wider_ > NearlyThere) return;
+    }
+    if (const Action shown = std::exchange(shown_, {})) shown();
+}
+
+Rect GuideMaskNode::TargetRect() const {
+    const engine::Affine toMask = GetNode().WorldMatrix().Inverse() * target_->WorldMatrix();
+    const Rect own = target_->LocalRect();
+    const Vec2 a = toMask * Vec2{own.x, own.y}, b = toMask * Vec2{own.Right(), own.Top()};
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+void GuideMaskNode::OnPaint(engine::Painter& painter) {
+    const Rect all = GetNode().LocalRect();
+    if (black_) return painter.Fill(all, Color{0, 0, 0});
+    if (hole_ == Hole::None) return;
+    if (!target_) return painter.Fill(all, Dark);
+    Rect hole = TargetRect();
+    if (hole_ == Hole::Circle) {
+        const float side = (Vec2{hole.w, hole.h}.Length() / 2 + offset_ + wider_) * 2 / HoleInPicture;
+        const Vec2 middle = hole.Center() + shift_;
+        hole = {middle.x - side / 2, middle.y - side / 2, side, side};
+        if (const engine::Sprite* picture = engine::Sprites::Find("effect.hole"))
+            painter.Picture(*picture, hole, {.color = Dark});
+    }
+    FillAround(painter, all, hole, Dark);
+}
+
+}  // namespace kelvrax

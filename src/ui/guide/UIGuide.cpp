@@ -1,0 +1,92 @@
+#include "ui/guide/UIGuide.h"
+
+#include "engine/text/Texts.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Arriving = 13.0f / 30, Typing = 2, CommonWidth = 888;
+
+// The guides differ in how they come, talk and wait.
+struct Manner {
+    int expression;
+    std::string_view arrive, talk, wait;
+};
+constexpr Manner Usual{0, "chuxian1", "slmshuohua1", "slmdaiji1_xh"};
+constexpr Manner Others[] = {
+    {1, "chuxian2", "slmshuohua2", "slmdaiji2_xh"},
+    {2, "chuxian3", "slmshuohua3", "slmdaiji3_xh"},
+    {10, "chuxian1", "shuohua1", "daiji1"},
+};
+
+const Manner& MannerOf(const UIGuideParam& line) {
+    const auto* found = std::ranges::find(Others, line.SlimeExpression, &Manner::expression);
+    return found == std::end(Others) ? Usual : *found;
+}
+
+}  // namespace
+
+void UIGuide::OnInit() {
+    Click(allClose, [this] { OnCloseClick(); });
+    Click(guideCloseBtn, [this] { OnCloseClick(); });
+}
+
+void UIGuide::OnOpen() {
+    line_ = Param();
+    isComplete_ = false;
+    desrWords.SetText("");
+    guide1.SetActive(true);
+    guideAnim.Play(MannerOf(line_).arrive);
+    DoDelay(Arriving, [this] { RunTypewriter(line_); });
+}
+
+void UIGuide::RunTypewriter(const UIGuideParam& line) {
+    line_ = line;
+    isComplete_ = false;
+    if (typing_) typing_->Kill();
+    desrWords.SetTerm((line_.IsNeedPrefix ? "Common/" : "") + line_.Text);
+    desrWords.SetVisibleLetters(0);
+    Node& box = desrWords.GetNode();
+    box.SetSize(
+        {line_.TextWidthEnum.empty() ? line_.TEXT_WIDTH : getWidth(line_.TextWidthEnum + engine::Texts::Language()),
+         box.Size().y});
+    guideAnim.Play(MannerOf(line_).talk, true);
+    auto letters = std::make_shared<float>(0.0f);
+    typing_ = Tweens().DoTo(
+        [letters] { return *letters; },
+        [this, letters](float count) { desrWords.SetVisibleLetters(static_cast<int>(*letters = count)); },
+        static_cast<float>(desrWords.LetterCount()), Typing, engine::Ease::Linear, [this] { Complete(); });
+}
+
+void UIGuide::Complete() {
+    isComplete_ = true;
+    desrWords.SetVisibleLetters({});
+    guideAnim.Play(MannerOf(line_).wait, true);
+}
+
+void UIGuide::OnCloseClick() {
+    if (!isComplete_) {
+        if (typing_) typing_->Complete();
+        return;
+    }
+    const UIGuideParam line = line_;  // what follows may begin the next one
+    if (line.Finished)
+        line.Finished(*this, line);
+    else
+        Close();
+}
+
+float UIGuide::getWidth(std::string_view name) {
+    static constexpr std::pair<std::string_view, float> widths[] = {
+        {"GameOneEnglish", 782.916f}, {"GameTwoEnglish", 866.006f},  {"GameThreeEnglish", 805},
+        {"ShopOneEnglish", 756.035f}, {"TalentsZoreEnglish", 725},   {"LeagueOneEnglish", 837},
+        {"LeagueOneRussian", 751},    {"DragonGuide32Russian", 673}, {"SlimeExpeditionGuide1", 850},
+        {"BlacksmithGuide1", 850},    {"BlacksmithGuide2", 850},     {"BlacksmithGuide3", 850},
+        {"MiningClickerGuide", 850}};
+    const auto* found = std::ranges::find(widths, name, &std::pair<std::string_view, float>::first);
+    return found == std::end(widths) ? CommonWidth : found->second;
+}
+
+REGISTER_FORM(UIGuide, "Guide", "SlimeTownGuide", "SlimeExpeditionGuide", "SlimeMiningClickerGuide");
+
+}  // namespace kelvrax

@@ -1,0 +1,54 @@
+#include "ui/items/CommonItem.h"
+
+#include "data/tables/assets/DataItem.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "engine/app/Layouts.h"
+#include "engine/base/Log.h"
+#include "framework/text/NumberUtil.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+namespace {
+
+// In a list the layout comes without a picture; the tables know that of the material.
+void ShowPicture(Node& view, int materialId) {
+    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(materialId);
+    const ItemData* icon = material ? GetData<DataItem>().GetItemData(material->IconAssetId) : nullptr;
+    if (icon) engine::Layouts::Dress(view, icon->AssetPath);
+}
+
+}  // namespace
+
+REGISTER_ITEM(CommonItem, "Goods", "ShopGoods", "SmallGoods", "TaskGoods");
+
+void CommonItem::OnShow() {
+    const CommonItemData& goods = Data();
+    if (Asset().find(' ') == std::string::npos) ShowPicture(GetNode(), goods.MaterialId);
+    btnGoods.SetInteractable(goods.CanClick);
+    imgIcon.SetActive(!goods.IsBossDrop);
+    txtNum.GetNode().SetActive(goods.RewardNumShow && !goods.IsBossDrop);
+    GetNode().SetScale(goods.Scale);
+    if (Node* extra = Find<Node>("extraImg")) extra->SetActive(goods.ExtraReward);
+    ResetRewardNum(goods.RewardNum);
+}
+
+void CommonItem::ResetRewardNum(std::int64_t rewardNum) {
+    count_ = rewardNum;
+    RefreshRewardNum(1);
+}
+
+void CommonItem::RefreshRewardNum(float factor) {
+    txtNum.SetText("x" + NumberUtil::cover(std::ceil(static_cast<double>(count_) * factor)));
+}
+
+void ShowGoodsDetail(const CommonItemData& goods) {
+    for (const auto& [name, open] : DetailOpeners::All())
+        if (open(goods)) return;
+    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
+    if (material && material->Describe.find_first_not_of(' ') != std::string::npos)
+        OpenUIForm(EnumUIForm::MaterialsDetail, goods);
+    else
+        engine::Log::Warning("{}未配置描述文案，无法打开材料描述页", goods.MaterialId);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,103 @@
+#include "ui/items/GameTalentItem.h"
+
+#include "framework/text/NumberUtil.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int Attack = 1001, MultiAttackTargets = 1012;
+enum ShowTypes { OnlyWithValue = 1, Never };
+
+std::string Colored(const std::string& text, int effect) {
+    if (effect == 0) return text;
+    return (effect > 0 ? "<color=#3f9a2c>" : "<color=#d8442a>") + text + "</color>";
+}
+
+}  // namespace
+
+REGISTER_ITEM(GameTalentItem, "TalentItemSilver");
+
+void GameTalentItem::OnInit() {
+    UpdateLevel.onPress = [this] { Upgrade(); };
+    Click(*UpdateLevel.GetNode().Get<Button>(), &GameTalentItem::Upgrade);
+    Click(UpdateLevelOne, &GameTalentItem::Upgrade);
+    Click(lookDetail1, &GameTalentItem::ShowTalentDetail);
+    Click(lookDetail2, &GameTalentItem::ShowTalentDetail);
+}
+
+void GameTalentItem::OnShow() {
+    if (!Data().Talent.Talent) return Hide();
+    data_ = Data();
+    Name.SetTerm("Talent/" + data_.Talent.Talent->TalentName);
+    Markup::Set(imgIcon, "src", "talent." + std::to_string(data_.Talent.Talent->Id));
+    Draw();
+}
+
+void GameTalentItem::Refresh(GameTalentItemData data) {
+    data_ = std::move(data);
+    Draw();
+}
+
+GameTalentItem::State GameTalentItem::StateNow() const {
+    const GameTalentDto& talent = data_.Talent;
+    if (talent.talentLv >= (data_.championship ? talent.Talent->ChampionMaxLv() : talent.Talent->MaxLv()))
+        return State::Max;
+    return data_.Silver < talent.unlockSliver ? State::Disabled : State::Normal;
+}
+
+int GameTalentItem::EffectNow() const {
+    if (data_.isZero) return -1;
+    if (data_.finalAdd == 0 && data_.finalPctAdd == 0) return 0;
+    return data_.Talent.attribute < Final(data_.Talent.attribute) ? 1 : -1;
+}
+
+std::string GameTalentItem::TextOf(double value) const {
+    if (data_.isZero) return "0";
+    const DRTalents& talent = *data_.Talent.Talent;
+    const double final = Final(value);
+    if (talent.AttributeCategory == "2") return NumberUtil::format(final, 2);
+    if (talent.AttributeCategory == "3") return NumberUtil::formatPercentTwo(final);
+    if (talent.Id == MultiAttackTargets) return NumberUtil::coverNegativeNumber(final);
+    return NumberUtil::cover(talent.Id == Attack ? std::floor(final) : final);
+}
+
+void GameTalentItem::Draw() {
+    const GameTalentDto& talent = data_.Talent;
+    const bool any = talent.attribute != 0 || data_.finalAdd != 0 || data_.finalPctAdd != 0;
+    GetNode().SetActive(talent.Talent->ShowType != Never && (talent.Talent->ShowType != OnlyWithValue || any));
+
+    const State now = StateNow();
+    if (now != State::Normal) UpdateLevel.OnPointerUp();  // a finger may still hold it
+    UpdateLevelOne.SetInteractable(now == State::Normal);
+    const int effect = EffectNow();
+    for (const auto& [state, name] :
+         {std::pair{State::Normal, "Normal"}, {State::Disabled, "Disabled"}, {State::Max, "Max"}}) {
+        Bind<Node>(name).SetActive(state == now);
+        if (state != now) continue;
+        const std::string values = std::string(name) + "Shuzhi";
+        Bind<Label>(values + "1").SetText(Colored(TextOf(talent.attribute), effect));
+        if (state == State::Max) continue;
+        Bind<Label>(values + "2").SetText(Colored(TextOf(talent.nextAttribute), effect));
+        Bind<Label>(std::string(name) + "Jinbi").SetText(NumberUtil::cover(talent.unlockSliver));
+    }
+    DrawMarks(effect);
+}
+
+void GameTalentItem::DrawMarks(int effect) {
+    for (const char* id : {"zengyiImg", "zengArrow"}) Bind<Node>(id).SetActive(effect > 0);
+    for (const char* id : {"jianyiImg", "jianArrow"}) Bind<Node>(id).SetActive(effect < 0);
+    Bind<Node>("Arrow").SetActive(effect == 0);
+}
+
+void GameTalentItem::Upgrade() {
+    if (StateNow() == State::Normal && data_.UpgradeTalent) data_.UpgradeTalent(data_.Talent.Talent->Id);
+}
+
+void GameTalentItem::ShowTalentDetail() {
+    MemberTalentDto talent;
+    static_cast<TalentValues&>(talent) = data_.Talent;
+    OpenUIForm(EnumUIForm::TalentDetail, talent);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+#include "ui/items/ItemWithTitle.h"
+
+namespace kelvrax {
+namespace {
+
+const std::map<std::string, const char*> DicEquipNameColor{{"COMMON", "#e7e6e1"}, {"GOOD", "#8caf97"},
+                                                           {"RARE", "#acd0ef"},   {"EPIC", "#bd95c3"},
+                                                           {"LEGEND", "#f0e19f"}, {"MYTH", "#c18484"}};
+
+}  // namespace
+
+REGISTER_ITEM(ItemWithTitle);
+
+void ItemWithTitle::OnShow() {
+    const auto& [equip, rune] = Data();
+    View* inner = nullptr;
+    if (equip) {
+        inner = ShowItem<EquipMentItem>(equip->EquipmentPackageAsset, itemPosition,
+                                        EquipMentItemData{.Equip = equip, .SenceType = EquipSenceType::EquipMerge})
+                    .Get();
+        SetQualityTitle(equip->EquipmentQuality);
+    } else if (rune) {
+        inner = ShowItem<RuneItem>(rune->ItemId, itemPosition, RuneItemData{.Rune = rune}).Get();
+        SetQualityTitle(QualityName(rune->InscriptionQuality));
+    }
+    if (inner) inner->GetNode().Get<Button>()->SetInteractable(false);
+}
+
+void ItemWithTitle::SetQualityTitle(const std::string& quality) {
+    title.SetTerm("Common/" + quality);
+    const std::string kind = quality.substr(0, quality.find_first_of("123456789"));  // MYTH1 looks like MYTH
+    if (const auto color = DicEquipNameColor.find(kind); color != DicEquipNameColor.end())
+        Markup::Set(title.GetNode(), "color", color->second);
+}
+
+}  // namespace kelvrax
