@@ -4,6 +4,8 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberAccountDto.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
 #include "net/MemberDataApi.h"
@@ -28,15 +30,42 @@ void NameOwner(const std::string& archiveId) {
     DBComponent::Upsert(account, false);
 }
 
+// What the server hasn't heard of yet, if it is of the player who has signed in.
+template <class T>
+std::vector<T> Unsent() {
+    const auto account = DBComponent::FindOne<MemberAccountDto>();
+    if (!account || account->GoogleUserId != CurrentUserInfoManager::Instance().UserId) return {};
+    return DBComponent::FindAll<T>();
+}
+
+// The copy may hold some of them too.
+template <class T>
+void Keep(std::vector<T> unsent) {
+    const std::vector<T> copied = DBComponent::FindAll<T>();
+    for (T& record : unsent) {
+        const auto same = [&](const T& other) {
+            return other.material == record.material && other.uniqueCode == record.uniqueCode;
+        };
+        if (std::ranges::any_of(copied, same)) continue;
+        record._id = 0;
+        DBComponent::Insert(record);
+    }
+}
+
 bool Replace(const OriginalGameData& archive, int version, const Names& except, const std::string& archiveId) {
     const auto replace = [&] {
+        const auto changes = Unsent<AssetChangeHisDto>();
+        const auto spends = Unsent<OpenSpendDto>();
         for (const std::string& name : DBComponent::QueryVesselSystemCols())
             DBComponent::DeleteAll4CollectionName(name);
         InsertAll(archive.Collations, except);
         NameOwner(archiveId);
-        DBComponent::SetDataVersion(version);
+        Keep(changes);
+        Keep(spends);
+        RewardUtil::MarkRestored();
+        DBComponent::SetDataVersion(version - 1);  // the transaction itself counts one up
     };
-    return DBComponent::DoSaveInTrans(replace, false);
+    return DBComponent::DoSaveInTrans(replace);
 }
 
 }  // namespace

@@ -2,10 +2,14 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
+#include "data/EnumMaterial.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
+#include "data/tables/GameTables.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
 #include "net/archive/ArchiveRestore.h"
@@ -77,6 +81,26 @@ TEST_CASE("a file comes back from the cloud as it was, without what is no part o
     CHECK(Result(cloud.DeleteData()));
     const auto gone = Result(cloud.PullData());
     CHECK((gone && !gone->bytes));
+}
+
+TEST_CASE("after a restore no code comes twice, and what the server hasn't heard of yet is kept for its player") {
+    Player player;
+    LoadGameTables();
+    const OriginalGameData copy = AssembleDataUtil::Assemble();
+    const std::string before = RewardUtil::GetUniqCode("box");
+    Collection<AssetChangeHisDto>::Add(ToChange(EnumMaterial::gem, 50, before));
+    const OriginalGameData later = AssembleDataUtil::Assemble();
+
+    std::set<std::string> codes{before};
+    for (const OriginalGameData* archive : {&copy, &copy, &later}) {
+        REQUIRE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(*archive, 7));
+        CHECK(DBComponent::GetDataVersion() == 7);
+        CHECK(codes.insert(RewardUtil::GetUniqCode("box")).second);
+        CHECK(MaterialSync::OpenChange(EnumMaterial::gem) == 50);
+    }
+    CurrentUserInfoManager::Instance().UserId = "bob";
+    REQUIRE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(copy, 7));
+    CHECK(MaterialSync::OpenChange(EnumMaterial::gem) == 0);
 }
 
 TEST_CASE("a copy with damage in it changes nothing") {

@@ -8,6 +8,8 @@ namespace kelvrax {
 class HourCoinController {
 public:
     static RewardsDto GetHourCoin(RewardsDto reward);  // others come back as they are
+    // Whether the player gets the coins at once. The others are kept as materials.
+    static bool IsPaidOut(const RewardsDto& reward);
 };
 
 }  // namespace kelvrax

@@ -18,16 +18,22 @@ public:
         // The server has already given these: they are only shown.
         static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience,
                                                 GuildContribution};
-        if (!shownOnly.contains(reward.Id())) scope.AddMaterial(reward.Id(), reward.GetCount(), reward.UniqCode);
+        const RewardsDto given = Given(reward);
+        if (!shownOnly.contains(given.Id())) scope.AddMaterial(given.Id(), given.GetCount(), reward.UniqCode);
         return {reward};
     }
 
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
-        const RewardsDto given = HourCoinController::GetHourCoin(reward);
+        const RewardsDto given = Given(reward);
         if (given.Id() != EnumMaterial::gold)
             return MaterialDataManager::SubtractMaterialCount(given.Id(), given.GetCount(), metrica, reward.UniqCode);
         MemberDataManager::SubtractMemberCoin(given.GetCount(), metrica);
         return 0;
+    }
+
+private:
+    static RewardsDto Given(const RewardsDto& reward) {
+        return HourCoinController::IsPaidOut(reward) ? HourCoinController::GetHourCoin(reward) : reward;
     }
 };
 

@@ -14,7 +14,6 @@
 namespace kelvrax {
 namespace {
 
-// Set when an older copy of the player's file was restored. Its counters begin again where the server has been already.
 const Value<std::string> RestoreMark{"archive.restore.mark"};
 
 std::vector<std::string_view> Split(std::string_view text, char at) {
@@ -157,6 +156,10 @@ std::string RewardUtil::GetUniqCode(const std::string& key) {
     const int count = KeyValueDataManager::GetAndIncrease(key);
     const std::string mark = RestoreMark.Get();
     return fmt::format("{}.{}{}{}", key, count, mark.empty() ? "" : ".", mark);
+}
+
+void RewardUtil::MarkRestored() {
+    RestoreMark.Set(NumberUtil::GenShortUuid());
 }
 
 void RewardUtil::AssignUniqCode(std::vector<RewardsDto>& rewards, const std::string& uniqCode) {
