@@ -43,6 +43,7 @@ struct Theatre {
 
     Theatre() {
         Markup::Game().Read("test", "<ui><item name='StageTestRow'><box xy='10 20' wh='30 40'/></item></ui>");
+        errors.clear();  // an earlier test may have read it already
         story.clear();
         made = 0;
         stage.SetTable([this](int id) { return id == 7 ? &row : nullptr; });
