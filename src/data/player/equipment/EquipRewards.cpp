@@ -91,6 +91,7 @@ public:
             drawn.PropCategory = "Equip";
             drawn.SetCount(1);
             Of(drawn).Complete(drawn);
+            drawn.SequenceNumber = 1;  // a surprise comes first
         }
         return shown;
     }

@@ -5,6 +5,22 @@
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
+namespace {
+
+bool AreSame(const RewardsDto& one, const RewardsDto& other) {
+    return one.PropCategory == other.PropCategory && one.PropCode == other.PropCode;
+}
+
+// What random materials turned out to be. The player sees each material once, whichever of them it came from.
+void AddDrawn(std::vector<RewardsDto>& drawn, RewardsDto reward) {
+    const auto known = std::ranges::find_if(drawn, [&](const RewardsDto& other) { return AreSame(reward, other); });
+    if (reward.PropCategory == "Material" && known != drawn.end())
+        known->SetCount(known->GetCount() + reward.GetCount());
+    else
+        drawn.push_back(std::move(reward));
+}
+
+}  // namespace
 
 Grant::Grant(AppMetricaDataDto metrica, std::string uniqCode)
     : metrica_(std::move(metrica)), uniqCode_(std::move(uniqCode)) {}
@@ -25,17 +41,24 @@ std::vector<RewardsDto> Grant::Commit() {
     for (RewardsDto& reward : rewards_)
         RewardKind::Of(reward).Complete(reward);  // finds what doesn't exist before anything is given
 
-    std::vector<RewardsDto> shown;
+    std::vector<RewardsDto> shown, drawn;
     const auto give = [&] {
         GrantScope scope(metrica_, uniqCode_);
-        for (const RewardsDto& reward : rewards_)
-            std::ranges::move(RewardKind::Of(reward).Give(reward, scope), std::back_inserter(shown));
+        for (const RewardsDto& reward : rewards_) {
+            for (RewardsDto& given : RewardKind::Of(reward).Give(reward, scope)) {
+                if (reward.PropCategory != "Material" || AreSame(given, reward))
+                    shown.push_back(std::move(given));
+                else
+                    AddDrawn(drawn, std::move(given));
+            }
+        }
         for (const auto& work : works_) work();
     };
     if (paid_)
         paid_->Use(give);
     else
         DBComponent::Transaction(give);
+    std::ranges::move(drawn, std::back_inserter(shown));
     RewardUtil::Sort(shown);
     return shown;
 }

@@ -37,8 +37,7 @@ public:
         }
         if (copies > 0) {
             const int shard = TowerOf(reward).ShardMaterialId;
-            scope.AddMaterial(shard, copies * ShardsForACopy,
-                              reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard");
+            scope.AddMaterial(shard, copies * ShardsForACopy, ShardCode(reward));
             shown.push_back(RewardUtil::GetMaterialReward(shard, copies * ShardsForACopy));
         }
         return shown;
@@ -49,9 +48,15 @@ public:
         const std::int64_t copies = reward.GetCount() - 1;
         if (copies > 0)
             MaterialDataManager::SubtractMaterialCount(TowerOf(reward).ShardMaterialId, copies * ShardsForACopy,
-                                                       metrica, reward.UniqCode);
+                                                       metrica, ShardCode(reward));
         MemberDataManager::RefundtSlimeNew(reward.Id(), metrica);
         return 0;
+    }
+
+private:
+    // The same shards may stand beside the slime, under its code.
+    static std::string ShardCode(const RewardsDto& reward) {
+        return reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard";
     }
 };
 REGISTER_INSTANCE(RewardKind, SlimeRewards);

@@ -28,3 +28,15 @@ TEST_CASE("random materials come as what was drawn, each as often as it should")
     }
     CHECK(MaterialDataManager::GetMaterialCount(RandomStone) == 0);
 }
+
+TEST_CASE("drawn materials are shown once each, whichever rewards they came from, and drawn equipment comes first") {
+    const PlayerFile player;
+    LoadGameTables();
+    const auto shown = RewardUtil::ReviceReward("1002&5#4009&100#4009&100#6004&1", {});
+    REQUIRE(shown.size() == 1 + 5 + 1);
+    CHECK(shown[0].PropCategory == "Equip");
+    std::int64_t stones = 0;
+    for (const RewardsDto& reward : shown)
+        if (reward.PropCategory == "Material" && reward.Id() != gold) stones += reward.GetCount();
+    CHECK(stones == 200);
+}

@@ -81,7 +81,11 @@ TEST_CASE("a refunded slime goes, and so do the shards of its further copies") {
     RewardUtil::ReviceReward("108&3&Slime", {});
     const int shards = GetData<DataTower>().GetTowerData(108)->ShardMaterialId;
     REQUIRE(MaterialDataManager::GetMaterialCount(shards) == 100);
-    Refund("108&3&Slime");
+    RewardUtil::ReviceReward(fmt::format("{}&5", shards), {});
+    Refund(fmt::format("108&3&Slime#{}&5", shards));
     CHECK(MaterialDataManager::GetMaterialCount(shards) == 0);
+    std::set<std::string> codes;
+    for (const auto& [id, change] : Collection<AssetChangeHisDto>::All()) codes.insert(change.uniqueCode);
+    CHECK(codes.size() == Collection<AssetChangeHisDto>::All().size());
     CHECK_FALSE(MemberDataManager::GetTowerInfoById(108)->Unlock);
 }
