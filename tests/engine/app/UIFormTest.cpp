@@ -90,17 +90,18 @@ TEST_CASE("forms lie in the order opened within their depth, and only some open 
 TEST_CASE("a closed form opens again from its pool; one that pauses stops those below it") {
     const Screen screen;
     auto* shop = static_cast<TestShop*>(UIForms::Open(Shop));
+    const int before = shop->opened;  // the pool may hold it since an earlier test
     shop->Close();
     App::Frame(0.01f);
     CHECK(UIForms::Open(Shop) == shop);
-    CHECK(shop->opened == 2);
+    CHECK(shop->opened == before + 1);
     UIForm* leave = UIForms::Open(Leave);
-    const int before = shop->updates;
+    const int updates = shop->updates;
     App::Frame(0.01f);
-    CHECK(shop->updates == before);
+    CHECK(shop->updates == updates);
     leave->Close();
     App::Frame(0.01f);
-    CHECK(shop->updates == before + 1);
+    CHECK(shop->updates == updates + 1);
 }
 
 TEST_CASE("a button does nothing while its view still works on a tap, nor once its form is closed") {
