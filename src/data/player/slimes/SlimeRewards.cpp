@@ -1,4 +1,5 @@
 // Slimes and their skins as rewards.
+#include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -60,6 +61,38 @@ private:
     }
 };
 REGISTER_INSTANCE(RewardKind, SlimeRewards);
+
+// Materials that are a slime.
+class SlimeGiftRewards final : public MaterialKind {
+public:
+    bool Takes(const RewardsDto& reward) const override {
+        return reward.PropCategory == "Material" && Slimes().contains(reward.Id());
+    }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        const RewardsDto slime = SlimeOf(reward);
+        return Of(slime).Give(slime, scope);
+    }
+    std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
+        const RewardsDto slime = SlimeOf(reward);
+        return Of(slime).TakeBack(slime, metrica);
+    }
+
+private:
+    static const std::map<int, int>& Slimes() {
+        using namespace EnumMaterial;
+        static const std::map<int, int> slimes = {
+            {SlimeFeyria, 119},  {SlimeJack, 122},     {SlimeLunax, 121},   {SlimeSylvia, 123},   {SlimeAuralis, 124},
+            {SlimeAgnaros, 125}, {SlimeAelwenya, 127}, {SlimeTaranis, 128}, {SlimeNyxarion, 131}, {SlimeHollis, 115}};
+        return slimes;
+    }
+    static RewardsDto SlimeOf(RewardsDto gift) {
+        gift.PropCode = std::to_string(Slimes().at(gift.Id()));
+        gift.PropCategory = "Slime";
+        Of(gift).Complete(gift);
+        return gift;
+    }
+};
+REGISTER_INSTANCE(RewardKind, SlimeGiftRewards);
 
 // By the skin's own id, or as the material that stands for it.
 class SkinRewards final : public RewardKind {

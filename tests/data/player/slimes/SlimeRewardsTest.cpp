@@ -43,6 +43,22 @@ TEST_CASE("the player gets each slime once, and shards for every further copy") 
     CHECK_THROWS(RewardUtil::ReviceReward("999&1&Slime", {}));
 }
 
+TEST_CASE("a material that is a slime brings it, and shards to who has it") {
+    const Player player;
+    const std::pair<int, int> gifts[] = {{10037, 119}, {10038, 122}, {10039, 121}, {11023, 123}, {11024, 124},
+                                         {11026, 125}, {11027, 127}, {11028, 128}, {11030, 131}, {15503, 115}};
+    for (const auto& [gift, slime] : gifts) {
+        CAPTURE(gift);
+        const int shard = GetData<DataTower>().GetTowerData(slime)->ShardMaterialId;
+        const std::string text = fmt::format("{}&1", gift);
+        CHECK(RewardUtil::ToConfigStr(RewardUtil::ReviceReward(text, {})) == fmt::format("{}&1&Slime", slime));
+        CHECK(GetTowerInfoById(slime)->Unlock);
+        CHECK(RewardUtil::ToConfigStr(RewardUtil::ReviceReward(text, {})) == fmt::format("{}&50&Material", shard));
+        CHECK(MaterialDataManager::GetMaterialCount(shard) == 50);
+        CHECK(MaterialDataManager::GetMaterialCount(gift) == 0);
+    }
+}
+
 TEST_CASE(
     "a refunded slime gives back what its levels cost, and leaves its "
     "place to the first one") {
