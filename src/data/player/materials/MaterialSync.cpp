@@ -95,18 +95,18 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
     for (const int id : changes) sent.push_back(Changes::All().at(id));
     underWay_.insert(changes.begin(), changes.end());
     const auto reply = co_await MaterialRemoteApi::ChangeMore(sent);
+    const bool refused = !reply && reply.Code() != reply.NoAnswer;
+    if (refused && changes.size() > 1) {  // one that the server refuses must not hold up the others
+        for (const int id : changes) {    // which stay under way until it is their turn
+            std::vector<int> alone(1, id);
+            co_await SendTogether(std::move(alone));
+        }
+        co_return;
+    }
     for (const int id : changes) underWay_.erase(id);
     if (reply) {
         Confirm(sent, *reply);
         for (const int id : changes) patience_.erase(id);
-        co_return;
-    }
-    if (reply.Code() != reply.NoAnswer &&
-        changes.size() > 1) {  // one that the server refuses must not hold up the others
-        for (const int id : changes) {
-            std::vector<int> alone(1, id);
-            co_await SendTogether(std::move(alone));
-        }
         co_return;
     }
     for (const AssetChangeHisDto& change : sent) {

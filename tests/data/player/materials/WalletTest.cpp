@@ -102,6 +102,21 @@ TEST_CASE("gains of what the server keeps count at once, and reach it once, what
     CHECK(Gems() == 120);
 }
 
+TEST_CASE("a change that the server refuses holds up no other, and none is sent twice for it") {
+    Player player;
+    DBComponent::Transaction([] {
+        Collection<AssetChangeHisDto>::Add({});  // as damage might leave it
+        for (int i = 0; i < 3; ++i) MaterialDataManager::AddMaterialCount(gem, 10);
+    });
+    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 2; }));  // all were refused, now one by one
+    MaterialDataManager::AddMaterialCount(gem, 5);
+    CHECK(HttpPeer::WaitFor([] { return Collection<AssetChangeHisDto>::All().size() == 1; }));
+    HttpPeer::Settle();
+    CHECK(player.way.requests == 1 + 4 + 1);
+    CHECK(Gems() == 35);
+    CHECK(player.OnTheServer(gem) == 35);
+}
+
 TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
     Player player;
     MaterialDataManager::AddMaterialCount(gem, 100);
