@@ -30,7 +30,15 @@ OrderRecord RecordOf(const std::string& productId, const std::string& orderId) {
     return order;
 }
 
+const GiveGoods* GiverOf(const StoreData* row) {
+    return row ? engine::Registry<GiveGoods>::Find(row->Type) : nullptr;
+}
+
 }  // namespace
+
+bool DeliverGoodsUtility::CanDeliver(const std::string& productId) {
+    return GiverOf(GetData<DataStore>().GetDataByProductId(productId)) != nullptr;
+}
 
 const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
     for (const auto& [id, order] : Collection<OrderRecord>::All())
@@ -41,7 +49,7 @@ const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
 bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires) {
     if (Delivered(orderId)) return true;
     const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
-    const GiveGoods* give = row ? engine::Registry<GiveGoods>::Find(row->Type) : nullptr;
+    const GiveGoods* give = GiverOf(row);
     if (!give) {
         Log::Error("Nobody delivers product {}; order {} stays open", productId, orderId);
         return false;

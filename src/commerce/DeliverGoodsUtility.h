@@ -26,6 +26,7 @@ using GiveGoods = void (*)(const PaidGoods&);
 
 class DeliverGoodsUtility {
 public:
+    static bool CanDeliver(const std::string& productId);             // nobody may pay for what can't be given
     static const OrderRecord* Delivered(const std::string& orderId);  // none: not yet
     // False: nothing was given, and the order has to stay open.
     static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0);

@@ -65,6 +65,10 @@ Task<> Deliver(std::string productId, std::string orderId) {
 Task<> Buy(std::string productId) {
     const auto product = MyIAPManager::TryGetProductInfo(productId);
     if (!product) co_return;
+    if (!DeliverGoodsUtility::CanDeliver(productId)) {
+        Fire(PurchaseFailedEventArgs{productId});
+        co_return ShowTip("This feature is not available yet.");
+    }
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
                              rec::ToJson(QuickOrderInfoDto{productId})};
     const ChannelPayment payment = co_await DesktopChannel::Pay(order);

@@ -76,6 +76,14 @@ TEST_CASE("who cancels gets and pays nothing, and so does everybody where the st
     CHECK(Shop::Gems() == 0);
 }
 
+TEST_CASE("nobody is asked to pay for what the game can't deliver") {
+    const Shop shop;
+    MyIAPManager::SetProduct({.productId = "mystery", .title = "Mystery", .desc = "Mystery", .price = "6"});
+    MyIAPManager::Purchase("mystery");
+    CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+    CHECK(HasUIForm(EnumUIForm::UITip));
+}
+
 TEST_CASE("paid orders are delivered later, whatever came between, and one that can't be doesn't hold up the others") {
     const Shop shop;
     Shop::Pay("1", "no such product");

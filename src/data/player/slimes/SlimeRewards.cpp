@@ -80,9 +80,10 @@ public:
 private:
     static const std::map<int, int>& Slimes() {
         using namespace EnumMaterial;
-        static const std::map<int, int> slimes = {
-            {SlimeFeyria, 119},  {SlimeJack, 122},     {SlimeLunax, 121},   {SlimeSylvia, 123},   {SlimeAuralis, 124},
-            {SlimeAgnaros, 125}, {SlimeAelwenya, 127}, {SlimeTaranis, 128}, {SlimeNyxarion, 131}, {SlimeHollis, 115}};
+        static const std::map<int, int> slimes = {{SlimeFeyria, 119},   {SlimeJack, 122},    {SlimeLunax, 121},
+                                                  {SlimeSylvia, 123},   {SlimeAuralis, 124}, {SlimeAgnaros, 125},
+                                                  {SlimeAelwenya, 127}, {SlimeTaranis, 128}, {SlimeNyxarion, 131},
+                                                  {SlimeHollis, 115},   {SlimePanda, 126}};
         return slimes;
     }
     static RewardsDto SlimeOf(RewardsDto gift) {

@@ -45,8 +45,9 @@ TEST_CASE("the player gets each slime once, and shards for every further copy") 
 
 TEST_CASE("a material that is a slime brings it, and shards to who has it") {
     const Player player;
-    const std::pair<int, int> gifts[] = {{10037, 119}, {10038, 122}, {10039, 121}, {11023, 123}, {11024, 124},
-                                         {11026, 125}, {11027, 127}, {11028, 128}, {11030, 131}, {15503, 115}};
+    const std::pair<int, int> gifts[] = {{10037, 119}, {10038, 122}, {10039, 121}, {11023, 123},
+                                         {11024, 124}, {11026, 125}, {11027, 127}, {11028, 128},
+                                         {11030, 131}, {15503, 115}, {11025, 126}};
     for (const auto& [gift, slime] : gifts) {
         CAPTURE(gift);
         const int shard = GetData<DataTower>().GetTowerData(slime)->ShardMaterialId;
