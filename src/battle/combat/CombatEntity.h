@@ -1,0 +1,209 @@
+// The combat side of a fighter or a bullet: attributes, hit points and shields, buffs, statuses, skills, and what it
+// may not do. Its body on the field is told of all that happens to it.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/combat/CappedValue.h"
+#include "battle/combat/CombatBody.h"
+#include "battle/combat/CombatEnums.h"
+#include "battle/combat/CombatTraits.h"
+#include "battle/combat/Entity.h"
+#include "battle/combat/StatusConfigDto.h"
+#include "engine/base/Geometry.h"
+
+namespace kelvrax {
+
+class ActionControl;
+class AttackAbility;
+class Buff;
+class BuffAbility;
+class BulletAttributeCompoent;
+class CombatTower;
+class CureAction;
+class DamageAction;
+class FortressAttributeCompoent;
+class SkillAbility;
+class SkillConfig;
+class SkillExecution;
+class StatusComponent;
+struct DRStatusConfig;
+
+class CombatEntity : public Entity, public CombatTraits {
+public:
+    CombatEntity(EntityType type, std::string battleAreaName);
+    ~CombatEntity() override;
+
+    const EntityType entityType;
+    bool IsHero() const { return entityType == EntityType::Hero; }
+    bool IsMonster() const { return entityType == EntityType::Monster; }
+    bool IsAlliance() const { return entityType == EntityType::Alliance; }
+
+    // Who is credited with its actions, and who gets its life steal: itself, unless somebody sets another
+    CombatEntity* Owner() const { return owner_.Get(); }
+    void SetOwner(CombatEntity* owner) { owner_ = owner; }
+    CombatEntity* BloodOwner() const { return bloodOwner_.Get(); }
+    void SetBloodOwner(CombatEntity* owner) { bloodOwner_ = owner; }
+
+    void SetBody(CombatBody* body) { body_ = body; }  // until the body is hidden
+    CombatBody* Body() const { return body_; }
+    void SetTowerData(EnumTowerId tower, CombatTower* control, EnumElement element);
+    CombatTower* Tower() const { return tower_; }  // heroes only
+    CombatEntity* GetBearerCombatEntity();
+
+    engine::Vec3 Position;
+    engine::Vec3 HarmPosition;  // where hits on it are shown
+    engine::Vec3 BuffBottomPosition;
+    float Rotation = 0;  // degrees
+
+    // Fighters have attributes; bullets have the records of their shots.
+    AttributeComponent* Attributes() const { return attributes_.get(); }
+    float AttributeValue(AttributeType type, float withoutAttributes = 0) const {
+        return attributes_ ? attributes_->GetNumeric(type).Value : withoutAttributes;
+    }
+    BulletAttributeCompoent& BulletAttributes();
+    BulletAttributeCompoent* FindBulletAttributes() const { return bulletAttributes_.get(); }
+    FortressAttributeCompoent& FortressAttributes();
+    FortressAttributeCompoent* FindFortressAttributes() const { return fortressAttributes_.get(); }
+
+    HealthPoint CurrentHealth() { return HealthPoint(*attributes_); }
+    CappedValue CurrentShield() { return {attributes_->ShieldValue(), attributes_->ShieldValueMax()}; }
+    CappedValue CurrentGoldShield() { return {attributes_->GoldShieldValue(), attributes_->GoldShieldValueMax()}; }
+    CappedValue CurrentEyeShield() { return {attributes_->EyeShieldValue(), attributes_->EyeShieldValueMax()}; }
+    CappedValue CurrentExtraHp() { return {attributes_->ExtraHealthPoint(), attributes_->ExtraHealthPointMax()}; }
+    CappedValue CurrenExtraShield() { return {attributes_->ExtraShieldValue(), attributes_->ExtraShieldValueMax()}; }
+    bool CheckDead() const { return attributes_->HealthPoint().Value <= 0; }
+
+    // Damage: through the shields to the hit points
+    virtual void ReceiveDamage(DamageAction& damage);
+    void ReceiveDamageOnlyHp(DamageAction& damage);
+    virtual void ReceiveReturnDamage(DamageAction& damage);
+    virtual void ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done = {});
+    virtual void ReceiveRangeDamage(float amount, const std::function<void()>& done = {},
+                                    const std::function<void()>& survived = {});
+    void MinusShieldHp(float amount);
+
+    // Cures
+    void AddHP(float amount);
+    void BloodHPCure(DamageAction& damage);
+    void ReceiveHPCure(CureAction& cure);
+    void ReceiveHPCure(float amount);
+    void ReceiveOnlyHPCure(CureAction& cure);
+    void CureShieldByArtifactBottle(CureAction& cure);
+    void ReceiveShieldCure(CureAction& cure);
+    void AddShieldCure(float amount);
+    void AddGoldShieldCure(float amount);
+    void BloodGoldShieldCure(DamageAction& damage);
+    void ReceiveGoldShieldCure(CureAction& cure);
+    void ReceiveGoldShieldCure(float amount);
+    void SuoHP1();  // keeps a dead one at one hit point
+    void DoHPFull(float rate = 0);
+    void RefreshCurrentShield();
+    void AddMaxHpRateByCure(std::shared_ptr<FloatModifier> modifier);
+    void MinMaxHpRateByCure(const std::shared_ptr<FloatModifier>& modifier);
+
+    // Action points: the body hears first, then who listens. A listener may end itself while it is called.
+    using ActionListener = std::function<void(ActionPointType, CombatAction*)>;
+    using BuffListener = std::function<void(ActionPointType, const BuffData&)>;
+    using DeadListener = std::function<void(const EntityDeadEvent&)>;
+    int ListenActionPoint(ActionPointType points, ActionListener listener);
+    int ListenBuffPoint(ActionPointType points, std::string buffName, BuffListener listener);  // "": of all
+    int ListenDead(DeadListener listener);
+    void UnListen(int listening);
+    void TriggerActionPoint(ActionPointType point, CombatAction* action);
+    void TriggerBuffActionPoint(ActionPointType point, const BuffData& buff);
+    void PublishDead(const EntityDeadEvent& event);
+
+    // What it may not do. Statuses, buffs and the battle itself each have flags of their own, so none undoes another's.
+    ActionControlType TotalActionControlType() const {
+        return StatusActionControlType | NewActionControlType | DirectActionControlType;
+    }
+    ActionControlType StatusActionControlType = ActionControlType::None;
+    ActionControlType NewActionControlType = ActionControlType::None;
+    ActionControlType DirectActionControlType = ActionControlType::None;
+    bool CanMove() const { return !Shares(TotalActionControlType(), ActionControlType::MoveForbid); }
+    void AddActionControl(const std::string& key, ActionControlType type);
+    void RemoveActionControl(const std::string& key);
+    int GetActionControlCount(ActionControlType type) const;
+    bool CheckImmuneControl(const std::string& buffName) const;
+    bool CheckImmuneWorld2(const std::string& buffName) const;
+    bool CheckImmuneWorld5(const std::string& buffName) const;
+    bool CheckAllImmune(const std::string& buffName) const;
+    bool CheckImmuneAllEffect() const { return Shares(NewActionControlType, ActionControlType::ImmuneAllEffect); }
+    static bool IsControlBuff(const std::string& buffName);
+
+    void EnableForcedDodge(float initialChance, float increasePerFail);
+    void DisableForcedDodge();
+    bool TryTriggerForcedDodge();
+    void ResetForcedDodgeChance();
+
+    // Buffs, by name. The dead and the immune take none.
+    BuffAbility* Buffs();  // none: a special monster
+    bool AddBuff(const StatusConfigDto& request, CombatEntity* source = nullptr);
+    void ResetBuff(const StatusConfigDto& request, CombatEntity* source = nullptr);
+    void ResetBuffValue(const StatusConfigDto& request, CombatEntity* source = nullptr);
+    void RemoveBuff(const std::string& name);
+    void RemoveStackBuff(const std::string& name, int count);
+    void AddBuffDuration(const std::string& name, float seconds);
+    void ResetDurationTimer(const std::string& name);
+    void ResetDurationValue(const std::string& name, float seconds);
+    float GetBuffRemainDuration(const std::string& name);
+    std::vector<Buff*> GetBuffsByName(const std::string& name);
+    bool QuickHaveBuff(const std::string& name);
+
+    // Buffs, and where there are none of that name, statuses
+    bool HaveBuff(const std::string& name);
+    float GetBuffDurationPercent(const std::string& name);
+    int GetBuffStackCount(const std::string& name);
+    void RemoveAllBuffs();
+    void RemoveAllDeBuffs();
+
+    // Statuses, by the id of their row. Bullets have none.
+    StatusComponent* Statuses() const { return statuses_.get(); }
+    bool HasStatus(const std::string& id) const;
+    StatusAbility* GetStatus(const std::string& id) const;  // the oldest
+    const std::vector<StatusAbility*>& GetStatusList(const std::string& id) const;
+    int GetStatusNum(const std::string& id) const { return static_cast<int>(GetStatusList(id).size()); }
+    float GetStatusTimePercent(const std::string& id) const;
+    void RemoveStatusNum(const std::string& id, int count);
+    void OnStatusRemove(const std::string& id);
+    void RemoveAllStatus();
+    void RemoveAllDebuffStatus();
+
+    // Skills and attacks
+    SkillAbility& AttachSkill(const SkillConfig& config);  // again: the same one
+    const std::map<int, SkillAbility*>& IdSkills() const { return idSkills_; }
+    std::vector<engine::Ref<SkillExecution>> SpellingExecution;  // in progress, the newest last
+    AttackAbility& AttackNormal();
+
+protected:
+    void OnDestroy() override;
+
+private:
+    struct Listening;
+    struct ForcedDodge {
+        bool enabled = false;
+        float initial = 0, increase = 0, current = 0;
+    };
+
+    engine::Ref<CombatEntity> owner_, bloodOwner_;
+    CombatBody* body_ = nullptr;
+    CombatTower* tower_ = nullptr;
+    std::unique_ptr<AttributeComponent> attributes_;
+    std::unique_ptr<BulletAttributeCompoent> bulletAttributes_;
+    std::unique_ptr<FortressAttributeCompoent> fortressAttributes_;
+    std::unique_ptr<BuffAbility> buffs_;
+    std::unique_ptr<StatusComponent> statuses_;
+    std::map<std::string, std::unique_ptr<ActionControl>> actionControls_;
+    std::map<int, SkillAbility*> idSkills_;
+    AttackAbility* attackAbility_ = nullptr;
+    std::vector<Listening> listenings_;
+    ActionPointType listenedTo_ = ActionPointType::None;
+    ForcedDodge forcedDodge_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,64 @@
+// What a fighter is, and what skills, equipment, relics and world effects have changed about its hits. The battle sets
+// these; the combat rules read them.
+#pragma once
+
+#include <string>
+
+#include "battle/combat/CombatEnums.h"
+#include "data/EnumTowerId.h"
+
+namespace kelvrax {
+
+enum class EnumElement : std::int32_t;
+class EnemyAttackTowerDto;
+
+struct CombatTraits {
+    EnumTowerId towerId = EnumTowerId::None;
+    EnumElement ElementType{};
+    int towerLevel = 0;
+    int starLevel = 0;
+    ShieldType shieldType = ShieldType::Shield;
+    std::string monsterType;       // "Elite", "Ordinary" …
+    std::string monsterRangeType;  // "LongRange"
+
+    bool IsHide = false;
+    bool IsDead = false;
+    bool IsRangedUnit = false;
+    bool IsPostSlimeKill = false;  // its death has been credited
+    bool IsSummon = false;
+    bool IsSpecialMonster = false;  // takes no buffs
+    bool IsBossChallengeMonster = false;
+
+    ActionControlType ActionControlTypeByWill = ActionControlType::None;  // what a hero forbids itself
+    ActionControlType ActionControlTypeByDeadHit =
+        ActionControlType::None;  // instant kills that a world effect forbids
+
+    // Of its hits
+    float addDamageRate = 0;
+    float addDamageRateOther = 0;
+    float addDamageRateProject = 0;
+    float addEliteDamageRate = 0;
+    float addOrdinaryDamageRate = 0;
+    float addOtherDamage = 0;
+    float addLastDamageRateChloris = 0;
+    float noMissRate = 0;     // chance that a dodged hit lands after all
+    float forceMissRate = 0;  // chance that a hit misses whatever else holds
+    bool blessingWingsForceHitRate = false;
+    bool nyxarionSoulEmpowermentForceHitRate = false;
+    bool fenicisHeavenlyFlameForceHitRate = false;
+    bool skillCriticalStrike = false;  // the last cast rolled a critical
+
+    // Of hits on it
+    float RangeUnitDamageReductionRate = 0;  // from ranged units; negative
+    float MaxReturnValue = 0;                // of the damage that it reflects; 0: no limit
+    float forceDamageZeroRate = 0;
+    float pandaProtectionRate = 0;
+    double firstReceiveDamageTime = 0;  // server's seconds
+
+    float maxHpRate = 0;  // how far cures go above the full hit points
+    float elementsLockHPRate = 0;
+    float elementWeaknessTime = 0;
+    float elementAvoRate = 0;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,86 @@
+// One hit, from its value to what it leaves of the target:
+//   DamageActionEx::Create(tower, enemy, 250.f).ApplyDamage();
+// What the bodies of both sides read of it afterwards stands in its fields.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "battle/combat/CombatAction.h"
+#include "battle/combat/CombatEnums.h"
+
+namespace kelvrax {
+
+struct BulletAttribute;
+struct DamageToHealthData;
+struct EffectDataDto;
+struct FortressAttribute;
+
+// A projectile and which of its attacks this is
+struct ShotId {
+    int entity = 0;
+    int attack = 0;
+    friend auto operator<=>(const ShotId&, const ShotId&) = default;
+};
+
+class DamageAction : public CombatAction {
+public:
+    using CombatAction::CombatAction;
+    DamageAction(const DamageAction&) = delete;
+
+    virtual float ApplyDamage();  // what the target has received
+
+    kelvrax::DamageSource DamageSource = kelvrax::DamageSource::Attack;
+    kelvrax::DamageType DamageType = kelvrax::DamageType::Physic;
+    kelvrax::AttackTargetType AttackTargetType = kelvrax::AttackTargetType::PrimaryTarget;
+    std::optional<ShotId> EntityId;  // of a bullet, whose record the creator holds
+    float CustomDamageValue = 0;
+    const kelvrax::EffectDataDto* EffectDataDto = nullptr;  // of a buff's tick
+    bool IsDirectHpDamage = false;                          // past the shields
+    bool ChainLightningFlag = false;
+
+    float DamageValue = 0;
+    float DamageValuePermanent = 0;  // before an immortal avatar took its share; 0: none did
+    float FirstBulletDamageValue = 0;
+    float SecondBulletDamageValue = 0;
+    float DamageRetrunValue = 0;  // reflected to the creator's owner
+    float BloodValue = 0;         // life steal
+    float PassiveSkillDamage = 0;
+    float BaseSplashDamage = 0;
+    EnumAttackEnemy HurtType = EnumAttackEnemy::NONE;
+    bool IsCritical = false;
+    bool IsMainEnemy = false;
+    bool IsSplash = false;
+    bool DeadHitByNyx = false;
+    bool CanSuckBlood = false;
+    bool IsForceDamageZero = false;
+    bool HasAgainDamage = false;
+
+    // Area damage that this hit brings along
+    bool NeedRangeDamage = false;
+    bool rangDamageCritical = false;
+    bool rangDamageCriticalMultiplier = false;
+    int NeedEquipRangeDamageType = 0;  // 1: of the starlight set
+    std::array<std::optional<float>, static_cast<int>(RangeDamageType::Count)> RangeDamageDic;
+    std::optional<float>& RangeDamage(RangeDamageType type) { return RangeDamageDic[static_cast<int>(type)]; }
+
+protected:
+    virtual void PreProcess();
+    virtual void PostProcess();
+};
+
+class DamageActionEx final : public DamageAction {
+public:
+    using DamageAction::DamageAction;
+    static DamageActionEx Create(CombatEntity* creator, CombatEntity* target, ShotId shot);
+    static DamageActionEx Create(CombatEntity* creator, CombatEntity* target, kelvrax::AttackTargetType type);
+    static DamageActionEx Create(CombatEntity* creator, CombatEntity* target, float value);
+    static DamageActionEx Create(CombatEntity* creator, CombatEntity* target, float value, bool skillCritical);
+    static DamageActionEx Create(CombatEntity* creator, CombatEntity* target, float value,
+                                 kelvrax::DamageSource source);
+    static DamageActionEx Create(kelvrax::DamageSource source, const kelvrax::EffectDataDto& effect);
+    static DamageActionEx CreateDirectHp(CombatEntity* creator, CombatEntity* target, float value, bool direct = true);
+};
+
+}  // namespace kelvrax

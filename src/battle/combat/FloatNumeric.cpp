@@ -1,0 +1,92 @@
+#include "battle/combat/FloatNumeric.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace kelvrax {
+
+float FloatNumeric::SetBase(double value) {
+    baseValue_ = static_cast<float>(value);
+    Recompute();
+    return baseValue_;
+}
+float FloatNumeric::SetBase4Delta(double value) {
+    SetBase(value);
+    mergeThreshold_ = GetFloatEpsilon(baseValue_);
+    return baseValue_;
+}
+float FloatNumeric::AddBase(double value, double cap) {
+    return SetBase(std::min(baseValue_ + static_cast<float>(value), static_cast<float>(cap)));
+}
+float FloatNumeric::MinusBase(float value) {
+    if (mergeThreshold_ > 0 && std::abs(value) < mergeThreshold_) {
+        delta_ += value;
+        value = 0;
+        if (std::abs(delta_) >= mergeThreshold_) std::swap(value, delta_);
+    }
+    return SetBase(std::max(baseValue_ - value, 0.f));
+}
+
+void FloatNumeric::AddModifier(ModifierType type, std::shared_ptr<FloatModifier> modifier) {
+    modifiers_.emplace_back(type, std::move(modifier));
+    UpdateModifier(type);
+}
+void FloatNumeric::RemoveModifier(ModifierType type, const std::shared_ptr<FloatModifier>& modifier) {
+    const auto found = std::find(modifiers_.begin(), modifiers_.end(), std::pair(type, modifier));
+    if (found != modifiers_.end()) modifiers_.erase(found);
+    UpdateModifier(type);
+}
+void FloatNumeric::UpdateModifier(ModifierType type) {
+    float total = 0;
+    for (const auto& [kind, modifier] : modifiers_)
+        if (kind == type) total += modifier->Value;
+    switch (type) {
+        case ModifierType::Add:
+            add_ = total;
+            break;
+        case ModifierType::PctAdd:
+            pctAdd_ = total;
+            break;
+        case ModifierType::FinalAdd:
+            finalAdd_ = total;
+            break;
+        case ModifierType::FinalPctAdd:
+            finalPctAdd_ = total + finalSpecialPctAdd_;
+            break;
+        case ModifierType::FinalAdd4EntityRaidBoss9:
+            break;  // only ever set directly
+    }
+    Recompute();
+}
+
+void FloatNumeric::SetFinalAdd(double value) {
+    finalAdd_ = static_cast<float>(value);
+    Recompute();
+}
+void FloatNumeric::SetFinalPctAdd(double value) {
+    finalPctAdd_ = static_cast<float>(value);
+    Recompute();
+}
+void FloatNumeric::SetFinalSpecialAdd(double value) {
+    finalPctAdd_ += static_cast<float>(value) - finalSpecialPctAdd_;
+    finalSpecialPctAdd_ = static_cast<float>(value);
+    Recompute();
+}
+void FloatNumeric::SetFinalAdd4EntityRaidBoss9(double value) {
+    finalAdd4EntityRaidBoss9_ = static_cast<float>(value);
+    Recompute();
+}
+
+float FloatNumeric::GetFloatEpsilon(float value) {
+    if (value == 0) return std::numeric_limits<float>::denorm_min();
+    return std::ldexp(1.f, std::ilogb(value) - 23);
+}
+
+void FloatNumeric::Recompute() {
+    float sum = (add_ + baseValue_) * (pctAdd_ + 100) / 100;
+    sum = finalAdd4EntityRaidBoss9_ + (finalAdd_ + sum);
+    Value = (finalPctAdd_ + 100) * sum / 100;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,29 @@
+// Gives the entities of all battles their frames, newest first, and frees those that were destroyed. A battle can stand
+// still as a whole, or one of its areas alone: a skill stops time on one side of the arena.
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace kelvrax {
+
+class Entity;
+
+class MasterEntity {
+public:
+    static void Update(float dt);
+    static void Pause();
+    static void Resume();
+    static void OnRePlayGame() { Resume(); }
+
+    static void TimeSpacePause(const std::string& battleAreaName);
+    static void ResumeTimeSpacePause(const std::string& battleAreaName);
+    static bool GetTimeSpacePause(const std::string& battleAreaName);
+
+private:
+    friend class Entity;
+    friend class CombatContext;
+    static void Retire(std::unique_ptr<Entity> entity);  // frees it with the end of the frame
+};
+
+}  // namespace kelvrax
