@@ -5,6 +5,7 @@
 #include <string>
 
 #include "battle/combat/CombatEntity.h"
+#include "battle/combat/ElementRelation.h"
 
 namespace kelvrax::engine {
 class Node;
@@ -12,22 +13,25 @@ class Node;
 
 namespace kelvrax {
 
-struct ElementRelationConfig;
-
 class CombatContext {
 public:
-    static CombatEntity& NewCombatEntity(EntityType type, const std::string& battleAreaName);
-    static CombatEntity& NewBehemothCombatEntity(const std::string& battleAreaName);
+    // It lives until somebody destroys it, or the battle is over.
+    static CombatEntity& NewCombatEntity(EntityType type, const std::string& battleAreaName) {
+        return Own(std::make_unique<CombatEntity>(type, battleAreaName));
+    }
+    static CombatEntity& NewBehemothCombatEntity(const std::string& battleAreaName) {
+        return Own(std::make_unique<BehemothCombatEntity>(EntityType::Monster, battleAreaName));
+    }
     static void Clear();  // the battle is over
 
-    static void AddObject2CombatEntity(engine::Node& node, CombatEntity& entity);
+    static void AddObject2CombatEntity(const engine::Node& node, CombatEntity& entity);
     static CombatEntity* GetObject2CombatEntity(const engine::Node& node);  // none: nobody fights there
     static void RemoveObject2CombatEntity(const engine::Node& node);
 
-    // How much more a hit does for its element; negative: less
-    static float GetElementRelationMultiplier(const std::string& battleAreaName, EnumElement attacker,
-                                              EnumElement defender, bool attackerIsTower);
-    static float GetSlimeElementDamageReductionRate(const std::string& battleAreaName, EnumElement attacker);
+    static kelvrax::ElementRelationHandler& ElementRelationHandler();
+
+private:
+    static CombatEntity& Own(std::unique_ptr<CombatEntity> entity);
 };
 
 }  // namespace kelvrax

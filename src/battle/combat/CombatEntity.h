@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,28 +15,27 @@
 #include "battle/combat/CombatTraits.h"
 #include "battle/combat/Entity.h"
 #include "battle/combat/StatusConfigDto.h"
+#include "battle/records/BulletAttribute.h"
+#include "battle/records/FortressAttribute.h"
 #include "engine/base/Geometry.h"
 
 namespace kelvrax {
 
-class ActionControl;
 class AttackAbility;
 class Buff;
 class BuffAbility;
-class BulletAttributeCompoent;
 class CombatTower;
 class CureAction;
 class DamageAction;
-class FortressAttributeCompoent;
 class SkillAbility;
-class SkillConfig;
 class SkillExecution;
 class StatusComponent;
+struct DRSkillConfig;
 struct DRStatusConfig;
 
 class CombatEntity : public Entity, public CombatTraits {
 public:
-    CombatEntity(EntityType type, std::string battleAreaName);
+    CombatEntity(EntityType type, const std::string& battleAreaName);
     ~CombatEntity() override;
 
     const EntityType entityType;
@@ -65,10 +65,8 @@ public:
     float AttributeValue(AttributeType type, float withoutAttributes = 0) const {
         return attributes_ ? attributes_->GetNumeric(type).Value : withoutAttributes;
     }
-    BulletAttributeCompoent& BulletAttributes();
-    BulletAttributeCompoent* FindBulletAttributes() const { return bulletAttributes_.get(); }
-    FortressAttributeCompoent& FortressAttributes();
-    FortressAttributeCompoent* FindFortressAttributes() const { return fortressAttributes_.get(); }
+    kelvrax::BulletAttributeCompoent BulletAttributeCompoent;     // of its shots that are about to hit
+    std::optional<kelvrax::FortressAttribute> FortressAttribute;  // of the attack that it carries out
 
     HealthPoint CurrentHealth() { return HealthPoint(*attributes_); }
     CappedValue CurrentShield() { return {attributes_->ShieldValue(), attributes_->ShieldValueMax()}; }
@@ -79,12 +77,12 @@ public:
     bool CheckDead() const { return attributes_->HealthPoint().Value <= 0; }
 
     // Damage: through the shields to the hit points
-    virtual void ReceiveDamage(DamageAction& damage);
+    void ReceiveDamage(DamageAction& damage);
     void ReceiveDamageOnlyHp(DamageAction& damage);
-    virtual void ReceiveReturnDamage(DamageAction& damage);
-    virtual void ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done = {});
-    virtual void ReceiveRangeDamage(float amount, const std::function<void()>& done = {},
-                                    const std::function<void()>& survived = {});
+    void ReceiveReturnDamage(DamageAction& damage);
+    void ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done = {});
+    void ReceiveRangeDamage(float amount, const std::function<void()>& done = {},
+                            const std::function<void()>& survived = {});
     void MinusShieldHp(float amount);
 
     // Cures
@@ -125,6 +123,8 @@ public:
     ActionControlType StatusActionControlType = ActionControlType::None;
     ActionControlType NewActionControlType = ActionControlType::None;
     ActionControlType DirectActionControlType = ActionControlType::None;
+    ActionControlType TakenControls(ActionControlType controls) const;  // what is left of them where it is immune
+    void RefreshActionControls();                                       // after a buff has come or gone
     bool CanMove() const { return !Shares(TotalActionControlType(), ActionControlType::MoveForbid); }
     void AddActionControl(const std::string& key, ActionControlType type);
     void RemoveActionControl(const std::string& key);
@@ -164,6 +164,7 @@ public:
 
     // Statuses, by the id of their row. Bullets have none.
     StatusComponent* Statuses() const { return statuses_.get(); }
+    StatusAbility* AttachStatus(const DRStatusConfig& config);
     bool HasStatus(const std::string& id) const;
     StatusAbility* GetStatus(const std::string& id) const;  // the oldest
     const std::vector<StatusAbility*>& GetStatusList(const std::string& id) const;
@@ -175,35 +176,74 @@ public:
     void RemoveAllDebuffStatus();
 
     // Skills and attacks
-    SkillAbility& AttachSkill(const SkillConfig& config);  // again: the same one
-    const std::map<int, SkillAbility*>& IdSkills() const { return idSkills_; }
+    SkillAbility& AttachSkill(const DRSkillConfig& config);  // again: the same one
+    const std::map<int, engine::Ref<SkillAbility>>& IdSkills() const { return idSkills_; }
     std::vector<engine::Ref<SkillExecution>> SpellingExecution;  // in progress, the newest last
     AttackAbility& AttackNormal();
 
 protected:
+    void Update(float dt) override;
     void OnDestroy() override;
+    virtual bool UsesExtraShield() const { return false; }
 
 private:
-    struct Listening;
+    struct Listening {
+        int id;
+        ActionPointType points;  // none: it has ended
+        std::string buffName;
+        ActionListener onAction;
+        BuffListener onBuff;
+        DeadListener onDead;
+    };
+    struct Layers {
+        bool shields = true, eyeShield = false;
+    };
+    struct CureCaps {
+        float health, extraHealth;
+    };
     struct ForcedDodge {
         bool enabled = false;
         float initial = 0, increase = 0, current = 0;
     };
 
+    void Absorb(float amount, Layers layers);
+    FloatNumeric* FirstShield(bool eyeShield);
+    bool EyeShieldTakes(const DamageAction& damage) const;
+    float TotalCureRate() const;
+    float TotalBloodRate() const;
+    float CureRoom();  // how far above the full hit points cures go, as a factor
+    float CureCap();
+    void Cure(float amount, CureCaps caps, bool extraHealthToo = true);
+    bool CuresExtraHealth();
+    void FillBottle(float before, float add, float current);
+    void CureGoldShield(float amount);
+
+    int Listen(Listening listening);
+    template <class Call>
+    void EachListening(ActionPointType point, Call call);
+
     engine::Ref<CombatEntity> owner_, bloodOwner_;
     CombatBody* body_ = nullptr;
     CombatTower* tower_ = nullptr;
     std::unique_ptr<AttributeComponent> attributes_;
-    std::unique_ptr<BulletAttributeCompoent> bulletAttributes_;
-    std::unique_ptr<FortressAttributeCompoent> fortressAttributes_;
     std::unique_ptr<BuffAbility> buffs_;
     std::unique_ptr<StatusComponent> statuses_;
-    std::map<std::string, std::unique_ptr<ActionControl>> actionControls_;
-    std::map<int, SkillAbility*> idSkills_;
-    AttackAbility* attackAbility_ = nullptr;
-    std::vector<Listening> listenings_;
+    std::map<std::string, ActionControlType> actionControls_;
+    std::map<int, engine::Ref<SkillAbility>> idSkills_;
+    engine::Ref<AttackAbility> attackAbility_;
+    std::vector<std::unique_ptr<Listening>> listenings_;
     ActionPointType listenedTo_ = ActionPointType::None;
+    int telling_ = 0;  // calls under way
     ForcedDodge forcedDodge_;
+};
+
+// An enemy whose extra shield takes hits as well
+class BehemothCombatEntity final : public CombatEntity {
+public:
+    using CombatEntity::CombatEntity;
+
+protected:
+    bool UsesExtraShield() const override { return true; }
 };
 
 }  // namespace kelvrax

@@ -83,7 +83,8 @@ enum class ActionPointType : std::uint32_t {
     BuffAdd = 16777216,
     BuffRemove = 33554432,
     BuffRefresh = 67108864,  // of each buff in each frame
-    BuffPerAdd = 134217728
+    BuffPerAdd = 134217728,
+    Dead = 268435456
 };
 
 template <class T>

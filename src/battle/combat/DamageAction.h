@@ -4,30 +4,33 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
-#include <string>
 
 #include "battle/combat/CombatAction.h"
 #include "battle/combat/CombatEnums.h"
+#include "battle/records/BulletAttribute.h"
+#include "battle/records/FortressAttribute.h"
 
 namespace kelvrax {
 
-struct BulletAttribute;
-struct DamageToHealthData;
+class StatusAbility;
 struct EffectDataDto;
-struct FortressAttribute;
 
-// A projectile and which of its attacks this is
-struct ShotId {
-    int entity = 0;
-    int attack = 0;
-    friend auto operator<=>(const ShotId&, const ShotId&) = default;
+// What an effect of a skill or a status says about its damage
+struct DamageOfEffect {
+    float Value = 0;
+    kelvrax::DamageType DamageType = kelvrax::DamageType::Physic;
+    bool IsCrit = false;
+    bool IsSkillAdd = false;                // the bonuses for skills count
+    int SkillId = 0;                        // of a skill
+    const StatusAbility* Status = nullptr;  // of a status
 };
 
 class DamageAction : public CombatAction {
 public:
     using CombatAction::CombatAction;
-    DamageAction(const DamageAction&) = delete;
+    DamageAction(DamageAction&&) = default;
 
     virtual float ApplyDamage();  // what the target has received
 
@@ -36,6 +39,7 @@ public:
     kelvrax::AttackTargetType AttackTargetType = kelvrax::AttackTargetType::PrimaryTarget;
     std::optional<ShotId> EntityId;  // of a bullet, whose record the creator holds
     float CustomDamageValue = 0;
+    std::optional<DamageOfEffect> Effect;                   // of a skill or a status
     const kelvrax::EffectDataDto* EffectDataDto = nullptr;  // of a buff's tick
     bool IsDirectHpDamage = false;                          // past the shields
     bool ChainLightningFlag = false;
@@ -65,9 +69,24 @@ public:
     std::array<std::optional<float>, static_cast<int>(RangeDamageType::Count)> RangeDamageDic;
     std::optional<float>& RangeDamage(RangeDamageType type) { return RangeDamageDic[static_cast<int>(type)]; }
 
+    std::optional<kelvrax::DamageToHealthData> DamageToHealthData;
+    const BulletAttribute* slimeBulletAttribute() const { return shot_.get(); }
+
 protected:
     virtual void PreProcess();
     virtual void PostProcess();
+    void AnnounceDeath(CombatEntity& dead, CombatEntity* killer);
+
+private:
+    friend class DamageCalculation;
+    void Apply();
+    bool Forbidden() const;
+    void TakeShot();  // its record serves one hit
+    void Reflect();
+    void StealLife();
+    void LastStands();
+
+    std::shared_ptr<BulletAttribute> shot_;
 };
 
 class DamageActionEx final : public DamageAction {

@@ -20,6 +20,12 @@ Entity::~Entity() {
     SetUpdating(false);
 }
 
+Entity& Entity::Adopt(std::unique_ptr<Entity> child) {
+    child->parent_ = this;
+    children_.push_back(std::move(child));
+    return *children_.back();
+}
+
 void Entity::Destroy() {
     if (disposed_) return;
     disposed_ = true;

@@ -33,11 +33,9 @@ public:
 
     template <class T, class... Args>
     T& AddChild(Args&&... args) {
-        auto child = std::make_unique<T>(this, std::forward<Args>(args)...);
-        T& added = *child;
-        children_.push_back(std::move(child));
-        return added;
+        return static_cast<T&>(Adopt(std::make_unique<T>(this, std::forward<Args>(args)...)));
     }
+    Entity& Adopt(std::unique_ptr<Entity> child);
     const std::vector<std::unique_ptr<Entity>>& Children() const { return children_; }
     template <class T>
     std::vector<T*> GetTypeChildren() const {

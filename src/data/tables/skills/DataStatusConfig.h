@@ -12,6 +12,7 @@ class DataStatusConfig : public DataBase {
 public:
     const StatusConfig* GetData(const std::string& id) const { return byName_.Find(id); }
     const StatusConfig* GetData(int id) const { return statuses_.GetDataRow(id); }
+    const std::vector<StatusConfig>& All() const { return statuses_.GetAllDataRows(); }
 
 private:
     Table<DRStatusConfig> statuses_{*this};

@@ -1,0 +1,142 @@
+#include "battle/combat/CombatEntity.h"
+
+#include <algorithm>
+
+#include "battle/buffs/BuffAbility.h"
+#include "battle/buffs/StatusComponent.h"
+#include "battle/combat/CombatTower.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+
+CombatEntity::CombatEntity(EntityType type, const std::string& battleAreaName)
+    : Entity(battleAreaName), entityType(type), owner_(this), bloodOwner_(this) {
+    if (!IsHero() && !IsAlliance() && !IsMonster()) return;
+    attributes_ = std::make_unique<AttributeComponent>();
+    statuses_ = std::make_unique<StatusComponent>(*this);
+}
+CombatEntity::~CombatEntity() = default;
+
+void CombatEntity::OnDestroy() {
+    body_ = nullptr;
+    tower_ = nullptr;
+    listenedTo_ = ActionPointType::None;
+}
+
+void CombatEntity::SetTowerData(EnumTowerId tower, CombatTower* control, EnumElement element) {
+    towerId = tower;
+    tower_ = control;
+    ElementType = element;
+    towerLevel = control->TowerLevel();
+    starLevel = control->StarLevel();
+}
+CombatEntity* CombatEntity::GetBearerCombatEntity() {
+    CombatEntity* bearer = tower_ ? tower_->GetBearerCombatEntity() : nullptr;
+    return bearer ? bearer : this;
+}
+
+int CombatEntity::ListenActionPoint(ActionPointType points, ActionListener listener) {
+    return Listen({.points = points, .onAction = std::move(listener)});
+}
+int CombatEntity::ListenBuffPoint(ActionPointType points, std::string buffName, BuffListener listener) {
+    return Listen({.points = points, .buffName = std::move(buffName), .onBuff = std::move(listener)});
+}
+int CombatEntity::ListenDead(DeadListener listener) {
+    return Listen({.points = ActionPointType::Dead, .onDead = std::move(listener)});
+}
+int CombatEntity::Listen(Listening listening) {
+    static int lastId = 0;
+    listening.id = ++lastId;
+    listenedTo_ |= listening.points;
+    listenings_.push_back(std::make_unique<Listening>(std::move(listening)));
+    return lastId;
+}
+void CombatEntity::UnListen(int listening) {
+    for (auto& entry : listenings_)
+        if (entry->id == listening) entry->points = ActionPointType::None;
+}
+
+// Who ends meanwhile is called no more, but stays until the outermost call is over: it may be the one that runs.
+template <class Call>
+void CombatEntity::EachListening(ActionPointType point, Call call) {
+    if (!Shares(listenedTo_, point)) return;
+    ++telling_;
+    for (std::size_t i = listenings_.size(); i-- > 0;)
+        if (Shares(listenings_[i]->points, point)) call(*listenings_[i]);
+    if (--telling_ == 0)
+        std::erase_if(listenings_, [](const auto& entry) { return entry->points == ActionPointType::None; });
+}
+
+void CombatEntity::TriggerActionPoint(ActionPointType point, CombatAction* action) {
+    if (body_) switch (point) {
+            case ActionPointType::PostCauseDamage:
+                body_->OnCauseDamage(*action);
+                break;
+            case ActionPointType::PostReceiveDamage:
+                body_->OnReceiveDamage(*action);
+                break;
+            case ActionPointType::PostReceiveCure:
+                body_->OnReceiveCure(action);
+                break;
+            case ActionPointType::PostReceiveStatus:
+                body_->OnReceiveStatus(*action);
+                break;
+            default:
+                break;
+        }
+    EachListening(point, [&](Listening& listening) {
+        if (listening.onAction) listening.onAction(point, action);
+    });
+}
+
+void CombatEntity::TriggerBuffActionPoint(ActionPointType point, const BuffData& buff) {
+    if (body_) switch (point) {
+            case ActionPointType::BuffAdd:
+                body_->OnApplyBuff(buff);
+                break;
+            case ActionPointType::BuffPerAdd:
+                body_->OnApplyBuffPer(buff);
+                break;
+            case ActionPointType::BuffRefresh:
+                body_->OnRefreshBuff(buff);
+                break;
+            case ActionPointType::BuffRemove:
+                body_->OnRemoveBuff(buff);
+                break;
+            default:
+                break;
+        }
+    EachListening(point, [&](Listening& listening) {
+        if (listening.onBuff && (listening.buffName.empty() || listening.buffName == buff.BuffName))
+            listening.onBuff(point, buff);
+    });
+}
+
+void CombatEntity::PublishDead(const EntityDeadEvent& event) {
+    if (body_) body_->OnReceiveDead(event);
+    EachListening(ActionPointType::Dead, [&](Listening& listening) { listening.onDead(event); });
+}
+
+void CombatEntity::EnableForcedDodge(float initialChance, float increasePerFail) {
+    ForcedDodge& dodge = forcedDodge_;
+    dodge.initial = std::clamp(initialChance, 0.f, 1.f);
+    dodge.increase = std::clamp(increasePerFail, 0.f, 1.f);
+    if (!dodge.enabled || dodge.current <= 0) dodge.current = dodge.initial;
+    dodge.enabled = true;
+}
+void CombatEntity::DisableForcedDodge() {
+    forcedDodge_ = {};
+}
+bool CombatEntity::TryTriggerForcedDodge() {
+    ForcedDodge& dodge = forcedDodge_;
+    if (!dodge.enabled || IsDead) return false;
+    const float chance = dodge.current > 0 ? dodge.current : dodge.initial;
+    const bool dodged = chance >= 1 || RandomUtils::NextFloat() < chance;
+    dodge.current = dodged ? dodge.initial : std::min(chance + dodge.increase, 1.f);
+    return dodged;
+}
+void CombatEntity::ResetForcedDodgeChance() {
+    forcedDodge_.current = forcedDodge_.initial;
+}
+
+}  // namespace kelvrax

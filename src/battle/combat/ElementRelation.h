@@ -1,0 +1,40 @@
+// Which element beats which in one battle area, and by how much. Water beats fire, fire earth, earth wind, wind water.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+namespace kelvrax {
+
+enum class EnumElement : std::int32_t;
+
+struct ElementRelationConfig {
+    float AdvantageMultiplier = 0;
+    float DisadvantageMultiplier = 0;
+    float SpecialElementMultiplier = 0;  // counts only where the relation is reversed
+    bool ReverseElementRelation = false;
+};
+
+class ElementRelationHandler {
+public:
+    // How much more a hit does for its element; negative: less
+    float GetElementRelationMultiplier(const std::string& area, EnumElement attacker, EnumElement defender,
+                                       bool isTower) const;
+    void SetElementRelationConfig(const std::string& area, const ElementRelationConfig& config);
+    void SetElementRelationConfig(const std::string& area, const ElementRelationConfig& config, bool isTower);
+    const ElementRelationConfig* GetElementRelationConfig(const std::string& area, bool isTower) const;
+
+    // Heroes of an area may take less damage of some elements.
+    float GetSlimeElementDamageReductionRate(const std::string& area, EnumElement attacker) const;
+    void SetSlimeElementDamageReductionRates(const std::string& area, const std::map<EnumElement, float>& rates);
+
+private:
+    struct Area {
+        std::optional<ElementRelationConfig> ofTowers, ofOthers;
+        std::map<EnumElement, float> reductions;
+    };
+    std::map<std::string, Area> areas_;
+};
+
+}  // namespace kelvrax
