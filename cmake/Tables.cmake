@@ -1,6 +1,6 @@
 # The tables' texts become the files that the game loads, in the folder tables/ beside the programs.
 # The compiler is a program of its own, so that a change of the game's code doesn't make the tables anew.
-add_library(tableCompiler STATIC tools/tables/Formula.cpp tools/tables/TableLine.cpp tools/tables/Tables.cpp tools/tables/References.cpp)
+add_library(tableCompiler STATIC src/engine/base/Formula.cpp tools/tables/TableLine.cpp tools/tables/Tables.cpp tools/tables/References.cpp)
 target_include_directories(tableCompiler PUBLIC src ${CMAKE_SOURCE_DIR})
 target_link_libraries(tableCompiler PUBLIC fmt::fmt)
 add_executable(compile-tables tools/tables/Main.cpp src/engine/record/Row.cpp)

@@ -11,9 +11,12 @@
 #include <variant>
 #include <vector>
 
-#include "tools/tables/Formula.h"
+#include "engine/base/Formula.h"
 
 namespace kelvrax::tables {
+
+using engine::Formula;
+using engine::Mistake;
 
 struct Column {
     std::string name, type, refersTo;

@@ -1,4 +1,4 @@
-#include "tools/tables/Formula.h"
+#include "engine/base/Formula.h"
 
 #include <fmt/core.h>
 
@@ -6,11 +6,12 @@
 #include <charconv>
 #include <cmath>
 
-namespace kelvrax::tables {
+namespace kelvrax::engine {
 namespace {
 
 bool IsLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
+    const bool latin = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
+    return latin || static_cast<unsigned char>(c) >= 0x80;  // names may be in any script
 }
 bool IsDigit(char c) {
     return c >= '0' && c <= '9';
@@ -203,4 +204,4 @@ double Formula::Work(const Node& node, const std::vector<double>& values) {
     return result;
 }
 
-}  // namespace kelvrax::tables
+}  // namespace kelvrax::engine

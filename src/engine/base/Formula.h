@@ -1,5 +1,5 @@
-// The arithmetic of the tables: "=round(100*1.05^i)". Parsed once, then worked out for each row of a range.
-// Loosest first: c ? a : b, one comparison, + -, * /, minus sign, ^ from the right. Everything is a double.
+// The arithmetic of the tables and of what skills do: "round(100*1.05^i)". Parsed once, then worked out for each set of
+// values. Loosest first: c ? a : b, one comparison, + -, * /, minus sign, ^ from the right. Everything is a double.
 #pragma once
 
 #include <functional>
@@ -9,9 +9,9 @@
 #include <string_view>
 #include <vector>
 
-namespace kelvrax::tables {
+namespace kelvrax::engine {
 
-// A fault in a table's text; whoever knows the place adds it.
+// A fault in a text that people write; whoever knows the place adds it.
 struct Mistake : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -48,4 +48,4 @@ private:
     Node root_;
 };
 
-}  // namespace kelvrax::tables
+}  // namespace kelvrax::engine
