@@ -1,6 +1,7 @@
 #include "battle/buffs/Buff.h"
 
 #include <cmath>
+#include <limits>
 
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
@@ -13,8 +14,9 @@ std::int64_t lastId = 0;
 }  // namespace
 
 Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source)
-    : kind_(kind), owner_(owner), source_(source ? source : &owner), id_(++lastId), duration_(request.Duration) {
+    : duration_(request.Duration), kind_(kind), owner_(owner), source_(source ? source : &owner), id_(++lastId) {
     ReadValues(request, false);
+    Plan();
 }
 
 void Buff::ReadValues(const StatusConfigDto& request, bool again) {
@@ -75,18 +77,34 @@ void Buff::End(Effect& effect) {
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
 }
 
-void Buff::Update(float dt) {
+void Buff::Plan() {
+    next_ = duration_ > 0 ? begun_ + duration_ : std::numeric_limits<double>::infinity();
+    for (const Effect& effect : effects_)
+        if (effect.Ticks()) next_ = std::min(next_, effect.lastTick + effect.data.Interval);
+}
+void Buff::Act() {
     if (expired_) return;
-    timer_ += dt;
-    if (duration_ > 0 && timer_ >= duration_) return Remove();
+    if (duration_ > 0 && Timer() >= duration_) return Remove();
     for (Effect& effect : effects_) {
-        if (!effect.kind || effect.data.Interval <= 0 || effect.modifier) continue;
-        effect.timer += dt;
-        if (effect.timer < effect.data.Interval) continue;
-        effect.timer = 0;
+        if (!effect.Ticks() || age_ < effect.lastTick + effect.data.Interval) continue;
+        effect.lastTick = age_;
         Tick(effect);
         if (expired_) return;  // the tick has ended it
     }
+    Plan();
+}
+void Buff::AddDuration(float seconds) {
+    if (expired_ || duration_ <= 0) return;
+    duration_ += seconds;
+    Plan();
+}
+void Buff::ResetDurationTimer() {
+    begun_ = age_;
+    Plan();
+}
+void Buff::ResetDurationValue(float seconds) {
+    duration_ = seconds;
+    ResetDurationTimer();
 }
 void Buff::Tick(Effect& effect) {
     if (effect.data.ValueCalculateAction) effect.data.Value = effect.data.ValueCalculateAction();
@@ -106,6 +124,7 @@ void Buff::Remove() {
 void Buff::ResetValue(const StatusConfigDto& request) {
     if (expired_) return;
     ReadValues(request, true);
+    Plan();
     for (Effect& effect : effects_) {
         if (!effect.modifier || std::abs(effect.modifier->Value - effect.data.Value) < 1e-4f) continue;
         effect.modifier->Value = effect.data.Value;

@@ -145,12 +145,12 @@ void BuffAbility::ResetDurationValue(const std::string& name, float seconds) {
 void BuffAbility::Update(float dt) {
     for (std::size_t i = 0, count = names_.size(); i < count; ++i) {
         Stacks& stacks = *names_[i];
-        const bool seen = !stacks.buffs.empty();
-        for (std::size_t k = stacks.buffs.size(); k-- > 0;) stacks.buffs[k]->Update(dt);
-        std::erase_if(stacks.buffs, [](const auto& buff) { return buff->IsExpired(); });
+        bool ended = false;
+        for (std::size_t k = stacks.buffs.size(); k-- > 0;) ended |= !stacks.buffs[k]->Update(dt);
         if (stacks.refreshes) owner_.TriggerBuffActionPoint(ActionPointType::BuffRefresh, {stacks.kind.name});
-        if (seen && stacks.buffs.empty())
-            owner_.TriggerBuffActionPoint(ActionPointType::BuffRemove, {stacks.kind.name});
+        if (!ended) continue;
+        std::erase_if(stacks.buffs, [](const auto& buff) { return buff->IsExpired(); });
+        if (stacks.buffs.empty()) owner_.TriggerBuffActionPoint(ActionPointType::BuffRemove, {stacks.kind.name});
     }
     std::erase_if(names_, [](const auto& stacks) { return stacks->buffs.empty(); });
 }
