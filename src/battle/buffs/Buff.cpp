@@ -1,7 +1,7 @@
 #include "battle/buffs/Buff.h"
 
+#include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
@@ -14,9 +14,8 @@ std::int64_t lastId = 0;
 }  // namespace
 
 Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source)
-    : duration_(request.Duration), kind_(kind), owner_(owner), source_(source ? source : &owner), id_(++lastId) {
+    : kind_(kind), owner_(owner), source_(source ? source : &owner), id_(++lastId), duration_(request.Duration) {
     ReadValues(request, false);
-    Plan();
 }
 
 void Buff::ReadValues(const StatusConfigDto& request, bool again) {
@@ -46,8 +45,10 @@ void Buff::ReadValues(const StatusConfigDto& request, bool again) {
         effect.data.EffectId = kind.effectId;
         effect.data.Source = source_;
         effect.data.Owner = &owner_;
-        if (kind.healthShare > 0) effect.data.Value = kind.healthShare * owner_.CurrentHealth().MaxValue();
-        if (kind.shieldShare > 0) effect.data.Value = kind.shieldShare * owner_.CurrentShield().MaxValue();
+        if (kind.healthShare > 0)
+            effect.data.Value = kind.healthShare * owner_.AttributeValue(AttributeType::HealthPointMax);
+        if (kind.shieldShare > 0)
+            effect.data.Value = kind.shieldShare * owner_.AttributeValue(AttributeType::ShieldValueMax);
     }
 }
 
@@ -77,34 +78,23 @@ void Buff::End(Effect& effect) {
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
 }
 
-void Buff::Plan() {
-    next_ = duration_ > 0 ? begun_ + duration_ : std::numeric_limits<double>::infinity();
-    for (const Effect& effect : effects_)
-        if (effect.Ticks()) next_ = std::min(next_, effect.lastTick + effect.data.Interval);
+void Buff::Pass(float dt) {
+    timer_ += dt;
+    for (Effect& effect : effects_) effect.timer += dt;
 }
-void Buff::Act() {
-    if (expired_) return;
-    if (duration_ > 0 && Timer() >= duration_) return Remove();
+float Buff::Act() {
+    if (duration_ > 0 && timer_ >= duration_) Remove();
+    float wait = duration_ > 0 ? duration_ - timer_ : Never;
     for (Effect& effect : effects_) {
-        if (!effect.Ticks() || age_ < effect.lastTick + effect.data.Interval) continue;
-        effect.lastTick = age_;
-        Tick(effect);
-        if (expired_) return;  // the tick has ended it
+        if (expired_) return 0;  // a tick can end it
+        if (!effect.Ticks()) continue;
+        if (effect.timer >= effect.data.Interval) {
+            effect.timer = 0;
+            Tick(effect);
+        }
+        wait = std::min(wait, effect.data.Interval - effect.timer);
     }
-    Plan();
-}
-void Buff::AddDuration(float seconds) {
-    if (expired_ || duration_ <= 0) return;
-    duration_ += seconds;
-    Plan();
-}
-void Buff::ResetDurationTimer() {
-    begun_ = age_;
-    Plan();
-}
-void Buff::ResetDurationValue(float seconds) {
-    duration_ = seconds;
-    ResetDurationTimer();
+    return wait;
 }
 void Buff::Tick(Effect& effect) {
     if (effect.data.ValueCalculateAction) effect.data.Value = effect.data.ValueCalculateAction();
@@ -124,7 +114,6 @@ void Buff::Remove() {
 void Buff::ResetValue(const StatusConfigDto& request) {
     if (expired_) return;
     ReadValues(request, true);
-    Plan();
     for (Effect& effect : effects_) {
         if (!effect.modifier || std::abs(effect.modifier->Value - effect.data.Value) < 1e-4f) continue;
         effect.modifier->Value = effect.data.Value;

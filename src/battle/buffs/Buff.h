@@ -2,8 +2,8 @@
 // at each of its ticks.
 #pragma once
 
-#include <algorithm>
 #include <array>
+#include <limits>
 #include <memory>
 
 #include "battle/buffs/BuffKind.h"
@@ -16,12 +16,11 @@ class Buff {
 public:
     Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source);
 
-    bool TryApply();         // false: there is nothing that it could do here
-    bool Update(float dt) {  // false: it is over
-        age_ += dt;
-        if (age_ >= next_) Act();
-        return !expired_;
-    }
+    static constexpr float Never = std::numeric_limits<float>::infinity();
+
+    bool TryApply();  // false: there is nothing that it could do here
+    void Pass(float dt);
+    float Act();    // ends or ticks if it is time to; returns how many seconds from now on it needn't be asked again
     void Remove();  // undone at once; the list lets go of it with the next frame
     void ResetValue(const StatusConfigDto& request);
 
@@ -32,37 +31,37 @@ public:
     ActionControlType Controls() const { return expired_ ? ActionControlType::None : controls_; }
 
     float GetDuration() const { return duration_; }  // seconds; 0: until it is removed
-    float GetDurationPercent() const { return duration_ > 0 ? Timer() / duration_ : 0; }
-    float GetRemainingDuration() const { return std::max(duration_ - Timer(), 0.f); }
-    void AddDuration(float seconds);
-    void ResetDurationTimer();
-    void ResetDurationValue(float seconds);
+    float GetDurationPercent() const { return duration_ > 0 ? timer_ / duration_ : 0; }
+    float GetRemainingDuration() const { return duration_ > timer_ ? duration_ - timer_ : 0; }
+    void AddDuration(float seconds) {
+        if (!expired_ && duration_ > 0) duration_ += seconds;
+    }
+    void ResetDurationTimer() { timer_ = 0; }
+    void ResetDurationValue(float seconds) {
+        duration_ = seconds;
+        timer_ = 0;
+    }
 
 private:
     struct Effect {
         const BuffEffectKind* kind = nullptr;  // none: this value is unused
         EffectDataDto data;
         std::shared_ptr<FloatModifier> modifier;
-        double lastTick = 0;
+        float timer = 0;
         bool Ticks() const { return kind && !modifier && data.Interval > 0; }
     };
-    float Timer() const { return static_cast<float>(age_ - begun_); }
-    void Act();   // what is due
-    void Plan();  // when that will be
     void ReadValues(const StatusConfigDto& request, bool again);
     bool Begin(Effect& effect);
     void End(Effect& effect);
     void Tick(Effect& effect);
 
-    double age_ = 0, next_ = 0;  // seconds of its life; when something is due
-    double begun_ = 0;           // when its duration was last set
-    float duration_;
-    bool expired_ = false;
-    ActionControlType controls_ = ActionControlType::None;
     const BuffKind& kind_;
     CombatEntity& owner_;
     engine::Ref<CombatEntity> source_;
     std::int64_t id_;
+    float duration_, timer_ = 0;
+    ActionControlType controls_ = ActionControlType::None;
+    bool expired_ = false;
     std::array<Effect, 3> effects_;
 };
 

@@ -1,5 +1,8 @@
 #include "battle/buffs/BuffKind.h"
 
+#include <fmt/core.h>
+
+#include <charconv>
 #include <stdexcept>
 
 #include "battle/buffs/StatusWords.h"
@@ -12,36 +15,42 @@ namespace {
 
 constexpr std::string_view Yes = "是";
 
-// What is left of the text behind the prefix; none: it begins otherwise.
-const char* After(const std::string& text, std::string_view prefix) {
-    return text.starts_with(prefix) ? text.c_str() + prefix.size() : nullptr;
+template <class Number>
+Number Read(std::string_view text) {
+    Number number{};
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (problem != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument(fmt::format("\"{}\" isn't a number", text));
+    return number;
 }
 
 int ReadStackLimit(const std::string& canStack) {
     if (canStack == Yes) return 999;
-    return canStack.empty() || canStack[0] < '0' || canStack[0] > '9' ? 1 : std::stoi(canStack);
+    const bool number = !canStack.empty() && canStack.find_first_not_of("0123456789") == std::string::npos;
+    return number ? Read<int>(canStack) : 1;
 }
 
-void ReadCure(const std::string& words, BuffEffectKind& kind) {
+void ReadCure(std::string_view words, BuffEffectKind& kind) {
+    const auto begins = [&](std::string_view prefix) {
+        const bool found = words.starts_with(prefix);
+        if (found) words.remove_prefix(prefix.size());
+        return found;
+    };
     kind.does = BuffEffectKind::Does::Cures;
-    const char* type = After(words, "治疗类型=");
-    if (!type) return;
-    const std::string cured = type;
-    if (const char* share = After(cured, "生命值上限*")) {
-        kind.healthShare = std::stof(share);
-    } else if (const char* shieldShare = After(cured, "护盾值上限*")) {
-        kind.shieldShare = std::stof(shieldShare);
-    } else if (cured == "护盾") {
+    if (!begins("治疗类型=")) return;
+    if (begins("生命值上限*"))
+        kind.healthShare = Read<float>(words);
+    else if (begins("护盾值上限*"))
+        kind.shieldShare = Read<float>(words);
+    else if (words == "护盾")
         kind.cureType = CureType::Shield;
-    } else if (cured == "仅生命") {
+    else if (words == "仅生命")
         kind.cureType = CureType::OnlyHealth;
-    }
 }
 
 BuffEffectKind ReadEffect(const std::string& id, const StatusConfig& status) {
     BuffEffectKind kind;
-    if (id.empty()) return kind;
-    kind.effectId = id == "Id" ? status.Id : std::stoi(id);
+    kind.effectId = id == "Id" ? status.Id : Read<int>(id);
     const StatusEffectsConfig* row = GetData<DataStatusEffectsConfig>().GetData(kind.effectId);
     if (!row) throw std::invalid_argument("there is no effect " + id);
     if (row->EffectType == "Damage") {
@@ -60,22 +69,30 @@ BuffEffectKind ReadEffect(const std::string& id, const StatusConfig& status) {
 
 }  // namespace
 
-void DataBuffKinds::OnLoad() {
-    for (const StatusConfig& status : GetData<DataStatusConfig>().All()) {
-        BuffKind kind;
-        kind.name = status.ID;
-        kind.harmful = status.Benefit == "2";
-        kind.restarts = status.CanReset == Yes;
-        kind.controls = ReadActionControl(status.ActionControl);
-        const std::string* effects[] = {&status.Effect1, &status.Effect2, &status.Effect3};
+BuffKind ReadBuffKind(const StatusConfig& status) {
+    const auto orReport = [&](const auto& read) {
         try {
-            kind.stackLimit = ReadStackLimit(status.CanStack);
-            for (int i = 0; i < 3; ++i) kind.effects[i] = ReadEffect(*effects[i], status);
+            read();
         } catch (const std::exception& problem) {
             engine::Log::Error("StatusConfig, row {} ({}): {}", status.Id, status.ID, problem.what());
         }
-        kinds_.insert_or_assign(status.ID, std::move(kind));
+    };
+    BuffKind kind;
+    kind.name = status.ID;
+    kind.harmful = status.Benefit == "2";
+    kind.restarts = status.CanReset == Yes;
+    kind.controls = ReadActionControl(status.ActionControl);
+    orReport([&] { kind.stackLimit = ReadStackLimit(status.CanStack); });
+    for (int i = 0; i < 3; ++i) {
+        const std::string& id = status.GetEffectAt(i);
+        if (!id.empty()) orReport([&] { kind.effects[i] = ReadEffect(id, status); });
     }
+    return kind;
+}
+
+void DataBuffKinds::OnLoad() {
+    for (const StatusConfig& status : GetData<DataStatusConfig>().All())
+        kinds_.emplace(status.ID, ReadBuffKind(status));
 }
 
 }  // namespace kelvrax

@@ -38,6 +38,8 @@ struct BuffKind {
     std::array<BuffEffectKind, 3> effects;  // of the buff's three values
 };
 
+BuffKind ReadBuffKind(const DRStatusConfig& status);
+
 class DataBuffKinds : public DataBase {
 public:
     const BuffKind* Find(const std::string& name) const {

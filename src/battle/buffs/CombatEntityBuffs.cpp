@@ -76,7 +76,6 @@ bool CombatEntity::AddBuff(const StatusConfigDto& request, CombatEntity* source)
     return !IsDead && !CheckAllImmune(request.BuffName) && Buffs() && Buffs()->AddBuff(request, source);
 }
 void CombatEntity::ResetBuff(const StatusConfigDto& request, CombatEntity* source) {
-    if (request.Value1 == 0 && request.Value2 == 0 && request.Value3 == 0) return;
     if (!IsDead && !CheckAllImmune(request.BuffName) && Buffs()) Buffs()->ResetBuff(request, source);
 }
 void CombatEntity::ResetBuffValue(const StatusConfigDto& request, CombatEntity* source) {
@@ -101,8 +100,8 @@ void CombatEntity::ResetDurationValue(const std::string& name, float seconds) {
 float CombatEntity::GetBuffRemainDuration(const std::string& name) {
     return buffs_ ? buffs_->GetBuffRemainDuration(name) : 0;
 }
-std::vector<Buff*> CombatEntity::GetBuffsByName(const std::string& name) {
-    return buffs_ ? buffs_->GetBuffsByName(name) : std::vector<Buff*>();
+std::vector<const Buff*> CombatEntity::GetBuffsByName(const std::string& name) {
+    return buffs_ ? buffs_->GetBuffsByName(name) : std::vector<const Buff*>();
 }
 bool CombatEntity::QuickHaveBuff(const std::string& name) {
     return buffs_ && buffs_->HaveBuff(name);

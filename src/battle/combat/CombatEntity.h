@@ -152,7 +152,7 @@ public:
     void ResetDurationTimer(const std::string& name);
     void ResetDurationValue(const std::string& name, float seconds);
     float GetBuffRemainDuration(const std::string& name);
-    std::vector<Buff*> GetBuffsByName(const std::string& name);
+    std::vector<const Buff*> GetBuffsByName(const std::string& name);
     bool QuickHaveBuff(const std::string& name);
 
     // Buffs, and where there are none of that name, statuses
