@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -57,7 +58,10 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
     return DBComponent::DoSaveInTrans([&] {
         (*give)({*row, orderId, expires});
         OrderDataManager::AddOrderRecord(RecordOf(productId, orderId));
-        DBComponent::AfterCommit([type = row->Type] { Fire(PurchaseCommonEventArgs{type}); });
+        DBComponent::AfterCommit([type = row->Type] {
+            BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+            Fire(PurchaseCommonEventArgs{type});
+        });
     });
 }
 

@@ -12,6 +12,7 @@
 #include "engine/record/Json.h"
 #include "net/CNSApi.h"
 #include "net/MyIAPManager.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -49,6 +50,7 @@ TEST_CASE("what is bought arrives once, with its bonus, and the server hears of 
     Shop::Answer("btnConfirm");
     CHECK(HttpPeer::WaitFor([] { return Shop::Gems() > 0; }));
     CHECK(Shop::Gems() == 120);
+    CHECK_FALSE(BuiltinDataComponent::Instance().IsRecoverSuccess());  // it has to reach the cloud soon
     CHECK(HttpPeer::WaitFor([] { return Shop::Open().empty(); }));
 
     const std::string order = OrderDataManager::GetLast()->TransactionID;

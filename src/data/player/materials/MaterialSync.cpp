@@ -27,7 +27,7 @@ const bool ticking = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mu
 void Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<AssetInfoDto>& balances) {
     DBComponent::Transaction([&] {
         for (const AssetChangeHisDto& change : changes) {
-            Changes::Remove(change._id);
+            if (!Changes::Remove(change._id)) continue;  // sent twice, and the other answer was here first
             if (std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode) == balances.end()) {
                 MaterialDataManager::AddConfirmed(change.material, change.changedCount);
             }
@@ -92,8 +92,13 @@ void MaterialSync::Send(std::vector<int> changes) {
 
 engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
     std::vector<AssetChangeHisDto> sent;
-    for (const int id : changes) sent.push_back(Changes::All().at(id));
+    for (const int id : changes)
+        if (const auto open = Changes::All().find(id); open != Changes::All().end()) sent.push_back(open->second);
     underWay_.insert(changes.begin(), changes.end());
+    if (sent.empty()) {
+        for (const int id : changes) underWay_.erase(id);
+        co_return;
+    }
     const auto reply = co_await MaterialRemoteApi::ChangeMore(sent);
     const bool refused = !reply && reply.Code() != reply.NoAnswer;
     if (refused && changes.size() > 1) {  // one that the server refuses must not hold up the others
@@ -115,6 +120,13 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
         if (patience.attempts >= LongestWait)
             engine::Log::Error("The server doesn't take {} {}.", change.assetCode, change.uniqueCode);
     }
+}
+
+engine::Task<> MaterialSync::SendGains(int material) {
+    std::vector<int> gains;
+    for (const auto& [id, change] : Changes::All())
+        if (change.material == material && change.changedCount > 0) gains.push_back(id);
+    co_await SendTogether(std::move(gains));
 }
 
 void MaterialSync::LetGo(int spend) {

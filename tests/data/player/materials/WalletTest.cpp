@@ -141,6 +141,20 @@ TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
     CHECK(bought == 1);
 }
 
+TEST_CASE("what was gained a moment ago can be spent, also when the server hasn't heard of it") {
+    Player player;
+    player.way.mood = UnreliableWay::IsCut;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    HttpPeer::Settle();
+    player.way.mood = UnreliableWay::Passes;
+    CHECK(Buy(gem, 60, [] {}) == 0);
+    MaterialDataManager::AddMaterialCount(gem, 10);
+    CHECK(Buy(gem, 50, [] {}) == 0);  // its gain is still under way
+    CHECK(player.Settle());
+    CHECK(Gems() == 0);
+    CHECK(player.OnTheServer(gem) == 0);
+}
+
 TEST_CASE("coins and what the device keeps are paid when the goods are stored") {
     Player player;
     MemberDataManager::AddMemberCoin(50);
