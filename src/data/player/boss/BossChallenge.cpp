@@ -30,10 +30,6 @@ int Count(int ticket) {
     return MaterialDataManager::GetMaterialCount(ticket);
 }
 
-void TellTickets() {
-    DBComponent::AfterCommit([] { engine::Fire(BossChallengeTicketsChangeArgs{}); }, "BossChallengeTickets");
-}
-
 std::string PayAttempt() {
     for (const auto& [ticket, name] : {std::pair(BossTicketDayRefresh, "free"), std::pair(BossTicket, "pass")}) {
         if (Count(ticket) < 1) continue;
@@ -65,7 +61,7 @@ void reSetBosschallengeTickets() {
             daily.LastBossChallengeResetTime = today;
             daily.BossStartAdRemainingTimes = AdAttempts;
         });
-        TellTickets();
+        DBComponent::AfterCommit([] { engine::Fire(BossChallengeTicketsChangeArgs{}); });  // for those with an ad
     });
 }
 
@@ -77,7 +73,6 @@ void GrantSuperMonthlyCardBossChallengeAttempt() {
         if (adsUsed + GetBossChallengeDailyFreeAttemptLimit() > Count(BossTicketDayRefresh))
             MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, 1, CardAttempt);
         CardAttemptDate.Set(today);
-        TellTickets();
     });
 }
 
@@ -117,7 +112,6 @@ void reduceBossStartAdRemainingTimes() {
 
 void addBosschallengeTicketsOther(int count, const AppMetricaDataDto& metrica) {
     MaterialDataManager::AddMaterialCount(BossTicket, count, metrica);
-    TellTickets();
 }
 
 void setBosschallengeMaxWaves(int wave) {

@@ -5,8 +5,11 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
 #include "data/player/rewards/RewardKind.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
@@ -74,6 +77,20 @@ const Draw* DrawOf(int material) {
     return found == draws.end() ? nullptr : &found->second;
 }
 
+std::vector<const Piece*> PiecesOf(const Draw& draw) {
+    auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(
+        {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
+    if (draw.setId == 0) std::erase_if(pieces, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
+    return pieces;
+}
+
+// The player's place in each row of draws is stored under these names.
+std::string SceneOf(const Draw& draw) {
+    const std::string_view quality = rec::NameOf(draw.quality);
+    if (draw.setId == 0) return fmt::format("equip.{}.{}..True", quality, rec::NameOf(draw.superLevel));
+    return fmt::format("equip.{}.Set.{}..False", quality, draw.setId == 115 ? "GuardianshipSet" : "AstralSet");
+}
+
 class RandomEquipRewards final : public MaterialKind {
 public:
     bool Takes(const RewardsDto& reward) const override {
@@ -95,23 +112,35 @@ public:
         }
         return shown;
     }
-
-private:
-    static std::vector<const Piece*> PiecesOf(const Draw& draw) {
-        auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(
-            {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
-        if (draw.setId == 0)
-            std::erase_if(pieces, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
-        return pieces;
-    }
-    // The player's place in each row of draws is stored under these names.
-    static std::string SceneOf(const Draw& draw) {
-        const std::string_view quality = rec::NameOf(draw.quality);
-        if (draw.setId == 0) return fmt::format("equip.{}.{}..True", quality, rec::NameOf(draw.superLevel));
-        return fmt::format("equip.{}.Set.{}..False", quality, draw.setId == 115 ? "GuardianshipSet" : "AstralSet");
-    }
 };
 REGISTER_INSTANCE(RewardKind, RandomEquipRewards);
 
 }  // namespace
+
+const DRSettingEquipmentQuality* RewardUtil::FindRandomEquipByMaterialId(int materialId) {
+    const Draw* draw = DrawOf(materialId);
+    if (!draw) {
+        engine::Log::Error("FindRandomEquipByMaterialId 无效的随机装备材料id >>>{}", materialId);
+        draw = DrawOf(EnumMaterial::RandomEquip);
+    }
+    const std::vector<const Piece*> pieces = PiecesOf(*draw);
+    if (pieces.empty()) return nullptr;
+    return pieces[FixedRandom::Take("ru." + SceneOf(*draw)).Next(static_cast<int>(pieces.size()))];
+}
+
+std::vector<RewardsDto> RewardUtil::ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards) {
+    std::vector<RewardsDto> expanded;
+    for (const RewardsDto& reward : rewards) {
+        const MaterialsData* gift =
+            reward.PropCategory == "Material" ? GetData<DataMaterials>().GetMaterial(reward.Id()) : nullptr;
+        const int piece = gift && gift->Type == "EquipGift" ? std::atoi(gift->Child.c_str()) : 0;  // "1011104&1"
+        if (piece == 0)
+            expanded.push_back(reward);
+        else
+            std::ranges::move(coverReward(fmt::format("{}&{}&Equip", piece, reward.GetCount())),
+                              std::back_inserter(expanded));
+    }
+    return expanded;
+}
+
 }  // namespace kelvrax

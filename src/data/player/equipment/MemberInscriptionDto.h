@@ -2,25 +2,15 @@
 #pragma once
 
 #include "data/player/equipment/MemberInscriptionDo.h"
-#include "data/tables/equipment/EquipEnums.h"
+#include "data/tables/equipment/DataSettingInscriptionLoader.h"
 
 namespace kelvrax {
-
-NAMED_ENUM(InscriptionQualityEnum, Common = 1, Good, Rare, Epic, Legend, Myth)
-NAMED_ENUM(TalentAddTypeEnum, None, AddValue, AddScale)
 
 inline std::string QualityName(InscriptionQualityEnum quality) {  // as frames and terms have it: LEGEND
     std::string name(rec::NameOf(quality));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
     return name;
 }
-
-struct InscriptionRangeAttributionDto {  // what it raises
-    int TalentId = 0;
-    TalentAddTypeEnum AddType = TalentAddTypeEnum::None;
-    double Value = 0;
-    int Digits = 4;
-};
 
 struct MemberInscriptionDto {
     int Id = 0;  // of the player's record; 0: not stored

@@ -55,6 +55,10 @@ void FireOwnEvents(int material, int total) {
         case RelicScroll:
             Fire(ChangeArtifactKeyEventArgs{});
             break;
+        case BossTicket:
+        case BossTicketDayRefresh:
+            Fire(BossChallengeTicketsChangeArgs{});
+            break;
         case AdTicket:
         case AdTicketDaily:
             Fire(AdTicketEventArgs{CountChange::Subtract, total});

@@ -1,7 +1,6 @@
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "data/player/FixedRandom.h"
 #include "data/player/Value.h"
 #include "data/player/materials/AcquireLimit.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -61,18 +60,10 @@ int Take(const std::string& itemKey, int requested, Source source, bool claiming
     return granted;
 }
 
-std::map<int, int> DrawStones(int count) {
-    std::map<int, int> stones;
-    if (count < 1) return stones;
-    FixedRandom random = FixedRandom::Take("mt.2010", count);
-    for (int i = 0; i < count; ++i) ++stones[EnumMaterial::WQMaterial + random.Next(4)];
-    return stones;
-}
-
 void Cut(const RewardsDto& reward, Source source, std::vector<RewardsDto>& rest) {
     if (reward.PropCategory != "Material" || reward.Id() == 0) return rest.push_back(reward);
     if (reward.Id() == EnumMaterial::RandomMaterial) {
-        for (const auto& [material, count] : DrawStones(reward.Num)) {
+        for (const auto& [material, count] : RewardUtil::FindRandMaterial(reward.Num)) {
             RewardsDto stone = RewardUtil::GetMaterialReward(material, count);
             stone.UniqCode = reward.UniqCode;
             stone.Prob = reward.Prob;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/Records.h"
+#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 
@@ -12,5 +13,15 @@ struct MemberRelicInfo : StoredRecord {
     FIELDS_AFTER(StoredRecord, RelicId, Star, UnlockTs, LastUpgradeTs)
 };
 using MemberRelics = Records<&MemberRelicInfo::RelicId>;
+
+class RelicDataManager {
+public:
+    static bool UnlockRelic(int relicId) {  // false: the player has it already
+        if (relicId == 0 || MemberRelics::Has(relicId)) return false;
+        MemberRelics::Change(
+            relicId, [](MemberRelicInfo& relic) { relic.UnlockTs = ServerTimeComponent::GetMillisecondTimestamp(); });
+        return true;
+    }
+};
 
 }  // namespace kelvrax

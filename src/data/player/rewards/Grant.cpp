@@ -38,12 +38,15 @@ void Grant::Add(int material, std::int64_t count) {
 
 std::vector<RewardsDto> Grant::Commit() {
     RewardUtil::AssignUniqCode(rewards_, uniqCode_);
-    for (RewardsDto& reward : rewards_)
+    for (RewardsDto& reward : rewards_) {
+        const int place = reward.SequenceNumber;  // the caller's own order stays
         RewardKind::Of(reward).Complete(reward);  // finds what doesn't exist before anything is given
+        if (place != 0) reward.SequenceNumber = place;
+    }
 
     std::vector<RewardsDto> shown, drawn;
     const auto give = [&] {
-        GrantScope scope(metrica_, uniqCode_);
+        GrantScope scope(metrica_, shardsAreSettled_);
         for (const RewardsDto& reward : rewards_) {
             for (RewardsDto& given : RewardKind::Of(reward).Give(reward, scope)) {
                 if (reward.PropCategory != "Material" || AreSame(given, reward))

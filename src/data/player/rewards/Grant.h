@@ -21,6 +21,8 @@ public:
 
     void Add(std::vector<RewardsDto> rewards);
     void Add(int material, std::int64_t count);
+    // Random shards of slimes were drawn before the purchase: what they became was added, and they count no more.
+    void SettleShards() { shardsAreSettled_ = true; }
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
     // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
@@ -31,6 +33,7 @@ private:
     AppMetricaDataDto metrica_;
     std::string uniqCode_;
     std::optional<Payment> paid_;
+    bool shardsAreSettled_ = false;
     std::vector<RewardsDto> rewards_;
     std::vector<std::function<void()>> works_;
 };

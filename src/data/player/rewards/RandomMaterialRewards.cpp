@@ -13,17 +13,18 @@ namespace {
 using namespace EnumMaterial;
 
 struct Draw {
-    const char* scene;  // the player's place in the row of draws is stored under it
+    std::string scene;  // the player's place in the row of draws is stored under it
     std::vector<std::pair<int, int>> weights;
 };
 
-const Draw* DrawOf(const RewardsDto& reward) {
-    static const Draw equipMaterial{"mt.2010", {{WQMaterial, 1}, {YFMaterial, 1}, {TKMaterial, 1}, {SPMaterial, 1}}};
-    static const Draw stone{"mt.4009.1",
-                            {{StoneFire, 21}, {StoneWater, 21}, {StoneWind, 21}, {StoneSoil, 21}, {StoneSpecial, 16}}};
-    if (reward.PropCategory != "Material") return nullptr;
-    return reward.Id() == RandomMaterial ? &equipMaterial : reward.Id() == RandomStone ? &stone : nullptr;
-}
+const std::map<int, Draw> Draws = {
+    {RandomMaterial, {"mt.2010", {{WQMaterial, 1}, {YFMaterial, 1}, {TKMaterial, 1}, {SPMaterial, 1}}}},
+    {RandomStone,
+     {"mt.4009.1", {{StoneFire, 21}, {StoneWater, 21}, {StoneWind, 21}, {StoneSoil, 21}, {StoneSpecial, 16}}}},
+    {RandomGolfPotion, {"mt.50130", {{GolfStrengthPotion, 1}, {GolfSpeedPotion, 1}, {GolfBouncePotion, 1}}}},
+    {PuzzleItemRandom,
+     {"puzzleFragment",
+      {{PuzzleItemA, 1}, {PuzzleItemB, 1}, {PuzzleItemC, 1}, {PuzzleItemD, 1}, {PuzzleItemE, 1}, {PuzzleItemF, 1}}}}};
 
 int Next(FixedRandom& random, const Draw& draw) {
     int total = 0;
@@ -34,18 +35,23 @@ int Next(FixedRandom& random, const Draw& draw) {
     return draw.weights.back().first;
 }
 
+std::map<int, int> Take(const Draw& draw, const std::string& scene, int count) {
+    std::map<int, int> drawn;
+    if (count < 1) return drawn;
+    FixedRandom random = FixedRandom::Take(scene, count);
+    for (int i = 0; i < count; ++i) ++drawn[Next(random, draw)];
+    return drawn;
+}
+
 class RandomMaterialRewards final : public MaterialKind {
 public:
-    bool Takes(const RewardsDto& reward) const override { return DrawOf(reward) != nullptr; }
+    bool Takes(const RewardsDto& reward) const override {
+        return reward.PropCategory == "Material" && Draws.contains(reward.Id());
+    }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         std::vector<RewardsDto> shown;
-        const int count = static_cast<int>(reward.GetCount());
-        if (count < 1) return shown;
-        const Draw& draw = *DrawOf(reward);
-        FixedRandom random = FixedRandom::Take(draw.scene, count);
-        std::map<int, int> drawn;
-        for (int i = 0; i < count; ++i) ++drawn[Next(random, draw)];
-        for (const auto& [material, number] : drawn) {
+        const Draw& draw = Draws.at(reward.Id());
+        for (const auto& [material, number] : Take(draw, draw.scene, static_cast<int>(reward.GetCount()))) {
             scope.AddMaterial(material, number, reward.UniqCode);
             shown.push_back(RewardUtil::GetMaterialReward(material, number));
         }
@@ -64,4 +70,17 @@ const StartStep stones(StartTurn::Repairs, "random stones that an old version ga
 });
 
 }  // namespace
+
+std::map<int, int> RewardUtil::FindRandMaterial(int randomNum) {
+    const Draw& draw = Draws.at(EnumMaterial::RandomMaterial);
+    return Take(draw, draw.scene, randomNum);
+}
+
+std::vector<RewardsDto> RewardUtil::RandomStone(int randomNum, const std::string& seqId) {
+    std::vector<RewardsDto> stones;
+    for (const auto& [stone, count] : Take(Draws.at(EnumMaterial::RandomStone), "mt.4009." + seqId, randomNum))
+        stones.push_back(GetMaterialReward(stone, count));
+    return stones;
+}
+
 }  // namespace kelvrax

@@ -16,10 +16,10 @@ namespace kelvrax {
 // Of the rewards that are given out together.
 class GrantScope {
 public:
-    GrantScope(AppMetricaDataDto metrica, std::string uniqCode)
-        : Metrica(std::move(metrica)), UniqCode(std::move(uniqCode)) {}
+    GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled)
+        : Metrica(std::move(metrica)), ShardsAreSettled(shardsAreSettled) {}
     const AppMetricaDataDto Metrica;
-    const std::string UniqCode;
+    const bool ShardsAreSettled;
 
     // What a reward turns into. The server would take a second change of one material under one code for a repeat,
     // so a further one gets a number behind it.

@@ -24,13 +24,15 @@ std::vector<std::string_view> Split(std::string_view text, char at) {
     return parts;
 }
 
-std::optional<int> Number(std::string_view text) {
-    int number = 0;
-    return rec::SetText(rec::TypeOf<int>(), &number, text) ? std::optional(number) : std::nullopt;
+template <class T = int>
+std::optional<T> Number(std::string_view text) {
+    T number = 0;
+    return rec::SetText(rec::TypeOf<T>(), &number, text) ? std::optional(number) : std::nullopt;
 }
 
-int NumberOf(std::string_view text, std::string_view item) {
-    const auto number = Number(text);
+template <class T = int>
+T NumberOf(std::string_view text, std::string_view item) {
+    const auto number = Number<T>(text);
     if (!number) throw std::invalid_argument(fmt::format("'{}' is no reward", item));
     return *number;
 }
@@ -64,7 +66,7 @@ std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, boo
         RewardsDto reward;
         reward.PropCode = fields[0];
         const int id = NumberOf(fields[0], item);
-        reward.SetCount(NumberOf(fields[1], item));
+        reward.SetCount(NumberOf<std::int64_t>(fields[1], item));
         reward.RandomOnce = randomOnce;
         if (fields.size() == 3) reward.PropCategory = fields[2];
         if (reward.PropCategory == "Material") reward.PropCode = std::to_string(Renamed(id));

@@ -2,6 +2,7 @@
 // then perhaps a category, or any category and the chance in percent that it is there at all.
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,8 @@
 #include "data/player/rewards/RewardsDto.h"
 
 namespace kelvrax {
+
+struct DRSettingEquipmentQuality;
 
 class RewardUtil {
 public:
@@ -22,9 +25,30 @@ public:
     static std::vector<std::pair<int, int>> ParseRewards(std::string_view rewards);
 
     static std::string ToConfigStr(const std::vector<RewardsDto>& rewards);
+    static std::string CoverRewardStr(const std::vector<RewardsDto>& rewards) { return ToConfigStr(rewards); }
     static std::vector<RewardsDto> MergeRewards(
         const std::vector<RewardsDto>& rewards);  // one entry for each thing; runes stay apart
     static void Sort(std::vector<RewardsDto>& rewards);
+
+    // ---- what rewards that name only a kind turn into. Nothing is given; the fixed draws go on where they were.
+
+    static std::map<int, int> FindRandMaterial(int randomNum);  // for equipment; counts by material
+    static std::vector<RewardsDto> RandomStone(int randomNum, const std::string& seqId = "1");
+    static const DRSettingEquipmentQuality* FindRandomEquipByMaterialId(int materialId);  // null: none is unlocked
+    // Shards of any slimes of a rarity.
+    static std::vector<RewardsDto> ConvertRandomSlimeFragment(const std::string& rarityLevel, int randomNum,
+                                                              const std::string& randomKey);
+    // The random shards of a list, and those that the player chooses (0: none) as shards of slimes. `All`: with
+    // everything else of the list.
+    static std::vector<RewardsDto> ConvertRandomOrChooseSlimeFragment(const std::vector<RewardsDto>& rewards,
+                                                                      int chooseTowerId, const std::string& randomKey);
+    static std::vector<RewardsDto> ConvertRandomOrChooseSlimeFragmentAll(const std::vector<RewardsDto>& rewards,
+                                                                         int chooseTowerId,
+                                                                         const std::string& randomKey);
+    static std::vector<int> GetExcludeShardSlimeIds();  // slimes whose shards nobody draws
+    static std::vector<RewardsDto> ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards);  // gift boxes
+    // The same as coverReward, with copies of slimes as the shards that the player will get for them.
+    static std::vector<RewardsDto> CoverRewardCheckSlime(std::string_view taskReward);
 
     // Gives them to the player, all or none, and returns what to show. With money or records of the caller's: see
     // Grant.

@@ -21,25 +21,31 @@ const TowerData& TowerOf(const RewardsDto& reward) {
 }
 
 // The player has each slime once. Further copies are shards of it.
+std::vector<RewardsDto> AsGiven(const RewardsDto& reward) {
+    std::vector<RewardsDto> given;
+    std::int64_t copies = reward.GetCount();
+    if (copies > 0 && !MemberDataManager::HasSlime(reward.Id())) {
+        given.push_back(reward);
+        given.back().SetCount(1);
+        --copies;
+    }
+    if (copies > 0)
+        given.push_back(RewardUtil::GetMaterialReward(TowerOf(reward).ShardMaterialId, copies * ShardsForACopy));
+    return given;
+}
+
 class SlimeRewards final : public RewardKind {
 public:
     bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Slime"; }
     void Complete(RewardsDto& reward) const override { reward.Resources = TowerOf(reward).ItemId; }
 
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
-        std::vector<RewardsDto> shown;
-        std::int64_t copies = reward.GetCount();
-        const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(reward.Id());
-        if (copies > 0 && (!slime || !slime->Unlock)) {
-            MemberDataManager::SetTowerInfoById(reward.Id(), [](TowerDataDto& obtained) { obtained.Unlock = true; });
-            shown.push_back(reward);
-            shown.back().SetCount(1);
-            --copies;
-        }
-        if (copies > 0) {
-            const int shard = TowerOf(reward).ShardMaterialId;
-            scope.AddMaterial(shard, copies * ShardsForACopy, ShardCode(reward));
-            shown.push_back(RewardUtil::GetMaterialReward(shard, copies * ShardsForACopy));
+        std::vector<RewardsDto> shown = AsGiven(reward);
+        for (const RewardsDto& given : shown) {
+            if (given.PropCategory == "Slime")
+                MemberDataManager::SetTowerInfoById(given.Id(), [](TowerDataDto& obtained) { obtained.Unlock = true; });
+            else
+                scope.AddMaterial(given.Id(), given.GetCount(), ShardCode(reward));
         }
         return shown;
     }
@@ -128,4 +134,17 @@ private:
 REGISTER_INSTANCE(RewardKind, SkinRewards);
 
 }  // namespace
+
+std::vector<RewardsDto> RewardUtil::CoverRewardCheckSlime(std::string_view taskReward) {
+    std::vector<RewardsDto> rewards;
+    for (RewardsDto& reward : coverReward(taskReward, false)) {
+        if (reward.PropCategory == "Slime")
+            std::ranges::move(AsGiven(reward), std::back_inserter(rewards));
+        else
+            rewards.push_back(std::move(reward));
+    }
+    Sort(rewards);
+    return rewards;
+}
+
 }  // namespace kelvrax

@@ -116,6 +116,11 @@ const TowerDataDto* GetTowerInfoById(int id) {
     return GetData<DataTower>().GetAllTowerDatas().contains(id) ? Slimes::Get(id) : nullptr;
 }
 
+bool HasSlime(int id) {
+    const TowerDataDto* slime = GetTowerInfoById(id);
+    return slime && slime->Unlock;
+}
+
 const TowerDataDto* GetEquipSlime() {
     const auto slimes = GetAllTowerInfo();
     const auto found = std::ranges::find_if(slimes, &TowerDataDto::Equip);
@@ -141,10 +146,7 @@ int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::
 
 std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds) {
     std::vector<int> owned;
-    std::ranges::copy_if(towerIds, std::back_inserter(owned), [](int id) {
-        const TowerDataDto* slime = GetTowerInfoById(id);
-        return slime && slime->Unlock;
-    });
+    std::ranges::copy_if(towerIds, std::back_inserter(owned), HasSlime);
     return owned;
 }
 

@@ -37,6 +37,7 @@ std::vector<const TowerDataDto*> GetAllTowerInfo();  // a new player gets the fi
 const TowerDataDto* GetTowerInfoById(int id);        // neither owned nor shown: null
 const TowerDataDto* GetEquipSlime();
 std::vector<TowerDataDto> SortObtainedTower();  // the rarest first
+bool HasSlime(int id);
 int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::vector<int>& excludeSlimeIds = {});
 std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds);  // the owned ones of these
 

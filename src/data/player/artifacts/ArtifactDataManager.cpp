@@ -1,0 +1,99 @@
+#include "data/player/artifacts/ArtifactDataManager.h"
+
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
+#include "engine/base/Log.h"
+
+namespace kelvrax {
+namespace {
+
+using Artifacts = ArtifactDataManager::Artifacts;
+
+struct Costs {
+    std::int64_t Coins = 0, Fragments = 0, RefiningStones = 0, StarEssence = 0;
+};
+
+const MemberArtifactInfo* CarriedBy(int towerId) {
+    for (const auto& [id, artifact] : Artifacts::All())
+        if (artifact.BoundTowerId == towerId && towerId != 0) return &artifact;
+    return nullptr;
+}
+
+bool AddStar(Costs& costs, int artifactId, int star) {  // what the step from this star to the next has cost
+    const SettingArtifactStarDto* row = GetData<DataArtifactLoader>().GetArtifactStarInfo(artifactId, star);
+    if (!row) {
+        engine::Log::Warning("Artifact refund missing star config. artifactId={}, starLevel={}", artifactId, star);
+        return false;
+    }
+    costs.Coins += row->CoinNum;
+    costs.Fragments += row->FragmentNum;
+    return true;
+}
+
+void AddLevel(Costs& costs, int artifactId, int level) {
+    const SettingArtifactLevelDto* row = GetData<DataArtifactLoader>().GetArtifactLevelInfo(level);
+    if (!row)
+        return engine::Log::Warning("Artifact refund missing level config. artifactId={}, level={}", artifactId, level);
+    costs.Coins += row->CoinNum;
+    costs.RefiningStones += row->RefinedNum;
+    costs.StarEssence += row->StarryNum;
+}
+
+Costs AllCosts(const MemberArtifactInfo& artifact) {
+    Costs costs;
+    for (int level = 1; level < artifact.ArtifactLevel; ++level) AddLevel(costs, artifact.ArtifactId, level);
+    for (int star = 0; star < artifact.ArtifactStarLevel; ++star) AddStar(costs, artifact.ArtifactId, star);
+    return costs;
+}
+
+}  // namespace
+
+ArtifactMemberDetailDto ArtifactDataManager::GetBoundArtifactInfoByTowerId(int towerId) {
+    const MemberArtifactInfo* artifact = CarriedBy(towerId);
+    if (!artifact) return {};
+    return {artifact->ArtifactId, artifact->ArtifactLevel, artifact->ArtifactStarLevel};
+}
+
+void ArtifactDataManager::UnBindSlime(int bindTowerId) {
+    if (const MemberArtifactInfo* artifact = CarriedBy(bindTowerId))
+        Artifacts::Change(artifact->ArtifactId, [](MemberArtifactInfo& freed) { freed.BoundTowerId = 0; });
+}
+
+bool ArtifactDataManager::AddMemberArtifact(int artifactId) {
+    if (artifactId == 0 || Artifacts::Has(artifactId)) return false;
+    Artifacts::Change(artifactId, [](MemberArtifactInfo&) {});
+    return true;
+}
+
+void ArtifactDataManager::RefundArtifactWithFragmentGate(int artifactId, const AppMetricaDataDto& metrica,
+                                                         const std::string& uniqCode) {
+    const MemberArtifactInfo* artifact = Artifacts::Get(artifactId);
+    if (!artifact) return;
+    const SettingArtifactDto* setting = GetData<DataArtifactLoader>().GetArtifactBaseInfoById(artifactId);
+    const int fragment = setting ? setting->FragmentMaterialId : 0;
+    const int needed = setting && fragment > 0 ? setting->SyntheticFragmentNum : 0;
+    const std::int64_t held = needed > 0 ? MaterialDataManager::GetMaterialCount(fragment) : 0;
+
+    Costs back;
+    int star = artifact->ArtifactStarLevel;
+    while (star > 0 && held + back.Fragments < needed && AddStar(back, artifactId, star - 1)) --star;
+    const bool stays = needed > 0 && held + back.Fragments >= needed;
+    if (!stays) back = AllCosts(*artifact);
+
+    DBComponent::Together([&] {
+        if (stays)
+            Artifacts::Change(artifactId, [star](MemberArtifactInfo& lowered) { lowered.ArtifactStarLevel = star; });
+        else
+            Artifacts::Remove(artifactId);
+        if (back.Coins > 0) MemberDataManager::AddMemberCoin(back.Coins, metrica);
+        const auto give = [&](int material, std::int64_t count) {
+            if (material > 0) MaterialDataManager::AddMaterialCount(material, count, metrica, uniqCode);
+        };
+        give(EnumMaterial::RefiningStone, back.RefiningStones);
+        give(EnumMaterial::StarEssence, back.StarEssence);
+        give(fragment, back.Fragments - (stays ? needed : 0));
+    });
+}
+
+}  // namespace kelvrax

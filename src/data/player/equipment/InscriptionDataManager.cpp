@@ -1,0 +1,85 @@
+#include "data/player/equipment/InscriptionDataManager.h"
+
+#include "data/TaskEnums.h"
+#include "data/player/Collection.h"
+#include "data/player/FixedRandom.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "framework/events/HeroEvents.h"
+#include "framework/events/TaskRenewEventArgs.h"
+
+namespace kelvrax {
+namespace {
+
+using Runes = Collection<MemberInscriptionDo>;
+
+void Tell(InscriptionChangedEventArgs changed) {
+    DBComponent::AfterCommit([changed = std::move(changed)] {
+        Fire(changed);
+        Fire(EquipRedPointEventArgs{});
+        const auto myths =
+            std::ranges::count(changed.Added, InscriptionQualityEnum::Myth, &MemberInscriptionDto::InscriptionQuality);
+        if (myths > 0) Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
+    });
+}
+
+}  // namespace
+
+std::optional<MemberInscriptionDto> InscriptionDataManager::ToMemberInscriptionDto(const MemberInscriptionDo& rune) {
+    const auto part = static_cast<EquipPartEnum>(rune.EquipPartId);
+    const auto* setting = GetData<DataSettingInscriptionLoader>().GetById(rune.InscriptionId, part);
+    if (!setting) {
+        engine::Log::Error("Got invalid inscription id {}", rune.InscriptionId);
+        return std::nullopt;
+    }
+    return MemberInscriptionDto{
+        rune._id, rune.InscriptionId, rune.Locked,     rune.IsEquipped, rune.EquipBackId,  rune.EquipSocketId,
+        part,     setting->Quality,   setting->ItemId, setting->IconId, setting->Describe, setting->Attribution};
+}
+
+std::vector<MemberInscriptionDto> InscriptionDataManager::AddAll(
+    const std::vector<const SettingInscriptionDto*>& runes) {
+    std::vector<MemberInscriptionDto> added;
+    DBComponent::Together([&] {
+        for (const SettingInscriptionDto* rune : runes) {
+            MemberInscriptionDo record;
+            record.InscriptionId = rune->InscriptionId;
+            record.EquipPartId = static_cast<int>(rune->EquipPart);
+            added.push_back(*ToMemberInscriptionDto(Runes::Add(record)));
+        }
+        if (!added.empty()) Tell({.Added = added});
+    });
+    return added;
+}
+
+bool InscriptionDataManager::RemoveByInsIdPart(int inscriptionId, EquipPartEnum part) {
+    const MemberInscriptionDo* found = nullptr;
+    for (const auto& [id, rune] : Runes::All()) {
+        const bool fits = rune.InscriptionId == inscriptionId && rune.EquipPartId == static_cast<int>(part);
+        if (fits && (!found || (found->IsEquipped && !rune.IsEquipped))) found = &rune;
+    }
+    if (!found) return false;
+    DBComponent::Together([id = found->_id] {
+        Runes::Remove(id);
+        Tell({.Removed = {id}});
+    });
+    return true;
+}
+
+std::vector<const SettingInscriptionDto*> InscriptionService::GenMoreByQuality(InscriptionQualityEnum quality,
+                                                                               int count,
+                                                                               std::optional<EquipPartEnum> part) {
+    std::vector<const SettingInscriptionDto*> drawn;
+    if (count < 1) return drawn;
+    const std::string partName(part ? rec::NameOf(*part) : "");
+    const auto runes = GetData<DataSettingInscriptionLoader>().ListByQuality(quality, part);
+    if (runes.empty()) {
+        engine::Log::Error("Inscription setting is not found for quality ${} part ${}", rec::NameOf(quality), partName);
+        return drawn;
+    }
+    FixedRandom random = FixedRandom::Take(fmt::format("rune.{}.{}", rec::NameOf(quality), partName), count);
+    for (int i = 0; i < count; ++i) drawn.push_back(runes[random.Next(static_cast<int>(runes.size()))]);
+    return drawn;
+}
+
+}  // namespace kelvrax

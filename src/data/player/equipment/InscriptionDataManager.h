@@ -1,0 +1,29 @@
+// The player's runes. Each is a record of its own, also when two are the same.
+#pragma once
+
+#include "data/player/equipment/MemberInscriptionDto.h"
+
+namespace kelvrax {
+
+struct InscriptionChangedEventArgs {  // of the runes that aren't worn
+    std::vector<MemberInscriptionDto> Changed, Added;
+    std::vector<int> Removed;  // their records
+};
+
+class InscriptionDataManager {
+public:
+    // None: this version of the game doesn't know the rune. Its record stays.
+    static std::optional<MemberInscriptionDto> ToMemberInscriptionDto(const MemberInscriptionDo& rune);
+
+    static std::vector<MemberInscriptionDto> AddAll(const std::vector<const SettingInscriptionDto*>& runes);
+    static bool RemoveByInsIdPart(int inscriptionId, EquipPartEnum part);  // one such rune; loose ones first
+};
+
+class InscriptionService {
+public:
+    // Drawn, not yet the player's. The place in each row of draws is stored under its quality's and part's names.
+    static std::vector<const SettingInscriptionDto*> GenMoreByQuality(InscriptionQualityEnum quality, int count,
+                                                                      std::optional<EquipPartEnum> part = {});
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,29 @@
+// The relics: what each is, and what it and its stars cost.
+#pragma once
+
+#include "data/tables/DataComponent.h"
+#include "data/tables/rows/RelicRows.h"
+
+namespace kelvrax {
+
+NAMED_ENUM(RelicQualityEnum, OTHER = -1, EPIC = 40, LEGEND = 50, MYTH = 60)
+
+class DataRelicLoader : public DataBase {
+public:
+    // Null where there is nothing.
+    const DRRelicBaseConfig* GetRelicBaseConfigById(int relicId) const { return byId_.Find(relicId); }
+    const DRRelicBaseConfig* GetRelicBaseConfigByMaterialId(int fragment) const { return byFragment_.Find(fragment); }
+
+    int GetUnlockCost(int quality) const;  // in fragments; 0: it can't be bought with them
+    std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
+
+private:
+    Table<DRRelicBaseConfig> relics_{*this};
+    Table<DRRelicStarProgressConfig> starRows_{*this};
+    Index<&DRRelicBaseConfig::RelicId> byId_{relics_};
+    Index<&DRRelicBaseConfig::FragmentMaterialId> byFragment_{relics_, Repeated::FirstCounts};
+    Index<&DRRelicStarProgressConfig::Star> byStar_{starRows_};
+};
+REGISTER_DATA(DataRelicLoader);
+
+}  // namespace kelvrax
