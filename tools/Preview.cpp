@@ -19,6 +19,7 @@ Preview [NAME…] FOLDER   several, or every form
 Preview --ids NAME…      every id with its rectangle x y w h, in units from the top left
   --size WxH             in another shape than 562x1217, in pixels
   --data FILE.json       with other data: {"txtGold": "12K", "btnBuy.grey": 1, "list": [{"name": "…"}]}
+  --time SECONDS         so much later, for what moves
 )";
 
 struct Options {
@@ -26,6 +27,7 @@ struct Options {
     Vec2 size{562, 1217};
     std::optional<Sample> data;
     bool ids = false;
+    float time = 0;
 };
 
 Options Read(int count, char** arguments) {
@@ -36,6 +38,8 @@ Options Read(int count, char** arguments) {
             options.ids = true;
         } else if (argument == "--size" && i + 1 < count) {
             std::sscanf(arguments[++i], "%fx%f", &options.size.x, &options.size.y);
+        } else if (argument == "--time" && i + 1 < count) {
+            options.time = std::strtof(arguments[++i], nullptr);
         } else if (argument == "--data" && i + 1 < count) {
             std::stringstream text;
             text << std::ifstream(arguments[++i]).rdbuf();
@@ -64,10 +68,11 @@ void PrintIds(const Node& node, int depth) {
     }
 }
 
-void Draw(Window& window, Showcase& shown, const std::string& file) {
+void Draw(Window& window, Showcase& shown, float time, const std::string& file) {
     for (const std::string& id : shown.UnknownIds())
         std::fprintf(stderr, "%s: there is no id %s\n", file.c_str(), id.c_str());
     shown.AddBelow();
+    if (time > 0) shown.Tree().Step({time, time});
     const auto paint = [&] {
         Painter painter(window.Size());
         painter.Draw(shown.Tree());
@@ -101,7 +106,7 @@ int Run(Options options) {
     Window window("Preview", options.size);
     for (const std::string& name : options.names) {
         Showcase shown = Show(name, options);
-        Draw(window, shown, isFolder ? target / (name + ".png") : target);
+        Draw(window, shown, options.time, isFolder ? target / (name + ".png") : target);
     }
     return 0;
 }

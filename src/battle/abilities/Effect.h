@@ -3,18 +3,17 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <variant>
 #include <vector>
 
 #include "battle/abilities/EffectFormula.h"
 #include "battle/combat/AttributeType.h"
 #include "battle/combat/CombatEnums.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/FloatNumeric.h"
 
 namespace kelvrax {
 
-enum class CureType;
 struct DRStatusConfig;
 
 struct DamageEffect {
@@ -23,7 +22,7 @@ struct DamageEffect {
 };
 
 struct CureEffect {
-    kelvrax::CureType CureType{};
+    kelvrax::CureType CureType = kelvrax::CureType::All;
     EffectFormula CureValueFormula;
 };
 
@@ -45,11 +44,10 @@ struct AttributeModifyEffect {
     kelvrax::AttributeType AttributeType = kelvrax::AttributeType::None;
     ModifierType ModifyType = ModifierType::FinalAdd;
     EffectFormula NumericValue;
+    int GrowthSkillId = 0;  // instead of the formula: the second value of this skill at its owner's level
 };
 
-struct CustomEffect {  // known by name only: it does nothing by itself
-    std::string CustomEffectType;
-};
+struct CustomEffect {};  // of a kind that does nothing by itself; it keeps its place among the others
 
 // Whom a skill's effect is for. What is for the caster itself happens once, however many are hit.
 enum class AddSkillEffetTargetType { SkillTarget, Self };

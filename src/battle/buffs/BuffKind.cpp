@@ -42,10 +42,8 @@ void ReadCure(std::string_view words, BuffEffectKind& kind) {
         kind.healthShare = Read<float>(words);
     else if (begins("护盾值上限*"))
         kind.shieldShare = Read<float>(words);
-    else if (words == "护盾")
-        kind.cureType = CureType::Shield;
-    else if (words == "仅生命")
-        kind.cureType = CureType::OnlyHealth;
+    else
+        kind.cureType = ReadCureType(words);
 }
 
 BuffEffectKind ReadEffect(const std::string& id, const StatusConfig& status) {

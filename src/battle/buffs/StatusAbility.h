@@ -1,15 +1,14 @@
 // A timed state of a fighter that comes from a row of the status table. It is a child of the fighter and ends by
-// itself when its time is over.
+// itself when its time is over. It does nothing before it is activated:
+//   auto& status = *enemy.AttachStatus(row);  status.SetCreatorEntity(&tower);  status.TryActivateAbility();
 #pragma once
 
-#include "battle/combat/Entity.h"
+#include "battle/abilities/Ability.h"
 #include "data/tables/skills/DataStatusConfig.h"
 
 namespace kelvrax {
 
-class CombatEntity;
-
-class StatusAbility final : public Entity {
+class StatusAbility final : public Ability {
 public:
     static constexpr int Endless = 99999000;  // milliseconds
 
@@ -21,17 +20,26 @@ public:
 
     CombatEntity* CreatorEntity() const { return creator_.Get(); }
     void SetCreatorEntity(CombatEntity* creator) { creator_ = creator; }
-    CombatEntity* OwnerEntity() const { return owner_.Get(); }  // who is credited with what it does
+    CombatEntity* OwnerEntity() const override { return owner_.Get(); }
     void SetOwnerEntity(CombatEntity* owner) { owner_ = owner; }
+    kelvrax::DamageSource GetDamageSource() const override { return kelvrax::DamageSource::Buff; }
+    void Describe(DamageOfEffect& damage) const override;
 
     int Duration = Endless;  // milliseconds
     void RestartTime() { seconds_ = 0; }
     float TimePercent() const { return Duration >= Endless ? 0 : seconds_ * 1000 / static_cast<float>(Duration); }
 
+    void TryActivateAbility();
     void EndAbility();
     void Advance(float dt);
+    ActionControlType Controls() const;  // what it forbids its bearer
+
+protected:
+    void OnDestroy() override;
 
 private:
+    std::vector<engine::Ref<StatusAbility>> children_;  // came with it and go with it
+    bool active_ = false;
     engine::Ref<CombatEntity> creator_, owner_;
     float seconds_ = 0;
 };

@@ -14,7 +14,12 @@ void StatusComponent::OnStatusRemove(StatusAbility& status) {
     const auto list = statuses_.find(status.StatusConfig.ID);
     if (list == statuses_.end() || std::erase(list->second, &status) == 0) return;
     if (list->second.empty()) statuses_.erase(list);
+    OnStatusesChanged();
     if (CombatBody* body = bearer_.Body()) body->OnRemoveStatus({status});
+}
+void StatusComponent::OnStatusesChanged() {
+    bearer_.StatusActionControlType = ActionControlType::None;
+    for (const StatusAbility* status : All()) bearer_.StatusActionControlType |= status->Controls();
 }
 const std::vector<StatusAbility*>& StatusComponent::Of(const std::string& id) const {
     static const std::vector<StatusAbility*> none;

@@ -18,6 +18,7 @@ public:
 
     StatusAbility& AttachStatus(const StatusConfig& config);
     void OnStatusRemove(StatusAbility& status);  // takes it from the list and tells the fighter's body
+    void OnStatusesChanged();                    // what they forbid may have changed
     const std::vector<StatusAbility*>& Of(const std::string& id) const;
     std::vector<StatusAbility*> All() const;
     void Update(float dt);

@@ -75,4 +75,11 @@ ActionControlType ReadActionControl(std::string_view text) {
     return controls;
 }
 
+DamageType ReadDamageType(std::string_view word) {
+    return word == "魔法伤害" ? DamageType::Magic : word == "真实伤害" ? DamageType::Real : DamageType::Physic;
+}
+CureType ReadCureType(std::string_view word) {
+    return word == "护盾" ? CureType::Shield : word == "仅生命" ? CureType::OnlyHealth : CureType::All;
+}
+
 }  // namespace kelvrax

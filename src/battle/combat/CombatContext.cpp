@@ -2,6 +2,8 @@
 
 #include <unordered_map>
 
+#include "engine/scene/Node.h"
+
 namespace kelvrax {
 namespace {
 
@@ -29,8 +31,10 @@ void CombatContext::AddObject2CombatEntity(const engine::Node& node, CombatEntit
     TheContext()->onField[&node] = entity;
 }
 CombatEntity* CombatContext::GetObject2CombatEntity(const engine::Node& node) {
-    const auto found = TheContext()->onField.find(&node);
-    return found == TheContext()->onField.end() ? nullptr : found->second.Get();
+    const auto& onField = TheContext()->onField;
+    for (const engine::Node* place = &node; place; place = place->Parent())
+        if (const auto found = onField.find(place); found != onField.end()) return found->second.Get();
+    return nullptr;
 }
 void CombatContext::RemoveObject2CombatEntity(const engine::Node& node) {
     TheContext()->onField.erase(&node);

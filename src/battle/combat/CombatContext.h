@@ -25,7 +25,8 @@ public:
     static void Clear();  // the battle is over
 
     static void AddObject2CombatEntity(const engine::Node& node, CombatEntity& entity);
-    static CombatEntity* GetObject2CombatEntity(const engine::Node& node);  // none: nobody fights there
+    // Of the node or of what it belongs to; none: nobody fights there
+    static CombatEntity* GetObject2CombatEntity(const engine::Node& node);
     static void RemoveObject2CombatEntity(const engine::Node& node);
 
     static kelvrax::ElementRelationHandler& ElementRelationHandler();

@@ -21,7 +21,6 @@
 
 namespace kelvrax {
 
-class AttackAbility;
 class Buff;
 class BuffAbility;
 class CombatTower;
@@ -164,7 +163,8 @@ public:
 
     // Statuses, by the id of their row. Bullets have none.
     StatusComponent* Statuses() const { return statuses_.get(); }
-    StatusAbility* AttachStatus(const DRStatusConfig& config);
+    StatusAbility* AddStatus(const StatusRequest& request, CombatEntity* owner = nullptr);  // none: not taken
+    StatusAbility* AttachStatus(const DRStatusConfig& config);  // whatever it is immune to; not yet active
     bool HasStatus(const std::string& id) const;
     StatusAbility* GetStatus(const std::string& id) const;  // the oldest
     const std::vector<StatusAbility*>& GetStatusList(const std::string& id) const;
@@ -179,7 +179,7 @@ public:
     SkillAbility& AttachSkill(const DRSkillConfig& config);  // again: the same one
     const std::map<int, engine::Ref<SkillAbility>>& IdSkills() const { return idSkills_; }
     std::vector<engine::Ref<SkillExecution>> SpellingExecution;  // in progress, the newest last
-    AttackAbility& AttackNormal();
+    void AttackNormal(CombatEntity& target, const std::vector<StatusRequest>& statuses);  // that come with the hit
 
 protected:
     void Update(float dt) override;
@@ -230,7 +230,6 @@ private:
     std::unique_ptr<StatusComponent> statuses_;
     std::map<std::string, ActionControlType> actionControls_;
     std::map<int, engine::Ref<SkillAbility>> idSkills_;
-    engine::Ref<AttackAbility> attackAbility_;
     std::vector<std::unique_ptr<Listening>> listenings_;
     ActionPointType listenedTo_ = ActionPointType::None;
     int telling_ = 0;  // calls under way

@@ -21,6 +21,7 @@ public:
     virtual float GetSetDamageRatio(const CombatEntity& /*attacker*/) { return 0; }
     virtual float GetRelicDamageRatio(const CombatEntity& /*target*/, const DamageAction&) { return 0; }
     virtual float CasterSetDamagePercent() { return 0; }
+    virtual float CasterSetControlPercent() { return 0; }  // how much longer its skills hold enemies
     virtual void OnBulletHit(bool /*critical*/) {}
 
     // As the one who is hit, in the order of the calculation

@@ -1,8 +1,10 @@
-// What a buff or a status is asked for with. Most name a buff and its values:
+// What a buff or a status is asked for with. Most name it and its values:
 //   enemy.AddBuff({.BuffName = "RiderMoveSpeed", .Value1 = 30, .Duration = 3}, &tower);
+//   enemy.AddStatus({.Name = "Vertigo", .Seconds = 2}, &tower);
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace kelvrax {
@@ -18,10 +20,13 @@ struct StatusConfigDto {
     bool IsCrit1 = false, IsCrit2 = false, IsCrit3 = false;
     std::function<float()> ValueCalculateAction1, ValueCalculateAction2, ValueCalculateAction3;
     std::string Benefit;  // "2": it harms
+};
 
-    // Of a status that adds another: "状态类型=" and its id, "持续时间=" and seconds
-    std::string KV1, KV2, KV3;
-    std::string Param1, Param2, Param3;  // key=value, for the formulas of its effects
+struct StatusRequest {
+    std::string Name;
+    float Value = 0;               // "变动数值" in the rows of its effects
+    std::optional<float> Seconds;  // none: until it is removed; 0: the target shakes it off at once
+    int CustomStackCount = 0;      // 0: as the row says
 };
 
 }  // namespace kelvrax

@@ -1,7 +1,8 @@
 // What moves and what is touched, in the markup:
 //   <puppet src="hero.101" clip="idle" scale="1.5" flip="1"/>
 //   <particles kind="sparks" tint="#ffd84a" scale="1.5" loop="1"/>, with wait="1" only when the code plays it
-//   <trigger xy="0 -60" wh="80 120" tag="monster"/> or r="40" for a circle, in hundredths of the world's units
+//   <trigger xy="0 -60" wh="80 120" tag="monster"/> or r="40" for a circle, in hundredths of the world's units;
+//   seeks="monster": it notices only those
 #include "engine/draw/Standing.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Puppet.h"
@@ -83,6 +84,8 @@ const bool trigger = Tags::Add({
             {"wh", SetBox},
             {"r", SetRadius},
             {"tag", [](Node& node, const MarkupValue& value) { node.SetTag(std::string(value.Text())); }},
+            {"seeks",
+             [](Node& node, const MarkupValue& value) { node.Get<Trigger>()->SetSeeks(std::string(value.Text())); }},
         },
     .make = [](Node& node) { node.Add<Trigger>(); },
     .framed = false,

@@ -55,7 +55,7 @@ using AllRows = RowList<
     DRTravelPackage, DRSettingSlimeTownPack, DRSettingMiniGameStore, DRSettingPass3, DRSettingPassGroupConfig,
     DRSettingPassUltimate, DRSettingMonthlyCard, DRSettingPrivilege, DRSettingDiamondFund, DRRelicBaseConfig,
     DRRelicSetConfig, DRRelicSetEffectConfig, DRRelicAffixConfig, DRRelicStarProgressConfig, DRSkillConfig,
-    DRSkillEffectsConfig, DRStatusConfig, DRStatusEffectsConfig, DRStatusEffectsPath, DRChildStatusConfig,
+    DRSkillEffectsConfig, DRStatusConfig, DRStatusEffectsPath, DRChildStatusConfig,
     DRSkillLevelGrowth, DRSkillLevelEvolution4NewServer, DRBossSkillForbid, DRSettingSkill, DRSettingSkillDisable,
     DRSettingSlimeAdditionalAttribute, DRSettingSlimeRarityBonus, DRSettingSlimeStarUpConfig, DRSettingSlimeStarUpEntry,
     DRSlimeTown, DRSlimeTownLevel, DRSlimeTownPopMaterial, DRSettingSlimeTownAlchemy, DRSettingSlimeTownFountain,

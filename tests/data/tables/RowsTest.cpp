@@ -70,8 +70,9 @@ void CompareAll(RowList<Rows...>, std::map<std::string, Columns>& schema) {
 
 TEST_CASE("every table of the schema has its row, with the same columns in the same order") {
     auto schema = Schema();
-    for (const auto& [table, like] :
-         {std::pair{"SkillLevelGrowth4NewServer", "SkillLevelGrowth"}, {"SettingPass4", "SettingPass3"}}) {
+    for (const auto& [table, like] : {std::pair{"SkillLevelGrowth4NewServer", "SkillLevelGrowth"},
+                                      {"StatusEffectsConfig", "SkillEffectsConfig"},
+                                      {"SettingPass4", "SettingPass3"}}) {
         CHECK(schema[table] == schema[like]);
         schema.erase(table);
     }

@@ -35,13 +35,7 @@ struct DRStatusConfig {
     NUMBERED(Effect, Effect1, Effect2, Effect3)
 };
 
-struct DRStatusEffectsConfig {
-    int Id = 0;
-    std::string EffectType, OwnerAbility, Target, TriggerType, TriggerParam, Probability, KV1, KV2, KV3, Param1, Param2;
-    FIELDS(Id, EffectType, OwnerAbility, Target, TriggerType, TriggerParam, Probability, KV1, KV2, KV3, Param1, Param2)
-    NUMBERED(KV, KV1, KV2, KV3)
-    NUMBERED(Param, Param1, Param2)
-};
+using DRStatusEffectsConfig = DRSkillEffectsConfig;
 
 struct DRStatusEffectsPath {
     int Id = 0;

@@ -14,7 +14,7 @@ public:
     const DRStatusEffectsPath* GetEffectPath(const std::string& name) const { return icons_.Find(name); }
 
 private:
-    Table<DRStatusEffectsConfig> effects_{*this};
+    Table<DRStatusEffectsConfig> effects_{*this, "StatusEffectsConfig"};
     Table<DRStatusEffectsPath> iconRows_{*this};
     Index<&DRStatusEffectsPath::Name> icons_{iconRows_};
 };

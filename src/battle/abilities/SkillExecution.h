@@ -1,0 +1,64 @@
+// One cast of a skill: it plays the skill's timeline and ends with it. The caster hears of both, before and after.
+#pragma once
+
+#include <vector>
+
+#include "battle/abilities/ExecutionObject.h"
+#include "battle/combat/CombatAction.h"
+#include "battle/combat/Entity.h"
+#include "engine/scene/Node.h"
+
+namespace kelvrax {
+
+class SkillAbility;
+
+struct Aim {
+    engine::Ref<CombatEntity> InputTarget;  // none: it is cast at the point
+    engine::Vec3 InputPoint;
+};
+
+class SpellAction final : public CombatAction {
+public:
+    SpellAction(CombatEntity& caster, kelvrax::SkillAbility& skill, const Aim& aim);
+    kelvrax::SkillAbility& SkillAbility;
+    engine::Vec3 InputPoint;
+};
+
+class SkillExecution final : public Entity {
+public:
+    SkillExecution(Entity* caster, kelvrax::SkillAbility& skill, std::shared_ptr<const ExecutionObject> timeline,
+                   Aim aim);
+
+    CombatEntity& OwnerEntity() const;
+    kelvrax::SkillAbility& SkillAbility() const { return skill_; }
+    const Aim& GetAim() const { return aim_; }
+
+    void BeginExecute();
+    void EndExecute();
+
+    engine::Node* Show(const std::string& asset);       // an <entity> at the caster, until the cast ends
+    std::vector<engine::Ref<engine::Node>> effectObjs;  // what the cast shows
+    void TriggerNewExecution(const std::string& name, Aim aim);
+
+protected:
+    void Update(float dt) override;
+    void OnDestroy() override;
+
+private:
+    struct Clip {
+        const ExecuteClipData& data;
+        bool begun = false;
+        engine::Ref<engine::Node> particles;
+    };
+    void Step(float dt);
+    void Begin(Clip& clip);
+    void Act(const ActionEventData& event);
+
+    kelvrax::SkillAbility& skill_;
+    const std::shared_ptr<const ExecutionObject> timeline_;
+    const Aim aim_;
+    std::vector<Clip> clips_;
+    float time_ = 0;
+};
+
+}  // namespace kelvrax

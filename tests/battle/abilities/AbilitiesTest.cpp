@@ -1,0 +1,171 @@
+#include <doctest/doctest.h>
+
+#include "../../data/tables/GameTables.h"
+#include "../combat/Fight.h"
+#include "battle/abilities/AddStatusAction.h"
+#include "battle/abilities/SkillAbility.h"
+#include "battle/abilities/SkillExecution.h"
+#include "battle/buffs/StatusAbility.h"
+#include "battle/combat/CombatTower.h"
+#include "battle/combat/MasterEntity.h"
+#include "engine/app/Stage.h"
+#include "engine/scene/SceneTree.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Field : Fight {
+    engine::SceneTree tree;
+
+    Field() {
+        LoadGameTables();
+        engine::Stage::Entities().SetRoot(tree.World());
+        Set(hero, AttributeType::Attack, 100);
+        Stand(enemy, {5, 5});
+    }
+    void Stand(CombatEntity& fighter, engine::Vec3 place) {
+        engine::Node& body = tree.World().Add(engine::Markup::Game().Make("Foe"));
+        body.SetPosition(place);
+        fighter.Position = place;
+        CombatContext::AddObject2CombatEntity(body, fighter);
+    }
+    void Pass(float seconds) {
+        constexpr float Frame = 0.05f;
+        for (float time = 0; time < seconds - 0.001f; time += Frame) {
+            tree.Step({Frame, Frame});
+            MasterEntity::Update(Frame);
+        }
+    }
+    SkillAbility& Skill(int id) { return hero.AttachSkill(*GetData<DataSkillConfig>().GetData(id)); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Field,
+                  "A skill that is cast at a point hurts everybody there once, by the attack and the skill's level") {
+    CombatEntity &beside = Fighter(EntityType::Monster), &far = Fighter(EntityType::Monster);
+    Stand(beside, {6, 6});
+    Stand(far, {5, 12});
+    SkillAbility& splash = Skill(1001);
+    CHECK(&splash == &Skill(1001));
+    CHECK(splash.DamageAbilityEffect()->GetDamageValue() == 200);
+
+    splash.SpellWithPoint({5, 5});
+    CHECK(splash.Spelling);
+    CHECK(hero.Rotation == 90);
+    Pass(2);
+    CHECK(HealthOf(enemy) == 800);
+    CHECK(HealthOf(beside) == 800);
+    CHECK(HealthOf(far) == 1000);
+    CHECK_FALSE(splash.Spelling);
+    CHECK(hero.SpellingExecution.empty());
+}
+
+TEST_CASE_FIXTURE(Field, "A skill brings the statuses of its row, which tough targets shake off sooner") {
+    Set(enemy, AttributeType::Tenacity, 0.25f);
+    Skill(1008).SpellWithPoint({5, 5});  // holds for 2 seconds
+    Pass(0.5f);
+    REQUIRE(enemy.HasStatus("Frost"));
+    CHECK(enemy.GetStatus("Frost")->Duration == 1500);
+    CHECK(enemy.GetStatus("Frost")->OwnerEntity() == &hero);
+    CHECK_FALSE(enemy.CanMove());
+    Pass(1.5f);
+    CHECK_FALSE(enemy.HasStatus("Frost"));
+    CHECK(enemy.CanMove());
+}
+
+TEST_CASE_FIXTURE(Field, "A cast on somebody ends the one before only when it may") {
+    SkillAbility& guard = Skill(1003);
+    guard.SpellWithTarget(hero, false);
+    CHECK(hero.HasStatus("GodDefend"));
+    const engine::Ref<SkillExecution> first = hero.SpellingExecution.back();
+    guard.SpellWithTarget(hero, false);
+    CHECK(hero.SpellingExecution.back() == first);
+    guard.SpellWithTarget(hero, true);
+    CHECK_FALSE(first);
+    CHECK(hero.SpellingExecution.size() == 1);
+}
+
+TEST_CASE_FIXTURE(Field, "A bomb's explosion hurts by the hit points of the one that carried it") {
+    SkillAbility& bomb = Skill(4005);
+    bomb.DamageAbilityEffect()->BoomerMaxHp = 5000;
+    bomb.SpellWithPoint({5, 5});
+    Pass(1);
+    CHECK(HealthOf(enemy) == 500);
+}
+
+TEST_CASE_FIXTURE(Field, "Heroes may roll a critical strike for a cast, and forget the last one") {
+    SkillAbility& splash = Skill(1001);
+    Set(hero, AttributeType::SkillCriticalChance, 1);
+    splash.SpellWithPoint({0, 0});
+    CHECK(hero.skillCriticalStrike);
+    splash.SpellWithPoint({0, 0}, false);
+    CHECK_FALSE(hero.skillCriticalStrike);
+}
+
+TEST_CASE_FIXTURE(Field, "A status changes its bearer while it lasts") {
+    const StatusAbility* plunder = hero.AddStatus({.Name = "DeathPlunder", .Value = 20, .Seconds = 1});
+    REQUIRE(plunder);
+    CHECK(hero.AttributeValue(AttributeType::Attack) == 120);
+    CHECK_FALSE(hero.AddStatus({.Name = "DeathPlunder", .Value = 30}));  // one at a time
+    Pass(1);
+    CHECK(hero.AttributeValue(AttributeType::Attack) == 100);
+
+    hero.AddStatus({.Name = "DeathPlunder", .Value = 20});
+    hero.RemoveAllStatus();
+    CHECK(hero.AttributeValue(AttributeType::Attack) == 100);
+}
+
+TEST_CASE_FIXTURE(Field, "Statuses stack up to a limit, and coming again those there begin anew") {
+    const auto add = [&](int stackCount = 0) {
+        return enemy.AddStatus({.Name = "BloodDance", .Value = 1, .Seconds = 1, .CustomStackCount = stackCount}, &hero);
+    };
+    for (int stack = 0; stack < 5; ++stack) CHECK(add());
+    Pass(0.75f);
+    CHECK_FALSE(add());
+    CHECK(enemy.GetStatusNum("BloodDance") == 5);
+    CHECK(enemy.GetStatusTimePercent("BloodDance") == 0);
+    CHECK(add(6));
+
+    CHECK_FALSE(enemy.AddStatus({.Name = "Vertigo", .Seconds = 0}, &hero));
+    REQUIRE(enemy.AddStatus({.Name = "Vertigo"}, &hero));
+    CHECK(enemy.GetStatusTimePercent("Vertigo") == 0);
+}
+
+TEST_CASE_FIXTURE(Field, "Who is protected takes no harmful status") {
+    enemy.AddStatus({.Name = "DoraksReverseScale"});
+    CHECK_FALSE(enemy.AddStatus({.Name = "Silence"}, &hero));
+    CHECK(enemy.AddStatus({.Name = "BloodDance"}, &hero));
+    enemy.RemoveAllStatus();
+    enemy.AddActionControl("shield", ActionControlType::ImmuneControl);
+    CHECK_FALSE(enemy.AddStatus({.Name = "Vertigo"}, &hero));
+    enemy.IsDead = true;
+    CHECK_FALSE(enemy.AddStatus({.Name = "BloodDance"}, &hero));
+}
+
+TEST_CASE_FIXTURE(Field, "Effects of a status take the value that their user gives them") {
+    StatusAbility& burning = *enemy.AttachStatus(*GetData<DataStatusConfig>().GetData("BurnDamage"));
+    burning.SetOwnerEntity(&hero);
+    burning.SetCreatorEntity(&hero);
+    burning.Params = {{"变动数值", 40}};
+    burning.TryActivateAbility();
+    burning.AssignEffect(0, enemy);
+    CHECK(HealthOf(enemy) == 960);
+    burning.DamageAbilityEffect()->CustomDamageValue = 100;
+    burning.AssignEffect(0, enemy);
+    CHECK(HealthOf(enemy) == 860);
+
+    StatusAbility& healing = *enemy.AttachStatus(*GetData<DataStatusConfig>().GetData("HealingAura"));
+    healing.SetOwnerEntity(&enemy);
+    healing.CureAbilityEffect()->CustomCureValue = 50;
+    healing.AssignEffect(0, enemy);
+    CHECK(HealthOf(enemy) == 910);
+}
+
+TEST_CASE_FIXTURE(Field, "An attack brings its statuses along") {
+    Set(enemy, AttributeType::Attack, 70);
+    enemy.AttackNormal(hero, {{.Name = "Silence", .Seconds = 2}});
+    CHECK(HealthOf(hero) == 930);
+    CHECK(hero.HasStatus("Silence"));
+}
