@@ -1,5 +1,7 @@
 #include "app/scenes/BattleProcedure.h"
 
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
 #include "data/tables/assets/DataScene.h"
 #include "framework/events/BattleEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -24,7 +26,10 @@ std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene,
 }
 
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
-    if (!Leaving() && level_) level_->Update(frame);
+    if (!Leaving() && level_) {
+        MasterEntity::Update(frame.dt);
+        level_->Update(frame);
+    }
     SceneProcedure::OnUpdate(frame);
 }
 
@@ -32,6 +37,7 @@ void BattleProcedure::OnLeave() {
     SoundExtension::StopMusic();
     engine::Clock::SetSpeed(1);
     level_.reset();
+    CombatContext::Clear();
     BuiltinDataComponent::Instance().RenewSaveGameData();
 }
 

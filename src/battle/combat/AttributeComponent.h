@@ -22,6 +22,7 @@ public:
         if (numeric.Value < 0) numeric.SetValueForceZero();
         return numeric;
     }
+    const std::array<FloatNumeric, AttributeCount>& All() const { return numerics_; }
     float HealthPointRatio() const { return HealthPoint().Value / HealthPointMax().Value; }
 
     FloatNumeric& Attack() { return GetNumericMinZero(AttributeType::Attack); }

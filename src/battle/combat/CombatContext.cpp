@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "battle/combat/MasterEntity.h"
 #include "engine/scene/Node.h"
 
 namespace kelvrax {
@@ -22,9 +23,13 @@ std::unique_ptr<Context>& TheContext() {
 CombatEntity& CombatContext::Own(std::unique_ptr<CombatEntity> entity) {
     return static_cast<CombatEntity&>(TheContext()->fighters.Adopt(std::move(entity)));
 }
+std::vector<CombatEntity*> CombatContext::Fighters() {
+    return TheContext()->fighters.GetTypeChildren<CombatEntity>();
+}
 void CombatContext::Clear() {
     TheContext()->fighters.Destroy();
     TheContext() = std::make_unique<Context>();
+    MasterEntity::Clear();
 }
 
 void CombatContext::AddObject2CombatEntity(const engine::Node& node, CombatEntity& entity) {

@@ -22,7 +22,8 @@ public:
     static CombatEntity& NewBehemothCombatEntity(const std::string& battleAreaName) {
         return Own(std::make_unique<BehemothCombatEntity>(EntityType::Monster, battleAreaName));
     }
-    static void Clear();  // the battle is over
+    static std::vector<CombatEntity*> Fighters();  // in the order in which they came
+    static void Clear();                           // the battle is over
 
     static void AddObject2CombatEntity(const engine::Node& node, CombatEntity& entity);
     // Of the node or of what it belongs to; none: nobody fights there

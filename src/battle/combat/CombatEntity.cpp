@@ -4,6 +4,7 @@
 
 #include "battle/buffs/BuffAbility.h"
 #include "battle/buffs/StatusComponent.h"
+#include "battle/combat/CombatCondition.h"
 #include "battle/combat/CombatTower.h"
 #include "framework/RandomUtils.h"
 
@@ -61,7 +62,7 @@ template <class Call>
 void CombatEntity::EachListening(ActionPointType point, Call call) {
     if (!Shares(listenedTo_, point)) return;
     ++telling_;
-    for (std::size_t i = listenings_.size(); i-- > 0;)
+    for (std::size_t i = listenings_.size(); i-- > 0 && !IsDisposed();)
         if (Shares(listenings_[i]->points, point)) call(*listenings_[i]);
     if (--telling_ == 0)
         std::erase_if(listenings_, [](const auto& entry) { return entry->points == ActionPointType::None; });
@@ -115,6 +116,10 @@ void CombatEntity::TriggerBuffActionPoint(ActionPointType point, const BuffData&
 void CombatEntity::PublishDead(const EntityDeadEvent& event) {
     if (body_) body_->OnReceiveDead(event);
     EachListening(ActionPointType::Dead, [&](Listening& listening) { listening.onDead(event); });
+}
+
+Entity& CombatEntity::ListenerCondition(ConditionEventType type, float seconds, std::function<void()> callback) {
+    return AddChild<CombatCondition>(type, seconds, std::move(callback));
 }
 
 void CombatEntity::EnableForcedDodge(float initialChance, float increasePerFail) {

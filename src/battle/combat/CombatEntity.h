@@ -115,6 +115,9 @@ public:
     void TriggerBuffActionPoint(ActionPointType point, const BuffData& buff);
     void PublishDead(const EntityDeadEvent& event);
 
+    // Calls back after so many seconds, until what it returns is destroyed or the fighter is.
+    Entity& ListenerCondition(ConditionEventType type, float seconds, std::function<void()> callback);
+
     // What it may not do. Statuses, buffs and the battle itself each have flags of their own, so none undoes another's.
     ActionControlType TotalActionControlType() const {
         return StatusActionControlType | NewActionControlType | DirectActionControlType;
@@ -141,7 +144,8 @@ public:
     void ResetForcedDodgeChance();
 
     // Buffs, by name. The dead and the immune take none.
-    BuffAbility* Buffs();  // none: a special monster
+    BuffAbility* Buffs();                                      // none: a special monster
+    const BuffAbility* Buffs() const { return buffs_.get(); }  // none yet
     bool AddBuff(const StatusConfigDto& request, CombatEntity* source = nullptr);
     void ResetBuff(const StatusConfigDto& request, CombatEntity* source = nullptr);
     void ResetBuffValue(const StatusConfigDto& request, CombatEntity* source = nullptr);

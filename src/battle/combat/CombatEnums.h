@@ -87,6 +87,11 @@ enum class ActionPointType : std::uint32_t {
     Dead = 268435456
 };
 
+enum class ConditionEventType {
+    WhenInTimeNoDamage,  // once nothing has hurt the fighter for that long; again after the next hit
+    WhenIntervalTime     // each time
+};
+
 template <class T>
 concept CombinedFlags = std::is_same_v<T, ActionControlType> || std::is_same_v<T, ActionPointType>;
 template <CombinedFlags T>

@@ -1,5 +1,8 @@
 #include "battle/combat/DamageAction.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "battle/buffs/EffectDataDto.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/CombatTower.h"
@@ -51,6 +54,12 @@ bool DamageAction::Forbidden() const {
 
 void DamageAction::PreProcess() {
     if (Creator && Creator->Owner()) DamageCalculation(*this).Run();
+}
+
+// Instant kills multiply the largest number, so infinity and worse come up here.
+void DamageAction::Clamp(bool kills) {
+    if (std::isnan(DamageValue)) DamageValue = kills ? Deadly : 0;
+    DamageValue = std::clamp(DamageValue, 0.f, Deadly);
 }
 
 void DamageAction::Reflect() {

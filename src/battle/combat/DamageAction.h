@@ -4,6 +4,7 @@
 #pragma once
 
 #include <array>
+#include <limits>
 #include <memory>
 #include <optional>
 
@@ -31,6 +32,8 @@ class DamageAction : public CombatAction {
 public:
     using CombatAction::CombatAction;
     DamageAction(DamageAction&&) = default;
+
+    static constexpr float Deadly = std::numeric_limits<float>::max();
 
     virtual float ApplyDamage();  // what the target has received
 
@@ -75,6 +78,7 @@ public:
 protected:
     virtual void PreProcess();
     virtual void PostProcess();
+    void Clamp(bool kills);
     void AnnounceDeath(CombatEntity& dead, CombatEntity* killer);
 
 private:

@@ -40,7 +40,7 @@ void DamageAction4Splash::PreProcess() {
     if (attacker->addLastDamageRateChloris > 0) DamageValue *= 1 + attacker->addLastDamageRateChloris;
     if (splash_.needSSWaterAOERangeDamage) DamageValue += std::max(attacker->addOtherDamage, 0.f);
     DamageValue += std::max(static_cast<float>(splash_.passiveSkillDamage), 0.f);
-    DamageValue = std::max(DamageValue, 0.f);
+    Clamp(false);
     Creator->TriggerActionPoint(ActionPointType::PreCauseDamage, this);
     Target->TriggerActionPoint(ActionPointType::PreReceiveDamage, this);
 }

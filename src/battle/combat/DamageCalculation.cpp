@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "battle/buffs/EffectDataDto.h"
 #include "battle/buffs/StatusAbility.h"
@@ -15,7 +14,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Deadly = std::numeric_limits<float>::max();
+constexpr float Deadly = DamageAction::Deadly;
 
 int Roll() {
     return RandomUtils::Range(1, 100);
@@ -63,7 +62,7 @@ void DamageCalculation::Run() {
         hit_.IsForceDamageZero = true;
     }
     if (target_.IsHero()) ProtectedHero();
-    Clamp();
+    hit_.Clamp(hit_.HurtType == EnumAttackEnemy::DEADHIT || (shot_ && shot_->KillsAtOnce()));
     if (target_.IsMonster() && shot_ && hit_.DamageSource == DamageSource::Attack && hit_.DamageValue > 0)
         RangeDamageOfHit();
     if (HealsInstead()) return;
@@ -118,6 +117,8 @@ void DamageCalculation::BaseValue() {
 void DamageCalculation::AttackValue() {
     if (shot_) {
         BulletAttackMonster(*shot_);
+    } else if (hit_.EntityId) {
+        hit_.DamageValue = 0;  // a shot that has hit already
     } else if (creator_.FortressAttribute) {
         MonsterAttackTower(*creator_.FortressAttribute);
         hit_.CanSuckBlood = true;
@@ -314,13 +315,6 @@ void DamageCalculation::ProtectedHero() {
         const float kept = target_.CurrentHealth().MaxValue() * target_.pandaProtectionRate;
         hit_.DamageValue = std::min(hit_.DamageValue, target_.CurrentHealth().Value() - kept);
     }
-}
-
-// Instant kills multiply the largest number, so infinity and worse come up here.
-void DamageCalculation::Clamp() {
-    const bool kills = hit_.HurtType == EnumAttackEnemy::DEADHIT || (shot_ && shot_->KillsAtOnce());
-    if (std::isnan(hit_.DamageValue)) hit_.DamageValue = kills ? Deadly : 0;
-    hit_.DamageValue = std::clamp(hit_.DamageValue, 0.f, Deadly);
 }
 
 void DamageCalculation::RangeDamageOfHit() {

@@ -34,7 +34,6 @@ private:
     void AttackOnMonster();
     void Additions();
     void ProtectedHero();
-    void Clamp();
     void RangeDamageOfHit();
     void AddRangeDamage(RangeDamageType type, float rate, bool secondCritical);
     bool HealsInstead();

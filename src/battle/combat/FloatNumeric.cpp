@@ -7,6 +7,7 @@
 namespace kelvrax {
 
 float FloatNumeric::SetBase(double value) {
+    if (std::isnan(value)) return baseValue_;  // hit points that are no number could never run out
     baseValue_ = static_cast<float>(value);
     Recompute();
     return baseValue_;

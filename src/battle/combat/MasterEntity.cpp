@@ -52,6 +52,10 @@ void MasterEntity::Update(float dt) {
     const auto freed = std::move(master.retired);
 }
 
+void MasterEntity::Clear() {
+    TheMaster().paused = false;
+    TheMaster().frozenAreas.clear();
+}
 void MasterEntity::Pause() {
     TheMaster().paused = true;
 }

@@ -1,5 +1,6 @@
-// Gives the entities of all battles their frames, newest first, and frees those that were destroyed. A battle can stand
-// still as a whole, or one of its areas alone: a skill stops time on one side of the arena.
+// Gives the entities of all battles their frames, newest first, and frees those that were destroyed. The scene's
+// procedure drives it, once for all areas. A battle can stand still as a whole, or one of its areas alone: a skill
+// stops time on one side of the arena.
 #pragma once
 
 #include <memory>
@@ -15,6 +16,7 @@ public:
     static void Pause();
     static void Resume();
     static void OnRePlayGame() { Resume(); }
+    static void Clear();  // nothing stands still any more
 
     static void TimeSpacePause(const std::string& battleAreaName);
     static void ResumeTimeSpacePause(const std::string& battleAreaName);

@@ -15,6 +15,9 @@ void Random::Seed(std::uint64_t seed) {
     generator = XorShiftRandom(static_cast<std::uint32_t>(z >> 32) | 1);
 }
 
+std::uint32_t Random::State() {
+    return generator.State();
+}
 std::uint32_t Random::Bits() {
     return generator.Next();
 }

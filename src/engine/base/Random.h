@@ -20,6 +20,7 @@ public:
         if (to <= from) return from;
         return static_cast<int>(from + static_cast<std::int64_t>(bits % (static_cast<std::int64_t>(to) - from)));
     }
+    constexpr std::uint32_t State() const { return state_; }
 
 private:
     std::uint32_t state_;
@@ -29,6 +30,7 @@ class Random {
 public:
     static void Seed(std::uint64_t seed);
     static std::uint32_t Bits();
+    static std::uint32_t State();              // changes with each number drawn
     static float Value();                      // 0 <= x < 1
     static float Range(float from, float to);  // from <= x < to
     static int Range(int from, int to);        // from <= x < to; from when the range is empty
