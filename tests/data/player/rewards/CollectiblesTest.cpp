@@ -132,7 +132,7 @@ TEST_CASE("random shards belong to slimes of their rarity, unless they were sett
         sum += Count(shards.Id());
     }
     CHECK(sum == 30);
-    const auto rewards = RewardUtil::coverReward("22022&3#22030&5#1002&1");
+    const auto rewards = RewardUtil::coverReward("22022&1#22030&5#1002&1");
     const auto settled = RewardUtil::ConvertRandomOrChooseSlimeFragmentAll(rewards, 108, "pack.7");
     CHECK(RewardUtil::ConvertRandomOrChooseSlimeFragment(rewards, 108, "pack.8").size() == settled.size() - 1);
     Grant grant(AppMetricaDataDto{});
