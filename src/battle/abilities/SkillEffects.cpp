@@ -19,7 +19,7 @@ namespace {
 // Placeholders in the rows: the main value of the skill's level, that of the artifact which casts it, and what follows
 // a time that tough targets shorten
 constexpr std::string_view Level = "等级配置", ArtifactLevel = "神器等级-配置", Toughness = "-韧性减免";
-constexpr int FallingMeteors = 100014, FlameShroom = 2001, IceLolly = 1008;
+constexpr int LavaMeteor = 100014, FlameShroom = 2001, IceLolly = 1008;
 
 bool Holds(const std::string& text, std::string_view part) {
     return text.find(part) != std::string::npos;
@@ -39,7 +39,7 @@ public:
 
 protected:
     std::string CureFormula(const std::string& text) const override {
-        return Replaced(text, Level, LevelValue(GrowthId(), "param1"));
+        return Holds(text, Level) ? Replaced(text, Level, LevelValue(GrowthId(), "param1")) : text;
     }
     void ReadDuration(const std::string& text, AddStatusEffect& effect) const override;
 
@@ -65,7 +65,7 @@ std::string SkillEffectReader::ArtifactValue(const char* name, const std::string
     const int artifact = whole(AttributeType::ArtifactId), level = whole(AttributeType::ArtifactLevel);
     const auto* row = GetData<DataArtifactLoader>().GetArtifactSkillLevelInfo(artifact, level);
     if (!row) return withoutArtifact;
-    if (artifact == FallingMeteors)
+    if (artifact == LavaMeteor)
         return fmt::format("{}", FlexibleJsonUtil::Deserialize<EffectValues>(row->Variable)[name]);
     engine::Log::Debug("未能获取到技能等级配置,技能Id:{},神器id：{},神器等级:{}", GrowthId(), artifact, level);
     return "0";

@@ -57,7 +57,7 @@ public:
     engine::Vec3 Position;
     engine::Vec3 HarmPosition;  // where hits on it are shown
     engine::Vec3 BuffBottomPosition;
-    float Rotation = 0;  // degrees
+    float Rotation = 0;  // 90: it looks to the right, 270: to the left
 
     // Fighters have attributes; bullets have the records of their shots.
     AttributeComponent* Attributes() const { return attributes_.get(); }

@@ -5,10 +5,12 @@
 #include "battle/abilities/AddStatusAction.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/abilities/SkillExecution.h"
+#include "battle/abilities/StatusEffects.h"
 #include "battle/buffs/StatusAbility.h"
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/MasterEntity.h"
 #include "engine/app/Stage.h"
+#include "engine/base/Log.h"
 #include "engine/scene/SceneTree.h"
 
 using namespace kelvrax;
@@ -161,6 +163,19 @@ TEST_CASE_FIXTURE(Field, "Effects of a status take the value that their user giv
     healing.CureAbilityEffect()->CustomCureValue = 50;
     healing.AssignEffect(0, enemy);
     CHECK(HealthOf(enemy) == 910);
+}
+
+TEST_CASE_FIXTURE(Field,
+                  "All that the tables say of skills and statuses can be read, and all casts have what they show") {
+    std::string problems;
+    const engine::Log::Listening listening([&](engine::LogLevel level, std::string_view text) {
+        if (level >= engine::LogLevel::Error) problems += std::string(text) + "\n";
+    });
+    GetData<DataStatusEffects>().Unload();
+    GetData<DataStatusEffects>().Load();
+    for (const SkillConfig& skill : GetData<DataSkillConfig>().All()) hero.AttachSkill(skill).SpellWithPoint({9, 9});
+    Pass(2);
+    CHECK(problems == "");
 }
 
 TEST_CASE_FIXTURE(Field, "An attack brings its statuses along") {

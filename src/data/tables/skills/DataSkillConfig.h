@@ -23,6 +23,7 @@ public:
     using Growth = std::vector<const SkillLevelGrowthData*>;  // by ascending level
 
     const SkillConfig* GetData(int skillId) const { return skills_.GetDataRow(skillId); }
+    const std::vector<SkillConfig>& All() const { return skills_.GetAllDataRows(); }
     bool IsBossSlimeSkillValid(int skillIconId) const { return !forbidden_.Find(skillIconId); }
 
     // None: the skill has no parameters at this level yet.
