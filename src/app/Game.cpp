@@ -63,7 +63,7 @@ Game::Game(const Options& options)
     if (!options.form.empty())
         ShowForm(options.form);
     else
-        engine::Procedure::Change("ProcedureLaunch");
+        engine::Procedure::Change(options.arena ? "ProcedureArena" : "ProcedureLaunch");
 }
 
 Game::~Game() {

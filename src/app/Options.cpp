@@ -40,6 +40,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.help = true;
         else if (option == "--dev")
             options.development = true;
+        else if (option == "--arena")
+            options.arena = true;
         else if (i + 1 == count)
             throw std::invalid_argument(fmt::format("{} isn't known, or lacks its value; see --help", option));
         else if (option == "--size")
@@ -79,6 +81,7 @@ const char* Options::Help() {
            "  --speed X        of the game\n"
            "  --dev            with the developers' panels\n"
            "  --form NAME      only this form, filled with sample data\n"
+           "  --arena          only two fighters, who never tire of each other\n"
            "  --frames N       ends after so many frames\n"
            "  --shot FILE.png  then saves a picture\n"
            "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"

@@ -16,6 +16,7 @@ struct Options {
     std::optional<std::uint64_t> seed;
     float speed = 1;
     std::string form;  // shows only this one
+    bool arena = false;  // shows only two fighters
     std::string script;
     bool development = false;
     bool help = false;

@@ -1,22 +1,40 @@
-// A running battle: its world, its fighters, its waves. The scene's procedure owns it and drives it.
+// A running battle: its world, its fighters, its waves. The scene's procedure owns it and drives it. What it shows and
+// begins ends with it.
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
+#include "battle/shown/DamageTips.h"
+#include "engine/app/Scope.h"
 #include "engine/base/Clock.h"
 
 namespace kelvrax {
 
-class LevelControl {
+class LevelControl : public engine::Scope {
 public:
     static std::unique_ptr<LevelControl> Create(int worldId, const std::vector<int>& fightTowerIds);
+    explicit LevelControl(std::string battleAreaName = "") : battleAreaName_(std::move(battleAreaName)) {}
     virtual ~LevelControl() = default;
 
     virtual void OnEnter() = 0;
     virtual void Update(engine::FrameTime frame) = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
+
+    // Two battles may run in one scene; each side of an arena is an area of its own.
+    const std::string& BattleAreaName() const { return battleAreaName_; }
+
+    template <class T>
+    engine::Ref<T> ShowDamageEntity(engine::RowId entity, EntityHurtData data) {
+        return tips_.Show<T>(*this, entity, std::move(data));
+    }
+    void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }
+
+private:
+    const std::string battleAreaName_;
+    DamageTips tips_;
 };
 
 }  // namespace kelvrax

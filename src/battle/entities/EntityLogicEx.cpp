@@ -1,5 +1,7 @@
 #include "battle/entities/EntityLogicEx.h"
 
+#include "data/tables/assets/DataEntity.h"  // by which entities are found
+
 namespace kelvrax {
 
 void EntityLogicEx::SetTimeSpacePause() {

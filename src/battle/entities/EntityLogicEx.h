@@ -19,6 +19,8 @@ public:
     virtual void ReSumeTimeSpacePause();
     bool GetTimeSpacePause() const { return isTimeSpacePause_; }
 
+    int DamageTipNum = 0;  // numbers that float over it now
+
 protected:
     void OnHide() override;
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Standing.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Glyphs.h"
 #include "engine/text/Texts.h"
@@ -158,6 +159,7 @@ void Label::OnPaint(Painter& painter) {
     const std::size_t before = text_.size();
     const TextLayout& layout = Layout();
     if (endsAt_ && text_.size() != before) GetNode().Reshape();  // its last day has begun
+    const Standing standing(painter, GetNode(), {});
     const float pixels = painter.PixelsPerUnit(), size = layout.Size();
     const std::size_t count =
         std::min(layout.Letters().size(),

@@ -242,8 +242,8 @@ std::unique_ptr<Node> Markup::Make(std::string_view name) {
     const Blueprint* blueprint = FindBlueprint(name);
     if (!blueprint) return nullptr;
     // An item with one element at its top is that element: in a row it is placed by its own attributes.
-    const bool isForm = blueprint->tag->kind == Layout::Kind::Form;
-    const Blueprint& top = !isForm && blueprint->children.size() == 1 ? blueprint->children.front() : *blueprint;
+    const bool isItem = blueprint->tag->framed && blueprint->tag->kind != Layout::Kind::Form;
+    const Blueprint& top = isItem && blueprint->children.size() == 1 ? blueprint->children.front() : *blueprint;
     return MarkupBuilder::Make(top, blueprint, false);
 }
 

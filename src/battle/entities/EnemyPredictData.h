@@ -1,0 +1,51 @@
+// What is left of an enemy once all shots in flight have landed. Heroes don't aim at those who are as good as dead.
+#pragma once
+
+#include <algorithm>
+
+namespace kelvrax {
+
+class EnemyPredictData {
+public:
+    void Reset(float health, float shield) { *this = {health, shield, inRange_}; }
+    void Damage(float value, bool isDeadHit);
+    void Cure(float value, float maximum) {
+        isFeignDeath_ = false;
+        predictHP_ = std::min(predictHP_ + value, maximum);
+    }
+    void reSetPredictHP(float health) { predictHP_ = health; }
+
+    bool IsFeignDeath() const { return isFeignDeath_; }
+    bool CanBeAttacked() const { return predictHP_ > 0 || predictSHP_ > 0; }
+    int BulletCount() const { return bulletCount_; }
+    void AddBulletCount() { ++bulletCount_; }
+    void ReduceBulletCount() { --bulletCount_; }
+    bool InRange() const { return inRange_; }
+    void SetInRangeValue(bool inRange) { inRange_ = inRange; }
+
+    EnemyPredictData() = default;
+
+private:
+    EnemyPredictData(float health, float shield, bool inRange)
+        : predictHP_(health), predictSHP_(shield), inRange_(inRange) {}
+
+    float predictHP_ = 0, predictSHP_ = 0;
+    int bulletCount_ = 0;
+    bool isFeignDeath_ = false;
+    bool inRange_ = false;
+};
+
+// A shield that stops a whole shot counts as used up; one that breaks stops its share of the next shot as well.
+inline void EnemyPredictData::Damage(float value, bool isDeadHit) {
+    if (isDeadHit) {
+        predictHP_ = 0;
+    } else if (predictSHP_ > 0 && value <= predictSHP_) {
+        predictSHP_ = 0;
+        return;
+    } else {
+        predictHP_ -= value - std::max(predictSHP_, 0.f);
+    }
+    if (predictHP_ <= 0) isFeignDeath_ = true;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,216 @@
+#include "battle/entities/EntityTargetable.h"
+
+#include <cmath>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/CureAction.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/records/SpawnData.h"
+#include "battle/shown/EntityEnemyHurt.h"
+#include "battle/shown/EntityHPBar.h"
+#include "data/EnumEntity.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Camera.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int Behemoth = 1604;  // its extra shield takes hits, too
+
+EnumEntity NumberOf(EnumAttackEnemy state) {
+    switch (state) {
+        case EnumAttackEnemy::CRITICAL:
+            return EnumEntity::CriticalStrike;
+        case EnumAttackEnemy::MISS:
+            return EnumEntity::Miss;
+        case EnumAttackEnemy::DEADHIT:
+            return EnumEntity::DeadHit;
+        default:
+            return EnumEntity::Damage;
+    }
+}
+
+}  // namespace
+
+void IEnemyAbilityProvider::GrantAbilityToEnemy(EntityTargetable& target) {
+    if (target.Providers.Add(GetAbilityProviderEnum(), GetEntityId())) AddCombatEffect(target);
+}
+void IEnemyAbilityProvider::RevokeAbilityFromEnemy(EntityTargetable& target) {
+    if (target.Providers.Remove(GetAbilityProviderEnum(), GetEntityId())) RemoveCombatEffect(target);
+}
+
+const EntityDataEnemy* EntityTargetable::Spawned() const {
+    return GetUserData().Get<EntityDataEnemy>();
+}
+LevelControl* EntityTargetable::Level() const {
+    return Spawned() ? Spawned()->LevelControl : nullptr;
+}
+
+void EntityTargetable::OnShow() {
+    EntityLogicEx::OnShow();
+    scales_.emplace(GetNode());
+    damageDeadTowerId_ = EnumTowerId::None;
+    isDead_ = false;
+    hpBar_ = Find<EntityHPBar>("HPBar");
+    if (hpBar_) hpBar_->ResetHealth(false);
+    const EntityDataEnemy* spawned = Spawned();
+    if (!spawned) return;
+    const std::string& area = Level() ? Level()->BattleAreaName() : std::string();
+    combatEntity_ = spawned->EnemyData.EnemyId() == Behemoth
+                        ? CombatContext::NewBehemothCombatEntity(area)
+                        : CombatContext::NewCombatEntity(EntityType::Monster, area);
+    CombatContext::AddObject2CombatEntity(GetNode(), Combat());
+    Combat().SetBody(this);
+    SetCombatEntityAttribute();
+    ResetDamageBefore();
+    FollowBody();
+}
+
+void EntityTargetable::OnHide() {
+    if (HasCombat()) {
+        CombatContext::RemoveObject2CombatEntity(GetNode());
+        Combat().SetBody(nullptr);
+        Combat().IsHide = true;
+        Combat().Destroy();
+    }
+    effects_.clear();
+    Providers.Clear();
+    HideHpBar();
+    scales_->ResetToInitial();
+    EntityLogicEx::OnHide();
+}
+
+void EntityTargetable::SetCombatEntityAttribute() {
+    const EnemyLevelData& level = Spawned()->EnemyData.Spawn.Level;
+    const DREnemyLevel& row = level.DrEnemyLevel;
+    AttributeComponent& attributes = *Combat().Attributes();
+    attributes.HealthPointMax().SetBase(level.Hp());
+    attributes.HealthPoint().SetBase(level.Hp());
+    attributes.MoveSpeed().SetBase(row.MoveSpeed);
+    attributes.Attack().SetBase(row.Attack);
+    attributes.AttackSpeed().SetBase(row.AttackSpeed);
+    attributes.Tenacity().SetBase(row.Tenacity);
+    attributes.DeathResistance().SetBase(row.DeathResistance);
+    attributes.HardenedSkin().SetBase(row.HardenedSkin);
+    attributes.DodgeRate().SetBase(row.DodgeRate);
+    attributes.HitRate().SetBase(row.HitRate);
+    attributes.CriticalResistance().SetBase(row.CriticalResistance);
+}
+
+void EntityTargetable::OnUpdate(engine::FrameTime) {
+    if (HasCombat()) FollowBody();
+}
+void EntityTargetable::FollowBody() {
+    Combat().Position = GetNode().WorldPosition();
+    Combat().HarmPosition = HarmPoint().WorldPosition();
+    Combat().BuffBottomPosition = (buffBottom_ ? *buffBottom_ : GetNode()).WorldPosition();
+}
+
+engine::Vec3 EntityTargetable::GetFirePointPos(engine::Vec3 offset) const {
+    if (firePoint_) return firePoint_->WorldPosition() + offset;
+    engine::Log::Warning("Id为{}怪物的firePoint 未赋值，请检查！", Spawned() ? Spawned()->EnemyData.EnemyId() : 0);
+    return HarmPoint().WorldPosition();
+}
+bool EntityTargetable::CanAttack() const {
+    return !GetTimeSpacePause() && !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
+}
+bool EntityTargetable::IsObjectInScreen() const {
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return false;
+    const engine::Vec2 place = camera->ToView(GetNode().WorldPosition());
+    return place.x >= 0 && place.x <= 1 && place.y >= 0 && place.y <= 1;
+}
+
+void EntityTargetable::DamageBefore(float value, bool isDeadHit) {
+    if (!isDead_ && !Shares(Combat().TotalActionControlType(), ActionControlType::HurtForbid))
+        PredictData.Damage(value, isDeadHit);
+}
+void EntityTargetable::CureBefore(float value) {
+    if (!isDead_) PredictData.Cure(value, MaxHP());
+}
+
+void EntityTargetable::OnReceiveDamage(CombatAction& action) {
+    auto& hit = static_cast<DamageAction&>(action);
+    if (hit.HurtType == EnumAttackEnemy::MISS) {
+        if (!hit.IsSplash) ShowNumber(EnumAttackEnemy::MISS, 0);
+        return;
+    }
+    if (hit.DamageValue <= 0 || isDead_) return;
+    Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
+    if (hit.NeedRangeDamage) DoRangeDamage(hit);
+}
+void EntityTargetable::OnCauseDamage(CombatAction& action) {
+    const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;
+    if (!isDead_ && returned >= 1) Damage(EnumAttackEnemy::ATTACK, returned, nullptr);
+}
+
+// The combat side has taken the hit already; this shows it.
+void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    if (isDead_) return;
+    isDead_ = HP() <= 0;
+    if (value > 0 && !(hit && hit->IsSplash)) ShowNumber(state, value);
+    UpdateHealth();
+    if (HP() > 0) UnAttack();
+}
+void EntityTargetable::ShowNumber(EnumAttackEnemy state, float value) {
+    if (Level() && hpBarRoot_)
+        Level()->ShowDamageEntity<EntityEnemyHurt>(NumberOf(state), EntityHurtData(value, state, this, *hpBarRoot_));
+}
+void EntityTargetable::UpdateHealth() {
+    if (!hpBar_) return;
+    const CappedValue extra = Combat().CurrentExtraHp();
+    hpBar_->UpdateHealth(Combat().CurrentHealth().Percent());
+    hpBar_->OnlyUpdateExtraHealth(extra.Value() > 0 ? extra.Percent() : 0);
+}
+
+void EntityTargetable::OnReceiveCure(CombatAction* action) {
+    if (isDead_) return;
+    if (const auto* cure = dynamic_cast<CureAction*>(action)) CureBefore(cure->CureValue);
+    if (const auto* hit = dynamic_cast<DamageAction*>(action)) CureBefore(hit->BloodValue);
+    UpdateHealth();
+}
+
+void EntityTargetable::OnReceiveDead(const EntityDeadEvent& event) {
+    if (Combat().IsDead) return;
+    damageDeadTowerId_ = event.DamageSourceTowerId;
+    isDead_ = true;
+    HideHpBar();
+    PreDead();
+    if (!ISResurrection()) Dead();
+}
+void EntityTargetable::Dead() {
+    Combat().IsDead = true;
+}
+void EntityTargetable::HideHpBar() {
+    if (hpBar_) hpBar_->ResetHealth(false);
+}
+
+engine::View* EntityTargetable::ShowBuffEffectItemEx(const std::string& type, engine::RowId item, engine::Node& parent,
+                                                     const EffectPlace& place) {
+    engine::Ref<engine::View>& effect = effects_[type];
+    if (!effect) effect = ShowItem(item, parent);
+    if (!effect) return nullptr;
+    if (place.position) effect->GetNode().SetPosition(*place.position);
+    if (place.scale) effect->GetNode().SetScale(*place.scale);
+    effect->GetNode().SetActive(true);
+    return effect.Get();
+}
+void EntityTargetable::HideBuffEffectItemEx(const std::string& type) {
+    if (engine::View* effect = GetBuffEffectItem(type)) effect->GetNode().SetActive(false);
+}
+void EntityTargetable::HideAllBuffEffectItemEx() {
+    for (auto& [type, effect] : effects_)
+        if (effect) effect->Hide();
+    effects_.clear();
+}
+void EntityTargetable::HideAllBuffEffectByExcept(const std::string& type) {
+    for (const auto& [other, effect] : effects_)
+        if (other != type) HideBuffEffectItemEx(other);
+}
+engine::View* EntityTargetable::GetBuffEffectItem(const std::string& type) const {
+    const auto found = effects_.find(type);
+    return found == effects_.end() ? nullptr : found->second.Get();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,97 @@
+// Base of whoever heroes shoot at. It ties a figure on the field to its combat side: numbers spring from it, its bar
+// falls, its buffs show, and it dies. A kind of enemy overrides the hooks that it needs and calls the base in them.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "battle/combat/CombatEntity.h"
+#include "battle/entities/EnemyAbility.h"
+#include "battle/entities/EnemyPredictData.h"
+#include "battle/entities/EntityLogicEx.h"
+#include "battle/shown/ScaleController.h"
+
+namespace kelvrax {
+
+class EntityHPBar;
+class LevelControl;
+struct EntityDataEnemy;
+
+class EntityTargetable : public EntityLogicEx, public CombatBody {
+public:
+    CombatEntity& Combat() const { return *combatEntity_; }
+    bool HasCombat() const { return static_cast<bool>(combatEntity_); }
+    bool IsDead() const { return isDead_; }
+    float HP() const { return Combat().CurrentHealth().Value(); }
+    float MaxHP() const { return Combat().CurrentHealth().MaxValue(); }
+    float SHP() const { return Combat().CurrentShield().Value(); }
+    EnumTowerId DamageDeadTowerId() const { return damageDeadTowerId_; }  // who dealt the last blow
+
+    EnemyPredictData PredictData;
+    AbilityProviders Providers;
+    ScaleController& Scales() { return *scales_; }
+
+    engine::Node& HarmPoint() const { return harmPoint_ ? *harmPoint_ : GetNode(); }
+    engine::Vec3 GetFirePointPos(engine::Vec3 offset = {}) const;
+
+    virtual bool CanMove() const { return Combat().CanMove(); }
+    virtual bool CanAttack() const;
+    virtual void DamageBefore(float value, bool isDeadHit);  // a shot is on its way
+    void CureBefore(float value);
+    void ResetDamageBefore() { PredictData.Reset(HP(), SHP()); }
+    bool IsObjectInScreen() const;
+
+    // Marks of buffs and skills, by name. Hidden ones stay ready.
+    struct EffectPlace {
+        std::optional<engine::Vec3> position, scale;
+    };
+    engine::View* ShowBuffEffectItemEx(const std::string& type, engine::RowId item, engine::Node& parent,
+                                       const EffectPlace& place = {});
+    void HideBuffEffectItemEx(const std::string& type);
+    void HideAllBuffEffectItemEx();
+    void HideAllBuffEffectByExcept(const std::string& type);
+    engine::View* GetBuffEffectItem(const std::string& type) const;
+
+    void OnUpdate(engine::FrameTime frame) override;
+
+protected:
+    void OnShow() override;
+    void OnHide() override;
+
+    virtual void SetCombatEntityAttribute();
+    virtual void Damage(EnumAttackEnemy state, float value, const DamageAction* hit);
+    virtual void DoRangeDamage(DamageAction&) {}
+    virtual void UnAttack() {}  // hurt, but alive
+    virtual void PreDead() {}   // once a life
+    virtual void Dead();
+    virtual void HideHpBar();
+    virtual bool ISResurrection() { return false; }  // it rises again
+    void UpdateHealth();
+
+    void OnCauseDamage(CombatAction& action) override;
+    void OnReceiveDamage(CombatAction& action) override;
+    void OnReceiveCure(CombatAction* action) override;
+    void OnReceiveDead(const EntityDeadEvent& event) override;
+
+    const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
+    LevelControl* Level() const;
+
+private:
+    void ShowNumber(EnumAttackEnemy state, float value);
+    void FollowBody();
+
+    engine::Node* const harmPoint_ = Find<engine::Node>("Harm");
+    engine::Node* const firePoint_ = Find<engine::Node>("firePoint");
+    engine::Node* const buffBottom_ = Find<engine::Node>("buffBottom");
+    engine::Node* const hpBarRoot_ = Find<engine::Node>("HealthBar");
+    EntityHPBar* hpBar_ = nullptr;
+
+    engine::Ref<CombatEntity> combatEntity_;
+    std::optional<ScaleController> scales_;
+    std::map<std::string, engine::Ref<engine::View>> effects_;
+    EnumTowerId damageDeadTowerId_ = EnumTowerId::None;
+    bool isDead_ = false;
+};
+
+}  // namespace kelvrax

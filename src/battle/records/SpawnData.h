@@ -1,0 +1,66 @@
+// What each kind of entity is shown with on the battlefield:
+//   ShowEntity<EntityEnemy>(enemy.EnemyId() + 30000, EntityDataEnemy{EntityData(place), this, wave, std::move(enemy)});
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "battle/entities/EntityData.h"
+#include "battle/records/BulletAttribute.h"
+#include "battle/records/FortressAttribute.h"
+#include "data/player/rewards/RewardsDto.h"
+#include "data/tables/enemies/EnemyData.h"
+
+namespace kelvrax {
+
+class EntityEnemy;
+class EntityTower;
+class IEntityTowerManager;
+class LevelControl;
+class TowerControl;
+class WaveEnemyControl;
+struct TowerData;
+
+struct EntityTowerInfoDto {
+    int TowerId = 0, SkinId = 0, Level = 0, StarLevel = 0;
+};
+
+struct EntityDataTower : EntityData {
+    kelvrax::LevelControl* LevelControl = nullptr;
+    IEntityTowerManager* EntityTowerManager = nullptr;
+    const TowerData* Tower = nullptr;
+    kelvrax::SlimAttribute SlimAttribute;
+    kelvrax::EntityTowerInfoDto EntityTowerInfoDto;
+    bool IsBossChallenge = false;
+};
+
+struct EntityDataEnemy : EntityData {
+    kelvrax::LevelControl* LevelControl = nullptr;
+    kelvrax::WaveEnemyControl* WaveEnemyControl = nullptr;
+    EnemyElement EnemyData;
+    int parentEntityEnemy = 0;  // the one that has spawned it; 0: none
+
+    void ApplyTransform(engine::Node& node) const override;  // the place is one of the world
+};
+
+struct EntityDataEnemyBoss : EntityDataEnemy {
+    std::vector<const EnemyLevelData*> BossEnemyLevelDataList;
+};
+
+// What a projectile of a hero takes along
+struct EntityDataProjectile : EntityData {
+    std::deque<std::shared_ptr<kelvrax::BulletAttribute>> BulletAttributes;
+    int TowerId = 0;
+    kelvrax::TowerControl* TowerControl = nullptr;
+    int EntityEnemy = 0;                              // its target
+    std::optional<engine::Vec3> EntityEnemyPosition;  // or a place, where there is none
+    std::vector<int> EntityEnemiesId;                 // whom it has hit
+    bool IsSplash = false;
+    bool IsDoubleDamage = false;
+    float DelayShow = 0;  // seconds
+};
+
+}  // namespace kelvrax

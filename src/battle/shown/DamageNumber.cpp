@@ -1,0 +1,30 @@
+#include "battle/shown/DamageNumber.h"
+
+namespace kelvrax {
+
+void DamageNumber::OnShow() {
+    GetNode().SetAlpha(1);
+    anchor_ = {};
+}
+void DamageNumber::OnHide() {
+    Data().Slot.reset();
+    GetNode().SetScale(1);
+    EntityLogicEx::OnHide();
+}
+
+engine::Vec3 DamageNumber::Anchor() const {
+    if (Data().ParentTransform) anchor_ = Data().ParentTransform->WorldPosition();
+    return anchor_;
+}
+
+void DamageNumber::SetAmount(std::string amount) {
+    if (!text_) return;
+    text_->SetText(std::move(amount));
+    if (!icon_) return;
+    constexpr float Icon = 48, Gap = 4;
+    const float width = text_->PreferredSize().x;
+    icon_->SetPosition({-(width + Gap) / 200, 0});
+    text_->GetNode().SetPosition({(Icon + Gap) / 200, 0});
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,26 @@
+// Base of the numbers that spring from whoever was hit: an amount, or the picture of its kind, with an icon beside it
+// where the layout has one.
+#pragma once
+
+#include "battle/shown/EntityHurtData.h"
+#include "engine/text/Label.h"
+
+namespace kelvrax {
+
+class DamageNumber : public EntityLogicEx {
+protected:
+    void OnShow() override;
+    void OnHide() override;
+    bool Takes(const engine::UserData& data) const override { return data.Get<EntityHurtData>(); }
+
+    EntityHurtData& Data() const { return *GetUserData().Get<EntityHurtData>(); }
+    engine::Vec3 Anchor() const;         // of who was hit, or where that was
+    void SetAmount(std::string amount);  // and puts icon and text around the middle
+
+private:
+    engine::Label* const text_ = Find<engine::Label>("_ttHurt");
+    engine::Node* const icon_ = Find<engine::Node>("iconRect");
+    mutable engine::Vec3 anchor_;
+};
+
+}  // namespace kelvrax

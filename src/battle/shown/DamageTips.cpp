@@ -1,0 +1,23 @@
+#include "battle/shown/DamageTips.h"
+
+namespace kelvrax {
+
+bool DamageTips::Reserve(EntityHurtData& data) {
+    EntityLogicEx* const target = data.EntityLogic.Get();
+    const bool counted = target && (data.State == EnumAttackEnemy::ATTACK || data.State == EnumAttackEnemy::CRITICAL);
+    if (*active_ >= MaxActiveDamageTipCount || (counted && target->DamageTipNum >= MaxDamageTipNum)) return false;
+    ++*active_;
+    if (counted) ++target->DamageTipNum;
+    struct Slot {
+        std::shared_ptr<int> active;
+        engine::Ref<EntityLogicEx> target;
+        ~Slot() {
+            --*active;
+            if (target) --target->DamageTipNum;
+        }
+    };
+    data.Slot = std::shared_ptr<Slot>(new Slot{active_, counted ? target : nullptr});
+    return true;
+}
+
+}  // namespace kelvrax

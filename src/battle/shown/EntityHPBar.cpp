@@ -1,0 +1,36 @@
+#include "battle/shown/EntityHPBar.h"
+
+#include "engine/text/Label.h"
+#include "framework/text/NumberUtil.h"
+
+namespace kelvrax {
+
+void EntityHPBar::SetVisible(bool visible) {
+    GetNode().SetActive(visible);
+}
+void EntityHPBar::UpdateHealth(float share) {
+    bar_.SetValue(share);
+    SetVisible(share > 0);
+}
+void EntityHPBar::UpdateExtraHealth(float share) {
+    bar_.SetValue(1);
+    bar_.SetExtra(share);
+    SetVisible(share > 0);
+}
+void EntityHPBar::OnlyUpdateExtraHealth(float share) {
+    bar_.SetExtra(share);
+}
+void EntityHPBar::ResetHealth(bool hasExtraHp) {
+    bar_.SetValue(1);
+    bar_.SetExtra(hasExtraHp ? 1.f : 0.f);
+    SetVisible(false);
+}
+void EntityHPBar::Init4Pvp(const std::string& presetMode, std::int64_t displayLevel) {
+    engine::Node& node = GetNode();
+    node.SetScale({presetMode == "Attack" ? 1.f : -1.f, 1, 1});
+    if (auto* level = node.GetInChildren<engine::Label>())
+        level->SetText("Lv." + NumberUtil::coverNegativeNumber(static_cast<double>(displayLevel)));
+    SetVisible(true);
+}
+
+}  // namespace kelvrax

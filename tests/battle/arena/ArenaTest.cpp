@@ -1,0 +1,47 @@
+#include "battle/arena/Arena.h"
+
+#include <doctest/doctest.h>
+
+#include "../../data/tables/GameTables.h"
+#include "battle/combat/CombatContext.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/base/Random.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// What a minute of fighting looks like, a line for each half second.
+std::string Minute(float speed) {
+    engine::Random::Seed(11);
+    engine::Clock::SetSpeed(speed);
+    std::string story;
+    {
+        Arena arena;
+        arena.OnEnter();
+        for (int frame = 1; frame <= 3600 / static_cast<int>(speed); ++frame) {
+            engine::App::Frame(1 / 60.0f);
+            arena.Update(engine::Clock::Frame());
+            engine::App::FrameEnd();
+            if (frame % 30 != 0) continue;
+            for (const auto& fighter : arena.Fighters()) story += fmt::format("{} ", fighter ? fighter->HP() : -1);
+            story += fmt::format("{}\n", arena.Silver());
+        }
+        CHECK(arena.Silver() > 0);
+    }
+    engine::Clock::SetSpeed(1);
+    engine::Scene::Unload();
+    CombatContext::Clear();
+    return story;
+}
+
+}  // namespace
+
+TEST_CASE("two fighters hit, stun and kill each other without a window, and the same seed tells the same story") {
+    LoadGameTables();
+    const std::string story = Minute(1);
+    CHECK(story.find("-1 ") != std::string::npos);
+    CHECK(Minute(1) == story);
+    CHECK(Minute(5) == Minute(5));
+}
