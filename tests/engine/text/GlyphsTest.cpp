@@ -37,7 +37,7 @@ TEST_CASE("letters of all texts share a few pages, and what a frame shows stays 
 
 TEST_CASE("small letters begin on whole pixels, wherever their label lies") {
     Node node;
-    node.SetPosition({100.3f, 50.7f});
+    node.MakeFrame().anchored = {100.3f, 50.7f};
     node.Add<Label>("攻击力 +25%", TextStyle{.size = 32.4f, .outline = 3, .shadow = 2.6f});
     Painter painter({1000, 1000});
     painter.Draw(node, {});
