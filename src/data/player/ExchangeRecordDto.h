@@ -1,7 +1,7 @@
 // One exchange of a gift for another, as the server has confirmed it.
 #pragma once
 
-#include "data/player/Records.h"
+#include "framework/storage/StoredRecord.h"
 
 namespace kelvrax {
 

@@ -9,6 +9,8 @@
 
 namespace kelvrax {
 
+struct RewardsDto;
+
 // Once for each material that a stored change touched.
 struct MaterialChangedEventArgs {
     int MaterialId = 0;
@@ -46,6 +48,14 @@ public:
     static void BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica);
     // What the server has confirmed without telling the new balance.
     static void AddConfirmed(int material, std::int64_t count);
+
+    // Tickets that stand for watching an ad; those of today go first. Players without ads need none.
+    static int GetAllAdTicketMaterialCount();
+    static std::string GetAllAdTicketMaterialCountStr();
+    static bool HasAdTicketMaterial();
+    static void SubtractOneAdTicketMaterialCount(const AppMetricaDataDto& metrica);
+
+    static std::string GetRewardStr(const std::vector<RewardsDto>& rewards);  // for the analytics: "hard:60/soft_1h:2"
 
     static bool IsRemote(int material);
     static std::string AssetCode(int material) { return RemoteMaterialPrefix + std::to_string(material); }

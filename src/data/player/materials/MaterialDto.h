@@ -1,7 +1,7 @@
 // The stored records of what the player owns by number, and what the game server and the game tell each other about it.
 #pragma once
 
-#include "framework/storage/StoredRecord.h"
+#include "data/player/ExchangeRecordDto.h"
 
 namespace kelvrax {
 
@@ -45,8 +45,9 @@ struct AssetChangeHisDto : StoredRecord {
     std::string productId;
     bool negative = false;  // the balance may go below zero
     std::string exchangeId;
+    std::optional<ExchangeRecordDto> exchangeDto;  // what was given for it
     FIELDS_AFTER(StoredRecord, assetCode, uniqueCode, orderId, changedCount, expireAt, note, material, retryCount,
-                 productId, negative, exchangeId)
+                 productId, negative, exchangeId, exchangeDto)
 };
 
 struct AssetInfoDto {  // the server's record of one material

@@ -65,6 +65,18 @@ void MaterialSync::Queue(int material, std::int64_t count, const std::string& un
     DBComponent::AfterCommit([] { Instance().SendNew(); }, "MaterialSync");
 }
 
+void MaterialSync::AddExchange(const std::set<std::pair<int, std::string>>& codes, const ExchangeRecordDto& record) {
+    std::vector<int> changes;
+    for (const auto& [id, change] : Changes::All())
+        if (codes.contains({change.material, change.uniqueCode})) changes.push_back(id);
+    for (const int id : changes) {
+        Changes::Change(id, [&](AssetChangeHisDto& change) {
+            change.exchangeId = record.exchangeId;
+            change.exchangeDto = record;
+        });
+    }
+}
+
 void MaterialSync::SendNew() {
     std::vector<int> changes;
     for (const auto& [id, change] : Changes::All())

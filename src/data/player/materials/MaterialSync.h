@@ -33,12 +33,17 @@ public:
     // Belongs to the caller's transaction. The server knows a change by its material and code.
     static void Queue(int material, std::int64_t count, const std::string& uniqCode);
 
+    // To changes that were queued in this transaction, by material and code.
+    static void AddExchange(const std::set<std::pair<int, std::string>>& codes, const ExchangeRecordDto& record);
+
     // Before a payment: of what the server hasn't heard of it would refuse to take any.
     engine::Task<> SendGains(int material);
 
     // A spend that is being paid for by somebody who is still there.
     void Hold(int spend) { held_.insert(spend); }
     void LetGo(int spend);  // unless it was used, it goes back
+
+    bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
     engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);  // reads balances; false: no answer
 

@@ -1,5 +1,7 @@
 #include "data/player/rewards/Grant.h"
 
+#include "data/player/Records.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/storage/DBComponent.h"
@@ -18,6 +20,17 @@ void AddDrawn(std::vector<RewardsDto>& drawn, RewardsDto reward) {
         known->SetCount(known->GetCount() + reward.GetCount());
     else
         drawn.push_back(std::move(reward));
+}
+
+void Keep(const ExchangeRecordDto& record, const GrantScope& scope) {
+    using Exchanges = Records<&ExchangeRecordDto::exchangeId>;
+    if (record.exchangeId.empty() || record.sourceItem.empty() || Exchanges::Has(record.exchangeId)) return;
+    Exchanges::Change(record.exchangeId, [&](ExchangeRecordDto& kept) {
+        const int id = kept._id;
+        kept = record;
+        kept._id = id;
+    });
+    MaterialSync::AddExchange(scope.Codes(), record);
 }
 
 }  // namespace
@@ -55,6 +68,7 @@ std::vector<RewardsDto> Grant::Commit() {
                     AddDrawn(drawn, std::move(given));
             }
         }
+        if (exchange_) Keep(*exchange_, scope);
         for (const auto& work : works_) work();
     };
     if (paid_)

@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "data/player/AppMetricaDataDto.h"
+#include "data/player/ExchangeRecordDto.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardsDto.h"
 
@@ -23,6 +24,8 @@ public:
     void Add(int material, std::int64_t count);
     // Random shards of slimes were drawn before the purchase: what they became was added, and they count no more.
     void SettleShards() { shardsAreSettled_ = true; }
+    // Money for goods: the record is stored once, and the server gets it with what it keeps of them.
+    void Exchange(ExchangeRecordDto record) { exchange_ = std::move(record); }
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
     // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
@@ -34,6 +37,7 @@ private:
     std::string uniqCode_;
     std::optional<Payment> paid_;
     bool shardsAreSettled_ = false;
+    std::optional<ExchangeRecordDto> exchange_;
     std::vector<RewardsDto> rewards_;
     std::vector<std::function<void()>> works_;
 };

@@ -7,13 +7,12 @@
 #include "data/tables/catalogue/DataMaterials.h"
 
 namespace kelvrax {
-namespace {
 
 using namespace EnumMaterial;
 
-std::int64_t Coins(int material, std::int64_t count) {
+std::int64_t HourCoinController::getHourCoinCountByItemId(int itemId, std::int64_t count) {
     const std::int64_t hour = MemberDataManager::getBaseCoinCount();
-    switch (material) {
+    switch (itemId) {
         case HourCoin6m:
             return count * hour / 10;
         case HourCoin12m:
@@ -35,12 +34,10 @@ std::int64_t Coins(int material, std::int64_t count) {
     }
 }
 
-}  // namespace
-
 RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
     const int material = reward.Id();
     if (reward.PropCategory != "Material" || material < HourCoin12m || material > HourCoin2h) return reward;
-    reward.SetCount(Coins(material, reward.GetCount()));
+    reward.SetCount(getHourCoinCountByItemId(material, reward.GetCount()));
     reward.PropCode = std::to_string(gold);
     if (const MaterialsData* coin = GetData<DataMaterials>().GetMaterial(gold)) {
         reward.Resources = coin->TaskItemAssesId;

@@ -7,7 +7,8 @@ namespace kelvrax {
 
 class HourCoinController {
 public:
-    static RewardsDto GetHourCoin(RewardsDto reward);  // others come back as they are
+    static RewardsDto GetHourCoin(RewardsDto reward);                                  // others come back as they are
+    static std::int64_t getHourCoinCountByItemId(int itemId, std::int64_t count = 1);  // the coins
     // Whether the player gets the coins at once. The others are kept as materials.
     static bool IsPaidOut(const RewardsDto& reward);
 };

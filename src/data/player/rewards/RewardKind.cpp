@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {
@@ -48,9 +49,9 @@ void MaterialKind::Complete(RewardsDto& reward) const {
 
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
     if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
-    std::string code = uniqCode;
-    for (int i = 2; !code.empty() && !codes_.insert(fmt::format("{} {}", material, code)).second; ++i)
-        code = fmt::format("{}.{}", uniqCode, i);
+    const std::string first = uniqCode.empty() ? NumberUtil::getUUID() : uniqCode;
+    std::string code = first;
+    for (int i = 2; !codes_.emplace(material, code).second; ++i) code = fmt::format("{}.{}", first, i);
     MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
 }
 

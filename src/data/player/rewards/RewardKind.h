@@ -24,9 +24,11 @@ public:
     // What a reward turns into. The server would take a second change of one material under one code for a repeat,
     // so a further one gets a number behind it.
     void AddMaterial(int material, std::int64_t count, const std::string& uniqCode);
+    using Code = std::pair<int, std::string>;  // of a material
+    const std::set<Code>& Codes() const { return codes_; }
 
 private:
-    std::set<std::string> codes_;
+    std::set<Code> codes_;
 };
 
 class RewardKind {

@@ -4,6 +4,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/RestrictedModuleReleaseController.h"
+#include "data/player/boosts/Privileges.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/TowerSkinApi.h"
@@ -119,6 +120,13 @@ const TowerDataDto* GetTowerInfoById(int id) {
 bool HasSlime(int id) {
     const TowerDataDto* slime = GetTowerInfoById(id);
     return slime && slime->Unlock;
+}
+
+int GetLuckCount() {
+    constexpr int someFrom = 100, moreFrom = 175;  // its level
+    const int level = HasSlime(SlimeIdEnum::Veinley) ? GetTowerInfoById(SlimeIdEnum::Veinley)->CurrentLevel : 0;
+    const int luck = level >= moreFrom ? 500 : level >= someFrom ? 200 : 0;
+    return luck + PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::LuckIncrease);
 }
 
 const TowerDataDto* GetEquipSlime() {

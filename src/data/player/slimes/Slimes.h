@@ -38,6 +38,7 @@ const TowerDataDto* GetTowerInfoById(int id);        // neither owned nor shown:
 const TowerDataDto* GetEquipSlime();
 std::vector<TowerDataDto> SortObtainedTower();  // the rarest first
 bool HasSlime(int id);
+int GetLuckCount();  // what chests, wheels and bosses go by; one slime brings some
 int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::vector<int>& excludeSlimeIds = {});
 std::vector<int> GetUnlockTowerIdsInCondition(const std::vector<int>& towerIds);  // the owned ones of these
 

@@ -168,6 +168,19 @@ TEST_CASE("coins and what the device keeps are paid when the goods are stored") 
     CHECK(player.way.requests == 0);
 }
 
+TEST_CASE("a watched ad costs one of today's tickets first") {
+    const Player player;
+    CHECK_FALSE(MaterialDataManager::HasAdTicketMaterial());
+    MaterialDataManager::AddMaterialCount(AdTicket, 2);
+    MaterialDataManager::AddMaterialCount(AdTicketDaily, 1);
+    CHECK(MaterialDataManager::GetAllAdTicketMaterialCountStr() == "3");
+    for (const int left : {2, 1, 0}) {
+        MaterialDataManager::SubtractOneAdTicketMaterialCount({});
+        CHECK(MaterialDataManager::GetMaterialCount(AdTicketDaily) == 0);
+        CHECK(MaterialDataManager::GetAllAdTicketMaterialCount() == left);
+    }
+}
+
 TEST_CASE("screens hear of a material once, after everything is stored") {
     const Player player;
     engine::Events::Dispatch();

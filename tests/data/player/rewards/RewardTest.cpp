@@ -122,3 +122,28 @@ TEST_CASE("the server can tell every change of one grant from a repeat") {
     CHECK(RewardUtil::GetUniqCode("box") == "box.1");
     CHECK(RewardUtil::GetUniqCode("box") == "box.2");
 }
+
+TEST_CASE("an exchange is stored once, and the server gets it with what it keeps of the goods") {
+    const Player player;
+    ExchangeRecordDto exchange;
+    exchange.exchangeId = "bag.7";
+    exchange.sourceItem = "1001";
+    for (int i = 0; i < 2; ++i) {
+        Grant grant(AppMetricaDataDto{}, "bag");
+        grant.Add(gem, 10);
+        grant.Add(GoldKey, 1);
+        grant.Exchange(exchange);
+        grant.Commit();
+    }
+    CHECK(Collection<ExchangeRecordDto>::All().size() == 1);
+    const auto& changes = Collection<AssetChangeHisDto>::All();
+    REQUIRE_FALSE(changes.empty());
+    CHECK(changes.begin()->second.exchangeId == "bag.7");
+    CHECK(changes.begin()->second.exchangeDto->sourceItem == "1001");
+}
+
+TEST_CASE("the analytics name rewards in one line, and count each once") {
+    LoadGameTables();
+    CHECK(MaterialDataManager::GetRewardStr(RewardUtil::coverReward("1001&60#1007&2#1001&5#108&1&Slime", false)) ==
+          "hard:65/soft_1h:2/slime_108:1");
+}
