@@ -8,6 +8,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/materials/MaterialDto.h"
+#include "data/player/profile/ProgressRecords.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/store/TownStores.h"
 #include "engine/record/Json.h"
@@ -22,10 +23,20 @@
 namespace kelvrax {
 namespace {
 
+struct PlayerFbmRecord {
+    std::int64_t FbmDifficulty = 0;
+    FIELDS(FbmDifficulty)
+};
+struct PlayerDeepRecord {
+    std::int64_t MiningDeep = 0;
+    FIELDS(MiningDeep)
+};
+
 struct MemberConverData {
     std::string GoogleUserId, OriginalUserId;
     std::vector<GameWorldDto> GameWorldDtos;
     kelvrax::PlayerInfoDto PlayerInfoDto;
+    std::optional<kelvrax::MemberAdRecord> MemberAdRecord;
     std::vector<OrderRecord> OrderRecords;
     MemberInfoDto MemberInfoDtos;
     GameInfoDto GameInfoDtos;
@@ -35,11 +46,13 @@ struct MemberConverData {
     std::optional<kelvrax::PlayerBossRecord> PlayerBossRecord;
     std::vector<MtInAllDto> Mts;
     std::string Language;
+    struct PlayerFbmRecord PlayerFbmRecord;
+    std::optional<struct PlayerDeepRecord> PlayerDeepRecord;
     std::map<std::string, std::string> KeyValueData;
     std::vector<kelvrax::ExchangeRecordDto> ExchangeRecordDto;
-    FIELDS(GoogleUserId, OriginalUserId, GameWorldDtos, PlayerInfoDto, OrderRecords, MemberInfoDtos, GameInfoDtos,
-           MemberAccountDto, SnackShopRecord, CrystalStoreRecord, PlayerBossRecord, Mts, Language, KeyValueData,
-           ExchangeRecordDto)
+    FIELDS(GoogleUserId, OriginalUserId, GameWorldDtos, PlayerInfoDto, MemberAdRecord, OrderRecords, MemberInfoDtos,
+           GameInfoDtos, MemberAccountDto, SnackShopRecord, CrystalStoreRecord, PlayerBossRecord, Mts, Language,
+           PlayerFbmRecord, PlayerDeepRecord, KeyValueData, ExchangeRecordDto)
 };
 
 constexpr Endpoint<MemberConverData> Upload{MemberDataApi::ToData};
@@ -77,6 +90,7 @@ MemberConverData Snapshot() {
     data.OriginalUserId = CurrentLoginUserInfoManager::Instance().OriginalUserId;
     data.GameWorldDtos = AllOf<GameWorldDto>();
     data.PlayerInfoDto = PlayerInfoService::GetPlayerInfo();
+    data.MemberAdRecord = FirstOf<MemberAdRecord>();
     data.OrderRecords = AllOf<OrderRecord>();
     data.MemberInfoDtos = MemberInfo::Get();
     data.GameInfoDtos = GameInfo::Get();
@@ -86,6 +100,9 @@ MemberConverData Snapshot() {
     data.PlayerBossRecord = FirstOf<PlayerBossRecord>();
     data.Mts = SelectMts();
     data.Language = engine::Texts::Language();
+    constexpr int dragonLair = 1;
+    data.PlayerFbmRecord.FbmDifficulty = MemberDungeons::Find(dragonLair).MaxPassDifficulty;
+    if (const auto mine = FirstOf<OreDeepDto>()) data.PlayerDeepRecord = PlayerDeepRecord{mine->CurrentLineDeep};
     data.KeyValueData = AutoBattleCounts();
     data.ExchangeRecordDto = AllOf<ExchangeRecordDto>();
     return data;

@@ -13,7 +13,8 @@ engine::Task<std::vector<RewardsDto>> ChangeMaterialWithLoading(std::vector<Rewa
         RewardUtil::ReviceReward(std::move(rewards), metrica, RewardUtil::GetUniqCode("gem.ChristmasTask"));
     if (!MaterialSync::Instance().IsSynchronizing()) co_return shown;
     const NetWait cover;
-    co_await engine::Until([] { return !MaterialSync::Instance().IsSynchronizing(); });
+    const auto answered = [] { return !MaterialSync::Instance().IsSynchronizing(); };
+    co_await engine::Until(answered);
     co_return shown;
 }
 

@@ -37,6 +37,28 @@ struct VillageTowerBlacksmithDto : StoredRecord {
 };
 using BlacksmithUses = Records<&VillageTowerBlacksmithDto::Type>;
 
+// How many games came how far
+struct GameWorldWaveDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_GameWorldWaveDto";
+    std::int32_t WorldId = 0, Wave = 0, GameCount = 0;
+    FIELDS_AFTER(StoredRecord, WorldId, Wave, GameCount)
+};
+struct DungeonDifficultyDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_DungeonDifficultyDto";
+    std::int32_t DungeonId = 0, Difficulty = 1, GameCount = 0;
+    FIELDS_AFTER(StoredRecord, DungeonId, Difficulty, GameCount)
+};
+struct LeagueWorldDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_LeagueWorldDto";
+    std::int32_t Rank = 0, GameCount = 0;
+    FIELDS_AFTER(StoredRecord, Rank, GameCount)
+};
+struct LeagueWorldWaveDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_LeagueWorldWaveDto";
+    std::int32_t Rank = 0, Wave = 0, GameCount = 0;
+    FIELDS_AFTER(StoredRecord, Rank, Wave, GameCount)
+};
+
 struct LuckyWheelDto : StoredRecord {
     static constexpr const char* Stored = "Vantor_LuckyWheelDto";
     std::int32_t SpinNumber = 0, SpinNumberCurrent = 0, WheelNum = 0;

@@ -55,7 +55,9 @@ public:
     static bool HasAdTicketMaterial();
     static void SubtractOneAdTicketMaterialCount(const AppMetricaDataDto& metrica);
 
-    static std::string GetRewardStr(const std::vector<RewardsDto>& rewards);  // for the analytics: "hard:60/soft_1h:2"
+    // For the analytics: "hard:60/soft_1h:2", and the same of what the bag holds
+    static std::string GetRewardStr(const std::vector<RewardsDto>& rewards);
+    static std::string getBackPack();
 
     static bool IsRemote(int material);
     static std::string AssetCode(int material) { return RemoteMaterialPrefix + std::to_string(material); }

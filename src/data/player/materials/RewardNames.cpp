@@ -1,6 +1,8 @@
+#include "data/player/Collection.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardsDto.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "framework/text/StringUtility.h"
 
 namespace kelvrax {
@@ -16,21 +18,42 @@ std::string NameOf(const RewardsDto& reward) {
     return name + "_" + reward.PropCode;
 }
 
-}  // namespace
+using Counts = std::vector<std::pair<std::string, std::int64_t>>;  // in the order in which names came first
 
-std::string MaterialDataManager::GetRewardStr(const std::vector<RewardsDto>& rewards) {
-    std::vector<std::pair<std::string, std::int64_t>> counts;  // in the order of the rewards
-    for (const RewardsDto& reward : rewards) {
-        const std::string name = NameOf(reward);
-        const auto known = std::ranges::find(counts, name, &std::pair<std::string, std::int64_t>::first);
-        if (known == counts.end())
-            counts.emplace_back(name, reward.GetCount());
-        else
-            known->second += reward.GetCount();
-    }
+void Add(Counts& counts, const std::string& name, std::int64_t count) {
+    const auto known = std::ranges::find(counts, name, &Counts::value_type::first);
+    if (known == counts.end())
+        counts.emplace_back(name, count);
+    else
+        known->second += count;
+}
+
+std::string Text(const Counts& counts) {
     std::string text;
     for (const auto& [name, count] : counts) text += fmt::format("{}{}:{}", text.empty() ? "" : "/", name, count);
     return text;
+}
+
+}  // namespace
+
+std::string MaterialDataManager::GetRewardStr(const std::vector<RewardsDto>& rewards) {
+    Counts counts;
+    for (const RewardsDto& reward : rewards) Add(counts, NameOf(reward), reward.GetCount());
+    return Text(counts);
+}
+
+std::string MaterialDataManager::getBackPack() {
+    using namespace EnumMaterial;
+    Counts counts;
+    for (const auto& [id, stored] : Collection<MaterialDto>::All()) {
+        int material = std::atoi(stored.materialId.c_str());
+        const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
+        const int count = GetMaterialCount(material);
+        if (!row || row->PackAssetId == "1" || count < 1) continue;
+        if (material == BossTicketDayRefresh) material = BossTicket;  // tickets are counted as one
+        Add(counts, AppMetricaDataManager::getPropNameStr(material), count);
+    }
+    return Text(counts);
 }
 
 }  // namespace kelvrax

@@ -31,8 +31,8 @@ bool Runs(const Card& card, DateTime& expiry) {
 }  // namespace
 
 bool HasSuperMonthlyCard() {
-    DateTime expiry;
-    return Runs(*Find(61), expiry);
+    DateTime expiry;  // the first day without it; who buys again on that day loses none
+    return Runs(*Find(61), expiry) && expiry != ServerTimeComponent::GetServerDate();
 }
 
 void SetMonthlyCardEventOrder(int storeId) {

@@ -1,9 +1,11 @@
 #include "data/player/profile/MemberController.h"
 
+#include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/tables/catalogue/DataAvatarFrame.h"
 #include "engine/app/Events.h"
+#include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/LoginEvents.h"
 
@@ -11,6 +13,10 @@ namespace kelvrax {
 namespace {
 
 constexpr int PassColor = 10;
+
+struct AdReports : engine::Singleton<AdReports> {
+    std::map<std::string, DateTime> last;  // by placement
+};
 
 // The server's passes know their end. The others follow each other, three weeks
 // each.
@@ -23,6 +29,22 @@ std::int64_t PassEnds(bool passRemoteFlag) {
 }
 
 }  // namespace
+
+bool MemberController::reName(const std::string& name) {
+    if (!GameInfo::Get().IsFirstChangeName) return false;
+    MemberInfo::Change([&](MemberInfoDto& member) { member.Name = name; });
+    return true;
+}
+
+bool MemberController::CheckAdWatchCd(const std::string& placement) {
+    const auto& reports = AdReports::Instance().last;
+    const auto last = reports.find(placement);
+    return last == reports.end() || ServerTimeComponent::GetServerTime() - last->second >= std::chrono::minutes(1);
+}
+
+void MemberController::RefreshMetricaAdWatchTime(const std::string& placement) {
+    AdReports::Instance().last[placement] = ServerTimeComponent::GetServerTime();
+}
 
 void MemberController::ReceiveAvatarFrame(int frameId) {
     const DRAvatarFrame* frame = GetData<DataAvatarFrame>().GetAvatarFrameById(frameId);

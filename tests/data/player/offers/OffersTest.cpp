@@ -39,6 +39,16 @@ TEST_CASE("the newbie pack opens a day after each midnight, and what was claimed
     CHECK(getNewbiePackCanClime());
 }
 
+TEST_CASE("a monthly card is good for thirty days") {
+    const PlayerFile file;
+    SetNow("2024-05-01 10:00:00");
+    SetMonthlyCardEventOrder(61);
+    SetNow("2024-05-30 23:59:59");
+    CHECK(HasSuperMonthlyCard());
+    SetNow("2024-05-31 00:00:00");
+    CHECK_FALSE(HasSuperMonthlyCard());
+}
+
 TEST_CASE("a monthly card bought while one runs adds to it, and a refund takes 30 days back") {
     const PlayerFile file;
     const auto& ends = GameInfo::Get().MonthlyCardExpiryDate;

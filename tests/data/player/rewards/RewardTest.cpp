@@ -146,4 +146,8 @@ TEST_CASE("the analytics name rewards in one line, and count each once") {
     LoadGameTables();
     CHECK(MaterialDataManager::GetRewardStr(RewardUtil::coverReward("1001&60#1007&2#1001&5#108&1&Slime", false)) ==
           "hard:65/soft_1h:2/slime_108:1");
+    const Player player;
+    MaterialDataManager::AddMaterialCount(UpgradeCrystal, 7);
+    MaterialDataManager::AddMaterialCount(GoldKey, 0);
+    CHECK(MaterialDataManager::getBackPack() == "shard_currency:7");
 }
