@@ -42,6 +42,7 @@ StatusAbility* AddStatusAction::ApplyAddStatus() {
     Status->Duration = duration;
     Status->Params = AddStatusEffect.Params;
     Status->TryActivateAbility();
+    if (!Status) return nullptr;  // over already, or its bearer is
     if (Creator) Creator->TriggerActionPoint(ActionPointType::PostGiveStatus, this);
     Target->TriggerActionPoint(ActionPointType::PostReceiveStatus, this);
     return Status.Get();

@@ -1,14 +1,17 @@
 #include "battle/buffs/StatusAbility.h"
 
+#include <limits>
+
 #include "battle/abilities/StatusEffects.h"
 #include "battle/buffs/StatusComponent.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 
 StatusAbility::StatusAbility(Entity* bearer, const kelvrax::StatusConfig& config)
-    : Ability(bearer), StatusConfig(config) {
+    : Ability(bearer), StatusConfig(config), begun_(ParentEntity().Statuses()->Now()) {
     Name = config.ID;
     AddEffects(GetData<DataStatusEffects>().Of(config).effects);
 }
@@ -35,7 +38,8 @@ void StatusAbility::TryActivateAbility() {
     }
     active_ = true;
     ParentEntity().Statuses()->OnStatusesChanged();
-    for (const auto& effect : AbilityEffects()) effect->EnableEffect();
+    for (const auto& effect : AbilityEffects())
+        if (active_) effect->EnableEffect();  // one of them may end it, or its bearer
 }
 void StatusAbility::OnDestroy() {
     active_ = false;
@@ -46,12 +50,23 @@ void StatusAbility::EndAbility() {
     if (IsDisposed()) return;
     for (const auto& child : children_)
         if (child) child->EndAbility();
-    ParentEntity().Statuses()->OnStatusRemove(*this);
+    try {
+        ParentEntity().Statuses()->OnStatusRemove(*this);
+    } catch (const std::exception& problem) {  // it ends whatever others make of it
+        engine::Log::Exception(Name, problem);
+    }
     Destroy();
 }
-void StatusAbility::Advance(float dt) {
-    seconds_ += dt;
-    if (Duration < Endless && seconds_ * 1000 >= static_cast<float>(Duration)) EndAbility();
+
+void StatusAbility::RestartTime() {
+    begun_ = ParentEntity().Statuses()->Now();
+}
+float StatusAbility::TimePercent() const {
+    if (Duration >= Endless) return 0;
+    return static_cast<float>((ParentEntity().Statuses()->Now() - begun_) * 1000 / Duration);
+}
+double StatusAbility::EndsAt() const {
+    return Duration < Endless ? begun_ + Duration / 1000.0 : std::numeric_limits<double>::infinity();
 }
 
 }  // namespace kelvrax

@@ -25,13 +25,13 @@ public:
     kelvrax::DamageSource GetDamageSource() const override { return kelvrax::DamageSource::Buff; }
     void Describe(DamageOfEffect& damage) const override;
 
-    int Duration = Endless;  // milliseconds
-    void RestartTime() { seconds_ = 0; }
-    float TimePercent() const { return Duration >= Endless ? 0 : seconds_ * 1000 / static_cast<float>(Duration); }
+    int Duration = Endless;  // milliseconds; set before it is activated
+    void RestartTime();
+    float TimePercent() const;
+    double EndsAt() const;  // by the clock of its bearer's statuses
 
     void TryActivateAbility();
     void EndAbility();
-    void Advance(float dt);
     ActionControlType Controls() const;  // what it forbids its bearer
 
 protected:
@@ -41,7 +41,7 @@ private:
     std::vector<engine::Ref<StatusAbility>> children_;  // came with it and go with it
     bool active_ = false;
     engine::Ref<CombatEntity> creator_, owner_;
-    float seconds_ = 0;
+    double begun_;
 };
 
 }  // namespace kelvrax

@@ -1,5 +1,8 @@
 #include "battle/buffs/StatusComponent.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "battle/buffs/StatusAbility.h"
 #include "battle/combat/CombatEntity.h"
 
@@ -8,6 +11,7 @@ namespace kelvrax {
 StatusAbility& StatusComponent::AttachStatus(const StatusConfig& config) {
     StatusAbility& status = bearer_.AddChild<StatusAbility>(config);
     statuses_[config.ID].push_back(&status);
+    next_ = 0;
     return status;
 }
 void StatusComponent::OnStatusRemove(StatusAbility& status) {
@@ -32,8 +36,15 @@ std::vector<StatusAbility*> StatusComponent::All() const {
     return all;
 }
 void StatusComponent::Update(float dt) {
-    if (statuses_.empty()) return;
-    for (StatusAbility* status : All()) status->Advance(dt);
+    now_ += dt;
+    if (now_ < next_) return;
+    next_ = std::numeric_limits<double>::infinity();
+    for (StatusAbility* status : All()) {
+        if (status->EndsAt() <= now_)
+            status->EndAbility();
+        else
+            next_ = std::min(next_, status->EndsAt());
+    }
 }
 
 }  // namespace kelvrax

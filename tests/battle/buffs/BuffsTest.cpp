@@ -1,9 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "../../data/tables/GameTables.h"
+#include "../combat/Fight.h"
 #include "battle/buffs/BuffAbility.h"
 #include "battle/buffs/BuffKind.h"
-#include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "data/tables/rows/SkillRows.h"
 
@@ -24,142 +24,135 @@ struct Listener : CombatBody {
     void OnReceiveDead(const EntityDeadEvent&) override { onDead(); }
 };
 
-struct Fight {
-    Fight() {
+struct Buffed : Fight {
+    Buffed() {
         LoadGameTables();
-        fighter.SetBody(&body);
-        fighter.CurrentHealth().SetMaxValue(1000);
-        fighter.CurrentHealth().Reset();
+        enemy.SetBody(&body);
     }
-    ~Fight() { CombatContext::Clear(); }
-    CombatEntity& New(EntityType type) { return CombatContext::NewCombatEntity(type, "left"); }
-    void Pass(float seconds, float frame = 0.25f) {
-        for (float time = 0; time < seconds - 0.001f; time += frame) MasterEntity::Update(frame);
+    void Pass(float seconds) {
+        for (float time = 0; time < seconds; time += 0.25f) MasterEntity::Update(0.25f);
     }
-
     Listener body;
-    CombatEntity& fighter = New(EntityType::Monster);
 };
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Fight, "A buff stacks up to its limit, and coming again it starts all stacks anew") {
+TEST_CASE_FIXTURE(Buffed, "A buff stacks up to its limit, and coming again it starts all stacks anew") {
     const StatusConfigDto dance{.BuffName = "BloodDance", .Value1 = 0.1f, .Duration = 1};
-    const auto bonus = [&] { return fighter.AttributeValue(AttributeType::ExtraDamageRate); };
-    for (int stack = 0; stack < 5; ++stack) CHECK(fighter.AddBuff(dance));
+    const auto bonus = [&] { return enemy.AttributeValue(AttributeType::ExtraDamageRate); };
+    for (int stack = 0; stack < 5; ++stack) CHECK(enemy.AddBuff(dance));
     CHECK(bonus() == doctest::Approx(0.5f));
     Pass(0.75f);
-    CHECK(fighter.GetBuffDurationPercent("BloodDance") == 0.75f);
-    CHECK_FALSE(fighter.AddBuff(dance));
+    CHECK(enemy.GetBuffDurationPercent("BloodDance") == 0.75f);
+    CHECK_FALSE(enemy.AddBuff(dance));
     Pass(0.75f);
-    CHECK(fighter.GetBuffStackCount("BloodDance") == 5);
-    fighter.RemoveStackBuff("BloodDance", 2);
+    CHECK(enemy.GetBuffStackCount("BloodDance") == 5);
+    enemy.RemoveStackBuff("BloodDance", 2);
     CHECK(bonus() == doctest::Approx(0.3f));
     Pass(0.25f);
     CHECK(bonus() == 0);
-    CHECK_FALSE(fighter.HaveBuff("BloodDance"));
+    CHECK_FALSE(enemy.HaveBuff("BloodDance"));
     CHECK(body.heard == "+BloodDance.....-BloodDance");
     CHECK(body.refreshed == 5 + 7);
 
-    fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2});
-    fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2});
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2}));
-    CHECK(fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 1}));
+    enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2});
+    enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2});
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 1, .CustomStackCount = 2}));
+    CHECK(enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 1}));
 }
 
-TEST_CASE_FIXTURE(Fight, "A buff's values can change while it runs, with or without its time") {
-    const auto attack = [&] { return fighter.Attributes()->Attack().Value; };
-    fighter.Attributes()->Attack().SetBase(100);
-    fighter.ResetBuff({.BuffName = "BingAttackAdd", .Value1 = 20, .Duration = 1});  // there is none yet
+TEST_CASE_FIXTURE(Buffed, "A buff's values can change while it runs, with or without its time") {
+    const auto attack = [&] { return enemy.Attributes()->Attack().Value; };
+    enemy.Attributes()->Attack().SetBase(100);
+    enemy.ResetBuff({.BuffName = "BingAttackAdd", .Value1 = 20, .Duration = 1});  // there is none yet
     CHECK(attack() == doctest::Approx(120));
     Pass(0.75f);
-    fighter.ResetBuffValue({.BuffName = "BingAttackAdd", .Value1 = 40, .Duration = 9});
+    enemy.ResetBuffValue({.BuffName = "BingAttackAdd", .Value1 = 40, .Duration = 9});
     CHECK(attack() == doctest::Approx(140));
-    CHECK(fighter.GetBuffRemainDuration("BingAttackAdd") == 0.25f);
-    fighter.ResetBuff({.BuffName = "BingAttackAdd", .Value1 = 10, .Duration = 2});
-    fighter.AddBuffDuration("BingAttackAdd", 1);
+    CHECK(enemy.GetBuffRemainDuration("BingAttackAdd") == 0.25f);
+    enemy.ResetBuff({.BuffName = "BingAttackAdd", .Value1 = 10, .Duration = 2});
+    enemy.AddBuffDuration("BingAttackAdd", 1);
     CHECK(attack() == doctest::Approx(110));
-    CHECK(fighter.GetBuffRemainDuration("BingAttackAdd") == 3);
-    fighter.RemoveBuff("BingAttackAdd");
+    CHECK(enemy.GetBuffRemainDuration("BingAttackAdd") == 3);
+    enemy.RemoveBuff("BingAttackAdd");
     CHECK(attack() == 100);
 }
 
-TEST_CASE_FIXTURE(Fight, "Buffs hurt and heal at each interval, with the value of that moment") {
-    CombatEntity& poisoner = New(EntityType::Hero);
-    fighter.AddBuff({.BuffName = "BurnDamage", .Value1 = 50, .Duration = 2, .Interval1 = 0.5f}, &poisoner);
+TEST_CASE_FIXTURE(Buffed, "Buffs hurt and heal at each interval, with the value of that moment") {
+    enemy.AddBuff({.BuffName = "BurnDamage", .Value1 = 50, .Duration = 2, .Interval1 = 0.5f}, &hero);
     Pass(0.25f);
-    CHECK(fighter.CurrentHealth().Value() == 1000);
+    CHECK(enemy.CurrentHealth().Value() == 1000);
     Pass(1.75f);
-    CHECK(fighter.CurrentHealth().Value() == 850);  // at its end it is gone before it could tick
+    CHECK(enemy.CurrentHealth().Value() == 850);  // at its end it is gone before it could tick
     float cure = 10;
-    fighter.AddBuff({.BuffName = "DragonBloodCure", .Value1 = 1, .Interval1 = 0.5f, .ValueCalculateAction1 = [&] {
-                         return cure *= 2;
-                     }});
+    enemy.AddBuff({.BuffName = "DragonBloodCure", .Value1 = 1, .Interval1 = 0.5f, .ValueCalculateAction1 = [&] {
+                       return cure *= 2;
+                   }});
     Pass(1);
-    CHECK(fighter.CurrentHealth().Value() == 910);
-    MasterEntity::TimeSpacePause("left");
+    CHECK(enemy.CurrentHealth().Value() == 910);
+    MasterEntity::TimeSpacePause("field");
     Pass(1);
-    MasterEntity::ResumeTimeSpacePause("left");
-    CHECK(fighter.CurrentHealth().Value() == 910);
+    MasterEntity::ResumeTimeSpacePause("field");
+    CHECK(enemy.CurrentHealth().Value() == 910);
 
-    fighter.RemoveAllBuffs();
-    fighter.AddBuff({.BuffName = "BurnDamage", .Value1 = 50, .Interval1 = 0.5f}, &poisoner);
-    poisoner.Destroy();
+    enemy.RemoveAllBuffs();
+    enemy.AddBuff({.BuffName = "BurnDamage", .Value1 = 50, .Interval1 = 0.5f}, &hero);
+    hero.Destroy();
     Pass(1);
-    CHECK(fighter.CurrentHealth().Value() == 910);
+    CHECK(enemy.CurrentHealth().Value() == 910);
 }
 
-TEST_CASE_FIXTURE(Fight, "What several hold is forbidden until the last of them lets go") {
-    fighter.DirectActionControlType = ActionControlType::HurtForbid;
-    fighter.AddBuff({.BuffName = "Vertigo", .Duration = 1});
-    fighter.AddBuff({.BuffName = "CiChangVertigo", .Duration = 2});
-    fighter.AddActionControl("vines", ActionControlType::MoveForbid);
+TEST_CASE_FIXTURE(Buffed, "What several hold is forbidden until the last of them lets go") {
+    enemy.DirectActionControlType = ActionControlType::HurtForbid;
+    enemy.AddBuff({.BuffName = "Vertigo", .Duration = 1});
+    enemy.AddBuff({.BuffName = "CiChangVertigo", .Duration = 2});
+    enemy.AddActionControl("vines", ActionControlType::MoveForbid);
     Pass(1);
-    CHECK(Shares(fighter.TotalActionControlType(), ActionControlType::SkillForbid));
-    fighter.RemoveBuff("CiChangVertigo");
-    CHECK(fighter.NewActionControlType == ActionControlType::MoveForbid);
-    CHECK_FALSE(fighter.CanMove());
-    fighter.RemoveActionControl("vines");
-    CHECK(fighter.TotalActionControlType() == ActionControlType::HurtForbid);
+    CHECK(Shares(enemy.TotalActionControlType(), ActionControlType::SkillForbid));
+    enemy.RemoveBuff("CiChangVertigo");
+    CHECK(enemy.NewActionControlType == ActionControlType::MoveForbid);
+    CHECK_FALSE(enemy.CanMove());
+    enemy.RemoveActionControl("vines");
+    CHECK(enemy.TotalActionControlType() == ActionControlType::HurtForbid);
 
-    fighter.AddActionControl("shell", ActionControlType::ImmuneControl);
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "Vertigo"}));
-    CHECK(fighter.AddBuff({.BuffName = "FlawlessRadianceVertigo"}));
-    fighter.RemoveAllBuffs();
-    fighter.AddActionControl("shell", ActionControlType::ImmuneAllEffect);
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "FlawlessRadianceVertigo"}));  // nothing of it would be left
-    CHECK(fighter.CanMove());
+    enemy.AddActionControl("shell", ActionControlType::ImmuneControl);
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "Vertigo"}));
+    CHECK(enemy.AddBuff({.BuffName = "FlawlessRadianceVertigo"}));
+    enemy.RemoveAllBuffs();
+    enemy.AddActionControl("shell", ActionControlType::ImmuneAllEffect);
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "FlawlessRadianceVertigo"}));  // nothing of it would be left
+    CHECK(enemy.CanMove());
 }
 
-TEST_CASE_FIXTURE(Fight, "Protected fighters take no harmful buffs, and a cleansing takes away just those") {
-    fighter.AddBuff({.BuffName = "BurnDamage", .Value1 = 5});
-    fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 5});
-    fighter.RemoveAllDeBuffs();
+TEST_CASE_FIXTURE(Buffed, "Protected fighters take no harmful buffs, and a cleansing takes away just those") {
+    enemy.AddBuff({.BuffName = "BurnDamage", .Value1 = 5});
+    enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 5});
+    enemy.RemoveAllDeBuffs();
     Pass(0.25f);
-    CHECK(fighter.Buffs()->GetOwnBuffNames() == std::vector<std::string>{"BossAttack"});
-    fighter.AddBuff({.BuffName = "DoraksReverseScale", .Value1 = 0.1f});
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "BurnDamage", .Value1 = 5}));
-    CHECK(fighter.AddBuff({.BuffName = "BloodDance", .Value1 = 5}));
+    CHECK(enemy.Buffs()->GetOwnBuffNames() == std::vector<std::string>{"BossAttack"});
+    enemy.AddBuff({.BuffName = "DoraksReverseScale", .Value1 = 0.1f});
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "BurnDamage", .Value1 = 5}));
+    CHECK(enemy.AddBuff({.BuffName = "BloodDance", .Value1 = 5}));
 
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "NoSuchBuff", .Value1 = 5}));
-    fighter.IsDead = true;
-    CHECK_FALSE(fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 5}));
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "NoSuchBuff", .Value1 = 5}));
+    enemy.IsDead = true;
+    CHECK_FALSE(enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 5}));
 }
 
-TEST_CASE_FIXTURE(Fight, "Fighters that a tick kills can lose their buffs, or go, while they are at it") {
+TEST_CASE_FIXTURE(Buffed, "Fighters that a tick kills can lose their buffs, or go, while they are at it") {
     bool goes = false;
     SUBCASE("it stays") {}
     SUBCASE("it goes") {
         goes = true;
     }
     for (const char* name : {"BurnDamage", "DominatorDamage", "ElectrocutionDamage"})
-        fighter.AddBuff({.BuffName = name, .Value1 = 600, .Interval1 = 0.25f});
+        enemy.AddBuff({.BuffName = name, .Value1 = 600, .Interval1 = 0.25f});
     int deaths = 0;
     body.onDead = [&] {
         ++deaths;
-        fighter.RemoveAllBuffs();
-        fighter.AddBuff({.BuffName = "BossAttack", .Value1 = 5});
-        if (goes) fighter.Destroy();
+        enemy.RemoveAllBuffs();
+        enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 5});
+        if (goes) enemy.Destroy();
     };
     Pass(1);
     CHECK(deaths == 1);
