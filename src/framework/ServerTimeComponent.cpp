@@ -108,6 +108,9 @@ void ServerTimeComponent::SetServerURL(std::string url) {
 void ServerTimeComponent::SetIsPaused(bool stale) {
     state.stale = stale;
 }
+void ServerTimeComponent::SetTestPaused() {
+    if (engine::Device::DevelopmentBuild()) SetIsPaused(true);
+}
 
 void ServerTimeComponent::Reset() {
     state = {};

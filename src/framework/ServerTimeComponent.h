@@ -18,6 +18,7 @@ public:
     static void SetServerURL(std::string url);  // the game server's address with the path of its game endpoints
     static void SetServerTime(DateTime time);
     static void SetIsPaused(bool stale);
+    static void SetTestPaused();  // for testers: the next asynchronous read asks the server; development builds only
     static void Reset();  // nothing is known; tests begin like that
 
     // One of the callbacks runs, at once when the time is known.

@@ -5,6 +5,7 @@
 #include "HttpPeer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Deployment.h"
+#include "engine/device/Device.h"
 
 using namespace kelvrax;
 using engine::Clock;
@@ -70,6 +71,16 @@ TEST_CASE("the server's time is fetched once, runs on with the frames, and is fe
     ServerTimeComponent::ForceRefreshServerTime(outcome.Success(), outcome.Failure());
     CHECK(outcome.Get() == "2024-03-01 23:59:59");
     CHECK(requests == 2);
+
+    for (const bool isDevelopment : {false, true}) {
+        CAPTURE(isDevelopment);
+        engine::Device::SetDevelopmentBuild(isDevelopment);
+        ServerTimeComponent::SetTestPaused();
+        ServerTimeComponent::GetServerTime(outcome.Success(), outcome.Failure());
+        outcome.Get();
+        CHECK(requests == (isDevelopment ? 3 : 2));
+    }
+    engine::Device::SetDevelopmentBuild(false);
     Clock::Reset();
 }
 
