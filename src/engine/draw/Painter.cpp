@@ -95,27 +95,29 @@ void Painter::Draw(SceneTree& tree) {
 void Painter::Draw(const Node& top, const Affine& toScreen) {
     State start = state_;
     start.matrix = Affine{1, 0, 0, -1, 0, screen_.y} * toScreen;
-    groups_ = {{top.Order().value_or(0), &top, start}};
-    FindGroups(top, start, groups_[0].order);
-    std::stable_sort(groups_.begin(), groups_.end(), [](const Group& a, const Group& b) { return a.order < b.order; });
-    for (const Group& group : groups_) PaintNode(*group.node, group.state);
+    sorted_ = {{top.Order().value_or(0), &top, start}};
+    FindSorted(top, start, sorted_[0].order);
+    std::stable_sort(sorted_.begin(), sorted_.end(),
+                     [](const Sorted& a, const Sorted& b) { return a.order < b.order; });
+    for (const Sorted& sorted : sorted_) PaintNode(*sorted.node, sorted.state);
 }
 
-void Painter::FindGroups(const Node& node, const State& around, int order) {
+void Painter::FindSorted(const Node& node, const State& around, int order) {
     if (!node.Active() || node.Alpha() <= 0 || node.ChildCount() == 0) return;
     const State inside = Enter(node, around);
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
         const Node& child = node.Child(i);
         const int own = order + child.Order().value_or(0);
-        if (child.Order()) groups_.push_back({own, &child, inside});
-        FindGroups(child, inside, own);
+        if (child.Order()) sorted_.push_back({own, &child, inside});
+        FindSorted(child, inside, own);
     }
 }
 
 void Painter::PaintNode(const Node& node, const State& around) {
     if (!node.Active() || node.Alpha() <= 0) return;
     const State before = std::exchange(state_, Enter(node, around));
-    const std::size_t clips = clips_.size(), matrices = matrices_.size();
+    const std::size_t clips = clips_.size(), matrices = matrices_.size(), groups = groups_.size();
+    if (node.ChildCount() > 0) BeginGroup();
     try {
         const auto& components = node.Components();
         for (const auto& component : components)
@@ -129,6 +131,7 @@ void Painter::PaintNode(const Node& node, const State& around) {
         while (clips_.size() > clips) PopClip();
         matrices_.resize(matrices);
     }
+    while (groups_.size() > groups) EndGroup();
     state_ = before;
 }
 
@@ -390,43 +393,127 @@ void Painter::Add(const Texture* page, std::span<const Vertex> corners) {
 
 void Painter::Append(const Texture* page, std::span<const Vertex> corners, const Rect& touched) {
     indices_.clear();
+    Note(touched);
     std::vector<std::uint32_t>& indices = LayerFor(page, touched).indices;
     const auto first = static_cast<std::uint32_t>(vertices_.size());
     vertices_.insert(vertices_.end(), corners.begin(), corners.end());
     for (std::uint32_t i = 2; i < corners.size(); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
-Painter::Layer& Painter::LayerFor(const Texture* page, const Rect& touched) {
+bool Painter::Layer::Touches(const Cells& of) const {
+    return std::any_of(cells.begin() + of.top, cells.begin() + of.bottom + 1,
+                       [&of](std::uint64_t row) { return (row & of.columns) != 0; });
+}
+void Painter::Layer::Mark(const Cells& of) {
+    for (int row = of.top; row <= of.bottom; ++row) cells[static_cast<std::size_t>(row)] |= of.columns;
+}
+
+Painter::Cells Painter::CellsOf(const Rect& touched) const {
     const auto cell = [](float at, float whole, int count) {
         return std::clamp(static_cast<int>(at / whole * static_cast<float>(count)), 0, count - 1);
     };
     const int left = cell(touched.x, screen_.x, Layer::Columns),
               right = cell(touched.Right(), screen_.x, Layer::Columns);
-    const int top = cell(touched.y, screen_.y, Layer::Rows), bottom = cell(touched.Top(), screen_.y, Layer::Rows);
-    const std::uint64_t columns = (~std::uint64_t{0} >> (Layer::Columns - 1 - (right - left))) << left;
+    return {(~std::uint64_t{0} >> (Layer::Columns - 1 - (right - left))) << left,
+            cell(touched.y, screen_.y, Layer::Rows), cell(touched.Top(), screen_.y, Layer::Rows)};
+}
 
+Painter::Layer& Painter::LayerFor(const Texture* page, const Rect& touched) {
+    const Cells cells = CellsOf(touched);
     Layer* found = nullptr;
     for (auto layer = layers_.rbegin(); layer != layers_.rend() && !found; ++layer) {
-        if (!page || !layer->page || layer->page == page) {
+        if (layer->group.empty() && (!page || !layer->page || layer->page == page))
             found = &*layer;
-        } else if (std::any_of(layer->cells.begin() + top, layer->cells.begin() + bottom + 1,
-                               [columns](std::uint64_t row) { return (row & columns) != 0; })) {
+        else if (layer->Touches(cells))
             break;
-        }
     }
     if (!found) found = &layers_.emplace_back(Layer{.page = page});
     if (!found->page) found->page = page;
-    for (int row = top; row <= bottom; ++row) found->cells[static_cast<std::size_t>(row)] |= columns;
+    found->Mark(cells);
     return *found;
 }
 
 void Painter::Join() const {
     if (!indices_.empty()) return;
     batches_.clear();
-    for (const Layer& layer : layers_) {
-        batches_.push_back({layer.page, static_cast<int>(indices_.size()), static_cast<int>(layer.indices.size())});
+    Join(layers_);
+}
+
+void Painter::Join(const std::vector<Layer>& layers) const {
+    for (const Layer& layer : layers) {
+        if (!layer.group.empty()) {
+            batches_.push_back({nullptr, 0, 0, Grouping::Begins, layer.area});
+            Join(layer.group);
+        }
+        batches_.push_back({layer.page, static_cast<int>(indices_.size()), static_cast<int>(layer.indices.size()),
+                            layer.group.empty() ? Grouping::None : Grouping::Ends});
         indices_.insert(indices_.end(), layer.indices.begin(), layer.indices.end());
     }
+}
+
+// --- groups
+
+void Painter::BeginGroup() {
+    if (state_.alpha >= 1 || state_.alpha <= 0) return;
+    groups_.push_back({state_.alpha, std::exchange(layers_, {}), vertices_.size()});
+    state_.alpha = 1;
+}
+
+void Painter::Note(const Rect& part) {
+    if (groups_.empty()) return;
+    Group& group = groups_.back();
+    constexpr float edge = 0.5f;  // pieces of one picture share theirs
+    const Rect core{part.x + edge, part.y + edge, part.w - 2 * edge, part.h - 2 * edge};
+    group.overlap = group.overlap || std::ranges::any_of(group.parts, [&](const Rect& o) { return o.Intersects(core); });
+    group.parts.push_back(part);
+}
+
+void Painter::EndGroup() {
+    Group group = std::move(groups_.back());
+    groups_.pop_back();
+    std::vector<Layer> parts = std::exchange(layers_, std::move(group.around));
+    if (group.parts.empty()) return;
+    Vec2 from{group.parts[0].x, group.parts[0].y}, to = from;
+    for (const Rect& part : group.parts) {
+        from = {std::min(from.x, std::floor(part.x)), std::min(from.y, std::floor(part.y))};
+        to = {std::max(to.x, std::ceil(part.Right())), std::max(to.y, std::ceil(part.Top()))};
+    }
+    const Rect area{from.x, from.y, to.x - from.x, to.y - from.y};
+    Note(area);
+    if (group.overlap)
+        ShowAsOne(std::move(parts), group.alpha, area);
+    else
+        Fade(std::move(parts), group, area);
+}
+
+// What lies side by side needs no picture of its own.
+void Painter::Fade(std::vector<Layer> parts, const Group& group, const Rect& area) {
+    for (std::size_t i = group.firstVertex; i < vertices_.size(); ++i) {
+        Vertex& vertex = vertices_[i];
+        const std::uint32_t grey = vertex.flash & 0xff000000;
+        vertex.color = Mix(0, vertex.color, group.alpha);
+        vertex.flash = (Mix(0, vertex.flash, group.alpha) & 0xffffff) | grey;
+    }
+    for (Layer& part : parts) {
+        if (part.group.empty()) {
+            std::vector<std::uint32_t>& indices = LayerFor(part.page, area).indices;
+            indices.insert(indices.end(), part.indices.begin(), part.indices.end());
+        } else {
+            layers_.push_back(std::move(part));
+        }
+    }
+}
+
+void Painter::ShowAsOne(std::vector<Layer> parts, float alpha, const Rect& area) {
+    Layer& layer = layers_.emplace_back(Layer{.page = nullptr, .group = std::move(parts), .area = area});
+    layer.Mark(CellsOf(area));
+    const auto corner = [&](float x, float y) {
+        return Vertex{x, y, x / screen_.x, 1 - y / screen_.y, Pack(alpha, alpha, alpha, alpha), 0};
+    };
+    const auto first = static_cast<std::uint32_t>(vertices_.size());
+    vertices_.insert(vertices_.end(), {corner(area.x, area.y), corner(area.Right(), area.y),
+                                       corner(area.Right(), area.Top()), corner(area.x, area.Top())});
+    layer.indices = {first, first + 1, first + 2, first, first + 2, first + 3};
 }
 
 const std::vector<std::uint32_t>& Painter::Indices() const {

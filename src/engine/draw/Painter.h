@@ -62,9 +62,14 @@ public:
         std::uint32_t flash;  // premultiplied, added in the texture's shape; the highest byte: how grey the texture is
         friend bool operator==(const Vertex&, const Vertex&) = default;
     };
+    // A group's batches stand between one that begins it, without triangles, and one that shows it, with the group's
+    // picture as its texture.
+    enum class Grouping { None, Begins, Ends };
     struct Batch {
         const Texture* page;  // may be none when nothing in it has a texture
         int firstIndex, indexCount;
+        Grouping grouping = Grouping::None;
+        Rect area{};  // that a group which begins here covers, in pixels from the top left
         friend bool operator==(const Batch&, const Batch&) = default;
     };
     Vec2 Screen() const { return screen_; }
@@ -80,21 +85,36 @@ private:
     // Triangles of one page that can be drawn at once, and the cells of the screen that they touch. What touches none
     // of the cells of later layers may join an earlier one: labels and pictures would break each other's batches all
     // the time.
+    struct Cells {
+        std::uint64_t columns;
+        int top, bottom;
+    };
     struct Layer {
         static constexpr int Columns = 64, Rows = 128;
         const Texture* page;
         std::vector<std::uint32_t> indices;
         std::array<std::uint64_t, Rows> cells{};
+        std::vector<Layer> group{};  // whose picture it shows
+        Rect area{};                 // of that
+        bool Touches(const Cells& of) const;
+        void Mark(const Cells& of);
     };
     struct State {
         Affine matrix;  // to pixels from the top left
         float alpha = 1, grey = 0;
         bool still = false;  // on a screen: pictures in their own size go to whole pixels and stay sharp
     };
-    struct Group {
+    struct Sorted {  // a node with an order of its own
         int order;
         const Node* node;
         State state;
+    };
+    struct Group {  // what fades as one picture: its parts don't show through each other
+        float alpha;
+        std::vector<Layer> around;  // what was painted before it
+        std::size_t firstVertex;
+        std::vector<Rect> parts{};  // where they lie
+        bool overlap = false;       // some of them lie on others
     };
     struct Area {  // where the frame of a sprite comes to lie, in pixels
         Vec2 corner, right, down;
@@ -103,7 +123,7 @@ private:
         std::uint32_t color, flash;
     };
 
-    void FindGroups(const Node& node, const State& around, int order);
+    void FindSorted(const Node& node, const State& around, int order);
     void PaintNode(const Node& node, const State& around);
     State Enter(const Node& node, const State& around) const;
 
@@ -117,15 +137,24 @@ private:
     std::vector<std::array<Vertex, 4>> PiecesOf(const Sprite& sprite, const Rect& to, const Paint& paint) const;
     void Add(const Texture* page, std::span<const Vertex> corners);  // a convex shape
     void Append(const Texture* page, std::span<const Vertex> corners, const Rect& touched);
+    Cells CellsOf(const Rect& touched) const;
     Layer& LayerFor(const Texture* page, const Rect& touched);
     void Join() const;
+    void Join(const std::vector<Layer>& layers) const;
+
+    void BeginGroup();
+    void EndGroup();
+    void Note(const Rect& part);
+    void Fade(std::vector<Layer> parts, const Group& group, const Rect& area);
+    void ShowAsOne(std::vector<Layer> parts, float alpha, const Rect& area);
 
     Vec2 screen_;
     State state_;
     Rect clip_;
     std::vector<Rect> clips_;
     std::vector<Affine> matrices_;
-    std::vector<Group> groups_;
+    std::vector<Sorted> sorted_;
+    std::vector<Group> groups_;  // that are being painted, the innermost last
     std::vector<Vertex> vertices_;
     std::vector<Layer> layers_;
     mutable std::vector<std::uint32_t> indices_;  // of all layers, joined when somebody asks

@@ -48,6 +48,17 @@ GLuint Compile(GLenum kind, const char* source) {
     throw std::runtime_error(fmt::format("The graphics driver refuses a shader: {}", text));
 }
 
+GLuint NewTexture() {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glBindTexture(GL_TEXTURE_2D, name);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    return name;
+}
+
 const void* Offset(std::size_t bytes) {
     return reinterpret_cast<const void*>(bytes);
 }
@@ -71,6 +82,10 @@ Renderer::Renderer() {
 
 Renderer::~Renderer() {
     for (const Page& page : pages_) glDeleteTextures(1, &page.name);
+    for (const Target& target : targets_) {
+        glDeleteFramebuffers(1, &target.framebuffer);
+        glDeleteTextures(1, &target.texture);
+    }
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
     glDeleteProgram(program_);
@@ -80,14 +95,7 @@ Renderer::Page& Renderer::Find(const Texture& texture) {
     const auto known =
         std::find_if(pages_.begin(), pages_.end(), [&](const Page& page) { return page.texture.Get() == &texture; });
     if (known != pages_.end()) return *known;
-    GLuint name = 0;
-    glGenTextures(1, &name);
-    glBindTexture(GL_TEXTURE_2D, name);
-    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-        glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-    return pages_.emplace_back(Page{texture, name});
+    return pages_.emplace_back(Page{texture, NewTexture()});
 }
 
 bool Renderer::Upload(Page& page) {
@@ -117,16 +125,7 @@ bool Renderer::Upload(const Painter& frame) {
     return any;
 }
 
-void Renderer::Draw(const Painter& frame) {
-    const Vec2 screen = frame.Screen();
-    glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // colours are premultiplied; those without alpha add light
-
-    glUseProgram(program_);
-    glUniform2f(glGetUniformLocation(program_, "screen"), screen.x, screen.y);
+void Renderer::SendTriangles(const Painter& frame) {
     const auto& vertices = frame.Vertices();
     const auto& indices = frame.Indices();
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
@@ -141,19 +140,65 @@ void Renderer::Draw(const Painter& frame) {
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, Offset(offsetof(Painter::Vertex, color)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, Offset(offsetof(Painter::Vertex, flash)));
     for (GLuint i = 0; i < std::size(Attributes); ++i) glEnableVertexAttribArray(i);
+}
 
-    const GLint stretch = glGetUniformLocation(program_, "stretch");
+void Renderer::Draw(const Painter& frame) {
+    const Vec2 screen = frame.Screen();
+    glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // colours are premultiplied; those without alpha add light
+
+    glUseProgram(program_);
+    glUniform2f(glGetUniformLocation(program_, "screen"), screen.x, screen.y);
+    SendTriangles(frame);
+    std::size_t depth = 0;
     for (const Painter::Batch& batch : frame.Batches()) {
-        if (batch.page) {
+        if (batch.grouping == Painter::Grouping::Begins) {
+            BeginGroup(depth++, screen, batch.area);
+            continue;
+        }
+        if (batch.grouping == Painter::Grouping::Ends) {
+            --depth;
+            glBindFramebuffer(GL_FRAMEBUFFER, depth > 0 ? targets_[depth - 1].framebuffer : 0);
+            Use(targets_[depth].texture, 1);
+        } else if (batch.page) {
             const auto page = std::find_if(pages_.begin(), pages_.end(),
                                            [&](const Page& known) { return known.texture.Get() == batch.page; });
             if (page == pages_.end()) continue;  // released since the frame was painted
-            glBindTexture(GL_TEXTURE_2D, page->name);
-            glUniform1f(stretch, static_cast<float>(page->texture->Height()) / static_cast<float>(page->height));
+            Use(page->name, static_cast<float>(page->texture->Height()) / static_cast<float>(page->height));
         }
         glDrawElements(GL_TRIANGLES, batch.indexCount, GL_UNSIGNED_INT,
                        Offset(static_cast<std::size_t>(batch.firstIndex) * 4));
     }
+}
+
+void Renderer::Use(unsigned texture, float stretch) const {
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glUniform1f(glGetUniformLocation(program_, "stretch"), stretch);
+}
+
+void Renderer::BeginGroup(std::size_t depth, Vec2 screen, const Rect& area) {
+    if (depth == targets_.size()) {
+        Target& added = targets_.emplace_back(Target{.texture = NewTexture()});
+        glGenFramebuffers(1, &added.framebuffer);
+    }
+    Target& target = targets_[depth];
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    if (target.size != screen) {
+        target.size = screen;
+        glBindTexture(GL_TEXTURE_2D, target.texture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, static_cast<int>(screen.x), static_cast<int>(screen.y), 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, nullptr);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
+    }
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(static_cast<int>(area.x), static_cast<int>(screen.y - area.Top()), static_cast<int>(area.w),
+              static_cast<int>(area.h));
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 std::unique_ptr<Texture> Renderer::Read(int width, int height) const {

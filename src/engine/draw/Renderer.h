@@ -30,11 +30,19 @@ private:
         unsigned name;
         int height = 0;
     };
+    struct Target {  // where a group's picture is drawn; one for each that lies inside of another
+        unsigned framebuffer = 0, texture = 0;
+        Vec2 size;
+    };
     Page& Find(const Texture& texture);
     static bool Upload(Page& page);
+    void SendTriangles(const Painter& frame);
+    void BeginGroup(std::size_t depth, Vec2 screen, const Rect& area);
+    void Use(unsigned texture, float stretch) const;
 
     unsigned program_ = 0, vertices_ = 0, indices_ = 0;
     std::vector<Page> pages_;
+    std::vector<Target> targets_;
 };
 
 }  // namespace kelvrax::engine

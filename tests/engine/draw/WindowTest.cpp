@@ -4,6 +4,7 @@
 
 #include "TemporaryFolder.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Node.h"
 
 using namespace kelvrax::engine;
 
@@ -60,6 +61,51 @@ TEST_CASE("the window shows colours, flashes, grey and light as painted, and dra
     const TemporaryFolder folder;
     window.Save(folder / "shot.png");
     CHECK(std::filesystem::file_size(folder / "shot.png") > 0);
+}
+
+TEST_CASE("what fades as a whole doesn't show through itself") {
+    struct Square : Component {
+        Color color;
+        explicit Square(Color color) : color(color) {}
+        void OnPaint(Painter& painter) override { painter.Fill({0, 0, 20, 20}, color); }
+    };
+    constexpr std::uint32_t red = 0xff0000, green = 0x00ff00, blue = 0x0000ff;
+    Node top;
+    Node& panel = top.NewChild();
+    panel.Add<Square>(Color::Hex(red));
+    const auto add = [](Node& parent, std::uint32_t color, Vec3 at) -> Node& {
+        Node& node = parent.NewChild();
+        node.SetPosition(at);
+        node.Add<Square>(Color::Hex(color));
+        return node;
+    };
+    Node& button = add(panel, green, {10, 0});
+    add(button, blue, {10, 0});
+    const auto colors = [&](float panelAlpha, float buttonAlpha) {
+        panel.SetAlpha(panelAlpha);
+        button.SetAlpha(buttonAlpha);
+        Window window("test", {40, 20});
+        Painter painter(window.Size());
+        painter.Draw(top, {});
+        window.Show(std::move(painter));
+        const auto picture = window.Picture();
+        std::vector<std::uint32_t> colors;
+        for (int x = 5; x < 40; x += 10) colors.push_back(picture->Pixels()[static_cast<std::size_t>(10 * 40 + x)]);
+        return colors;
+    };
+    const struct {
+        float panel, button;
+        std::uint32_t expected[4];  // from left to right: the panel, the button on it, its blue part twice
+    } cases[] = {{1, 1, {0xff0000ff, 0xff00ff00, 0xffff0000, 0xffff0000}},
+                 {0.5f, 1, {0xff000080, 0xff008000, 0xff800000, 0xff800000}},
+                 {1, 0.5f, {0xff0000ff, 0xff008080, 0xff800000, 0xff800000}},
+                 {0.5f, 0.5f, {0xff000080, 0xff004040, 0xff400000, 0xff400000}}};
+    for (const auto& c : cases) {
+        CAPTURE(c.panel);
+        CAPTURE(c.button);
+        const auto seen = colors(c.panel, c.button);
+        for (std::size_t i = 0; i < 4; ++i) CHECK(Near(seen[i], c.expected[i]));
+    }
 }
 
 TEST_CASE("another size of the window is another size of all pictures") {
