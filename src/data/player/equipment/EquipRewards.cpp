@@ -78,10 +78,12 @@ const Draw* DrawOf(int material) {
 }
 
 std::vector<const Piece*> PiecesOf(const Draw& draw) {
-    auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(
+    const auto all = GetData<DataSettingEquipmentQuality>().FindEquips(
         {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
-    if (draw.setId == 0) std::erase_if(pieces, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
-    return pieces;
+    if (all.empty()) throw std::runtime_error(fmt::format("No {} equipment can be drawn", rec::NameOf(draw.quality)));
+    auto unlocked = all;
+    std::erase_if(unlocked, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
+    return draw.setId != 0 || unlocked.empty() ? all : unlocked;  // nobody goes empty-handed
 }
 
 // The player's place in each row of draws is stored under these names.
@@ -100,7 +102,7 @@ public:
         const Draw& draw = *DrawOf(reward.Id());
         const std::vector<const Piece*> pieces = PiecesOf(draw);
         std::vector<RewardsDto> shown;
-        for (std::int64_t i = 0; i < reward.GetCount() && !pieces.empty(); ++i) {
+        for (std::int64_t i = 0; i < reward.GetCount(); ++i) {
             const Piece& piece = *pieces[FixedRandom::Take(SceneOf(draw)).Next(static_cast<int>(pieces.size()))];
             Add(piece, 1, false, scope);
             RewardsDto& drawn = shown.emplace_back();
@@ -117,15 +119,14 @@ REGISTER_INSTANCE(RewardKind, RandomEquipRewards);
 
 }  // namespace
 
-const DRSettingEquipmentQuality* RewardUtil::FindRandomEquipByMaterialId(int materialId) {
+const DRSettingEquipmentQuality& RewardUtil::FindRandomEquipByMaterialId(int materialId) {
     const Draw* draw = DrawOf(materialId);
     if (!draw) {
         engine::Log::Error("FindRandomEquipByMaterialId 无效的随机装备材料id >>>{}", materialId);
         draw = DrawOf(EnumMaterial::RandomEquip);
     }
     const std::vector<const Piece*> pieces = PiecesOf(*draw);
-    if (pieces.empty()) return nullptr;
-    return pieces[FixedRandom::Take("ru." + SceneOf(*draw)).Next(static_cast<int>(pieces.size()))];
+    return *pieces[FixedRandom::Take("ru." + SceneOf(*draw)).Next(static_cast<int>(pieces.size()))];
 }
 
 std::vector<RewardsDto> RewardUtil::ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards) {

@@ -8,6 +8,7 @@
 #include <functional>
 #include <string>
 
+#include "data/EnumMaterial.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
@@ -48,5 +49,13 @@ public:
     // The source names the feature, for the analytics and the spend's code.
     static engine::Task<Payment> Pay(int material, std::int64_t amount, std::string source);
 };
+
+// The same by the names of what is paid.
+inline engine::Task<Payment> SubRemoteMaterial(int material, std::int64_t count, std::string source) {
+    return Wallet::Pay(material, count, std::move(source));
+}
+inline engine::Task<Payment> SubtractMemberDiamond(std::int64_t diamond, std::string source) {
+    return Wallet::Pay(EnumMaterial::gem, diamond, std::move(source));
+}
 
 }  // namespace kelvrax

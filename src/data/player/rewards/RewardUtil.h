@@ -34,7 +34,7 @@ public:
 
     static std::map<int, int> FindRandMaterial(int randomNum);  // for equipment; counts by material
     static std::vector<RewardsDto> RandomStone(int randomNum, const std::string& seqId = "1");
-    static const DRSettingEquipmentQuality* FindRandomEquipByMaterialId(int materialId);  // null: none is unlocked
+    static const DRSettingEquipmentQuality& FindRandomEquipByMaterialId(int materialId);
     // Shards of any slimes of a rarity.
     static std::vector<RewardsDto> ConvertRandomSlimeFragment(const std::string& rarityLevel, int randomNum,
                                                               const std::string& randomKey);

@@ -12,6 +12,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/Grant.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
 
@@ -201,16 +202,20 @@ TEST_CASE("screens hear of a material once, after everything is stored") {
     CHECK(heard == "4002:6 ");
 }
 
-TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and a server that comes and goes") {
+TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and a server that comes and goes") {
     Player player;
     std::mt19937 chance(7);
     const auto roll = [&](int below) { return static_cast<int>(chance() % static_cast<unsigned>(below)); };
-    std::int64_t ledger = 0;  // what callers were told
-    std::int64_t keys = 1;
+    std::map<int, std::int64_t> ledger = {{SilverKey, 1}};  // what callers were told
     int steps = 0;
     for (; steps < 400; ++steps) {
         const int count = 1 + roll(50);
-        switch (roll(8)) {
+        Grant grant({}, fmt::format("step{}", steps));
+        grant.Add(gem, count);
+        grant.Add(gold, 10 * count);
+        grant.Add(GoldKey, 1);
+        grant.Add(gem, 1);  // by the same code
+        switch (roll(9)) {
             case 0:
                 player.way.mood = static_cast<UnreliableWay::Mood>(roll(3));
                 break;
@@ -222,28 +227,33 @@ TEST_CASE("no gem is lost or doubled in a long game with restarts, failures and 
                 break;
             case 3:
                 if (Buy(gem, count, [&] { MaterialDataManager::AddMaterialCount(SilverKey, 1); }) == 0) {
-                    ledger -= count;
-                    ++keys;
+                    ledger[gem] -= count;
+                    ++ledger[SilverKey];
                 }
                 break;
             case 4:
                 Buy(gem, count, nullptr);
                 break;
             case 5:
-                CHECK_FALSE(DBComponent::DoSaveInTrans([&] {
-                    MaterialDataManager::AddMaterialCount(gem, count);
-                    throw std::runtime_error("on purpose");
-                }));
+                if (Buy(gold, count, [] {}) == 0) ledger[gold] -= count;
+                break;
+            case 6:
+                grant.With([] { throw std::runtime_error("on purpose"); });
+                CHECK_THROWS(grant.Commit());
                 break;
             default:
-                MaterialDataManager::AddMaterialCount(gem, count);
-                ledger += count;
+                grant.Commit();
+                ledger[gem] += count + 1;
+                ledger[gold] += 10 * count;
+                ++ledger[GoldKey];
         }
         HttpPeer::WaitFor([turns = roll(5)]() mutable { return --turns < 0; });
     }
     CHECK(player.Settle());
-    CHECK(Gems() == ledger);
-    CHECK(player.OnTheServer(gem) == ledger);
-    CHECK(MaterialDataManager::GetMaterialCount(SilverKey) == keys);
-    MESSAGE("steps: ", steps, ", gems at the end: ", ledger);
+    for (const auto& [material, count] : ledger) {
+        CAPTURE(material);
+        CHECK(Wallet::Balance(material) == count);
+        if (MaterialDataManager::IsRemote(material)) CHECK(player.OnTheServer(material) == count);
+    }
+    MESSAGE("steps: ", steps, ", gems at the end: ", ledger[gem]);
 }
