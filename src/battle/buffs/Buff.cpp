@@ -14,7 +14,12 @@ std::int64_t lastId = 0;
 }  // namespace
 
 Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source)
-    : kind_(kind), owner_(owner), source_(source ? source : &owner), id_(++lastId), duration_(request.Duration) {
+    : kind_(kind),
+      owner_(owner),
+      source_(source ? source : &owner),
+      id_(++lastId),
+      begun_(owner.Now()),
+      duration_(request.Duration) {
     ReadValues(request, false);
 }
 
@@ -40,6 +45,7 @@ void Buff::ReadValues(const StatusConfigDto& request, bool again) {
         const BuffEffectKind& kind = kind_.effects[i];
         if (values[i].Value == 0 || kind.effectId == 0 || (again && !effects_[i].kind)) continue;
         Effect& effect = effects_[i];
+        if (!effect.kind) effect.lastTick = begun_;
         effect.kind = &kind;
         effect.data = values[i];
         effect.data.EffectId = kind.effectId;
@@ -78,23 +84,20 @@ void Buff::End(Effect& effect) {
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
 }
 
-void Buff::Pass(float dt) {
-    timer_ += dt;
-    for (Effect& effect : effects_) effect.timer += dt;
-}
-float Buff::Act() {
-    if (duration_ > 0 && timer_ >= duration_) Remove();
-    float wait = duration_ > 0 ? duration_ - timer_ : Never;
+double Buff::Act() {
+    const double now = owner_.Now(), end = duration_ > 0 ? begun_ + duration_ : Never;
+    if (now >= end) Remove();
+    double next = end;
     for (Effect& effect : effects_) {
-        if (expired_) return 0;  // a tick can end it
+        if (expired_) break;  // a tick can end it
         if (!effect.Ticks()) continue;
-        if (effect.timer >= effect.data.Interval) {
-            effect.timer = 0;
+        if (now >= effect.lastTick + effect.data.Interval) {
+            effect.lastTick = now;
             Tick(effect);
         }
-        wait = std::min(wait, effect.data.Interval - effect.timer);
+        next = std::min(next, effect.lastTick + effect.data.Interval);
     }
-    return wait;
+    return next;
 }
 void Buff::Tick(Effect& effect) {
     if (effect.data.ValueCalculateAction) effect.data.Value = effect.data.ValueCalculateAction();
@@ -109,6 +112,13 @@ void Buff::Remove() {
     expired_ = true;
     for (Effect& effect : effects_) End(effect);
     if (controls_ != ActionControlType::None) owner_.RefreshActionControls();
+}
+
+float Buff::Age() const {
+    return static_cast<float>(owner_.Now() - begun_);
+}
+void Buff::ResetDurationTimer() {
+    begun_ = owner_.Now();
 }
 
 void Buff::ResetValue(const StatusConfigDto& request) {

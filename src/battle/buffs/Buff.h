@@ -16,12 +16,11 @@ class Buff {
 public:
     Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source);
 
-    static constexpr float Never = std::numeric_limits<float>::infinity();
+    static constexpr double Never = std::numeric_limits<double>::infinity();
 
     bool TryApply();  // false: there is nothing that it could do here
-    void Pass(float dt);
-    float Act();    // ends or ticks if it is time to; returns how many seconds from now on it needn't be asked again
-    void Remove();  // undone at once; the list lets go of it with the next frame
+    double Act();     // ends or ticks if it is time to; returns when it has to be asked again, by its owner's clock
+    void Remove();    // undone at once; the list lets go of it with the next frame
     void ResetValue(const StatusConfigDto& request);
 
     const std::string& BuffName() const { return kind_.name; }
@@ -31,15 +30,15 @@ public:
     ActionControlType Controls() const { return expired_ ? ActionControlType::None : controls_; }
 
     float GetDuration() const { return duration_; }  // seconds; 0: until it is removed
-    float GetDurationPercent() const { return duration_ > 0 ? timer_ / duration_ : 0; }
-    float GetRemainingDuration() const { return duration_ > timer_ ? duration_ - timer_ : 0; }
+    float GetDurationPercent() const { return duration_ > 0 ? Age() / duration_ : 0; }
+    float GetRemainingDuration() const { return duration_ > Age() ? duration_ - Age() : 0; }
     void AddDuration(float seconds) {
         if (!expired_ && duration_ > 0) duration_ += seconds;
     }
-    void ResetDurationTimer() { timer_ = 0; }
+    void ResetDurationTimer();
     void ResetDurationValue(float seconds) {
         duration_ = seconds;
-        timer_ = 0;
+        ResetDurationTimer();
     }
 
 private:
@@ -47,9 +46,10 @@ private:
         const BuffEffectKind* kind = nullptr;  // none: this value is unused
         EffectDataDto data;
         std::shared_ptr<FloatModifier> modifier;
-        float timer = 0;
+        double lastTick = 0;
         bool Ticks() const { return kind && !modifier && data.Interval > 0; }
     };
+    float Age() const;
     void ReadValues(const StatusConfigDto& request, bool again);
     bool Begin(Effect& effect);
     void End(Effect& effect);
@@ -59,7 +59,8 @@ private:
     CombatEntity& owner_;
     engine::Ref<CombatEntity> source_;
     std::int64_t id_;
-    float duration_, timer_ = 0;
+    double begun_;
+    float duration_;
     ActionControlType controls_ = ActionControlType::None;
     bool expired_ = false;
     std::array<Effect, 3> effects_;

@@ -18,7 +18,7 @@ BuffAbility::Stacks* BuffAbility::Find(const std::string& name) const {
 }
 template <class Call>
 void BuffAbility::EachLive(const std::string& name, Call call) {
-    PassTime();
+    next_ = 0;
     Stacks* stacks = Find(name);
     for (std::size_t i = stacks ? stacks->buffs.size() : 0; i-- > 0;)
         if (!stacks->buffs[i]->IsExpired()) call(*stacks->buffs[i]);
@@ -27,7 +27,7 @@ void BuffAbility::EachLive(const std::string& name, Call call) {
 bool BuffAbility::AddBuff(const StatusConfigDto& request, CombatEntity* source) {
     const BuffKind* kind = GetData<DataBuffKinds>().Find(request.BuffName);
     if (!kind || (kind->harmful && !CanAddDeeBuff())) return false;
-    PassTime();
+    next_ = 0;
     Stacks* stacks = Find(kind->name);
     if (!stacks) {
         const bool refreshes = owner_.Body() && owner_.Body()->NeedsRefresh(kind->name);
@@ -73,7 +73,7 @@ void BuffAbility::RemoveBuff(const std::string& name) {
     EachLive(name, [](Buff& buff) { buff.Remove(); });
 }
 void BuffAbility::RemoveStackBuff(const std::string& name, int count) {
-    PassTime();
+    next_ = 0;
     Stacks* stacks = Find(name);
     for (std::size_t i = 0; stacks && i < stacks->buffs.size() && count > 0; ++i) {
         if (stacks->buffs[i]->IsExpired()) continue;
@@ -102,15 +102,13 @@ int BuffAbility::GetBuffStackCount(const std::string& name) const {
     const Stacks* stacks = Find(name);
     return stacks ? static_cast<int>(stacks->buffs.size()) : 0;
 }
-float BuffAbility::GetBuffRemainDuration(const std::string& name) {
-    PassTime();
+float BuffAbility::GetBuffRemainDuration(const std::string& name) const {
     float longest = 0;
     if (const Stacks* stacks = Find(name))
         for (const auto& buff : stacks->buffs) longest = std::max(longest, buff->GetRemainingDuration());
     return longest;
 }
-float BuffAbility::GetBuffDurationPercent(const std::string& name) {
-    PassTime();
+float BuffAbility::GetBuffDurationPercent(const std::string& name) const {
     const Stacks* stacks = Find(name);
     return stacks && !stacks->buffs.empty() ? stacks->buffs.back()->GetDurationPercent() : 0;
 }
@@ -120,8 +118,7 @@ std::vector<std::string> BuffAbility::GetOwnBuffNames() const {
         if (!stacks->buffs.empty()) names.push_back(stacks->kind.name);
     return names;
 }
-std::vector<const Buff*> BuffAbility::GetBuffsByName(const std::string& name) {
-    PassTime();
+std::vector<const Buff*> BuffAbility::GetBuffsByName(const std::string& name) const {
     std::vector<const Buff*> found;
     if (const Stacks* stacks = Find(name))
         for (const auto& buff : stacks->buffs) found.push_back(buff.get());
@@ -150,29 +147,20 @@ void BuffAbility::ResetDurationValue(const std::string& name, float seconds) {
     EachLive(name, [&](Buff& buff) { buff.ResetDurationValue(seconds); });
 }
 
-void BuffAbility::PassTime() {
-    for (const auto& stacks : names_)
-        for (const auto& buff : stacks->buffs) buff->Pass(passed_);
-    passed_ = 0;
-    wait_ = 0;
-}
-
 // Ticks may hurt, kill, and add or remove buffs. What they add begins with the next frame.
-void BuffAbility::Update(float dt) {
-    passed_ += dt;
-    if (passed_ < wait_) return;
-    PassTime();
-    wait_ = Buff::Never;
+void BuffAbility::Update() {
+    if (owner_.Now() < next_) return;
+    next_ = Buff::Never;
     for (std::size_t i = 0, count = names_.size(); i < count; ++i) {
         Stacks& stacks = *names_[i];
         if (stacks.buffs.empty()) continue;
         for (std::size_t k = stacks.buffs.size(); k-- > 0;) {
-            wait_ = std::min(wait_, stacks.buffs[k]->Act());
+            next_ = std::min(next_, stacks.buffs[k]->Act());
             if (owner_.IsDisposed()) return;
         }
         std::erase_if(stacks.buffs, [](const auto& buff) { return buff->IsExpired(); });
         if (stacks.refreshes) {
-            wait_ = 0;
+            next_ = 0;
             owner_.TriggerBuffActionPoint(ActionPointType::BuffRefresh, {stacks.kind.name});
         }
         if (stacks.buffs.empty()) owner_.TriggerBuffActionPoint(ActionPointType::BuffRemove, {stacks.kind.name});

@@ -1,5 +1,5 @@
-// The buffs of one fighter, by name; a name may have several stacks. In most frames nothing happens to any of them:
-// then the time only adds up, and the buffs get it together.
+// The buffs of one fighter, by name; a name may have several stacks. Most frames need nothing from them: it knows when
+// the next of them ends or ticks.
 #pragma once
 
 #include <memory>
@@ -28,10 +28,10 @@ public:
     bool HasDeBuff() const;
     bool CanAddDeeBuff() const;
     int GetBuffStackCount(const std::string& name) const;
-    float GetBuffRemainDuration(const std::string& name);   // of the stack that stays longest
-    float GetBuffDurationPercent(const std::string& name);  // of the newest
+    float GetBuffRemainDuration(const std::string& name) const;   // of the stack that stays longest
+    float GetBuffDurationPercent(const std::string& name) const;  // of the newest
     std::vector<std::string> GetOwnBuffNames() const;
-    std::vector<const Buff*> GetBuffsByName(const std::string& name);
+    std::vector<const Buff*> GetBuffsByName(const std::string& name) const;
     ActionControlType Controls() const;
     int GetBuffActionControlCount(ActionControlType type) const;
 
@@ -39,7 +39,7 @@ public:
     void ResetDurationTimer(const std::string& name);
     void ResetDurationValue(const std::string& name, float seconds);
 
-    void Update(float dt);
+    void Update();
 
 private:
     struct Stacks {
@@ -51,12 +51,10 @@ private:
     Stacks* Find(const std::string& name) const;
     template <class Call>
     void EachLive(const std::string& name, Call call);
-    void PassTime();  // before anything reads or changes times: they are up to date, and looked at with the next frame
 
     CombatEntity& owner_;
     std::vector<std::unique_ptr<Stacks>> names_;
-    float passed_ = 0;  // seconds that the buffs don't know of yet
-    float wait_ = 0;    // until one of them ends or ticks
+    double next_ = 0;  // by the owner's clock; 0: look at all of them with the next frame
 };
 
 }  // namespace kelvrax

@@ -60,8 +60,9 @@ bool CombatEntity::IsControlBuff(const std::string& buffName) {
 }
 
 void CombatEntity::Update(float dt) {
-    if (buffs_) buffs_->Update(dt);
-    if (statuses_) statuses_->Update(dt);
+    now_ += dt;
+    if (buffs_) buffs_->Update();
+    if (statuses_) statuses_->Update();
 }
 
 BuffAbility* CombatEntity::Buffs() {

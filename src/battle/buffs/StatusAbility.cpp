@@ -11,7 +11,7 @@
 namespace kelvrax {
 
 StatusAbility::StatusAbility(Entity* bearer, const kelvrax::StatusConfig& config)
-    : Ability(bearer), StatusConfig(config), begun_(ParentEntity().Statuses()->Now()) {
+    : Ability(bearer), StatusConfig(config), begun_(ParentEntity().Now()) {
     Name = config.ID;
     AddEffects(GetData<DataStatusEffects>().Of(config).effects);
 }
@@ -59,11 +59,11 @@ void StatusAbility::EndAbility() {
 }
 
 void StatusAbility::RestartTime() {
-    begun_ = ParentEntity().Statuses()->Now();
+    begun_ = ParentEntity().Now();
 }
 float StatusAbility::TimePercent() const {
     if (Duration >= Endless) return 0;
-    return static_cast<float>((ParentEntity().Statuses()->Now() - begun_) * 1000 / Duration);
+    return static_cast<float>((ParentEntity().Now() - begun_) * 1000 / Duration);
 }
 double StatusAbility::EndsAt() const {
     return Duration < Endless ? begun_ + Duration / 1000.0 : std::numeric_limits<double>::infinity();

@@ -28,7 +28,7 @@ public:
     int Duration = Endless;  // milliseconds; set before it is activated
     void RestartTime();
     float TimePercent() const;
-    double EndsAt() const;  // by the clock of its bearer's statuses
+    double EndsAt() const;  // by its bearer's clock
 
     void TryActivateAbility();
     void EndAbility();

@@ -35,12 +35,11 @@ std::vector<StatusAbility*> StatusComponent::All() const {
     for (const auto& [id, list] : statuses_) all.insert(all.end(), list.begin(), list.end());
     return all;
 }
-void StatusComponent::Update(float dt) {
-    now_ += dt;
-    if (now_ < next_) return;
+void StatusComponent::Update() {
+    if (bearer_.Now() < next_) return;
     next_ = std::numeric_limits<double>::infinity();
     for (StatusAbility* status : All()) {
-        if (status->EndsAt() <= now_)
+        if (status->EndsAt() <= bearer_.Now())
             status->EndAbility();
         else
             next_ = std::min(next_, status->EndsAt());

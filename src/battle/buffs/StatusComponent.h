@@ -21,13 +21,12 @@ public:
     void OnStatusesChanged();                    // what they forbid may have changed
     const std::vector<StatusAbility*>& Of(const std::string& id) const;
     std::vector<StatusAbility*> All() const;
-    double Now() const { return now_; }  // seconds
-    void Update(float dt);               // ends those whose time is over
+    void Update();  // ends those whose time is over
 
 private:
     CombatEntity& bearer_;
     std::map<std::string, std::vector<StatusAbility*>> statuses_;
-    double now_ = 0, next_ = 0;  // nothing ends before
+    double next_ = 0;  // nothing ends before
 };
 
 }  // namespace kelvrax

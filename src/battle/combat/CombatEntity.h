@@ -143,6 +143,8 @@ public:
     bool TryTriggerForcedDodge();
     void ResetForcedDodgeChance();
 
+    double Now() const { return now_; }  // seconds by its own clock, which the times of buffs and statuses go by
+
     // Buffs, by name. The dead and the immune take none.
     BuffAbility* Buffs();                                      // none: a special monster
     const BuffAbility* Buffs() const { return buffs_.get(); }  // none yet
@@ -238,6 +240,7 @@ private:
     ActionPointType listenedTo_ = ActionPointType::None;
     int telling_ = 0;  // calls under way
     ForcedDodge forcedDodge_;
+    double now_ = 0;
 };
 
 // An enemy whose extra shield takes hits as well
