@@ -2,6 +2,7 @@
 // begins ends with it.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,8 +10,11 @@
 #include "battle/shown/DamageTips.h"
 #include "engine/app/Scope.h"
 #include "engine/base/Clock.h"
+#include "framework/GameMode.h"
 
 namespace kelvrax {
+
+class EntityTargetable;
 
 class LevelControl : public engine::Scope {
 public:
@@ -22,6 +26,10 @@ public:
     virtual void Update(engine::FrameTime frame) = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
+    virtual GameMode GetGameMode() const { return GameMode::Normal; }
+
+    virtual void EachEnemy(const std::function<void(EntityTargetable&)>& /*action*/) {}  // of the current wave
+    virtual void MoveTowers(float /*x*/) {}                                              // they walk with the player
 
     // Two battles may run in one scene; each side of an arena is an area of its own.
     const std::string& BattleAreaName() const { return battleAreaName_; }

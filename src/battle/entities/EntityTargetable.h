@@ -38,6 +38,7 @@ public:
     virtual bool CanMove() const { return Combat().CanMove(); }
     virtual bool CanAttack() const;
     virtual void DamageBefore(float value, bool isDeadHit);  // a shot is on its way
+    virtual void OnKnockBackByWaveGround(float /*distance*/) {}
     void CureBefore(float value);
     void ResetDamageBefore() { PredictData.Reset(HP(), SHP()); }
     bool IsObjectInScreen() const;

@@ -1,0 +1,52 @@
+// The player's line on the battlefield: the wall, which enemies want to reach, and how far the heroes shoot. In battles
+// that go from place to place it walks there with the heroes, and the camera follows.
+#pragma once
+
+#include <optional>
+
+#include "battle/entities/EntityLogicEx.h"
+
+namespace kelvrax {
+
+class LevelControl;
+struct EntityDataTower;
+
+class EntityPlayer : public EntityLogicEx {
+public:
+    float GetWallPointX() const { return wallPoint_.WorldPosition().x; }
+    float GetInitialPosX() const { return initialPosX_; }
+    float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
+    float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
+    float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
+    double GetTowerAttackRange() const;
+    void ResetRangeLine(float attackRange);
+
+    // A wave that throws all enemies back who can be thrown
+    void CreateWaveGroundAndKnock(float distance);
+    bool WaveGroundFlag() const { return waveGround_; }
+
+    void SetTargetBattleArea(engine::Vec3 target, std::optional<engine::Rect> area);
+    bool MoveToTarget(float seconds);  // whether it has arrived, and the camera with it
+
+protected:
+    void OnInit() override;
+    void OnShow() override;
+
+private:
+    LevelControl* Level() const;
+    void FollowWithCamera(float seconds);
+    bool MoveCameraToCenter(float seconds);
+
+    engine::Node& rangeLine_ = Bind<engine::Node>("RangeLine");
+    engine::Node& rangePoint_ = Bind<engine::Node>("RangePoint");
+    engine::Node& wallPoint_ = Bind<engine::Node>("WallPoint");
+    engine::Vec3 initialLine_;
+    float initialPosX_ = 0;
+    bool waveGround_ = false;
+
+    std::optional<engine::Vec3> moveTarget_;
+    std::optional<engine::Rect> area_;
+    float movedDistance_ = 0;
+};
+
+}  // namespace kelvrax

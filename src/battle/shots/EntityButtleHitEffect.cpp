@@ -1,0 +1,30 @@
+#include "battle/shots/EntityButtleHitEffect.h"
+
+#include "engine/motion/Particles.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Lifetime = 2.5f;
+
+}  // namespace
+
+void EntityButtleHitEffect::OnShow() {
+    EntityLogicEx::OnShow();
+    RePlay();
+    const auto* data = GetUserData().Get<EntityDataProjectileHit>();
+    if (!data || !data->CanReuse) DoDelay(Lifetime, [this] { Hide(); });
+}
+void EntityButtleHitEffect::RePlay() {
+    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) {
+        particles->Clear();
+        particles->Play();
+    }
+}
+
+void EntityButtleHitEffectFeyria::OnShow() {
+    EntityButtleHitEffect::OnShow();
+    SetScale(0.45f);
+}
+
+}  // namespace kelvrax

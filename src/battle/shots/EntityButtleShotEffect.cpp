@@ -1,0 +1,21 @@
+#include "battle/shots/EntityButtleShotEffect.h"
+
+#include "engine/motion/Particles.h"
+
+namespace kelvrax {
+
+void EntityButtleShotEffect::OnShow() {
+    EntityLogicEx::OnShow();
+    const auto* data = GetUserData().Get<EntityDataProjectileShot>();
+    GetNode().SetActive(!data || data->DelayShow <= 0);
+    if (GetNode().Active()) RePlay();
+}
+void EntityButtleShotEffect::RePlay() {
+    GetNode().SetActive(true);
+    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) {
+        particles->Clear();
+        particles->Play();
+    }
+}
+
+}  // namespace kelvrax
