@@ -8,6 +8,7 @@
 #include "data/player/offers/MonthlyCards.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 #include "framework/events/CountEvents.h"
 
 namespace kelvrax::MemberDataManager {
@@ -44,6 +45,19 @@ std::string PayAttempt() {
 void CountAttempts(int count) {
     DailyEvent::Change([count](DailyEventDto& daily) { daily.BossChallengeTimes += count; });
 }
+
+const StartStep moved(StartTurn::Repairs, "boss tickets that old versions kept elsewhere", [] {
+    const DailyEventDto daily = DailyEvent::Get();
+    if (daily.BossChallengeTickets < 1 && daily.BossChallengeTicketsOther < 1) return;
+    DBComponent::Transaction([&] {
+        DailyEvent::Change([](DailyEventDto& emptied) {
+            emptied.BossChallengeTickets = emptied.BossChallengeTicketsOther = 0;
+        });
+        const int room = std::max(0, FreeAttempts - Count(BossTicketDayRefresh));
+        MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, std::clamp(daily.BossChallengeTickets, 0, room));
+        MaterialDataManager::AddMaterialCount(BossTicket, std::max(0, daily.BossChallengeTicketsOther));
+    });
+});
 
 }  // namespace
 
