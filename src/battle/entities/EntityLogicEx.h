@@ -30,3 +30,6 @@ private:
 };
 
 }  // namespace kelvrax
+
+// Beside a class that tables call by its name: ShowEntity(wall.BaseWall, *ViewType::Named(wall.WallType), data)
+#define REGISTER_ENTITY(Class) REGISTER_ITEM(Class)

@@ -17,12 +17,12 @@ constexpr float DungeonRange = 36, HellHeight = 1.6f;
 
 }  // namespace
 
-void EntityPlayer::OnInit() {
-    initialLine_ = rangeLine_.Position();
-    initialPosX_ = rangePoint_.WorldPosition().x;
-}
+REGISTER_ENTITY(EntityPlayer);
+
 void EntityPlayer::OnShow() {
     EntityLogicEx::OnShow();
+    rangeLine_.SetPosition(initialLine_);
+    initialPosX_ = rangePoint_.WorldPosition().x;
     waveGround_ = false;
     moveTarget_.reset();
     if (const auto* data = GetUserData().Get<EntityDataTower>())
@@ -40,7 +40,7 @@ double EntityPlayer::GetTowerAttackRange() const {
 
 void EntityPlayer::ResetRangeLine(float attackRange) {
     const GameMode mode = Level() ? Level()->GetGameMode() : GameMode::Normal;
-    if (mode == GameMode::Hell) rangeLine_.SetScale({rangeLine_.Scale().x, HellHeight, 1});
+    rangeLine_.SetScale({1, mode == GameMode::Hell ? HellHeight : 1, 1});
     const float range = mode == GameMode::Dungeons ? DungeonRange : attackRange;
     rangeLine_.SetPosition({range / RangeToLine + initialLine_.x, initialLine_.y});
 }

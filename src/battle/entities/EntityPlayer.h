@@ -14,7 +14,7 @@ struct EntityDataTower;
 class EntityPlayer : public EntityLogicEx {
 public:
     float GetWallPointX() const { return wallPoint_.WorldPosition().x; }
-    float GetInitialPosX() const { return initialPosX_; }
+    float GetInitialPosX() const { return initialPosX_; }  // of the line if nobody could shoot at all
     float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
     float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
     float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
@@ -29,7 +29,6 @@ public:
     bool MoveToTarget(float seconds);  // whether it has arrived, and the camera with it
 
 protected:
-    void OnInit() override;
     void OnShow() override;
 
 private:
@@ -40,7 +39,7 @@ private:
     engine::Node& rangeLine_ = Bind<engine::Node>("RangeLine");
     engine::Node& rangePoint_ = Bind<engine::Node>("RangePoint");
     engine::Node& wallPoint_ = Bind<engine::Node>("WallPoint");
-    engine::Vec3 initialLine_;
+    const engine::Vec3 initialLine_ = rangeLine_.Position();
     float initialPosX_ = 0;
     bool waveGround_ = false;
 

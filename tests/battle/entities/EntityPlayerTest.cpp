@@ -2,12 +2,56 @@
 
 #include <doctest/doctest.h>
 
+#include "../../data/tables/GameTables.h"
+#include "battle/LevelControl.h"
 #include "battle/records/SpawnData.h"
+#include "data/tables/heroes/DataWall.h"
 #include "engine/app/Stage.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 
 using namespace kelvrax;
+
+namespace {
+
+struct Dungeon final : LevelControl {
+    void OnEnter() override {}
+    void Update(engine::FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+    GameMode GetGameMode() const override { return GameMode::Dungeons; }
+};
+
+}  // namespace
+
+TEST_CASE("a world's wall is the place that enemies and shots are measured by, each time anew") {
+    LoadGameTables();
+    engine::SceneTree tree;
+    engine::Stage::Entities().SetRoot(tree.World());
+    const WallData& row = *GetData<DataWall>().GetWallData(1);
+    Dungeon dungeon;
+    EntityDataTower data;
+    data.Position = {-4, 5.43f};
+    data.SlimAttribute.attackRange = 20;
+    const auto show = [&](engine::Scope& battle) {
+        auto* wall =
+            static_cast<EntityPlayer*>(battle.ShowEntity(row.BaseWall, *engine::ViewType::Named(row.WallType), data));
+        REQUIRE(wall);
+        CHECK(wall->GetInitialPosX() == doctest::Approx(0));
+        CHECK(wall->GetWallPointX() == doctest::Approx(0));
+        return wall;
+    };
+    CHECK(show(dungeon)->GetRangeLinePointX() == doctest::Approx(4));
+    dungeon.Reset();
+    data.LevelControl = &dungeon;
+    auto* wall = show(dungeon);
+    CHECK(wall->GetRangeLinePointX() == doctest::Approx(7.2));
+    wall->SetTargetBattleArea({0, 0}, {});
+    wall->MoveToTarget(0.1f);
+    CHECK(wall->GetInitialPosX() > 0.4f);
+    dungeon.Reset();
+    show(dungeon);
+}
 
 TEST_CASE("the player's line stands at the heroes' range, and walks to the next place with the camera behind it") {
     engine::SceneTree tree;
@@ -18,9 +62,9 @@ TEST_CASE("the player's line stands at the heroes' range, and walks to the next 
     EntityDataTower data;
     data.SlimAttribute.attackRange = 20;
     auto& player = *static_cast<EntityPlayer*>(stage.Show(1, engine::ViewType::Of<EntityPlayer>(), tree.World(), data));
-    CHECK(player.GetRangePointX() == doctest::Approx(4.2f));
+    CHECK(player.GetRangePointX() == doctest::Approx(8.2f));
     player.ResetRangeLine(30);
-    CHECK(player.GetRangePointX() == doctest::Approx(6.2f));
+    CHECK(player.GetRangePointX() == doctest::Approx(10.2f));
 
     CHECK(player.MoveToTarget(1));
     player.SetTargetBattleArea({3, 0}, engine::Rect{3, -5, 10, 10});
