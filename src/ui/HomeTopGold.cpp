@@ -1,9 +1,12 @@
 #include "ui/HomeTopGold.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/player/MemberInfo.h"
 #include "engine/draw/Sprite.h"
+#include "framework/events/HeroEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -11,13 +14,16 @@ namespace kelvrax {
 void HomeTopGold::OnInit() {
     txtGold.Count(EnumMaterial::gold, icon_jinbi);
     txtDiamond.Count(EnumMaterial::gem, icon_zuanshi);
-    Click(btnGoldAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop"}); });
-    Click(btnDiamondAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop"}); });
+    Click(btnGoldAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "gems"}); });
+    Click(btnDiamondAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "diamonds"}); });
     Click(btnPersonal, [] { OpenUIForm(EnumUIForm::HomeProfile); });
     Click(btnLibrary, [] { OpenUIForm(EnumUIForm::Library); });
     Click(btnMail, [] { OpenUIForm(EnumUIForm::Email); });
     Click(btnSetup, [] { OpenUIForm(EnumUIForm::HomeSettingCNS); });
-    Click(btnGamePedia, [] { OpenUIForm(EnumUIForm::GamePedia); });
+    Click(btnGamePedia, [this] {
+        pediaTip.SetActive(false);
+        OpenUIForm(EnumUIForm::GamePedia);
+    });
     Click(btnEquipSetting, [] { OpenUIForm(EnumUIForm::EquipSetting); });
 }
 
@@ -25,11 +31,20 @@ void HomeTopGold::OnOpen() {
     const MemberInfoDto& member = MemberInfo::Get();
     const std::string picture = "hero." + std::to_string(member.Avatar);
     Markup::Set(imgAvatar, "src", engine::Sprites::Has(picture) ? picture : "hero.101");
-    txtLevel.SetRich(false);
-    txtLevel.SetText(member.Name);
+    ShowFightingCapacity();
+    libraryTip.SetActive(MemberDataManager::HasLibrary());
+    On<PlayerFightingCapacityEventArgs>([this](const PlayerFightingCapacityEventArgs&) { ShowFightingCapacity(); });
+    On<LibraryTipEventArgs>([this](const LibraryTipEventArgs& library) { libraryTip.SetActive(library.needTip); });
+    On<GamePediaTipEventArgs>([this](const GamePediaTipEventArgs&) { pediaTip.SetActive(true); });
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
     On<AnnouncementTipEventArgs>(
         [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
+}
+
+void HomeTopGold::ShowFightingCapacity() {
+    const double strength = MemberInfo::Get().FightingCapacity;
+    fightingCapacity.SetActive(strength > 0);
+    txtFightingCapacity.SetText(NumberUtil::cover(strength));
 }
 
 void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia) {

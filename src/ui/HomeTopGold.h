@@ -1,4 +1,5 @@
-// The bar above the home pages: the player's picture, coins and gems, and the way to mail, enemies and settings.
+// The bar above the home pages: the player's picture and strength, coins and gems, and the way to mail, enemies and
+// settings.
 #pragma once
 
 #include "ui/Form.h"
@@ -12,7 +13,8 @@ public:
 
 private:
     UI_NODE(Node, imgAvatar);
-    UI_NODE(Label, txtLevel);
+    UI_NODE(Node, fightingCapacity);
+    UI_NODE(Label, txtFightingCapacity);
     UI_NODE(MaterialCounter, txtGold);
     UI_NODE(MaterialCounter, txtDiamond);
     UI_NODE(Node, icon_jinbi);
@@ -25,11 +27,14 @@ private:
     UI_NODE(Button, btnSetup);
     UI_NODE(Button, btnGamePedia);
     UI_NODE(Button, btnEquipSetting);
+    UI_NODE(Node, libraryTip);
     UI_NODE(Node, mailTip);
     UI_NODE(Node, noticeTip);
+    UI_NODE(Node, pediaTip);
 
     void OnInit() override;
     void OnOpen() override;
+    void ShowFightingCapacity();
 };
 
 }  // namespace kelvrax

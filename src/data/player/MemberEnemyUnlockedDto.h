@@ -12,5 +12,16 @@ struct MemberEnemyUnlockedDto : StoredRecord {
     std::int32_t ReviceType = 0;  // 1: the reward is taken
     FIELDS_AFTER(StoredRecord, EnemyId, Status, ReviceType)
 };
+using UnlockedEnemies = Records<&MemberEnemyUnlockedDto::EnemyId>;
 
+namespace MemberDataManager {
+
+// An entry is new, or its reward is still to be taken.
+inline bool HasLibrary() {
+    return std::ranges::any_of(UnlockedEnemies::All(), [](const auto& entry) {
+        return entry.second.Status == 1 || entry.second.ReviceType == 0;
+    });
+}
+
+}  // namespace MemberDataManager
 }  // namespace kelvrax

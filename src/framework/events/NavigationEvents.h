@@ -40,6 +40,7 @@ enum class EnumSecondPageType { None, Dungeon };
 
 struct QuestGoToPagesEventArgs {
     std::string PageType;  // "Home", "Shop", "Slime" …
+    std::string Section;   // of the shop: "gems" for coins, "diamonds", "Artifacts", "Relic"; else equipment
     int TowerId = 0;       // for "Slime"
     EnumSecondPageType SecondPageType = EnumSecondPageType::None;
     std::function<void()> OnComplete;

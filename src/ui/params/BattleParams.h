@@ -12,12 +12,10 @@
 namespace kelvrax {
 
 class BossLevelControl;
-class GameOverSuccess;
 class LevelControl;
 struct BattleRewardItem;
 struct BossChallengeBoxDetial;
 struct RewardsDto;
-struct SettingEquipmentQualityDto;
 
 enum class EnumGameOverType : std::uint8_t { Success, Fail, Leave, Timeout };
 
@@ -33,16 +31,6 @@ struct UIGameOverFormOpenParam {
     engine::Ref<LevelControl> levelControl;
     std::shared_ptr<const BattleRewardItem> ExtraReward;  // of an auto battle
     bool AutoBattle = false;
-};
-
-struct UIGameOverItemParam {  // one line of the rewards
-    int MaterialId = 0;
-    std::string ItemType;  // "Gold", "Material", "Equip" or "PassExp"
-    int Count = 0;
-    int AssestId = 0;
-    std::shared_ptr<const SettingEquipmentQualityDto> CurrentEquiopData;
-    engine::Ref<GameOverSuccess> gameOverSuccess;
-    bool ExtraReward = false;
 };
 
 struct UIGameReviveOpenParam {

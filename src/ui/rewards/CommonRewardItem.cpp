@@ -24,7 +24,8 @@ bool IsCounted(const RewardsDto& reward) {
 
 }  // namespace
 
-REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem");
+REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
+              "BoxRewardItem");
 
 void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowDetail(); });

@@ -45,13 +45,11 @@ void CongratulateCommon::ShowList() {
     showScroll.SetPosition({0, 1});
 }
 
-void CongratulateCommon::OnCloseClick() {
-    const UserData kept = GetUserData();
-    const UICongratulateCommonParam& param = *kept.Get<UICongratulateCommonParam>();
+void CloseWithRewards(engine::UIForm& popup, UICongratulateCommonParam param) {
     const auto countable = Countable(param.RewardsDtos);
-    const RewardRow row(*this, param.HasMergeRewards ? 1 : std::ssize(countable));
-    Close();
-    if (param.Sence == "LevelBox") Fire(LevelBoxChangeEventArgs{});
+    const RewardRow row(popup, param.HasMergeRewards ? 1 : std::ssize(countable));
+    popup.Close();
+    if (param.Sence == "LevelBox") engine::Events::Fire(LevelBoxChangeEventArgs{});
     CallSafely(param.Action);
     if (!param.IsAni) return;
     if (param.IsNewFlyReward)

@@ -8,6 +8,9 @@
 
 namespace kelvrax {
 
+// Closes a pop-up that was opened with this, tells whoever waits for it, and sends the rewards to their counters.
+void CloseWithRewards(engine::UIForm& popup, UICongratulateCommonParam param);
+
 class CongratulateCommon final : public Form<UICongratulateCommonParam> {
     UI_NODE(Button, tabBtn);
     UI_NODE(engine::ScrollView, showScroll);
@@ -18,7 +21,7 @@ class CongratulateCommon final : public Form<UICongratulateCommonParam> {
         Click(tabBtn, [this] { OnCloseClick(); });
     }
     void OnOpen() override;
-    void OnCloseClick() override;
+    void OnCloseClick() override { CloseWithRewards(*this, Param()); }
     void ShowList();
 };
 

@@ -12,13 +12,13 @@ void LevelBoxItem::OnInit() {
         const auto take = Data().reviceRewards;
         if (take)
             take(box_, [item = Ref<LevelBoxItem>(this)] {
-                if (item) item->ShowBoxDetail();
+                if (item) item->boxDetailInfo.showBoxDetailInfo(item->box_.rewards);
             });
     });
 }
 
 void LevelBoxItem::OnShow() {
-    boxDetailInfo.GetNode().SetActive(false);
+    boxDetailInfo.OnCloseItem();
     RefreshData(Data().Box);
 }
 
@@ -30,17 +30,6 @@ void LevelBoxItem::RefreshData(LevelBoxDto box) {
     imgBox.Play(box_.CanClaim() ? "bx3" : "bx1", true);
     tip.SetActive(box_.CanClaim());
     imgBox.GetNode().SetAlpha(box_.reviceType == 2 ? 0.45f : 1);
-}
-
-void LevelBoxItem::ShowBoxDetail() {
-    Node& panel = boxDetailInfo.GetNode();
-    panel.SetActive(!panel.Active() && !box_.rewards.empty());
-    if (!panel.Active()) return boxDetailInfo.Clear();
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : box_.rewards)
-        goods.push_back(
-            {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
-    boxDetailInfo.Show(goods);
 }
 
 }  // namespace kelvrax

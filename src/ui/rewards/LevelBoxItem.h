@@ -4,7 +4,8 @@
 
 #include "data/player/rewards/LevelBoxDto.h"
 #include "engine/motion/Puppet.h"
-#include "ui/items/CommonItem.h"
+#include "ui/ItemView.h"
+#include "ui/rewards/BoxRewardItem.h"
 
 namespace kelvrax {
 
@@ -17,14 +18,13 @@ struct LevelBoxItemData {
 class LevelBoxItem final : public ItemView<LevelBoxItemData> {
 public:
     void RefreshData(LevelBoxDto box);
-    void ShowBoxDetail();  // or hides it again
 
 private:
     UI_NODE(Button, ClickItem);
     UI_NODE(engine::Puppet, imgBox);
     UI_NODE(Label, level);
     UI_NODE(Node, tip);
-    UI_NODE(List<CommonItemData>, boxDetailInfo);
+    UI_NODE(BoxRewardItem, boxDetailInfo);
 
     void OnInit() override;
     void OnShow() override;

@@ -21,25 +21,32 @@ int CounterOf(const RewardsDto& reward) {
 
 }  // namespace
 
+void RevealInSteps(View& popup, std::initializer_list<RevealStep> steps) {
+    for (const auto& [frames, id] : steps) {
+        Node& part = popup.Bind<Node>(id);
+        part.SetActive(false);
+        part.SetAlpha(0);
+        const auto appear = [&popup, &part] {
+            part.SetActive(true);
+            popup.Tweens().Register(engine::Tween::Fade(part, 1, 4 * Frame).SetRealTime());
+        };
+        popup.DoDelay(frames * Frame, appear, 0, {}, true);
+    }
+}
+
 void Reveal(View& popup, std::function<void()> showRewards) {
-    Node& title = popup.Bind<Node>("title1");
     Node& flash = popup.Bind<Node>("title2");
-    Node& tap = popup.Bind<Node>("tabBtn");
-    for (Node* later : {&title, &flash, &tap}) later->SetActive(false);
+    flash.SetActive(false);
     flash.SetAlpha(1);
     PlaySound(EnumSound::tf_getreward);
     popup.Bind<engine::Puppet>("bannerAnim").Play("animation");
-
-    const auto after = [&popup](float frames, std::function<void()> step) {
-        popup.DoDelay(frames * Frame, std::move(step), 0, {}, true);
-    };
-    after(5, [&title] { title.SetActive(true); });
-    after(8, [&popup, &flash, showRewards = std::move(showRewards)] {
+    RevealInSteps(popup, {{5, "title1"}, {20, "tabBtn"}});
+    const auto show = [&popup, &flash, showRewards = std::move(showRewards)] {
         flash.SetActive(true);
         popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
         showRewards();
-    });
-    after(20, [&tap] { tap.SetActive(true); });
+    };
+    popup.DoDelay(8 * Frame, show, 0, {}, true);
 }
 
 RewardRow::RewardRow(const View& popup, std::int64_t count) {

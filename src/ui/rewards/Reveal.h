@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 #include <vector>
 
 #include "data/player/rewards/RewardsDto.h"
@@ -12,6 +13,13 @@ namespace kelvrax {
 // The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes,
 // the rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
 void Reveal(engine::View& popup, std::function<void()> showRewards);
+
+// The same for pop-ups that build up in another way: hides these parts of the layout, and fades each in when it is due.
+struct RevealStep {
+    float frames;  // thirtieths of a second from now
+    std::string_view id;
+};
+void RevealInSteps(engine::View& popup, std::initializer_list<RevealStep> steps);
 
 // Where rewards start that leave a pop-up together: in a row around its middle.
 class RewardRow {

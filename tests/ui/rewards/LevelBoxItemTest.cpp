@@ -28,7 +28,7 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
     for (const bool shown : {true, false, true}) {
         box->GetNode().Get<Button>()->Click();
         CHECK(panel.Active() == shown);
-        CHECK(panel.GetAllInChildren<CommonItem>(true).size() == (shown ? 2 : 0));
+        CHECK(panel.GetAllInChildren<View>(true).size() == (shown ? 2 : 0));
         engine::App::Frame(0.02f);
     }
     CHECK(taps == 3);

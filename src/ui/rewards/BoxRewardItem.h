@@ -1,0 +1,16 @@
+// What is in a chest, in a small panel beside it. Asking again closes it.
+//   UI_NODE(BoxRewardItem, rewardsNode);   Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().rewards); });
+#pragma once
+
+#include "data/player/rewards/RewardsDto.h"
+#include "engine/app/List.h"
+
+namespace kelvrax {
+
+class BoxRewardItem final : public engine::List<RewardsDto> {
+public:
+    void showBoxDetailInfo(const std::vector<RewardsDto>& rewards);
+    void OnCloseItem();
+};
+
+}  // namespace kelvrax
