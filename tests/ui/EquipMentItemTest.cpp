@@ -82,5 +82,12 @@ TEST_CASE("worn equipment shows each rune in its socket") {
     for (const char* id : {"rune1", "rune2", "rune3", "rune4"})
         sockets += Markup::Find(view->GetNode(), id)->Alpha() > 0 ? "x" : "-";
     CHECK(sockets == "--x-");
+    auto another = *rune;
+    another.EquipSocketId = 0;
+    view->HideRuneIcon(*rune);
+    view->ShineRuneIcon(another);
+    engine::App::Frame(1);
+    CHECK(Markup::Find(view->GetNode(), "rune1")->Alpha() == 1);
+    CHECK(Markup::Find(view->GetNode(), "rune3")->Alpha() == 0);
     CHECK(Markup::Find(view->GetNode(), "rune3")->Get<engine::Image>()->GetSprite()->name == "equip.rune.3");
 }

@@ -4,6 +4,7 @@
 #include "data/player/equipment/MemberInscriptionDto.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
+#include "engine/draw/Image.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
@@ -38,21 +39,48 @@ void EquipMentItem::OnShow() {
     Mark("suo", equip.Lockin == 1 && data.SenceType != EquipSenceType::EquipMerge);
     onClickItem.SetInteractable(!data.Locked);
     SetSelected(data.Selected);
-    ShowRunes();
+    RefreshRuneIcons(data.Runes);
 }
 
 // Four sockets; an empty one keeps its place.
-void EquipMentItem::ShowRunes() {
-    const auto& runes = Data().Runes;
+void EquipMentItem::RefreshRuneIcons(const Runes& runes) {
     Mark("runeSocketNode", !runes.empty());
-    for (int socket = 0; socket < 4 && !runes.empty(); ++socket) {
-        Node& icon = Bind<Node>("rune" + std::to_string(socket + 1));
-        const auto rune = std::ranges::find_if(runes, [&](const auto& worn) { return worn->EquipSocketId == socket; });
-        icon.SetAlpha(rune == runes.end() ? 0 : 1);
-        if (rune == runes.end()) continue;
-        const int look = (static_cast<int>((*rune)->InscriptionQuality) + 1) / 2;  // two qualities share a picture
-        Markup::Set(icon, "src", "equip.rune." + std::to_string(look));
-    }
+    for (const char* socket : {"rune1", "rune2", "rune3", "rune4"}) Bind<Node>(socket).SetAlpha(0);
+    for (const auto& rune : runes) ShowRuneIcon(*rune);
+    if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", runes.empty() ? "0 8" : "0 30");
+}
+
+Node& EquipMentItem::SocketOf(const MemberInscriptionDto& rune) {
+    return Bind<Node>("rune" + std::to_string(rune.EquipSocketId + 1));
+}
+
+void EquipMentItem::ShowRuneIcon(const MemberInscriptionDto& rune) {
+    const int look = (static_cast<int>(rune.InscriptionQuality) + 1) / 2;  // two qualities share a picture
+    Markup::Set(SocketOf(rune), "src", "equip.rune." + std::to_string(look));
+    SocketOf(rune).SetAlpha(1);
+}
+
+void EquipMentItem::HideRuneIcon(const MemberInscriptionDto& rune) {
+    SocketOf(rune).SetAlpha(0);
+}
+
+// The rune drops in and flashes, and then the piece does.
+void EquipMentItem::ShineRuneIcon(const MemberInscriptionDto& rune) {
+    Mark("runeSocketNode", true);
+    ShowRuneIcon(rune);
+    Node& socket = SocketOf(rune);
+    socket.SetScale(1.8f);
+    Tweens().Register(engine::Tween::Scale(socket, 1, 0.17f).SetRealTime());
+    const auto flash = [this](Node& node) {
+        auto* image = node.Get<engine::Image>();
+        if (!image) return;
+        const auto shine = [image](float share) { image->SetFlash(share); };
+        Tweens().Register(engine::Tween::To([] { return 1.0f; }, shine, 0, 0.25f).SetTarget(node).SetRealTime());
+    };
+    DoDelay(
+        0.17f, [flash, &socket] { flash(socket); }, 0, {}, true);
+    DoDelay(
+        0.4f, [this, flash] { flash(Bind<Node>("imgIcon")); }, 0, {}, true);
 }
 
 // "MYTH2" is a mythical piece that was merged twice.

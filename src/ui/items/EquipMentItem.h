@@ -35,6 +35,12 @@ class EquipMentItem final : public ItemView<EquipMentItemData> {
 public:
     void SetSelected(bool selected);
 
+    // Its runes changed while it is shown.
+    using Runes = std::vector<std::shared_ptr<const MemberInscriptionDto>>;
+    void RefreshRuneIcons(const Runes& runes);
+    void HideRuneIcon(const MemberInscriptionDto& rune);
+    void ShineRuneIcon(const MemberInscriptionDto& rune);  // it was just put in
+
 private:
     UI_NODE(Button, onClickItem);
     UI_NODE(Node, equipBg);
@@ -47,7 +53,8 @@ private:
     }
     void OnShow() override;
     void ShowQuality(const std::string& quality);
-    void ShowRunes();
+    void ShowRuneIcon(const MemberInscriptionDto& rune);
+    Node& SocketOf(const MemberInscriptionDto& rune);
     void Mark(const char* id, bool shown);
     void Tap();
     void Choose();

@@ -1,6 +1,6 @@
 #include "ui/items/HomeSlimeItem.h"
 
-#include "data/player/slimes/TowerSkinApi.h"
+#include "data/player/slimes/Slimes.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
 #include "framework/events/HeroEvents.h"
@@ -27,9 +27,7 @@ void HomeSlimeItem::OnShow() {
 }
 
 void HomeSlimeItem::RefreshSkin() {
-    const std::string skin = TowerSkinApi::getTowerSkinNameByTowerId(Data().towerId);
-    for (const std::string& sprite : {skin, "hero." + std::to_string(Data().towerId)})
-        if (engine::Sprites::Has(sprite)) return imgIcon.SetSprite(engine::Sprites::Find(sprite));
+    imgIcon.SetSprite(engine::Sprites::Find(PictureOfSlime(Data().towerId)));
 }
 
 // After it has walked to one side, it turns round before anything else.

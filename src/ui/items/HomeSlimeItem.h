@@ -5,12 +5,9 @@
 
 #include "engine/motion/Puppet.h"
 #include "ui/ItemView.h"
+#include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
-
-struct TowerOnShow {
-    int towerId = 0;
-};
 
 class HomeSlimeItem final : public ItemView<TowerOnShow> {
     UI_NODE(engine::Puppet, imgIcon);
