@@ -31,10 +31,10 @@ public:
         std::set<int>& providers = providers_[kind];
         return providers.insert(provider).second && providers.size() == 1;
     }
-    bool Remove(AbilityProviderEnum kind, int provider) {  // whether it was the last
-        const auto providers = providers_.find(kind);
-        if (providers == providers_.end() || !providers->second.erase(provider)) return false;
-        return providers->second.empty();
+    bool Remove(AbilityProviderEnum kind, int provider) {  // whether nobody lends this kind any more
+        std::set<int>& providers = providers_[kind];
+        providers.erase(provider);
+        return providers.empty();
     }
     void Clear() { providers_.clear(); }
 

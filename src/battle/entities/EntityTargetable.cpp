@@ -208,6 +208,10 @@ void EntityTargetable::HideAllBuffEffectByExcept(const std::string& type) {
     for (const auto& [other, effect] : effects_)
         if (other != type) HideBuffEffectItemEx(other);
 }
+void EntityTargetable::RemoveAllStatus() {
+    Combat().RemoveAllBuffs();
+    HideAllBuffEffectItemEx();
+}
 engine::View* EntityTargetable::GetBuffEffectItem(const std::string& type) const {
     const auto found = effects_.find(type);
     return found == effects_.end() ? nullptr : found->second.Get();

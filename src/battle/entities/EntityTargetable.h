@@ -52,6 +52,7 @@ public:
     void HideBuffEffectItemEx(const std::string& type);
     void HideAllBuffEffectItemEx();
     void HideAllBuffEffectByExcept(const std::string& type);
+    void RemoveAllStatus();  // buffs and statuses, and their marks
     engine::View* GetBuffEffectItem(const std::string& type) const;
 
     void OnUpdate(engine::FrameTime frame) override;

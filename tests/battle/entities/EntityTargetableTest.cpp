@@ -1,0 +1,153 @@
+#include "battle/entities/EntityTargetable.h"
+
+#include <doctest/doctest.h>
+
+#include "../../data/tables/GameTables.h"
+#include "battle/LevelControl.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/records/SpawnData.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
+#include "engine/app/Stage.h"
+#include "engine/scene/SceneTree.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Battle final : LevelControl {
+    void OnEnter() override {}
+    void Update(engine::FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+};
+
+class Enemy final : public EntityTargetable {
+public:
+    std::string story;
+    using EntityTargetable::OnReceiveDead;
+
+private:
+    void UnAttack() override { story += "ouch "; }
+    void PreDead() override { story += "falls "; }
+    void Dead() override {
+        EntityTargetable::Dead();
+        story += "dies ";
+    }
+};
+
+struct Field {
+    Field() {
+        LoadGameTables();
+        engine::Stage::Entities().SetRoot(tree.World());
+        const EnemyData* guard = GetData<DataEnemy>().GetEnemyData(101);
+        EntityDataEnemy data;
+        data.Position = {2, 3};
+        data.LevelControl = &battle;
+        data.EnemyData =
+            EnemyElement::Create(EnemySpawnTimeData(*GetData<DataEnemyLevel>().GetEnemyLevelData(101001)), guard);
+        enemy = battle.ShowEntity<Enemy>(30101, std::move(data));
+        enemy->Combat().CurrentHealth().SetMaxValue(100);
+        enemy->Combat().CurrentHealth().Reset();
+        enemy->ResetDamageBefore();
+    }
+    ~Field() {
+        battle.Reset();
+        CombatContext::Clear();
+    }
+    // The numbers that have sprung up since the last time
+    std::string Numbers() {
+        std::string numbers;
+        for (; seen_ < tree.World().ChildCount(); ++seen_)
+            if (const auto* view = tree.World().Child(seen_).Get<engine::View>(); view && view != enemy.Get())
+                numbers += view->Asset() + " ";
+        return numbers;
+    }
+    void Show(EnumAttackEnemy type, float value, bool splash = false) {
+        DamageAction hit(nullptr, &enemy->Combat());
+        hit.HurtType = type;
+        hit.DamageValue = value;
+        hit.IsSplash = splash;
+        enemy->Combat().TriggerActionPoint(ActionPointType::PostReceiveDamage, &hit);
+    }
+
+    engine::SceneTree tree;
+    Battle battle;
+    engine::Ref<Enemy> enemy;
+    std::size_t seen_ = 0;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Field, "Each kind of hit springs its own number from the enemy, unless it only splashes") {
+    Show(EnumAttackEnemy::NONE, 5);
+    CHECK(Numbers() == "entity/Damage ");
+    Show(EnumAttackEnemy::CRITICAL, 5);
+    CHECK(Numbers() == "entity/CriticalStrike ");
+    Show(EnumAttackEnemy::DEADHIT, 5);
+    CHECK(Numbers() == "entity/DeadHit ");
+    Show(EnumAttackEnemy::MISS, 0);
+    CHECK(Numbers() == "entity/Miss ");
+    Show(EnumAttackEnemy::MISS, 0, true);
+    Show(EnumAttackEnemy::ATTACK, 5, true);
+    CHECK(Numbers() == "");
+}
+
+TEST_CASE_FIXTURE(Field, "An enemy dies once, and is out of the fight from then on") {
+    CombatEntity& hero = CombatContext::NewCombatEntity(EntityType::Hero, "");
+    hero.towerId = EnumTowerId::Yulissa;
+    CombatEntity& combat = enemy->Combat();
+    CHECK(CombatContext::GetObject2CombatEntity(enemy->GetNode()) == &combat);
+    CHECK(combat.Position == engine::Vec3{2, 3});
+    DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
+    DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
+    enemy->OnReceiveDead({});
+    CHECK(enemy->story == "ouch falls dies ");
+    CHECK(enemy->IsDead());
+    CHECK(enemy->DamageDeadTowerId() == EnumTowerId::Yulissa);
+    CHECK_FALSE(combat.AddBuff({.BuffName = "Vertigo"}));
+    const engine::Ref<CombatEntity> side = combat;
+    enemy->Hide();
+    CHECK_FALSE(side);
+}
+
+TEST_CASE_FIXTURE(Field, "Heroes count the shots in flight, as the shield will take them") {
+    EnemyPredictData& predicted = enemy->PredictData;
+    predicted.Reset(100, 50);
+    enemy->DamageBefore(30, false);
+    CHECK(predicted.CanBeAttacked());
+    enemy->DamageBefore(99, false);
+    CHECK_FALSE(predicted.IsFeignDeath());
+    enemy->DamageBefore(1, false);
+    CHECK(predicted.IsFeignDeath());
+    enemy->CureBefore(5);
+    CHECK_FALSE(predicted.IsFeignDeath());
+
+    enemy->Combat().AddActionControl("shell", ActionControlType::HurtForbid);
+    enemy->DamageBefore(0, true);
+    CHECK_FALSE(predicted.IsFeignDeath());
+}
+
+TEST_CASE_FIXTURE(Field, "What several lend an enemy works once, until nobody lends it") {
+    struct Lender final : IEnemyAbilityProvider {
+        Lender(int id, int& effects) : id(id), effects(effects) {}
+        int GetEntityId() const override { return id; }
+        AbilityProviderEnum GetAbilityProviderEnum() const override { return AbilityProviderEnum{7}; }
+        void AddCombatEffect(EntityTargetable&) override { ++effects; }
+        void RemoveCombatEffect(EntityTargetable&) override { --effects; }
+        int id;
+        int& effects;
+    };
+    int effects = 0;
+    Lender one(1, effects), two(2, effects);
+    one.GrantAbilityToEnemy(*enemy);
+    two.GrantAbilityToEnemy(*enemy);
+    two.GrantAbilityToEnemy(*enemy);
+    CHECK(effects == 1);
+    one.RevokeAbilityFromEnemy(*enemy);
+    CHECK(effects == 1);
+    enemy->Providers.Remove(AbilityProviderEnum{7}, 2);  // whoever keeps the list may have forgotten it already
+    two.RevokeAbilityFromEnemy(*enemy);
+    CHECK(effects == 0);
+}
