@@ -101,7 +101,9 @@ bool IsFrom(const Member& member, const HttpCall& call) {
 }  // namespace
 
 GameServer::GameServer(const std::filesystem::path& stateFile)
-    : state_(stateFile.string()), listener_([this](const HttpCall& call) { return Handle(call); }) {}
+    : state_(stateFile.string()),
+      listener_([this](const HttpCall& call) { return Handle(call); },
+                [this](const HttpCall& call) { return chat_.Enter(call); }) {}
 
 DateTime GameServer::Now() const {
     return DateTime(std::chrono::milliseconds(engine::Clock::UtcMilliseconds() + ahead_));

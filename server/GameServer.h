@@ -8,6 +8,7 @@
 #include <string>
 
 #include "server/Caller.h"
+#include "server/ChatRoom.h"
 #include "server/HttpListener.h"
 
 namespace kelvrax::server {
@@ -17,6 +18,7 @@ public:
     explicit GameServer(const std::filesystem::path& stateFile);
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(listener_.Port()); }
+    std::string ChatUrl() const { return "ws://127.0.0.1:" + std::to_string(listener_.Port()) + ChatRoom::Path; }
 
     // The server's own clock. It runs on from the time that is set.
     DateTime Now() const;
@@ -27,6 +29,7 @@ private:
     std::string AnswerConfigured(const std::string& path, const Caller& caller);
 
     State state_;
+    ChatRoom chat_{state_};
     std::atomic<std::int64_t> ahead_ = 0;  // of the device's clock, in ms
     std::set<std::string> missing_;        // endpoints that were asked for in vain
     HttpListener listener_;                // last: it uses the others

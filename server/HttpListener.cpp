@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/device/WebTalk.h"
 
 namespace kelvrax::server {
 namespace {
@@ -22,7 +23,7 @@ using Request = http::request<http::string_body>;
 
 constexpr std::uint64_t LongestBody = 64 << 20;
 
-HttpCall ToCall(Request& request) {
+HttpCall ToCall(Request request) {
     HttpCall call;
     const std::string target(request.target());
     const std::size_t question = std::min(target.find('?'), target.size());
@@ -37,14 +38,31 @@ HttpCall ToCall(Request& request) {
     return call;
 }
 
+// A connection that has become a web socket.
+class Talk final : public engine::WebTalk<beast::tcp_stream> {
+public:
+    explicit Talk(Socket socket) : WebTalk(std::move(socket)) {}
+    void Accept(const Request& request) {
+        socket_.set_option(beast::websocket::stream_base::timeout::suggested(beast::role_type::server));
+        socket_.async_accept(request, [self = std::static_pointer_cast<Talk>(shared_from_this())](Error error) {
+            if (error)
+                self->End(error);
+            else
+                self->Begin();
+        });
+    }
+};
+
 }  // namespace
 
-// A thread for each connection: the game holds a handful of them at most.
+// A thread for each connection: the game holds a handful of them at most. Web sockets share one.
 class HttpListener::Work {
 public:
-    explicit Work(Handle handle)
+    Work(Handle handle, Welcome welcome)
         : handle_(std::move(handle)),
+          welcome_(std::move(welcome)),
           acceptor_(io_, {asio::ip::address_v4::loopback(), 0}),
+          talks_([this] { io_.run(); }),
           thread_([this] { Accept(); }) {}
 
     ~Work() {
@@ -58,6 +76,8 @@ public:
         }
         thread_.join();
         for (Connection& connection : connections_) connection.thread.join();
+        io_.stop();
+        talks_.join();
     }
 
     int Port() const { return acceptor_.local_endpoint().port(); }
@@ -99,11 +119,35 @@ private:
             parser.body_limit(LongestBody);
             http::read(connection.socket, buffer, parser, error);
             if (error) break;
-            Answer(connection.socket, parser.release(), error);
+            Request request = parser.release();
+            if (beast::websocket::is_upgrade(request) && Stay(connection.socket, request)) break;
+            Answer(connection.socket, std::move(request), error);
         }
         const std::lock_guard lock(mutex_);
         connection.over = true;
         connection.socket.shutdown(Socket::shutdown_both, error);
+    }
+
+    // False: they may not, and get an answer like everybody else.
+    bool Stay(Socket& socket, const Request& request) {
+        const std::scoped_lock locks(handling_, mutex_);
+        const std::shared_ptr<Guest> guest = stop_ ? nullptr : welcome_(ToCall(request));
+        if (!guest) return false;
+        const auto talk = std::make_shared<Talk>(std::move(socket));
+        guest->link_ = talk;
+        talk->received = [this, guest](const std::string& text) { Tell([&] { guest->OnText(text); }); };
+        talk->closed = [this, guest](int, const std::string&) { Tell([&] { guest->OnLeave(); }); };
+        talk->Accept(request);
+        return true;
+    }
+
+    void Tell(const std::function<void()>& what) {
+        try {
+            const std::lock_guard lock(handling_);
+            what();
+        } catch (const std::exception& failure) {
+            engine::Log::Exception("The game server failed", failure);
+        }
     }
 
     void Answer(Socket& socket, Request request, boost::system::error_code& error) {
@@ -124,15 +168,18 @@ private:
     }
 
     Handle handle_;
+    Welcome welcome_;
     asio::io_context io_;
+    asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(io_);
     asio::ip::tcp::acceptor acceptor_;
     std::mutex handling_, mutex_;
     std::list<Connection> connections_;
     bool stop_ = false;
-    std::thread thread_;
+    std::thread talks_, thread_;
 };
 
-HttpListener::HttpListener(Handle handle) : work_(std::make_unique<Work>(std::move(handle))) {}
+HttpListener::HttpListener(Handle handle, Welcome welcome)
+    : work_(std::make_unique<Work>(std::move(handle), std::move(welcome))) {}
 HttpListener::~HttpListener() = default;
 int HttpListener::Port() const {
     return work_->Port();

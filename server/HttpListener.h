@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/device/WebSocket.h"
+
 namespace kelvrax::server {
 
 struct HttpCall {
@@ -25,11 +27,28 @@ struct HttpResult {
     std::string body;
 };
 
+// Somebody who stays connected, to send texts and to get some.
+class Guest {
+public:
+    virtual ~Guest() = default;
+    virtual void OnText(const std::string& text) = 0;
+    virtual void OnLeave() = 0;
+    void Send(std::string text) const {
+        if (const auto link = link_.lock()) link->Send(std::move(text));
+    }
+
+private:
+    friend class HttpListener;
+    std::weak_ptr<engine::TextLink> link_;
+};
+
 class HttpListener {
 public:
-    using Handle = std::function<HttpResult(const HttpCall&)>;  // on a thread of the listener, never twice at once
+    // On threads of the listener, but never two of them, or of the guests' functions, at once.
+    using Handle = std::function<HttpResult(const HttpCall&)>;
+    using Welcome = std::function<std::shared_ptr<Guest>(const HttpCall&)>;  // none: they may not stay
 
-    explicit HttpListener(Handle handle);  // throws when no port can be had
+    HttpListener(Handle handle, Welcome welcome);  // throws when no port can be had
     ~HttpListener();
     HttpListener(const HttpListener&) = delete;
     HttpListener& operator=(const HttpListener&) = delete;

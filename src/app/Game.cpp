@@ -24,6 +24,8 @@
 #include "framework/ServerTimeComponent.h"
 #include "net/Requests.h"
 #include "net/channel/ChannelAccounts.h"
+#include "net/chat/ChatWebSocketHelper.h"
+#include "net/chat/WebSocketClient.h"
 #include "server/GameServer.h"
 #include "ui/Adapter.h"
 
@@ -73,11 +75,13 @@ Game::~Game() {
 }
 
 void Game::StartServer() {
-    std::string url = engine::Deployment::Text("GameServer");
+    std::string url = engine::Deployment::Text("GameServer"), chat = engine::Deployment::Text("ChatServer");
     if (url.empty()) {
         server_ = std::make_unique<server::GameServer>(engine::SaveFolder::Get() / "server.db");
         url = server_->Url();
+        chat = server_->ChatUrl();
     }
+    WebSocketClient::SetUrl(chat);
     Requests::SetBaseUrl(url);
     ServerTimeComponent::SetServerURL(url + "/gameApi");
 }
@@ -126,6 +130,7 @@ void Game::TellWhetherSeen() {
     // A sleeping machine doesn't count the seconds that the server's clock goes on.
     ServerTimeComponent::SetIsPaused(true);
     if (seen_) ServerTimeComponent::GetServerTime(nullptr, nullptr);
+    if (seen_ && PlayerWork::Running()) ChatWebSocketHelper::RefreshWebSocketConnection();
     App::Tree().TellAppFocus(seen_);
 }
 

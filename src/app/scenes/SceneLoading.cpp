@@ -3,6 +3,7 @@
 #include "engine/app/Scene.h"
 #include "engine/motion/Waits.h"
 #include "framework/LoadingUtil.h"
+#include "net/chat/ChatWebSocketHelper.h"
 
 namespace kelvrax {
 
@@ -20,6 +21,7 @@ engine::Task<> SceneLoading::Finish(engine::Procedure&, float patience) {
 }
 
 void SceneLoading::Enter(const SceneData& scene) {
+    ChatWebSocketHelper::OnProcedureEnter(scene.Procedure);
     if (engine::Procedure::Change(scene.Procedure)) return;
     throw std::runtime_error(fmt::format("Can not change state,scene procedure '{}' error, from scene '{}.{}'.",
                                          scene.Procedure, scene.Id, scene.AssetPath));

@@ -3,7 +3,7 @@
 #include "framework/AppUtility.h"
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/StringUtility.h"
-#include "net/WebSocketClient.h"
+#include "net/chat/WebSocketClient.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"
 
@@ -34,7 +34,7 @@ void ShowLastWords(std::string content, bool isNoPrefix) {
 }  // namespace
 
 void AccessTokenHelper::ShowDialog() {
-    WebSocketClient::Close(false);
+    WebSocketClient::Instance().Close();
     ShowLastWords("The login credentials have expired.", false);
 }
 

@@ -1,0 +1,163 @@
+#include "net/chat/WebSocketClient.h"
+
+#include <rapidjson/document.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include "data/player/CurrentUserInfoManager.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Waits.h"
+#include "framework/PlayerWork.h"
+#include "framework/events/ChatEvents.h"
+#include "net/chat/ChatWebSocketHelper.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Log;
+
+constexpr int MaxReconnectCount = 10, SeamlessReconnectCount = 1;
+constexpr float ReconnectDelay = 3, PingInterval = 28, PingAckTimeout = 10;  // s
+constexpr int OwnCode = 1502;
+
+std::string baseUrl;
+
+const bool ticking = PlayerWork::Add([](engine::FrameTime frame) { WebSocketClient::Instance().Update(frame.real); });
+
+template <class Event, class Record>
+void FireWith(const std::string& data) {
+    if (const auto record = rec::FromJson<std::shared_ptr<Record>>(data)) Fire(Event{record});
+}
+
+// By the command that a message comes with; others mean nothing to this version.
+const std::map<std::string_view, void (*)(const std::string& data)> Received{
+    {"GuildGroupChat", FireWith<ChatMessageEventArgs, ChatMessage>},
+    {"AreaGroupChat", FireWith<AreaChatMessageEventArgs, ChatMessage>},
+    {"BLACK", FireWith<BalckChatMessageEventArgs, ChatMessage>},
+    {"ChatBlockWordHit", FireWith<ChatBlockWordHitEventArgs, ChatMessage>},
+    {"EventMessage", FireWith<EventMessageEventArgs, EventMessage>}};
+
+std::string TextOf(const rapidjson::Value& value) {
+    rapidjson::StringBuffer text;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
+    value.Accept(writer);
+    return text.GetString();
+}
+
+}  // namespace
+
+void WebSocketClient::SetUrl(std::string url) {
+    baseUrl = std::move(url);
+}
+
+void WebSocketClient::Connect(std::int64_t memberId) {
+    if (!ChatWebSocketHelper::IsChatWebSocketNeeded() || baseUrl.empty()) return;
+    memberId_ = memberId;
+    if (socket_) return;
+    Log::Info("WebSocketClient Connecting to chat server,memberId: {}", memberId);
+    // The number alone would let anybody speak as somebody else.
+    const engine::WebSocket::Headers headers{{"Access-Token", CurrentUserInfoManager::Instance().AccessToken}};
+    try {
+        socket_ = std::make_unique<engine::WebSocket>(
+            fmt::format("{}?memberId={}", baseUrl, memberId), headers,
+            engine::WebSocket::Callbacks{[this] { OnOpen(); }, [this](const std::string& text) { OnMessage(text); },
+                                         [this](int code, const std::string& reason) { OnClose(code, reason); }});
+    } catch (const std::exception& error) {
+        Log::Exception("WebSocketClient Connect Error", error);
+    }
+}
+
+void WebSocketClient::Close() {
+    attempt_.StopAll();
+    waitingForAck_.reset();
+    if (socket_) socket_->Close(OwnCode, "Replace connection");
+    socket_.reset();
+}
+
+void WebSocketClient::TryCloseIfChatNotNeeded() {
+    if (!ChatWebSocketHelper::IsChatWebSocketNeeded()) Close();
+}
+
+void WebSocketClient::Reconnect() {
+    attempts_ = 0;
+    attempt_.StopAll();
+    attempt_.Start(OpenAgain(0, false));
+}
+
+// A lost connection comes back without a word, if the first attempt succeeds.
+engine::Task<> WebSocketClient::OpenAgain(float delay, bool seamless) {
+    if (socket_ || !ChatWebSocketHelper::IsChatWebSocketNeeded()) co_return;
+    if (attempts_ >= MaxReconnectCount) {
+        Log::Error("WebSocketClient Max reconnect attempts reached. Unable to connect.");
+        Fire(DisConnectEventArgs{});
+        co_return;
+    }
+    ++attempts_;
+    Log::Info("WebSocketClient Reconnecting... {}/{}", attempts_, MaxReconnectCount);
+    if (!seamless || attempts_ > SeamlessReconnectCount) Fire(ReConnectEventArgs{attempts_, MaxReconnectCount});
+    if (delay > 0) co_await engine::RealSeconds(delay);
+    Connect(memberId_);
+}
+
+void WebSocketClient::OnOpen() {
+    Log::Info("WebSocketClient Connected to chat server");
+    attempts_ = 0;
+    untilPing_ = PingInterval;
+    waitingForAck_.reset();
+    Fire(ConnectSuccessEventArgs{});
+}
+
+void WebSocketClient::OnClose(int code, const std::string& reason) {
+    Log::Info("WebSocketClient Disconnected, Code: {}, Reason: {}", code, reason);
+    socket_.reset();
+    waitingForAck_.reset();
+    if (code != engine::WebSocket::NoCode) attempt_.Start(OpenAgain(ReconnectDelay, true));
+}
+
+void WebSocketClient::OnMessage(const std::string& text) {
+    rapidjson::Document message;
+    message.Parse(text.c_str());
+    if (message.HasParseError() || !message.IsObject())
+        return Log::Error("WebSocketClient OnMessage parse error: {}", text.substr(0, 200));
+    const auto cmd = message.FindMember("cmd"), data = message.FindMember("data");
+    if (cmd == message.MemberEnd() || !cmd->value.IsString()) return;
+    const std::string_view command = cmd->value.GetString();
+    if (command == "ACK") waitingForAck_.reset();
+    const auto known = Received.find(command);
+    if (known == Received.end() || data == message.MemberEnd()) return;
+    try {
+        known->second(TextOf(data->value));
+    } catch (const rec::FormatError& error) {
+        Log::Exception(fmt::format("A message of the chat, {}, can't be read", command), error);
+    }
+}
+
+void WebSocketClient::SendMessageAsync(std::string text, Done done) {
+    if (IsAlive()) return socket_->Send(std::move(text), std::move(done));
+    Log::Error("WebSocketClient SendMessage Error: WebSocketClient is not alive");
+    if (done) done(false);
+}
+
+void WebSocketClient::Update(float real) {
+    if (!IsAlive()) return;
+    untilPing_ -= real;
+    if (untilPing_ <= 0) Ping();
+    if (!waitingForAck_) return;
+    *waitingForAck_ += real;
+    if (*waitingForAck_ >= PingAckTimeout) Drop("Ping ACK timeout");
+}
+
+void WebSocketClient::Ping() {
+    untilPing_ = PingInterval;
+    waitingForAck_ = 0;
+    socket_->Send(rec::ToJson(ChatProtocol::CreatePingMessage()));  // a connection that can't send is closed already
+}
+
+void WebSocketClient::Drop(const char* why) {
+    Log::Warning("WebSocketClient {}, closing connection. Code: {}", why, OwnCode);
+    waitingForAck_.reset();
+    socket_->Close(OwnCode, why);
+}
+
+}  // namespace kelvrax

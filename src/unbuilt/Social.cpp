@@ -1,7 +1,0 @@
-#include "net/WebSocketClient.h"
-
-namespace kelvrax {
-
-void WebSocketClient::Close(bool) {}
-
-}  // namespace kelvrax
