@@ -71,7 +71,8 @@ int StoredCollection::Insert(const std::vector<Document>& documents) {
 int StoredCollection::Update(const std::vector<Document>& documents) {
     if (!Exists()) return 0;
     ++generation_;
-    const std::string update = "UPDATE " + table_ + " SET doc = ? WHERE _id = ?";
+    // OR FAIL: else SQLite first copies the page of every single row, encrypted, to undo half an update.
+    const std::string update = "UPDATE OR FAIL " + table_ + " SET doc = ? WHERE _id = ?";
     int updated = 0;
     for (const Document& document : documents) updated += File().Run(update, {SqlBytes{document.bson}, document.id});
     return updated;

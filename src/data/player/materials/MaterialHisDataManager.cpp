@@ -1,6 +1,7 @@
 #include "data/player/materials/MaterialHisDataManager.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
@@ -28,6 +29,17 @@ int& Count() {
     return count;
 }
 
+// All entries of a transaction at once: each insertion by itself would write everything else that waits, too.
+void InsertLater(MaterialHisDto entry) {
+    static std::weak_ptr<std::vector<MaterialHisDto>> waiting;  // gone once they are written, or the transaction failed
+    auto entries = waiting.lock();
+    if (!entries) {
+        waiting = entries = std::make_shared<std::vector<MaterialHisDto>>();
+        DBComponent::WriteLater([entries] { DBComponent::Insert(*entries); });
+    }
+    entries->push_back(std::move(entry));
+}
+
 const StartStep removeOld(StartTurn::Loads, "old changes of materials", MaterialHisDataManager::RemoveOld);
 
 }  // namespace
@@ -43,7 +55,7 @@ void MaterialHisDataManager::Add(int material, std::int64_t change, std::int64_t
     entry.TotalCount = total;
     entry.UpdateSec = Number(ServerTimeComponent::GetServerTime());
     entry.Screen = metrica.Source.empty() ? metrica.Screen : metrica.Source;
-    DBComponent::Insert(entry);
+    DBComponent::Together([&] { InsertLater(std::move(entry)); });
 }
 
 void MaterialHisDataManager::RemoveOld() {
