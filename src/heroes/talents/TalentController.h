@@ -1,4 +1,4 @@
-// What the player's talents are worth, and what the next levels cost.
+// What the player's talents are worth together with everything that raises them, and how strong that makes the player.
 #pragma once
 
 #include "data/player/talents/MemberFortressDto.h"
@@ -7,7 +7,13 @@ namespace kelvrax {
 
 class TalentController {
 public:
-    static MemberFortressDto GetMemberFortressDto();
+    static MemberFortressDto GetMemberFortressDto();       // the talents, raised by all else
+    static MemberFortressDto getMemberFortressDtoEquip();  // all but the talents
+
+    static double CalculateFightingCapacity(const MemberFortressDto& fortress);
+    // Stores it with the player and tells others when it has changed. Runs by itself after changes of talents, slimes
+    // and the town's buffs; others fire a TalentUpdateEventArgs.
+    static void InitFightingCapacity();
 };
 
 }  // namespace kelvrax

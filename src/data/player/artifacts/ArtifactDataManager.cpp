@@ -2,8 +2,12 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/talents/FortressSource.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -47,6 +51,21 @@ Costs AllCosts(const MemberArtifactInfo& artifact) {
     return costs;
 }
 
+const bool known = engine::Registry<FortressSource>::Add("artifact", [](MemberFortressDto& fortress) {
+    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
+    const MemberArtifactInfo* artifact = slime ? CarriedBy(slime->TowerId) : nullptr;
+    if (!artifact) return;
+    const auto attributes = ArtifactDataManager::GetArtifactAttributeInfo(
+        artifact->ArtifactId, artifact->ArtifactStarLevel, artifact->ArtifactLevel);
+    if (!attributes) return;
+    fortress.attack += attributes->Atk;
+    fortress.health += attributes->Hp;
+});
+
+void TellOfStrength() {
+    DBComponent::AfterCommit([] { engine::Fire(TalentUpdateEventArgs{true}); }, "strength");
+}
+
 }  // namespace
 
 ArtifactMemberDetailDto ArtifactDataManager::GetBoundArtifactInfoByTowerId(int towerId) {
@@ -55,9 +74,20 @@ ArtifactMemberDetailDto ArtifactDataManager::GetBoundArtifactInfoByTowerId(int t
     return {artifact->ArtifactId, artifact->ArtifactLevel, artifact->ArtifactStarLevel};
 }
 
+std::optional<ArtifactAttributeVo> ArtifactDataManager::GetArtifactAttributeInfo(int artifactId, int artifactStarLevel,
+                                                                                 int artifactLevel) {
+    const auto& artifacts = GetData<DataArtifactLoader>();
+    const SettingArtifactDto* setting = artifacts.GetArtifactBaseInfoById(artifactId);
+    const auto* row = setting ? artifacts.GetArtifactAttributeInfo(setting->ArtifactQuality, artifactLevel) : nullptr;
+    if (!row || artifactStarLevel < 0 || artifactStarLevel >= row->AtkStarCount()) return std::nullopt;
+    return ArtifactAttributeVo{row->GetAtkStar(artifactStarLevel), row->GetHpStar(artifactStarLevel)};
+}
+
 void ArtifactDataManager::UnBindSlime(int bindTowerId) {
-    if (const MemberArtifactInfo* artifact = CarriedBy(bindTowerId))
-        Artifacts::Change(artifact->ArtifactId, [](MemberArtifactInfo& freed) { freed.BoundTowerId = 0; });
+    const MemberArtifactInfo* artifact = CarriedBy(bindTowerId);
+    if (!artifact) return;
+    Artifacts::Change(artifact->ArtifactId, [](MemberArtifactInfo& freed) { freed.BoundTowerId = 0; });
+    TellOfStrength();
 }
 
 bool ArtifactDataManager::AddMemberArtifact(int artifactId) {
@@ -93,6 +123,7 @@ void ArtifactDataManager::RefundArtifactWithFragmentGate(int artifactId, const A
         give(EnumMaterial::RefiningStone, back.RefiningStones);
         give(EnumMaterial::StarEssence, back.StarEssence);
         give(fragment, back.Fragments - (stays ? needed : 0));
+        TellOfStrength();
     });
 }
 

@@ -18,12 +18,19 @@ struct ArtifactMemberDetailDto {
     FIELDS(ArtifactId, ArtifactLevel, ArtifactStarLevel)
 };
 
+struct ArtifactAttributeVo {
+    int Atk = 0, Hp = 0;
+};
+
 class ArtifactDataManager {
 public:
     using Artifacts = Records<&MemberArtifactInfo::ArtifactId>;
 
     static ArtifactMemberDetailDto GetBoundArtifactInfoByTowerId(int towerId);  // it carries none: zeros
-    static void UnBindSlime(int bindTowerId);                                   // its artifact is free again
+    // None: there is no such artifact, level or star.
+    static std::optional<ArtifactAttributeVo> GetArtifactAttributeInfo(int artifactId, int artifactStarLevel,
+                                                                       int artifactLevel);
+    static void UnBindSlime(int bindTowerId);  // its artifact is free again
 
     static bool AddMemberArtifact(int artifactId);  // false: the player has it already
     // As many fragments as one is made of, for which its stars may go; only when that isn't enough, the artifact

@@ -1,5 +1,7 @@
-// What the equipment that the player wears adds to attack and health, before any talent.
+// What the equipment that the player wears adds to attack and health, and the attributes that it carries.
 #pragma once
+
+#include <vector>
 
 namespace kelvrax {
 
@@ -10,6 +12,7 @@ struct MemberWearEquipAttributeDto {
 class EquipService {
 public:
     static MemberWearEquipAttributeDto FindMemberWearEquipAttributeDto();
+    static std::vector<int> FindMemberWearEquipEntry();  // ids of additional attributes, as often as they are worn
 };
 
 }  // namespace kelvrax

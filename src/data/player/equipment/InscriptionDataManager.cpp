@@ -3,6 +3,8 @@
 #include "data/TaskEnums.h"
 #include "data/player/Collection.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/talents/FortressSource.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/events/HeroEvents.h"
@@ -22,6 +24,11 @@ void Tell(InscriptionChangedEventArgs changed) {
         if (myths > 0) Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
     });
 }
+
+const bool known = engine::Registry<FortressSource>::Add("runes", [](MemberFortressDto& fortress) {
+    for (const InscriptionRangeAttributionDto& raised : InscriptionService::GetWornInscriptionAttrs())
+        fortress.Add(raised.TalentId, raised.Value, raised.AddType != TalentAddTypeEnum::AddValue);
+});
 
 }  // namespace
 
@@ -80,6 +87,16 @@ std::vector<const SettingInscriptionDto*> InscriptionService::GenMoreByQuality(I
     FixedRandom random = FixedRandom::Take(fmt::format("rune.{}.{}", rec::NameOf(quality), partName), count);
     for (int i = 0; i < count; ++i) drawn.push_back(runes[random.Next(static_cast<int>(runes.size()))]);
     return drawn;
+}
+
+std::vector<InscriptionRangeAttributionDto> InscriptionService::GetWornInscriptionAttrs() {
+    std::vector<InscriptionRangeAttributionDto> attributes;
+    for (const auto& [id, rune] : Runes::All()) {
+        if (!rune.IsEquipped || !MemberEquipDataManager::Worn::Has(std::to_string(rune.EquipPartId))) continue;
+        if (const auto worn = InscriptionDataManager::ToMemberInscriptionDto(rune))
+            attributes.push_back(worn->Attribution);
+    }
+    return attributes;
 }
 
 }  // namespace kelvrax

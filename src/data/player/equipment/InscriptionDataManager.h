@@ -24,6 +24,8 @@ public:
     // Drawn, not yet the player's. The place in each row of draws is stored under its quality's and part's names.
     static std::vector<const SettingInscriptionDto*> GenMoreByQuality(InscriptionQualityEnum quality, int count,
                                                                       std::optional<EquipPartEnum> part = {});
+    // Of the runes in worn equipment.
+    static std::vector<InscriptionRangeAttributionDto> GetWornInscriptionAttrs();
 };
 
 }  // namespace kelvrax

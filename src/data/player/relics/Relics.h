@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/player/Records.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 
@@ -16,12 +15,7 @@ using MemberRelics = Records<&MemberRelicInfo::RelicId>;
 
 class RelicDataManager {
 public:
-    static bool UnlockRelic(int relicId) {  // false: the player has it already
-        if (relicId == 0 || MemberRelics::Has(relicId)) return false;
-        MemberRelics::Change(
-            relicId, [](MemberRelicInfo& relic) { relic.UnlockTs = ServerTimeComponent::GetMillisecondTimestamp(); });
-        return true;
-    }
+    static bool UnlockRelic(int relicId);  // false: the player has it already
 };
 
 }  // namespace kelvrax

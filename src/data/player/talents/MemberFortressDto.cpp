@@ -2,14 +2,21 @@
 
 #include <unordered_map>
 
+#include "engine/base/Log.h"
+
 namespace kelvrax {
 namespace {
 
 using Fortress = MemberFortressDto;
 
+constexpr int LifeSteal = 1028;
+
+enum class Scales { Always, OnlyInBattles, OnlyBySets };  // sets of equipment write these scales themselves
+
 struct Attribute {
     double Fortress::*value = nullptr;
     double Fortress::*scale = nullptr;
+    Scales scales = Scales::Always;
 };
 
 const std::unordered_map<int, Attribute> ByTalent = {
@@ -39,7 +46,7 @@ const std::unordered_map<int, Attribute> ByTalent = {
     {1025, {&Fortress::damageReturnMultiplier}},
     {1026, {&Fortress::shieldHP, &Fortress::shieldHPAddScale}},
     {1027, {&Fortress::shieldSpawnTime, &Fortress::shieldSpawnTimeAddScale}},
-    {1028, {&Fortress::lifeSteal, &Fortress::lifeSteal}},
+    {1028, {&Fortress::lifeSteal}},
     {1029, {&Fortress::coinBonuseachWave}},
     {1030, {&Fortress::coinBonuseach50kills}},
     {1031, {&Fortress::goldBonuseachWave}},
@@ -47,10 +54,10 @@ const std::unordered_map<int, Attribute> ByTalent = {
     {1033, {&Fortress::goldBonusafterBossKilled}},
     {1034, {&Fortress::discountofCoinPrice}},
     {1035, {&Fortress::flameShroomNumber}},
-    {1036, {&Fortress::flameShroomDamage}},
+    {1036, {&Fortress::flameShroomDamage, &Fortress::flameShroomDamageAddScale, Scales::OnlyBySets}},
     {1037, {&Fortress::flameShroomTime}},
-    {1038, {&Fortress::dryadHP}},
-    {1039, {&Fortress::dryadAttack}},
+    {1038, {&Fortress::dryadHP, &Fortress::dryadHPAddScale, Scales::OnlyBySets}},
+    {1039, {&Fortress::dryadAttack, &Fortress::dryadAttackAddScale, Scales::OnlyBySets}},
     {1040, {&Fortress::dryadTime}},
     {1041, {&Fortress::littleSlimeNumber}},
     {1042, {&Fortress::littleSlimeAttack}},
@@ -61,15 +68,15 @@ const std::unordered_map<int, Attribute> ByTalent = {
     {1050, {&Fortress::flameShroomStunTime}},
     {1051, {&Fortress::ignazsFlameDamage, &Fortress::ignazsFlameDamageAddScale}},
     {1052, {&Fortress::ignazsFlameBurningDamage, &Fortress::ignazsFlameBurningDamageAddScale}},
-    {1053, {&Fortress::burningTime, &Fortress::burningTimeAddScale}},
+    {1053, {&Fortress::burningTime, &Fortress::burningTimeAddScale, Scales::OnlyInBattles}},
     {1054, {&Fortress::summonIgnazCD}},
     {1055, {&Fortress::balagossFlameDamage, &Fortress::balagossFlameDamageAddScale}},
-    {1056, {&Fortress::balagossCursePower, &Fortress::balagossCursePowerAddScale}},
+    {1056, {&Fortress::balagossCursePower, &Fortress::balagossCursePowerAddScale, Scales::OnlyInBattles}},
     {1057, {&Fortress::balagossPoisonDamage, &Fortress::balagossPoisonDamageAddScale}},
-    {1058, {&Fortress::curseTime, &Fortress::curseTimeAddScale}},
+    {1058, {&Fortress::curseTime, &Fortress::curseTimeAddScale, Scales::OnlyInBattles}},
     {1059, {&Fortress::summonBalagossCD}},
     {1060, {&Fortress::elvissFlameDamage, &Fortress::elvissFlameDamageAddScale}},
-    {1061, {&Fortress::freezingTime, &Fortress::freezingTimeAddScale}},
+    {1061, {&Fortress::freezingTime, &Fortress::freezingTimeAddScale, Scales::OnlyInBattles}},
     {1062, {&Fortress::summonElvisCD}},
     {1063, {&Fortress::skillCriticalChance}},
     {1064, {&Fortress::skillCriticalMultiplier}},
@@ -83,18 +90,37 @@ const std::unordered_map<int, Attribute> ByTalent = {
     {10212, {&Fortress::regenerationInterval, &Fortress::regenerationIntervalAddScale}},
 };
 
-void Add(Fortress& fortress, int talentId, double Fortress::*Attribute::*kind, double amount) {
+const Attribute* Find(int talentId) {
     const auto found = ByTalent.find(talentId);
-    if (found != ByTalent.end() && found->second.*kind) fortress.*(found->second.*kind) += amount;
+    return found == ByTalent.end() ? nullptr : &found->second;
 }
 
 }  // namespace
 
 void MemberFortressDto::AddValue(int talentId, double value) {
-    Add(*this, talentId, &Attribute::value, value);
+    const Attribute* attribute = Find(talentId);
+    if (!attribute) return engine::Log::Error("未实现的天赋属性增加talentId:{}", talentId);
+    this->*attribute->value += value;
 }
+
 void MemberFortressDto::AddScale(int talentId, double scale) {
-    Add(*this, talentId, &Attribute::scale, scale);
+    if (talentId == LifeSteal) return AddValue(talentId, scale);  // a share by itself
+    const Attribute* attribute = Find(talentId);
+    if (!attribute || !attribute->scale || attribute->scales == Scales::OnlyBySets)
+        return engine::Log::Error("未实现的天赋属性加成talentId:{}", talentId);
+    this->*attribute->scale += scale;
+}
+
+double MemberFortressDto::GetAttrByTalentId(int talentId) const {
+    if (const Attribute* attribute = Find(talentId)) return this->*attribute->value;
+    engine::Log::Error("未知talentId:{}", talentId);
+    return 0;
+}
+
+double MemberFortressDto::CombineAttribute(int talentId, double attribute) const {
+    const Attribute* known = Find(talentId);
+    const bool scaled = known && known->scale && known->scales != Scales::OnlyInBattles;
+    return (attribute + GetAttrByTalentId(talentId)) * (scaled ? 1 + this->*known->scale : 1);
 }
 
 }  // namespace kelvrax

@@ -44,6 +44,13 @@ struct MemberFortressDto {
     // A scale raises a value by that part of it. Talents that do nothing for it add nothing.
     void AddValue(int talentId, double value);
     void AddScale(int talentId, double scale);
+    void Add(int talentId, double amount, bool isScale) {
+        isScale ? AddScale(talentId, amount) : AddValue(talentId, amount);
+    }
+
+    double GetAttrByTalentId(int talentId) const;                   // the value alone
+    double CombineAttribute(int talentId, double attribute) const;  // a talent's own, raised by all this; outside of
+                                                                    // battles
 };
 
 }  // namespace kelvrax

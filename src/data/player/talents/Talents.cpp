@@ -1,6 +1,7 @@
 #include "data/player/talents/Talents.h"
 
 #include "engine/app/Events.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -10,6 +11,16 @@ using Tiers = Collection<MemberUnlockTalentDto>;
 void TellOthers() {
     DBComponent::AfterCommit([] { Fire(MemberTalentsEventArgs{}); }, "talents");
 }
+
+// Nobody has to unlock these.
+constexpr int FirstTalents[] = {1001, 1002, 1004, 1005, 1020, 1021, 1029, 1030, 1065, 1066, 1068, 10212};
+
+const StartStep first(StartTurn::Member, "the first talents", [] {
+    DBComponent::Together([] {
+        for (const int talent : FirstTalents)
+            if (!Talents::Has(talent)) SetTalent(talent, 1);
+    });
+});
 
 }  // namespace
 

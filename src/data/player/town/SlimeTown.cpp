@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/talents/FortressSource.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
@@ -18,6 +19,13 @@ void KeepToLimit(SlimeTownBuffDetail& buff) {
     const DRSlimeTownBuff* config = GetData<DataSlimeTownBuff>().GetPermanentBuffConfig(buff.BuffId, buff.TalentId);
     if (config) buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
 }
+
+const bool known = engine::Registry<FortressSource>::Add("town", [](MemberFortressDto& fortress) {
+    for (const SlimeTownBuffDetail& buff : GetSlimeTownPermanentBuffsByMergeAndLimit()) {
+        const bool isScale = buff.TalentAddType == "AddScale";
+        if (isScale || buff.TalentAddType == "AddValue") fortress.Add(buff.TalentId, buff.Value, isScale);
+    }
+});
 
 const StartStep unlocked(StartTurn::Repairs, "the buildings that once stood", InitCheckBuildsUnlock);
 

@@ -2,19 +2,32 @@
 
 namespace kelvrax {
 
+namespace {
+
+using Row = DRRelicStarProgressConfig;
+
+struct Columns {
+    int Row::*atk, Row::*hp, Row::*cost;
+};
+const std::map<RelicQualityEnum, Columns> ByQuality = {
+    {RelicQualityEnum::EPIC, {&Row::EpicAtk, &Row::EpicHp, &Row::EpicCost}},
+    {RelicQualityEnum::LEGEND, {&Row::LegendAtk, &Row::LegendHp, &Row::LegendCost}},
+    {RelicQualityEnum::MYTH, {&Row::MythAtk, &Row::MythHp, &Row::MythCost}}};
+
+int Cell(const Row* row, int quality, int Row::*Columns::*column) {
+    const auto columns = ByQuality.find(static_cast<RelicQualityEnum>(quality));
+    return row && columns != ByQuality.end() ? row->*(columns->second.*column) : 0;
+}
+
+}  // namespace
+
 int DataRelicLoader::GetUnlockCost(int quality) const {
-    const DRRelicStarProgressConfig* unlock = byStar_.Find(0);
-    if (!unlock) return 0;
-    switch (static_cast<RelicQualityEnum>(quality)) {
-        case RelicQualityEnum::EPIC:
-            return unlock->EpicCost;
-        case RelicQualityEnum::LEGEND:
-            return unlock->LegendCost;
-        case RelicQualityEnum::MYTH:
-            return unlock->MythCost;
-        default:
-            return 0;
-    }
+    return Cell(byStar_.Find(0), quality, &Columns::cost);
+}
+
+std::pair<int, int> DataRelicLoader::GetBaseAtkAndHp(int quality, int star) const {
+    const Row* row = byStar_.Find(star);
+    return {Cell(row, quality, &Columns::atk), Cell(row, quality, &Columns::hp)};
 }
 
 std::vector<const DRRelicBaseConfig*> DataRelicLoader::ListCanRandomByQuality(int quality) const {

@@ -15,6 +15,7 @@ public:
     const DRRelicBaseConfig* GetRelicBaseConfigByMaterialId(int fragment) const { return byFragment_.Find(fragment); }
 
     int GetUnlockCost(int quality) const;  // in fragments; 0: it can't be bought with them
+    std::pair<int, int> GetBaseAtkAndHp(int quality, int star) const;
     std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
 
 private:

@@ -1,0 +1,35 @@
+#include "data/player/relics/Relics.h"
+
+#include "data/player/talents/FortressSource.h"
+#include "data/tables/relics/DataRelicLoader.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/HeroEvents.h"
+
+namespace kelvrax {
+namespace {
+
+const bool known = engine::Registry<FortressSource>::Add("relics", [](MemberFortressDto& fortress) {
+    const auto& relics = GetData<DataRelicLoader>();
+    for (const auto& [id, owned] : MemberRelics::All()) {
+        const DRRelicBaseConfig* relic = relics.GetRelicBaseConfigById(owned.RelicId);
+        if (!relic) continue;
+        const auto [attack, health] = relics.GetBaseAtkAndHp(relic->Quality, owned.Star);
+        fortress.attack += attack;
+        fortress.health += health;
+    }
+});
+
+}  // namespace
+
+bool RelicDataManager::UnlockRelic(int relicId) {
+    if (relicId == 0 || MemberRelics::Has(relicId)) return false;
+    DBComponent::Together([relicId] {
+        MemberRelics::Change(
+            relicId, [](MemberRelicInfo& relic) { relic.UnlockTs = ServerTimeComponent::GetMillisecondTimestamp(); });
+        DBComponent::AfterCommit([] { Fire(TalentUpdateEventArgs{true}); }, "strength");
+    });
+    return true;
+}
+
+}  // namespace kelvrax

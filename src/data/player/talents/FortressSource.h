@@ -1,0 +1,16 @@
+// What strengthens the player's slime besides its talents. Each feature adds its share beside its own code:
+//   const bool known = engine::Registry<FortressSource>::Add("relics", [](MemberFortressDto& fortress) { ... });
+#pragma once
+
+#include <vector>
+
+#include "data/player/talents/MemberFortressDto.h"
+#include "engine/app/Registry.h"
+
+namespace kelvrax {
+
+using FortressSource = std::function<void(MemberFortressDto&)>;
+
+void AddEquipAttributes(MemberFortressDto& fortress, const std::vector<int>& additionalAttributeIds);
+
+}  // namespace kelvrax

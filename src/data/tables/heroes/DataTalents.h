@@ -1,0 +1,33 @@
+// The talents, and what each of their levels is worth and costs.
+#pragma once
+
+#include "data/tables/DataComponent.h"
+#include "data/tables/rows/TalentRows.h"
+
+namespace kelvrax {
+
+class DataTalents : public DataBase {
+public:
+    const std::vector<DRTalents>& GetAllTalents() const { return rows_.GetAllDataRows(); }
+    const DRTalents* GetTalentsInfoById(int talentId) const { return rows_.GetDataRow(talentId); }
+
+private:
+    Table<DRTalents> rows_{*this};
+};
+REGISTER_DATA(DataTalents);
+
+class DataSettingTalent : public DataBase {
+public:
+    const DRSettingTalent* GetSettingTalentDtoFromMap(int talentId, int talentLevel) const {  // null: no such level
+        const auto& levels = levels_[talentId];
+        const auto found = std::ranges::find(levels, talentLevel, &DRSettingTalent::TalnetLevel);
+        return found == levels.end() ? nullptr : *found;
+    }
+
+private:
+    Table<DRSettingTalent> rows_{*this};
+    Groups<&DRSettingTalent::TalentId> levels_{rows_};
+};
+REGISTER_DATA(DataSettingTalent);
+
+}  // namespace kelvrax
