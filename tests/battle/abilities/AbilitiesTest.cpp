@@ -97,6 +97,45 @@ TEST_CASE_FIXTURE(Field, "A bomb's explosion hurts by the hit points of the one 
     CHECK(HealthOf(enemy) == 500);
 }
 
+TEST_CASE_FIXTURE(Field, "What a cast sends out hits on its way, or only the one that it is for") {
+    using enum CollisionMoveType;
+    CombatEntity &between = Fighter(EntityType::Monster), &above = Fighter(EntityType::Monster);
+    Stand(between, {2.5f, 5});
+    Stand(above, {2.5f, 14});
+    hero.Position = {0, 5};
+    const CtrlPoint curve[] = {{}, {.position = {2.5f, 9}}, {.position = {5, 0}}};
+
+    struct Flight {
+        CollisionMoveType type;
+        float enemy, between, above;  // what is left of them
+    };
+    for (const Flight& flight : {Flight{TargetFly, 800, 1000, 1000}, Flight{ForwardFly, 800, 800, 1000},
+                                 Flight{PathFly, 800, 1000, 800}, Flight{SelectedDirection, 1000, 1000, 1000}}) {
+        CAPTURE(static_cast<int>(flight.type));
+        for (CombatEntity* fighter : {&enemy, &between, &above}) fighter->CurrentHealth().Reset();
+        auto cast = std::make_shared<ExecutionObject>(ExecutionObject{.TotalTime = 2});
+        cast->ExecuteClips.push_back({.EndTime = 1,
+                                      .CollisionExecuteData = CollisionExecuteData{
+                                          flight.type, "SkillBlast", {}, {std::begin(curve), std::end(curve)}}});
+        hero.AddChild<SkillExecution>(Skill(1001), cast, Aim{enemy, enemy.Position}).BeginExecute();
+        Pass(2.5f);
+        CHECK(HealthOf(enemy) == flight.enemy);
+        CHECK(HealthOf(between) == flight.between);
+        CHECK(HealthOf(above) == flight.above);
+    }
+}
+
+TEST_CASE_FIXTURE(Field, "A cast ends with its caster, even when its own hit is to blame") {
+    enemy.ListenActionPoint(ActionPointType::PostReceiveDamage,
+                            [&](ActionPointType, CombatAction*) { hero.Destroy(); });
+    Skill(1008).SpellWithPoint({5, 5});
+    const engine::Ref<SkillExecution> cast = hero.SpellingExecution.back();
+    Pass(0.5f);
+    CHECK_FALSE(cast);
+    CHECK(HealthOf(enemy) < 1000);
+    Pass(1);
+}
+
 TEST_CASE_FIXTURE(Field, "Heroes may roll a critical strike for a cast, and forget the last one") {
     SkillAbility& splash = Skill(1001);
     Set(hero, AttributeType::SkillCriticalChance, 1);
