@@ -27,8 +27,10 @@ public:
     virtual void Pause() = 0;
     virtual void Resume() = 0;
     virtual GameMode GetGameMode() const { return GameMode::Normal; }
+    virtual float GetSepecailScaleX() const { return 1; }  // -1: this side of the field is mirrored
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& /*action*/) {}  // of the current wave
+    virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
     virtual void MoveTowers(float /*x*/) {}                                              // they walk with the player
 
     // Two battles may run in one scene; each side of an arena is an area of its own.
@@ -36,6 +38,7 @@ public:
 
     template <class T>
     engine::Ref<T> ShowDamageEntity(engine::RowId entity, EntityHurtData data) {
+        data.SpecialScaleX = GetSepecailScaleX();
         return tips_.Show<T>(*this, entity, std::move(data));
     }
     void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }

@@ -4,13 +4,16 @@
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/statistics/BattleStatistics.h"
 
 namespace kelvrax {
 
 void CombatEntity::ReceiveDamage(DamageAction& damage) {
+    BattleStatistics::Report(*this, damage);
     Absorb(damage.DamageValue, {.eyeShield = EyeShieldTakes(damage)});
 }
 void CombatEntity::ReceiveDamageOnlyHp(DamageAction& damage) {
+    BattleStatistics::Report(*this, damage);
     Absorb(damage.DamageValue, {.shields = false});
 }
 void CombatEntity::ReceiveReturnDamage(DamageAction& damage) {
@@ -18,12 +21,14 @@ void CombatEntity::ReceiveReturnDamage(DamageAction& damage) {
 }
 void CombatEntity::ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done) {
     Absorb(amount, {});
+    BattleStatistics::Report(amount);
     if (done) done();
     if (CheckDead()) PublishDead({tower});
 }
 void CombatEntity::ReceiveRangeDamage(float amount, const std::function<void()>& done,
                                       const std::function<void()>& survived) {
     Absorb(amount, {});
+    BattleStatistics::Report(amount);
     if (done) done();
     if (CheckDead())
         PublishDead({});

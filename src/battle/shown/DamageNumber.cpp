@@ -3,7 +3,8 @@
 namespace kelvrax {
 
 void DamageNumber::OnShow() {
-    GetNode().SetAlpha(1);
+    EntityLogicEx::OnShow();
+    SetFade(1);
     anchor_ = {};
 }
 void DamageNumber::OnHide() {
@@ -17,9 +18,22 @@ engine::Vec3 DamageNumber::Anchor() const {
     return anchor_;
 }
 
+void DamageNumber::SetFade(float alpha) {
+    fade_ = alpha;
+    for (std::size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().Child(i).SetAlpha(alpha);
+}
+
 void DamageNumber::SetAmount(std::string amount) {
     if (!text_) return;
     text_->SetText(std::move(amount));
+    Arrange();
+}
+void DamageNumber::SetMiss() {
+    if (!text_) return;
+    text_->SetTerm("Miss");
+    Arrange();
+}
+void DamageNumber::Arrange() {
     if (!icon_) return;
     constexpr float Icon = 48, Gap = 4;
     const float width = text_->PreferredSize().x;

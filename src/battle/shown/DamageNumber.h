@@ -16,11 +16,19 @@ protected:
     EntityHurtData& Data() const { return *GetUserData().Get<EntityHurtData>(); }
     engine::Vec3 Anchor() const;         // of who was hit, or where that was
     void SetAmount(std::string amount);  // and puts icon and text around the middle
+    void SetMiss();
+    // Text and icon fade each for itself: many numbers fade at once, and as one picture each would cost far more.
+    void SetFade(float alpha);
+    float Fade() const { return fade_; }
+    void SetSize(float size) { GetNode().SetScale({size * Data().SpecialScaleX, size, 1}); }
 
 private:
+    void Arrange();
+
     engine::Label* const text_ = Find<engine::Label>("_ttHurt");
     engine::Node* const icon_ = Find<engine::Node>("iconRect");
     mutable engine::Vec3 anchor_;
+    float fade_ = 1;
 };
 
 }  // namespace kelvrax

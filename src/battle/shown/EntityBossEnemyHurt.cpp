@@ -2,18 +2,25 @@
 
 #include <algorithm>
 
-#include "engine/motion/Sequence.h"
+#include "engine/motion/Tween.h"
+#include "framework/AdapterComponent.h"
 #include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 
 using engine::Tween;
 
+constexpr float WideScreenSize = 0.8f;
+
 void EntityBossEnemyHurt::OnShow() {
     DamageNumber::OnShow();
     engine::Node& node = GetNode();
     const float seconds = Data().AttackSpeed > 0 ? std::min(2 / static_cast<float>(Data().AttackSpeed), 1.f) : 1;
-    if (Data().Value > 0) SetAmount(NumberUtil::format(Data().Value, 1));
+    if (Data().Value != 0)
+        SetAmount(NumberUtil::format(Data().Value, 1));
+    else
+        SetMiss();
+    SetSize(AdapterComponent::IsShowBlackFrame() ? WideScreenSize : 1);
     node.SetAlpha(0);
     node.SetWorldPosition(Anchor());
     const float height = Data().State == EnumAttackEnemy::MISS ? 1.5f : 2;

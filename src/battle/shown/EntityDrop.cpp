@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "engine/motion/Tween.h"
+#include "framework/AdapterComponent.h"
 
 namespace kelvrax {
+namespace {
+
+constexpr float WideScreenSize = 0.85f;
+
+}  // namespace
 
 void EntityDrop::OnShow() {
     EntityLogicEx::OnShow();
@@ -29,6 +35,7 @@ void EntityDrop::FlyAway(const EntityDataBossDrop& drop) {
 }
 
 void EntityDrop::Begin() {
+    if (AdapterComponent::IsShowBlackFrame()) GetNode().SetScale(GetNode().Scale() * WideScreenSize);
     steps_ = {};
     left_ = Steps;
     icon_.SetAlpha(0);

@@ -1,5 +1,8 @@
 #include "battle/shown/EntityDropBox.h"
 
+#include "data/tables/assets/DataItem.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/app/Layouts.h"
 #include "engine/motion/Sequence.h"
 #include "engine/ui/Markup.h"
 #include "framework/events/BattleEvents.h"
@@ -60,12 +63,21 @@ void EntityDropBox::FlyAway(float delay, float seconds) {
         });
     });
 }
+// Equipment flies in the frame of its quality, materials as they are.
 void EntityDropBox::Open() {
-    const int reward = Data().RewardsDto.Id();
-    if (reward == 0) return;
-    engine::Markup::Set(flyObj_, "src", "item." + std::to_string(reward));
+    const RewardsDto& reward = Data().RewardsDto;
+    const DRSettingEquipmentQuality* piece =
+        reward.PropCategory == "Equip" ? GetData<DataSettingEquipmentQuality>().FindDtoById(reward.Id()) : nullptr;
     iconImg_.SetActive(false);
-    flyObj_.SetActive(true);
+    flyObj_.SetActive(reward.Id() != 0);
+    frame_.SetActive(piece);
+    std::string picture = "item/Goods item." + reward.PropCode;
+    if (piece) {
+        engine::Markup::Set(frame_, "src", "frame." + piece->EquipmentQuality);
+        if (const ItemData* item = GetData<DataItem>().GetItemData(piece->EquipmentPackageAsset))
+            picture = item->AssetPath;
+    }
+    engine::Layouts::Dress(flyObj_, picture);
 }
 
 }  // namespace kelvrax

@@ -29,6 +29,7 @@ class EntityDropBox final : public EntityLogicEx {
 
     engine::Node& iconImg_ = Bind<engine::Node>("iconImg");
     engine::Node& flyObj_ = Bind<engine::Node>("flyObj");
+    engine::Node& frame_ = Bind<engine::Node>("rewardFrame");
 };
 
 }  // namespace kelvrax

@@ -12,7 +12,8 @@ void EntityEnemyHurt::OnShow() {
     secondsLeft_ = 2;
     step_ = 0;
     risen_ = 0;
-    GetNode().SetScale(Size());
+    size_ = Size();
+    SetSize(size_);
     if (Data().State != EnumAttackEnemy::MISS && Data().State != EnumAttackEnemy::DEADHIT)
         SetAmount(NumberUtil::cover(Data().Value));
     GetNode().SetWorldPosition(Anchor() + Offset());
@@ -25,11 +26,10 @@ void EntityEnemyHurt::OnUpdate(engine::FrameTime frame) {
 }
 
 void EntityEnemyHurt::Step() {
-    const float alpha = GetNode().Alpha();
-    if (alpha <= 0.1f || step_ > 45) return Hide();
-    if (step_ > 13) GetNode().SetAlpha(std::max(alpha - 0.06f, 0.f));
+    if (Fade() <= 0.1f || step_ > 45) return Hide();
+    if (step_ > 13) SetFade(std::max(Fade() - 0.06f, 0.f));
     const bool miss = Data().State == EnumAttackEnemy::MISS;
-    if (miss && step_ > 1 && step_ <= 7) GetNode().SetScale(GetNode().Scale().y + (step_ <= 4 ? 0.09f : -0.09f));
+    if (miss && step_ > 1 && step_ <= 7) SetSize(size_ += step_ <= 4 ? 0.09f : -0.09f);
     ++step_;
     risen_ += miss ? 0.02f : 0.009f;
     GetNode().SetWorldPosition(Anchor() + Offset());

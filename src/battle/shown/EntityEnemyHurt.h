@@ -23,7 +23,7 @@ private:
     FrameSteps steps_;
     float secondsLeft_ = 0;
     int step_ = 0;
-    float risen_ = 0;
+    float size_ = 1, risen_ = 0;
 };
 
 // The word over a hero that has dodged. It stays where it is.

@@ -23,14 +23,20 @@ void EntityHPBar::OnlyUpdateExtraHealth(float share) {
 void EntityHPBar::ResetHealth(bool hasExtraHp) {
     bar_.SetValue(1);
     bar_.SetExtra(hasExtraHp ? 1.f : 0.f);
+    ShowLevel("");
     SetVisible(false);
 }
+
 void EntityHPBar::Init4Pvp(const std::string& presetMode, std::int64_t displayLevel) {
-    engine::Node& node = GetNode();
-    node.SetScale({presetMode == "Attack" ? 1.f : -1.f, 1, 1});
-    if (auto* level = node.GetInChildren<engine::Label>())
-        level->SetText("Lv." + NumberUtil::coverNegativeNumber(static_cast<double>(displayLevel)));
+    GetNode().SetScale({presetMode == "Attack" ? 1.f : -1.f, 1, 1});
+    ShowLevel("Lv." + NumberUtil::coverNegativeNumber(static_cast<double>(displayLevel)));
     SetVisible(true);
+}
+void EntityHPBar::ShowLevel(const std::string& text) {
+    auto* level = GetNode().GetInChildren<engine::Label>(true);
+    if (!level) return;
+    level->SetText(text);
+    level->GetNode().SetActive(!text.empty());
 }
 
 }  // namespace kelvrax

@@ -16,9 +16,14 @@ public:
     void OnlyUpdateExtraHealth(float share);
     void ResetHealth(bool hasExtraHp);  // full, and hidden until the next blow
     void SetVisible(bool visible);
-    void Init4Pvp(const std::string& presetMode, std::int64_t displayLevel);  // in arenas it tells the level, too
+
+    // Where players meet it tells the level, too. The defenders' half of the field is mirrored, their bars with it.
+    void Init4Pvp(const std::string& presetMode, std::int64_t displayLevel);
+    void Init4GuildWar(const std::string& presetMode, std::int64_t displayLevel) { Init4Pvp(presetMode, displayLevel); }
 
 private:
+    void ShowLevel(const std::string& text);
+
     engine::Bar& bar_ = GetNode().GetOrAdd<engine::Bar>();
 };
 

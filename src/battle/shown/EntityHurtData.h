@@ -21,6 +21,7 @@ struct EntityHurtData {
     double AttackSpeed = 0;                     // of the hitting hero; fast ones get short numbers
     bool IsBossChallenge = false;
     bool IsForceDamageZero = false;
+    float SpecialScaleX = 1;  // -1 where the battle is mirrored, so that the number isn't
     std::optional<engine::Vec3> Offset;
 
     std::shared_ptr<void> Slot;

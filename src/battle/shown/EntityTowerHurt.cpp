@@ -18,16 +18,22 @@ void EntityTowerHurt::RefreshUI(float value) {
 
 // Times are real ones: the number stays readable however fast the battle goes.
 void EntityTowerHurt::Play() {
+    constexpr float Appear = 1 / 6.f, Vanish = 1 / 2.f, Rise = 2 / 3.f;
     engine::Node& node = GetNode();
     const bool boss = Data().IsBossChallenge;
     const engine::Vec3 base = Anchor() + engine::Vec3{0, boss ? 1.1f : 0};
     Tween::KillOf(node);
     SetAmount(NumberUtil::cover(Data().Value));
+    SetSize(boss ? 1.2f : 1);
     node.SetAlpha(0);
-    node.SetScale(boss ? 1.2f : 1);
     node.SetWorldPosition(base);
-    Tween::Fade(node, 1, 1 / 6.f).SetRealTime().OnDone([this] { Tween::Fade(GetNode(), 0, 0.5f).SetRealTime(); });
-    Tween::Move(node, base + engine::Vec3{0, boss ? 0.5f : 0.4f}, 5 / 6.f).SetRealTime().OnDone([this] { Hide(); });
+    engine::Sequence::New()
+        .Append(Tween::Fade(node, 1, Appear))
+        .Append(Tween::Fade(node, 0, Vanish))
+        .Insert(Appear, Tween::Move(node, base + engine::Vec3{0, boss ? 0.5f : 0.4f}, Rise))
+        .SetRealTime()
+        .SetTarget(node)
+        .OnDone([this] { Hide(); });
 }
 
 }  // namespace kelvrax

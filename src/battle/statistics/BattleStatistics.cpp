@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "battle/combat/CombatEntity.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/statistics/GameDataController.h"
 
 namespace kelvrax {
 
@@ -24,14 +26,35 @@ void GameDataNormalController::InitGameDataInfo() {
     for (PeriodSum* sum : {&damage_, &critDamage_, &taken_, &cured_}) sum->Reset();
 }
 void GameDataNormalController::AddCure(const CombatAction* action) {
-    if (const auto* hit = dynamic_cast<const DamageAction*>(action)) cured_.Add(hit->BloodValue);
-    const auto* cure = dynamic_cast<const CureAction*>(action);
-    if (cure && cure->CureType == CureType::All) cured_.Add(cure->CureValue);
+    cured_.Add(BattleStatistics::CuredBy(action));
 }
 GameDataNormalInfo GameDataNormalController::GetAndRefreshGameData() {
     for (PeriodSum* sum : {&damage_, &critDamage_, &taken_, &cured_}) sum->Close();
     return {damage_.Last(),      critDamage_.Last(),      taken_.Last(),      cured_.Last(),
             damage_.PerSecond(), critDamage_.PerSecond(), taken_.PerSecond(), cured_.PerSecond()};
+}
+
+double BattleStatistics::CuredBy(const CombatAction* action) {
+    if (const auto* hit = dynamic_cast<const DamageAction*>(action)) return hit->BloodValue;
+    const auto* cure = dynamic_cast<const CureAction*>(action);
+    return cure && cure->CureType == CureType::All ? cure->CureValue : 0;
+}
+
+void BattleStatistics::Report(CombatEntity& receiver, const DamageAction& damage) {
+    if (!receiver.IsMonster()) return;
+    const bool deadHit = damage.HurtType == EnumAttackEnemy::DEADHIT;
+    if (FastTravelController::IsTraining)
+        return Report(deadHit ? receiver.CurrentHealth().Value() : damage.DamageValue);
+    if (damage.HurtType == EnumAttackEnemy::ATTACK || damage.HurtType == EnumAttackEnemy::DOUBLE_DAMAGE)
+        Report(damage.DamageValue);
+    if (damage.HurtType == EnumAttackEnemy::CRITICAL)
+        GameDataNormalController::Instance().AddCritDamage(damage.DamageValue);
+}
+void BattleStatistics::Report(double damage) {
+    if (FastTravelController::IsTraining)
+        GameDataController::Instance().AddDamage(damage);
+    else
+        GameDataNormalController::Instance().AddNormalDamage(damage);
 }
 
 }  // namespace kelvrax

@@ -7,6 +7,9 @@
 
 namespace kelvrax {
 
+class CombatEntity;
+class DamageAction;
+
 // Sums of one kind, in whole points
 class PeriodSum {
 public:
@@ -40,12 +43,21 @@ private:
     PeriodSum damage_, critDamage_, taken_, cured_;
 };
 
+struct BattleStatistics {
+    static double CuredBy(const CombatAction* action);
+
+    // What somebody on the field is about to take, for the training ground or for the battle
+    static void Report(CombatEntity& receiver, const DamageAction& damage);
+    static void Report(double damage);
+};
+
 // Where a battle begins that skips its first waves
 class FastTravelController {
 public:
     static int FastTravelWaveIndex() { return waveIndex_ > 0 ? waveIndex_ : 0; }
     static void SetFastTravelWaveIndex(int index) { waveIndex_ = index; }
     static inline int FastTravelStartSliverNum = 50;
+    static inline bool IsTraining = false;  // on the training ground
 
 private:
     static inline int waveIndex_ = 0;

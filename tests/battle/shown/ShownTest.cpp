@@ -1,12 +1,16 @@
 #include <doctest/doctest.h>
 
 #include "battle/shown/DamageTips.h"
+#include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDrop.h"
+#include "battle/shown/EntityDropBing200.h"
+#include "battle/shown/EntityDropBox.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/ScaleController.h"
-#include "battle/statistics/BattleStatistics.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
+#include "engine/text/Texts.h"
+#include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
 
@@ -61,6 +65,60 @@ TEST_CASE("coins count when their picture is gone, and later when they come late
     }
 }
 
+TEST_CASE("a blow that takes nothing from a boss reads as a miss, also where a number stood before") {
+    Field field;
+    const auto show = [&](float value) {
+        auto* number = field.Show<EntityBossEnemyHurt>(
+            "entity/Bossjured", EntityHurtData(value, EnumAttackEnemy::ATTACK, field.enemy, field.place));
+        std::string text = number->GetNode().GetInChildren<engine::Label>()->Text();
+        Field::FramesUntilHidden(*number);
+        return text;
+    };
+    CHECK(show(1200) == "1200");
+    CHECK(show(0) == engine::Texts::Get("Miss"));
+}
+
+TEST_CASE("a boss's box arrives once, high or low, and hurries when the battle ends") {
+    struct Case {
+        float landsAt;
+        bool fast;
+        int hurryAfter;  // frames
+        double seconds;
+    };
+    for (const Case& flight : {Case{1, false, 0, 2.3}, {-1, false, 0, 2.65}, {1, true, 0, 0.7}, {1, false, 30, 1}}) {
+        CAPTURE(flight.seconds);
+        Field field;
+        int arrived = 0;
+        EntityDataBossBox data;
+        data.MidPosition = {1, flight.landsAt};
+        data.EndPosition = {3, 4};
+        data.RewardsDto.PropCode = "1002";
+        data.FastFly = flight.fast;
+        data.DoCallback = [&] { ++arrived; };
+        const engine::Ref<EntityDropBox> box = field.Show<EntityDropBox>("entity/BossBox", std::move(data));
+        int frames = 0;
+        for (; box && frames < 300; ++frames) {
+            if (flight.hurryAfter > 0 && frames == flight.hurryAfter) engine::FireNow(BossBoxFlyFastArgs{});
+            engine::App::Frame(1 / 60.f);
+        }
+        CHECK(arrived == 1);
+        CHECK(frames / 60.0 == doctest::Approx(flight.seconds).epsilon(0.1));
+    }
+}
+
+TEST_CASE("ice bursts after its delay, a little above the ground") {
+    Field field;
+    std::vector<engine::Vec3> bursts;
+    auto* ice =
+        field.Show<EntityDropBing200>("entity/ice", EntityDropBing200Data({2, 1}, 0.5f, [&](engine::Vec3 place) {
+                                          bursts.push_back(place);
+                                          return false;
+                                      }));
+    CHECK(Field::FramesUntilHidden(*ice) == doctest::Approx(30).epsilon(0.1));
+    REQUIRE(bursts.size() == 1);
+    CHECK(bursts[0].y == 1.5f);
+}
+
 TEST_CASE("sizes for several reasons go together, and one alone may rule") {
     engine::Node node;
     ScaleController scale(node);
@@ -76,16 +134,4 @@ TEST_CASE("sizes for several reasons go together, and one alone may rule") {
     CHECK(node.Scale().x == doctest::Approx(1.2f));
     scale.ResetToInitial();
     CHECK(node.Scale().x == 1);
-}
-
-TEST_CASE("damage is told for the last second and on average, and endless blows don't spoil it") {
-    PeriodSum sum;
-    const double seconds[][3] = {{100, 100, 100}, {0, 0, 50}, {50, 50, 50}};
-    for (const auto& [added, last, average] : seconds) {
-        sum.Add(added);
-        sum.Add(HUGE_VAL);
-        sum.Close();
-        CHECK(sum.Last() == last);
-        CHECK(sum.PerSecond() == average);
-    }
 }

@@ -1,0 +1,69 @@
+#include "battle/statistics/GameDataController.h"
+
+#include <doctest/doctest.h>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/CureAction.h"
+#include "battle/combat/DamageAction.h"
+
+using namespace kelvrax;
+
+TEST_CASE("damage is told for the last second and on average, and endless blows don't spoil it") {
+    PeriodSum sum;
+    const double seconds[][3] = {{100, 100, 100}, {0, 0, 50}, {50, 50, 50}};
+    for (const auto& [added, last, average] : seconds) {
+        sum.Add(added);
+        sum.Add(HUGE_VAL);
+        sum.Close();
+        CHECK(sum.Last() == last);
+        CHECK(sum.PerSecond() == average);
+    }
+}
+
+TEST_CASE("hits on enemies count by their kind, those on heroes don't, and only hit points count as healing") {
+    auto& battle = GameDataNormalController::Instance();
+    battle.InitGameDataInfo();
+    CombatEntity& hero = CombatContext::NewCombatEntity(EntityType::Hero, "");
+    CombatEntity& enemy = CombatContext::NewCombatEntity(EntityType::Monster, "");
+    const auto hit = [](CombatEntity& target, EnumAttackEnemy type, float value) {
+        DamageAction damage(nullptr, &target);
+        damage.HurtType = type;
+        damage.DamageValue = value;
+        target.ReceiveDamage(damage);
+    };
+    hit(enemy, EnumAttackEnemy::ATTACK, 10.7f);
+    hit(enemy, EnumAttackEnemy::CRITICAL, 40);
+    hit(enemy, EnumAttackEnemy::MISS, 500);
+    hit(hero, EnumAttackEnemy::ATTACK, 900);
+    enemy.ReceiveRangeDamage(5);
+    const CureAction health(&hero, &hero, 30), shield(&hero, &hero, 70, CureType::Shield);
+    battle.AddCure(&health);
+    battle.AddCure(&shield);
+    battle.AddCure(nullptr);
+    const GameDataNormalInfo second = battle.GetAndRefreshGameData();
+    CHECK(second.Dps == 15);
+    CHECK(second.CritDps == 40);
+    CHECK(second.Regen == 30);
+    CombatContext::Clear();
+}
+
+TEST_CASE("the training ground brings one slayer at most, and counts while its enemies are out") {
+    struct Ground final : LevelControl {
+        void OnEnter() override {}
+        void Update(engine::FrameTime) override {}
+        void Pause() override {}
+        void Resume() override {}
+        void CreateTrainingEnemy(const char* type, engine::RowId, int) override { enemies += type + std::string(" "); }
+        std::string enemies;
+    } ground;
+    GameDataController training;
+    training.AddDamage(100);
+    training.AddMonster(ground, {.slayer = 2, .grunt = 2});
+    CHECK(ground.enemies == "EntityDragonSlayerEnemy EntityDragonGruntEnemy EntityDragonGruntEnemy ");
+    training.AddDamage(7);
+    CHECK(training.GetAndRefreshGameData().Dps == 7);
+    training.DelAllAndResetMonsters(ground);
+    training.AddDamage(100);
+    CHECK(training.GetAndRefreshGameData().Dps == 0);
+}
