@@ -1,6 +1,7 @@
 // What the player's talents are worth together with everything that raises them, and how strong that makes the player.
 #pragma once
 
+#include "data/player/AppMetricaDataDto.h"
 #include "data/player/talents/MemberFortressDto.h"
 
 namespace kelvrax {
@@ -14,6 +15,10 @@ public:
     // Stores it with the player and tells others when it has changed. Runs by itself after changes of talents, slimes
     // and the town's buffs; others fire a TalentUpdateEventArgs.
     static void InitFightingCapacity();
+
+    static std::int64_t reSetTanentBackAllCoin();  // what all levels have cost
+    // Every talent begins anew, and the dragons' are gone with the dragon. Gives back and returns what they have cost.
+    static std::int64_t DoResetTalentByCard(const AppMetricaDataDto& metrica);
 };
 
 }  // namespace kelvrax

@@ -12,7 +12,7 @@ class SpeedCards final : public MaterialUse {
     bool Takes(int materialId) const override {
         return materialId == EnumMaterial::X5SpeedOneDay || materialId == EnumMaterial::X5SpeedOneHour;
     }
-    bool Use(int materialId) const override {
+    bool Use(int materialId, const AppMetricaDataDto&) const override {
         constexpr std::int64_t hour = 3600;
         MemberDataManager::AddSlimeTown5xSpeedTime(materialId == EnumMaterial::X5SpeedOneDay ? 24 * hour : hour);
         DBComponent::AfterCommit([] { ShowTip("Used successfully."); });

@@ -25,7 +25,7 @@ bool MaterialsController::UseMaterial(int materialId, const AppMetricaDataDto& m
     if (!use || MaterialDataManager::GetMaterialCount(materialId) < 1) return false;
     bool used = false;
     DBComponent::Together([&] {
-        used = use->Use(materialId);
+        used = use->Use(materialId, metricaDataDto);
         if (used) MaterialDataManager::SubtractMaterialCount(materialId, 1, metricaDataDto);
     });
     if (used) engine::Fire(BackPackMaterialUseEventArgs{materialId});

@@ -12,7 +12,8 @@ class MaterialUse {
 public:
     virtual ~MaterialUse() = default;
     virtual bool Takes(int materialId) const = 0;
-    virtual bool Use(int materialId) const = 0;  // one of it; false: not now, and the player knows why
+    // One of it; false: not now, and the player knows why.
+    virtual bool Use(int materialId, const AppMetricaDataDto& metrica) const = 0;
 };
 
 class MaterialsController {

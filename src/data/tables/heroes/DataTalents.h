@@ -23,6 +23,12 @@ public:
         const auto found = std::ranges::find(levels, talentLevel, &DRSettingTalent::TalnetLevel);
         return found == levels.end() ? nullptr : *found;
     }
+    std::int64_t GetTotalCoinByTalent(int talentId, int maxLevel) const {  // from the first level up to this one
+        std::int64_t coins = 0;
+        for (const DRSettingTalent* row : levels_[talentId])
+            if (row->TalnetLevel < maxLevel) coins += row->Coins;
+        return coins;
+    }
 
 private:
     Table<DRSettingTalent> rows_{*this};
