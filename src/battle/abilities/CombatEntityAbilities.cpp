@@ -5,6 +5,7 @@
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
 #include "engine/base/Log.h"
+#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 
@@ -15,6 +16,7 @@ SkillAbility& CombatEntity::AttachSkill(const DRSkillConfig& config) {
 }
 
 void CombatEntity::AttackNormal(CombatEntity& target, const std::vector<StatusRequest>& statuses) {
+    if (target.AttackBlockProbability > 0 && RandomUtils::Next(10000) < target.AttackBlockProbability) return;
     DamageActionEx::Create(this, &target, AttackTargetType::PrimaryTarget).ApplyDamage();
     for (const StatusRequest& status : statuses) target.AddStatus(status, this);
 }

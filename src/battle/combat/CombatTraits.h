@@ -52,6 +52,7 @@ struct CombatTraits {
     float RangeUnitDamageReductionRate = 0;  // from ranged units; negative
     float MaxReturnValue = 0;                // of the damage that it reflects; 0: no limit
     float forceDamageZeroRate = 0;
+    int AttackBlockProbability = 0;  // of 10000: attacks that bring statuses along come to nothing
     float pandaProtectionRate = 0;
     double firstReceiveDamageTime = 0;  // server's seconds
 

@@ -44,8 +44,7 @@ void DamageAction::Apply() {
 
 void DamageAction::TakeShot() {
     if (!EntityId || !Creator) return;
-    shot_ = Creator->BulletAttributeCompoent.GetBulletAttribute(*EntityId);
-    Creator->BulletAttributeCompoent.RemoveBulletAttribute(*EntityId);
+    shot_ = Creator->BulletAttributeCompoent.TakeBulletAttribute(*EntityId);
 }
 bool DamageAction::Forbidden() const {
     return DamageSource != kelvrax::DamageSource::SkillDeadHit &&

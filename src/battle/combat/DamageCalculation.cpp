@@ -15,6 +15,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Deadly = DamageAction::Deadly;
+const std::string IgnoresAvoidance = "WorldEffect20IgnoreDamageReduce";  // too long to be made for each hit
 
 int Roll() {
     return RandomUtils::Range(1, 100);
@@ -42,7 +43,7 @@ DamageCalculation::DamageCalculation(DamageAction& hit)
       target_(*hit.Target),
       attacker_(*hit.Creator->Owner()),
       caster_(CasterOf(hit)),
-      shot_(hit.shot_) {}
+      shot_(hit.shot_.get()) {}
 
 void DamageCalculation::Run() {
     if (hit_.DamageSource != DamageSource::Custom) hit_.IsDirectHpDamage = false;
@@ -203,7 +204,7 @@ void DamageCalculation::TickValue(const EffectDataDto& tick) {
 
 void DamageCalculation::Defences() {
     float avoided = TargetValue(AttributeType::AvoRate);
-    if (avoided != 0 && target_.IsMonster() && attacker_.HaveBuff("WorldEffect20IgnoreDamageReduce"))
+    if (avoided != 0 && target_.IsMonster() && attacker_.HaveBuff(IgnoresAvoidance))
         avoided = std::max(avoided - 0.3f, 0.f);
     Scale(1 - std::min(avoided, 1.f));
     if (TargetValue(AttributeType::ShieldValue) > 0) ReduceBy(TargetValue(AttributeType::ExtraShieldDamageAvo));

@@ -39,7 +39,9 @@ private:
     bool HealsInstead();
     void LifeSteal();
 
-    void Scale(float factor) { hit_.DamageValue *= factor; }
+    void Scale(float factor) {
+        if (factor != 1) hit_.DamageValue *= factor;  // most are 1, and each would wait for the one before
+    }
     void ReduceBy(float share) { Scale(share > 1 ? 0 : 1 - share); }
     float TargetValue(AttributeType type) const { return target_.AttributeValue(type); }
 
@@ -48,7 +50,7 @@ private:
     CombatEntity& target_;
     CombatEntity& attacker_;      // who is credited
     const CombatEntity* caster_;  // of the buff or status that hurts; else the attacker
-    std::shared_ptr<BulletAttribute> shot_;
+    const BulletAttribute* shot_;  // none: it isn't one of a hero
     float base_ = 0;
 };
 

@@ -109,6 +109,13 @@ public:
         const auto found = Find(shots_, shot);
         return found == shots_.end() ? nullptr : found->second;
     }
+    std::shared_ptr<BulletAttribute> TakeBulletAttribute(ShotId shot) {
+        const auto found = Find(shots_, shot);
+        if (found == shots_.end()) return nullptr;
+        auto record = std::move(found->second);
+        shots_.erase(found);
+        return record;
+    }
     void RemoveBulletAttribute(ShotId shot) {
         const auto found = Find(shots_, shot);
         if (found != shots_.end()) shots_.erase(found);

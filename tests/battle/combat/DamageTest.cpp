@@ -4,6 +4,7 @@
 
 #include "Fight.h"
 #include "battle/combat/CombatTower.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction4Splash.h"
 #include "data/tables/enemies/EnemyData.h"
 #include "engine/base/Random.h"
@@ -68,6 +69,7 @@ TEST_CASE("a shot's record serves one hit, and its second part earns no life") {
     shot->doubleAttackDamage = 40;
     shot->isMainBullet = shot->attack = true;
     fight.hero.BulletAttributeCompoent.AddBulletAttribute({7, 0}, shot);
+    fight.Set(fight.hero, Attack, 30);  // rolled into the shot already
 
     auto hit = DamageActionEx::Create(&fight.hero, &fight.enemy, ShotId{7, 0});
     CHECK(hit.ApplyDamage() == 100);
@@ -132,6 +134,57 @@ TEST_CASE("an enemy can die of the damage that its target reflects") {
     DamageActionEx::Create(&fight.enemy, &fight.hero, AttackTargetType::PrimaryTarget).ApplyDamage();
     CHECK(dead);
     CHECK(fight.HealthOf(fight.hero) == 995);
+}
+
+TEST_CASE("an enemy reflects a share of what hits it, up to its limit") {
+    Fight fight;
+    fight.Set(fight.enemy, ReturnDamage, 0.5f);
+    const auto shoot = [&](bool reflectable = true) {
+        auto shot = std::make_shared<BulletAttribute>();
+        shot->damage = 100;
+        shot->damageResistance = 0.2;
+        shot->isReturnDamage = !reflectable;
+        fight.hero.BulletAttributeCompoent.AddBulletAttribute({7, 0}, shot);
+        DamageActionEx::Create(&fight.hero, &fight.enemy, ShotId{7, 0}).ApplyDamage();
+        return fight.HealthOf(fight.hero);
+    };
+    CHECK(shoot() == 960);
+    fight.hero.CurrentHealth().Reset();
+    CHECK(shoot(false) == 1000);
+    fight.enemy.MaxReturnValue = 15;
+    CHECK(shoot() == 985);
+    fight.hero.CurrentHealth().Reset();
+    fight.hero.DirectActionControlType = ActionControlType::HurtForbid;
+    CHECK(shoot() == 1000);
+}
+
+TEST_CASE("some heroes stay at one hit point, and their death isn't told") {
+    Fight fight;
+    int deaths = 0;
+    fight.hero.ListenDead([&](const EntityDeadEvent&) { ++deaths; });
+    fight.hero.elementsLockHPRate = 1;
+    DamageActionEx::Create(&fight.enemy, &fight.hero, 5000.f).ApplyDamage();
+    CHECK(fight.HealthOf(fight.hero) == 1);
+    CHECK(deaths == 0);
+    fight.hero.elementsLockHPRate = 0;
+    DamageActionEx::Create(&fight.enemy, &fight.hero, 5000.f).ApplyDamage();
+    CHECK(deaths == 1);
+}
+
+TEST_CASE("damage and cures that are no number leave everybody mortal") {
+    Fight fight;
+    const float broken = std::numeric_limits<float>::quiet_NaN();
+    CHECK(fight.Hit(broken) == 0);
+    fight.enemy.ReceiveRangeDamage(broken);
+    fight.enemy.AddHP(broken);
+    CureAction(&fight.enemy, &fight.enemy, broken).ApplyCure();
+    const BulletAttribute shot{.damage = std::numeric_limits<double>::infinity()};
+    fight.Set(fight.enemy, AvoRate, 1);
+    CHECK(DamageAction4Splash(&fight.hero, &fight.enemy, shot).ApplyDamage() == 0);
+    CHECK(fight.HealthOf(fight.enemy) == 1000);
+    fight.Set(fight.enemy, AvoRate, 0);
+    CHECK(fight.Hit(std::numeric_limits<float>::infinity()) == std::numeric_limits<float>::max());
+    CHECK(fight.enemy.CheckDead());
 }
 
 TEST_CASE("fighters may be destroyed by what they hear of a hit") {

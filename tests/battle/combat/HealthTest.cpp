@@ -48,6 +48,23 @@ TEST_CASE("an eye shield stops only those who hit from afar") {
     CHECK(fight.hero.CurrentEyeShield().Value() == 0);
 }
 
+TEST_CASE("a behemoth's extra shield stands before its plain one") {
+    const Fight fight;
+    CombatEntity& behemoth = CombatContext::NewBehemothCombatEntity("field");
+    behemoth.CurrentHealth().SetMaxValue(1000);
+    behemoth.CurrentHealth().Reset();
+    fight.Set(behemoth, ExtraShieldValue, 100);
+    fight.Set(behemoth, ShieldValue, 50);
+    DamageActionEx::CreateDirectHp(nullptr, &behemoth, 10).ApplyDamage();  // nobody's hit does nothing
+    behemoth.ReceiveRangeDamage(150);
+    CHECK(behemoth.CurrenExtraShield().Value() == 0);
+    CHECK(behemoth.CurrentShield().Value() == 50);
+    CHECK(behemoth.CurrentHealth().Value() == 950);
+    DamageActionEx::CreateDirectHp(&behemoth, &behemoth, 10).ApplyDamage();
+    CHECK(behemoth.CurrentShield().Value() == 50);
+    CHECK(behemoth.CurrentHealth().Value() == 940);
+}
+
 TEST_CASE("cures fill up to their cap and wake nobody") {
     Fight fight;
     CombatEntity& hero = fight.hero;
