@@ -1,4 +1,6 @@
 #include "battle/arena/Arena.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
 #include "data/tables/DataComponent.h"
 #include "engine/app/Procedure.h"
 
@@ -16,8 +18,14 @@ class ProcedureArena final : public engine::Procedure {
         arena_ = std::make_unique<Arena>();
         arena_->OnEnter();
     }
-    void OnUpdate(engine::FrameTime frame) override { arena_->Update(frame); }
-    void OnLeave() override { arena_.reset(); }
+    void OnUpdate(engine::FrameTime frame) override {
+        MasterEntity::Update(frame.dt);
+        arena_->Update(frame);
+    }
+    void OnLeave() override {
+        arena_.reset();
+        CombatContext::Clear();
+    }
 
     std::unique_ptr<Arena> arena_;
 };

@@ -1,7 +1,6 @@
 #include "battle/arena/Arena.h"
 
 #include "battle/combat/DamageAction.h"
-#include "battle/combat/MasterEntity.h"
 #include "battle/records/EnemyDrops.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/EntityDrop.h"
@@ -89,7 +88,6 @@ void Arena::Bring(int side) {
 }
 
 void Arena::Update(engine::FrameTime frame) {
-    MasterEntity::Update(frame.dt);
     for (int side : {0, 1}) {
         if (fighters_[side]) continue;
         untilReturn_[side] += frame.dt;

@@ -3,7 +3,9 @@
 #include <doctest/doctest.h>
 
 #include "../../data/tables/GameTables.h"
+#include "battle/combat/BattleHash.h"
 #include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Random.h"
@@ -22,11 +24,12 @@ std::string Minute(float speed) {
         arena.OnEnter();
         for (int frame = 1; frame <= 3600 / static_cast<int>(speed); ++frame) {
             engine::App::Frame(1 / 60.0f);
+            MasterEntity::Update(engine::Clock::Frame().dt);
             arena.Update(engine::Clock::Frame());
             engine::App::FrameEnd();
             if (frame % 30 != 0) continue;
             for (const auto& fighter : arena.Fighters()) story += fmt::format("{} ", fighter ? fighter->HP() : -1);
-            story += fmt::format("{}\n", arena.Silver());
+            story += fmt::format("{} {:08x}\n", arena.Silver(), BattleHash());
         }
         CHECK(arena.Silver() > 0);
     }
