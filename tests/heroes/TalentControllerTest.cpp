@@ -8,6 +8,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/relics/Relics.h"
+#include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/town/SlimeTown.h"
@@ -48,7 +49,9 @@ TEST_CASE("all that a player has raises the talents, the chosen slime's things o
     SetTalent(999999, 1);  // of a later version
     SetTowerInfoById(Slime, [](TowerDataDto& slime) { slime.CurrentLevel = 8; });
     const int slimeAttack = GetData<DataTower>().GetTowerLevelData(Slime, 8).ATK;
-    CHECK(TalentController::GetMemberFortressDto().attack == Approx(AttackAt(3) + slimeAttack));
+    const double bonus = 1 + SlimeBonusController::GetAllSlimeBonus();
+    CHECK(bonus == Approx(1.0135));  // 1 % for the slime, and a twentieth of that for each further level
+    CHECK(TalentController::GetMemberFortressDto().attack == Approx((AttackAt(3) + slimeAttack) * bonus));
 
     RelicDataManager::UnlockRelic(Relic);
     const double relicAttack = GetData<DataRelicLoader>().GetBaseAtkAndHp(40, 0).first;
@@ -58,7 +61,7 @@ TEST_CASE("all that a player has raises the talents, the chosen slime's things o
     CHECK(relicAttack > 0);
     CHECK(artifactAttack > 0);
     const double sum = AttackAt(3) + slimeAttack + relicAttack + artifactAttack;
-    CHECK(TalentController::GetMemberFortressDto().attack == Approx(sum));
+    CHECK(TalentController::GetMemberFortressDto().attack == Approx(sum * bonus));
 
     MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "blade", 10111, 1, Weapon}});
     const double weaponAttack = TalentController::getMemberFortressDtoEquip().attack - (sum - AttackAt(3));
@@ -67,11 +70,12 @@ TEST_CASE("all that a player has raises the talents, the chosen slime's things o
     WearRune(12);  // nothing is worn there
     SetSlimeTownPermanentBuffs({{.BuffId = 3071, .TalentId = 1001, .TalentAddType = "AddScale", .Value = 0.5F},
                                 {.BuffId = 3071, .TalentId = 1001, .TalentAddType = "Later", .Value = 0.5F}});
-    CHECK(TalentController::GetMemberFortressDto().attack == Approx((sum + weaponAttack) * 1.7));
+    CHECK(TalentController::GetMemberFortressDto().attack == Approx((sum + weaponAttack) * (bonus + 0.7)));
     CHECK(TalentController::GetMemberFortressDto().attackAddScale == 0);
 
     ArtifactDataManager::UnBindSlime(Slime);
-    CHECK(TalentController::GetMemberFortressDto().attack == Approx((sum + weaponAttack - artifactAttack) * 1.7));
+    CHECK(TalentController::GetMemberFortressDto().attack ==
+          Approx((sum + weaponAttack - artifactAttack) * (bonus + 0.7)));
     CHECK(ArtifactDataManager::GetArtifactAttributeInfo(Artifact, 6, 1) == std::nullopt);
 }
 

@@ -5,6 +5,7 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/heroes/DataTower.h"
@@ -53,6 +54,25 @@ public:
     }
 };
 REGISTER_INSTANCE(RewardKind, ShardRewards);
+
+// Shards of one slime. They may be spent when a refund asks for them.
+class OwnShardRewards final : public MaterialKind {
+public:
+    bool Takes(const RewardsDto& reward) const override { return reward.PropCategory == "Material" && SlimeOf(reward); }
+    std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
+        scope.AddMaterial(reward.Id(), reward.GetCount(), reward.UniqCode);
+        return {reward};
+    }
+    std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
+        return SlimeStarUpEntryService::DoRefund(SlimeOf(reward)->Id, reward.GetCount(), metrica, reward.UniqCode);
+    }
+
+private:
+    static const TowerData* SlimeOf(const RewardsDto& reward) {
+        return GetData<DataTower>().GetTowerDataByMaterialId(reward.Id());
+    }
+};
+REGISTER_INSTANCE(RewardKind, OwnShardRewards);
 
 }  // namespace
 

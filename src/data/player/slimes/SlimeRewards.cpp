@@ -1,9 +1,11 @@
 // Slimes and their skins as rewards.
 #include "data/EnumMaterial.h"
+#include "data/player/RestrictedModuleReleaseController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeRefund.h"
+#include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
@@ -50,8 +52,14 @@ public:
         return shown;
     }
 
-    // What came with it is one slime, and shards for the other copies.
+    // The player may have got all of it as shards, and spent them. Before there were stars, what came with it was one
+    // slime, and shards for the other copies.
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
+        if (RestrictedModuleReleaseController::IsRelease("SlimeStarUp")) {
+            SlimeStarUpEntryService::DoRefund(TowerOf(reward).Id, reward.GetCount() * ShardsForACopy, metrica,
+                                              ShardCode(reward));
+            return 0;
+        }
         const std::int64_t copies = reward.GetCount() - 1;
         if (copies > 0)
             MaterialDataManager::SubtractMaterialCount(TowerOf(reward).ShardMaterialId, copies * ShardsForACopy,

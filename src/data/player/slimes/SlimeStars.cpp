@@ -1,0 +1,89 @@
+#include "data/player/slimes/SlimeStars.h"
+
+#include "data/player/RestrictedModuleReleaseController.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimeRefund.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/talents/FortressSource.h"
+#include "data/tables/heroes/DataSettingSlimeStarUpEntryLoader.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+using Gifts = Collection<MemberSlimeStarUpEntryDo>;
+
+constexpr int MostStars = 10, ShardsOfASlime = 50;
+
+const DataSettingSlimeStarUpEntryLoader& Stars() {
+    return GetData<DataSettingSlimeStarUpEntryLoader>();
+}
+
+const bool known = engine::Registry<FortressSource>::Add("stars", [](MemberFortressDto& fortress) {
+    const double bonus = SlimeBonusController::GetAllSlimeBonus();
+    fortress.attackAddScale += bonus;
+    fortress.healthAddScale += bonus;
+    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
+    if (!slime) return;
+    for (const auto& [id, gift] : Gifts::All()) {
+        const auto* entry =
+            gift.SlimeId == slime->TowerId ? Stars().GetSettingSlimeStarUpEntryDtoById(gift.EntryId) : nullptr;
+        if (entry) fortress.Add(entry->TalentId, gift.EntryValue, entry->AddType != "AddValue");
+    }
+});
+
+}  // namespace
+
+int SlimeStarUpEntryService::GetMaxStarLevel(std::int64_t shards) {
+    int star = MostStars;
+    while (star > 0 && Stars().GetSlimeStarUpUsedFragmentNum(star) > shards) --star;
+    return star;
+}
+
+void SlimeStarUpEntryService::ResetStarLevel(int slimeId, int starLevel) {
+    const std::set<int> open = Stars().GetSlimeStarUpEntrySocketIds(starLevel);
+    Gifts::RemoveIf([&](const MemberSlimeStarUpEntryDo& gift) {
+        return gift.SlimeId == slimeId && !open.contains(gift.EntrySocketId);
+    });
+}
+
+std::int64_t SlimeStarUpEntryService::DoRefund(int slimeId, std::int64_t shards, const AppMetricaDataDto& metrica,
+                                               const std::string& uniqCode) {
+    const int material = GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId;
+    const std::int64_t held = MaterialDataManager::GetMaterialCount(material);
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    if (held >= shards || !slime || !slime->Unlock)
+        return MaterialDataManager::SubtractMaterialCount(material, shards, metrica, uniqCode);
+
+    std::int64_t left = held + Stars().GetSlimeStarUpUsedFragmentNum(slime->Stars()) - shards;
+    const bool stays = left >= 0 || slimeId == SlimeIdEnum::Arp;  // nobody is left without a slime
+    const int star = GetMaxStarLevel(left);
+    left += stays ? -Stars().GetSlimeStarUpUsedFragmentNum(star) : ShardsOfASlime;
+    std::int64_t missing = 0;
+    DBComponent::Together([&] {
+        ResetStarLevel(slimeId, star);
+        if (!stays) MemberDataManager::RefundtSlimeNew(slimeId, metrica);
+        MemberDataManager::SetTowerInfoById(slimeId, [star](TowerDataDto& lowered) { lowered.StarLevel = star; });
+        if (left > held)
+            MaterialDataManager::AddMaterialCount(material, left - held, metrica, uniqCode);
+        else if (left < held)
+            missing = MaterialDataManager::SubtractMaterialCount(material, held - left, metrica, uniqCode);
+    });
+    return missing;
+}
+
+double SlimeBonusController::GetAllSlimeBonus() {
+    if (!RestrictedModuleReleaseController::IsRelease("SlimeBonus")) return 0;
+    double bonus = 0;
+    for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) {
+        const std::string& rarity = GetData<DataTower>().GetTowerData(slime->TowerId)->RarityLevel;
+        const auto* row = GetData<DataSettingSlimeRarityBonus>().GetSlimeRarityBonusByRarityLevel(rarity);
+        if (!slime->Unlock || !row) continue;
+        bonus +=
+            row->InitBonus + row->LevelBonus * (slime->CurrentLevel - 1) + Stars().GetBonus(rarity, slime->Stars());
+    }
+    return bonus;
+}
+
+}  // namespace kelvrax
