@@ -24,6 +24,21 @@ void CombatEntity::OnDestroy() {
     listenedTo_ = ActionPointType::None;
 }
 
+std::shared_ptr<void> CombatEntity::Hold() {
+    if (auto hold = hold_.lock()) return hold;
+    std::shared_ptr<void> hold(this, [self = engine::Ref<CombatEntity>(this)](void*) {
+        if (self && self->left_) self->Destroy();
+    });
+    hold_ = hold;
+    return hold;
+}
+void CombatEntity::Leave() {
+    left_ = true;
+    body_ = nullptr;
+    IsHide = true;
+    if (hold_.expired()) Destroy();
+}
+
 void CombatEntity::SetTowerData(EnumTowerId tower, CombatTower* control, EnumElement element) {
     towerId = tower;
     tower_ = control;

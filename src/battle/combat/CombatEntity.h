@@ -50,6 +50,9 @@ public:
 
     void SetBody(CombatBody* body) { body_ = body; }  // until the body is hidden
     CombatBody* Body() const { return body_; }
+    // Shots may be under way when their shooter's body goes. Each has a hold on it, so that it can still hurt.
+    std::shared_ptr<void> Hold();
+    void Leave();  // the field: destroyed now, or with the last hold
     void SetTowerData(EnumTowerId tower, CombatTower* control, EnumElement element);
     CombatTower* Tower() const { return tower_; }  // heroes only
     CombatEntity* GetBearerCombatEntity();
@@ -230,6 +233,8 @@ private:
 
     engine::Ref<CombatEntity> owner_, bloodOwner_;
     CombatBody* body_ = nullptr;
+    std::weak_ptr<void> hold_;
+    bool left_ = false;
     CombatTower* tower_ = nullptr;
     std::unique_ptr<AttributeComponent> attributes_;
     std::unique_ptr<BuffAbility> buffs_;

@@ -70,9 +70,8 @@ void EntityTargetable::OnShow() {
 void EntityTargetable::OnHide() {
     if (HasCombat()) {
         CombatContext::RemoveObject2CombatEntity(GetNode());
-        Combat().SetBody(nullptr);
-        Combat().IsHide = true;
-        Combat().Destroy();
+        Combat().Leave();
+        combatEntity_.Reset();
     }
     effects_.clear();
     Providers.Clear();

@@ -112,6 +112,20 @@ TEST_CASE_FIXTURE(Field, "An enemy dies once, and is out of the fight from then 
     CHECK_FALSE(side);
 }
 
+TEST_CASE_FIXTURE(Field, "An enemy's shots hurt after it has gone") {
+    CombatEntity& hero = CombatContext::NewCombatEntity(EntityType::Hero, "");
+    hero.CurrentHealth().SetMaxValue(100);
+    hero.CurrentHealth().Reset();
+    const engine::Ref<CombatEntity> shooter = enemy->Combat();
+    auto first = shooter->Hold(), second = shooter->Hold();
+    enemy->Hide();
+    first.reset();
+    REQUIRE(shooter);
+    CHECK(DamageActionEx::Create(shooter.Get(), &hero, 10).ApplyDamage() == 10);
+    second.reset();
+    CHECK_FALSE(shooter);
+}
+
 TEST_CASE_FIXTURE(Field, "Heroes count the shots in flight, as the shield will take them") {
     EnemyPredictData& predicted = enemy->PredictData;
     predicted.Reset(100, 50);
