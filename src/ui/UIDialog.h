@@ -21,6 +21,7 @@ struct UIDialogPro {  // texts are terms behind "Popup/"; an empty one hides its
     std::string TextContent;
     std::string TextTip;
     bool IsNoPrefix = false;  // TextContent is shown as it stands
+    bool IsConnectionError = true;  // the statistics count it as one
 };
 
 class UIDialog final : public Form<UIDialogPro> {

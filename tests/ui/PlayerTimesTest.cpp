@@ -4,9 +4,14 @@
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/store/AutoBattleCards.h"
+#include "data/tables/GameTables.h"
 #include "engine/scene/SceneTree.h"
 #include "framework/ServerTimeComponent.h"
+#include "ui/AdButtonWrapper.h"
 #include "ui/Widgets.h"
+#include "ui/time/EndTimes.h"
 #include "ui/time/NewBiePackEndTime.h"
 #include "ui/time/WelcomeBackTime.h"
 
@@ -48,4 +53,37 @@ TEST_CASE("a bought newcomers' pack tells when its next reward comes") {
     CHECK(reward.Active());
     CHECK(text.Text() == "2小时 30分钟");
     CHECK(MemberInfo::Get().NewbiePackBuyDate == "2024-03-01 21:30:00");
+}
+
+TEST_CASE("the time left of auto-battles is that of the card which ends first") {
+    const PlayerFile file;
+    const DateTime now = DateTimeUtility::Parse("2024-03-01 12:00:00");
+    ServerTimeComponent::SetServerTime(now);
+    AutoBattleCardDataManager::UpdateCardStatus("9901", 1, {.endTime = now + std::chrono::hours(50)});
+    AutoBattleCardDataManager::UpdateCardStatus("9902", 1, {.endTime = now + std::chrono::hours(3)});
+    engine::SceneTree tree;
+    Node& node = tree.Overlay().NewChild();
+    const Label& text = node.Add<Label>();
+    node.Add<AutoBattleLeftTime>();
+    tree.Step({0.02f, 0.02f});
+    CHECK(text.Text() == "3小时");
+}
+
+TEST_CASE("a button for an ad shows the tickets that spare it, until its gift is claimed") {
+    const PlayerFile file;
+    LoadGameTables();
+    engine::SceneTree tree;
+    Node& gift = tree.Overlay().NewChild();
+    Node& button = gift.NewChild("adBtn");
+    const Node& ticket = gift.NewChild("adTicketNode");
+    const Label& count = gift.NewChild("adTicketText").Add<Label>();
+    auto& ad = button.Add<AdButtonWrapper>();
+    ad.SetClaimed(false);
+    CHECK(!ticket.Active());
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 3);
+    ad.SetClaimed(false);
+    CHECK(ticket.Active());
+    CHECK(count.Text() == "x3");
+    ad.SetClaimed(true);
+    CHECK(!button.Active());
 }

@@ -20,6 +20,7 @@ const std::map<std::string, int> depths{{"main", 0}, {"page", 10}, {"window", 10
                                         {"Pop", 10}, {"tip", 130}, {"top", 160}};
 
 std::vector<UIForm*> open;
+UIForms::Observer observer;
 
 int DepthOf(const UIForm& form) {
     const auto depth = depths.find(form.Row().group);
@@ -68,7 +69,17 @@ void UIForm::OnShow() {
     open.push_back(this);
     UIForms::Arrange();
     Arrive();
+    if (observer.opened) observer.opened(*this);
     OnOpen();
+}
+
+void UIForm::Close(std::string_view how) {
+    if (Shown() && observer.closed) observer.closed(*this, how);
+    Hide();
+}
+
+void UIForms::Observe(Observer by) {
+    observer = by;
 }
 
 // Windows come in a little smaller and swing up to their size, whatever the game's speed.
@@ -117,7 +128,7 @@ UIForm* UIForms::Open(int id, UserData data) {
 }
 
 void UIForms::CloseAll() {
-    while (!open.empty()) open.back()->Close();
+    while (!open.empty()) open.back()->Close("");
 }
 
 // Each form lies above those opened before it at its depth; one that pauses what it covers stops those.

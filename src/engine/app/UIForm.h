@@ -14,7 +14,9 @@ class UIForm : public View {
 public:
     static constexpr Turn UpdateTurn = Turn::Forms;
 
-    void Close() { Hide(); }
+    // How, for those who keep count of forms: "hand", the player closed it; "get", and took what it offered; "": it went
+    // by itself.
+    void Close(std::string_view how = "hand");
     const Markup::Form& Row() const { return *row_; }  // what the layout says of the form
     int Depth() const { return GetNode().Order().value_or(0); }
 
@@ -45,6 +47,12 @@ public:
     static UIForm* Get(int id);                // of several the one opened last
     static const std::vector<UIForm*>& All();  // in the order opened
     static void CloseAll();
+
+    struct Observer {
+        void (*opened)(const UIForm& form) = nullptr;
+        void (*closed)(const UIForm& form, std::string_view how) = nullptr;
+    };
+    static void Observe(Observer observer);  // just one
 
 private:
     friend class UIForm;

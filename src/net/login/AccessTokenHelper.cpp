@@ -28,7 +28,8 @@ void ShowLastWords(std::string content, bool isNoPrefix) {
                                                    .TextConfirm = "OK",
                                                    .TextTitle = "Tips",
                                                    .TextContent = std::move(content),
-                                                   .IsNoPrefix = isNoPrefix});
+                                                   .IsNoPrefix = isNoPrefix,
+                                                   .IsConnectionError = false});
 }
 
 }  // namespace
