@@ -25,10 +25,12 @@ struct Placement {
         if (node.GetFrame()) frame = *node.GetFrame();
     }
     void Restore(Node& node) const {
-        if (frame)
+        if (frame) {
             node.MakeFrame() = *frame;
-        else
+            node.Reshape();  // its layout gives it a size again, though nothing else may have changed
+        } else {
             node.SetPosition(position);
+        }
         node.SetScale(scale);
         node.SetAngle(angle);
         node.SetAlpha(alpha);

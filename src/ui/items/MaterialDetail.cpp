@@ -25,7 +25,9 @@ void MaterialDetail::OnOpen() {
     sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
     sourceTitle.SetActive(sourceContent.Count() > 0);
     useBtn.GetNode().SetActive(goods.CanUse);
-    Markup::Set(bg, "wh", goods.CanUse ? "860 1230" : "860 1060");
+    constexpr int About = 700, Sources = 360, Use = 170;  // the heights of its parts
+    const int height = About + (sourceContent.Count() > 0 ? Sources : 0) + (goods.CanUse ? Use : 0);
+    Markup::Set(bg, "wh", "860 " + std::to_string(height));
 }
 
 void MaterialDetail::Use() {

@@ -9,8 +9,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr int Columns = 4, Lines = 4;  // more than these scroll
-
 void FlyPrepared(const std::vector<FlyRewardParam>& flights, RewardRow row) {
     engine::Vec2 place = row.Next();
     for (FlyRewardParam flight : flights) {
@@ -31,18 +29,8 @@ void CongratulateCommon::OnOpen() {
     objList.Clear();
     infoTmp.GetNode().SetActive(!Param().Info.empty());
     if (!Param().Info.empty()) infoTmp.SetTerm("Common/" + Param().Info);
-    Reveal(*this, [this] { ShowList(); });
-}
-
-void CongratulateCommon::ShowList() {
-    const auto& rewards = Param().RewardsDtos;
-    const int count = static_cast<int>(rewards.size());
-    Markup::Set(objList.GetNode(), "cols", std::to_string(std::clamp(count, 1, Columns)));
-    objList.Show(rewards);
-    const bool scrolls = count > Columns * Lines;
-    Markup::Set(showScroll.GetNode(), "wh", scrolls ? "980 960" : "980 0");
-    showScroll.SetAxes(false, scrolls);
-    showScroll.SetPosition({0, 1});
+    FitToRewards(showScroll, objList.GetNode(), std::ssize(Param().RewardsDtos));
+    Reveal(*this, [this] { objList.Show(Param().RewardsDtos); });
 }
 
 void CloseWithRewards(engine::UIForm& popup, UICongratulateCommonParam param) {

@@ -22,7 +22,6 @@ class CongratulateCommon final : public Form<UICongratulateCommonParam> {
     }
     void OnOpen() override;
     void OnCloseClick() override { CloseWithRewards(*this, Param()); }
-    void ShowList();
 };
 
 }  // namespace kelvrax

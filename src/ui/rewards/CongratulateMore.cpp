@@ -8,6 +8,7 @@ REGISTER_FORM(CongratulateMore);
 
 void CongratulateMore::OnOpen() {
     container.Clear();
+    FitToRewards(showScroll, container.GetNode(), std::ssize(Param().Rewards));
     Reveal(*this, [this] { container.Show(Param().Rewards); });
 }
 

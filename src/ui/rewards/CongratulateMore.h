@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/app/LongList.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
 #include "ui/params/RewardParams.h"
 
@@ -9,6 +10,7 @@ namespace kelvrax {
 
 class CongratulateMore final : public Form<CongratulateMoreParam> {
     UI_NODE(Button, tabBtn);
+    UI_NODE(engine::ScrollView, showScroll);
     UI_NODE(engine::LongList<RewardsDto>, container);
 
     void OnInit() override {

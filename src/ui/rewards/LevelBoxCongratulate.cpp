@@ -9,7 +9,7 @@ REGISTER_FORM(LevelBoxCongratulate);
 
 void LevelBoxCongratulate::OnOpen() {
     objContent.Clear();
-    scrollRect.SetPosition({0, 1});
+    FitToRewards(scrollRect, objContent.GetNode(), std::ssize(Param().levelBoxDto.rewards));
     Reveal(*this, [this] { Run(ShowAddItems()); });
 }
 

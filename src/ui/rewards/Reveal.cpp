@@ -49,6 +49,19 @@ void Reveal(View& popup, std::function<void()> showRewards) {
     popup.DoDelay(8 * Frame, show, 0, {}, true);
 }
 
+void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {
+    constexpr std::int64_t Columns = 4, Lines = 4, Reward = 210, Gap = 24, Pad = 14;
+    const auto room = [](std::int64_t rewards) { return rewards * (Reward + Gap) - Gap + 2 * Pad; };
+    const std::int64_t columns = std::clamp<std::int64_t>(count, 1, Columns), lines = (count + Columns - 1) / Columns;
+    Markup::Set(grid, "cols", std::to_string(columns));
+    Markup::Set(grid, "wh", std::to_string(room(columns)) + " 0");
+    const bool scrolls = lines > Lines;
+    const std::int64_t height = scrolls ? room(Lines) + Reward / 4 : room(std::max<std::int64_t>(lines, 1));
+    Markup::Set(scroll.GetNode(), "wh", "980 " + std::to_string(height));
+    scroll.SetAxes(false, scrolls);
+    scroll.SetPosition({0, 1});
+}
+
 RewardRow::RewardRow(const View& popup, std::int64_t count) {
     const Node& node = popup.GetNode();
     const float left = Gap * static_cast<float>(1 - count) / 2;

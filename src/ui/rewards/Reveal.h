@@ -7,6 +7,7 @@
 
 #include "data/player/rewards/RewardsDto.h"
 #include "engine/app/View.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax {
 
@@ -20,6 +21,9 @@ struct RevealStep {
     std::string_view id;
 };
 void RevealInSteps(engine::View& popup, std::initializer_list<RevealStep> steps);
+
+// A grid with pad="14 14" gap="24", as wide as so many rewards ask for. Of more than four lines the rest scrolls in.
+void FitToRewards(engine::ScrollView& scroll, engine::Node& grid, std::int64_t count);
 
 // Where rewards start that leave a pop-up together: in a row around its middle.
 class RewardRow {

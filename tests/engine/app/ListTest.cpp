@@ -97,3 +97,13 @@ TEST_CASE("a long list has views only in sight, follows its records, and fills i
     CHECK(ShownItems() == 2);
     again.Close();
 }
+
+TEST_CASE("a view that comes back with the same content is as large as before") {
+    for (int opening = 0; opening < 3; ++opening) {
+        TestParty& party = Open();
+        party.crowd.Show({{1, "Ada"}, {2, "Ada"}});
+        for (const int i : {0, 1}) CHECK(party.crowd.ViewOf(i)->GetNode().Size() == Vec2{400, 100});
+        party.Close();
+        App::Frame(0.01f);
+    }
+}
