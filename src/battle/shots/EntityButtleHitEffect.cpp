@@ -16,10 +16,7 @@ void EntityButtleHitEffect::OnShow() {
     if (!data || !data->CanReuse) DoDelay(Lifetime, [this] { Hide(); });
 }
 void EntityButtleHitEffect::RePlay() {
-    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) {
-        particles->Clear();
-        particles->Play();
-    }
+    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) particles->Replay();
 }
 
 void EntityButtleHitEffectFeyria::OnShow() {

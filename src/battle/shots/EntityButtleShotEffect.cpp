@@ -12,10 +12,7 @@ void EntityButtleShotEffect::OnShow() {
 }
 void EntityButtleShotEffect::RePlay() {
     GetNode().SetActive(true);
-    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) {
-        particles->Clear();
-        particles->Play();
-    }
+    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) particles->Replay();
 }
 
 }  // namespace kelvrax

@@ -1,18 +1,21 @@
 #include "battle/shown/BossIncoming.h"
 
 #include "engine/motion/Tween.h"
+#include "framework/AdapterComponent.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr float Seconds = 2.1f;  // the boss comes 0.1 later
+constexpr float Height = 6, HeightOnWideScreens = 3.85f;
 
 }  // namespace
 
 void BossIncoming::OnShow() {
     EntityLogicEx::OnShow();
     PlaySound(EnumSound::tf_Bossincoming);
+    GetNode().SetPosition({0, AdapterComponent::IsShowBlackFrame() ? HeightOnWideScreens : Height});
     GetNode().SetScale(1.6f);
     engine::Tween::Scale(GetNode(), 1, 0.25f).SetRealTime();
     DoDelay(

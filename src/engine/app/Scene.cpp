@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/Markup.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -46,6 +47,8 @@ bool Scene::Load(std::string_view asset) {
     Node& place = App::Tree().World().NewChild(std::string(asset.substr(0, space)));
     place.NewChild("Camera").Add<Camera>();
     place.NewChild("Background").Add<Background>(*picture);
+    const std::string life = "life." + picture->name;
+    if (Markup::Game().Has(life)) place.Add(Markup::Game().Make(life));
     root = place;
     Stage::Entities().SetRoot(place);
     Sprites::Want(*picture);

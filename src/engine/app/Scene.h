@@ -1,5 +1,6 @@
 // The place where the game happens: a home, the town, a battlefield. There is one at a time. It has a camera, a
 // background that covers what the camera sees, and a root for what lives there; all of it goes with the next place.
+// What moves by itself in a background "bg.w04" is an <entity name="life.bg.w04">.
 #pragma once
 
 #include <string>

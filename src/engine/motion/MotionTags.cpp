@@ -3,7 +3,10 @@
 //   <particles kind="sparks" tint="#ffd84a" scale="1.5" loop="1"/>, with wait="1" only when the code plays it
 //   <trigger xy="0 -60" wh="80 120" tag="monster"/> or r="40" for a circle, in hundredths of the world's units;
 //   seeks="monster": it notices only those
+//   <drift src="effect.bead" every="200 260" speed="-10 -60" size="22" sway="20"/> what floats over a whole place;
+//   from="0.8": only in the sky, twinkle="1": comes and goes
 #include "engine/draw/Standing.h"
+#include "engine/motion/Drift.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Puppet.h"
 #include "engine/scene/Trigger.h"
@@ -75,6 +78,37 @@ const bool particles = Tags::Add({
     .make = [](Node& node) { node.Add<Particles>(); },
     .kind = Layout::Kind::Leaf,
     .main = "kind",
+});
+
+template <auto Member>
+void SetLook(Node& node, const MarkupValue& value) {
+    auto& member = node.Get<Drift>()->look.*Member;
+    if constexpr (std::is_same_v<std::decay_t<decltype(member)>, Vec2>)
+        member = value.Pair();
+    else
+        member = value.Number(member);
+}
+
+const bool drift = Tags::Add({
+    .name = "drift",
+    .attributes =
+        {
+            {"src", [](Node& node, const MarkupValue& value) { node.Get<Drift>()->look.sprite = value.AsSprite(); }},
+            {"tint",
+             [](Node& node, const MarkupValue& value) {
+                 node.Get<Drift>()->look.color = value.AsColor().value_or(Color());
+             }},
+            {"every", SetLook<&Drift::Look::every>},
+            {"speed", SetLook<&Drift::Look::speed>},
+            {"size", SetLook<&Drift::Look::size>},
+            {"from", SetLook<&Drift::Look::from>},
+            {"to", SetLook<&Drift::Look::to>},
+            {"sway", SetLook<&Drift::Look::sway>},
+            {"spin", SetLook<&Drift::Look::spin>},
+            {"twinkle", [](Node& node, const MarkupValue& value) { node.Get<Drift>()->look.twinkles = value.Flag(); }},
+        },
+    .make = [](Node& node) { node.Add<Drift>(); },
+    .framed = false,
 });
 
 const bool trigger = Tags::Add({

@@ -36,6 +36,10 @@ public:
     void Play();                    // begins anew, unless it is playing
     void Stop(bool clear = false);  // no new ones; those in the air fly on unless they are cleared
     void Clear();
+    void Replay() {  // begins anew in any case
+        Stop(true);
+        Play();
+    }
     void Simulate(float seconds);  // so that it doesn't begin with empty air
     bool Finished() const;         // nothing comes any more, and nothing is in the air
 

@@ -49,6 +49,8 @@ TEST_CASE("an effect of several particles plays, stops and ends as one") {
     CHECK(sparks.Time() == 0);
     burst.Simulate(0.1f);
     CHECK(scene.Seen() == 18);
+    burst.Replay();
+    CHECK(sparks.Time() == 0);
     burst.Stop(true);
     CHECK(burst.Finished());
     CHECK(scene.Seen() == 0);
