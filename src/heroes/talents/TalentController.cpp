@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
@@ -12,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
+#include "net/MemberDataApi.h"
 
 namespace kelvrax {
 namespace {
@@ -47,6 +49,8 @@ const StartStep capacity(StartTurn::Settling, "the fighting capacity", [] {
     static const auto following = FollowAll<MemberTalentsEventArgs, TowerChangedEventArgs,
                                             SlimeTownPermanentBuffsChangedEventArgs, TalentUpdateEventArgs>();
     TalentController::InitFightingCapacity();
+    const auto& user = CurrentUserInfoManager::Instance();
+    MemberDataApi::ReportFightingCapacity.Send({MemberInfo::Get().FightingCapacity, user.UserId, user.Channel});
 });
 
 }  // namespace
