@@ -28,7 +28,8 @@ public:
 
 private:
     void OnText(const std::string& text) override {
-        const std::string cmd = rec::FromJson<Heard>(text).cmd;
+        const Heard heard = rec::FromJson<Heard>(text);
+        const std::string& cmd = heard.cmd;
         if (cmd == "Ping") Send(rec::ToJson(Said{"ACK", std::nullopt}));
         if (cmd == "AreaGroupChat") room_.Say(member_, rec::FromJson<HeardLine>(text).data);
     }
