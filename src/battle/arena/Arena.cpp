@@ -3,6 +3,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/records/EnemyDrops.h"
 #include "battle/records/SpawnData.h"
+#include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shown/EntityDrop.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
@@ -16,6 +17,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int Guard = 101, Executioner = 105, Wave = 10;
+constexpr int HitEffect = 34101;
 constexpr float Distance = 1.1f, BackAfter = 1.5f;
 
 }  // namespace
@@ -46,6 +48,8 @@ void ArenaFighter::Hit() {
     const bool critical = RandomUtils::NextFloat() < 0.25f;
     const double damage = Combat().Attributes()->Attack().Value * (critical ? 2 : 1);
     Combat().FortressAttribute = {.critical = critical, .damage = damage};
+    EntityTargetable::Level()->ShowEntity<EntityButtleHitEffect>(
+        HitEffect, EntityDataProjectileHit(other_->HarmPoint().WorldPosition()));
     DamageActionEx::Create(&Combat(), &other_->Combat(), AttackTargetType::PrimaryTarget).ApplyDamage();
     if (other_ && !other_->IsDead() && ++hits_ % 3 == 0)
         other_->Combat().AddBuff({.BuffName = "Vertigo", .Value1 = 1, .Duration = 1.5f}, &Combat());

@@ -28,9 +28,10 @@ void EntityDrop::OnShow() {
 void EntityDrop::FlyAway(const EntityDataBossDrop& drop) {
     count_.SetText("");
     engine::Tween::Scale(GetNode(), 0.9f, 0.7f).SetEase(engine::Ease::InQuart);
-    engine::Tween::Move(GetNode(), drop.FlyEndPosition, 0.7f).SetEase(engine::Ease::InQuart).OnDone([this, &drop] {
-        if (drop.DoCallback) drop.DoCallback();
+    engine::Tween::Move(GetNode(), drop.FlyEndPosition, 0.7f).SetEase(engine::Ease::InQuart).OnDone([this] {
+        const auto arrived = GetUserData().Get<EntityDataBossDrop>()->DoCallback;
         Hide();
+        if (arrived) arrived();
     });
 }
 

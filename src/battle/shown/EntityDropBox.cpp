@@ -56,6 +56,7 @@ void EntityDropBox::FlyAway(float delay, float seconds) {
     Tween::KillOf(GetNode());
     Tween::Wait(delay).SetTarget(GetNode()).OnDone([this, seconds] {
         Open();
+        if (Data().RewardsDto.PropCategory == "Equip") Tween::Scale(GetNode(), 0.7f, seconds).SetEase(Ease::InQuart);
         Tween::Move(GetNode(), Data().EndPosition, seconds).SetEase(Ease::InQuart).OnDone([this] {
             const auto arrived = Data().DoCallback;
             Hide();

@@ -1,7 +1,5 @@
 #include "battle/statistics/BattleStatistics.h"
 
-#include <cmath>
-
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
@@ -9,9 +7,6 @@
 
 namespace kelvrax {
 
-void PeriodSum::Add(double amount) {
-    if (std::isfinite(amount)) running_ += std::trunc(amount);
-}
 void PeriodSum::Close() {
     total_ += running_;
     last_ = running_;

@@ -2,6 +2,9 @@
 // gets the last second and the average since the beginning. Late battles go far beyond what 64 bits hold.
 #pragma once
 
+#include <cmath>
+#include <cstdint>
+
 #include "battle/combat/CombatAction.h"
 #include "engine/app/Session.h"
 
@@ -13,7 +16,13 @@ class DamageAction;
 // Sums of one kind, in whole points
 class PeriodSum {
 public:
-    void Add(double amount);  // what isn't a number, or endless, doesn't count
+    void Add(double amount) {  // what isn't a number, or endless, doesn't count
+        constexpr double NoFractions = 1LL << 53;
+        if (std::abs(amount) < NoFractions)
+            running_ += static_cast<double>(static_cast<std::int64_t>(amount));
+        else if (std::isfinite(amount))
+            running_ += amount;
+    }
     void Reset() { *this = {}; }
     void Close();  // the second is over
 
