@@ -35,6 +35,7 @@ std::shared_ptr<void> CombatEntity::Hold() {
 void CombatEntity::Leave() {
     left_ = true;
     body_ = nullptr;
+    tower_ = nullptr;
     IsHide = true;
     if (hold_.expired()) Destroy();
 }

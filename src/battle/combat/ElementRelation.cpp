@@ -34,8 +34,9 @@ void ElementRelationHandler::SetElementRelationConfig(const std::string& area, c
 
 float ElementRelationHandler::GetElementRelationMultiplier(const std::string& area, EnumElement attacker,
                                                            EnumElement defender, bool isTower) const {
+    if (attacker == EnumElement::None || defender == EnumElement::None) return 0;
     const ElementRelationConfig* config = GetElementRelationConfig(area, isTower);
-    if (!config || attacker == EnumElement::None || defender == EnumElement::None) return 0;
+    if (!config) return 0;
     if (config->ReverseElementRelation) {
         if (attacker == EnumElement::Special || defender == EnumElement::Special)
             return config->SpecialElementMultiplier;

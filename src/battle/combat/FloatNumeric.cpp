@@ -84,7 +84,10 @@ float FloatNumeric::GetFloatEpsilon(float value) {
     return std::ldexp(1.f, std::ilogb(value) - 23);
 }
 
+// Most have no bonuses: then huge hit points don't overflow on the way, and two divisions are saved.
 void FloatNumeric::Recompute() {
+    Value = baseValue_;
+    if (add_ == 0 && pctAdd_ == 0 && finalAdd_ == 0 && finalPctAdd_ == 0 && finalAdd4EntityRaidBoss9_ == 0) return;
     float sum = (add_ + baseValue_) * (pctAdd_ + 100) / 100;
     sum = finalAdd4EntityRaidBoss9_ + (finalAdd_ + sum);
     Value = (finalPctAdd_ + 100) * sum / 100;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "battle/combat/Entity.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
@@ -39,7 +40,12 @@ void MasterEntity::Update(float dt) {
         // Whoever is added meanwhile begins with the next frame.
         for (std::size_t i = master.updating.size(); i-- > 0;) {
             Entity* entity = master.updating[i];
-            if (entity && !GetTimeSpacePause(entity->battleAreaName_)) entity->Update(dt);
+            if (!entity || GetTimeSpacePause(entity->battleAreaName_)) continue;
+            try {
+                entity->Update(dt);
+            } catch (const std::exception& problem) {
+                engine::Log::Exception("A fighter, or what works on one, failed in its frame", problem);
+            }
         }
         std::size_t kept = 0;
         for (Entity* entity : master.updating) {

@@ -49,6 +49,9 @@ TEST_CASE("entities get their frames, newest first, until they or their parents 
     CHECK(frame() == "cba");
     MasterEntity::ResumeTimeSpacePause("right");
 
+    b.onUpdate = [] { throw std::runtime_error("tired"); };
+    CHECK(frame() == "cba");  // nobody else stands still for it
+
     const engine::Ref<Worker> child = b;
     b.onUpdate = [&] { a.Destroy(); };
     CHECK(frame() == "cb-a-b");

@@ -38,6 +38,9 @@ TEST_CASE("Hits too small for huge hit points are gathered until they count") {
     CHECK(boss.BaseValue() == (1 << 30) - 128);  // 140 as near as such a number gets
     CHECK(boss.Delta() == 60);
 
+    boss.SetBase4Delta(3e38);
+    CHECK(boss.Value == 3e38f);
+
     FloatNumeric weak;
     weak.SetBase(5);
     weak.MinusBase(7);
