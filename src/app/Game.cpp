@@ -116,6 +116,7 @@ void Game::Frame(float real) {
     Input::NextFrame();
     TellWhetherSeen();
     pointer_.Update(Input::Touches());
+    pointer_.Turn(Input::Cursor(), Input::Wheel());
     App::Frame(real);
     engine::Sound::Update(real);
     window_.Show(Paint());

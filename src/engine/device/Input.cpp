@@ -14,6 +14,7 @@ struct State {
     std::string composing;
     std::deque<Touch> waitingTouches;
     std::vector<Typing> waitingTyped;
+    Vec2 cursor, wheel, waitingCursor, waitingWheel;
     bool focused = true, closing = false;
 };
 State state;
@@ -73,6 +74,10 @@ void Handle(const SDL_Event& event) {
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) return;
             return Input::Move(ToPixels(event.motion.windowID, event.motion.x, event.motion.y, false));
+        case SDL_MOUSEWHEEL: {
+            const float way = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
+            return Input::Turn({way * static_cast<float>(event.wheel.x), way * static_cast<float>(event.wheel.y)});
+        }
         case SDL_FINGERDOWN:
             return Input::Press(ToPixels(event.tfinger.windowID, event.tfinger.x, event.tfinger.y, true),
                                 event.tfinger.fingerId);
@@ -134,6 +139,12 @@ const std::vector<Typing>& Input::Typed() {
 const std::string& Input::Composing() {
     return state.composing;
 }
+Vec2 Input::Cursor() {
+    return state.cursor;
+}
+Vec2 Input::Wheel() {
+    return state.wheel;
+}
 bool Input::Focused() {
     return state.focused;
 }
@@ -162,18 +173,25 @@ void Input::NextFrame() {
         while (SDL_PollEvent(&event)) Handle(event);
     }
     TakeTouches();
+    state.cursor = state.waitingCursor;
+    state.wheel = std::exchange(state.waitingWheel, {});
     state.typed.clear();
     state.typed.swap(state.waitingTyped);
 }
 
 void Input::Press(Vec2 position, int finger) {
+    if (finger == 0) state.waitingCursor = position;
     state.waitingTouches.push_back({finger, position, Touch::Phase::Began});
 }
 void Input::Move(Vec2 position, int finger) {
+    if (finger == 0) state.waitingCursor = position;
     state.waitingTouches.push_back({finger, position, Touch::Phase::Moved});
 }
 void Input::Release(int finger, bool canceled) {
     state.waitingTouches.push_back({finger, {}, canceled ? Touch::Phase::Canceled : Touch::Phase::Ended});
+}
+void Input::Turn(Vec2 notches) {
+    state.waitingWheel = state.waitingWheel + notches;
 }
 void Input::Type(Typing typing) {
     state.waitingTyped.push_back(std::move(typing));

@@ -56,6 +56,9 @@ public:
     static void BeginTyping(const Rect& place);
     static void EndTyping();
 
+    static Vec2 Cursor();  // where the mouse is, in the window's pixels from the bottom left
+    static Vec2 Wheel();   // how far it was turned in this frame, right and up, in notches
+
     static bool Focused();  // the game is what the player works with
     static bool CloseRequested();
 
@@ -65,6 +68,7 @@ public:
     static void Press(Vec2 position, int finger = 0);
     static void Move(Vec2 position, int finger = 0);
     static void Release(int finger = 0, bool canceled = false);
+    static void Turn(Vec2 notches);  // the wheel
     static void Type(Typing typing);
     static void SetFocused(bool focused);
     static void Reset();

@@ -10,6 +10,7 @@
 #include "engine/ui/Backdrop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -175,6 +176,19 @@ bool Pointer::StartDrag() {
         return true;
     }
     return false;
+}
+
+// The wheel moves what lies under it; where nothing moves up and down, it moves sideways.
+void Pointer::Turn(Vec2 pixels, Vec2 notches) {
+    const Node* under = notches == Vec2{} || finger_ ? nullptr : Under(pixels);
+    if (!under) return;
+    for (const Vec2 way : {notches, Vec2{-notches.y, 0}}) {
+        for (auto* scroll = under->GetInParents<ScrollView>(); scroll;) {
+            if (scroll->Drags(way)) return scroll->OnWheel(way);
+            const Node* around = scroll->GetNode().Parent();
+            scroll = around ? around->GetInParents<ScrollView>() : nullptr;
+        }
+    }
 }
 
 void Pointer::End(const Touch& touch) {

@@ -17,6 +17,7 @@ public:
     explicit Pointer(SceneTree& tree) : tree_(tree) {}
 
     void Update(std::span<const Touch> touches);  // once a frame
+    void Turn(Vec2 pixels, Vec2 notches);         // the mouse's wheel, there
     bool Down() const { return finger_.has_value(); }
     PointerTarget* Pressed() const { return target_.Get(); }
     void Release();  // the touch under way ends without a click

@@ -12,6 +12,8 @@ namespace {
 constexpr float SpeedKept = 0.13f;  // after a second of rolling
 constexpr float SlowEnough = 20;    // units a second
 constexpr float PulledBack = 14;    // of the way a second, where it was pulled too far
+constexpr float Notch = 160;        // units that the wheel moves it by
+constexpr float WheelFollows = 18;  // of the way a second
 constexpr float Resistance = 0.4f;  // of a finger's way counts beyond the end
 
 float Beyond(float offset, float range) {
@@ -105,6 +107,13 @@ void ScrollView::OnEndDrag(const PointerEvent&) {
     if (!inertia_) Stop();
 }
 
+void ScrollView::OnWheel(Vec2 notches) {
+    speed_ = {};
+    const Vec2 range = Range(), way{notches.x * Notch, -notches.y * Notch};
+    turned_ = {std::clamp(turned_.x + way.x, -offset_.x, range.x - offset_.x),
+               std::clamp(turned_.y + way.y, -offset_.y, range.y - offset_.y)};
+}
+
 // Rolls on, or back into its range.
 void ScrollView::Roll(float& offset, float& speed, float range, float seconds) {
     if (const float beyond = Beyond(offset, range)) {
@@ -125,7 +134,9 @@ void ScrollView::OnUpdate(FrameTime frame) {
     }
     Layout::RebuildNow(GetNode());
     const Vec2 range = Range();
-    Vec2 offset = offset_;
+    const Vec2 step = turned_ * (turned_.Length() < 1 ? 1 : std::min(1.0f, WheelFollows * frame.real));
+    turned_ = turned_ - step;
+    Vec2 offset = offset_ + step;
     Roll(offset.x, speed_.x, range.x, frame.real);
     Roll(offset.y, speed_.y, range.y, frame.real);
     SetOffset(offset);

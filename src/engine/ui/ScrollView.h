@@ -20,7 +20,7 @@ public:
     void SetPosition(Vec2 position);
 
     void Show(const Node& node);  // scrolls as little as it takes to have the whole node in view
-    void Stop() { speed_ = {}; }
+    void Stop() { speed_ = turned_ = {}; }
     void SetInertia(bool inertia) { inertia_ = inertia; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
     void SetScrolled(std::function<void()> listener) { scrolled_ = std::move(listener); }  // after every move
@@ -30,6 +30,7 @@ public:
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent&) override;
+    void OnWheel(Vec2 notches);  // of a mouse: right and up
     void OnUpdate(FrameTime frame) override;
     void OnPaint(Painter& painter) override;
     void OnPainted(Painter& painter) override;
@@ -40,6 +41,7 @@ private:
 
     Vec2 offset_, speed_;  // units a second
     Vec2 dragged_;         // since the last frame
+    Vec2 turned_;          // by the wheel, and still to go
     std::optional<std::pair<bool, bool>> axes_;
     std::function<void()> scrolled_;
     bool held_ = false, inertia_ = true;

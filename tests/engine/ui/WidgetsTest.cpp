@@ -119,6 +119,26 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("a mouse wheel scrolls what lies under it, and sideways where that is the only way") {
+    Hand hand(R"(<form name="F"><scroll id="scroll" wh="500 600"><col at="ft">
+        <scroll id="shelf" wh="500 200"><row><box wh="2000 200"/></row></scroll> <box id="below" wh="400 700"/></col></scroll>
+        <scroll id="row" at="lb" wh="300 200"><row><box id="wide" wh="900 200"/></row></scroll></form>)");
+    const auto turn = [&](const char* over, Vec2 notches) {
+        hand.pointer.Turn(hand.MiddleOf(over), notches);
+        hand.Wait(1);
+    };
+    turn("shelf", {0, -1});
+    const float notch = hand.Get<ScrollView>("scroll").Offset().y;
+    CHECK(notch > 100);
+    CHECK(hand.Get<ScrollView>("shelf").Offset() == Vec2{});
+    turn("scroll", {0, -50});
+    CHECK(hand.Get<ScrollView>("scroll").Offset().y == doctest::Approx(300));
+    turn("scroll", {0, 1});
+    CHECK(hand.Get<ScrollView>("scroll").Offset().y == doctest::Approx(300 - notch));
+    turn("row", {0, -1});
+    CHECK(hand.Get<ScrollView>("row").Offset().x == doctest::Approx(notch));
+}
+
 TEST_CASE("toggles of a group take turns, and say so only when a finger did it") {
     Hand hand(
         R"(<form name="F"><row gap="40"><toggle id="a"/><box id="b" tap="1" wh="100 100" alpha=".5" on.alpha="1"/><toggle id="c" val="1"/></row></form>)");
