@@ -11,6 +11,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/RewardQuality.h"
 
 namespace kelvrax {
 namespace {
@@ -36,11 +37,17 @@ void CommonRewardItem::OnShow() {
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
     if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources))
         engine::Layouts::Dress(GetNode(), picture->AssetPath);
+    if (const std::string quality = QualityOf(reward); !quality.empty() && Asset() != "item/BoxRewardItem")
+        Markup::Set(GetNode(), "src", "frame." + quality);
     txtNum.GetNode().SetActive(IsCounted(reward));
-    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(reward.GetCount())));
+    ResetRewardNum(reward.GetCount());
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     GetNode().SetScale(0.6f);  // lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
+}
+
+void CommonRewardItem::ResetRewardNum(std::int64_t count) {
+    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(count)));
 }
 
 void CommonRewardItem::ShowDetail() {

@@ -9,6 +9,10 @@
 namespace kelvrax {
 
 class CommonRewardItem final : public ItemView<RewardsDto> {
+public:
+    void ResetRewardNum(std::int64_t count);  // so many from now on
+
+private:
     UI_NODE(Label, txtNum);
 
     void OnInit() override;

@@ -1,0 +1,40 @@
+#include "ui/rewards/RewardQuality.h"
+
+#include "data/player/equipment/MemberEquipDto.h"
+#include "data/player/equipment/MemberInscriptionDto.h"
+#include "data/player/equipment/RuneIdConvertDto.h"
+#include "data/tables/equipment/DataSettingInscriptionLoader.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+std::string OfEquipment(int qualityId) {
+    const auto piece = MemberEquipDto::Sample(qualityId);
+    const std::string quality = piece ? piece->EquipmentQuality : "";
+    return quality.substr(0, quality.find_first_of("123456789"));  // MYTH2 looks like MYTH
+}
+
+std::string OfRune(int code) {
+    const auto [rune, part] = RuneIdConvertDto::Of(code);
+    const auto* found = GetData<DataSettingInscriptionLoader>().GetById(rune, static_cast<EquipPartEnum>(part));
+    return found ? QualityName(found->Quality) : "";
+}
+
+std::string OfSlime(int towerId) {
+    static const std::map<std::string, std::string> qualities{
+        {"B", "GOOD"}, {"A", "RARE"}, {"S", "EPIC"}, {"SS", "LEGEND"}, {"SSS", "MYTH"}};
+    const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
+    const auto found = slime ? qualities.find(slime->RarityLevel) : qualities.end();
+    return found == qualities.end() ? "" : found->second;
+}
+
+}  // namespace
+
+std::string QualityOf(const RewardsDto& reward) {
+    if (reward.PropCategory == "Equip") return OfEquipment(reward.Id());
+    if (reward.PropCategory == "Inscription") return OfRune(reward.Id());
+    return reward.PropCategory == "Slime" ? OfSlime(reward.Id()) : "";
+}
+
+}  // namespace kelvrax

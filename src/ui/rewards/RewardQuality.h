@@ -1,0 +1,12 @@
+// The quality in whose frame a reward is shown, as "EPIC".
+#pragma once
+
+#include <string>
+
+#include "data/player/rewards/RewardsDto.h"
+
+namespace kelvrax {
+
+std::string QualityOf(const RewardsDto& reward);  // of materials: "", their pictures say it
+
+}  // namespace kelvrax
