@@ -1,5 +1,7 @@
 #include "data/player/talents/Talents.h"
 
+#include "data/tables/Cells.h"
+#include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 
@@ -15,14 +17,33 @@ void TellOthers() {
 // Nobody has to unlock these.
 constexpr int FirstTalents[] = {1001, 1002, 1004, 1005, 1020, 1021, 1029, 1030, 1065, 1066, 1068, 10212};
 
-const StartStep first(StartTurn::Member, "the first talents", [] {
-    DBComponent::Together([] {
-        for (const int talent : FirstTalents)
-            if (!Talents::Has(talent)) SetTalent(talent, 1);
-    });
-});
+constexpr std::pair<int, int> OldAndNew[] = {{1019, 1071}, {1072, 1044}, {1073, 1023}};
+
+void Obtain(int talent, int level = 1) {
+    if (Talents::Find(talent).TalentLevel < level) SetTalent(talent, level);
+}
+
+void TakeOver(int old, int now) {
+    if (!Talents::Has(old)) return;
+    Obtain(now, Talents::Find(old).TalentLevel);
+    DeleteTalent(old);
+}
+
+const StartStep complete(StartTurn::Member, "the talents", CompleteTalents);
 
 }  // namespace
+
+void CompleteTalents() {
+    DBComponent::Together([] {
+        for (const int talent : FirstTalents) Obtain(talent);
+        for (const auto& [old, now] : OldAndNew) TakeOver(old, now);
+        for (const auto& [id, bought] : Tiers::All()) {  // later versions put more into some
+            const auto* tier = GetData<DataSettingTalentUnlock>().FindSettingTalentUnlockByUnlockId(
+                bought.Sequence, bought.TalentCategory);
+            for (const int talent : Numbers(tier ? tier->TalentId : "")) Obtain(talent);
+        }
+    });
+}
 
 void SetTalent(int talentId, int level) {
     DBComponent::Together([=] {

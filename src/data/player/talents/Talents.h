@@ -33,6 +33,7 @@ namespace MemberDataManager {
 
 using Talents = Records<&MemberTalentLevelDto::TalentId>;
 
+void CompleteTalents();  // with those that nobody has to buy, and what this version has changed
 void SetTalent(int talentId, int level);
 void UpgradeTalent(int talentId);  // which the player must have
 void DeleteTalent(int talentId);

@@ -36,4 +36,17 @@ private:
 };
 REGISTER_DATA(DataSettingTalent);
 
+class DataSettingTalentUnlock : public DataBase {  // the tiers in which talents are bought
+public:
+    const DRSettingTalentUnlock* FindSettingTalentUnlockByUnlockId(int unlockId, const std::string& category) const {
+        for (const DRSettingTalentUnlock& tier : rows_)
+            if (tier.UnlockId == unlockId && tier.TalentCategory == category) return &tier;
+        return nullptr;
+    }
+
+private:
+    Table<DRSettingTalentUnlock> rows_{*this};
+};
+REGISTER_DATA(DataSettingTalentUnlock);
+
 }  // namespace kelvrax

@@ -4,6 +4,7 @@
 
 #include "PlayerFile.h"
 #include "data/player/talents/MemberFortressDto.h"
+#include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
 
 using namespace kelvrax;
@@ -33,6 +34,28 @@ TEST_CASE("talents rise from what is stored, and tiers open once") {
     CHECK(IsTalentTierUnlocked("FIGHT", 2));
     CHECK_FALSE(IsTalentTierUnlocked("SUBSIST", 2));
     CHECK(Collection<MemberUnlockTalentDto>::All().size() == 1);
+}
+
+TEST_CASE("new players have their first talents, and old ones get what has changed since") {
+    LoadGameTables();
+    const PlayerFile player;
+    CompleteTalents();
+    CHECK(Talents::All().size() == 12);
+    CHECK(Talents::Find(1001).TalentLevel == 1);
+
+    SetTalent(1001, 5);
+    SetTalent(1072, 4);
+    SetTalent(1073, 2);
+    SetTalent(1023, 6);
+    UnlockTalentTier("ALLIANCE", 2);
+    SetTalent(1038, 3);
+    for (int start = 0; start < 2; ++start) CompleteTalents();
+    const std::pair<int, int> levels[] = {{1001, 5}, {1044, 4}, {1072, 0}, {1023, 6}, {1073, 0}, {1038, 3}, {1048, 1}};
+    for (const auto& [talent, level] : levels) {
+        CAPTURE(talent);
+        CHECK(Talents::Find(talent).TalentLevel == level);
+    }
+    CHECK(PlayerFile::VersionsRaisedBy(CompleteTalents) == 0);
 }
 
 TEST_CASE("whatever strengthens a slime adds to what its talent stands for") {
