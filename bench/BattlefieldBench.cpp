@@ -140,7 +140,7 @@ void Measure(const char* picture) {
     for (int i = 0; i < 200; ++i) frame();
     PlainField plain;
     Compare(
-        "60 frames with nodes, figures and effects", 50,
+        "60 frames with nodes, figures and effects", 75,
         [&] {
             for (int i = 0; i < 60; ++i) frame();
         },

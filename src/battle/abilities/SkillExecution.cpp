@@ -84,6 +84,7 @@ engine::Node* SkillExecution::Show(const std::string& asset) {
     if (!node) return nullptr;
     engine::Node& shown = engine::Stage::Entities().Root().Add(std::move(node));
     shown.SetPosition(OwnerEntity().Position);
+    shown.SetOrder(engine::Stage::Entities().OrderOf("Effect", shown));
     effectObjs.emplace_back(shown);
     return &shown;
 }

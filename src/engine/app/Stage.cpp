@@ -60,6 +60,14 @@ struct Stage::Group {
     PoolLimits limits;
     float sinceRelease = 0;
     int idle = 0;
+    std::optional<int> layer{};
+
+    std::optional<int> OrderOf(const Node& node) const {
+        constexpr int Layer = 100000, Near = 50000;
+        constexpr float Steps = 50;  // in a unit of the world
+        if (!layer) return {};
+        return (*layer + 1) * Layer + std::clamp(static_cast<int>(-node.Position().y * Steps), -Near + 1, Near - 1);
+    }
 };
 
 struct Stage::Asset {
@@ -117,6 +125,20 @@ Node& Stage::Root() const {
 
 bool Stage::AddGroup(const std::string& name, PoolLimits limits) {
     return groups_.try_emplace(name, Group{limits}).second;
+}
+
+void Stage::SetLayers(const std::vector<std::string>& groups) {
+    for (std::size_t i = 0; i < groups.size(); ++i) groups_[groups[i]].layer = static_cast<int>(i);
+}
+std::optional<int> Stage::OrderOf(const std::string& group, const Node& node) const {
+    const auto known = groups_.find(group);
+    return known == groups_.end() ? std::nullopt : known->second.OrderOf(node);
+}
+// What another node has taken in is drawn with that.
+void Stage::Arrange(View& view, const Node& root) {
+    const Group& group = view.shelf_->asset.group;
+    Node& node = view.GetNode();
+    if (group.layer) node.SetOrder(node.Parent() == &root ? group.OrderOf(node) : std::nullopt);
 }
 
 Stage::Asset* Stage::Find(int id) {
@@ -181,6 +203,7 @@ View* Stage::Show(Asset& asset, const ViewType& type, Node& parent, UserData dat
     }
     Node& node = parent.Add(std::move(taken->node));
     if (const UserRecord* record = view.data_.Record()) record->ApplyTransform(node);
+    Arrange(view, Root());
     if (!std::exchange(view.ready_, true)) Call(view, &View::OnInit, "OnInit");
     node.SetActive(true);
     if (view.Shown()) Call(view, &View::OnShow, "OnShow");
@@ -242,6 +265,8 @@ void Stage::Store(Idle idle) {
 }
 
 void Stage::Update(float real) {
+    const Node& root = Root();
+    for (View* view : shown_) Arrange(*view, root);
     now_ += real;
     for (auto& [name, group] : groups_) {
         group.sinceRelease += real;

@@ -44,6 +44,10 @@ public:
     Node& Root() const;
     bool AddGroup(const std::string& name, PoolLimits limits);  // false: there is one, which stays as it is
 
+    // Draws these groups one above the other, whatever came first. In each of them lies nearer what stands lower.
+    void SetLayers(const std::vector<std::string>& groups);
+    std::optional<int> OrderOf(const std::string& group, const Node& node) const;  // for what stands there without it
+
     // The type View stands for the class that is registered for the layout, if there is one.
     // None: there is no such row or layout, or the view can't be shown with this data. The log says so.
     View* Show(int id, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
@@ -52,7 +56,7 @@ public:
     const std::vector<View*>& Shown() const { return shown_; }  // in no order
 
     void Recycle();           // gives back what was hidden
-    void Update(float real);  // releases idle views as their groups' limits say
+    void Update(float real);  // puts layers in order, and releases idle views as their groups' limits say
     void ReleaseIdle();       // all of them
 
 private:
@@ -68,6 +72,7 @@ private:
     std::optional<Idle> Take(ViewShelf& shelf);
     void Hide(View& view);
     void Leave(View& view);
+    static void Arrange(View& view, const Node& root);
     void Store(Idle idle);
     void Release(Group& group, double before);
     void Call(View& view, void (View::*hook)(), const char* name);

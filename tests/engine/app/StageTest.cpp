@@ -140,3 +140,28 @@ TEST_CASE("a pool keeps as many idle views as it may, for as long as it may") {
     theatre.Show();
     CHECK(made == 7);
 }
+
+TEST_CASE("layers lie one above the other, in each of them the lower view is nearer, and what is carried goes along") {
+    Theatre theatre;
+    Stage& stage = theatre.stage;
+    stage.SetLayers({"Fighters", "Numbers"});
+    stage.SetRoot(theatre.tree.Overlay());
+    Markup::Game().Read("test", "<ui><entity name='StageTestFighter'/><entity name='StageTestNumber'/></ui>");
+    const auto show = [&](const char* asset, const char* group, float y) -> Node& {
+        const Stage::Row row{asset, group};
+        Node& node = stage.Show(row, ViewType::Of<Row>(), stage.Root())->GetNode();
+        node.SetPosition({0, y});
+        return node;
+    };
+    Node& number = show("entity/StageTestNumber", "Numbers", 9);
+    Node& near = show("entity/StageTestFighter", "Fighters", -2);
+    Node& far = show("entity/StageTestFighter", "Fighters", 3);
+    stage.Update(0);
+    CHECK(*far.Order() < *near.Order());
+    CHECK(*near.Order() < *number.Order());
+    far.SetPosition({0, -5});
+    number.SetParent(near, true);
+    stage.Update(0);
+    CHECK(*far.Order() > *near.Order());
+    CHECK_FALSE(number.Order());
+}
