@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
@@ -37,6 +38,7 @@ void CrossDayComponent::Update() {
             engine::Log::Exception("The new day of " + name + " failed", error);
         }
     }
+    engine::Fire(NewDayEventArgs{});
 }
 
 }  // namespace kelvrax

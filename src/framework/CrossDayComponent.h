@@ -11,6 +11,8 @@
 
 namespace kelvrax {
 
+struct NewDayEventArgs {};  // for screens: On<NewDayEventArgs>([this](auto&) { ShowOffers(); });
+
 class CrossDayComponent : public engine::Singleton<CrossDayComponent> {
 public:
     void AddCrossDayAction(const std::string& name,

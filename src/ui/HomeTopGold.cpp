@@ -44,7 +44,7 @@ void HomeTopGold::OnOpen() {
 void HomeTopGold::ShowFightingCapacity() {
     const double strength = MemberInfo::Get().FightingCapacity;
     fightingCapacity.SetActive(strength > 0);
-    txtFightingCapacity.SetText(NumberUtil::cover(strength));
+    txtFightingCapacity.SetText(NumberUtil::cover(std::floor(strength)));
 }
 
 void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia) {

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/app/Events.h"
 #include "engine/base/Clock.h"
 #include "framework/ServerTimeComponent.h"
 
@@ -30,7 +31,12 @@ TEST_CASE("A new day is told once, whatever happens on it") {
     CHECK(after(2) == "first ");
     CHECK(after(60) == "first ");
     CHECK(after(2 * 86400) == "first first ");
+    engine::Events::Dispatch();
+    int screens = 0;
+    const auto seen = engine::Events::Subscribe<NewDayEventArgs>([&](const NewDayEventArgs&) { ++screens; });
     days.RemoveCrossDayAction("wheel");
     CHECK(after(86400) == "first first ");
+    engine::Events::Dispatch();
+    CHECK(screens == 1);
     engine::Session::End();
 }
