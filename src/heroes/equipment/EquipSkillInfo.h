@@ -1,0 +1,34 @@
+// The part of an equipment's detail that tells about its set and its entries: the layout's <setInfo>.
+//   UI_NODE(EquipSkillInfo, scrollContent);   scrollContent.Show(piece);
+#pragma once
+
+#include "data/player/equipment/MemberEquipDto.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+struct DRSettingEquipmentSet;
+
+class EquipSkillInfo final : public engine::Component {
+public:
+    static constexpr bool MadeByClass = true;
+    void Show(const MemberEquipDto& piece);
+
+    // "#damage#%" becomes "15%" where the set's variables are {"damage":0.15}.
+    static std::string ReplaceSetVariable(std::string text, const std::string& variables);
+
+private:
+    void ShowSet(const DRSettingEquipmentSet& set, int worn);
+    void ShowEntries(int equipmentQualityId);
+};
+
+struct EquipEntry {
+    std::string Describe;
+    bool Owned = false;  // else it comes with a better quality
+};
+
+class EquipSkillText final : public ItemView<EquipEntry> {
+    void OnShow() override;
+};
+
+}  // namespace kelvrax
