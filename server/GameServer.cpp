@@ -98,6 +98,16 @@ bool IsFrom(const Member& member, const HttpCall& call) {
     return token.empty() || rec::FromJson<TokenDto>(Decrypted(token)).GoogleUserId == member.userId;
 }
 
+// A request with an id of its own may come again when its answer was lost on the way.
+std::string AnswerOnce(const Service& service, Caller& caller, const Asked& asked, const std::string& requestId) {
+    constexpr const char* answered = "answered";
+    if (requestId.empty()) return service.answer(caller, asked);
+    if (caller.Has(answered, requestId)) return caller.Load<std::string>(answered, requestId);
+    const std::string answer = service.answer(caller, asked);
+    caller.Store(answered, answer, requestId);
+    return answer;
+}
+
 }  // namespace
 
 GameServer::GameServer(const std::filesystem::path& stateFile)
@@ -126,7 +136,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         Caller caller(state_, Now(), member, fields);
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
-        state_.Database().Transaction([&] { answer = service->answer(caller, asked); });
+        state_.Database().Transaction([&] { answer = AnswerOnce(*service, caller, asked, call.Header("request-id")); });
         return {200, Envelope(0, "", answer)};
     } catch (const Refusal& refusal) {
         return {200, Envelope(refusal.Code(), refusal.what(), refusal.Data())};

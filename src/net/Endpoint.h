@@ -43,16 +43,18 @@ struct Endpoint : Route {
         Send(ask, [completion](const Reply<Answer>& reply) { completion.Set(reply); });
         return completion;
     }
-    void Send(const Ask& ask, Done done = {}) const {
+    void Send(const Ask& ask, Done done = {}, const std::string& requestId = "") const {
         Requests::Send(
-            *this, rec::TypeOf<Ask>(), &ask, [route = Route(*this), done = std::move(done)](const std::string* text) {
+            *this, rec::TypeOf<Ask>(), &ask,
+            [route = Route(*this), done = std::move(done)](const std::string* text) {
                 BaseRespDto<Answer> envelope;
                 if (!Requests::Read(route, text, rec::TypeOf<BaseRespDto<Answer>>(), &envelope))
                     envelope = {Reply<Answer>::NoAnswer};
                 else if (envelope.code != 0)
                     Requests::LogRefusal(route, envelope.code, envelope.message.value_or(envelope.msg.value_or("")));
                 if (done) done(Reply<Answer>(envelope.code, envelope.data.value_or(Answer{})));
-            });
+            },
+            requestId);
     }
 };
 

@@ -102,13 +102,15 @@ void Requests::SetAccessTokenAction(std::function<void()> action) {
 }
 
 void Requests::Send(const Route& route, const rec::Type& askType, const void* ask,
-                    std::function<void(const std::string*)> done) {
+                    std::function<void(const std::string*)> done, const std::string& requestId) {
     const engine::Ref<SignedIn> signIn = SignedIn::Instance();
     const auto finish = [route, signIn, done = std::move(done)](const engine::HttpAnswer& answer) {
         if (signIn) Finish(route, answer, done);
     };
     try {
-        engine::Http::Send(Build(route, askType, ask), finish);
+        HttpRequest request = Build(route, askType, ask);
+        if (!requestId.empty()) request.headers.emplace_back("Request-Id", requestId);
+        engine::Http::Send(std::move(request), finish);
     } catch (const std::exception& error) {
         engine::MainThread::Post([finish, why = std::string(error.what())] { finish({.error = why}); });
     }

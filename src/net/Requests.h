@@ -69,9 +69,9 @@ public:
     static void SetAccessTokenAction(std::function<void()> action);  // runs when the server no longer knows who asks
 
     // `done` runs once, on the main thread, with the answer's text or with none. After a logout it doesn't run any
-    // more.
+    // more. The server answers a request once that comes again under the same id, and then repeats the answer.
     static void Send(const Route& route, const rec::Type& askType, const void* ask,
-                     std::function<void(const std::string*)> done);
+                     std::function<void(const std::string*)> done, const std::string& requestId = "");
     // Reads a BaseRespDto. False when there is none; a refusal is logged.
     static bool Read(const Route& route, const std::string* answer, const rec::Type& envelopeType, void* envelope);
     static void LogRefusal(const Route& route, int code, std::string_view text);

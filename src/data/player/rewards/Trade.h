@@ -1,0 +1,84 @@
+// An exchange that the server makes by itself: it takes something, and its answer says what the player gets. The
+// question is stored before it is sent and asked again until there is an answer, after a restart too, so that nothing
+// is lost on the way, and nothing given twice.
+//     void Drawn(const DrawAsk& ask, const DrawAnswer& answer, Grant& grant) { grant.Add(answer.goods, 1); }
+//     const Trade drawTrade(Draw, Drawn);                             Draw is the endpoint
+//     const auto drawn = co_await drawTrade(ask);
+//     if (drawn) ShowRewards(drawn.Rewards);
+#pragma once
+
+#include "data/player/rewards/Grant.h"
+#include "engine/app/Registry.h"
+#include "engine/base/Log.h"
+#include "engine/record/Json.h"
+#include "framework/storage/StoredRecord.h"
+#include "net/Endpoint.h"
+
+namespace kelvrax {
+
+struct OpenTradeDto : StoredRecord {
+    static constexpr const char* Stored = "Vantor_Data_Materials_OpenTradeDto";
+    std::string path, requestId;
+    std::string ask;  // JSON
+    FIELDS_AFTER(StoredRecord, path, requestId, ask)
+};
+
+class OpenTrades {
+public:
+    class Kind {
+    public:
+        virtual ~Kind() = default;
+        virtual void Send(const OpenTradeDto& trade) const = 0;
+    };
+
+    static OpenTradeDto Open(std::string_view path, std::string ask);
+    // Gives what was exchanged and forgets the question; a refusal gives nothing. Without an answer it stays open.
+    static std::vector<RewardsDto> Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
+                                         const std::function<void(Grant&)>& exchanged);
+    static void SendAgain();  // those that nobody has answered
+};
+
+template <class Answer>
+struct Traded : Reply<Answer> {
+    std::vector<RewardsDto> Rewards;  // to show
+};
+
+template <class Ask, class Answer>
+class Trade final : public OpenTrades::Kind {
+public:
+    using Exchanged = void (*)(const Ask&, const Answer&, Grant&);
+    using Result = engine::Completion<Traded<Answer>>;
+
+    Trade(const Endpoint<Ask, Answer>& endpoint, Exchanged exchanged, AppMetricaDataDto metrica = {})
+        : endpoint_(endpoint), exchanged_(exchanged), metrica_(std::move(metrica)) {
+        engine::Registry<const Kind*>::Add(endpoint.path, this);
+    }
+
+    Result operator()(const Ask& ask) const {
+        Result result;
+        Send(OpenTrades::Open(endpoint_.path, rec::ToJson(ask)), result);
+        return result;
+    }
+
+private:
+    void Send(const OpenTradeDto& trade) const override { Send(trade, {}); }
+    void Send(const OpenTradeDto& trade, const Result& result) const {
+        const Ask ask = rec::FromJson<Ask>(trade.ask);
+        const auto close = [this, trade, ask, result](const Reply<Answer>& reply) {
+            const auto exchange = [&](Grant& grant) { exchanged_(ask, *reply, grant); };
+            try {
+                result.Set({reply, OpenTrades::Close(trade, reply.Code(), metrica_, exchange)});
+            } catch (const std::exception& error) {
+                engine::Log::Exception("What the server has exchanged can't be given yet", error);
+                result.Fail(std::current_exception());
+            }
+        };
+        endpoint_.Send(ask, close, trade.requestId);
+    }
+
+    const Endpoint<Ask, Answer> endpoint_;
+    const Exchanged exchanged_;
+    const AppMetricaDataDto metrica_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,100 @@
+#include "data/player/rewards/Trade.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "UnreliableWay.h"
+#include "data/player/Collection.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/tables/GameTables.h"
+#include "server/Serve.h"
+
+using namespace kelvrax;
+using EnumMaterial::GoldKey;
+
+namespace {
+
+struct DrawAsk {
+    int tickets = 0;
+    FIELDS(tickets)
+};
+struct DrawAnswer {
+    int keys = 0, drawn = 0;
+    FIELDS(keys, drawn)
+};
+constexpr Endpoint<DrawAsk, DrawAnswer> Draw{"/test/draw", Encrypted};
+
+DrawAnswer TakeTickets(server::Caller& caller, const DrawAsk& ask) {
+    if (ask.tickets < 1) throw server::Refusal(7, "No tickets");
+    const int drawn = caller.Load<int>("drawn") + ask.tickets;
+    caller.Store("drawn", drawn);
+    return {ask.tickets * 2, drawn};
+}
+const server::Serve serveDraw(Draw, TakeTickets);
+
+void Drawn(const DrawAsk&, const DrawAnswer& answer, Grant& grant) {
+    grant.Add(answer.keys > 100 ? -1 : GoldKey, answer.keys);
+}
+const Trade drawTrade(Draw, Drawn);
+
+int Keys() {
+    return MaterialDataManager::GetMaterialCount(GoldKey);
+}
+std::size_t Open() {
+    return Collection<OpenTradeDto>::All().size();
+}
+
+// The code of the answer, or that the goods can't be given.
+int CodeOf(int tickets) {
+    int code = 99;
+    bool ended = false;
+    const auto trade = [](int count, int* result, bool* end) -> engine::Task<> {
+        try {
+            const DrawAsk ask{count};
+            const auto drawn = co_await drawTrade(ask);
+            *result = drawn.Code();
+        } catch (const std::exception&) {
+        }
+        *end = true;
+    };
+    engine::Routines routines;
+    routines.Start(trade(tickets, &code, &ended));
+    REQUIRE(HttpPeer::WaitFor([&] { return ended; }));
+    return code;
+}
+
+}  // namespace
+
+TEST_CASE("what the server exchanges arrives once, whatever happens to its answer") {
+    LoadGameTables();
+    TestServer server;
+    PlayerFile file;
+    TestServer::SignIn("ann");
+    UnreliableWay way(server->Url());
+    Requests::SetBaseUrl(way.Url());
+
+    CHECK(CodeOf(1) == 0);
+    CHECK(Keys() == 2);
+    CHECK(CodeOf(0) == 7);
+    CHECK(Open() == 0);
+
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK(CodeOf(2) == Reply<DrawAnswer>::NoAnswer);
+    CHECK(Keys() == 2);
+    const CurrentUserInfoManager user = CurrentUserInfoManager::Instance();
+    engine::Session::End();
+    CurrentUserInfoManager::Instance() = user;
+    file.Reopen();
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    OpenTrades::SendAgain();
+    CHECK(HttpPeer::WaitFor([] { return Open() == 0; }));
+    CHECK(Keys() == 6);
+
+    CHECK(CodeOf(60) == 99);  // nobody knows these goods yet
+    CHECK(Keys() == 6);
+    CHECK(Open() == 1);
+    const int drawn = TestServer::Ask(Draw, {1})->drawn;
+    CHECK(drawn == 1 + 2 + 60 + 1);
+}
