@@ -9,6 +9,11 @@
 #include "engine/scene/Camera.h"
 
 namespace kelvrax::engine {
+namespace {
+
+constexpr float BackgroundAspect = 2436 / 1125.f;  // height to width
+
+}  // namespace
 
 // The fields drift as one sheet; each of them always holds the same picture at the same place.
 void Drift::OnPaint(Painter& painter) {
@@ -16,7 +21,9 @@ void Drift::OnPaint(Painter& painter) {
     if (!camera || !look.sprite || look.every.x <= 0) return;
     constexpr float Units = 1 / Standing::UnitsOfWorld;
     const Vec2 low = camera->ToWorld({0, 0}).Flat() * Units, high = camera->ToWorld(Screen::Pixels()).Flat() * Units;
-    const float bottom = low.y + (high.y - low.y) * look.from, top = low.y + (high.y - low.y) * look.to;
+    const float ground = std::max(high.y - low.y, (high.x - low.x) * BackgroundAspect);
+    const float lowest = (low.y + high.y - ground) / 2;
+    const float bottom = lowest + ground * look.from, top = lowest + ground * look.to;
     const Vec2 way = look.speed * time_;
     const float margin = look.size / 2 + look.sway;
     const bool line = look.every.y <= 0;

@@ -1,5 +1,5 @@
 // Many of the same picture that drift over a place by themselves and never end: clouds, snow, bubbles, fireflies. They
-// cover what the camera sees, or a part of its height, and repeat wherever it goes.
+// cover what the camera sees, or a part of the background's height, and repeat wherever it goes.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -17,7 +17,7 @@ public:
         Vec2 every{240, 240};
         Vec2 speed;              // a second
         float size = 30;         // of the largest; others have at least half of it
-        float from = 0, to = 1;  // shares of the view's height, from below
+        float from = 0, to = 1;  // shares of the background's height, from below
         float sway = 0;          // how far each swings to the sides
         float spin = 0;          // degrees a second; 0: all stand upright
         bool twinkles = false;
