@@ -1,0 +1,68 @@
+#include "home/settings/ChooseLanguage.h"
+
+#include "data/player/GameInfo.h"
+#include "framework/StartStep.h"
+#include "framework/storage/DBComponent.h"
+#include "ui/LanguageNormalizeUtility.h"
+
+namespace kelvrax {
+namespace {
+
+struct Language {
+    std::string_view language, node, name;
+};
+constexpr Language Languages[] = {{"English", "English", "English"},
+                                  {"Japanese", "Japanese", "日本語"},
+                                  {"Korean", "Korean", "한국어"},
+                                  {"German", "Deutsch", "Deutsch"},
+                                  {"French", "Français", "Français"},
+                                  {"Spanish", "Español", "Español"},
+                                  {"Portuguese", "Português", "Português"},
+                                  {"Italiano", "Italiano", "Italiano"},
+                                  {"Turkish", "Turkish", "Türkçe"},
+                                  {"Vietnamese", "Vietnamese", "Tiếng Việt"},
+                                  {"Indonesian", "Indonesian", "Indonesia"},
+                                  {"Russian", "Russian", "Русский"},
+                                  {"Thai", "Thai", "ไทย"},
+                                  {"Polish", "Polish", "Polski"},
+                                  {"Romanian", "Romanian", "Română"},
+                                  {"TraditionalChinese", "TraditionalChinese", "繁體中文"},
+                                  {"Chinese", "Chinese", "简体中文"}};
+
+const StartStep language(StartTurn::Settling, "the language", [] {
+    const auto stored = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded();
+    if (stored && *stored != Texts::Language()) Texts::SetLanguage(*stored);
+});
+
+}  // namespace
+
+REGISTER_FORM(ChooseLanguage);
+
+std::string_view ChooseLanguage::NameOf(std::string_view language) {
+    const auto* found = std::ranges::find(Languages, language, &Language::language);
+    return found == std::end(Languages) ? language : found->name;
+}
+
+void ChooseLanguage::OnInit() {
+    for (const Language& row : Languages)
+        Click(Bind<Button>("_btn" + std::string(row.node)), [this, &row] { Choose(row.language); });
+}
+
+void ChooseLanguage::RefreshGou() {
+    for (const auto& [language, node, name] : Languages) {
+        const bool chosen = language == Texts::Language();
+        Bind<Node>("_check" + std::string(node)).SetActive(chosen);
+        Markup::Set(Bind<Node>("_btn" + std::string(node)), "src", chosen ? "card.gold" : "plate");
+    }
+}
+
+void ChooseLanguage::Choose(std::string_view language) {
+    if (language == Texts::Language()) return;
+    Texts::SetLanguage(std::string(language));
+    auto setting = DBComponent::FindOne<GameSettingDto>().value_or(GameSettingDto{});
+    setting.Language = language;
+    DBComponent::Upsert(setting);
+    RefreshGou();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,19 @@
+// The languages to choose from. All texts on the screen change at once, and the next start keeps the choice.
+#pragma once
+
+#include "ui/Form.h"
+
+namespace kelvrax {
+
+class ChooseLanguage final : public Form<> {
+public:
+    static std::string_view NameOf(std::string_view language);  // in that language
+
+private:
+    void OnInit() override;
+    void OnOpen() override { RefreshGou(); }
+    void RefreshGou();
+    void Choose(std::string_view language);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,29 @@
+// The settings: what the player hears and sees in battles, how much is drawn, the language, and the account.
+#pragma once
+
+#include "ui/Form.h"
+
+namespace kelvrax {
+
+class HomeSetting final : public Form<> {
+    UI_NODE(Button, BtnChooseGraphics);
+    UI_NODE(Node, GraphicsCont);
+    UI_NODE(Label, GraphicsText);
+    UI_NODE(Button, _btnLanguage);
+    UI_NODE(Label, txtLanguage);
+    UI_NODE(Label, _ttId);
+    UI_NODE(Button, copyButton);
+    UI_NODE(Button, _btnCloud);
+    UI_NODE(Label, versionText);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void LinkTo(const char* button, const char* page);
+    void ShowSwitches();
+    bool Flip(std::size_t which);  // whether that makes a sound
+    void ShowGraphics();
+    void ChooseGraphics(int code, const char* name);
+    static Task<> SaveToCloud();
+};
+
+}  // namespace kelvrax
