@@ -17,10 +17,23 @@ Affine Turned(float degrees, Vec3 scale) {
     return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, 0, 0};
 }
 
-float ZOf(const Node* node) {
-    float z = 0;
-    for (; node; node = node->Parent()) z += node->Position().z;
-    return z;
+// From the coordinates in a node to those around it, and from the world's to those in a node. Battles ask for places
+// all the time, and hardly anything in the world is turned: there it takes no matrices.
+bool IsPlain(const Node& node) {
+    return !node.GetFrame() && node.Angle() == 0;
+}
+Vec3 Out(const Node& node, Vec3 inside) {
+    const Vec3 at = node.Position(), scale = node.Scale();
+    if (IsPlain(node)) return {at.x + scale.x * inside.x, at.y + scale.y * inside.y, at.z + inside.z};
+    return {node.LocalMatrix() * inside.Flat(), at.z + inside.z};
+}
+Vec3 Into(const Node* node, Vec3 world) {
+    if (!node) return world;
+    const Vec3 around = Into(node->Parent(), world), at = node->Position(), scale = node->Scale();
+    const float z = around.z - at.z;
+    if (IsPlain(*node) && scale.x != 0 && scale.y != 0)
+        return {(around.x - at.x) / scale.x, (around.y - at.y) / scale.y, z};
+    return {node->LocalMatrix().Inverse() * around.Flat(), z};
 }
 
 // One failing component must not keep the others from theirs.
@@ -306,13 +319,13 @@ void Node::SetPosition(Vec3 position) {
 }
 
 Vec3 Node::WorldPosition() const {
-    const Vec3 position = Position();
-    return parent_ ? Vec3(parent_->WorldMatrix() * position.Flat(), ZOf(this)) : position;
+    Vec3 place = Position();
+    for (const Node* around = parent_; around; around = around->parent_) place = Out(*around, place);
+    return place;
 }
 
 void Node::SetWorldPosition(Vec3 position) {
-    if (!parent_) return SetPosition(position);
-    SetPosition({parent_->WorldMatrix().Inverse() * position.Flat(), position.z - ZOf(parent_)});
+    SetPosition(Into(parent_, position));
 }
 
 float Node::WorldAngle() const {
