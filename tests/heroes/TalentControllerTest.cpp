@@ -129,6 +129,16 @@ TEST_CASE("the player's fighting capacity is stored and told once for each chang
     TalentController::InitFightingCapacity();
     engine::Events::Dispatch();
     CHECK(told == 1);
+    int changes = 0;
+    const auto changing = engine::Events::Subscribe<TalentUpdateEventArgs>([&](const auto&) { ++changes; });
+    DBComponent::Transaction([] {
+        MemberEquipDataManager::SetPartLevel(11, 5);
+        RelicDataManager::UnlockRelic(Relic);
+        ArtifactDataManager::UnBindSlime(Slime);
+    });
+    engine::Events::Dispatch();
+    CHECK(changes == 1);
+    TalentController::InitFightingCapacity();
     CHECK(MemberInfo::Get().FightingCapacity ==
           TalentController::CalculateFightingCapacity(TalentController::GetMemberFortressDto()));
 }

@@ -13,7 +13,7 @@ public:
 
     static double CalculateFightingCapacity(const MemberFortressDto& fortress);
     // Stores it with the player and tells others when it has changed. Runs by itself after changes of talents, slimes
-    // and the town's buffs; others fire a TalentUpdateEventArgs.
+    // and the town's buffs, and after a TellOfStrength().
     static void InitFightingCapacity();
 
     static std::int64_t reSetTanentBackAllCoin();  // what all levels have cost

@@ -5,9 +5,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
-#include "engine/app/Events.h"
 #include "engine/base/Log.h"
-#include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -61,10 +59,6 @@ const bool known = engine::Registry<FortressSource>::Add("artifact", [](MemberFo
     fortress.attack += attributes->Atk;
     fortress.health += attributes->Hp;
 });
-
-void TellOfStrength() {
-    DBComponent::AfterCommit([] { engine::Fire(TalentUpdateEventArgs{true}); }, "strength");
-}
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "data/player/equipment/Equips.h"
 
 #include "data/player/Value.h"
+#include "data/player/talents/FortressSource.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
@@ -20,6 +21,7 @@ void Change(const std::function<void()>& work) {
     DBComponent::Together([&] {
         work();
         DBComponent::AfterCommit([] { Fire(EquipRedPointEventArgs{}); }, "equips");
+        TellOfStrength();
     });
 }
 

@@ -16,6 +16,7 @@ namespace {
 using Runes = Collection<MemberInscriptionDo>;
 
 void Tell(InscriptionChangedEventArgs changed) {
+    TellOfStrength();
     DBComponent::AfterCommit([changed = std::move(changed)] {
         Fire(changed);
         Fire(EquipRedPointEventArgs{});

@@ -2,9 +2,7 @@
 
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/relics/DataRelicLoader.h"
-#include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -27,7 +25,7 @@ bool RelicDataManager::UnlockRelic(int relicId) {
     DBComponent::Together([relicId] {
         MemberRelics::Change(
             relicId, [](MemberRelicInfo& relic) { relic.UnlockTs = ServerTimeComponent::GetMillisecondTimestamp(); });
-        DBComponent::AfterCommit([] { Fire(TalentUpdateEventArgs{true}); }, "strength");
+        TellOfStrength();
     });
     return true;
 }

@@ -1,8 +1,15 @@
 #include "data/player/talents/FortressSource.h"
 
 #include "data/tables/heroes/DataSettingEquipmentAdditionalAttribute.h"
+#include "engine/app/Events.h"
+#include "framework/events/HeroEvents.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
+
+void TellOfStrength() {
+    DBComponent::AfterCommit([] { engine::Fire(TalentUpdateEventArgs{true}); }, "strength");
+}
 
 void AddEquipAttributes(MemberFortressDto& fortress, const std::vector<int>& additionalAttributeIds) {
     const auto& attributes = GetData<DataSettingEquipmentAdditionalAttribute>();

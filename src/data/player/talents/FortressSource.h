@@ -11,6 +11,9 @@ namespace kelvrax {
 
 using FortressSource = std::function<void(MemberFortressDto&)>;
 
+// For changes that have no event of their own.
+void TellOfStrength();
+
 void AddEquipAttributes(MemberFortressDto& fortress, const std::vector<int>& additionalAttributeIds);
 
 }  // namespace kelvrax
