@@ -6,11 +6,13 @@
 #include "engine/device/Device.h"
 #include "framework/AppMetricaUtility.h"
 #include "heroes/DataToServiceController.h"
+#include "home/settings/AccountActions.h"
 #include "home/settings/ChooseLanguage.h"
-#include "net/archive/QCloudController.h"
+#include "net/GameMetadataApi.h"
 #include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
 #include "ui/QualitySettingsManager.h"
+#include "ui/SeetingTips.h"
 #include "ui/SoundExtension.h"
 #include "ui/UITip.h"
 
@@ -58,8 +60,9 @@ void HomeSetting::OnInit() {
     Click(_btnCloud, [] { return SaveToCloud(); });
     LinkTo("_btnPolicy", "AgreementPage");
     LinkTo("_btnTerm", "TermsPage");
-    // Nothing stands behind these yet.
-    for (const char* id : {"recoverContent", "editEmailBtn", "reStorePurchasesObj", "_btnDetele"})
+    Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
+    Click(_btnDetele, [] { AskToDelete(); });
+    for (const char* id : {"editEmailBtn", "reStorePurchasesObj"})  // nothing stands behind them yet
         Bind<Node>(id).SetActive(false);
 }
 
@@ -79,6 +82,23 @@ void HomeSetting::OnOpen() {
     });
     ShowSwitches();
     ShowGraphics();
+    recoverContent.SetActive(false);
+    Run(FindCopy());
+}
+
+Task<> HomeSetting::FindCopy() {
+    const auto copy = co_await GameMetadataApi::GetValidArchiveId();
+    copy_ = copy ? *copy : "";
+    recoverContent.SetActive(!copy_.empty());
+}
+
+void HomeSetting::AskToDelete() {
+    Report("delete_account");
+    OpenUIForm(EnumUIForm::SeetingTips,
+               SeetingTipsPro{.CallConfirm = [] { AccountActions::Delete().Start(); },
+                              .TextTitle = "Delete",
+                              .TextContent = "Once deleted, all gameplay records up to this point will be lost and "
+                                             "cannot be recovered.Do you want to proceed?"});
 }
 
 void HomeSetting::ShowSwitches() {
@@ -126,9 +146,7 @@ void HomeSetting::ChooseGraphics(int code, const char* name) {
 Task<> HomeSetting::SaveToCloud() {
     Report("cloud_save");
     const NetWait wait;
-    auto& cloud = QCloudController::Instance();
-    bool saved = co_await cloud.RefreshTempCredential();
-    if (saved) saved = co_await cloud.CommitData();
+    const bool saved = co_await AccountActions::SaveToCloud();
     ShowTip(saved ? "Success" : "Failed", 2);
     DataToServiceController::ToData();
 }

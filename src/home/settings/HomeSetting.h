@@ -14,6 +14,9 @@ class HomeSetting final : public Form<> {
     UI_NODE(Label, _ttId);
     UI_NODE(Button, copyButton);
     UI_NODE(Button, _btnCloud);
+    UI_NODE(Node, recoverContent);
+    UI_NODE(Button, recoverButton);
+    UI_NODE(Button, _btnDetele);
     UI_NODE(Label, versionText);
 
     void OnInit() override;
@@ -23,7 +26,11 @@ class HomeSetting final : public Form<> {
     bool Flip(std::size_t which);  // whether that makes a sound
     void ShowGraphics();
     void ChooseGraphics(int code, const char* name);
+    Task<> FindCopy();
     static Task<> SaveToCloud();
+    static void AskToDelete();
+
+    std::string copy_;  // of the account on the server, from which it can be recovered
 };
 
 }  // namespace kelvrax

@@ -1,0 +1,112 @@
+#include "home/settings/AccountActions.h"
+
+#include "data/player/CurrentUserInfoManager.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "engine/record/Json.h"
+#include "framework/AppUtility.h"
+#include "framework/storage/DBComponent.h"
+#include "heroes/DataToServiceController.h"
+#include "net/archive/ArchiveRestore.h"
+#include "net/archive/QCloudController.h"
+#include "net/archive/ServerArchive.h"
+#include "ui/NetLoading.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SeetingTips.h"
+#include "ui/UIDialog.h"
+#include "ui/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+// What the game still has in memory is no longer true.
+void EndGame(const char* title, const char* content) {
+    AppUtility::StopAllTask(true);
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = AppUtility::CloseApp,
+                                                   .TextConfirm = "OK",
+                                                   .TextTitle = title,
+                                                   .TextContent = content,
+                                                   .IsConnectionError = false});
+}
+
+bool EmptyFile() {
+    return DBComponent::DoSaveInTrans([] {
+        for (const std::string& name : DBComponent::QueryVesselSystemCols())
+            DBComponent::DeleteAll4CollectionName(name);
+        DBComponent::SetDataVersion(-1);  // the transaction itself counts one up
+    });
+}
+
+void RecoverFailed(std::string_view why) {
+    engine::Log::Error("Recover is ended! {}", why);
+    OpenUIForm(EnumUIForm::UITipsLong, UITipPro{"Recover failed.", 3, true});
+}
+
+int VersionOf(const GameEncryptData& copy) {
+    const auto version = copy.ExtInfo.find("version");
+    return version == copy.ExtInfo.end() ? 0 : std::atoi(version->second.c_str());
+}
+
+Task<std::optional<GameEncryptData>> Pull(std::string archiveId) {
+    const NetWait wait;
+    const auto copy = co_await ServerArchive::PullAndDecrypt(archiveId);
+    co_return copy;
+}
+
+Task<> Replace(GameEncryptData copy) {
+    const NetWait wait;
+    OriginalGameData file;
+    file.VersionNo = VersionOf(copy);
+    try {
+        file.Collations = rec::FromJson<OriginalGameData::Documents>(copy.Archive);
+    } catch (const std::exception& error) {
+        RecoverFailed(error.what());
+        co_return;
+    }
+    const int version = std::max(file.VersionNo, DBComponent::GetDataVersion()) + 1;
+    if (!ArchiveRestore::PullGooglePlayGameDataCallback4Trans(file, version, copy.ArchiveId)) {
+        RecoverFailed("DB transaction execute failed.");
+        co_return;
+    }
+    engine::Log::Info("Recover success to version: {}", file.VersionNo);
+    GameMetadataApi::SetRecoverSuccess.Send({copy.ArchiveId, CurrentUserInfoManager::Instance().MemberId});
+    const bool saved = co_await AccountActions::SaveToCloud();
+    if (!saved) engine::Log::Error("Recover is ended! Push to cloud failed.");  // the next start saves it
+    EndGame("Recover Account", "Account recovered. Please close the app");
+}
+
+}  // namespace
+
+Task<bool> AccountActions::SaveToCloud() {
+    auto& cloud = QCloudController::Instance();
+    bool saved = co_await cloud.RefreshTempCredential();
+    if (saved) saved = co_await cloud.CommitData();
+    co_return saved;
+}
+
+Task<> AccountActions::Delete() {
+    const NetWait wait;
+    const bool deleted = co_await DataToServiceController::DeleteAccount();
+    if (!deleted) co_return;
+    const auto member = std::to_string(CurrentUserInfoManager::Instance().MemberId);
+    DataToServiceController::Instance().ExceptionReport("DeleteDataByPlayer", "memberId:" + member);
+    if (EmptyFile())
+        EndGame("Delete Account", "Account deleted.Closing the app");
+    else
+        ShowTip("Delete Account Failed,Please Check Net And Retry.");
+}
+
+Task<> AccountActions::Recover(std::string archiveId) {
+    const auto copy = co_await Pull(archiveId);
+    if (!copy || copy->Archive.empty()) {
+        RecoverFailed("Pull remote archive failed.");
+        co_return;
+    }
+    OpenUIForm(EnumUIForm::SeetingTips,
+               SeetingTipsPro{.CallConfirm = [copy = *copy] { Replace(copy).Start(); },
+                              .TextTitle = "Recover",
+                              .TextContent = "Once recovered, all local records up to this point will be lost and "
+                                             "cannot be recovered. Do you want to proceed?"});
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,61 @@
+#include "home/settings/AccountActions.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/AccountDataManager.h"
+#include "data/player/MemberInfo.h"
+#include "data/tables/GameTables.h"
+#include "net/archive/ServerArchive.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Player : TestServer, PlayerFile {
+    Player() {
+        LoadGameTables();
+        SignIn("ann");
+        AccountDataManager::Change([](MemberAccountDto& account) { account.GoogleUserId = "ann"; });
+        SetCoins(500);
+    }
+    ~Player() { engine::UIForms::CloseAll(); }
+
+    static void SetCoins(int coins) {
+        MemberInfo::Change([coins](MemberInfoDto& member) { member.CoinsRes = coins; });
+    }
+    static bool Opens(EnumUIForm form) {
+        return HttpPeer::WaitFor([form] { return HasUIForm(form); });
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a deleted account leaves nothing on this device, and the game ends") {
+    Player player;
+    AccountActions::Delete().Start();
+    REQUIRE(Player::Opens(EnumUIForm::Disconnect));
+    CHECK(DBComponent::FindAll<MemberInfoDto>().empty());
+    CHECK(DBComponent::GetDataVersion() == 0);
+}
+
+TEST_CASE("a player who agrees gets the server's copy of the account back") {
+    Player player;
+    auto& archive = ServerArchive::Instance();
+    archive.InitUploadLimit();
+    HttpPeer::Settle();
+    archive.FreePushCount = 1;
+    archive.Push4Paid(AssembleDataUtil::Assemble(), true);
+    const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
+    REQUIRE(HttpPeer::WaitFor([&] { return bool(latest()); }));
+
+    Player::SetCoins(3);
+    AccountActions::Recover(*latest()).Start();
+    REQUIRE(Player::Opens(EnumUIForm::SeetingTips));
+    CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 3);
+    engine::Markup::Find(GetUIForm(EnumUIForm::SeetingTips)->GetNode(), "_btnConfirm")->Get<engine::Button>()->Click();
+    REQUIRE(Player::Opens(EnumUIForm::Disconnect));
+    CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 500);
+}
