@@ -15,10 +15,12 @@ public:
     std::string Url() const { return peer_.Url(); }
     std::atomic<Mood> mood = Passes;
     std::atomic<int> requests = 0;
+    std::atomic<int> delay = 0;  // ms, of each
 
 private:
     std::string Pass(std::string request) {
         ++requests;
+        usleep(delay * 1000);
         if (mood == IsCut) return "";
         const std::string answer = Ask(request.insert(request.find("\r\n") + 2, "Connection: close\r\n"));
         return mood == LosesAnswers ? "" : answer;

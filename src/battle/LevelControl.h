@@ -2,6 +2,7 @@
 // begins ends with it.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -14,9 +15,10 @@
 
 namespace kelvrax {
 
+enum class EnumGameOverType : std::uint8_t;
 class EntityTargetable;
 
-class LevelControl : public engine::Scope {
+class LevelControl : public engine::Scope, public engine::Trackable {
 public:
     static std::unique_ptr<LevelControl> Create(int worldId, const std::vector<int>& fightTowerIds);
     explicit LevelControl(std::string battleAreaName = "") : battleAreaName_(std::move(battleAreaName)) {}
@@ -26,12 +28,17 @@ public:
     virtual void Update(engine::FrameTime frame) = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
+    virtual void Gameover(EnumGameOverType, bool /*pause*/) {}  // settles the battle and shows its result
+    virtual int CurrentWaveIndex() const { return 0; }
+
+    int CurrentWorldId = 0, BestIdLast = 0;   // the world's best wave before this battle
+    int CoinNum = 0, MonthlyCardCoinNum = 0;  // gold earned in it, and what monthly cards have added
     virtual GameMode GetGameMode() const { return GameMode::Normal; }
     virtual float GetSepecailScaleX() const { return 1; }  // -1: this side of the field is mirrored
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& /*action*/) {}  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
-    virtual void MoveTowers(float /*x*/) {}                                              // they walk with the player
+    virtual void MoveTowers(float /*x*/) {}  // they walk with the player
 
     // Two battles may run in one scene; each side of an arena is an area of its own.
     const std::string& BattleAreaName() const { return battleAreaName_; }

@@ -13,11 +13,13 @@
 #include "data/player/store/TownStores.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "heroes/PlayerInfoService.h"
 #include "net/MemberDataApi.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "ui/UITip.h"
 
 namespace kelvrax {
@@ -114,6 +116,21 @@ void RemoveSent(const std::vector<T>& sent) {
     for (const T& record : sent) Collection<T>::Remove(record._id);
 }
 
+// From time to time while nobody fights.
+class Uploads : public engine::Singleton<Uploads> {
+public:
+    void Update(float real) {
+        constexpr float Interval = 360;
+        elapsed_ = BuiltinDataComponent::Instance().IsPaused() ? 0 : elapsed_ + real;
+        if (elapsed_ < Interval) return;
+        elapsed_ = 0;
+        DataToServiceController::ToData();
+    }
+
+private:
+    float elapsed_ = 0;
+};
+const bool ticking = PlayerWork::Add([](engine::FrameTime frame) { Uploads::Instance().Update(frame.real); });
 const StartStep upload(StartTurn::Loads, "how the player stands, for the server", DataToServiceController::ToData);
 
 }  // namespace

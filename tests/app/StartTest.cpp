@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "UnreliableWay.h"
+#include "net/channel/DesktopChannel.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -84,4 +86,37 @@ TEST_CASE("Two players in turn have nothing of each other") {
     signInAs("Ann");
     REQUIRE(game.Reaches("ProcedureHome"));
     CHECK(MemberDataManager::GetMemberCoin() == 500 + inTime);
+}
+
+TEST_CASE("However late the server answers, the player comes home with everything that is theirs") {
+    Launched game;
+    REQUIRE(game.Tap("btnHome"));
+    REQUIRE(game.Reaches("ProcedureHome"));
+    MemberDataManager::AddMemberCoin(500);
+    UnreliableWay way(game.server->Url());
+    way.delay = 60;  // some seconds of the game, in which a test runs much faster
+    Requests::SetBaseUrl(way.Url());
+    ServerTimeComponent::SetServerURL(way.Url() + "/gameApi");
+    game.Start();
+    REQUIRE(game.Reaches("ProcedureHome"));
+    CHECK(MemberDataManager::GetMemberCoin() == 500);
+    game.Connect();
+}
+
+TEST_CASE("A store channel that stays silent can be asked again") {
+    Launched game;
+    DesktopChannel::SetListener(nullptr);
+    game.Start();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK(Procedure::CurrentName() == "ProcedureLogin");
+    DesktopChannel::SetListener(&QuickEventHandle::Instance());
+    REQUIRE(game.Tap("_btnConfirm"));
+    CHECK(game.Reaches("ProcedureScene"));
+}
+
+TEST_CASE("A new player sees how it all began, and may skip it") {
+    Launched game;
+    REQUIRE(game.Tap("skipAniBtn"));
+    CHECK(game.Comes([] { return Procedure::CurrentName() == "ProcedureScene"; }));
+    CHECK_FALSE(UILoadingFormCNS::Get().Shown());
 }

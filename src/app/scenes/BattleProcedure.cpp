@@ -3,26 +3,55 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "data/tables/assets/DataScene.h"
+#include "engine/app/Stage.h"
+#include "engine/base/Log.h"
 #include "framework/events/BattleEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
 #include "ui/SoundExtension.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 
+// A battle that can't begin leads home: there would be nothing to see, and no way out.
 void BattleProcedure::OnEnter() {
     SceneProcedure::OnEnter();
+    BuiltinDataComponent::Instance().PauseSaveGameData();
+    try {
+        Begin();
+        CATransition::Hide();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("LevelControl.OneEnter Exception", error);
+        level_.reset();
+        GoHome();
+    }
+}
+
+void BattleProcedure::Begin() {
     const ProcedureData& data = ProcedureData::Get();
     level_ = MakeLevel(*GetData<DataScene>().GetSceneData(data.NextSceneId), data);
     On<PauseEventArgs>([this](const PauseEventArgs&) { level_->Pause(); });
     On<ResumeEventArgs>([this](const ResumeEventArgs&) { level_->Resume(); });
+    On<GameoverEventArgs>([this](const GameoverEventArgs&) { OnGameOver(*level_); });
+    On<ShowEntityInLevelEventArgs>([this](const ShowEntityInLevelEventArgs& wanted) {
+        const engine::ViewType& type = wanted.Type ? *wanted.Type : engine::ViewType::Of<engine::View>();
+        engine::View* shown = level_->ShowEntity(wanted.EntityId, type, wanted.entityData);
+        if (shown && wanted.ShowSuccess) wanted.ShowSuccess(*shown);
+    });
+    On<HideEntityInLevelEventArgs>([](const HideEntityInLevelEventArgs& unwanted) {
+        const auto& shown = engine::Stage::Entities().Shown();
+        const auto view = std::ranges::find(shown, unwanted.EntityId, &engine::View::Id);
+        if (view != shown.end()) (*view)->Hide();
+    });
     level_->OnEnter();
-    BuiltinDataComponent::Instance().PauseSaveGameData();
-    CATransition::Hide();
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {
     return LevelControl::Create(scene.WorldId, data.FightTowerIdList);
+}
+
+void BattleProcedure::OnGameOver(LevelControl& level) {
+    level.Gameover(EnumGameOverType::Leave, true);
 }
 
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {

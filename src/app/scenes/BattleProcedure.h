@@ -21,8 +21,11 @@ protected:
     void HandOver(const ChangeSceneEventArgs&, ProcedureData&) override {}
 
     virtual std::unique_ptr<LevelControl> MakeLevel(const SceneData& scene, const ProcedureData& data);
+    virtual void OnGameOver(LevelControl& level);  // the player has had enough
 
 private:
+    void Begin();
+
     const GameMode mode_;
     std::unique_ptr<LevelControl> level_;
 };

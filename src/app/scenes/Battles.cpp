@@ -1,7 +1,30 @@
 #include "app/scenes/BattleProcedure.h"
+#include "battle/BossLevelControl.h"
+#include "data/player/AccountDataManager.h"
+#include "data/player/Worlds.h"
+#include "modes/league/ChampionController.h"
+#include "social/guild/GuildControl.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 namespace {
+
+// Who leaves a chapter with gold gets its result; else there is nothing to tell but how far it went.
+void LeaveChapter(LevelControl& level) {
+    if (level.CoinNum > 0) return level.Gameover(EnumGameOverType::Leave, false);
+    const GameWorldDto& world = MemberDataManager::GetGameWorldDto(level.CurrentWorldId);
+    const int wave = level.CurrentWaveIndex(), realWorldId = world.RealWorldId;
+    if (wave > world.MaxWave) MemberDataManager::SetMaxMave(level.CurrentWorldId, wave);
+    OpenUIForm(EnumUIForm::BackToHome, UIGameOverFormOpenParam{.Type = EnumGameOverType::Fail,
+                                                               .WorldId = level.CurrentWorldId,
+                                                               .RealWorldId = realWorldId,
+                                                               .StarCount = wave,
+                                                               .BestId = level.BestIdLast,
+                                                               .MonthlyCardCoinNum = level.MonthlyCardCoinNum,
+                                                               .UnLock = true,
+                                                               .levelControl = level});
+}
 
 // A chapter. The home shows the world that was reached.
 class ProcedureScene final : public BattleProcedure {
@@ -12,6 +35,7 @@ private:
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.Reached(GameMode::Normal) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
+    void OnGameOver(LevelControl& level) override { LeaveChapter(level); }
 };
 
 // A chapter of the harder difficulties; for the homes they are one place.
@@ -25,21 +49,76 @@ private:
         data.LastSceneName = "ProcedureMultiModeGameScene";
         data.Reached(Mode) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
+    void OnGameOver(LevelControl& level) override { LeaveChapter(level); }
 };
 using ProcedureHardModeGameScene = MultiModeGameScene<GameMode::Hard>;
 using ProcedureHellModeGameScene = MultiModeGameScene<GameMode::Hell>;
 
-template <GameMode Mode>
-class Battle final : public BattleProcedure {
+class ProcedureBossScene final : public BattleProcedure {
 public:
-    Battle() : BattleProcedure(Mode) {}
+    ProcedureBossScene() : BattleProcedure(GameMode::Normal) {}
+
+private:
+    void OnGameOver(LevelControl& level) override {
+        const auto* boss = dynamic_cast<const BossLevelControl*>(&level);
+        const bool won = boss && boss->XuetiaoNum >= 1;
+        level.Gameover(won ? EnumGameOverType::Success : EnumGameOverType::Fail, false);
+    }
 };
-using ProcedureBossScene = Battle<GameMode::Normal>;
-using ProcedureFbmGameScene = Battle<GameMode::Dungeons>;
-using ProcedureLeagueGameScene = Battle<GameMode::Champion>;
-using ProcedureRaidGameScene = Battle<GameMode::GuildRaid>;
-using ProcedurePvpGameScene = Battle<GameMode::Pvp>;
-using ProcedureGuildWarGameScene = Battle<GameMode::GuildWar>;
+
+class ProcedureFbmGameScene final : public BattleProcedure {
+public:
+    ProcedureFbmGameScene() : BattleProcedure(GameMode::Dungeons) {}
+};
+
+class ProcedureLeagueGameScene final : public BattleProcedure {
+public:
+    ProcedureLeagueGameScene() : BattleProcedure(GameMode::Champion) {}
+
+private:
+    engine::Task<> Fetch() override { co_await ChampionController::GetDetail(); }
+    void OnGameOver(LevelControl& level) override {
+        OpenUIForm(EnumUIForm::LeagueBackToHome, engine::Ref<LevelControl>(level));
+    }
+};
+
+// The guild's home shows what came of a battle for it, and opens the page from which it was begun.
+class ProcedureRaidGameScene final : public BattleProcedure {
+public:
+    ProcedureRaidGameScene() : BattleProcedure(GameMode::GuildRaid) {}
+
+private:
+    engine::Task<> Fetch() override {
+        AccountDataManager::RefreshUserType();
+        const bool known = co_await GuildControl::GetMemberGuildDetail();
+        if (!known) co_return;
+        const bool raid = co_await GuildControl::GetGuildRaidDetail();
+        if (raid) GuildControl::NeedOpenForm = static_cast<int>(EnumUIForm::GuildRaidHome);
+    }
+};
+
+class ProcedureGuildWarGameScene final : public BattleProcedure {
+public:
+    ProcedureGuildWarGameScene() : BattleProcedure(GameMode::GuildWar) {}
+
+private:
+    engine::Task<> Fetch() override {
+        AccountDataManager::RefreshUserType();
+        const bool known = co_await GuildControl::GetMemberGuildDetail();
+        if (!known) co_return;
+        const bool war = co_await GuildWarDataManage::GetMyGuildWarInfo();
+        if (war) GuildControl::NeedOpenForm = static_cast<int>(EnumUIForm::GuildWarHome);
+    }
+    void OnGameOver(LevelControl&) override {}  // it is over soon, and counts
+};
+
+class ProcedurePvpGameScene final : public BattleProcedure {
+public:
+    ProcedurePvpGameScene() : BattleProcedure(GameMode::Pvp) {}
+
+private:
+    void OnGameOver(LevelControl&) override {}  // the same
+};
 
 REGISTER_PROCEDURE(ProcedureScene);
 REGISTER_PROCEDURE(ProcedureHardModeGameScene);

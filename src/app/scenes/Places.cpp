@@ -1,18 +1,23 @@
 #include "app/scenes/SceneProcedure.h"
+#include "data/player/KeyValueDataManager.h"
 #include "engine/base/Clock.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "social/guild/GuildControl.h"
 #include "ui/CATransition.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
+void GoToPage(const std::string& page, std::function<void()> done = {}) {
+    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
+}
+
 // Where the player goes for an event, and comes back from with a page to open.
 class Place : public SceneProcedure {
 protected:
     void OnEnter() override {
         SceneProcedure::OnEnter();
-        BuiltinDataComponent::Instance().PauseSaveGameData();
         CATransition::Hide();
     }
     void OnLeave() override {
@@ -22,21 +27,43 @@ protected:
     }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override { data.GoToPage = to.GoToPage; }
 };
-class ProcedureBingoScene final : public Place {};
-class ProcedureGolfScene final : public Place {};
-class ProcedurePinballScene final : public Place {};
-class ProcedureTreasureHuntScene final : public Place {};
 class ProcedureIslandTreasure final : public Place {};
 class ProcedureNewMining final : public Place {};
 class ProcedureSlimeExpedition final : public Place {};
 
+// One that must run smoothly all the time.
+class Game : public Place {
+protected:
+    void OnEnter() override {
+        Place::OnEnter();
+        BuiltinDataComponent::Instance().PauseSaveGameData();
+    }
+};
+class ProcedureBingoScene final : public Game {};
+class ProcedureGolfScene final : public Game {};
+class ProcedurePinballScene final : public Game {};
+class ProcedureTreasureHuntScene final : public Game {};
+
 class ProcedureSlimeTown final : public Place {
+    void OnEnter() override {
+        Place::OnEnter();
+        const std::string &from = ProcedureData::Get().LastSceneName, &page = ProcedureData::Get().GoToPage;
+        const bool isFromGame = from == "ProcedureIslandTreasure" || from == "ProcedureGolfScene" ||
+                                from == "ProcedurePinballScene" || from == "ProcedureTreasureHuntScene";
+        if (page == "Blacksmith" || (isFromGame && (page == "SpringBlessing" || page == "SlimeShop"))) GoToPage(page);
+    }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         if (!to.GoToPage.empty()) data.GoToPage = to.GoToPage;
     }
 };
 
 class ProcedureGuildHome final : public Place {
+    void OnEnter() override {
+        Place::OnEnter();
+        if (!KeyValueDataManager::IsVipPlus()) return;
+        GuildControl::NeedOpenForm = 0;
+        GoHome();  // guilds aren't open to this player
+    }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.GuildRaidGameConfig = to.raidGameConfig;
         data.guildWarGameConfig = to.guildWarGameConfig;

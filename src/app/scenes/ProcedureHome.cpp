@@ -3,15 +3,18 @@
 #include <array>
 
 #include "commerce/QuickPayManager.h"
-#include "data/TaskEnums.h"
 #include "data/player/AccountDataManager.h"
-#include "data/player/MemberTasks.h"
 #include "data/player/Worlds.h"
+#include "data/player/boosts/Boosts.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "home/HomeBottomTab.h"
 #include "home/HomeWorldSelectImgs.h"
+#include "modes/dungeons/DungeonsController.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/params/HomeParams.h"
+#include "ui/params/RewardParams.h"
 
 namespace kelvrax {
 namespace {
@@ -43,9 +46,27 @@ void ProcedureHome::OnEnter() {
                                          : EnumUIForm::HomeWorldSelect);
     OpenUIForm(EnumUIForm::HomeTopGold);
     const std::string from = ProcedureData::Get().LastSceneName;
-    DecideUnlockModel(ShowReachedWorld(), from);
-    GoWhereThePlayerWas(from, ProcedureData::Get().GoToPage);
+    const bool unlocked = ShowReachedWorld();
+    const bool free = ShowRetrunMaterailUI(from, [=] { DecideUnlockModel(unlocked, from); });
+    if (free)
+        GoWhereThePlayerWas(from, ProcedureData::Get().GoToPage);
+    else
+        Uncover();
     DeliverOpenOrders();
+}
+
+// What the player gets back or may find comes before everything else. False: no page may open over it.
+bool ProcedureHome::ShowRetrunMaterailUI(const std::string& from, std::function<void()> then) const {
+    const std::vector<RewardsDto> returned = EquipController::CheckRetrunEquipMaterialIteration33();
+    if (!returned.empty()) {
+        OpenUIForm(EnumUIForm::Notification, CongratulateMoreParam{returned, true, std::move(then)});
+        return false;
+    }
+    if (from == "ProcedureScene" && MemberDataManager::CheckPopDigForTreasure())
+        OpenUIForm(EnumUIForm::DigForTreasure, UIDigForTreasureParam{std::move(then)});
+    else
+        then();
+    return true;
 }
 
 // What was paid for and got lost on its way: the game closed, or the server didn't answer.
@@ -64,18 +85,8 @@ bool ProcedureHome::ShowReachedWorld() const {
     else if (furthest)
         HomeWorldSelectImgs::OnUnlockNewWorld(furthest->WorldId, false);
     const bool unlocked = reached && reached->UnLockGameWorldFlag;
-    if (unlocked && mode_ == GameMode::Normal) FireTaskCondition();
+    if (unlocked && mode_ == GameMode::Normal) MemberDataManager::CountUnlockedWorlds("Normal");
     return unlocked;
-}
-
-// The quest for chapters counts what was unlocked, however it came about.
-void ProcedureHome::FireTaskCondition() {
-    const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
-    const TaskConditionDto* task = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalUnlockChapter");
-    if (!world || !task || task->conditionRes >= world->RealWorldId) return;
-    engine::Events::Fire(TaskRenewEventArgs{
-        .FireTaskConditionDtos = {{world->RealWorldId - task->conditionRes, TaskEnums::TotalUnlockChapter}},
-        .NeedSave = true});
 }
 
 void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
@@ -100,6 +111,8 @@ void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::stri
     if (from == "ProcedureBossScene" || isBossNext) {
         GoToPage("DailyEvent", Uncover);
         OpenUIForm(EnumUIForm::BossChallenge);
+    } else if (from == "ProcedureFbmGameScene") {
+        DungeonsController::HandleToHomeNode();
     } else if (from == "ProcedureNewMining" || from == "ProcedureSlimeExpedition") {
         GoToPage("DailyEvent", Uncover);
     } else if (from == "ProcedureSlimeTown" && page == "Equip") {

@@ -17,7 +17,7 @@ private:
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override;
 
     bool ShowReachedWorld() const;  // whether it has just been unlocked
-    static void FireTaskCondition();
+    bool ShowRetrunMaterailUI(const std::string& from, std::function<void()> then) const;
     static void DecideUnlockModel(bool unLocked, const std::string& from);
     void GoWhereThePlayerWas(const std::string& from, const std::string& page) const;
     static void ScrollToTravelledWorld();

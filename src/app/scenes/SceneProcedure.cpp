@@ -1,21 +1,39 @@
 #include "app/scenes/SceneProcedure.h"
 
+#include "data/player/MemberInfoUtil.h"
+#include "engine/base/Log.h"
+#include "framework/ConfigComponent.h"
+
 namespace kelvrax {
 
 void SceneProcedure::OnEnter() {
-    leaving_ = false;
+    asked_ = leaving_ = false;
     On<ChangeSceneEventArgs>([this](const ChangeSceneEventArgs& to) {
         ProcedureData& data = ProcedureData::Get();
         data.NextSceneId = to.SceneId;
         data.LastSceneName = CurrentName();
         if (!to.FightTowerIdList.empty()) data.FightTowerIdList = to.FightTowerIdList;
         HandOver(to, data);
-        leaving_ = true;
+        if (!std::exchange(asked_, true)) Run(Leave());
     });
+}
+
+engine::Task<> SceneProcedure::Leave() {
+    try {
+        co_await Fetch();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The next scene will miss something", error);
+    }
+    leaving_ = true;
 }
 
 void SceneProcedure::OnUpdate(engine::FrameTime) {
     if (leaving_) Change("ProcedureLoadingScene");
+}
+
+void SceneProcedure::GoHome() {
+    Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                              .CurrentWorldId = 1});
 }
 
 }  // namespace kelvrax

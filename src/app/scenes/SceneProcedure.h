@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/app/Procedure.h"
+#include "engine/motion/Task.h"
 #include "framework/AppUtility.h"
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
@@ -14,11 +15,16 @@ protected:
     void OnEnter() override;
     void OnUpdate(engine::FrameTime) override;
     virtual void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) = 0;
+    // What the next scene will show and only the server knows. This one goes on until it is here.
+    virtual engine::Task<> Fetch() { co_return; }
 
     bool Leaving() const { return leaving_; }
+    static void GoHome();
 
 private:
-    bool leaving_ = false;
+    engine::Task<> Leave();
+
+    bool asked_ = false, leaving_ = false;
 };
 
 }  // namespace kelvrax

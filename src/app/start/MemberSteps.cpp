@@ -167,5 +167,8 @@ const StartStep worlds(
     },
     StartStep::Required);
 
+const StartStep chapters(StartTurn::Worlds, "the quests for worlds",
+                         [] { MemberDataManager::CountUnlockedWorlds(MemberInfo::Get().DifficultyMode); });
+
 }  // namespace
 }  // namespace kelvrax

@@ -27,6 +27,7 @@ Task<> ProcedureInitPlayerData::Work() {
     co_await SceneLoading::Finish(*this, 10);
     Loading().SetProgress(1);
     while (Loading().IsBeingRead()) co_await engine::Frames();
+    if (!SceneLoading::IsHome(scene)) co_await Loading().LoadAndPlayVideo();
     co_await engine::Frames();
     SceneLoading::Enter(scene);
 }

@@ -24,15 +24,29 @@ void ProcedureLogin::OnEnter() {
 }
 
 Task<> ProcedureLogin::Work() {
-    if (!player_) {
-        QuickEventHandle::Instance().BeginLoginFlow();
-        co_await engine::Until([this] { return player_.has_value(); });
-    }
+    if (!player_) co_await WaitForPlayer();
     DBComponent::Init("kelvrax_" + player_->MemberNo + ".db");
     StartReport::RecordLogin(player_->NewFlag == 1);
     TellChannel(*player_);
     Loading().ShowLoginSlider();
     Change("ProcedureGetServerTime");
+}
+
+// The channel may never answer. It has time while the player reads or chooses something.
+Task<> ProcedureLogin::WaitForPlayer() {
+    constexpr float Patience = 20;
+    for (;;) {
+        QuickEventHandle::Instance().BeginLoginFlow();
+        for (float silence = 0; !player_ && silence < Patience;) {
+            co_await engine::Frames();
+            silence = engine::UIForms::All().empty() ? silence + engine::Clock::Frame().real : 0;
+        }
+        if (player_) co_return;
+        engine::Log::Error("The channel doesn't answer");
+        co_await AskToRetry("Please check your network and retry.", "Login");
+        if (player_) co_return;
+        QuickEventHandle::Instance().PrepareForRelogin();
+    }
 }
 
 void ProcedureLogin::TellChannel(const LoginParam& player) {

@@ -16,6 +16,7 @@ private:
     void OnEnter() override;
     void OnLeave() override;
     Task<> Work() override;
+    Task<> WaitForPlayer();
     static void TellChannel(const LoginParam& player);
 
     std::optional<LoginParam> player_;  // who has just signed in

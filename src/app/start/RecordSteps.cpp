@@ -1,5 +1,6 @@
 // What the player's records need at each sign-in.
 #include "data/player/AccountDataManager.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
@@ -22,6 +23,10 @@ const StartStep allowances(StartTurn::Records, "what the server lets the player 
 
 const StartStep quests(
     StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
+
+const StartStep guides(StartTurn::Repairs, "guides that are no more", [] {
+    Collection<GuideSpines>::RemoveIf([](const GuideSpines& guide) { return guide.GuideSpine == "Artifacts"; });
+});
 
 const StartStep materials(StartTurn::Materials, "the materials", [] { MaterialDataManager::InitMaterial(); });
 

@@ -1,5 +1,6 @@
 #include "app/start/StartReport.h"
 
+#include "analytics/AppMetricaUtility.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/ServerTimeComponent.h"
@@ -17,7 +18,16 @@ std::int64_t Now() {
 
 void StartReport::RecordStep(std::string_view name) {
     Preferences::Set("LoginLastTimestamp", Now());
-    engine::Log::Info("Start: {}; the step before took {} ms", name, Preferences::Get<std::int64_t>("time_from_step"));
+    const auto last = Preferences::Get<std::int64_t>("time_from_step");
+    engine::Log::Info("Start: {}; the step before took {} ms", name, last);
+    std::string step(name);
+    std::ranges::transform(step, step.begin(),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; });
+    AppMetricaUtility::ReportEvent("technical",
+                                   {{"step_name", step},
+                                    {"first_start", Preferences::Get<int>("FirstLogin")},
+                                    {"load_time", Now() - Preferences::Get<std::int64_t>("LoginStartTimestamp")},
+                                    {"time_from_step", last}});
 }
 
 void StartReport::RecordStepTime() {

@@ -6,6 +6,7 @@
 #include "engine/base/Deployment.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Bar.h"
+#include "engine/motion/Sequence.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerTarget.h"
 #include "home/AnnouncementController.h"
@@ -62,6 +63,7 @@ void UILoadingFormCNS::OnCreate() {
           std::pair{"beianLinkBtn", "FilingRecordPage"}})
         OnTap(button, [page] { engine::Device::OpenUrl(engine::Deployment::Text(page)); });
     OnTap("btn_support", [] { OpenUIForm(EnumUIForm::HomeContact); });
+    Part<engine::Button>("skipAniBtn").AddClick([this] { filmOver_.Set(); });
     OnTap("noticeButton", [this] { StartRoutine(ShowAnnouncement(false)); });
 }
 
@@ -86,11 +88,41 @@ void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> acti
 }
 
 void UILoadingFormCNS::Open() {
+    if (!Shown()) ResetFormVisualState();
     GetNode().SetActive(true);
 }
 void UILoadingFormCNS::Close() {
-    if (announcement_) announcement_->Close();
+    ResetFormVisualState();
     GetNode().SetActive(false);
+}
+void UILoadingFormCNS::ResetFormVisualState() {
+    if (announcement_) announcement_->Close();
+    if (film_) film_->Destroy();
+    for (const char* part : {"videoRawImage", "skipAniBtn"}) Part(part).SetActive(false);
+}
+
+// Three pictures, each with somebody who comes closer.
+Task<> UILoadingFormCNS::LoadAndPlayVideo() {
+    constexpr float Shot = 4, UntilSkip = 8;
+    ResetFormVisualState();
+    Node& screen = Part("videoRawImage");
+    screen.SetActive(true);
+    Node& film = screen.Add(Markup::Game().Make("IntroFilm"));
+    film_ = film;
+    filmOver_ = {};
+    engine::Sequence& shots = engine::Sequence::New();
+    for (int shot = 0; shot < 3; ++shot) {
+        shots.Call([&film, shot] {
+            for (int other = 0; other < 3; ++other)
+                Markup::Find(film, fmt::format("shot{}", other))->SetActive(other == shot);
+        });
+        shots.Append(engine::Tween::Scale(*Markup::Find(film, fmt::format("act{}", shot)), 1.15f, Shot));
+    }
+    shots.SetTarget(film).OnDone([over = filmOver_] { over.Set(); });
+    engine::Tween::Wait(UntilSkip).SetTarget(film).OnDone([this] { Part("skipAniBtn").SetActive(true); });
+    co_await filmOver_;
+    if (film_) film_->Destroy();
+    Part("skipAniBtn").SetActive(false);
 }
 
 void UILoadingFormCNS::ShowDes(LoadingState state) {

@@ -44,6 +44,8 @@ public:
     void SetProgress(float value);
     void AddProgress(float amount, float cap = 1);  // a bar beyond the cap falls back to it
 
+    Task<> LoadAndPlayVideo();  // how it all began; after some seconds it can be skipped
+
     void CheckAutomaticLoginAnnouncement();  // shows it if this device hasn't yet
     bool IsBeingRead() const { return announcement_ != nullptr; }
 
@@ -58,8 +60,11 @@ private:
     Node& Part(std::string_view id) const { return *Markup::Find(GetNode(), id); }
     void OnTap(std::string_view button, std::function<void()> action);
     Task<> ShowAnnouncement(bool onlyNew);
+    void ResetFormVisualState();
 
     Ref<engine::UIForm> announcement_;
+    Ref<Node> film_;
+    Completion<> filmOver_;
 };
 
 }  // namespace kelvrax

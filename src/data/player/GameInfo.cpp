@@ -1,6 +1,7 @@
 #include "data/player/GameInfo.h"
 
 #include "framework/GameMode.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -10,6 +11,10 @@ std::string CardEnd(const std::string& stored, const std::string& bought) {
     if (!stored.empty() || !DateTimeUtility::TryParse(bought, time)) return stored;
     return DateTimeUtility::Format(time + std::chrono::days(30), DateTimeUtility::DateFormatter);
 }
+
+const StartStep oldSwitches(StartTurn::Member, "the switches of skills", [] {
+    if (GameInfo::Get().SkillCastMode == 0) ResetOldMemberSwitchSkillInfo();
+});
 
 }  // namespace
 

@@ -2,19 +2,24 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/QuestPeriods.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
 
 using Conditions = Records<&TaskConditionDto::key>;
 
+bool IsWeekly(std::string_view task) {
+    return task.starts_with("Weekly");
+}
 bool IsDaily(std::string_view task) {
     return task.starts_with("Today") || task.starts_with("NewToday");
 }
 
 // Quests that start anew every day or week rest when their reward waits or was taken.
 bool Rests(const std::string& task) {
-    if (!IsDaily(task) && !task.starts_with("Weekly")) return false;
+    if (!IsDaily(task) && !IsWeekly(task)) return false;
     return Conditions::Find(task).isReviced || QuestPeriods::Instance().IsWaiting(task);
 }
 
@@ -25,7 +30,12 @@ const TaskConditionDto* MemberTaskDataManager::GetMemberTaskConditionRecord(cons
 }
 
 void TaskComponent::InitData() {
-    CheckDailyTask();
+    const auto renew = [] {
+        CheckDailyTask();
+        CheckWeeklyTask();
+    };
+    renew();
+    CrossDayComponent::Instance().AddCrossDayAction("quests", renew);
     progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(Count);
 }
 
@@ -36,9 +46,20 @@ void TaskComponent::CheckDailyTask() {
     });
 }
 
+// Weeks begin on Mondays, all over the world at once.
+void TaskComponent::CheckWeeklyTask() {
+    constexpr std::int64_t Week = 7 * 86400, FirstMonday = 4 * 86400;  // s since 1970
+    const std::int64_t now = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime());
+    DBComponent::Together([week = static_cast<int>((now - FirstMonday) / Week)] {
+        if (!QuestPeriods::Instance().BeginWeek(week)) return;
+        Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return IsWeekly(task.key); });
+    });
+}
+
 void TaskComponent::Count(const TaskRenewEventArgs& progress) {
     DBComponent::Together([&] {
         CheckDailyTask();
+        CheckWeeklyTask();
         for (const FireTaskConditionDto& part : progress.FireTaskConditionDtos) {
             const std::string task(rec::NameOf(part.taskEnum));
             if (Rests(task)) continue;

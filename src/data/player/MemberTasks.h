@@ -28,6 +28,7 @@ class TaskComponent : public engine::Singleton<TaskComponent> {
 private:
     void InitData() override;
     static void CheckDailyTask();
+    static void CheckWeeklyTask();
     static void Count(const TaskRenewEventArgs& progress);
 
     engine::Subscription progress_;

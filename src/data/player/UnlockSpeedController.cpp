@@ -4,6 +4,7 @@
 #include "data/player/Worlds.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "engine/app/Events.h"
+#include "framework/StartStep.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
@@ -22,6 +23,12 @@ bool Unlock() {
     Fire(GameSpeedEventArgs{true});
     return true;
 }
+
+// The battle in which it would have been unlocked may have ended with the game.
+const StartStep missed(StartTurn::Worlds, "the unlock of the faster speed", [] {
+    const int wave = GetData<DataSettingUnlockSpeed>().GetDetail().Wave;
+    if (!GameInfo::Get().HaveGameplay5xSpeedGoods && MemberDataManager::GetGameWorldDto(1).MaxWave >= wave) Unlock();
+});
 
 }  // namespace
 

@@ -1,7 +1,9 @@
 #include "data/player/Worlds.h"
 
+#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/MemberTasks.h"
 #include "data/player/ModuleUnlocks.h"
 #include "data/player/RestrictedModuleReleaseController.h"
 #include "data/tables/worlds/DataGameWorld.h"
@@ -83,6 +85,22 @@ void UnLockWorldByGameMode(const std::string& difficultyMode) {
 
 void SetMaxMave(int worldId, int maxWave) {
     ChangeWorld(worldId, [=](GameWorldDto& world) { world.MaxWave = maxWave; });
+}
+
+void CountUnlockedWorlds(const std::string& difficultyMode) {
+    const bool isNormal = difficultyMode != "Hard" && difficultyMode != "Hell";
+    const TaskEnums quest = isNormal                   ? TaskEnums::TotalUnlockChapter
+                            : difficultyMode == "Hard" ? TaskEnums::TotalPassHardWorld
+                                                       : TaskEnums::TotalPassHellWorld;
+    const GameWorldDto* world = GetUnlockMaxWorldByDifficultyMode(difficultyMode);
+    const TaskConditionDto* counted =
+        MemberTaskDataManager::GetMemberTaskConditionRecord(std::string(rec::NameOf(quest)));
+    if (!world || !counted) return;
+    const std::int64_t reached =
+        isNormal ? world->RealWorldId : world->RealWorldId - 1;  // the others count what is won
+    if (counted->conditionRes >= reached) return;
+    engine::Events::FireNow(
+        TaskRenewEventArgs{.FireTaskConditionDtos = {{reached - counted->conditionRes, quest}}, .NeedSave = true});
 }
 
 int AddGameCount(int worldId) {

@@ -27,6 +27,8 @@ void UnLockWorld(int worldId);
 void UnLockWorldByGameMode(const std::string& difficultyMode);  // its first world
 void SetMaxMave(int worldId, int maxWave);
 int AddGameCount(int worldId);
+// The quests for worlds count what is unlocked, however it came about.
+void CountUnlockedWorlds(const std::string& difficultyMode);
 
 // Whether a world may be played at all; the later ones open with the restricted modules.
 bool BoolWorldOpen(const std::string& mode, int worldId);

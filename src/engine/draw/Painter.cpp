@@ -88,7 +88,10 @@ Painter::State Painter::Enter(const Node& node, const State& around) const {
 }
 
 void Painter::Draw(SceneTree& tree) {
-    if (const Camera* camera = Camera::Main()) Draw(tree.World(), camera->Matrix());
+    if (const Camera* camera = Camera::Main()) {
+        Draw(tree.World(), camera->Matrix());
+        if (camera->Curvature() != 0) Bend(camera->Curvature());
+    }
     Draw(tree.Overlay(), {});
 }
 
@@ -464,7 +467,8 @@ void Painter::Note(const Rect& part) {
     Group& group = groups_.back();
     constexpr float edge = 0.5f;  // pieces of one picture share theirs
     const Rect core{part.x + edge, part.y + edge, part.w - 2 * edge, part.h - 2 * edge};
-    group.overlap = group.overlap || std::ranges::any_of(group.parts, [&](const Rect& o) { return o.Intersects(core); });
+    group.overlap =
+        group.overlap || std::ranges::any_of(group.parts, [&](const Rect& o) { return o.Intersects(core); });
     group.parts.push_back(part);
 }
 
@@ -504,6 +508,24 @@ void Painter::Fade(std::vector<Layer> parts, const Group& group, const Rect& are
     }
 }
 
+// All that was painted becomes one picture, shown in upright strips; each takes its pixels from a little higher or
+// lower.
+void Painter::Bend(float curvature) {
+    constexpr int Strips = 32;
+    const Rect all{0, 0, screen_.x, screen_.y};
+    Layer picture{.page = nullptr, .group = std::exchange(layers_, {}), .area = all};
+    if (picture.group.empty()) return;
+    picture.Mark(CellsOf(all));
+    indices_.clear();
+    for (int i = 0; i <= Strips; ++i) {
+        const float across = static_cast<float>(i) / Strips, side = 2 * across - 1, higher = -curvature * side * side;
+        const auto next = static_cast<std::uint32_t>(vertices_.size());
+        for (const float down : {0.0f, 1.0f})
+            vertices_.push_back({across * screen_.x, down * screen_.y, across, 1 - down + higher, 0xffffffff, 0});
+        if (i > 0) picture.indices.insert(picture.indices.end(), {next - 2, next - 1, next, next - 1, next, next + 1});
+    }
+    layers_.push_back(std::move(picture));
+}
 void Painter::ShowAsOne(std::vector<Layer> parts, float alpha, const Rect& area) {
     Layer& layer = layers_.emplace_back(Layer{.page = nullptr, .group = std::move(parts), .area = area});
     layer.Mark(CellsOf(area));

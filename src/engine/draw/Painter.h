@@ -146,6 +146,7 @@ private:
     void EndGroup();
     void Note(const Rect& part);
     void Fade(std::vector<Layer> parts, const Group& group, const Rect& area);
+    void Bend(float curvature);
     void ShowAsOne(std::vector<Layer> parts, float alpha, const Rect& area);
 
     Vec2 screen_;

@@ -18,6 +18,11 @@ public:
     float Size() const;
     void SetSize(float size) { size_ = size; }
 
+    // Bends the picture of the world, by this share of the screen's height at its sides: up, or down below 0. Only the
+    // picture: everything stays where it is.
+    float Curvature() const { return curvature_; }
+    void SetCurvature(float curvature) { curvature_ = curvature; }
+
     Vec2 ToScreen(Vec3 world) const { return Matrix() * world.Flat(); }
     Vec3 ToWorld(Vec2 screen) const { return Matrix().Inverse() * screen; }
     Vec2 ToView(Vec3 world) const;  // 0 to 1 from the bottom left of what it sees
@@ -29,6 +34,7 @@ public:
 private:
     static constexpr float DesignWidth = 11.25f;
     std::optional<float> size_;
+    float curvature_ = 0;
 };
 
 }  // namespace kelvrax::engine

@@ -1,6 +1,7 @@
 #include "net/archive/BuiltinDataComponent.h"
 
 #include "framework/PlayerWork.h"
+#include "framework/storage/DBComponent.h"
 #include "net/archive/QCloudController.h"
 #include "net/archive/ServerArchive.h"
 
@@ -28,6 +29,24 @@ void BuiltinDataComponent::Update(float real) {
     isWanted_ = false;
     saving_ = true;
     routines_.Start(Save());
+}
+
+// Where the cloud doesn't take it, the game server may.
+engine::Task<bool> BuiltinDataComponent::CommitData4Player() {
+    auto& cloud = QCloudController::Instance();
+    const bool ready = co_await cloud.RefreshTempCredential();
+    if (!ready) co_return false;
+    const bool done = co_await cloud.CommitData();
+    if (!done) ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
+    co_return done;
+}
+
+bool BuiltinDataComponent::DeleteData4Player() {
+    return DBComponent::DoSaveInTrans([] {
+        for (const std::string& name : DBComponent::QueryVesselSystemCols())
+            DBComponent::DeleteAll4CollectionName(name);
+        DBComponent::SetDataVersion(-1);  // the transaction itself counts one up
+    });
 }
 
 engine::Task<> BuiltinDataComponent::Save() {

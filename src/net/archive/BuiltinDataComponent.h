@@ -14,6 +14,12 @@ public:
     void ImmediateExecutionSaveGameData() { isWanted_ = true; }       // as soon as saving isn't paused
     bool IsRecoverSuccess() const { return !saving_ && !isWanted_; }  // everything is saved
 
+    bool IsPaused() const { return paused_; }
+
+    engine::Task<bool> CommitData4Player();  // now, since the player wants it; whether it is there
+
+    static bool DeleteData4Player();  // everything on this device; false: it is all still there
+
     void Update(float real);  // once a frame
 
 private:

@@ -133,6 +133,7 @@ void QuickEventHandle::BeginLoginFlow() {
 
 void QuickEventHandle::PrepareForRelogin() {
     flowActive_ = loginCalled_ = false;
+    if (sdk_ == Sdk::Starting) sdk_ = Sdk::Unknown;  // it may never have heard of it
     pendingUser_.reset();
     pendingLogin_.reset();
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/TaskEnums.h"
+#include "data/player/MemberTasks.h"
 #include "data/player/ModuleUnlocks.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -57,6 +59,15 @@ const StartStep moved(StartTurn::Repairs, "boss tickets that old versions kept e
         MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, std::clamp(daily.BossChallengeTickets, 0, room));
         MaterialDataManager::AddMaterialCount(BossTicket, std::max(0, daily.BossChallengeTicketsOther));
     });
+});
+
+// The quest came later than the bosses.
+const StartStep quest(StartTurn::Repairs, "the quest for bosses", [] {
+    const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalBossChallenge");
+    const int fought = DailyEvent::Get().BossChallengeTimes;
+    if (fought == 0 || (counted && counted->conditionRes != 0)) return;
+    engine::Events::FireNow(
+        TaskRenewEventArgs{.FireTaskConditionDtos = {{fought, TaskEnums::TotalBossChallenge}}, .NeedSave = true});
 });
 
 }  // namespace

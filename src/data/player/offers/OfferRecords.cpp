@@ -1,8 +1,11 @@
 #include "data/player/offers/OfferRecords.h"
 
+#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/UnlockModelIds.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
 
 namespace kelvrax::MemberDataManager {
@@ -21,6 +24,26 @@ void Offer(std::int32_t MemberInfoDto::*state, std::string MemberInfoDto::*date)
     });
     DBComponent::AfterCommit([] { Fire(RefreshSlimeTownPackEventArgs{}); });
 }
+
+// The travel package stays for a week now: who would lose it within three days gets four more, everybody else begins
+// anew.
+void UpdateTravelPackageUnlockDate() {
+    using std::chrono::days;
+    const MemberInfoDto& member = MemberInfo::Get();
+    const bool isOffered = member.TravelPackageState == 1 || member.TravelPackageState == 3;
+    if (!isOffered || !Records<&UnlockModelIds::UnlockModelId>::Has("28")) return;
+    const DateTime now = ServerTimeComponent::GetServerTime();
+    DateTime unlocked = now;
+    DateTimeUtility::TryParse(member.TravelPackageUnlockDate, unlocked);
+    if (unlocked + days(7) <= now) return;
+    const DateTime date = unlocked + days(7) < now + days(3) ? unlocked + days(4) : now;
+    MemberInfo::Change([date](MemberInfoDto& info) {
+        info.TravelPackageUnlockDate = DateTimeUtility::Format(date, DateTimeUtility::DateTimeFormatter);
+    });
+}
+const StartStep longer(StartTurn::Repairs, "the time of the travel package", [] {
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot("travelandrushpackageunlock.date", UpdateTravelPackageUnlockDate);
+});
 
 }  // namespace
 

@@ -1,0 +1,106 @@
+#include "analytics/AppHandleRemoteConfig.h"
+
+#include <algorithm>
+
+#include "analytics/AppMetricaUtility.h"
+#include "data/tables/TableOverrides.h"
+#include "engine/base/Log.h"
+#include "framework/storage/DBComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Log;
+using Names = std::vector<std::string>;
+
+constexpr std::string_view Experiment = "experiment_name_";
+
+AbGroup GroupOf(const std::string& experiment) {
+    const std::size_t gap = experiment.find('_');
+    if (gap == std::string::npos) throw std::invalid_argument(experiment + " names no group");
+    return {experiment.substr(0, gap), experiment.substr(gap + 1, experiment.find('_', gap + 1) - gap - 1), experiment};
+}
+
+std::string Joined(const Names& names, char between) {
+    std::string all;
+    for (const std::string& name : names) all += (all.empty() ? "" : std::string(1, between)) + name;
+    return all;
+}
+
+void Report(const char* action, const Names& groups) {
+    if (groups.empty()) return;
+    Log::Info("The player's experiments, {}: {}", action, Joined(groups, ','));
+    AppMetricaUtility::ReportEvent("ab_group", {{"action", action}, {"ab_group_name", Joined(groups, ',')}});
+}
+
+}  // namespace
+
+void AppHandleRemoteConfig::GetRemoteDataTableList(const Texts& config, bool loaded) {
+    const auto reset = [] {
+        AbGroupList.clear();
+        TableOverrides::Values.clear();
+        TableOverrides::SuccessList.clear();
+        TableOverrides::FailFlag = false;
+    };
+    reset();
+    if (loaded) UpdateRemoteConfigTableDto(config);
+    try {
+        for (const RemoteConfigTableDto& cell : RemoteConfigDataManager::GetRemoteConfigTable()) {
+            if (!cell.TableName.empty())
+                TableOverrides::Values[cell.TableName].push_back(
+                    {cell.TableName, cell.ColumnName, cell.RowId, cell.ParamValue});
+            if (cell.ExperimentName.empty() ||
+                std::ranges::find(AbGroupList, cell.ExperimentName, &AbGroup::value) != AbGroupList.end())
+                continue;
+            const AbGroup group = GroupOf(cell.ExperimentName);
+            const auto named = config.find(std::string(Experiment) + group.test_name);
+            if (!loaded || (named != config.end() && named->second == group.value)) AbGroupList.push_back(group);
+        }
+    } catch (const std::exception& error) {
+        Log::Exception("The experiments can't be read", error);
+        reset();
+    }
+}
+
+void AppHandleRemoteConfig::UpdateRemoteConfigTableDto(const Texts& config) {
+    std::map<std::string, Texts> byTest;
+    for (const auto& [key, value] : config)
+        if (!value.empty() && key.find(Experiment) == std::string::npos)
+            byTest[key.substr(0, key.find('_'))].emplace(key, value);
+    RemoteConfigDataManager::UpdateRemoteConfigTableDto(config, byTest);
+}
+
+// A cell that can't be replaced ends all experiments for this run.
+std::vector<AbGroup> AppHandleRemoteConfig::ActiveGroups() {
+    const bool inForce = !TableOverrides::FailFlag && !TableOverrides::Values.empty();
+    return inForce ? AbGroupList : std::vector<AbGroup>();
+}
+
+void AppHandleRemoteConfig::ab_group() {
+    const std::vector<AbGroup> active = ActiveGroups();
+    const std::vector<AbGroupDto> stored = RemoteConfigDataManager::GetAllAbGroupDto(AbGroupType::RemoteConfig);
+    Names joined, left;
+    DBComponent::Transaction([&] {
+        for (const AbGroup& group : active) {
+            if (std::ranges::find(stored, group.value, &AbGroupDto::Value) != stored.end()) continue;
+            joined.push_back(group.test_name + ":" + group.group);
+            RemoteConfigDataManager::AddAbGroupDto(
+                {{}, std::string(rec::NameOf(AbGroupType::RemoteConfig)), group.test_name, group.group, group.value});
+        }
+        for (const AbGroupDto& group : stored) {
+            if (std::ranges::find(active, group.Value, &AbGroup::value) != active.end()) continue;
+            left.push_back(group.Key + ":" + group.Group);
+            RemoteConfigDataManager::DeleteAbGroupDto(group);
+        }
+    });
+    Report("add", joined);
+    Report("remove", left);
+}
+
+std::string AppHandleRemoteConfig::GetAbGroupNameList() {
+    Names names;
+    for (const AbGroup& group : ActiveGroups()) names.push_back(group.test_name + ":" + group.group);
+    return names.empty() ? "default" : Joined(names, '/');
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,15 @@
+// The battle against one of the giant bosses, whose health goes by bars.
+#pragma once
+
+#include "battle/LevelControl.h"
+
+namespace kelvrax {
+
+class BossLevelControl : public LevelControl {
+public:
+    using LevelControl::LevelControl;
+
+    int XuetiaoNum = 0;  // bars that were emptied
+};
+
+}  // namespace kelvrax

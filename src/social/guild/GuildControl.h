@@ -1,0 +1,22 @@
+// What the player's guild is and does, as the server told it last.
+#pragma once
+
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+class GuildControl {
+public:
+    static inline int NeedOpenForm = 0;  // of EnumUIForm; the guild's home shows it first; 0: the guild itself
+
+    // Both: whether the server has answered.
+    static engine::Task<bool> GetMemberGuildDetail();
+    static engine::Task<bool> GetGuildRaidDetail();
+};
+
+class GuildWarDataManage {
+public:
+    static engine::Task<bool> GetMyGuildWarInfo();  // whether a war goes on
+};
+
+}  // namespace kelvrax

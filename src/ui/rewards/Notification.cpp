@@ -1,0 +1,32 @@
+#include "ui/Form.h"
+#include "ui/params/RewardParams.h"
+#include "ui/rewards/Reveal.h"
+
+namespace kelvrax {
+namespace {
+
+// What the player gets back because the game has changed.
+class Notification final : public Form<CongratulateMoreParam> {
+    UI_NODE(Button, tabBtn);
+    UI_NODE(List<RewardsDto>, objList);
+
+    void OnInit() override {
+        Click(tabBtn, [this] { OnCloseClick(); });
+    }
+    void OnOpen() override {
+        objList.Clear();
+        Reveal(*this, [this] { objList.Show(Param().Rewards); });
+    }
+    void OnCloseClick() override {
+        const CongratulateMoreParam param = Param();
+        const auto countable = Countable(param.Rewards);
+        const RewardRow row(*this, std::ssize(countable));
+        Close();
+        CallSafely(param.Action);
+        if (param.IsAni) FlyToCounters(countable, row);
+    }
+};
+REGISTER_FORM(Notification);
+
+}  // namespace
+}  // namespace kelvrax

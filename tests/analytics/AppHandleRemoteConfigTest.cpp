@@ -1,0 +1,58 @@
+#include "analytics/AppHandleRemoteConfig.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "analytics/AppMetricaUtility.h"
+#include "data/tables/TableOverrides.h"
+
+using namespace kelvrax;
+
+namespace {
+
+const AppHandleRemoteConfig::Texts Config{
+    {"experiment_name_Unlock", "Unlock_d"},
+    {"Unlock_Shop", R"([{"table_name":"SettingUnlockModel","column_name":"Wave","row_id":2,"param_value":"5"}])"},
+    {"experiment_name_Spawn", "Spawn_b"},
+    {"Spawn_World_1",
+     R"([{"table_name":"EnemySpawnTime","column_name":"EnemyLevelId","row_id":1,"param_value":"7"}])"}};
+
+struct Experiments {
+    PlayerFile file;
+    std::string reported;
+
+    Experiments() {
+        AppMetricaUtility::Listener = [this](std::string_view, const AppMetricaUtility::Parameters& parameters) {
+            for (const auto& [name, value] : parameters) reported += std::get<std::string>(value) + " ";
+        };
+    }
+    ~Experiments() {
+        AppMetricaUtility::Listener = nullptr;
+        AppHandleRemoteConfig::AbGroupList.clear();
+        TableOverrides::Values.clear();
+        TableOverrides::FailFlag = false;
+    }
+    std::string Start(const AppHandleRemoteConfig::Texts& config, bool loaded) {
+        AppHandleRemoteConfig::GetRemoteDataTableList(config, loaded);
+        AppHandleRemoteConfig::ab_group();
+        return std::exchange(reported, "");
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A player joins experiments, keeps them without the service, and leaves those that it ends") {
+    Experiments game;
+    CHECK(game.Start(Config, true) == "add Spawn:b,Unlock:d ");
+    CHECK(TableOverrides::Values["SettingUnlockModel"][0].param_value == "5");
+    CHECK(game.Start({}, false) == "");
+    CHECK(AppHandleRemoteConfig::GetAbGroupNameList() == "Spawn:b/Unlock:d");
+
+    auto changed = Config;
+    changed.erase("experiment_name_Spawn");
+    changed.erase("Spawn_World_1");
+    CHECK(game.Start(changed, true) == "remove Spawn:b ");
+
+    TableOverrides::FailFlag = true;
+    CHECK(AppHandleRemoteConfig::GetAbGroupNameList() == "default");
+}
