@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "analytics/AppMetricaUtility.h"
 #include "data/tables/TableOverrides.h"
 #include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {

@@ -1,10 +1,10 @@
 // What the statistics hear at each sign-in: battles that ended with the game, and who plays.
-#include "analytics/AppMetricaUtility.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/BattleReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/catalogue/DataAvatar.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/StartStep.h"
 #include "framework/text/StringUtility.h"
 #include "net/RankApi.h"
@@ -46,7 +46,7 @@ Parameters Splits(const LevelFinishDto& level) {
     return splits;
 }
 
-void Report(std::string_view event, const std::vector<Parameters>& parts) {
+void Report(const std::string& event, const std::vector<Parameters>& parts) {
     Parameters all;
     for (const Parameters& part : parts) all.insert(all.end(), part.begin(), part.end());
     AppMetricaUtility::ReportEvent(event, all);
@@ -126,14 +126,15 @@ engine::Task<> ReportLogin() {
         if (const auto board = MemberDataManager::getLocalLeaderBoardData("World")) own = board->capabilitiesown;
     }
     const MemberInfoDto& member = MemberInfo::Get();
-    AppMetricaUtility::ReportEvent(
-        "login", {{"action", "login"},
-                  {"country", member.CountryCode},
-                  {"nickname", member.Name},
-                  {"avatar_id",
-                   StringUtility::CamelCaseSpaceToSnakeCase(GetData<DataAvatar>().getDrAvatar(member.Avatar)->Name)},
-                  {"backpack", MaterialDataManager::getBackPack()},
-                  {"place", own ? std::min(own->rankId, BeyondTheRanking) : BeyondTheRanking}});
+    AppMetricaUtility::ReportEvent("login",
+                                   {{"action", "login"},
+                                    {"country", member.CountryCode},
+                                    {"nickname", member.Name},
+                                    {"avatar_id", StringUtility::CamelCaseSpaceToSnakeCase(
+                                                      GetData<DataAvatar>().getDrAvatar(member.Avatar)->Name)},
+                                    {"backpack", MaterialDataManager::getBackPack()},
+                                    {"place", own ? std::min(own->rankId, BeyondTheRanking) : BeyondTheRanking}},
+                                   false);
 }
 
 const StartStep battles(StartTurn::Settling, "the report of the last battle", Reportbufa);

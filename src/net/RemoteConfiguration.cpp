@@ -8,12 +8,13 @@ namespace kelvrax {
 
 engine::Task<> RemoteConfiguration::Fetch() {
     const auto answer = co_await CommonConfigApi::GetPureDataComposite();
-    if (answer) {
+    try {
+        if (!answer) throw std::runtime_error(fmt::format("refused with {}", answer.Code()));
         composite = *answer;
         GetData<DataSettingKeyValue>().LoadRemoteConfig(composite->commonSettings);
         RemoteGameConfigController::Apply(composite->gameConfigs);
-    } else {
-        engine::Log::Error("pureDataComposite 请求失败，不降级旧接口");
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The server's configuration can't be used", error);
     }
     fetched.Set();
 }

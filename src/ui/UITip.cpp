@@ -4,7 +4,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(UITip, "UITip", "UITipsLong", "UITipCenter", "UITipsHigher");
+REGISTER_FORM(UITip, "UITip", "UITipsLong", "UITipCenter", "UITipsHigher", "EmailErrorTips");
 
 void ShowTip(std::string content, float time) {
     OpenUIForm(EnumUIForm::UITip, UITipPro{std::move(content), time, true});

@@ -3,6 +3,7 @@
 #include "home/HomeWorldSelectImgs.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 
@@ -23,6 +24,7 @@ class HomeWorldSelect final : public Form<> {
         });
     }
     void OnOpen() override {
+        SoundExtension::PlayMusic(EnumSound::bgmusic_home);
         On<QuestGoToPagesEventArgs>([](const QuestGoToPagesEventArgs& to) {
             if (to.OnComplete) to.OnComplete();
         });

@@ -3,8 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
-#include "analytics/AppMetricaUtility.h"
 #include "data/tables/TableOverrides.h"
+#include "framework/AppMetricaUtility.h"
 
 using namespace kelvrax;
 
@@ -22,12 +22,12 @@ struct Experiments {
     std::string reported;
 
     Experiments() {
-        AppMetricaUtility::Listener = [this](std::string_view, const AppMetricaUtility::Parameters& parameters) {
-            for (const auto& [name, value] : parameters) reported += std::get<std::string>(value) + " ";
-        };
+        AppMetricaUtility::SetReceiver([this](const std::string&, const auto& parameters, bool) {
+            for (const auto& [name, value] : parameters) reported += *value.template Get<std::string>() + " ";
+        });
     }
     ~Experiments() {
-        AppMetricaUtility::Listener = nullptr;
+        AppMetricaUtility::SetReceiver(nullptr);
         AppHandleRemoteConfig::AbGroupList.clear();
         TableOverrides::Values.clear();
         TableOverrides::FailFlag = false;

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "engine/base/Deployment.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/QCloudController.h"
 
@@ -101,4 +102,24 @@ TEST_CASE("A copy that can't be read isn't taken for none") {
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     CHECK(engine::Procedure::CurrentName() == "ProcedureCheckDataVersion");
+}
+
+TEST_CASE("The store channel can keep the copy as well") {
+    Saved game;
+    engine::Deployment::Set("ArchiveStore", "channel");
+    std::optional<bool> saved;
+    const auto save = [](std::optional<bool>& done) -> Task<> {
+        done = false;
+        const bool there = co_await BuiltinDataComponent::Instance().CommitData4Player();
+        done = there;
+    };
+    save(saved).Start();
+    REQUIRE(game.Comes([&] { return saved == true; }));
+    game.ForgetPlayers();
+    game.StartAgain();
+    CHECK(game.Coins() == 500);
+    game.SetCoins(700);
+    game.StartAgain();
+    CHECK(game.Coins() == 700);
+    engine::Deployment::Set("ArchiveStore", "cloud");
 }

@@ -1,13 +1,17 @@
 #include "app/scenes/SceneProcedure.h"
 
+#include "app/scenes/SortingGroupDiagnostic.h"
 #include "data/player/MemberInfoUtil.h"
+#include "engine/app/App.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "framework/ConfigComponent.h"
 
 namespace kelvrax {
 
 void SceneProcedure::OnEnter() {
     asked_ = leaving_ = false;
+    if (engine::Device::DevelopmentBuild()) SortingGroupDiagnostic::CheckSortingGroupCount(engine::App::Tree().World());
     On<ChangeSceneEventArgs>([this](const ChangeSceneEventArgs& to) {
         ProcedureData& data = ProcedureData::Get();
         data.NextSceneId = to.SceneId;

@@ -37,6 +37,19 @@ const StartStep convert(StartTurn::Member, "1 the balances of old versions", [] 
     });
 });
 
+// "CN" of "zh_CN.UTF-8", for the flag beside the player's name.
+std::string CountryOfDevice() {
+    const char* locale = std::getenv("LANG");
+    const std::string_view name = locale ? locale : "";
+    const std::size_t gap = name.find('_');
+    return gap == std::string_view::npos ? "" : std::string(name.substr(gap + 1, 2));
+}
+const StartStep country(StartTurn::Member, "2 the player's country", [] {
+    const std::string found = CountryOfDevice();
+    if (!found.empty() && MemberInfo::Get().CountryCode.empty())
+        MemberInfo::Change([&](MemberInfoDto& member) { member.CountryCode = found; });
+});
+
 // The profile shows what the quests have counted.
 const StartStep totals(
     StartTurn::Member, "2 the totals of the profile",

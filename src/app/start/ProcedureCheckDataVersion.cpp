@@ -3,10 +3,7 @@
 #include "data/player/AccountDataManager.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
-#include "engine/device/Device.h"
-#include "engine/motion/Background.h"
 #include "net/archive/ArchiveRestore.h"
-#include "net/archive/QCloudController.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
@@ -21,18 +18,20 @@ const char* ProcedureCheckDataVersion::WhyItFailed() const {
 
 // What can't be read doesn't count as missing: the next save would take its place.
 Task<> ProcedureCheckDataVersion::Work() {
-    auto& cloud = QCloudController::Instance();
+    ArchiveBackend& backend = ArchiveBackend::Instance();
     ServerArchive::Instance().InitUploadLimit();
     Show(LoadingState::OpenRemoteGameArchives);
-    const bool ready = co_await cloud.RefreshTempCredential();
-    if (!ready) throw std::runtime_error("The cloud gives no credential");
+    const ArchiveCopy copy = co_await backend.Pull();
     Show(LoadingState::ReadRemoteGameArchives);
-    const auto copy = co_await cloud.PullData();
-    if (!copy) throw std::runtime_error("The cloud gives no answer");
-    if (copy->bytes)
-        co_await Settle(*copy);
-    else
-        QCloudController::SetKnownCopy(0);
+    if (copy.file) {
+        const bool takesCloud = co_await TakesCloud(copy);
+        if (takesCloud) co_await TakeFromCloud(*copy.file);
+    }
+    backend.Accept(copy);
+    if (copy.file) {
+        Show(LoadingState::PushLocalDataToRemoteGameArchives);
+        co_await backend.Push();  // now as this device's; if it fails, the next save does it
+    }
 
     AccountDataManager::Change([](MemberAccountDto& account) {
         const auto& user = CurrentUserInfoManager::Instance();
@@ -50,22 +49,14 @@ ProcedureCheckDataVersion::Newest ProcedureCheckDataVersion::Compare(const Copie
     return copies.versionHere >= copies.versionThere ? Newest::OnDevice : Newest::InCloud;
 }
 
-Task<> ProcedureCheckDataVersion::Settle(const CloudCopy& copy) {
+Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
     Show(LoadingState::FetchRemoteGameArchivesData);
-    const auto read = [bytes = *copy.bytes] { return AssembleDataUtil::ReadSaveData(bytes); };
-    const OriginalGameData archive = co_await engine::InBackground(read);
     const Newest newest = Compare({.hasPlayedHere = DBComponent::FindOne<MemberInfoDto>().has_value(),
                                    .versionHere = DBComponent::GetDataVersion(),
-                                   .versionThere = archive.VersionNo,
-                                   .isOurs = copy.number == QCloudController::KnownCopy() ||
-                                             archive.DeviceUniqueIdentifier == engine::Device::UniqueId()});
-    bool takesCloud = newest == Newest::InCloud;
-    if (newest == Newest::Unclear) takesCloud = co_await AskForCloud(archive);
-    if (takesCloud) co_await TakeFromCloud(archive);
-    QCloudController::SetKnownCopy(copy.number);
-    if (takesCloud) co_return;
-    Show(LoadingState::PushLocalDataToRemoteGameArchives);
-    co_await QCloudController::Instance().CommitData();  // if it fails, the next save does it
+                                   .versionThere = copy.file->VersionNo,
+                                   .isOurs = copy.isOurs});
+    if (newest != Newest::Unclear) co_return newest == Newest::InCloud;
+    co_return co_await AskForCloud(*copy.file);
 }
 
 Task<bool> ProcedureCheckDataVersion::AskForCloud(const OriginalGameData& archive) {

@@ -4,8 +4,7 @@
 
 #include "app/start/StartProcedure.h"
 #include "framework/AppUtility.h"
-#include "net/QCloudApi.h"
-#include "net/archive/OriginalGameData.h"
+#include "net/archive/ArchiveBackend.h"
 
 namespace kelvrax {
 
@@ -26,7 +25,7 @@ private:
     void OnLeave() override;
     const char* WhyItFailed() const override;
 
-    Task<> Settle(const CloudCopy& copy);
+    Task<bool> TakesCloud(const ArchiveCopy& copy);
     Task<bool> AskForCloud(const OriginalGameData& archive);  // the player's choice
     Task<> TakeFromCloud(const OriginalGameData& archive);
     static void Show(LoadingState state);

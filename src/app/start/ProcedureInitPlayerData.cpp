@@ -8,6 +8,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ProcedureData.h"
 #include "framework/StartStep.h"
+#include "framework/events/LoginEvents.h"
 #include "net/RemoteConfiguration.h"
 #include "net/archive/BuiltinDataComponent.h"
 
@@ -21,7 +22,9 @@ Task<> ProcedureInitPlayerData::Work() {
     MemberDataManager::IsInitPlayerDataComplete = false;
     co_await RestrictedModuleReleaseController::Init();
     co_await RemoteConfiguration::Instance().fetched;
+    const std::string lastPlayed = MemberInfo::Get().NewMemberLoginCountDate;
     co_await StartStep::RunAll(*this);
+    Fire(SyncPlayerInfo{1, lastPlayed});
     MemberDataManager::IsInitPlayerDataComplete = true;
     PlayerWork::Start();
     co_await SceneLoading::Finish(*this, 10);
@@ -46,6 +49,7 @@ void ProcedureInitPlayerData::OnLeave() {
     StartProcedure::OnLeave();
     Loading().Close();
     if (MemberDataManager::IsInitPlayerDataComplete) BuiltinDataComponent::Instance().RenewSaveGameData();
+    Fire(SyncPlayerInfo{2});
 }
 
 }  // namespace kelvrax

@@ -1,8 +1,8 @@
 #include "app/start/StartReport.h"
 
-#include "analytics/AppMetricaUtility.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -27,7 +27,8 @@ void StartReport::RecordStep(std::string_view name) {
                                    {{"step_name", step},
                                     {"first_start", Preferences::Get<int>("FirstLogin")},
                                     {"load_time", Now() - Preferences::Get<std::int64_t>("LoginStartTimestamp")},
-                                    {"time_from_step", last}});
+                                    {"time_from_step", last}},
+                                   false);
 }
 
 void StartReport::RecordStepTime() {

@@ -8,7 +8,7 @@
 #include "framework/storage/DBComponent.h"
 #include "heroes/DataToServiceController.h"
 #include "net/archive/ArchiveRestore.h"
-#include "net/archive/QCloudController.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
@@ -27,14 +27,6 @@ void EndGame(const char* title, const char* content) {
                                                    .TextTitle = title,
                                                    .TextContent = content,
                                                    .IsConnectionError = false});
-}
-
-bool EmptyFile() {
-    return DBComponent::DoSaveInTrans([] {
-        for (const std::string& name : DBComponent::QueryVesselSystemCols())
-            DBComponent::DeleteAll4CollectionName(name);
-        DBComponent::SetDataVersion(-1);  // the transaction itself counts one up
-    });
 }
 
 void RecoverFailed(std::string_view why) {
@@ -70,19 +62,12 @@ Task<> Replace(GameEncryptData copy) {
     }
     engine::Log::Info("Recover success to version: {}", file.VersionNo);
     GameMetadataApi::SetRecoverSuccess.Send({copy.ArchiveId, CurrentUserInfoManager::Instance().MemberId});
-    const bool saved = co_await AccountActions::SaveToCloud();
+    const bool saved = co_await BuiltinDataComponent::Instance().CommitData4Player();
     if (!saved) engine::Log::Error("Recover is ended! Push to cloud failed.");  // the next start saves it
     EndGame("Recover Account", "Account recovered. Please close the app");
 }
 
 }  // namespace
-
-Task<bool> AccountActions::SaveToCloud() {
-    auto& cloud = QCloudController::Instance();
-    bool saved = co_await cloud.RefreshTempCredential();
-    if (saved) saved = co_await cloud.CommitData();
-    co_return saved;
-}
 
 Task<> AccountActions::Delete() {
     const NetWait wait;
@@ -90,7 +75,7 @@ Task<> AccountActions::Delete() {
     if (!deleted) co_return;
     const auto member = std::to_string(CurrentUserInfoManager::Instance().MemberId);
     DataToServiceController::Instance().ExceptionReport("DeleteDataByPlayer", "memberId:" + member);
-    if (EmptyFile())
+    if (BuiltinDataComponent::DeleteData4Player())
         EndGame("Delete Account", "Account deleted.Closing the app");
     else
         ShowTip("Delete Account Failed,Please Check Net And Retry.");

@@ -11,7 +11,6 @@ namespace kelvrax {
 
 class AccountActions {
 public:
-    static engine::Task<bool> SaveToCloud();
     static engine::Task<> Delete();                        // the player has agreed
     static engine::Task<> Recover(std::string archiveId);  // asks before it replaces anything
 };

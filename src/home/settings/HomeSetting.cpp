@@ -1,5 +1,6 @@
 #include "home/settings/HomeSetting.h"
 
+#include "commerce/QuickPayManager.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/GameInfo.h"
 #include "engine/base/Deployment.h"
@@ -9,12 +10,14 @@
 #include "home/settings/AccountActions.h"
 #include "home/settings/ChooseLanguage.h"
 #include "net/GameMetadataApi.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
 #include "ui/QualitySettingsManager.h"
 #include "ui/SeetingTips.h"
 #include "ui/SoundExtension.h"
 #include "ui/UITip.h"
+#include "ui/params/HomeParams.h"
 
 namespace kelvrax {
 namespace {
@@ -62,8 +65,8 @@ void HomeSetting::OnInit() {
     LinkTo("_btnTerm", "TermsPage");
     Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
     Click(_btnDetele, [] { AskToDelete(); });
-    for (const char* id : {"editEmailBtn", "reStorePurchasesObj"})  // nothing stands behind them yet
-        Bind<Node>(id).SetActive(false);
+    Click(Bind<Button>("editEmailBtn"), [] { OpenUIForm(EnumUIForm::EditEmail, EditEmailUIOpenParam{"Email", ""}); });
+    Click(Bind<Button>("restorePurchasesBtn"), [] { CNSController::CheckUnDeliveredOrders().Start(); });
 }
 
 void HomeSetting::LinkTo(const char* button, const char* page) {
@@ -146,7 +149,7 @@ void HomeSetting::ChooseGraphics(int code, const char* name) {
 Task<> HomeSetting::SaveToCloud() {
     Report("cloud_save");
     const NetWait wait;
-    const bool saved = co_await AccountActions::SaveToCloud();
+    const bool saved = co_await BuiltinDataComponent::Instance().CommitData4Player();
     ShowTip(saved ? "Success" : "Failed", 2);
     DataToServiceController::ToData();
 }

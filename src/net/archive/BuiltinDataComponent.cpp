@@ -2,7 +2,7 @@
 
 #include "framework/PlayerWork.h"
 #include "framework/storage/DBComponent.h"
-#include "net/archive/QCloudController.h"
+#include "net/archive/ArchiveBackend.h"
 #include "net/archive/ServerArchive.h"
 
 namespace kelvrax {
@@ -22,7 +22,7 @@ void BuiltinDataComponent::RenewSaveGameData() {
 
 // Once another device has saved, this one rests: at the next start the player chooses.
 void BuiltinDataComponent::Update(float real) {
-    if (paused_ || QCloudController::Instance().Outdated()) return;
+    if (paused_ || ArchiveBackend::Instance().Outdated()) return;
     elapsed_ += real;
     if (saving_ || (!isWanted_ && elapsed_ < Interval)) return;
     elapsed_ = 0;
@@ -33,10 +33,7 @@ void BuiltinDataComponent::Update(float real) {
 
 // Where the cloud doesn't take it, the game server may.
 engine::Task<bool> BuiltinDataComponent::CommitData4Player() {
-    auto& cloud = QCloudController::Instance();
-    const bool ready = co_await cloud.RefreshTempCredential();
-    if (!ready) co_return false;
-    const bool done = co_await cloud.CommitData();
+    const bool done = co_await ArchiveBackend::Instance().Push();
     if (!done) ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
     co_return done;
 }
@@ -50,10 +47,8 @@ bool BuiltinDataComponent::DeleteData4Player() {
 }
 
 engine::Task<> BuiltinDataComponent::Save() {
-    auto& cloud = QCloudController::Instance();
     ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
-    const bool ready = co_await cloud.RefreshTempCredential();
-    if (ready) co_await cloud.CommitData();
+    co_await ArchiveBackend::Instance().Push();
     saving_ = false;
 }
 

@@ -5,6 +5,7 @@
 #include "PlayerFile.h"
 #include "data/TaskEnums.h"
 #include "data/player/QuestPeriods.h"
+#include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -12,7 +13,10 @@ using namespace kelvrax;
 namespace {
 
 struct Player : PlayerFile {
-    Player() { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 23:59:00")); }
+    Player() {
+        LoadGameTables();
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 23:59:00"));
+    }
     ~Player() { engine::Session::End(); }
 };
 
@@ -40,4 +44,16 @@ TEST_CASE("the quests of the day count from nothing with each new day, and rest 
     Count(TaskEnums::NewTodayPlayGames);
     CHECK(Counted("NewTodayPlayGames") == 1);
     CHECK(Counted("NBPlayGames") == 3);
+}
+
+TEST_CASE("the quests of the week count from nothing on Monday") {
+    const Player player;
+    TaskComponent::Instance();
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-05 23:59:00"));
+    Count(TaskEnums::WeeklyTotalLoginDays);
+    Count(TaskEnums::WeeklyTotalLoginDays);
+    CHECK(Counted("WeeklyTotalLoginDays") == 2);
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-06 00:00:00"));
+    Count(TaskEnums::WeeklyTotalLoginDays);
+    CHECK(Counted("WeeklyTotalLoginDays") == 1);
 }

@@ -31,19 +31,6 @@ void TakeOver(int old, int now) {
 
 const StartStep complete(StartTurn::Member, "the talents", CompleteTalents);
 
-// Whoever opened these tiers before the talents were added to them lacks them. One comes with each start.
-const StartStep later(StartTurn::Repairs, "the talents of dryads", [] {
-    const auto tiers = Tiers::All();
-    for (const auto& [id, tier] : tiers) {
-        if (tier.TalentCategory != "ALLIANCE") continue;
-        const std::vector<int> talents = tier.Sequence == 2   ? std::vector{1048, 1069}
-                                         : tier.Sequence == 1 ? std::vector{1050}
-                                                              : std::vector<int>{};
-        const auto missing = std::ranges::find_if_not(talents, [](int talent) { return Talents::Has(talent); });
-        if (missing != talents.end()) return SetTalent(*missing, 1);
-    }
-});
-
 }  // namespace
 
 void CompleteTalents() {

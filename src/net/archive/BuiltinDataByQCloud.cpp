@@ -1,0 +1,44 @@
+#include "engine/base/Deployment.h"
+#include "engine/device/Device.h"
+#include "engine/motion/Background.h"
+#include "net/archive/ArchiveBackend.h"
+#include "net/archive/BuiltinData4AndroidChannel.h"
+#include "net/archive/QCloudController.h"
+
+namespace kelvrax {
+namespace {
+
+class BuiltinDataByQCloud final : public ArchiveBackend {
+public:
+    engine::Task<ArchiveCopy> Pull() override {
+        auto& cloud = QCloudController::Instance();
+        const bool ready = co_await cloud.RefreshTempCredential();
+        if (!ready) throw std::runtime_error("The cloud gives no credential");
+        const auto copy = co_await cloud.PullData();
+        if (!copy) throw std::runtime_error("The cloud gives no answer");
+        if (!copy->bytes) co_return ArchiveCopy{};
+        const auto read = [bytes = *copy->bytes] { return AssembleDataUtil::ReadSaveData(bytes); };
+        const OriginalGameData file = co_await engine::InBackground(read);
+        const bool isOurs =
+            copy->number == QCloudController::KnownCopy() || file.DeviceUniqueIdentifier == engine::Device::UniqueId();
+        co_return ArchiveCopy{file, isOurs, copy->number};
+    }
+    void Accept(const ArchiveCopy& copy) override { QCloudController::SetKnownCopy(copy.number); }
+    engine::Task<bool> Push() override {
+        auto& cloud = QCloudController::Instance();
+        const bool ready = co_await cloud.RefreshTempCredential();
+        if (!ready) co_return false;
+        co_return co_await cloud.CommitData();
+    }
+    bool Outdated() const override { return QCloudController::Instance().Outdated(); }
+};
+
+}  // namespace
+
+ArchiveBackend& ArchiveBackend::Instance() {
+    static BuiltinDataByQCloud cloud;
+    if (engine::Deployment::Text("ArchiveStore") == "channel") return BuiltinData4AndroidChannel::Instance();
+    return cloud;
+}
+
+}  // namespace kelvrax
