@@ -1,5 +1,5 @@
-// What a player can do with the whole account: save it, delete it, or take back the copy that the server keeps. After
-// the last two the game has to start anew.
+// What a player can do with the whole account: delete it, or take back the copy that the server keeps. After both the
+// game has to start anew.
 #pragma once
 
 #include <optional>
