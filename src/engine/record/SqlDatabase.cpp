@@ -61,7 +61,8 @@ public:
     ~Running() {
         sqlite3_reset(statement_.get());
         sqlite3_clear_bindings(statement_.get());
-        owner_.idle_.try_emplace(std::move(sql_), std::move(statement_));
+        // A setting's value is part of its text: those would only pile up.
+        if (!sql_.starts_with("PRAGMA")) owner_.idle_.try_emplace(std::move(sql_), std::move(statement_));
     }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;

@@ -1,6 +1,7 @@
 #include "engine/record/SqlDatabase.h"
 
 #include <doctest/doctest.h>
+#include <sqlcipher/sqlite3.h>
 
 #include <fstream>
 
@@ -130,6 +131,17 @@ TEST_CASE("after the file ran full, the rest of the transaction is not stored ei
         throw std::runtime_error("later");
     }));
     CHECK(database.Number("SELECT count(*) FROM t") == 0);
+}
+
+TEST_CASE("a setting that is written again and again takes no more memory") {
+    const TemporaryFolder folder;
+    SqlDatabase database(folder / "test");
+    const auto memoryAfter = [&](int writes) {
+        for (int i = 0; i < writes; ++i) database.Run(fmt::format("PRAGMA user_version = {}", i));
+        return sqlite3_memory_used();
+    };
+    const auto before = memoryAfter(10);
+    CHECK(memoryAfter(500) < before + 50'000);
 }
 
 TEST_CASE("a query can run again inside its own rows") {
