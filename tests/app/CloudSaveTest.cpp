@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <fstream>
+
 #include "Launched.h"
 #include "engine/base/Deployment.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -86,6 +88,20 @@ TEST_CASE("A device without the player's file takes the copy in the cloud") {
     game.ForgetPlayers();
     game.StartAgain();
     CHECK(game.Coins() == 500);
+}
+
+TEST_CASE("Who has a damaged file goes on with the copy in the cloud, and nothing is thrown away") {
+    Saved game;
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    DBComponent::Close();
+    const auto file = engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
+    std::ofstream(file) << "no database";
+    game.Start();
+    REQUIRE(game.Tap("_btnConfirm"));  // once more doesn't help
+    REQUIRE(game.Tap("_btnCancel"));
+    CHECK(game.Coins() == 500);
+    const auto isKept = [](const auto& entry) { return entry.file_size() == std::string("no database").size(); };
+    CHECK(std::ranges::count_if(std::filesystem::directory_iterator(engine::SaveFolder::Get()), isKept) == 1);
 }
 
 TEST_CASE("What this device has played since its last save stays") {

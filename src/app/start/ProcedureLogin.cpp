@@ -2,10 +2,13 @@
 
 #include "app/start/StartReport.h"
 #include "engine/base/Log.h"
+#include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
 #include "framework/storage/DBComponent.h"
 #include "net/login/QuickEventHandle.h"
 #include "net/login/QuickRoleReporter.h"
+#include "ui/OpenUIForm.h"
+#include "ui/UIDialog.h"
 
 namespace kelvrax {
 
@@ -25,7 +28,8 @@ void ProcedureLogin::OnEnter() {
 
 Task<> ProcedureLogin::Work() {
     if (!player_) co_await WaitForPlayer();
-    DBComponent::Init("kelvrax_" + player_->MemberNo + ".db");
+    const std::string file = "kelvrax_" + player_->MemberNo + ".db";
+    co_await OpenFile(file);
     StartReport::RecordLogin(player_->NewFlag == 1);
     TellChannel(*player_);
     Loading().ShowLoginSlider();
@@ -46,6 +50,38 @@ Task<> ProcedureLogin::WaitForPlayer() {
         co_await AskToRetry("Please check your network and retry.", "Login");
         if (player_) co_return;
         QuickEventHandle::Instance().PrepareForRelogin();
+    }
+}
+
+// Nobody is shut out by a damaged file: it can be put aside, and the copy in the cloud takes its place.
+Task<> ProcedureLogin::OpenFile(std::string name) {
+    const auto opens = [&name] {
+        try {
+            DBComponent::Init(name);
+            return true;
+        } catch (const std::exception& error) {
+            engine::Log::Exception("The player's file can't be opened", error);
+            return false;
+        }
+    };
+    while (!opens()) {
+        const Completion<> answered;
+        const UIDialogPro question{.CallConfirm = [answered] { answered.Set(); },
+                                   .CallCancel =
+                                       [answered, file = engine::SaveFolder::Get() / name] {
+                                           auto aside = file;
+                                           aside += fmt::format(".{}", engine::Clock::UtcMilliseconds());
+                                           std::filesystem::rename(file, aside);
+                                           answered.Set();
+                                       },
+                                   .TextConfirm = "Retry",
+                                   .DialogFrom = "Login",
+                                   .TextCancel = "common.file.cloud",
+                                   .TextContent = "common.file.damaged"};
+        const std::function<Ref<engine::UIForm>()> open = [question] {
+            return OpenUIForm(EnumUIForm::Disconnect, question);
+        };
+        co_await Ask(answered, open);
     }
 }
 

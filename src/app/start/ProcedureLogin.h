@@ -17,6 +17,7 @@ private:
     void OnLeave() override;
     Task<> Work() override;
     Task<> WaitForPlayer();
+    Task<> OpenFile(std::string name);
     static void TellChannel(const LoginParam& player);
 
     std::optional<LoginParam> player_;  // who has just signed in
