@@ -72,8 +72,10 @@ int main() {
     Run(bare,
         "PRAGMA key = 'bench'; PRAGMA cipher_page_size = 4096; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
         "CREATE TABLE t (_id INTEGER PRIMARY KEY, doc BLOB NOT NULL)");
-    Compare("2,000 records stored and read back", 2, Records,
-            [&, document = rec::ToBson(Equip())] { BareCalls(bare, document); });
+    const auto bareCalls = [&, document = rec::ToBson(Equip())] { BareCalls(bare, document); };
+    Records();  // the first turn of either has nothing to delete
+    bareCalls();
+    Compare("2,000 records stored and read back", 2, Records, bareCalls);
     sqlite3_close(bare);
     DBComponent::Close();
     std::filesystem::remove_all(folder);
