@@ -16,6 +16,12 @@ std::optional<LeaderBoardDataItemDto> CapabilitiesRank(Caller& caller, const Ran
     return place;
 }
 
+// Dungeons are ranked by the players' snapshots, and the next one brings the capped difficulty.
+Nothing ResetDungeonRank(Caller&, const DungeonRankAsk&) {
+    return {};
+}
+
+const Serve resetDungeonRank(ResetErrorDungeonsRankData, ResetDungeonRank);
 const Serve capabilitiesRank(GetCapabilitiesRank, CapabilitiesRank);
 
 }  // namespace

@@ -30,6 +30,12 @@ struct ProcedureData {
     };
     std::array<std::optional<ReachedWorld>, 3> reachedWorlds;
     std::optional<ReachedWorld>& Reached(GameMode mode) { return reachedWorlds.at(static_cast<std::size_t>(mode)); }
+    // The same with the mode's name, as tables and records have it; an unknown one is the normal mode.
+    void RecordCurWord(int worldId, bool unlock, const std::string& mode) {
+        Reached(mode == "Hard"   ? GameMode::Hard
+                : mode == "Hell" ? GameMode::Hell
+                                 : GameMode::Normal) = {worldId, unlock};
+    }
 
     int DungeonsId = 0, Difficulty = 0;
     std::shared_ptr<const ChampionGameConfigDto> ChampionGameConfig;

@@ -15,4 +15,10 @@ struct RankAsk {
 inline constexpr Endpoint<RankAsk, std::optional<LeaderBoardDataItemDto>> GetCapabilitiesRank{
     "/rank/getCapabilitiesRank", AsForm, 10, "/gameApi"};
 
+struct DungeonRankAsk {
+    std::int32_t maxPassDifficulty = 0;
+    FIELDS(maxPassDifficulty)
+};
+inline constexpr Endpoint<DungeonRankAsk> ResetErrorDungeonsRankData{"/fbmRank/resetErrorDungeonsRankData"};
+
 }  // namespace kelvrax

@@ -112,7 +112,7 @@ void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::stri
         GoToPage("DailyEvent", Uncover);
         OpenUIForm(EnumUIForm::BossChallenge);
     } else if (from == "ProcedureFbmGameScene") {
-        DungeonsController::HandleToHomeNode();
+        DungeonsController::Instance().HandleToHomeNode();
     } else if (from == "ProcedureNewMining" || from == "ProcedureSlimeExpedition") {
         GoToPage("DailyEvent", Uncover);
     } else if (from == "ProcedureSlimeTown" && page == "Equip") {

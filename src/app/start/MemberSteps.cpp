@@ -174,9 +174,7 @@ const StartStep worlds(
             !MemberDataManager::BoolWorldOpen(mode, next))
             return;
         MemberDataManager::UnLockWorld(next);
-        GameMode home = GameMode::Normal;
-        rec::SetText(rec::TypeOf<GameMode>(), &home, mode);
-        ProcedureData::Get().Reached(home) = {reached, true};
+        ProcedureData::Get().RecordCurWord(reached, true, mode);
     },
     StartStep::Required);
 

@@ -1,12 +1,19 @@
-// Dungeons: which one the player has entered last, and where a battle in it leads to.
+// Dungeons: which page the player wanted when they left one.
 #pragma once
+
+#include "engine/app/Session.h"
 
 namespace kelvrax {
 
-class DungeonsController {
+class DungeonsController : public engine::Singleton<DungeonsController> {
 public:
-    static void
-    HandleToHomeNode();  // opens the page for which the player has left the dungeon, then uncovers the screen
+    enum HomeNode { Dungeons = 0, Talents = 1, Equip = 3 };
+
+    void SetGameToHomeNode(int node) { toHomeNode_ = node; }
+    void HandleToHomeNode() const;  // opens it, then uncovers the screen
+
+private:
+    int toHomeNode_ = Dungeons;
 };
 
 }  // namespace kelvrax

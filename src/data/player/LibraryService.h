@@ -1,0 +1,11 @@
+// The enemy library: the player has an entry for each enemy that they have met.
+#pragma once
+
+namespace kelvrax {
+
+class LibraryService {
+public:
+    static void UnlockEnemy(int worldLevelId);  // those of a wave that was reached
+};
+
+}  // namespace kelvrax
