@@ -24,7 +24,7 @@ class HomeWorldSelect final : public Form<> {
         });
     }
     void OnOpen() override {
-        SoundExtension::PlayMusic(EnumSound::bgmusic_home);
+        DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
         On<QuestGoToPagesEventArgs>([](const QuestGoToPagesEventArgs& to) {
             if (to.OnComplete) to.OnComplete();
         });

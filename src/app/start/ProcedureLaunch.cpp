@@ -16,6 +16,7 @@ Task<> ProcedureLaunch::Work() {
     co_await engine::Frames();  // the loading screen shows first
     const bool agreed = co_await QuickEventHandle::Instance().EnsurePrivacyAsync();
     if (!agreed) co_return;
+    QuickEventHandle::Instance().TryInitOrLogin();
     Texts::SetLanguage("Chinese");
     CurrentUserInfoManager::Instance().Channel = QuickEventHandle::Channel();
 
@@ -35,7 +36,7 @@ Task<> ProcedureLaunch::Work() {
 // As much in a frame as leaves the loading screen moving; on a machine that draws slowly as much as the drawing takes.
 Task<> ProcedureLaunch::Preload(std::vector<DataBase*> modules) {
     using Clock = std::chrono::steady_clock;
-    Clock::duration share = std::chrono::milliseconds(12);
+    Clock::duration share = std::chrono::milliseconds(30);
     Clock::time_point began = Clock::now();
     for (DataBase* module : modules) {
         if (!module->IsPreloadReady()) module->Preload();

@@ -157,7 +157,7 @@ void QuickEventHandle::onInitFailed(const ChannelError& error) {
     Log::Debug("Quick-onInitFailed：{}", rec::ToJson(error));
     sdk_ = Sdk::Unknown;
     loginCalled_ = false;
-    OfferRetry([this] { BeginLoginFlow(); });
+    if (flowActive_) OfferRetry([this] { BeginLoginFlow(); });
 }
 
 void QuickEventHandle::onLoginFailed(const ChannelError& error) {

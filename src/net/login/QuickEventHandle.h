@@ -19,6 +19,8 @@ public:
     static bool PrivacyAgreed();
     static std::string Channel();  // as players know it
 
+    void TryInitOrLogin();  // once the player has agreed; before a flow it only wakes the channel
+
     // Subscribe to LoginEventArgs before: a player who has signed in already is told of at once.
     void BeginLoginFlow();
     void PrepareForRelogin();  // the next flow begins from the start
@@ -38,7 +40,6 @@ public:
 private:
     QuickEventHandle();
     void ResolvePrivacy(bool agreed);
-    void TryInitOrLogin();
     void CheckUser(const ChannelUser& user);
     void OnChecked(const ChannelUser& user, const Reply<CheckUserInfoRespDto>& answer);
 
