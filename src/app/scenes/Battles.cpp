@@ -83,32 +83,36 @@ private:
 };
 
 // The guild's home shows what came of a battle for it, and opens the page from which it was begun.
-class ProcedureRaidGameScene final : public BattleProcedure {
-public:
-    ProcedureRaidGameScene() : BattleProcedure(GameMode::GuildRaid) {}
+class GuildBattle : public BattleProcedure {
+protected:
+    using Ask = engine::Task<bool> (*)();
+    GuildBattle(GameMode mode, EnumUIForm page, Ask ask) : BattleProcedure(mode), page_(page), ask_(ask) {}
 
 private:
     engine::Task<> Fetch() override {
         AccountDataManager::RefreshUserType();
         const bool known = co_await GuildControl::GetMemberGuildDetail();
         if (!known) co_return;
-        const bool raid = co_await GuildControl::GetGuildRaidDetail();
-        if (raid) GuildControl::NeedOpenForm = static_cast<int>(EnumUIForm::GuildRaidHome);
+        const bool goesOn = co_await ask_();
+        if (goesOn) GuildControl::NeedOpenForm = static_cast<int>(page_);
     }
+
+    const EnumUIForm page_;
+    const Ask ask_;
 };
 
-class ProcedureGuildWarGameScene final : public BattleProcedure {
+class ProcedureRaidGameScene final : public GuildBattle {
 public:
-    ProcedureGuildWarGameScene() : BattleProcedure(GameMode::GuildWar) {}
+    ProcedureRaidGameScene()
+        : GuildBattle(GameMode::GuildRaid, EnumUIForm::GuildRaidHome, GuildControl::GetGuildRaidDetail) {}
+};
+
+class ProcedureGuildWarGameScene final : public GuildBattle {
+public:
+    ProcedureGuildWarGameScene()
+        : GuildBattle(GameMode::GuildWar, EnumUIForm::GuildWarHome, GuildWarDataManage::GetMyGuildWarInfo) {}
 
 private:
-    engine::Task<> Fetch() override {
-        AccountDataManager::RefreshUserType();
-        const bool known = co_await GuildControl::GetMemberGuildDetail();
-        if (!known) co_return;
-        const bool war = co_await GuildWarDataManage::GetMyGuildWarInfo();
-        if (war) GuildControl::NeedOpenForm = static_cast<int>(EnumUIForm::GuildWarHome);
-    }
     void OnGameOver(LevelControl&) override {}  // it is over soon, and counts
 };
 

@@ -11,8 +11,10 @@ void CongratulateLevel::OnOpen() {
     rewardList.Clear();
     PlaySound(EnumSound::tf_getreward);
     bannerAnim.Play("animation");
-    RevealInSteps(*this, {{1, "title"}, {1, "headNode"}, {5, "level1"}, {7, "reach"}, {20, "tabBtn"}, {21, "rewardNode"}});
-    DoDelay(26.0f / 30, [this] { rewardList.Show(Param().RewardsDtos); }, 0, {}, true);
+    RevealInSteps(*this,
+                  {{1, "title"}, {1, "headNode"}, {5, "level1"}, {7, "reach"}, {20, "tabBtn"}, {21, "rewardNode"}});
+    DoDelay(
+        26.0f / 30, [this] { rewardList.Show(Param().RewardsDtos); }, 0, {}, true);
 }
 
 void CongratulateLevel::OnCloseClick() {

@@ -13,12 +13,7 @@ void CongratulateMore::OnOpen() {
 }
 
 void CongratulateMore::OnCloseClick() {
-    const CongratulateMoreParam param = Param();
-    const auto countable = Countable(param.Rewards);
-    const RewardRow row(*this, std::ssize(countable));
-    Close();
-    CallSafely(param.Action);
-    if (param.IsAni) FlyToCounters(countable, row);
+    CloseAndFly(*this, Param());
 }
 
 }  // namespace kelvrax

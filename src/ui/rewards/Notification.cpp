@@ -17,14 +17,7 @@ class Notification final : public Form<CongratulateMoreParam> {
         objList.Clear();
         Reveal(*this, [this] { objList.Show(Param().Rewards); });
     }
-    void OnCloseClick() override {
-        const CongratulateMoreParam param = Param();
-        const auto countable = Countable(param.Rewards);
-        const RewardRow row(*this, std::ssize(countable));
-        Close();
-        CallSafely(param.Action);
-        if (param.IsAni) FlyToCounters(countable, row);
-    }
+    void OnCloseClick() override { CloseAndFly(*this, Param()); }
 };
 REGISTER_FORM(Notification);
 

@@ -90,6 +90,14 @@ void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, cons
                    UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = row.Next(), .FlyEndCallback = arrived});
 }
 
+void CloseAndFly(engine::UIForm& popup, CongratulateMoreParam param) {
+    const auto countable = Countable(param.Rewards);
+    const RewardRow row(popup, std::ssize(countable));
+    popup.Close();
+    CallSafely(param.Action);
+    if (param.IsAni) FlyToCounters(countable, row);
+}
+
 void CallSafely(const std::function<void()>& action) {
     try {
         if (action) action();

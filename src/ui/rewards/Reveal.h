@@ -6,8 +6,9 @@
 #include <vector>
 
 #include "data/player/rewards/RewardsDto.h"
-#include "engine/app/View.h"
+#include "engine/app/UIForm.h"
 #include "engine/ui/ScrollView.h"
+#include "ui/params/RewardParams.h"
 
 namespace kelvrax {
 
@@ -38,6 +39,9 @@ private:
 // Those that a counter on the screen shows.
 std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards);
 void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived = {});
+
+// Closes a pop-up that was opened with these: what follows is called, and the rewards leave for their counters.
+void CloseAndFly(engine::UIForm& popup, CongratulateMoreParam param);
 
 void CallSafely(const std::function<void()>& action);  // a fault in it is logged and stops nothing
 
