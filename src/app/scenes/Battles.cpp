@@ -94,7 +94,7 @@ private:
         const bool known = co_await GuildControl::GetMemberGuildDetail();
         if (!known) co_return;
         const bool goesOn = co_await ask_();
-        if (goesOn) GuildControl::NeedOpenForm = static_cast<int>(page_);
+        if (goesOn) GuildControl::Instance().NeedOpenForm = static_cast<int>(page_);
     }
 
     const EnumUIForm page_;

@@ -61,7 +61,7 @@ class ProcedureGuildHome final : public Place {
     void OnEnter() override {
         Place::OnEnter();
         if (!KeyValueDataManager::IsVipPlus()) return;
-        GuildControl::NeedOpenForm = 0;
+        GuildControl::Instance().NeedOpenForm = 0;
         GoHome();  // guilds aren't open to this player
     }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {

@@ -1,13 +1,14 @@
 // What the player's guild is and does, as the server told it last.
 #pragma once
 
+#include "engine/app/Session.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
 
-class GuildControl {
+class GuildControl : public engine::Singleton<GuildControl> {
 public:
-    static inline int NeedOpenForm = 0;  // of EnumUIForm; the guild's home shows it first; 0: the guild itself
+    int NeedOpenForm = 0;  // of EnumUIForm; the guild's home shows it first; 0: the guild itself
 
     // Both: whether the server has answered.
     static engine::Task<bool> GetMemberGuildDetail();
