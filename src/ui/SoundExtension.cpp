@@ -96,7 +96,8 @@ void SoundExtension::Mute(const std::string& group, bool mute) {
 void SoundExtension::AddGroups() {
     for (const DRSoundGroup* group : GetData<DataSound>().GetAllSoundGroupData()) {
         Sound::AddGroup(group->Name, group->SoundAgentCount, group->AvoidBeingReplacedBySamePriority, group->Mute,
-                        Preferences::Get(SettingOf(group->Name, "Volume"), group->Volume));
+                        group->Volume);
+        Sound::SetGroupVolume(group->Name, Preferences::Get(SettingOf(group->Name, "Volume"), group->Volume));
     }
 }
 

@@ -2,8 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "data/tables/GameTables.h"
+#include "Player.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Completion.h"
@@ -45,8 +44,7 @@ Task<> Never() {
 }  // namespace
 
 TEST_CASE("Steps of the start run in their order, and only a required one may end it") {
-    const PlayerFile file;
-    LoadGameTables();
+    const Player file;
     std::string order, logged;
     const engine::Log::Listening listening([&](engine::LogLevel, std::string_view line) { logged += line; });
     const StartStep last(StartTurn::Settling, "c", [&] { order += "last "; });

@@ -2,18 +2,16 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "TestServer.h"
 #include "data/player/Collection.h"
 #include "data/player/store/TownStores.h"
-#include "data/tables/GameTables.h"
 #include "net/MemberDataApi.h"
 
 using namespace kelvrax;
 
 TEST_CASE("the shops' history stays until the server has it, and what came in meanwhile stays for the next time") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     TestServer server;
     server.SignIn("ann");
     const auto& history = Collection<SnackShopRecord>::All();

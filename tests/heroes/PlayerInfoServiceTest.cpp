@@ -2,19 +2,17 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/slimes/Slimes.h"
-#include "data/tables/GameTables.h"
 #include "engine/record/Json.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
 TEST_CASE("the server hears how far a player is and what they wear") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     UnLockWorld(3);
     SetMaxMave(3, 21);
     SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 8; });

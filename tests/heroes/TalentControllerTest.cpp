@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/equipment/Equips.h"
@@ -42,8 +42,7 @@ double AttackAt(int level) {
 }  // namespace
 
 TEST_CASE("all that a player has raises the talents, the chosen slime's things only while it is chosen") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     SetTalent(1001, 3);
     SetTalent(1004, 1);
     SetTalent(999999, 1);  // of a later version
@@ -119,12 +118,11 @@ TEST_CASE("the fighting capacity counts changes of times, and little above the c
 }
 
 TEST_CASE("the player's fighting capacity is stored and told once for each change") {
-    const PlayerFile player;
-    LoadGameTables();
-    SetTalent(1001, 1);
-    engine::Events::Dispatch();
+    const Player player;
+    engine::Events::Dispatch();  // what earlier players left
     int told = 0;
     const auto following = engine::Events::Subscribe<PlayerFightingCapacityEventArgs>([&](const auto&) { ++told; });
+    SetTalent(1001, 1);
     TalentController::InitFightingCapacity();
     TalentController::InitFightingCapacity();
     engine::Events::Dispatch();

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -14,8 +14,7 @@ using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
 TEST_CASE("a reset card gives all gold back that talents have cost, and isn't used up for nothing") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     const int card = EnumMaterial::ResetTalentCard;
     MaterialDataManager::AddMaterialCount(card, 2);
     SetTalent(1001, 1);

@@ -2,9 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberCoins.h"
-#include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/base/Random.h"
 #include "ui/OpenUIForm.h"
@@ -24,8 +23,7 @@ TEST_CASE("a treasure needs five boxes at least and seven at most") {
 }
 
 TEST_CASE("whoever digs long enough finds gold, once, and then goes on") {
-    PlayerFile file;
-    LoadGameTables();
+    Player file;
     int after = 0;
     OpenUIForm(EnumUIForm::DigForTreasure, UIDigForTreasureParam{[&] { ++after; }});
     const auto wait = [](int frames) {

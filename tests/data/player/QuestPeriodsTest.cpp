@@ -2,21 +2,11 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/GameInfo.h"
-#include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
-
-namespace {
-
-struct Player : PlayerFile {
-    Player() { LoadGameTables(); }
-    ~Player() { engine::Session::End(); }
-};
-
-}  // namespace
 
 TEST_CASE("a quest's day begins once, at the server's midnight, and never again when the clock was set back") {
     const Player player;

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/ModuleUnlocks.h"
@@ -15,10 +15,6 @@ using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
 namespace {
-
-struct Player : PlayerFile {
-    Player() { LoadGameTables(); }
-};
 
 int Furthest(const std::string& mode) {
     const GameWorldDto* world = GetUnlockMaxWorldByDifficultyMode(mode);

@@ -43,6 +43,7 @@ REGISTER_FORM(TestParty);
 
 TestParty& Open() {
     if (!Markup::Game().Has("TestParty")) Markup::Game().Read("test", Layouts);
+    App::Frame(0.01f);  // takes back what has been closed
     auto& party = static_cast<TestParty&>(*UIForms::Open(Party));
     App::Frame(0.01f);
     return party;

@@ -29,6 +29,7 @@ TEST_CASE("an effect of several particles plays, stops and ends as one") {
     Sprites::Want(*Sprites::Find("effect.bead"));
     Sprites::Want(*Sprites::Find("effect.twinkle"));
     Sprites::Wait();
+    Particles::SetShare(1);
     Scene scene;
     auto& burst = scene.node.Add<Particles>();
     auto& sparks = scene.node.NewChild().Add<Particles>(Particles::Kind::Sparks);

@@ -2,9 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
-#include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HeroParams.h"
@@ -26,8 +25,7 @@ TEST_CASE("what a set does is told in its own numbers") {
 }
 
 TEST_CASE("a piece that is only shown tells all about itself, and tabs choose among several") {
-    PlayerFile file;
-    LoadGameTables();
+    Player file;
     const auto weapon = MemberEquipDto::Sample(1011105), armour = MemberEquipDto::Sample(1011203);
     const auto text = [](const char* id) {
         return Markup::Find(GetUIForm(EnumUIForm::BackGameEquipDetail)->GetNode(), id)->Get<Label>()->Text();

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -12,10 +12,6 @@ using namespace kelvrax;
 using MemberDataManager::Equips;
 
 namespace {
-
-struct Player : PlayerFile {
-    Player() { LoadGameTables(); }
-};
 
 const DRSettingEquipmentQuality& PieceOf(int id) {
     return *GetData<DataSettingEquipmentQuality>().FindDtoById(id);

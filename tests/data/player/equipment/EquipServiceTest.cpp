@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/equipment/Equips.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
@@ -10,8 +10,7 @@
 using namespace kelvrax;
 
 TEST_CASE("worn equipment gives what its part's level is worth; what no table knows gives nothing") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     CHECK(EquipService::FindMemberWearEquipAttributeDto().atk == 0);
     MemberWearEquip weapon, unknown;
     weapon.Key = "11";

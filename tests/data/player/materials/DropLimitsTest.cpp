@@ -1,11 +1,10 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/materials/AcquireLimit.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -26,8 +25,7 @@ std::string Claim(std::string_view config, Source source) {
 }  // namespace
 
 TEST_CASE("a day brings only so much of a material, from the kinds of play that its limit is for") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 10:00:00"));
     CHECK(Limits::GetGrantableCount(GalaCoins, 48, Source::Chapter) == 48);
     CHECK(Limits::GetGrantableCount(GalaCoins, 5, Source::AutoBattle) == 2);
@@ -47,8 +45,7 @@ TEST_CASE("a day brings only so much of a material, from the kinds of play that 
 }
 
 TEST_CASE("random stones are claimed as what they turn out to be") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     auto rewards = RewardUtil::coverReward("2010&40");
     rewards[0].UniqCode = "box7";
     Limits::ApplyDailyMaterialLimitsToRewards(rewards, Source::LeaveBox);

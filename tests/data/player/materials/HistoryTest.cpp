@@ -1,9 +1,8 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialHisDataManager.h"
-#include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -17,8 +16,7 @@ void SetNow(const char* time) {
 }  // namespace
 
 TEST_CASE("valuable materials have a history of a week") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     SetNow("2024-02-28 23:59:59");
     MaterialDataManager::AddMaterialCount(EnumMaterial::BossTicket, 1);  // not valuable
     MaterialDataManager::AddMaterialCount(4004, 3, {.Source = "chest"});

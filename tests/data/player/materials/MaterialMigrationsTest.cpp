@@ -2,12 +2,11 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "TestServer.h"
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
-#include "data/tables/GameTables.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
@@ -30,8 +29,7 @@ void Migrate() {
 }  // namespace
 
 TEST_CASE("old balances go over to the server once, and stay while it doesn't answer") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     TestServer server;
     server.SignIn("ann");
     StoreOld(HeartofCrystalOld, 7);

@@ -2,30 +2,14 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Value.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/Session.h"
-#include "net/Requests.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
-
-namespace {
-
-struct Player {
-    Player() {
-        LoadGameTables();
-        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
-    }
-    ~Player() { engine::Session::End(); }
-    PlayerFile file;
-};
-
-}  // namespace
 
 TEST_CASE("a slime's pack brings the gifts with it only while it is offered for the first time") {
     const Player player;

@@ -1,11 +1,10 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/GameInfo.h"
 #include "data/player/ModuleUnlocks.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -27,8 +26,7 @@ TEST_CASE("a layer of the season pass is claimed once it was reached, each track
 }
 
 TEST_CASE("experience counts for layers, and for extra boxes once these have begun") {
-    const PlayerFile file;
-    LoadGameTables();
+    const Player file;
     AddPassWave(7);
     RewardUtil::ReviceReward("1015&30", {});
     CHECK(GameInfo::Get().PassExp == 30);
@@ -46,8 +44,7 @@ TEST_CASE("experience counts for layers, and for extra boxes once these have beg
 }
 
 TEST_CASE("a new ultimate pass forgets claims, purchases and experience, and is counted once a day") {
-    PlayerFile file;
-    LoadGameTables();
+    Player file;
     PassDataManager::DoSavePassUltimateRewardRecord(3, PremiumPass);
     SetPassUltimateOrder(PremiumPass);
     SetPassUltimateOrder(UltimatePass);

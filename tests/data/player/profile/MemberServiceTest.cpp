@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/slimes/Slimes.h"
@@ -12,8 +12,7 @@
 using namespace kelvrax;
 
 TEST_CASE("a refunded slime takes its avatar with it, also off the player") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     const int slime = 102;
     const int avatar = GetData<DataAvatar>().GeteDRAvatars("tower", slime).at(0)->Id;
     MemberDataManager::BoughtSlime(slime);
@@ -28,8 +27,7 @@ TEST_CASE("a refunded slime takes its avatar with it, also off the player") {
 }
 
 TEST_CASE("avatars of what was reached before there were any are given later") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     MemberDataManager::UnLockWorld(1);
     MemberDataManager::SetMaxMave(1, 10);
     MemberService::UnlockReached();

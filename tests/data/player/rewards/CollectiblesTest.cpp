@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/equipment/InscriptionDataManager.h"
@@ -13,8 +13,6 @@
 #include "data/tables/GameTables.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/Session.h"
-#include "net/Requests.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
@@ -22,15 +20,6 @@ using Artifacts = ArtifactDataManager::Artifacts;
 using Runes = Collection<MemberInscriptionDo>;
 
 namespace {
-
-struct Player {
-    Player() {
-        LoadGameTables();
-        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
-    }
-    ~Player() { engine::Session::End(); }
-    PlayerFile file;
-};
 
 std::string Give(std::string_view rewards) {
     return RewardUtil::ToConfigStr(RewardUtil::ReviceReward(rewards, {}, "box"));

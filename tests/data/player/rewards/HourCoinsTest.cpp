@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/BaseCoinCount.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
@@ -14,8 +14,7 @@ using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
 
 TEST_CASE("hours of income are paid out as coins, and a refund takes the same amount") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     const std::pair<int, int> hours[] = {{HourCoin12m, 600},  {HourCoin30m, 1500}, {HourCoin1h, 3000},
                                          {HourCoin2h, 6000},  {HourCoin3h, 9000},  {HourCoin10h, 30000},
                                          {HourCoin30h, 90000}};
@@ -38,8 +37,7 @@ TEST_CASE("hours of income are paid out as coins, and a refund takes the same am
 }
 
 TEST_CASE("income grows with the waves, and moving on to the next world costs none of it") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     CHECK(MemberDataManager::getBaseCoinCount() == 3000);
     const int last = GetData<DataWorldLevel>().GetMaxWave(12);
     MemberDataManager::UnLockWorld(12);

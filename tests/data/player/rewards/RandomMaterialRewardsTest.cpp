@@ -1,17 +1,15 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/GameTables.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
 
 TEST_CASE("random materials come as what was drawn, each as often as it should") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     const std::tuple<const char*, std::vector<int>, int> draws[] = {
         {"2010&400", {WQMaterial, YFMaterial, TKMaterial, SPMaterial}, 100},
         {"4009&500", {StoneFire, StoneWater, StoneWind, StoneSoil, StoneSpecial}, 100}};
@@ -30,8 +28,7 @@ TEST_CASE("random materials come as what was drawn, each as often as it should")
 }
 
 TEST_CASE("drawn materials are shown once each, whichever rewards they came from, and drawn equipment comes first") {
-    const PlayerFile player;
-    LoadGameTables();
+    const Player player;
     const auto shown = RewardUtil::ReviceReward("1002&5#4009&100#4009&100#6004&1", {});
     REQUIRE(shown.size() == 1 + 5 + 1);
     CHECK(shown[0].PropCategory == "Equip");

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/Collection.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
@@ -9,22 +9,11 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/Session.h"
-#include "net/Requests.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
 
 namespace {
-
-struct Player {
-    Player() {
-        LoadGameTables();
-        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
-    }
-    ~Player() { engine::Session::End(); }
-    PlayerFile file;
-};
 
 std::string Refund(std::string_view rewards, const std::string& code = "") {
     return RewardUtil::ToConfigStr(RewardUtil::ReduceReward(RewardUtil::coverReward(rewards), {}, code));

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/Collection.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Value.h"
@@ -9,22 +9,11 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
-#include "engine/app/Session.h"
-#include "net/Requests.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
 
 namespace {
-
-struct Player {
-    Player() {
-        LoadGameTables();
-        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
-    }
-    ~Player() { engine::Session::End(); }
-    PlayerFile file;
-};
 
 // Turns into two keys. Number 13 breaks while it is given.
 class SurpriseRewards final : public RewardKind {

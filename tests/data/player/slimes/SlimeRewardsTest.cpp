@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -10,24 +10,9 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/Session.h"
-#include "net/Requests.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
-
-namespace {
-
-struct Player {
-    Player() {
-        LoadGameTables();
-        Requests::SetBaseUrl("http://127.0.0.1:1");  // nobody answers
-    }
-    ~Player() { engine::Session::End(); }
-    PlayerFile file;
-};
-
-}  // namespace
 
 TEST_CASE("the player gets each slime once, and shards for every further copy") {
     const Player player;
@@ -80,7 +65,7 @@ TEST_CASE(
     SetMultiTowerSelectData({{}, id, 0, "Hard"});
     RefundtSlimeNew(id, {.Source = "refund"});
     RefundtSlimeNew(id, {.Source = "refund"});
-    player.file.Reopen();
+    player.Reopen();
 
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::UpgradeCrystal) == crystals);
     const TowerDataDto& slime = *GetTowerInfoById(id);

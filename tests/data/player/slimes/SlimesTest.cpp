@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/MemberTasks.h"
 #include "data/player/ModuleUnlocks.h"
@@ -21,10 +21,6 @@ using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
 namespace {
-
-struct Player : PlayerFile {
-    Player() { LoadGameTables(); }
-};
 
 const TowerDataDto& Slime(int id) {
     const TowerDataDto* slime = GetTowerInfoById(id);

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "TestServer.h"
 #include "data/player/store/Goods.h"
 #include "data/player/store/OrderDataManager.h"
@@ -26,8 +26,7 @@ void BuyDiamonds(std::int64_t time, const char* storeId, const char* orderId, bo
 }  // namespace
 
 TEST_CASE("goods that sell the same item share one record") {
-    PlayerFile file;
-    LoadGameTables();
+    Player file;
     StoreData row = *GetData<DataStore>().GetData(EnumStore::RemoveAds);
     GetGoodsDto(row);
     Goods::Change(row.ItemId(), [](GoodsDto& goods) { goods.OpenCount = 7; });

@@ -2,9 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
+#include "Player.h"
 #include "data/player/talents/MemberFortressDto.h"
-#include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
 
 using namespace kelvrax;
@@ -37,8 +36,7 @@ TEST_CASE("talents rise from what is stored, and tiers open once") {
 }
 
 TEST_CASE("new players have their first talents, and old ones get what has changed since") {
-    LoadGameTables();
-    const PlayerFile player;
+    const Player player;
     CompleteTalents();
     CHECK(Talents::All().size() == 12);
     CHECK(Talents::Find(1001).TalentLevel == 1);

@@ -2,15 +2,13 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "data/tables/GameTables.h"
+#include "Player.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
 TEST_CASE("blessings for good add up by what they do, up to their limit") {
-    LoadGameTables();
-    const PlayerFile file;
+    const Player file;
     const auto buff = [](int id, int talent, const char* type, float value) {
         SlimeTownBuffDetail detail;
         detail.BuffId = id;
