@@ -1,6 +1,6 @@
 #include "battle/LevelControl.h"
 #include "data/player/MemberInfoUtil.h"
-#include "data/player/ModuleUnlocks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"

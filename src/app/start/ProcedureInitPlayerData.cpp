@@ -2,8 +2,8 @@
 
 #include "app/scenes/SceneLoading.h"
 #include "data/player/MemberInfoUtil.h"
-#include "data/player/ModuleUnlocks.h"
-#include "data/player/RestrictedModuleReleaseController.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "framework/ConfigComponent.h"
 #include "framework/PlayerWork.h"
 #include "framework/ProcedureData.h"

@@ -1,9 +1,9 @@
 // What the player's records need at each sign-in.
 #include "data/player/AccountDataManager.h"
 #include "data/player/GuideSpines.h"
-#include "data/player/MemberTasks.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/StartStep.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "data/EnumMaterial.h"
-#include "data/player/ModuleUnlocks.h"
 #include "data/player/Worlds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/enemies/DataEnemySpawnTime.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/base/Log.h"

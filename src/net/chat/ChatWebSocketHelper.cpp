@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "data/player/ModuleUnlocks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "net/chat/WebSocketClient.h"
 
 namespace kelvrax {

@@ -4,7 +4,7 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
-#include "data/player/ModuleUnlocks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
 #include "engine/base/Clock.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "data/TaskEnums.h"
-#include "data/player/MemberTasks.h"
-#include "data/player/ModuleUnlocks.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
@@ -52,9 +52,8 @@ const StartStep moved(StartTurn::Repairs, "boss tickets that old versions kept e
     const DailyEventDto daily = DailyEvent::Get();
     if (daily.BossChallengeTickets < 1 && daily.BossChallengeTicketsOther < 1) return;
     DBComponent::Transaction([&] {
-        DailyEvent::Change([](DailyEventDto& emptied) {
-            emptied.BossChallengeTickets = emptied.BossChallengeTicketsOther = 0;
-        });
+        DailyEvent::Change(
+            [](DailyEventDto& emptied) { emptied.BossChallengeTickets = emptied.BossChallengeTicketsOther = 0; });
         const int room = std::max(0, FreeAttempts - Count(BossTicketDayRefresh));
         MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, std::clamp(daily.BossChallengeTickets, 0, room));
         MaterialDataManager::AddMaterialCount(BossTicket, std::max(0, daily.BossChallengeTicketsOther));

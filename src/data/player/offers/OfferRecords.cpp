@@ -2,7 +2,7 @@
 
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
-#include "data/player/UnlockModelIds.h"
+#include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"

@@ -1,7 +1,7 @@
 #include "data/player/offers/SevenDayEvent.h"
 
 #include "data/player/GameInfo.h"
-#include "data/player/UnlockModelIds.h"
+#include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"

@@ -1,13 +1,13 @@
 #include "data/player/slimes/SlimeRefund.h"
 
 #include "data/EnumMaterial.h"
-#include "data/player/UnlockModelIds.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 

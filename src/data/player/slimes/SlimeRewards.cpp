@@ -1,6 +1,5 @@
 // Slimes and their skins as rewards.
 #include "data/EnumMaterial.h"
-#include "data/player/RestrictedModuleReleaseController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -8,6 +7,7 @@
 #include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/slimes/TowerSkinApi.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/DataTower.h"
 

@@ -1,11 +1,11 @@
 #include "data/player/slimes/SlimeStars.h"
 
-#include "data/player/RestrictedModuleReleaseController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeRefund.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataSettingSlimeStarUpEntryLoader.h"
 #include "data/tables/heroes/DataTower.h"
 

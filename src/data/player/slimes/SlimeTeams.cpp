@@ -1,7 +1,7 @@
 #include "data/player/slimes/SlimeTeams.h"
 
 #include "data/player/KeyValueDataManager.h"
-#include "data/player/ModuleUnlocks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {

@@ -2,9 +2,9 @@
 
 #include "Player.h"
 #include "data/player/GameInfo.h"
-#include "data/player/ModuleUnlocks.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;

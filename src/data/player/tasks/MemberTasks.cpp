@@ -1,7 +1,7 @@
-#include "data/player/MemberTasks.h"
+#include "data/player/tasks/MemberTasks.h"
 
 #include "data/TaskEnums.h"
-#include "data/player/QuestPeriods.h"
+#include "data/player/tasks/QuestPeriods.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 

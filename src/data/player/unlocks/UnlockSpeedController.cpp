@@ -1,4 +1,4 @@
-#include "data/player/UnlockSpeedController.h"
+#include "data/player/unlocks/UnlockSpeedController.h"
 
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"

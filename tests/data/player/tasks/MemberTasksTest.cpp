@@ -1,10 +1,10 @@
-#include "data/player/MemberTasks.h"
+#include "data/player/tasks/MemberTasks.h"
 
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
 #include "data/TaskEnums.h"
-#include "data/player/QuestPeriods.h"
+#include "data/player/tasks/QuestPeriods.h"
 #include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 

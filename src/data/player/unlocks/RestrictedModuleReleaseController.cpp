@@ -1,4 +1,4 @@
-#include "data/player/RestrictedModuleReleaseController.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Value.h"

@@ -1,4 +1,4 @@
-#include "data/player/QuestPeriods.h"
+#include "data/player/tasks/QuestPeriods.h"
 
 #include <doctest/doctest.h>
 

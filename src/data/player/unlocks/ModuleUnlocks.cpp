@@ -1,7 +1,7 @@
-#include "data/player/ModuleUnlocks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 
-#include "data/player/UnlockModelIds.h"
 #include "data/player/pass/BattlePass.h"
+#include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/LoginEvents.h"
