@@ -29,10 +29,12 @@ class CombatBody {
 public:
     virtual ~CombatBody() = default;
 
+    virtual void OnPreSpell(CombatAction&) {}  // it is about to cast
     virtual void OnCauseDamage(CombatAction&) {}
     virtual void OnReceiveDamage(CombatAction&) {}
     virtual void OnReceiveCure(CombatAction*) {}  // none: hit points that no action gave
     virtual void OnReceiveStatus(CombatAction&) {}
+    virtual void OnSlimeKillEnemy(CombatAction&) {}  // a hit that killed an enemy is credited to it
     virtual void OnRemoveStatus(const RemoveStatusEvent&) {}
     virtual void OnReceiveDead(const EntityDeadEvent&) {}
     virtual void OnReceiveExtraHpClear() {}

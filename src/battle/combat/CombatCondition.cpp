@@ -13,7 +13,7 @@ CombatCondition::CombatCondition(Entity* fighter, ConditionEventType type, float
             ActionPointType::PostReceiveDamage, [this](ActionPointType, CombatAction*) { timer_.Reset(); });
 }
 void CombatCondition::OnDestroy() {
-    if (listening_) GetParent<CombatEntity>()->UnListen(listening_);
+    if (listening_) GetParent<CombatEntity>()->UnListenActionPoint(listening_);
 }
 void CombatCondition::Update(float dt) {
     const auto call = [this] {

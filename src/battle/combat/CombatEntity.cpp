@@ -55,9 +55,6 @@ CombatEntity* CombatEntity::GetBearerCombatEntity() {
 int CombatEntity::ListenActionPoint(ActionPointType points, ActionListener listener) {
     return Listen({.points = points, .onAction = std::move(listener)});
 }
-int CombatEntity::ListenBuffPoint(ActionPointType points, std::string buffName, BuffListener listener) {
-    return Listen({.points = points, .buffName = std::move(buffName), .onBuff = std::move(listener)});
-}
 int CombatEntity::ListenDead(DeadListener listener) {
     return Listen({.points = ActionPointType::Dead, .onDead = std::move(listener)});
 }
@@ -68,7 +65,7 @@ int CombatEntity::Listen(Listening listening) {
     listenings_.push_back(std::make_unique<Listening>(std::move(listening)));
     return lastId;
 }
-void CombatEntity::UnListen(int listening) {
+void CombatEntity::UnListenActionPoint(int listening) {
     for (auto& entry : listenings_)
         if (entry->id == listening) entry->points = ActionPointType::None;
 }
@@ -78,57 +75,52 @@ template <class Call>
 void CombatEntity::EachListening(ActionPointType point, Call call) {
     if (!Shares(listenedTo_, point)) return;
     ++telling_;
-    for (std::size_t i = listenings_.size(); i-- > 0 && !IsDisposed();)
-        if (Shares(listenings_[i]->points, point)) call(*listenings_[i]);
+    const std::size_t count = listenings_.size();
+    for (std::size_t i = 0; i < count && !IsDisposed(); ++i) {
+        Listening& listening = *listenings_[point == ActionPointType::Dead ? i : count - 1 - i];
+        if (Shares(listening.points, point)) call(listening);
+    }
     if (--telling_ == 0)
         std::erase_if(listenings_, [](const auto& entry) { return entry->points == ActionPointType::None; });
 }
 
 void CombatEntity::TriggerActionPoint(ActionPointType point, CombatAction* action) {
-    if (body_) switch (point) {
-            case ActionPointType::PostCauseDamage:
-                body_->OnCauseDamage(*action);
-                break;
-            case ActionPointType::PostReceiveDamage:
-                body_->OnReceiveDamage(*action);
-                break;
-            case ActionPointType::PostReceiveCure:
-                body_->OnReceiveCure(action);
-                break;
-            case ActionPointType::PostReceiveStatus:
-                body_->OnReceiveStatus(*action);
-                break;
-            default:
-                break;
-        }
-    EachListening(point, [&](Listening& listening) {
-        if (listening.onAction) listening.onAction(point, action);
-    });
+    EachListening(point, [&](Listening& listening) { listening.onAction(point, action); });
+    if (body_) TellBody(point, action);
 }
-
+void CombatEntity::TellBody(ActionPointType point, CombatAction* action) {
+    switch (point) {
+        case ActionPointType::PreSpell:
+            return body_->OnPreSpell(*action);
+        case ActionPointType::PostCauseDamage:
+            return body_->OnCauseDamage(*action);
+        case ActionPointType::PostReceiveDamage:
+            return body_->OnReceiveDamage(*action);
+        case ActionPointType::PostReceiveCure:
+            return body_->OnReceiveCure(action);
+        case ActionPointType::PostReceiveStatus:
+            return body_->OnReceiveStatus(*action);
+        case ActionPointType::PostSlimeKillEnemy:
+            return body_->OnSlimeKillEnemy(*action);
+        default:
+            return;
+    }
+}
 void CombatEntity::TriggerBuffActionPoint(ActionPointType point, const BuffData& buff) {
-    if (body_) switch (point) {
-            case ActionPointType::BuffAdd:
-                body_->OnApplyBuff(buff);
-                break;
-            case ActionPointType::BuffPerAdd:
-                body_->OnApplyBuffPer(buff);
-                break;
-            case ActionPointType::BuffRefresh:
-                body_->OnRefreshBuff(buff);
-                break;
-            case ActionPointType::BuffRemove:
-                body_->OnRemoveBuff(buff);
-                break;
-            default:
-                break;
-        }
-    EachListening(point, [&](Listening& listening) {
-        if (listening.onBuff && (listening.buffName.empty() || listening.buffName == buff.BuffName))
-            listening.onBuff(point, buff);
-    });
+    if (!body_) return;
+    switch (point) {
+        case ActionPointType::BuffAdd:
+            return body_->OnApplyBuff(buff);
+        case ActionPointType::BuffPerAdd:
+            return body_->OnApplyBuffPer(buff);
+        case ActionPointType::BuffRefresh:
+            return body_->OnRefreshBuff(buff);
+        case ActionPointType::BuffRemove:
+            return body_->OnRemoveBuff(buff);
+        default:
+            return;
+    }
 }
-
 void CombatEntity::PublishDead(const EntityDeadEvent& event) {
     if (body_) body_->OnReceiveDead(event);
     EachListening(ActionPointType::Dead, [&](Listening& listening) { listening.onDead(event); });

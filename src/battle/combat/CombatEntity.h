@@ -48,7 +48,7 @@ public:
     CombatEntity* BloodOwner() const { return bloodOwner_.Get(); }
     void SetBloodOwner(CombatEntity* owner) { bloodOwner_ = owner; }
 
-    void SetBody(CombatBody* body) { body_ = body; }  // until the body is hidden
+    void SetBody(CombatBody* body) { body_ = body; }  // until the body is hidden; none: nothing is told to it any more
     CombatBody* Body() const { return body_; }
     // Shots may be under way when their shooter's body goes. Each has a hold on it, so that it can still hurt.
     std::shared_ptr<void> Hold();
@@ -67,8 +67,20 @@ public:
     float AttributeValue(AttributeType type, float withoutAttributes = 0) const {
         return attributes_ ? attributes_->GetNumeric(type).Value : withoutAttributes;
     }
-    kelvrax::BulletAttributeCompoent BulletAttributeCompoent;     // of its shots that are about to hit
-    std::optional<kelvrax::FortressAttribute> FortressAttribute;  // of the attack that it carries out
+    // Those that others ask for most
+    float Tenacity() const { return AttributeValue(AttributeType::Tenacity); }
+    float AttackRange() const { return AttributeValue(AttributeType::AttackRange); }
+    float CriticalChance() const { return AttributeValue(AttributeType::CriticalChance); }
+    float CriticalMultiplier() const { return AttributeValue(AttributeType::CriticalMultiplier); }
+    float SkillCriticalMultiplier() const { return AttributeValue(AttributeType::SkillCriticalMultiplier); }
+    float SplashChance() const { return AttributeValue(AttributeType::SplashChance); }
+    float MultiAttackChance() const { return AttributeValue(AttributeType::MultiAttackChance); }
+    float MultiAttackTargetNumber() const { return AttributeValue(AttributeType::MultiAttackTargetNumber); }
+    float MinMultiAttackTargetNumber() const { return AttributeValue(AttributeType::MinMultiAttackTargetNumber); }
+
+    kelvrax::BulletAttributeCompoent BulletAttributeCompoent;         // of its shots that are about to hit
+    std::optional<kelvrax::FortressAttribute> FortressAttribute;      // of the attack that it carries out
+    std::optional<kelvrax::EnemyAttackTowerDto> EnemyAttackTowerDto;  // of an enemy
 
     HealthPoint CurrentHealth() { return HealthPoint(*attributes_); }
     CappedValue CurrentShield() { return {attributes_->ShieldValue(), attributes_->ShieldValueMax()}; }
@@ -82,7 +94,8 @@ public:
     void ReceiveDamage(DamageAction& damage);
     void ReceiveDamageOnlyHp(DamageAction& damage);
     void ReceiveReturnDamage(DamageAction& damage);
-    void ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done = {});
+    void ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done = {},
+                            const std::function<void()>& survived = {});
     void ReceiveRangeDamage(float amount, const std::function<void()>& done = {},
                             const std::function<void()>& survived = {});
     void MinusShieldHp(float amount);
@@ -106,14 +119,13 @@ public:
     void AddMaxHpRateByCure(std::shared_ptr<FloatModifier> modifier);
     void MinMaxHpRateByCure(const std::shared_ptr<FloatModifier>& modifier);
 
-    // Action points: the body hears first, then who listens. A listener may end itself while it is called.
+    // Of an action the newest listener hears first and the body last; of a death the body first, then the others in the
+    // order in which they came. A listener may end itself while it is called.
     using ActionListener = std::function<void(ActionPointType, CombatAction*)>;
-    using BuffListener = std::function<void(ActionPointType, const BuffData&)>;
     using DeadListener = std::function<void(const EntityDeadEvent&)>;
     int ListenActionPoint(ActionPointType points, ActionListener listener);
-    int ListenBuffPoint(ActionPointType points, std::string buffName, BuffListener listener);  // "": of all
     int ListenDead(DeadListener listener);
-    void UnListen(int listening);
+    void UnListenActionPoint(int listening);  // what either of them has returned
     void TriggerActionPoint(ActionPointType point, CombatAction* action);
     void TriggerBuffActionPoint(ActionPointType point, const BuffData& buff);
     void PublishDead(const EntityDeadEvent& event);
@@ -199,9 +211,7 @@ private:
     struct Listening {
         int id;
         ActionPointType points;  // none: it has ended
-        std::string buffName;
         ActionListener onAction;
-        BuffListener onBuff;
         DeadListener onDead;
     };
     struct Layers {
@@ -215,7 +225,8 @@ private:
         float initial = 0, increase = 0, current = 0;
     };
 
-    void Absorb(float amount, Layers layers);
+    bool Absorb(float amount, Layers layers);
+    void TellExtraHpClear();
     FloatNumeric* FirstShield(bool eyeShield);
     bool EyeShieldTakes(const DamageAction& damage) const;
     float TotalCureRate() const;
@@ -228,6 +239,7 @@ private:
     void CureGoldShield(float amount);
 
     int Listen(Listening listening);
+    void TellBody(ActionPointType point, CombatAction* action);
     template <class Call>
     void EachListening(ActionPointType point, Call call);
 

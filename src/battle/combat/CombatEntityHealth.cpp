@@ -10,47 +10,53 @@ namespace kelvrax {
 
 void CombatEntity::ReceiveDamage(DamageAction& damage) {
     BattleStatistics::Report(*this, damage);
-    Absorb(damage.DamageValue, {.eyeShield = EyeShieldTakes(damage)});
+    if (Absorb(damage.DamageValue, {.eyeShield = EyeShieldTakes(damage)})) TellExtraHpClear();
 }
 void CombatEntity::ReceiveDamageOnlyHp(DamageAction& damage) {
     BattleStatistics::Report(*this, damage);
-    Absorb(damage.DamageValue, {.shields = false});
+    if (Absorb(damage.DamageValue, {.shields = false})) TellExtraHpClear();
 }
 void CombatEntity::ReceiveReturnDamage(DamageAction& damage) {
-    Absorb(damage.DamageRetrunValue, {.eyeShield = EyeShieldTakes(damage)});
+    if (Absorb(damage.DamageRetrunValue, {.eyeShield = EyeShieldTakes(damage)})) TellExtraHpClear();
 }
-void CombatEntity::ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done) {
-    Absorb(amount, {});
-    BattleStatistics::Report(amount);
+// No action carries these, so their caller shows them, before anybody hears what has come of them.
+void CombatEntity::ReceiveOtherDamage(float amount, EnumTowerId tower, const std::function<void()>& done,
+                                      const std::function<void()>& survived) {
+    const bool extraHpCleared = Absorb(amount, {});
     if (done) done();
-    if (CheckDead()) PublishDead({tower});
+    if (extraHpCleared) TellExtraHpClear();
+    if (CheckDead())
+        PublishDead({tower});
+    else if (survived)
+        survived();
+    BattleStatistics::Report(amount);
 }
 void CombatEntity::ReceiveRangeDamage(float amount, const std::function<void()>& done,
                                       const std::function<void()>& survived) {
-    Absorb(amount, {});
-    BattleStatistics::Report(amount);
-    if (done) done();
-    if (CheckDead())
-        PublishDead({});
-    else if (survived)
-        survived();
+    ReceiveOtherDamage(amount, EnumTowerId::None, done, survived);
 }
 void CombatEntity::MinusShieldHp(float amount) {
     if (CurrentShield().Value() > 0) CurrentShield().Minus(amount);
 }
 
-void CombatEntity::Absorb(float amount, Layers layers) {
-    if (amount <= 0 || (shieldType != ShieldType::Shield && shieldType != ShieldType::MagicShield)) return;
+// Whether it has used up the extra hit points
+bool CombatEntity::Absorb(float amount, Layers layers) {
+    if (amount <= 0 || (shieldType != ShieldType::Shield && shieldType != ShieldType::MagicShield)) return false;
     if (FloatNumeric* shield = layers.shields ? FirstShield(layers.eyeShield) : nullptr) {
         const float rest = amount - shield->Value;
         shield->MinusBase(amount);
         if (shieldType == ShieldType::Shield && rest > 0) CurrentHealth().Minus(rest);
-    } else if (CurrentExtraHp().Value() > 0) {
-        CurrentExtraHp().Minus(amount);
-        if (CurrentExtraHp().Value() <= 0 && body_) body_->OnReceiveExtraHpClear();
-    } else {
-        CurrentHealth().Minus(amount);
+        return false;
     }
+    if (CurrentExtraHp().Value() > 0) {
+        CurrentExtraHp().Minus(amount);
+        return CurrentExtraHp().Value() <= 0;
+    }
+    CurrentHealth().Minus(amount);
+    return false;
+}
+void CombatEntity::TellExtraHpClear() {
+    if (body_) body_->OnReceiveExtraHpClear();
 }
 FloatNumeric* CombatEntity::FirstShield(bool eyeShield) {
     if (attributes_->GoldShieldValue().Value > 0) return &attributes_->GoldShieldValue();

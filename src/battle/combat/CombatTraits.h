@@ -10,7 +10,6 @@
 namespace kelvrax {
 
 enum class EnumElement : std::int32_t;
-class EnemyAttackTowerDto;
 
 struct CombatTraits {
     EnumTowerId towerId = EnumTowerId::None;
@@ -28,6 +27,7 @@ struct CombatTraits {
     bool IsSummon = false;
     bool IsSpecialMonster = false;  // takes no buffs
     bool IsBossChallengeMonster = false;
+    bool IsUseNewBuffSystem = false;  // what comes with its attacks are buffs, not statuses
 
     ActionControlType ActionControlTypeByWill = ActionControlType::None;  // what a hero forbids itself
     ActionControlType ActionControlTypeByDeadHit =

@@ -16,11 +16,10 @@ bool Beats(EnumElement a, EnumElement b) {
 
 }  // namespace
 
-const ElementRelationConfig* ElementRelationHandler::GetElementRelationConfig(const std::string& area,
-                                                                              bool isTower) const {
+ElementRelationConfig* ElementRelationHandler::GetElementRelationConfig(const std::string& area, bool isTower) {
     const auto found = areas_.find(area);
     if (found == areas_.end()) return nullptr;
-    const auto& config = isTower ? found->second.ofTowers : found->second.ofOthers;
+    auto& config = isTower ? found->second.ofTowers : found->second.ofOthers;
     return config ? &*config : nullptr;
 }
 void ElementRelationHandler::SetElementRelationConfig(const std::string& area, const ElementRelationConfig& config) {
@@ -33,7 +32,7 @@ void ElementRelationHandler::SetElementRelationConfig(const std::string& area, c
 }
 
 float ElementRelationHandler::GetElementRelationMultiplier(const std::string& area, EnumElement attacker,
-                                                           EnumElement defender, bool isTower) const {
+                                                           EnumElement defender, bool isTower) {
     if (attacker == EnumElement::None || defender == EnumElement::None) return 0;
     const ElementRelationConfig* config = GetElementRelationConfig(area, isTower);
     if (!config) return 0;

@@ -20,10 +20,10 @@ class ElementRelationHandler {
 public:
     // How much more a hit does for its element; negative: less
     float GetElementRelationMultiplier(const std::string& area, EnumElement attacker, EnumElement defender,
-                                       bool isTower) const;
+                                       bool isTower);
     void SetElementRelationConfig(const std::string& area, const ElementRelationConfig& config);
     void SetElementRelationConfig(const std::string& area, const ElementRelationConfig& config, bool isTower);
-    const ElementRelationConfig* GetElementRelationConfig(const std::string& area, bool isTower) const;
+    ElementRelationConfig* GetElementRelationConfig(const std::string& area, bool isTower);  // relics change it
 
     // Heroes of an area may take less damage of some elements.
     float GetSlimeElementDamageReductionRate(const std::string& area, EnumElement attacker) const;

@@ -7,8 +7,9 @@
 namespace kelvrax {
 
 float FloatNumeric::SetBase(double value) {
-    if (std::isnan(value)) return baseValue_;  // hit points that are no number could never run out
-    baseValue_ = static_cast<float>(value);
+    constexpr double Largest = std::numeric_limits<float>::max();
+    if (std::isnan(value)) return baseValue_;  // hit points that are no number, or endless, could never run out
+    baseValue_ = static_cast<float>(std::clamp(value, -Largest, Largest));
     Recompute();
     return baseValue_;
 }

@@ -20,6 +20,8 @@ public:
     float Value = 0;
 
     float BaseValue() const { return baseValue_; }
+    float FinalAdd() const { return finalAdd_; }
+    float FinalPctAdd() const { return finalPctAdd_; }
     float SetBase(double value);
     float SetBase4Delta(double value);  // of hit points so many that single hits would vanish in rounding
     float AddBase(double value, double cap);

@@ -75,6 +75,17 @@ struct IncomeAttribute {
     double goldBonusafterBossKilled = 0;
 };
 
+// What an enemy's attacks on heroes have beyond their damage
+struct EnemyAttackTowerDto {
+    double CriticalRate = 0;
+    double CriticalMultiplier = 0;
+    double SplashRate = 0;
+    double SplashMultiplier = 0;
+    double BaseCriticalMultiplier = 0;  // as its level says
+    double BaseCriticalRate = 0;
+    double ArmorPenetration = 0;
+};
+
 // A share of the damage that heals the hero who takes it
 struct DamageToHealthData {
     float ConversionRatio = 0;

@@ -17,6 +17,7 @@ TEST_CASE("A numeric's bonuses build on each other, and special shares stay apar
     CHECK(attack.Value == doctest::Approx(209));  // ((100 + 20) * 1.5 + 10) * 1.1
 
     shared->Value = 0;
+    CHECK(attack.Value == doctest::Approx(209));  // until it is told
     attack.UpdateModifier(ModifierType::Add);
     CHECK(attack.Value == doctest::Approx(176));
     attack.RemoveModifier(ModifierType::Add, shared);
@@ -31,7 +32,7 @@ TEST_CASE("A numeric's bonuses build on each other, and special shares stay apar
     CHECK(speed.Value == doctest::Approx(130));
 }
 
-TEST_CASE("Hits too small for huge hit points are gathered until they count") {
+TEST_CASE("Hits too small for huge hit points are gathered until they count, and nothing outlasts every hit") {
     FloatNumeric boss;
     boss.SetBase4Delta(1 << 30);
     for (int hit = 1; hit <= 10; ++hit) boss.MinusBase(20);
@@ -40,6 +41,9 @@ TEST_CASE("Hits too small for huge hit points are gathered until they count") {
 
     boss.SetBase4Delta(3e38);
     CHECK(boss.Value == 3e38f);
+    boss.SetBase(1e300);
+    boss.MinusBase(std::numeric_limits<float>::max());
+    CHECK(boss.Value == 0);
 
     FloatNumeric weak;
     weak.SetBase(5);
@@ -61,4 +65,18 @@ TEST_CASE("Hit points are full when cures can't add any more") {
     CHECK(health.IsFull());
     health.Add(5);  // without a cap of its own: not above the maximum
     CHECK(health.Value() == 1001);
+}
+
+TEST_CASE("Each attribute has a place of its own, and rates begin at one") {
+    AttributeComponent attributes;
+    CHECK(attributes.HitRate().Value == 1);
+    CHECK(attributes.Attack().Value == 0);
+    const auto each = [&](auto&& visit) {
+        for (int number = 0; number <= 6000; ++number)
+            if (const auto type = static_cast<AttributeType>(number); !engine::rec::NameOf(type).empty())
+                visit(attributes.GetNumeric(type), static_cast<float>(number));
+    };
+    each([](FloatNumeric& numeric, float number) { numeric.SetBase(number); });
+    each([](FloatNumeric& numeric, float number) { CHECK(numeric.Value == number); });
+    CHECK(attributes.HealthBossChallengePoint().Value == 6000);
 }
