@@ -8,6 +8,7 @@
 #include "battle/abilities/SkillLevelValues.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
@@ -30,6 +31,7 @@ float ToHundredths(double value) {
 float AbilityEffect::GetDamageValue() const {
     if (CustomDamageValue > 0) return CustomDamageValue;
     const EffectFormula& formula = std::get<DamageEffect>(config_->Kind).DamageValueFormula;
+    if (formula.IsEmpty()) engine::Log::Error("DamageValueFormula is empty");
     const CombatEntity* owner = ability_.OwnerEntity();
     EffectValues values = ability_.Params;
     for (const auto& [name, attribute] : DamageNames) {

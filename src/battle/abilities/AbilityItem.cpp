@@ -89,7 +89,7 @@ void AbilityItem::OnCollision(CombatEntity& other) {
     if (event.ActionEventType == FireEventType::AssignEffect)
         Execution().SkillAbility().AssignEffects(event.EffectApply, other, hits_ == 1);
     else
-        Execution().TriggerNewExecution(event.NewExecution, {nullptr, node_ ? node_->Position() : start_});
+        Execution().BeginNewExecution(event.NewExecution, Execution().SkillAbility(), {nullptr, Place()});
     if (target_) Destroy();
 }
 

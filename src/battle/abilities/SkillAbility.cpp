@@ -25,7 +25,7 @@ void SkillAbility::SpellWithTarget(CombatEntity& target, bool cover) {
         if (!cover) return;
         caster.SpellingExecution.back()->EndExecute();
     }
-    caster.AddChild<SkillExecution>(*this, executionObject_, Aim{target, target.Position}).BeginExecute();
+    caster.AddChild<SkillExecution>(*this, executionObject_, Aim{target, target.Position}).Spell();
 }
 
 void SkillAbility::SpellWithPoint(engine::Vec3 point, bool canSkillCritical) {
@@ -35,7 +35,7 @@ void SkillAbility::SpellWithPoint(engine::Vec3 point, bool canSkillCritical) {
         caster.skillCriticalStrike = canSkillCritical && RandomUtils::Range(1, 100) < chance;
     }
     if (point.x != caster.Position.x) caster.Rotation = point.x > caster.Position.x ? 90.f : 270.f;
-    caster.AddChild<SkillExecution>(*this, executionObject_, Aim{nullptr, point}).BeginExecute();
+    caster.AddChild<SkillExecution>(*this, executionObject_, Aim{nullptr, point}).Spell();
 }
 
 }  // namespace kelvrax

@@ -32,9 +32,16 @@ CombatEntity& SkillExecution::OwnerEntity() const {
     return static_cast<CombatEntity&>(*Parent());
 }
 
-void SkillExecution::BeginExecute() {
+void SkillExecution::Tell(ActionPointType point) {
     SpellAction spell(OwnerEntity(), skill_, aim_);
-    OwnerEntity().TriggerActionPoint(ActionPointType::PreSpell, &spell);
+    OwnerEntity().TriggerActionPoint(point, &spell);
+}
+void SkillExecution::Spell() {
+    isSpell_ = true;
+    Tell(ActionPointType::PreSpell);
+    BeginExecute();
+}
+void SkillExecution::BeginExecute() {
     OwnerEntity().SpellingExecution.emplace_back(*this);
     skill_.Spelling = true;
     SetUpdating(true);
@@ -43,8 +50,7 @@ void SkillExecution::BeginExecute() {
 void SkillExecution::EndExecute() {
     if (IsDisposed()) return;
     Destroy();
-    SpellAction spell(OwnerEntity(), skill_, aim_);
-    OwnerEntity().TriggerActionPoint(ActionPointType::PostSpell, &spell);
+    if (isSpell_) Tell(ActionPointType::PostSpell);
 }
 void SkillExecution::OnDestroy() {
     std::erase(OwnerEntity().SpellingExecution, engine::Ref<SkillExecution>(*this));
@@ -74,7 +80,7 @@ void SkillExecution::Begin(Clip& clip) {
 }
 void SkillExecution::Act(const ActionEventData& event) {
     if (event.ActionEventType == FireEventType::TriggerNewExecution)
-        TriggerNewExecution(event.NewExecution, aim_);
+        TriggerNewExecution(event.NewExecution);
     else if (aim_.InputTarget)
         skill_.AssignEffects(event.EffectApply, *aim_.InputTarget);
 }
@@ -89,14 +95,18 @@ engine::Node* SkillExecution::Show(const std::string& asset) {
     return &shown;
 }
 
-void SkillExecution::TriggerNewExecution(const std::string& name, Aim aim) {
-    auto timeline = ExecutionObject::Load(name);
-    if (!timeline) return engine::Log::Error("Can not find {}", name);
-    const SkillConfig* config = GetData<DataSkillConfig>().GetData(SkillOf(name));
+// Its effects are those of the skill that it names, where there is one.
+void SkillExecution::TriggerNewExecution(const std::string& timeline) {
+    const SkillConfig* config = GetData<DataSkillConfig>().GetData(SkillOf(timeline));
     kelvrax::SkillAbility& skill = config ? OwnerEntity().AttachSkill(*config) : skill_;
     if (config && config->Id == LivingBomb && skill_.DamageAbilityEffect() && skill.DamageAbilityEffect())
         skill.DamageAbilityEffect()->BoomerMaxHp = skill_.DamageAbilityEffect()->BoomerMaxHp;
-    OwnerEntity().AddChild<SkillExecution>(skill, std::move(timeline), std::move(aim)).BeginExecute();
+    BeginNewExecution(timeline, skill, aim_);
+}
+void SkillExecution::BeginNewExecution(const std::string& timeline, kelvrax::SkillAbility& skill, Aim aim) {
+    auto loaded = ExecutionObject::Load(timeline);
+    if (!loaded) return engine::Log::Error("Can not find {}", timeline);
+    OwnerEntity().AddChild<SkillExecution>(skill, std::move(loaded), std::move(aim)).BeginExecute();
 }
 
 }  // namespace kelvrax

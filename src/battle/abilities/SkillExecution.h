@@ -1,10 +1,12 @@
-// One cast of a skill: it plays the skill's timeline and ends with it. The caster hears of both, before and after.
+// One run of a skill: it plays a timeline and ends with it. The first of a cast is a spell, which the caster hears of
+// before and after; a timeline may begin others.
 #pragma once
 
 #include <vector>
 
 #include "battle/abilities/ExecutionObject.h"
 #include "battle/combat/CombatAction.h"
+#include "battle/combat/CombatEnums.h"
 #include "battle/combat/Entity.h"
 #include "engine/scene/Node.h"
 
@@ -33,12 +35,13 @@ public:
     kelvrax::SkillAbility& SkillAbility() const { return skill_; }
     const Aim& GetAim() const { return aim_; }
 
+    void Spell();
     void BeginExecute();
     void EndExecute();
 
     engine::Node* Show(const std::string& asset);       // an <entity> at the caster, until the cast ends
     std::vector<engine::Ref<engine::Node>> effectObjs;  // what the cast shows
-    void TriggerNewExecution(const std::string& name, Aim aim);
+    void BeginNewExecution(const std::string& timeline, kelvrax::SkillAbility& skill, Aim aim);
 
 protected:
     void Update(float dt) override;
@@ -53,12 +56,15 @@ private:
     void Step(float dt);
     void Begin(Clip& clip);
     void Act(const ActionEventData& event);
+    void TriggerNewExecution(const std::string& timeline);
+    void Tell(ActionPointType point);
 
     kelvrax::SkillAbility& skill_;
     const std::shared_ptr<const ExecutionObject> timeline_;
     const Aim aim_;
     std::vector<Clip> clips_;
     float time_ = 0;
+    bool isSpell_ = false;
 };
 
 }  // namespace kelvrax

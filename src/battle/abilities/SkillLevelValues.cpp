@@ -14,7 +14,7 @@ std::optional<SkillLevelValues> FindSkillLevelValues(int skillId, int growthSkil
     const auto row = GetData<DataSkillConfig>().GetSkillLevel(
         growthSkillId, SlimeLevelControl::GetSkillLevel(setting, level, starLevel), SlimeLevelControl::IsNewServer());
     if (row && !row->SkillParams.empty())
-        return SkillLevelValues{row->SkillId, FlexibleJsonUtil::Deserialize<EffectValues>(row->SkillParams)};
+        return SkillLevelValues{FlexibleJsonUtil::Deserialize<EffectValues>(row->SkillParams)};
     engine::Log::Debug("未能获取到技能等级配置,技能Id:{},技能等级:{}", growthSkillId, level);
     return std::nullopt;
 }

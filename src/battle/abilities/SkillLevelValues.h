@@ -8,7 +8,6 @@
 namespace kelvrax {
 
 struct SkillLevelValues {
-    int SkillId = 0;
     EffectValues values;
     double Get(std::string_view name) const {
         const auto value = values.find(name);

@@ -40,6 +40,8 @@ void StatusAbility::TryActivateAbility() {
     ParentEntity().Statuses()->OnStatusesChanged();
     for (const auto& effect : AbilityEffects())
         if (active_) effect->EnableEffect();  // one of them may end it, or its bearer
+    for (const auto& behaviour : behaviours_)
+        if (active_) behaviour->OnActivate();
 }
 void StatusAbility::OnDestroy() {
     active_ = false;

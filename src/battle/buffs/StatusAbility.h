@@ -4,6 +4,7 @@
 #pragma once
 
 #include "battle/abilities/Ability.h"
+#include "battle/buffs/StatusBehaviour.h"
 #include "data/tables/skills/DataStatusConfig.h"
 
 namespace kelvrax {
@@ -30,6 +31,21 @@ public:
     float TimePercent() const;
     double EndsAt() const;  // by its bearer's clock
 
+    template <class T, class... Args>
+    T& Add(Args&&... args) {
+        auto behaviour = std::make_unique<T>(std::forward<Args>(args)...);
+        behaviour->status_ = this;
+        T& added = *behaviour;
+        behaviours_.push_back(std::move(behaviour));
+        return added;
+    }
+    template <class T>
+    T* Get() const {
+        for (const auto& behaviour : behaviours_)
+            if (T* found = dynamic_cast<T*>(behaviour.get())) return found;
+        return nullptr;
+    }
+
     void TryActivateAbility();
     void EndAbility();
     ActionControlType Controls() const;  // what it forbids its bearer
@@ -39,6 +55,7 @@ protected:
 
 private:
     std::vector<engine::Ref<StatusAbility>> children_;  // came with it and go with it
+    std::vector<std::unique_ptr<StatusBehaviour>> behaviours_;
     bool active_ = false;
     engine::Ref<CombatEntity> creator_, owner_;
     double begun_;

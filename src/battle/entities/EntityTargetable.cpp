@@ -10,6 +10,7 @@
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
 #include "data/EnumEntity.h"
+#include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
 
@@ -95,6 +96,15 @@ void EntityTargetable::SetCombatEntityAttribute() {
     attributes.DodgeRate().SetBase(row.DodgeRate);
     attributes.HitRate().SetBase(row.HitRate);
     attributes.CriticalResistance().SetBase(row.CriticalResistance);
+}
+
+const std::string& EntityTargetable::PassiveSkillVariable() const {
+    static const std::string none;
+    const EntityDataEnemy* spawned = Spawned();
+    const auto* row = spawned ? GetData<DataEnemyPassiveSkillLevel>().GetData(
+                                    spawned->EnemyData.Spawn.Level.DrEnemyLevel.PassiveSkillLevelId)
+                              : nullptr;
+    return row ? row->Variable : none;
 }
 
 void EntityTargetable::OnUpdate(engine::FrameTime) {

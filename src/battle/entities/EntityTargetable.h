@@ -11,6 +11,7 @@
 #include "battle/entities/EnemyPredictData.h"
 #include "battle/entities/EntityLogicEx.h"
 #include "battle/shown/ScaleController.h"
+#include "framework/text/FlexibleJsonUtil.h"
 
 namespace kelvrax {
 
@@ -62,6 +63,14 @@ protected:
     void OnHide() override;
 
     virtual void SetCombatEntityAttribute();
+    // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
+    //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});
+    template <class T>
+    T PassiveOr(T numbers) const {
+        const std::string& row = PassiveSkillVariable();
+        return row.empty() ? numbers : FlexibleJsonUtil::Deserialize<T>(row);
+    }
+    const std::string& PassiveSkillVariable() const;
     virtual void Damage(EnumAttackEnemy state, float value, const DamageAction* hit);
     virtual void DoRangeDamage(DamageAction&) {}
     virtual void UnAttack() {}  // hurt, but alive

@@ -125,6 +125,39 @@ TEST_CASE_FIXTURE(Field, "What a cast sends out hits on its way, or only the one
     }
 }
 
+TEST_CASE_FIXTURE(Field, "A wall stands for a while, and stops whoever runs into it meanwhile") {
+    SkillAbility& wall = Skill(4002);
+    wall.SpellWithPoint({8, 5});
+    Pass(2.5f);
+    CHECK(HealthOf(enemy) == 1000);
+    CombatEntity& late = Fighter(EntityType::Monster);
+    Stand(late, {8, 7});
+    Pass(0.1f);
+    CHECK(HealthOf(late) < 1000);
+    CHECK_FALSE(late.CanMove());
+    Pass(1.3f);
+    CHECK(wall.Spelling);
+    Pass(0.2f);
+    CHECK_FALSE(wall.Spelling);
+}
+
+TEST_CASE_FIXTURE(Field, "A hit may begin another timeline of the same skill, of which the caster hears no more") {
+    int spells = 0;
+    hero.ListenActionPoint(ActionPointType::PreSpell | ActionPointType::PostSpell,
+                           [&](ActionPointType, CombatAction*) { ++spells; });
+    auto cast = std::make_shared<ExecutionObject>(ExecutionObject{.TotalTime = 0.5f});
+    cast->ExecuteClips.push_back(
+        {.EndTime = 0.5f,
+         .CollisionExecuteData = CollisionExecuteData{
+             .ObjAsset = "SkillBlast",
+             .ActionData = {.ActionEventType = FireEventType::TriggerNewExecution, .NewExecution = "Execution_1008"}}});
+    hero.AddChild<SkillExecution>(Skill(1001), cast, Aim{nullptr, {5, 5}}).Spell();
+    Pass(2);
+    CHECK(HealthOf(enemy) == 800);
+    CHECK_FALSE(enemy.HasStatus("Frost"));
+    CHECK(spells == 2);
+}
+
 TEST_CASE_FIXTURE(Field, "A cast ends with its caster, even when its own hit is to blame") {
     enemy.ListenActionPoint(ActionPointType::PostReceiveDamage,
                             [&](ActionPointType, CombatAction*) { hero.Destroy(); });
@@ -222,4 +255,8 @@ TEST_CASE_FIXTURE(Field, "An attack brings its statuses along") {
     enemy.AttackNormal(hero, {{.Name = "Silence", .Seconds = 2}});
     CHECK(HealthOf(hero) == 930);
     CHECK(hero.HasStatus("Silence"));
+    hero.AttackBlockProbability = 10000;
+    enemy.AttackNormal(hero, {{.Name = "Vertigo", .Seconds = 2}});
+    CHECK(HealthOf(hero) == 930);
+    CHECK_FALSE(hero.HasStatus("Vertigo"));
 }

@@ -1,0 +1,127 @@
+// A new kind of enemy and of status, as short as they should be: copies of these are all that most of them take.
+#include <doctest/doctest.h>
+
+#include "../../data/tables/GameTables.h"
+#include "../combat/Fight.h"
+#include "battle/LevelControl.h"
+#include "battle/buffs/StatusAbility.h"
+#include "battle/combat/MasterEntity.h"
+#include "battle/entities/EntityTargetable.h"
+#include "battle/records/EnemyProjectileData.h"
+#include "battle/records/SpawnData.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
+#include "engine/app/Stage.h"
+#include "engine/scene/SceneTree.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// Storms in, dodges, and tears shields
+class Rider final : public EntityTargetable {
+    struct Numbers {
+        float movespeed = 0, time = 0, time1 = 0, sidestepRate = 0, shielScale = 0;
+        FIELDS(movespeed, time, time1, sidestepRate, shielScale)
+    } numbers_;
+    void SetCombatEntityAttribute() override {
+        EntityTargetable::SetCombatEntityAttribute();
+        numbers_ = PassiveOr<Numbers>({.movespeed = .3f, .time = 3, .time1 = 2, .sidestepRate = .2f, .shielScale = 10});
+        Combat().AddBuff({.BuffName = "RiderMoveSpeed",
+                          .Value1 = numbers_.movespeed * 100,
+                          .Duration = numbers_.time,
+                          .Value2 = numbers_.sidestepRate});
+    }
+
+public:
+    std::vector<BuffInfo> BuffGroup(const CombatEntity* tower) const {
+        if (!tower) return {};
+        return {{.BuffKind = "RiderReduceSlimeShiel", .BuffTime = numbers_.time1, .BuffValue = -numbers_.shielScale}};
+    }
+};
+
+class StatusRegeneration final : public StatusBehaviour {
+    float period_, cure_;
+
+public:
+    StatusRegeneration(float period, float cure) : period_(period), cure_(cure) {}
+    void OnActivate() override {
+        Status().CureAbilityEffect()->CustomCureValue = cure_;
+        Every(period_, [this] {
+            CombatEntity* owner = Status().OwnerEntity();
+            if (owner && !owner->CheckDead() && !owner->CurrentHealth().IsFull()) Status().AssignEffect(0, *owner);
+        });
+    }
+};
+
+struct Battle final : LevelControl {
+    void OnEnter() override {}
+    void Update(engine::FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+};
+
+struct Field : Fight {
+    engine::SceneTree tree;
+    Battle battle;
+
+    Field() {
+        LoadGameTables();
+        engine::Stage::Entities().SetRoot(tree.World());
+    }
+    ~Field() { battle.Reset(); }
+    Rider& Show(int passiveSkill) {
+        EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(101001);
+        level.DrEnemyLevel.MoveSpeed = 10;
+        level.DrEnemyLevel.PassiveSkillLevelId = passiveSkill;
+        EntityDataEnemy data;
+        data.LevelControl = &battle;
+        data.EnemyData = EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(1304));
+        return *battle.ShowEntity<Rider>(31304, std::move(data));
+    }
+    static void Pass(float seconds) {
+        constexpr float Frame = 0.05f;
+        for (float time = 0; time < seconds - 0.001f; time += Frame) MasterEntity::Update(Frame);
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Field, "A new enemy has its numbers and its buffs, and leaves others on whom it hits") {
+    const Rider& rider = Show(0);
+    const auto speed = [&] { return rider.Combat().AttributeValue(AttributeType::MoveSpeed); };
+    CHECK(speed() == 13);
+    CHECK(rider.Combat().AttributeValue(AttributeType::DodgeRate) == doctest::Approx(0.2));
+    hero.CurrentShield().SetMaxValue(100);
+    for (const BuffInfo& buff : rider.BuffGroup(&hero))
+        hero.AddBuff({.BuffName = buff.BuffKind, .Value1 = buff.BuffValue, .Duration = buff.BuffTime}, &rider.Combat());
+    CHECK(hero.CurrentShield().MaxValue() == 90);
+    Pass(2.1f);
+    CHECK(hero.CurrentShield().MaxValue() == 100);
+    CHECK(speed() == 13);
+    Pass(1);
+    CHECK(speed() == 10);
+
+    const Rider& trained = Show(1305001);  // {"time":8,"time1":2,"number":1}
+    CHECK(trained.BuffGroup(&hero).front().BuffTime == 2);
+    CHECK(trained.BuffGroup(&hero).front().BuffValue == 0);
+}
+
+TEST_CASE_FIXTURE(Field, "A new status does its work at its own pace, as long as it lasts") {
+    StatusAbility& status = *hero.AttachStatus(*GetData<DataStatusConfig>().GetData("Regeneration"));
+    status.Add<StatusRegeneration>(0.5f, 40.f);
+    status.SetOwnerEntity(&hero);
+    hero.CurrentHealth().Minus(100);
+    Pass(1);
+    CHECK(HealthOf(hero) == 900);
+    status.TryActivateAbility();
+    Pass(1.05f);
+    CHECK(HealthOf(hero) == 980);
+    Pass(1);
+    CHECK(HealthOf(hero) == 1000);
+
+    hero.CurrentHealth().Minus(100);
+    status.EndAbility();
+    Pass(1);
+    CHECK(HealthOf(hero) == 900);
+}
