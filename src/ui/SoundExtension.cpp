@@ -22,6 +22,13 @@ struct Playing {
 };
 std::optional<Playing> music;
 
+std::map<EnumSound, int> cooldowns;  // in milliseconds
+
+std::optional<int> CooldownOf(EnumSound sound) {
+    const auto found = cooldowns.find(sound);
+    return found == cooldowns.end() ? std::nullopt : std::optional(found->second);
+}
+
 // Nobody has switched anything on before the player is known.
 bool Wants(bool GameInfoDto::*what) {
     return DBComponent::IsOpen() && GameInfo::Get().*what;
@@ -29,7 +36,7 @@ bool Wants(bool GameInfoDto::*what) {
 
 std::optional<int> Play(EnumSound id, std::optional<float> volume) {
     const SoundData* sound = GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(id));
-    if (!sound || !sound->canPlay()) return std::nullopt;
+    if (!sound || !sound->canPlay(CooldownOf(id))) return std::nullopt;
     engine::PlayParams params = sound->Params();
     if (volume) params.volume = *volume;
     if (sound->SoundGroupData->Id == SkillGroup) params.volume = SoundExtension::SkillVolume;
@@ -87,10 +94,22 @@ void SoundExtension::SetVolume(const std::string& group, float volume) {
     Preferences::Set(SettingOf(group, "Volume"), volume);
 }
 
+float SoundExtension::GetVolume(const std::string& group) {
+    return Exists(group) ? Sound::GroupVolume(group) : 0;
+}
+
 void SoundExtension::Mute(const std::string& group, bool mute) {
     if (!Exists(group)) return;
     Sound::SetGroupMuted(group, mute);
     Preferences::Set(SettingOf(group, "Muted"), mute);
+}
+
+bool SoundExtension::IsMuted(const std::string& group) {
+    return !Exists(group) || Sound::GroupMuted(group);
+}
+
+void SoundExtension::SetCooldown(EnumSound sound, int milliseconds) {
+    cooldowns[sound] = milliseconds;
 }
 
 void SoundExtension::AddGroups() {

@@ -20,10 +20,14 @@ public:
 
     // Of a group, kept on this device.
     static void SetVolume(const std::string& group, float volume);
+    static float GetVolume(const std::string& group);
     static void Mute(const std::string& group, bool mute);
+    static bool IsMuted(const std::string& group);
     static void AddGroups();  // those of the tables, at the player's volumes
 
-    static inline float SkillVolume = 0.5f;  // of heroes' skills; battles turn it down when many fight
+    // Battles turn down what heroes do when many fight.
+    static inline float SkillVolume = 0.5f;
+    static void SetCooldown(EnumSound sound, int milliseconds);  // in place of its own pause, where it has one
 };
 
 inline std::optional<int> PlaySound(EnumSound sound) {
