@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
+#include "engine/text/Texts.h"
+#include "framework/AppMetricaUtility.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -44,4 +46,22 @@ TEST_CASE("a guide types its line; a tap shows all of it, the next one ends the 
     CHECK(steps == 1);
     CHECK(UIGuide::getWidth("GameOneEnglish") == 782.916f);
     CHECK(UIGuide::getWidth("GameOneChinese") == 888);
+}
+
+TEST_CASE("the statistics hear when new players pass a milestone of the guide") {
+    std::string reports;
+    AppMetricaUtility::SetReceiver([&](const std::string& name, const auto& parameters, bool) {
+        if (name == "tutorial") reports += *parameters[0].second.template Get<std::string>() + " ";
+    });
+    const std::string language = engine::Texts::Language();
+    engine::Texts::SetLanguage("English");
+    const std::string slime = "It's time to teach you the real way to become stronger. Follow me!";
+    for (const char* guide : {"Slime", "Shop"}) {
+        OpenUIForm(EnumUIForm::Guide, UIGuideParam{.ModelEnum = guide, .Text = slime});
+        Run(3);
+        GetUIForm(EnumUIForm::Guide)->Find<engine::Button>("allClose")->Click();
+    }
+    engine::Texts::SetLanguage(language);
+    AppMetricaUtility::SetReceiver({});
+    CHECK(reports == "20_slime_window ");
 }

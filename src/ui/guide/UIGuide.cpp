@@ -1,6 +1,7 @@
 #include "ui/guide/UIGuide.h"
 
 #include "engine/text/Texts.h"
+#include "framework/AppMetricaUtility.h"
 
 namespace kelvrax {
 namespace {
@@ -24,6 +25,26 @@ const Manner& MannerOf(const UIGuideParam& line) {
     return found == std::end(Others) ? Usual : *found;
 }
 
+std::string TermOf(const UIGuideParam& line) {
+    return (line.IsNeedPrefix ? "Common/" : "") + line.Text;
+}
+
+// How far new players come. The statistics know these lines as they are read in English.
+struct Milestone {
+    std::string_view guide, line, name;
+    int number;
+};
+constexpr Milestone Milestones[] = {
+    {"Shop", "It seems that you have acquired an excellent equipment. Lets try it on!", "15_equip_window", 15},
+    {"Slime", "It's time to teach you the real way to become stronger. Follow me!", "20_slime_window", 20},
+};
+
+void ReportMilestone(const UIGuideParam& line) {
+    for (const Milestone& step : Milestones)
+        if (line.ModelEnum == step.guide && engine::Texts::Get(TermOf(line)) == step.line)
+            ReportEvent("tutorial", {{"step_name", std::string(step.name)}, {"step_number", step.number}});
+}
+
 }  // namespace
 
 void UIGuide::OnInit() {
@@ -44,7 +65,7 @@ void UIGuide::RunTypewriter(const UIGuideParam& line) {
     line_ = line;
     isComplete_ = false;
     if (typing_) typing_->Kill();
-    desrWords.SetTerm((line_.IsNeedPrefix ? "Common/" : "") + line_.Text);
+    desrWords.SetTerm(TermOf(line_));
     desrWords.SetVisibleLetters(0);
     Node& box = desrWords.GetNode();
     box.SetSize(
@@ -74,6 +95,7 @@ void UIGuide::OnCloseClick() {
         line.Finished(*this, line);
     else
         Close();
+    ReportMilestone(line);
 }
 
 float UIGuide::getWidth(std::string_view name) {
