@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+#include "data/EnumMaterial.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
@@ -21,6 +22,11 @@ struct CommonItemData {
     bool IsSlime = false;
     bool IsRelic = false;
 };
+
+// Boosts last for a time: there is no number of them.
+constexpr bool IsCounted(int material) {
+    return material < EnumMaterial::AdAvatar || material > EnumMaterial::X5SpeedOneDay;
+}
 
 void ShowGoodsDetail(const CommonItemData& goods);  // tells the player what it is
 

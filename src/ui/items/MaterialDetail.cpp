@@ -1,9 +1,6 @@
 #include "ui/items/MaterialDetail.h"
 
 #include "data/player/materials/MaterialsController.h"
-#include "data/tables/assets/DataItem.h"
-#include "data/tables/catalogue/DataMaterials.h"
-#include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
 
 namespace kelvrax {
@@ -20,14 +17,26 @@ void MaterialDetail::OnOpen() {
     }
     materialName.SetTerm("Home/" + material->Name);
     materialDesc.SetTerm("Home/" + material->Describe);
-    if (const ItemData* icon = GetData<DataItem>().GetItemData(material->IconAssetId))
-        engine::Layouts::Dress(materialItem, icon->AssetPath);
+    ShowIcon(*material);
     sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
     sourceTitle.SetActive(sourceContent.Count() > 0);
     useBtn.GetNode().SetActive(goods.CanUse);
     constexpr int About = 700, Sources = 360, Use = 170;  // the heights of its parts
     const int height = About + (sourceContent.Count() > 0 ? Sources : 0) + (goods.CanUse ? Use : 0);
     Markup::Set(bg, "wh", "860 " + std::to_string(height));
+}
+
+void MaterialDetail::ShowIcon(const MaterialsData& material) {
+    constexpr float large = 1.65f;
+    int icon = std::atoi(material.PackAssetId.c_str());
+    if (icon <= 1) {
+        engine::Log::Error("MaterialDetail OnOpen itemId is 0 or 1");
+        icon = material.IconAssetId;
+    }
+    const int id = Param().MaterialId;
+    ShowItem<CommonItem>(
+        icon, materialItem,
+        CommonItemData{.MaterialId = id, .RewardNumShow = IsCounted(id), .RewardNum = 1, .Scale = large});
 }
 
 void MaterialDetail::Use() {

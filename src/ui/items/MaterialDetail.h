@@ -1,6 +1,7 @@
 // Tells what a material is good for and where to get it. Where its owner allows it, it is used from here.
 #pragma once
 
+#include "data/tables/catalogue/DataMaterials.h"
 #include "ui/Form.h"
 #include "ui/items/CommonItem.h"
 
@@ -19,6 +20,7 @@ class MaterialDetail final : public Form<CommonItemData> {
         Click(useBtn, [this] { Use(); });
     }
     void OnOpen() override;
+    void ShowIcon(const MaterialsData& material);
     void Use();
 };
 

@@ -1,6 +1,5 @@
 #include "ui/rewards/CommonRewardItem.h"
 
-#include "data/EnumMaterial.h"
 #include "data/player/equipment/MemberEquipDto.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/rewards/HourCoinController.h"
@@ -16,11 +15,9 @@
 namespace kelvrax {
 namespace {
 
-// Boosts and the like last for a time: there is no number of them.
-bool IsCounted(const RewardsDto& reward) {
+bool HasNumber(const RewardsDto& reward) {
     if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
-    return reward.PropCategory != "Material" || reward.Id() < EnumMaterial::AdAvatar ||
-           reward.Id() > EnumMaterial::X5SpeedOneDay;
+    return reward.PropCategory != "Material" || IsCounted(reward.Id());
 }
 
 }  // namespace
@@ -39,7 +36,7 @@ void CommonRewardItem::OnShow() {
         engine::Layouts::Dress(GetNode(), picture->AssetPath);
     if (const std::string quality = QualityOf(reward); !quality.empty() && Asset() != "item/BoxRewardItem")
         Markup::Set(GetNode(), "src", "frame." + quality);
-    txtNum.GetNode().SetActive(IsCounted(reward));
+    txtNum.GetNode().SetActive(HasNumber(reward));
     ResetRewardNum(reward.GetCount());
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     GetNode().SetScale(0.6f);  // lands with a little weight
