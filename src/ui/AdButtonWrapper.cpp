@@ -19,7 +19,7 @@ void AdButtonWrapper::Show(const char* id, bool shown) {
 void AdButtonWrapper::SetClaimed(bool claimed) {
     claimed_ = claimed;
     GetNode().SetActive(!claimed || !hideForAllBuy);
-    Show("greyBg", claimed);
+    Show("greyBg", claimed && !hideForAllBuy);
     if (claimed) return;
     const bool hasTickets = MaterialDataManager::HasAdTicketMaterial();
     Show("adTicketNode", hasTickets);

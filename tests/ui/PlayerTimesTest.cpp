@@ -76,6 +76,7 @@ TEST_CASE("a button for an ad shows the tickets that spare it, until its gift is
     Node& gift = tree.Overlay().NewChild();
     Node& button = gift.NewChild("adBtn");
     const Node& ticket = gift.NewChild("adTicketNode");
+    const Node& cover = gift.NewChild("greyBg");
     const Label& count = gift.NewChild("adTicketText").Add<Label>();
     auto& ad = button.Add<AdButtonWrapper>();
     ad.SetClaimed(false);
@@ -86,4 +87,9 @@ TEST_CASE("a button for an ad shows the tickets that spare it, until its gift is
     CHECK(count.Text() == "x3");
     ad.SetClaimed(true);
     CHECK(!button.Active());
+    CHECK(!cover.Active());
+    ad.hideForAllBuy = false;
+    ad.SetClaimed(true);
+    CHECK(button.Active());
+    CHECK(cover.Active());
 }

@@ -10,14 +10,13 @@ REGISTER_FORM(Congratulate);
 
 void Congratulate::OnOpen() {
     objList.Clear();
-    btnClose.SetActive(false);
-    Reveal(*this, [this] {
+    const auto show = [this] {
         const StoreData& goods = Param();
         objList.Add(
             RewardUtil::GetMaterialReward(goods.ItemId(), goods.Num() + (goods.IsFirstRecharge ? goods.ExtraNum : 0)));
         PlaySound(EnumSound::tf_reward2);
-        btnClose.SetActive(true);
-    });
+    };
+    Reveal(*this, show, {.rewards = 16});
 }
 
 void Congratulate::OnCloseClick() {

@@ -9,7 +9,6 @@ namespace kelvrax {
 
 class Congratulate final : public Form<StoreData> {
     UI_NODE(Button, tabBtn);
-    UI_NODE(Node, btnClose);
     UI_NODE(List<RewardsDto>, objList);
 
     void OnInit() override {

@@ -1,4 +1,4 @@
-// What was in a level box, one thing after the other.
+// What was in a level box, one thing after the other. It can be closed when all of it is there.
 #pragma once
 
 #include "engine/ui/ScrollView.h"
@@ -16,7 +16,7 @@ class LevelBoxCongratulate final : public Form<LevelBoxparam> {
         Click(tabBtn, [this] { OnCloseClick(); });
     }
     void OnOpen() override;
-    Task<> ShowAddItems();
+    void AddEquipItem(int index);
 };
 
 }  // namespace kelvrax

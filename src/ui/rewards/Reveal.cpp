@@ -34,19 +34,19 @@ void RevealInSteps(View& popup, std::initializer_list<RevealStep> steps) {
     }
 }
 
-void Reveal(View& popup, std::function<void()> showRewards) {
+void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
     Node& flash = popup.Bind<Node>("title2");
     flash.SetActive(false);
     flash.SetAlpha(1);
     PlaySound(EnumSound::tf_getreward);
     popup.Bind<engine::Puppet>("bannerAnim").Play("animation");
-    RevealInSteps(popup, {{5, "title1"}, {20, "tabBtn"}});
-    const auto show = [&popup, &flash, showRewards = std::move(showRewards)] {
+    RevealInSteps(popup, {{5, "title1"}, {times.tap, "tabBtn"}});
+    const auto light = [&popup, &flash] {
         flash.SetActive(true);
         popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
-        showRewards();
     };
-    popup.DoDelay(8 * Frame, show, 0, {}, true);
+    popup.DoDelay(8 * Frame, light, 0, {}, true);
+    if (showRewards) popup.DoDelay(times.rewards * Frame, std::move(showRewards), 0, {}, true);
 }
 
 void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {
@@ -78,13 +78,15 @@ std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards) {
     std::vector<RewardsDto> countable;
     for (const RewardsDto& reward : rewards) {
         RewardsDto counted = HourCoinController::GetHourCoin(reward);
-        if (MaterialCounter::Find(CounterOf(counted))) countable.push_back(std::move(counted));
+        if (counted.Id() != EnumMaterial::MagicCrystal && MaterialCounter::Find(CounterOf(counted)))
+            countable.push_back(std::move(counted));
     }
     return countable;
 }
 
 void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived) {
-    if (!countable.empty()) PlaySound(EnumSound::tf_addcoin);
+    const auto isCrystal = [](const RewardsDto& reward) { return reward.Id() == EnumMaterial::HeartofCrystal; };
+    if (!std::ranges::all_of(countable, isCrystal)) PlaySound(EnumSound::tf_addcoin);
     for (const RewardsDto& reward : countable)
         OpenUIForm(EnumUIForm::RewardFly,
                    UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = row.Next(), .FlyEndCallback = arrived});

@@ -14,7 +14,10 @@ namespace kelvrax {
 
 // The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes,
 // the rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
-void Reveal(engine::View& popup, std::function<void()> showRewards);
+struct RevealTimes {  // thirtieths of a second from now
+    float rewards = 8, tap = 20;
+};
+void Reveal(engine::View& popup, std::function<void()> showRewards, RevealTimes times = {});
 
 // The same for pop-ups that build up in another way: hides these parts of the layout, and fades each in when it is due.
 struct RevealStep {
@@ -36,7 +39,7 @@ private:
     engine::Vec2 next_;
 };
 
-// Those that a counter on the screen shows.
+// Those that a counter on the screen shows. Magic crystals are just there.
 std::vector<RewardsDto> Countable(const std::vector<RewardsDto>& rewards);
 void FlyToCounters(const std::vector<RewardsDto>& countable, RewardRow row, const std::function<void()>& arrived = {});
 

@@ -1,7 +1,9 @@
 #include "ui/rewards/RewardFly.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/rewards/HourCoinController.h"
+#include "framework/events/CountEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -52,7 +54,10 @@ void RewardFly::Arrive(int icon) {
     const std::int64_t part = last ? left_ : std::min(share, left_);
     left_ -= part;
     if (counter_) counter_->Arrive(part);
-    if (last) End();
+    if (!last) return;
+    End();
+    Fire(PlayerCoinChangeEventArgs{CountChange::Add, MemberDataManager::GetMemberCoin()});
+    Fire(PlayerDiceChangeEventArgs{CountChange::Add});
 }
 
 void RewardFly::OnClose() {

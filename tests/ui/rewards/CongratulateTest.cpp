@@ -139,12 +139,16 @@ TEST_CASE("what was in a level box appears piece by piece, the last of it in sig
     LevelBoxDto box{.rewards = std::vector<RewardsDto>(24, RewardUtil::GetMaterialReward(4004, 1))};
     OpenUIForm(EnumUIForm::LevelBoxCongratulate, LevelBoxparam{box});
     Node& list = *Screens::In(EnumUIForm::LevelBoxCongratulate, "objContent");
-    Screens::Wait(0.8f);
-    const std::size_t first = list.ChildCount();
-    CHECK(first > 2);
-    CHECK(first < 10);
-    Screens::Wait(3);
+    const Node& tap = *Screens::In(EnumUIForm::LevelBoxCongratulate, "tabBtn");
+    std::string shown;
+    for (int i = 0; i < 4; ++i) {
+        Screens::Wait(i == 0 ? 0.55f : 0.7f);
+        shown += std::to_string(list.ChildCount()) + (tap.Active() ? "! " : " ");
+    }
+    CHECK(shown == "0 6 14 21 ");
+    Screens::Wait(0.5f);
     CHECK(list.ChildCount() == 24);
+    CHECK(tap.Active());
     const auto& scroll = *Screens::In(EnumUIForm::LevelBoxCongratulate, "scrollRect")->Get<engine::ScrollView>();
     CHECK(scroll.Offset().y == doctest::Approx(scroll.Range().y).epsilon(0.1));
     Screens::Tap(EnumUIForm::LevelBoxCongratulate);

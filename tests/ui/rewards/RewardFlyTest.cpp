@@ -7,6 +7,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "framework/events/CountEvents.h"
 #include "ui/HomeTopGold.h"
 #include "ui/OpenUIForm.h"
 #include "ui/rewards/FlyReward.h"
@@ -63,12 +64,19 @@ TEST_CASE("a reward flies to the counter on the screen, which counts what has ar
     };
     for (const auto& [amount, shown] : cases) {
         Home home(1000);
-        int ends = 0;
+        int ends = 0, told = 0;
+        engine::Scope scope;
+        scope.On<PlayerCoinChangeEventArgs>([&](const PlayerCoinChangeEventArgs& coins) {
+            CHECK(coins.CurrentCoin == 1000);
+            ++told;
+        });
         OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::gold, amount),
                                                              .BeginPos = {500, 900},
                                                              .FlyEndCallback = [&] { ++ends; }});
         CHECK(home.Run(EnumUIForm::RewardFly) == shown);
         CHECK(ends == 1);
+        engine::App::Frame(0.02f);
+        CHECK(told == 1);
     }
 }
 
