@@ -5,6 +5,7 @@
 #include <fstream>
 #include <optional>
 #include <sstream>
+#include <stdexcept>
 
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -44,6 +45,8 @@ Options Read(int count, char** arguments) {
             std::stringstream text;
             text << std::ifstream(arguments[++i]).rdbuf();
             options.data = Sample::FromJson(text.str());
+        } else if (argument.starts_with("--")) {
+            throw std::invalid_argument(Help);
         } else {
             options.names.push_back(argument);
         }

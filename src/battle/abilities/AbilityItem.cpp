@@ -30,9 +30,8 @@ AbilityItem::AbilityItem(Entity* execution, const ExecuteClipData& clip)
     start_ = data_.MoveType == CollisionMoveType::SelectedPosition ? aim.InputPoint : caster.Position;
     if (data_.MoveType == CollisionMoveType::TargetFly) target_ = aim.InputTarget;
     SetUpdating(true);
-    node_ = Execution().Show(data_.ObjAsset);
+    node_ = Execution().Show(data_.ObjAsset, Place());
     if (!node_) return;
-    node_->SetPosition(Place());
     if (auto* trigger = node_->GetInChildren<engine::Trigger>(true))
         trigger->OnEnter([self = engine::Ref<AbilityItem>(*this)](engine::Trigger& other) {
             CombatEntity* fighter = CombatContext::GetObject2CombatEntity(other.GetNode());

@@ -74,7 +74,7 @@ void SkillExecution::Step(float dt) {
 
 void SkillExecution::Begin(Clip& clip) {
     clip.begun = true;
-    if (!clip.data.ParticleEffect.empty()) clip.particles = Show(clip.data.ParticleEffect);
+    if (!clip.data.ParticleEffect.empty()) clip.particles = Show(clip.data.ParticleEffect, OwnerEntity().Position);
     if (clip.data.CollisionExecuteData) AddChild<AbilityItem>(clip.data);
     if (clip.data.ActionEventData) Act(*clip.data.ActionEventData);
 }
@@ -85,11 +85,11 @@ void SkillExecution::Act(const ActionEventData& event) {
         skill_.AssignEffects(event.EffectApply, *aim_.InputTarget);
 }
 
-engine::Node* SkillExecution::Show(const std::string& asset) {
+engine::Node* SkillExecution::Show(const std::string& asset, engine::Vec3 place) {
     auto node = asset.empty() ? nullptr : engine::Markup::Game().Make(asset);
     if (!node) return nullptr;
     engine::Node& shown = engine::Stage::Entities().Root().Add(std::move(node));
-    shown.SetPosition(OwnerEntity().Position);
+    shown.SetPosition(place);
     shown.SetOrder(engine::Stage::Entities().OrderOf("Effect", shown));
     effectObjs.emplace_back(shown);
     return &shown;

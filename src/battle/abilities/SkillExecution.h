@@ -39,8 +39,8 @@ public:
     void BeginExecute();
     void EndExecute();
 
-    engine::Node* Show(const std::string& asset);       // an <entity> at the caster, until the cast ends
-    std::vector<engine::Ref<engine::Node>> effectObjs;  // what the cast shows
+    engine::Node* Show(const std::string& asset, engine::Vec3 place);  // an <entity>, until the cast ends
+    std::vector<engine::Ref<engine::Node>> effectObjs;                 // what the cast shows
     void BeginNewExecution(const std::string& timeline, kelvrax::SkillAbility& skill, Aim aim);
 
 protected:

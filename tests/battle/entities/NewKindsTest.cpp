@@ -18,8 +18,29 @@ using namespace kelvrax;
 
 namespace {
 
+// In place of the enemies' common base: hits somebody every second, with the buffs that its kind brings along.
+class Enemy : public EntityTargetable {
+public:
+    engine::Ref<CombatEntity> target;
+
+protected:
+    virtual std::vector<BuffInfo> BuffGroup(CombatEntity*) { return {}; }
+    void OnShow() override {
+        EntityTargetable::OnShow();
+        Combat().ListenerCondition(ConditionEventType::WhenIntervalTime, 1, [this] { Hit(); });
+    }
+
+private:
+    void Hit() {
+        for (const BuffInfo& buff : BuffGroup(target.Get()))
+            target->AddBuff({.BuffName = buff.BuffKind, .Value1 = buff.BuffValue, .Duration = buff.BuffTime},
+                            &Combat());
+        if (target) Combat().AttackNormal(*target, {});
+    }
+};
+
 // Storms in, dodges, and tears shields
-class Rider final : public EntityTargetable {
+class Rider final : public Enemy {
     struct Numbers {
         float movespeed = 0, time = 0, time1 = 0, sidestepRate = 0, shielScale = 0;
         FIELDS(movespeed, time, time1, sidestepRate, shielScale)
@@ -32,9 +53,7 @@ class Rider final : public EntityTargetable {
                           .Duration = numbers_.time,
                           .Value2 = numbers_.sidestepRate});
     }
-
-public:
-    std::vector<BuffInfo> BuffGroup(const CombatEntity* tower) const {
+    std::vector<BuffInfo> BuffGroup(CombatEntity* tower) override {
         if (!tower) return {};
         return {{.BuffKind = "RiderReduceSlimeShiel", .BuffTime = numbers_.time1, .BuffValue = -numbers_.shielScale}};
     }
@@ -73,38 +92,42 @@ struct Field : Fight {
     Rider& Show(int passiveSkill) {
         EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(101001);
         level.DrEnemyLevel.MoveSpeed = 10;
+        level.DrEnemyLevel.Attack = 5;
         level.DrEnemyLevel.PassiveSkillLevelId = passiveSkill;
         EntityDataEnemy data;
         data.LevelControl = &battle;
         data.EnemyData = EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(1304));
         return *battle.ShowEntity<Rider>(31304, std::move(data));
     }
-    static void Pass(float seconds) {
+    void Pass(float seconds) {
         constexpr float Frame = 0.05f;
-        for (float time = 0; time < seconds - 0.001f; time += Frame) MasterEntity::Update(Frame);
+        for (float time = 0; time < seconds - 0.001f; time += Frame) {
+            tree.Step({Frame, Frame});
+            MasterEntity::Update(Frame);
+        }
     }
 };
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Field, "A new enemy has its numbers and its buffs, and leaves others on whom it hits") {
-    const Rider& rider = Show(0);
+TEST_CASE_FIXTURE(Field, "A new enemy storms in by its numbers, and its hits leave a buff") {
+    hero.CurrentShield().SetMaxValue(100);
+    Rider& rider = Show(0);
     const auto speed = [&] { return rider.Combat().AttributeValue(AttributeType::MoveSpeed); };
+    Pass(0.9f);
     CHECK(speed() == 13);
     CHECK(rider.Combat().AttributeValue(AttributeType::DodgeRate) == doctest::Approx(0.2));
-    hero.CurrentShield().SetMaxValue(100);
-    for (const BuffInfo& buff : rider.BuffGroup(&hero))
-        hero.AddBuff({.BuffName = buff.BuffKind, .Value1 = buff.BuffValue, .Duration = buff.BuffTime}, &rider.Combat());
+
+    rider.target = hero;
+    Pass(0.2f);
+    CHECK(HealthOf(hero) == 995);
     CHECK(hero.CurrentShield().MaxValue() == 90);
+    rider.target = nullptr;
     Pass(2.1f);
     CHECK(hero.CurrentShield().MaxValue() == 100);
-    CHECK(speed() == 13);
-    Pass(1);
     CHECK(speed() == 10);
 
-    const Rider& trained = Show(1305001);  // {"time":8,"time1":2,"number":1}
-    CHECK(trained.BuffGroup(&hero).front().BuffTime == 2);
-    CHECK(trained.BuffGroup(&hero).front().BuffValue == 0);
+    CHECK(Show(1305001).Combat().GetBuffRemainDuration("RiderMoveSpeed") == 8);  // {"time":8,"time1":2,"number":1}
 }
 
 TEST_CASE_FIXTURE(Field, "A new status does its work at its own pace, as long as it lasts") {
