@@ -29,7 +29,7 @@ struct Field : Fight {
     void Stand(CombatEntity& fighter, engine::Vec3 place) {
         engine::Node& body = tree.World().Add(engine::Markup::Game().Make("Foe"));
         body.SetPosition(place);
-        fighter.Position = place;
+        fighter.Position = fighter.BuffBottomPosition = place;
         CombatContext::AddObject2CombatEntity(body, fighter);
     }
     void Pass(float seconds) {
@@ -139,6 +139,15 @@ TEST_CASE_FIXTURE(Field, "A wall stands for a while, and stops whoever runs into
     CHECK(wall.Spelling);
     Pass(0.2f);
     CHECK_FALSE(wall.Spelling);
+}
+
+TEST_CASE_FIXTURE(Field, "Light that falls on each enemy hurts each of a crowd once") {
+    CombatEntity& beside = Fighter(EntityType::Monster);
+    Stand(beside, {5.8f, 5});
+    for (const CombatEntity* each : {&enemy, &beside}) Skill(4018).SpellWithPoint(each->BuffBottomPosition);
+    Pass(1);
+    CHECK(HealthOf(enemy) == 900);
+    CHECK(HealthOf(beside) == 900);
 }
 
 TEST_CASE_FIXTURE(Field, "A hit may begin another timeline of the same skill, of which the caster hears no more") {
