@@ -35,30 +35,22 @@ constexpr int AttributeIndex(AttributeType type) {
 inline constexpr int AttributeCount = 77;
 
 // Those that are read by name; Attack is read apart.
-#define KELVRAX_ATTRIBUTES(A)                                                                                          \
-    A(SlimeLevel)                                                                                                      \
-    A(ArtifactId)                                                                                                      \
-    A(ArtifactLevel)                                                                                                   \
-    A(HealthPointMin)                                                                                                  \
-    A(HealthPointMax)                                                                                                  \
-    A(HealthPoint) A(SuckBlood) A(Tenacity) A(DodgeRate) A(HitRate) A(AvoRate) A(CureRate) A(Exhaust)                  \
-        A(SelfDamageRate) A(StunTime) A(SlowPowerRate) A(PoisonDamageRate) A(FinalCureRate) A(ExtraHealthPointMax)     \
-            A(ExtraHealthPoint) A(BeforeSkillAttack) A(ExtraDamageResistance) A(AttackRange) A(RangeDamageMultiplier)  \
-                A(ExtraDamageResistanceSefSkill) A(ExtraShieldDamageAvo) A(ExtraShieldValueMax) A(ExtraShieldValue)    \
-                    A(DamageResistance) A(FinalBloodRate) A(CriticalChance) A(MoveSpeed) A(AttackSpeed)                \
-                        A(CriticalMultiplier) A(CriticalResistance) A(CriticalDamageFinalRate)                         \
-                            A(TargetCriticalResistanceRate) A(MultiAttackChance) A(MultiAttackTargetNumber)            \
-                                A(SplashChance) A(CriticalDamageFinalRateBySelf) A(NoCriticalDamageFinalRate)          \
-                                    A(DeathResistance) A(HardenedSkin) A(SkillCriticalChance)                          \
-                                        A(SkillCriticalMultiplier) A(ShieldValue) A(ShieldValueMax) A(GoldShieldValue) \
-                                            A(GoldShieldValueMax) A(EyeShieldValue) A(EyeShieldValueMax)               \
-                                                A(FlameShroomDamage) A(ReturnDamage) A(ExtraDamageRate)                \
-                                                    A(DragonFlameDamage) A(ExtraSelfDamageRate) A(DragonEffectTime)    \
-                                                        A(DragonPoisonDamageRate) A(DragonEffectRate)                  \
-                                                            A(HealthPointMaxHpRateByCure) A(BulletMoveSpeedRate)       \
-                                                                A(FlameShroomStunTime) A(MinMultiAttackTargetNumber)   \
-                                                                    A(SpecialElementDamageTakenRate)                   \
-                                                                        A(FireElementDamageTakenRate)                  \
-                                                                            A(HealthBossChallengePoint)
+// clang-format off
+#define KELVRAX_ATTRIBUTES(A)                                                                                    \
+    A(SlimeLevel) A(ArtifactId) A(ArtifactLevel) A(HealthPointMin) A(HealthPointMax) A(HealthPoint) A(SuckBlood) \
+    A(Tenacity) A(DodgeRate) A(HitRate) A(AvoRate) A(CureRate) A(Exhaust) A(SelfDamageRate) A(StunTime)          \
+    A(SlowPowerRate) A(PoisonDamageRate) A(FinalCureRate) A(ExtraHealthPointMax) A(ExtraHealthPoint)             \
+    A(BeforeSkillAttack) A(ExtraDamageResistance) A(AttackRange) A(RangeDamageMultiplier)                        \
+    A(ExtraDamageResistanceSefSkill) A(ExtraShieldDamageAvo) A(ExtraShieldValueMax) A(ExtraShieldValue)          \
+    A(DamageResistance) A(FinalBloodRate) A(CriticalChance) A(MoveSpeed) A(AttackSpeed) A(CriticalMultiplier)    \
+    A(CriticalResistance) A(CriticalDamageFinalRate) A(TargetCriticalResistanceRate) A(MultiAttackChance)        \
+    A(MultiAttackTargetNumber) A(SplashChance) A(CriticalDamageFinalRateBySelf) A(NoCriticalDamageFinalRate)     \
+    A(DeathResistance) A(HardenedSkin) A(SkillCriticalChance) A(SkillCriticalMultiplier) A(ShieldValue)          \
+    A(ShieldValueMax) A(GoldShieldValue) A(GoldShieldValueMax) A(EyeShieldValue) A(EyeShieldValueMax)            \
+    A(FlameShroomDamage) A(ReturnDamage) A(ExtraDamageRate) A(DragonFlameDamage) A(ExtraSelfDamageRate)          \
+    A(DragonEffectTime) A(DragonPoisonDamageRate) A(DragonEffectRate) A(HealthPointMaxHpRateByCure)              \
+    A(BulletMoveSpeedRate) A(FlameShroomStunTime) A(MinMultiAttackTargetNumber) A(SpecialElementDamageTakenRate) \
+    A(FireElementDamageTakenRate) A(HealthBossChallengePoint)
+// clang-format on
 
 }  // namespace kelvrax

@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "Fight.h"
+#include "battle/combat/CombatTower.h"
 #include "battle/combat/CureAction.h"
+#include "data/tables/enemies/EnemyData.h"
 
 using namespace kelvrax;
 using enum AttributeType;
@@ -88,6 +90,72 @@ TEST_CASE("cures fill up to their cap and wake nobody") {
     CHECK(hero.CheckDead());
     hero.SuoHP1();
     CHECK(fight.HealthOf(hero) == 1);
+}
+
+TEST_CASE("cures mend extra hit points first while these are hurt, and a gold shield that still holds") {
+    Fight fight;
+    CombatEntity& hero = fight.hero;
+    hero.CurrentHealth().Minus(100);
+    fight.Set(hero, ExtraHealthPointMax, 100);
+    fight.Set(hero, ExtraHealthPoint, 40);
+    fight.Set(hero, GoldShieldValueMax, 100);
+    fight.Set(hero, GoldShieldValue, 10);
+    const auto cure = [&](float amount) { CureAction(&hero, &hero, amount).ApplyCure(); };
+    cure(30);
+    CHECK(hero.CurrentExtraHp().Value() == 70);
+    CHECK(hero.CurrentGoldShield().Value() == 40);
+    cure(80);
+    CHECK(hero.CurrentExtraHp().Value() == 100);
+    CHECK(fight.HealthOf(hero) == 900);
+    fight.Set(hero, GoldShieldValue, 0);
+    cure(50);
+    CHECK(fight.HealthOf(hero) == 950);
+    CHECK(hero.CurrentGoldShield().Value() == 0);
+}
+
+TEST_CASE("a bottle is offered each cure, with what the hero could take of it") {
+    struct Bottle final : CombatTower {
+        float overflow = -1;
+        void CureShieldByArtifactBottle(float before, float add, float current) override {
+            overflow = before + add - current;
+        }
+    } bottle;
+    Fight fight;
+    CombatEntity& hero = fight.hero;
+    hero.SetTowerData(EnumTowerId::Haku, &bottle, EnumElement::None);
+    hero.CurrentHealth().Minus(40);
+    DamageAction theft(&hero, &fight.enemy);
+    theft.BloodValue = 100;
+    hero.BloodHPCure(theft);
+    CHECK(bottle.overflow == 60);
+    hero.BloodHPCure(theft);
+    CHECK(bottle.overflow == 100);
+    CureAction(&hero, &hero, 50).ApplyCure();
+    CHECK(bottle.overflow == 50);
+    hero.CurrentHealth().Minus(1000);
+    hero.BloodHPCure(theft);
+    CHECK(bottle.overflow == 50);  // none for the dead
+}
+
+TEST_CASE("hit points and shields follow when their limits move") {
+    Fight fight;
+    CombatEntity& hero = fight.hero;
+    const auto fifth = std::make_shared<FloatModifier>(FloatModifier{0.2f});
+    hero.AddMaxHpRateByCure(fifth);
+    CureAction(&hero, &hero, 500).ApplyCure();
+    CHECK(fight.HealthOf(hero) == 1200);
+    hero.MinMaxHpRateByCure(fifth);
+    CHECK(fight.HealthOf(hero) == 1000);
+
+    fight.Set(hero, ShieldValueMax, 100);
+    fight.Set(hero, ShieldValue, 80);
+    const auto more = std::make_shared<FloatModifier>(FloatModifier{50});
+    hero.Attributes()->ShieldValueMax().AddModifier(ModifierType::FinalAdd, more);
+    hero.RefreshCurrentShield();
+    CHECK(hero.CurrentShield().Value() == 130);
+    hero.Attributes()->ShieldValueMax().RemoveModifier(ModifierType::FinalAdd, more);
+    hero.RefreshCurrentShield();
+    CHECK(hero.CurrentShield().Value() == 100);
 }
 
 TEST_CASE("a dodge becomes likelier with each hit taken") {
