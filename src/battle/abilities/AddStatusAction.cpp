@@ -1,23 +1,16 @@
 #include "battle/abilities/AddStatusAction.h"
 
-#include "battle/buffs/BuffAbility.h"
+#include "battle/buffs/BuffKind.h"
 #include "battle/buffs/StatusAbility.h"
 #include "battle/combat/CombatEntity.h"
 
 namespace kelvrax {
-namespace {
-
-bool KeepsHarmAway(CombatEntity& target) {
-    return target.HasStatus("DoraksReverseScale") || (target.Buffs() && !target.Buffs()->CanAddDeeBuff());
-}
-
-}  // namespace
 
 bool AddStatusAction::Takes() const {
     const StatusConfig& row = *AddStatusEffect.AddStatusConfig;
     const BuffKind* kind = GetData<DataBuffKinds>().Find(row.ID);
     if (!kind) return false;
-    if (kind->harmful && row.ID != "WorldEffectShieldForbid" && KeepsHarmAway(*Target)) return false;
+    if (kind->harmful && row.ID != "WorldEffectShieldForbid" && !Target->CanAddDeeBuff()) return false;
     if (Target->CheckAllImmune(row.ID) || (Target->CheckImmuneAllEffect() && !row.ActionControl.empty())) return false;
     const auto& present = Target->GetStatusList(row.ID);
     if (kind->restarts)

@@ -26,7 +26,7 @@ void BuffAbility::EachLive(const std::string& name, Call call) {
 
 bool BuffAbility::AddBuff(const StatusConfigDto& request, CombatEntity* source) {
     const BuffKind* kind = GetData<DataBuffKinds>().Find(request.BuffName);
-    if (!kind || (kind->harmful && !CanAddDeeBuff())) return false;
+    if (!kind || (kind->harmful && !owner_.CanAddDeeBuff())) return false;
     next_ = 0;
     Stacks* stacks = Find(kind->name);
     if (!stacks) {
@@ -92,11 +92,6 @@ void BuffAbility::RemoveAllDeBuffs() {
 bool BuffAbility::HasDeBuff() const {
     return std::any_of(names_.begin(), names_.end(),
                        [](const auto& stacks) { return stacks->kind.harmful && !stacks->buffs.empty(); });
-}
-bool BuffAbility::CanAddDeeBuff() const {
-    return !HaveBuff("AltarTwilightGuardianZhanjia") && !HaveBuff("DoraksReverseScale") &&
-           !owner_.HasStatus("DoraksReverseScale") &&
-           owner_.GetActionControlCount(ActionControlType::ImmuneDebuff) == 0;
 }
 int BuffAbility::GetBuffStackCount(const std::string& name) const {
     const Stacks* stacks = Find(name);

@@ -26,7 +26,6 @@ public:
 
     bool HaveBuff(const std::string& name) const { return GetBuffStackCount(name) > 0; }
     bool HasDeBuff() const;
-    bool CanAddDeeBuff() const;
     int GetBuffStackCount(const std::string& name) const;
     float GetBuffRemainDuration(const std::string& name) const;   // of the stack that stays longest
     float GetBuffDurationPercent(const std::string& name) const;  // of the newest

@@ -59,6 +59,11 @@ bool CombatEntity::IsControlBuff(const std::string& buffName) {
            StoppedByImmuneWorld5.contains(buffName) || buffName == "DragonBingDamage";
 }
 
+bool CombatEntity::CanAddDeeBuff() const {
+    return !QuickHaveBuff("AltarTwilightGuardianZhanjia") && !QuickHaveBuff("DoraksReverseScale") &&
+           !HasStatus("DoraksReverseScale") && GetActionControlCount(ActionControlType::ImmuneDebuff) == 0;
+}
+
 void CombatEntity::Update(float dt) {
     now_ += dt;
     if (buffs_) buffs_->Update();
@@ -104,7 +109,7 @@ float CombatEntity::GetBuffRemainDuration(const std::string& name) {
 std::vector<const Buff*> CombatEntity::GetBuffsByName(const std::string& name) {
     return buffs_ ? buffs_->GetBuffsByName(name) : std::vector<const Buff*>();
 }
-bool CombatEntity::QuickHaveBuff(const std::string& name) {
+bool CombatEntity::QuickHaveBuff(const std::string& name) const {
     return buffs_ && buffs_->HaveBuff(name);
 }
 

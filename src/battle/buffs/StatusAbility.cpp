@@ -62,6 +62,11 @@ void StatusAbility::EndAbility() {
 
 void StatusAbility::RestartTime() {
     begun_ = ParentEntity().Now();
+    ParentEntity().Statuses()->OnTimesChanged();
+}
+void StatusAbility::RestartTime(float seconds) {
+    Duration = static_cast<int>(seconds * 1000);
+    RestartTime();
 }
 float StatusAbility::TimePercent() const {
     if (Duration >= Endless) return 0;

@@ -19,6 +19,7 @@ public:
     StatusAbility& AttachStatus(const StatusConfig& config);
     void OnStatusRemove(StatusAbility& status);  // takes it from the list and tells the fighter's body
     void OnStatusesChanged();                    // what they forbid may have changed
+    void OnTimesChanged() { next_ = 0; }         // one may end earlier
     const std::vector<StatusAbility*>& Of(const std::string& id) const;
     std::vector<StatusAbility*> All() const;
     void Update();  // ends those whose time is over

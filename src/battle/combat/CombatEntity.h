@@ -152,6 +152,7 @@ public:
     bool CheckAllImmune(const std::string& buffName) const;
     bool CheckImmuneAllEffect() const { return Shares(NewActionControlType, ActionControlType::ImmuneAllEffect); }
     static bool IsControlBuff(const std::string& buffName);
+    bool CanAddDeeBuff() const;  // false: it is protected from all that harms
 
     void EnableForcedDodge(float initialChance, float increasePerFail);
     void DisableForcedDodge();
@@ -173,7 +174,7 @@ public:
     void ResetDurationValue(const std::string& name, float seconds);
     float GetBuffRemainDuration(const std::string& name);
     std::vector<const Buff*> GetBuffsByName(const std::string& name);
-    bool QuickHaveBuff(const std::string& name);
+    bool QuickHaveBuff(const std::string& name) const;
 
     // Buffs, and where there are none of that name, statuses
     bool HaveBuff(const std::string& name);

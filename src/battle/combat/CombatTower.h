@@ -18,21 +18,22 @@ public:
     virtual void CureShieldByArtifactBottle(float /*before*/, float /*add*/, float /*current*/) {}
 
     // As the one who hits
-    virtual float GetSetDamageRatio(const CombatEntity& /*attacker*/) { return 0; }
-    virtual float GetRelicDamageRatio(const CombatEntity& /*target*/, const DamageAction&) { return 0; }
+    virtual float GetSetDamageRatio(const CombatEntity& /*attacker*/) { return 0; }  // GetExtraDamageRatio of its sets
+    // GetExtraDamageRatio of its relics, which may change the target and the hit as well
+    virtual float GetRelicDamageRatio(CombatEntity& /*target*/, DamageAction&) { return 0; }
     virtual float CasterSetDamagePercent() { return 0; }
-    virtual float CasterSetControlPercent() { return 0; }  // how much longer its skills hold enemies
-    virtual void OnBulletHit(bool /*critical*/) {}
+    virtual float CasterSetControlPercent() { return 0; }      // how much longer its skills hold enemies
+    virtual void setAttackEnemyCritical(bool /*critical*/) {}  // a shot of its is about to hit
 
     // As the one who is hit, in the order of the calculation
     virtual float GetSetDamageReturnValue(const CombatEntity& /*creator*/) { return 0; }
-    virtual float GetRelicDamageReduce(const CombatEntity& /*creator*/) { return 0; }
-    virtual float GetImmortalAvatarDamage() { return 0; }  // the share that is left; 0: all of it
+    virtual float GetRelicDamageReduce(const CombatEntity& /*creator*/) { return 0; }  // GetExtraDamageReduce
+    virtual float getImmortalAvatarDamage() { return 0; }  // the share that is left; 0: all of it
     virtual bool GetDamageAfterBlock(float& /*damage*/) { return false; }
-    virtual float GetGuardianshipDamage(float /*damage*/) { return 0; }  // 0: it stays as it is
-    virtual void UpdateImmortalAvatarDamage(const DamageAction&) {}
-    virtual void ReceivePreDamage(DamageAction&) {}  // may change the value
-    virtual void OnDeadlyHit() {}                    // before the last stands
+    virtual float GetActive2Damage(float /*damage*/) { return 0; }  // under its aegis; 0: it stays as it is
+    virtual void UpdateDicStatusAbilityDamage(const DamageAction&) {}
+    virtual void NotifyTowerReceivePreDamage(DamageAction&) {}  // may change the value
+    virtual void DoHukaThunderBodyEnd() {}                      // a deadly hit, before the last stands
 };
 
 }  // namespace kelvrax

@@ -26,7 +26,7 @@ void DamageAction::Apply() {
     DamageValue = 0;
     if (!Target || Forbidden()) return;
     PreProcess();
-    if (CombatTower* tower = Target->Tower()) tower->ReceivePreDamage(*this);
+    if (CombatTower* tower = Target->Tower()) tower->NotifyTowerReceivePreDamage(*this);
     Target = Target->GetBearerCombatEntity();  // reductions were those of the one that was hit
     if (!Target->Attributes()) return;
     if (IsDirectHpDamage)
@@ -88,7 +88,7 @@ void DamageAction::PostProcess() {
 
 void DamageAction::LastStands() {
     if (!Target->IsHero() || !Target->CheckDead()) return;
-    if (CombatTower* tower = Target->Tower()) tower->OnDeadlyHit();
+    if (CombatTower* tower = Target->Tower()) tower->DoHukaThunderBodyEnd();
     if (!Target->CheckDead() || Target->elementsLockHPRate <= 0) return;
     if (static_cast<float>(RandomUtils::Range(1, 100)) <= Target->elementsLockHPRate * 100) Target->SuoHP1();
 }

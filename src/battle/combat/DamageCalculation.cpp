@@ -130,7 +130,7 @@ void DamageCalculation::AttackValue() {
 
 void DamageCalculation::BulletAttackMonster(const BulletAttribute& shot) {
     const float multiple = shot.multiple;
-    const float damage = static_cast<float>(shot.damage + shot.rangeDamage);
+    const float damage = static_cast<float>(shot.damage) + static_cast<float>(shot.rangeDamage);
     const float second = static_cast<float>(shot.doubleAttackDamage);
     hit_.HurtType = shot.HurtType();
     hit_.IsCritical = shot.critical;
@@ -143,7 +143,8 @@ void DamageCalculation::BulletAttackMonster(const BulletAttribute& shot) {
     hit_.SecondBulletDamageValue = multiple * second;
     hit_.BaseSplashDamage = shot.KillsAtOnce() ? 0 : damage * multiple;
     hit_.DamageValue = shot.KillsAtOnce() ? Deadly : multiple * (damage + second);
-    if (CombatTower* tower = creator_.Tower()) tower->OnBulletHit(hit_.HurtType == EnumAttackEnemy::CRITICAL);
+    if (CombatTower* tower = creator_.Tower())
+        tower->setAttackEnemyCritical(hit_.HurtType == EnumAttackEnemy::CRITICAL);
     BulletRangeDamage(shot);
 
     float reflected = hit_.DamageValue > 0 ? std::max(static_cast<float>(shot.damageReturn), 0.f) : 0;
@@ -214,7 +215,7 @@ void DamageCalculation::Defences() {
 }
 
 // What the attacker adds against enemies, as a factor
-float DamageCalculation::Increases() const {
+float DamageCalculation::Increases() {
     if (!target_.IsMonster()) return 1;
     float factor = 1 + attacker_.addDamageRate + attacker_.addDamageRateOther;
     if (target_.monsterType == "Elite")
@@ -236,7 +237,8 @@ float DamageCalculation::ExtraDamageRate() const {
 }
 
 void DamageCalculation::Criticals() {
-    const float factor = Increases() + ExtraDamageRate();
+    float factor = Increases();  // first: relics may make the hit critical, or the attacker stronger
+    factor += ExtraDamageRate();
     float skillCritical = 1;
     const bool skill =
         hit_.DamageSource == DamageSource::CustomSkillCriticalStrike ||
@@ -299,17 +301,17 @@ void DamageCalculation::Additions() {
 void DamageCalculation::ProtectedHero() {
     if (CombatTower* tower = target_.Tower()) {
         if (hit_.DamageSource == DamageSource::Attack) {
-            if (const float left = tower->GetImmortalAvatarDamage(); left > 0) {
+            if (const float left = tower->getImmortalAvatarDamage(); left > 0) {
                 hit_.DamageValuePermanent = hit_.DamageValue;
                 Scale(left);
             }
         }
         tower->GetDamageAfterBlock(hit_.DamageValue);
-        if (const float left = tower->GetGuardianshipDamage(hit_.DamageValue); left > 0) hit_.DamageValue = left;
+        if (const float left = tower->GetActive2Damage(hit_.DamageValue); left > 0) hit_.DamageValue = left;
         if (hit_.DamageSource == DamageSource::Buff && hit_.Effect && hit_.Effect->Status &&
             hit_.Effect->Status->Name == "PermanentImmortalAvatar") {
             hit_.DamageValue = hit_.Effect->Value;
-            tower->UpdateImmortalAvatarDamage(hit_);
+            tower->UpdateDicStatusAbilityDamage(hit_);
         }
     }
     if (target_.pandaProtectionRate > 0 && hit_.DamageValue > 0 && target_.HaveBuff("PandaProtection")) {

@@ -26,7 +26,7 @@ private:
     void TickValue(const EffectDataDto& tick);
 
     void Defences();
-    float Increases() const;
+    float Increases();
     float ExtraDamageRate() const;
     void Criticals();
     float GrownCritical() const;
