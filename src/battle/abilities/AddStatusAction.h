@@ -1,8 +1,6 @@
 // Puts a status on a fighter, by the rules of its row: how many of a kind it can have, whether those begin anew, and
 // who is immune.
-//   AddStatusAction(&tower, &enemy, {.AddStatusConfig = GetData<DataStatusConfig>().GetData("Frost"), .Duration =
-//   2000})
-//       .ApplyAddStatus();
+//   AddStatusAction action(&tower, &enemy, {.AddStatusConfig = row, .Duration = 2000});  action.ApplyAddStatus();
 #pragma once
 
 #include "battle/abilities/Effect.h"

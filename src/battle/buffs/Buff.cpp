@@ -11,6 +11,23 @@ namespace {
 
 std::int64_t lastId = 0;
 
+// One of the three values that a request brings, with what belongs to it
+struct Slot {
+    float StatusConfigDto::*value;
+    float StatusConfigDto::*interval;
+    bool StatusConfigDto::*isSkillEffect;
+    bool StatusConfigDto::*isCrit;
+    std::function<float()> StatusConfigDto::*calculate;
+};
+constexpr Slot Slots[] = {
+    {&StatusConfigDto::Value1, &StatusConfigDto::Interval1, &StatusConfigDto::IsSkillEffect1, &StatusConfigDto::IsCrit1,
+     &StatusConfigDto::ValueCalculateAction1},
+    {&StatusConfigDto::Value2, &StatusConfigDto::Interval2, &StatusConfigDto::IsSkillEffect2, &StatusConfigDto::IsCrit2,
+     &StatusConfigDto::ValueCalculateAction2},
+    {&StatusConfigDto::Value3, &StatusConfigDto::Interval3, &StatusConfigDto::IsSkillEffect3, &StatusConfigDto::IsCrit3,
+     &StatusConfigDto::ValueCalculateAction3},
+};
+
 }  // namespace
 
 Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& owner, CombatEntity* source)
@@ -24,33 +41,21 @@ Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& o
 }
 
 void Buff::ReadValues(const StatusConfigDto& request, bool again) {
-    const EffectDataDto values[] = {
-        {.Value = request.Value1,
-         .Interval = request.Interval1,
-         .IsSkillEffect = request.IsSkillEffect1,
-         .IsCrit = request.IsCrit1,
-         .ValueCalculateAction = request.ValueCalculateAction1},
-        {.Value = request.Value2,
-         .Interval = request.Interval2,
-         .IsSkillEffect = request.IsSkillEffect2,
-         .IsCrit = request.IsCrit2,
-         .ValueCalculateAction = request.ValueCalculateAction2},
-        {.Value = request.Value3,
-         .Interval = request.Interval3,
-         .IsSkillEffect = request.IsSkillEffect3,
-         .IsCrit = request.IsCrit3,
-         .ValueCalculateAction = request.ValueCalculateAction3},
-    };
     for (int i = 0; i < 3; ++i) {
+        const Slot& slot = Slots[i];
         const BuffEffectKind& kind = kind_.effects[i];
-        if (values[i].Value == 0 || kind.effectId == 0 || (again && !effects_[i].kind)) continue;
         Effect& effect = effects_[i];
+        if (request.*slot.value == 0 || kind.effectId == 0 || (again && !effect.kind)) continue;
         if (!effect.kind) effect.lastTick = begun_;
         effect.kind = &kind;
-        effect.data = values[i];
-        effect.data.EffectId = kind.effectId;
-        effect.data.Source = source_;
-        effect.data.Owner = &owner_;
+        effect.data = {.EffectId = kind.effectId,
+                       .Source = source_,
+                       .Owner = &owner_,
+                       .Value = request.*slot.value,
+                       .Interval = request.*slot.interval,
+                       .IsSkillEffect = request.*slot.isSkillEffect,
+                       .IsCrit = request.*slot.isCrit,
+                       .ValueCalculateAction = request.*slot.calculate};
         if (kind.healthShare > 0)
             effect.data.Value = kind.healthShare * owner_.AttributeValue(AttributeType::HealthPointMax);
         if (kind.shieldShare > 0)

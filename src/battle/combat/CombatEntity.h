@@ -142,6 +142,7 @@ public:
     ActionControlType DirectActionControlType = ActionControlType::None;
     ActionControlType TakenControls(ActionControlType controls) const;  // what is left of them where it is immune
     void RefreshActionControls();                                       // after a buff has come or gone
+    // Heroes who can't move don't shoot either.
     bool CanMove() const { return !Shares(TotalActionControlType(), ActionControlType::MoveForbid); }
     void AddActionControl(const std::string& key, ActionControlType type);
     void RemoveActionControl(const std::string& key);
