@@ -38,7 +38,12 @@ public:
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& /*action*/) {}  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
+    virtual float StarMainDamageRate() const { return 0; }  // of a hit that the starlight set repeats on its target
+
+    // In battles that go from place to place
     virtual void MoveTowers(float /*x*/) {}  // they walk with the player
+    virtual void OnWalked() {}               // they have arrived and stand still
+    virtual void OnPlaceShown() {}           // and the camera, too: skills aim here from now on
 
     // Two battles may run in one scene; each side of an arena is an area of its own.
     const std::string& BattleAreaName() const { return battleAreaName_; }

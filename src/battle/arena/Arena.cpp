@@ -59,6 +59,10 @@ void ArenaFighter::UnAttack() {
     Find<engine::Puppet>("imgIcon")->Play("hurt", false,
                                           [this] { Find<engine::Puppet>("imgIcon")->Play("daiji", true); });
 }
+void ArenaFighter::OnReceiveDead(const EntityDeadEvent& event) {
+    EntityTargetable::OnReceiveDead(event);
+    Die();
+}
 void ArenaFighter::Dead() {
     EntityTargetable::Dead();
     Find<engine::Puppet>("imgIcon")->Play("dead", false, [this] { Hide(); });

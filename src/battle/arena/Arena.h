@@ -18,6 +18,7 @@ public:
 private:
     void OnShow() override;
     void UnAttack() override;
+    void OnReceiveDead(const EntityDeadEvent& event) override;
     void Dead() override;
     void OnApplyBuff(const BuffData& buff) override;
     void OnRemoveBuff(const BuffData& buff) override;

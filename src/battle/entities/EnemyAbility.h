@@ -15,8 +15,9 @@ public:
     virtual ~IEnemyAbilityProvider() = default;
     virtual int GetEntityId() const = 0;
     virtual AbilityProviderEnum GetAbilityProviderEnum() const = 0;
-    virtual bool CanGrantAbility(const EntityTargetable&) const { return true; }
-    virtual bool CanRevokeAbility(const EntityTargetable&) const { return true; }
+    // Whoever is alive on the field gets it, once. Who lends it only nearby asks for the distance as well.
+    virtual bool CanGrantAbility(const EntityTargetable& target) const;
+    virtual bool CanRevokeAbility(const EntityTargetable& target) const;
     virtual void AddCombatEffect(EntityTargetable& target) = 0;
     virtual void RemoveCombatEffect(EntityTargetable& target) = 0;
 
@@ -27,16 +28,20 @@ public:
 // Who lends what to one enemy
 class AbilityProviders {
 public:
-    bool Add(AbilityProviderEnum kind, int provider) {  // whether it is the first of its kind
+    bool AddAbilityProviderId(AbilityProviderEnum kind, int provider) {  // whether it is the first of its kind
         std::set<int>& providers = providers_[kind];
         return providers.insert(provider).second && providers.size() == 1;
     }
-    bool Remove(AbilityProviderEnum kind, int provider) {  // whether nobody lends this kind any more
+    bool RemoveAbilityProviderId(AbilityProviderEnum kind, int provider) {  // whether nobody lends this kind any more
         std::set<int>& providers = providers_[kind];
         providers.erase(provider);
         return providers.empty();
     }
-    void Clear() { providers_.clear(); }
+    bool ContainsAbilityProviderId(AbilityProviderEnum kind, int provider) const {
+        const auto providers = providers_.find(kind);
+        return providers != providers_.end() && providers->second.contains(provider);
+    }
+    void RemoveAllAbilityProviderIds() { providers_.clear(); }
 
 private:
     std::map<AbilityProviderEnum, std::set<int>> providers_;

@@ -7,7 +7,15 @@ namespace kelvrax {
 
 class EnemyPredictData {
 public:
-    void Reset(float health, float shield) { *this = {health, shield, inRange_}; }
+    EnemyPredictData() = default;
+    EnemyPredictData(float health, float shield) : predictHP_(health), predictSHP_(shield) {}
+
+    void Reset(float health, float shield) {
+        predictHP_ = health;
+        predictSHP_ = shield;
+        bulletCount_ = 0;
+        isFeignDeath_ = false;
+    }
     void Damage(float value, bool isDeadHit);
     void Cure(float value, float maximum) {
         isFeignDeath_ = false;
@@ -23,12 +31,7 @@ public:
     bool InRange() const { return inRange_; }
     void SetInRangeValue(bool inRange) { inRange_ = inRange; }
 
-    EnemyPredictData() = default;
-
 private:
-    EnemyPredictData(float health, float shield, bool inRange)
-        : predictHP_(health), predictSHP_(shield), inRange_(inRange) {}
-
     float predictHP_ = 0, predictSHP_ = 0;
     int bulletCount_ = 0;
     bool isFeignDeath_ = false;

@@ -15,6 +15,7 @@ void EntityLogicEx::ReSumeTimeSpacePause() {
 }
 
 void EntityLogicEx::OnHide() {
+    DamageTipNum = 0;  // those that are still over it have lost it
     isTimeSpacePause_ = false;
     freeze_.End();
 }

@@ -5,6 +5,8 @@
 #include "battle/LevelControl.h"
 #include "battle/entities/EntityTargetable.h"
 #include "battle/records/SpawnData.h"
+#include "data/EnumEntity.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
 
 namespace kelvrax {
@@ -23,7 +25,7 @@ void EntityPlayer::OnShow() {
     EntityLogicEx::OnShow();
     rangeLine_.SetPosition(initialLine_);
     initialPosX_ = rangePoint_.WorldPosition().x;
-    waveGround_ = false;
+    wave_ = false;
     moveTarget_.reset();
     if (const auto* data = GetUserData().Get<EntityDataTower>())
         ResetRangeLine(static_cast<float>(data->SlimAttribute.AttackRange()));
@@ -45,28 +47,57 @@ void EntityPlayer::ResetRangeLine(float attackRange) {
     rangeLine_.SetPosition({range / RangeToLine + initialLine_.x, initialLine_.y});
 }
 
+// Nothing shows for a class that isn't there.
+PlayerGround* EntityPlayer::ShowGround(engine::RowId entity, std::string_view type) {
+    const engine::ViewType* known = engine::ViewType::Named(type);
+    auto* ground = known ? dynamic_cast<PlayerGround*>(ShowEntity(entity, *known)) : nullptr;
+    if (!ground) return nullptr;
+    ground->GetNode().SetParent(rangeLine_, false);
+    ground->InitPos();
+    return ground;
+}
+void EntityPlayer::CreateFireGround() {
+    ShowGround(EnumEntity::SuitFireGround, "EntityFireGround");
+}
+
 void EntityPlayer::CreateWaveGroundAndKnock(float distance) {
-    LevelControl* level = Level();
-    if (!level) return;
-    waveGround_ = true;
-    level->EachEnemy([&](EntityTargetable& enemy) {
-        if (!enemy.IsDead() && !Shares(enemy.Combat().TotalActionControlType(), ActionControlType::ImmuneKnockBack))
-            enemy.OnKnockBackByWaveGround(distance);
+    if (!Level()) return;
+    if (waveGround_) {
+        waveGround_->GetNode().SetActive(true);
+        waveGround_->Replay();
+    } else {
+        waveGround_ = ShowGround(EnumEntity::SuitHaishen, "EntityWaveGround");
+    }
+    wave_ = true;
+    KnockEnemy(distance);
+    DoDelay(3, [this] {
+        wave_ = false;
+        if (waveGround_) waveGround_->GetNode().SetActive(false);
     });
-    DoDelay(3, [this] { waveGround_ = false; });
+}
+void EntityPlayer::KnockEnemy(float distance) {
+    Level()->EachEnemy([&](EntityTargetable& enemy) {
+        const bool immune = Shares(enemy.Combat().NewActionControlType, ActionControlType::ImmuneKnockBack);
+        if (!enemy.IsDead() && enemy.GetNode().ActiveInTree() && !immune) enemy.OnKnockBackByWaveGround(distance);
+    });
 }
 
 void EntityPlayer::SetTargetBattleArea(engine::Vec3 target, std::optional<engine::Rect> area) {
     moveTarget_ = target;
     area_ = area;
     movedDistance_ = 0;
+    arrived_ = false;
+    if (!area) engine::Log::Error("TargetBattleArea is null");
 }
 
 bool EntityPlayer::MoveToTarget(float seconds) {
     if (!moveTarget_) return true;
     const engine::Vec3 place = GetNode().WorldPosition();
     const float rest = moveTarget_->x - place.x;
-    if (rest <= 0) return MoveCameraToCenter(seconds);
+    if (rest <= 0) {
+        if (!std::exchange(arrived_, true) && Level()) Level()->OnWalked();
+        return MoveCameraToCenter(seconds);
+    }
     const float step = std::min(seconds * WalkSpeed, rest);
     movedDistance_ += step;
     initialPosX_ += step;
@@ -93,6 +124,7 @@ bool EntityPlayer::MoveCameraToCenter(float seconds) {
         camera->GetNode().SetWorldPosition({x, from.y, from.z});
         if (middle - x >= 0.01f) return false;
     }
+    if (Level()) Level()->OnPlaceShown();
     moveTarget_.reset();
     return true;
 }

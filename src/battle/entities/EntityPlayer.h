@@ -9,7 +9,14 @@
 namespace kelvrax {
 
 class LevelControl;
-struct EntityDataTower;
+
+// What lies before the wall, placed from the line of the heroes' range: EntityFireGround and EntityWaveGround, as soon
+// as they are registered.
+class PlayerGround : public EntityLogicEx {
+public:
+    virtual void InitPos() = 0;
+    virtual void Replay() {}
+};
 
 class EntityPlayer : public EntityLogicEx {
 public:
@@ -17,13 +24,16 @@ public:
     float GetInitialPosX() const { return initialPosX_; }  // of the line if nobody could shoot at all
     float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
     float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
+    static float GetWallPosX() { return 0; }                // the middle of the field, where some enemies' ranges begin
+    engine::Node& RangeLine() const { return rangeLine_; }  // skills put their grounds on it
     float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
     double GetTowerAttackRange() const;
     void ResetRangeLine(float attackRange);
 
+    void CreateFireGround();
     // A wave that throws all enemies back who can be thrown
     void CreateWaveGroundAndKnock(float distance);
-    bool WaveGroundFlag() const { return waveGround_; }
+    bool WaveGroundFlag() const { return wave_; }
 
     void SetTargetBattleArea(engine::Vec3 target, std::optional<engine::Rect> area);
     bool MoveToTarget(float seconds);  // whether it has arrived, and the camera with it
@@ -33,6 +43,8 @@ protected:
 
 private:
     LevelControl* Level() const;
+    PlayerGround* ShowGround(engine::RowId entity, std::string_view type);
+    void KnockEnemy(float distance);
     void FollowWithCamera(float seconds);
     bool MoveCameraToCenter(float seconds);
 
@@ -41,11 +53,13 @@ private:
     engine::Node& wallPoint_ = Bind<engine::Node>("WallPoint");
     const engine::Vec3 initialLine_ = rangeLine_.Position();
     float initialPosX_ = 0;
-    bool waveGround_ = false;
+    engine::Ref<PlayerGround> waveGround_;
+    bool wave_ = false;
 
     std::optional<engine::Vec3> moveTarget_;
     std::optional<engine::Rect> area_;
     float movedDistance_ = 0;
+    bool arrived_ = false;
 };
 
 }  // namespace kelvrax

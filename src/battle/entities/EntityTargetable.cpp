@@ -34,11 +34,17 @@ EnumEntity NumberOf(EnumAttackEnemy state) {
 
 }  // namespace
 
+bool IEnemyAbilityProvider::CanGrantAbility(const EntityTargetable& target) const {
+    return !target.IsDead() && target.GetNode().ActiveInTree() && !IEnemyAbilityProvider::CanRevokeAbility(target);
+}
+bool IEnemyAbilityProvider::CanRevokeAbility(const EntityTargetable& target) const {
+    return target.ContainsAbilityProviderId(GetAbilityProviderEnum(), GetEntityId());
+}
 void IEnemyAbilityProvider::GrantAbilityToEnemy(EntityTargetable& target) {
-    if (target.Providers.Add(GetAbilityProviderEnum(), GetEntityId())) AddCombatEffect(target);
+    if (target.AddAbilityProviderId(GetAbilityProviderEnum(), GetEntityId())) AddCombatEffect(target);
 }
 void IEnemyAbilityProvider::RevokeAbilityFromEnemy(EntityTargetable& target) {
-    if (target.Providers.Remove(GetAbilityProviderEnum(), GetEntityId())) RemoveCombatEffect(target);
+    if (target.RemoveAbilityProviderId(GetAbilityProviderEnum(), GetEntityId())) RemoveCombatEffect(target);
 }
 
 const EntityDataEnemy* EntityTargetable::Spawned() const {
@@ -64,7 +70,7 @@ void EntityTargetable::OnShow() {
     CombatContext::AddObject2CombatEntity(GetNode(), Combat());
     Combat().SetBody(this);
     SetCombatEntityAttribute();
-    ResetDamageBefore();
+    PredictData = EnemyPredictData(HP(), SHP());
     FollowBody();
 }
 
@@ -75,7 +81,7 @@ void EntityTargetable::OnHide() {
         combatEntity_.Reset();
     }
     effects_.clear();
-    Providers.Clear();
+    RemoveAllAbilityProviderIds();
     HideHpBar();
     scales_->ResetToInitial();
     EntityLogicEx::OnHide();
@@ -138,6 +144,9 @@ void EntityTargetable::DamageBefore(float value, bool isDeadHit) {
 void EntityTargetable::CureBefore(float value) {
     if (!isDead_) PredictData.Cure(value, MaxHP());
 }
+void EntityTargetable::ResetDamageBefore() {
+    if (!isDead_) PredictData.Reset(HP(), SHP());
+}
 
 void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
@@ -148,6 +157,12 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     if (hit.DamageValue <= 0 || isDead_) return;
     Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
     if (hit.NeedRangeDamage) DoRangeDamage(hit);
+    if (hit.NeedEquipRangeDamageType == 1) ReceiveStarlight(hit);
+}
+void EntityTargetable::ReceiveStarlight(const DamageAction& hit) {
+    const float amount = Level() ? hit.DamageValue * Level()->StarMainDamageRate() : 0;
+    if (amount > 0 && !isDead_)
+        Combat().ReceiveRangeDamage(amount, [&] { Damage(EnumAttackEnemy::ATTACK, amount, nullptr); });
 }
 void EntityTargetable::OnCauseDamage(CombatAction& action) {
     const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;
@@ -157,7 +172,7 @@ void EntityTargetable::OnCauseDamage(CombatAction& action) {
 // The combat side has taken the hit already; this shows it.
 void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
     if (isDead_) return;
-    isDead_ = HP() <= 0;
+    if (HP() <= 0) ISResurrection();
     if (value > 0 && !(hit && hit->IsSplash)) ShowNumber(state, value);
     UpdateHealth();
     if (HP() > 0) UnAttack();
@@ -175,18 +190,22 @@ void EntityTargetable::UpdateHealth() {
 
 void EntityTargetable::OnReceiveCure(CombatAction* action) {
     if (isDead_) return;
-    if (const auto* cure = dynamic_cast<CureAction*>(action)) CureBefore(cure->CureValue);
-    if (const auto* hit = dynamic_cast<DamageAction*>(action)) CureBefore(hit->BloodValue);
+    const auto* cure = dynamic_cast<CureAction*>(action);
+    const auto* hit = dynamic_cast<DamageAction*>(action);
+    const float amount = cure ? cure->CureValue : hit ? hit->BloodValue : 0;
+    if (amount > 0) CureBefore(amount);
     UpdateHealth();
 }
 
 void EntityTargetable::OnReceiveDead(const EntityDeadEvent& event) {
-    if (Combat().IsDead) return;
     damageDeadTowerId_ = event.DamageSourceTowerId;
-    isDead_ = true;
+    ISResurrection();
     HideHpBar();
+}
+void EntityTargetable::Die() {
+    if (Combat().IsDead) return;
     PreDead();
-    if (!ISResurrection()) Dead();
+    Dead();
 }
 void EntityTargetable::Dead() {
     Combat().IsDead = true;
@@ -198,6 +217,7 @@ void EntityTargetable::HideHpBar() {
 engine::View* EntityTargetable::ShowBuffEffectItemEx(const std::string& type, engine::RowId item, engine::Node& parent,
                                                      const EffectPlace& place) {
     engine::Ref<engine::View>& effect = effects_[type];
+    if (effect && effect->GetNode().Active()) return nullptr;
     if (!effect) effect = ShowItem(item, parent);
     if (!effect) return nullptr;
     if (place.position) effect->GetNode().SetPosition(*place.position);

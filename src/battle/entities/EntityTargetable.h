@@ -19,32 +19,41 @@ class EntityHPBar;
 class LevelControl;
 struct EntityDataEnemy;
 
-class EntityTargetable : public EntityLogicEx, public CombatBody {
+class EntityTargetable : public EntityLogicEx, public CombatBody, public AbilityProviders {
 public:
     CombatEntity& Combat() const { return *combatEntity_; }
     bool HasCombat() const { return static_cast<bool>(combatEntity_); }
     bool IsDead() const { return isDead_; }
+    void SetIsDead(bool isDead) { isDead_ = isDead; }  // false: it rises again, and so must its combat side
     float HP() const { return Combat().CurrentHealth().Value(); }
     float MaxHP() const { return Combat().CurrentHealth().MaxValue(); }
     float SHP() const { return Combat().CurrentShield().Value(); }
     EnumTowerId DamageDeadTowerId() const { return damageDeadTowerId_; }  // who dealt the last blow
 
+    // What the shots in flight will leave of it
     EnemyPredictData PredictData;
-    AbilityProviders Providers;
+    bool IsFeignDeath() const { return PredictData.IsFeignDeath(); }
+    bool InRange() const { return PredictData.InRange(); }
+    int BulletCount() const { return PredictData.BulletCount(); }
+    void AddBulletCount() { PredictData.AddBulletCount(); }
+    void ReduceBulletCount() { PredictData.ReduceBulletCount(); }
+    virtual void DamageBefore(float value, bool isDeadHit);  // a shot is on its way
+    void CureBefore(float value);
+    void ResetDamageBefore();
+
     ScaleController& Scales() { return *scales_; }
 
     engine::Node& HarmPoint() const { return harmPoint_ ? *harmPoint_ : GetNode(); }
     engine::Vec3 GetFirePointPos(engine::Vec3 offset = {}) const;
 
-    virtual bool CanMove() const { return Combat().CanMove(); }
+    virtual bool CanMove() const { return true; }  // as far as it is up to itself
     virtual bool CanAttack() const;
-    virtual void DamageBefore(float value, bool isDeadHit);  // a shot is on its way
     virtual void OnKnockBackByWaveGround(float /*distance*/) {}
-    void CureBefore(float value);
-    void ResetDamageBefore() { PredictData.Reset(HP(), SHP()); }
+    void UpdateHealth();  // shows how it stands with its hit points
     bool IsObjectInScreen() const;
 
-    // Marks of buffs and skills, by name. Hidden ones stay ready.
+    // Marks of buffs and skills, by name. Hidden ones stay ready. Show returns what has just appeared; none: nothing,
+    // such a mark is there already.
     struct EffectPlace {
         std::optional<engine::Vec3> position, scale;
     };
@@ -73,23 +82,24 @@ protected:
     const std::string& PassiveSkillVariable() const;
     virtual void Damage(EnumAttackEnemy state, float value, const DamageAction* hit);
     virtual void DoRangeDamage(DamageAction&) {}
-    virtual void UnAttack() {}  // hurt, but alive
-    virtual void PreDead() {}   // once a life
-    virtual void Dead();
+    virtual void UnAttack() {}                          // hurt, but alive
+    virtual void ISResurrection() { SetIsDead(true); }  // its hit points are gone
     virtual void HideHpBar();
-    virtual bool ISResurrection() { return false; }  // it rises again
-    void UpdateHealth();
+    virtual void PreDead() {}
+    virtual void Dead();
+    void Die();  // PreDead and Dead, once a life: the news of a death may come again
 
     void OnCauseDamage(CombatAction& action) override;
     void OnReceiveDamage(CombatAction& action) override;
     void OnReceiveCure(CombatAction* action) override;
-    void OnReceiveDead(const EntityDeadEvent& event) override;
+    void OnReceiveDead(const EntityDeadEvent& event) override;  // overrides decide when it dies
 
     const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
     LevelControl* Level() const;
 
 private:
     void ShowNumber(EnumAttackEnemy state, float value);
+    void ReceiveStarlight(const DamageAction& hit);
     void FollowBody();
 
     engine::Node* const harmPoint_ = Find<engine::Node>("Harm");

@@ -1,5 +1,6 @@
 #include "battle/records/EnemyDrops.h"
 
+#include "data/player/store/AutoBattleCards.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -28,8 +29,8 @@ int EnemyDrops::GoldNum(const EnemyElement& enemy) {
 }
 
 // Each item owns a piece of the line up to 10,000, as long as its probability; a random point names the one that drops.
-std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, int multiple, float bonus) {
-    const float factor = (bonus + 1) * static_cast<float>(multiple);
+std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, float gameDropPer) {
+    const float factor = (gameDropPer + 1) * AutoBattleCardDataManager::GetDropMultiple();
     float sum = static_cast<float>(RandomUtils::Next(Certain));
     while (!items.empty()) {
         const auto next = items.begin() + RandomUtils::Next(static_cast<int>(items.size()));
@@ -39,14 +40,14 @@ std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, int mul
     }
     return {};
 }
-std::vector<DropItem> EnemyDrops::RandomMaterials(const EnemyElement& enemy, int multiple, float bonus) {
-    return RandomOne(DropsOf(enemy).MaterialsList, multiple, bonus);
+std::vector<DropItem> EnemyDrops::RandomMaterials(const EnemyElement& enemy, float gameDropPer) {
+    return RandomOne(DropsOf(enemy).MaterialsList, gameDropPer);
 }
-std::vector<DropItem> EnemyDrops::RandomDropEquips(const EnemyElement& enemy, int multiple, float bonus) {
-    return RandomOne(DropsOf(enemy).EquipsList, multiple, bonus);
+std::vector<DropItem> EnemyDrops::RandomDropEquips(const EnemyElement& enemy, float gameDropPer) {
+    return RandomOne(DropsOf(enemy).EquipsList, gameDropPer);
 }
-std::vector<DropItem> EnemyDrops::RandomSetEquips(const EnemyElement& enemy, int multiple, float bonus) {
-    std::vector<DropItem> drops = RandomOne(DropsOf(enemy).EquipSetsList, multiple, bonus);
+std::vector<DropItem> EnemyDrops::RandomSetEquips(const EnemyElement& enemy, float gameDropPer) {
+    std::vector<DropItem> drops = RandomOne(DropsOf(enemy).EquipSetsList, gameDropPer);
     for (DropItem& drop : drops) {
         drop.Id = GetData<DataEnemyDropItem>().GetRandomEquipQualityIdBySetId(drop.Id);
         drop.Count = 1;

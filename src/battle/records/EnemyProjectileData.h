@@ -10,6 +10,7 @@
 #include "battle/entities/EntityData.h"
 #include "battle/records/FortressAttribute.h"
 #include "data/tables/enemies/EnemyData.h"
+#include "engine/base/Ref.h"
 
 namespace kelvrax {
 
@@ -34,9 +35,9 @@ struct StrongAttackData {
 
 struct EntityProjectileDataBase : EntityData {
     kelvrax::LevelControl* LevelControl = nullptr;
-    int EntityEnemy = 0;        // who shot it, by its id as an entity
-    int EntityTargetTower = 0;  // the hero that it flies to
-    engine::Vec3 OfferPos;      // where it starts
+    engine::Ref<kelvrax::EntityEnemy> EntityEnemy;  // who shot it
+    engine::Ref<EntityTower> EntityTargetTower;     // the hero that it flies to
+    engine::Vec3 OfferPos;                          // where it starts
     const kelvrax::EnemyData* EnemyData = nullptr;
     float Attack = 0;         // of the shooter, in the moment of the shot
     float AttackScale = 0;    // a factor to it

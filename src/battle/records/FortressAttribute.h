@@ -73,6 +73,7 @@ struct IncomeAttribute {
     double goldBonuseachWave = 0;
     double goldBonuseach100kills = 0;
     double goldBonusafterBossKilled = 0;
+    double discountofCoinPrice = 0;
 };
 
 // What an enemy's attacks on heroes have beyond their damage

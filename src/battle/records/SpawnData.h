@@ -13,11 +13,11 @@
 #include "battle/records/FortressAttribute.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "data/tables/enemies/EnemyData.h"
+#include "engine/base/Ref.h"
 
 namespace kelvrax {
 
 class EntityEnemy;
-class EntityTower;
 class IEntityTowerManager;
 class LevelControl;
 class TowerControl;
@@ -41,7 +41,7 @@ struct EntityDataEnemy : EntityData {
     kelvrax::LevelControl* LevelControl = nullptr;
     kelvrax::WaveEnemyControl* WaveEnemyControl = nullptr;
     EnemyElement EnemyData;
-    int parentEntityEnemy = 0;  // the one that has spawned it; 0: none
+    engine::Ref<EntityEnemy> parentEntityEnemy;  // the one that has called it
 
     void ApplyTransform(engine::Node& node) const override;  // the place is one of the world
 };
@@ -55,7 +55,7 @@ struct EntityDataProjectile : EntityData {
     std::deque<std::shared_ptr<kelvrax::BulletAttribute>> BulletAttributes;
     int TowerId = 0;
     kelvrax::TowerControl* TowerControl = nullptr;
-    int EntityEnemy = 0;                              // its target
+    engine::Ref<kelvrax::EntityEnemy> EntityEnemy;    // its target
     std::optional<engine::Vec3> EntityEnemyPosition;  // or a place, where there is none
     std::vector<int> EntityEnemiesId;                 // whom it has hit
     bool IsSplash = false;

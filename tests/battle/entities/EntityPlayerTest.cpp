@@ -4,9 +4,14 @@
 
 #include "../../data/tables/GameTables.h"
 #include "battle/LevelControl.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/entities/EntityTargetable.h"
 #include "battle/records/SpawnData.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataWall.h"
 #include "engine/app/Stage.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 
@@ -20,6 +25,39 @@ struct Dungeon final : LevelControl {
     void Pause() override {}
     void Resume() override {}
     GameMode GetGameMode() const override { return GameMode::Dungeons; }
+};
+
+void Pass(int tenths) {  // of a second
+    for (; tenths > 0; --tenths) {
+        engine::Clock::Advance(0.1f);
+        engine::Tween::UpdateAll(engine::Clock::Frame());
+    }
+}
+
+struct Wave final : PlayerGround {
+    void InitPos() override {}
+};
+
+struct Walker final : EntityTargetable {
+    float thrown = 0;
+    void OnKnockBackByWaveGround(float distance) override { thrown += distance; }
+};
+
+struct Attacked final : LevelControl {
+    void OnEnter() override {}
+    void Update(engine::FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+    void EachEnemy(const std::function<void(EntityTargetable&)>& action) override {
+        for (const auto& enemy : enemies) action(*enemy);
+    }
+    void Bring() {
+        EntityDataEnemy data;
+        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(101001));
+        data.EnemyData = EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(101));
+        enemies.push_back(ShowEntity<Walker>(30101, std::move(data)));
+    }
+    std::vector<engine::Ref<Walker>> enemies;
 };
 
 }  // namespace
@@ -51,6 +89,37 @@ TEST_CASE("a world's wall is the place that enemies and shots are measured by, e
     CHECK(wall->GetInitialPosX() > 0.4f);
     dungeon.Reset();
     show(dungeon);
+}
+
+TEST_CASE("a wave throws back whoever can be thrown, and lies before the wall for three seconds") {
+    LoadGameTables();
+    engine::SceneTree tree;
+    engine::Stage::Entities().SetRoot(tree.World());
+    if (!engine::ViewType::Named("EntityWaveGround")) engine::ViewType::Register<Wave>("EntityWaveGround", {});
+    Attacked battle;
+    for (int i = 0; i < 3; ++i) battle.Bring();
+    battle.enemies[1]->Combat().AddActionControl("rock", ActionControlType::ImmuneKnockBack);
+    battle.enemies[2]->GetNode().SetActive(false);
+    EntityDataTower data;
+    data.LevelControl = &battle;
+    const auto wall = battle.ShowEntity<EntityPlayer>(GetData<DataWall>().GetWallData(1)->BaseWall, data);
+    const std::size_t before = wall->RangeLine().ChildCount();
+    for (const float thrown : {2.f, 4.f}) {
+        wall->CreateWaveGroundAndKnock(2);
+        CHECK(battle.enemies[0]->thrown == thrown);
+        CHECK(battle.enemies[1]->thrown == 0);
+        CHECK(battle.enemies[2]->thrown == 0);
+        REQUIRE(wall->RangeLine().ChildCount() == before + 1);
+        const engine::Node& ground = wall->RangeLine().Child(before);
+        CHECK(ground.Active());
+        Pass(29);
+        CHECK(wall->WaveGroundFlag());
+        Pass(2);
+        CHECK_FALSE(wall->WaveGroundFlag());
+        CHECK_FALSE(ground.Active());
+    }
+    battle.Reset();
+    CombatContext::Clear();
 }
 
 TEST_CASE("the player's line stands at the heroes' range, and walks to the next place with the camera behind it") {

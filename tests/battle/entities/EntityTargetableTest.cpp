@@ -5,8 +5,10 @@
 #include "../../data/tables/GameTables.h"
 #include "battle/LevelControl.h"
 #include "battle/combat/CombatContext.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/records/SpawnData.h"
+#include "data/EnumItem.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/Stage.h"
@@ -21,14 +23,18 @@ struct Battle final : LevelControl {
     void Update(engine::FrameTime) override {}
     void Pause() override {}
     void Resume() override {}
+    float StarMainDamageRate() const override { return 0.5f; }
 };
 
 class Enemy final : public EntityTargetable {
 public:
     std::string story;
-    using EntityTargetable::OnReceiveDead;
 
 private:
+    void OnReceiveDead(const EntityDeadEvent& event) override {
+        EntityTargetable::OnReceiveDead(event);
+        Die();
+    }
     void UnAttack() override { story += "ouch "; }
     void PreDead() override { story += "falls "; }
     void Dead() override {
@@ -41,6 +47,9 @@ struct Field {
     Field() {
         LoadGameTables();
         engine::Stage::Entities().SetRoot(tree.World());
+        Bring();
+    }
+    void Bring() {
         const EnemyData* guard = GetData<DataEnemy>().GetEnemyData(101);
         EntityDataEnemy data;
         data.Position = {2, 3};
@@ -72,6 +81,11 @@ struct Field {
         enemy->Combat().TriggerActionPoint(ActionPointType::PostReceiveDamage, &hit);
     }
 
+    void Cure(float value) {
+        CureAction cure(nullptr, &enemy->Combat(), value);
+        enemy->Combat().TriggerActionPoint(ActionPointType::PostReceiveCure, &cure);
+    }
+
     engine::SceneTree tree;
     Battle battle;
     engine::Ref<Enemy> enemy;
@@ -94,6 +108,36 @@ TEST_CASE_FIXTURE(Field, "Each kind of hit springs its own number from the enemy
     CHECK(Numbers() == "");
 }
 
+TEST_CASE_FIXTURE(Field, "Numbers that outlive their enemy don't count over the next one") {
+    for (int life = 0; life < 3; ++life) {
+        for (int i = 0; i < 2; ++i) Show(EnumAttackEnemy::ATTACK, 5);
+        enemy->Hide();
+        engine::Stage::Entities().Recycle();
+        Bring();
+    }
+    Numbers();
+    Show(EnumAttackEnemy::ATTACK, 5);
+    CHECK(Numbers() == "entity/Damage ");
+}
+
+TEST_CASE_FIXTURE(Field, "Starlight repeats a part of the hit on its main target") {
+    DamageAction hit(nullptr, &enemy->Combat());
+    hit.DamageValue = 40;
+    hit.NeedEquipRangeDamageType = 1;
+    enemy->Combat().TriggerActionPoint(ActionPointType::PostReceiveDamage, &hit);
+    CHECK(enemy->HP() == 80);
+    CHECK(Numbers() == "entity/Damage entity/Damage ");
+}
+
+TEST_CASE_FIXTURE(Field, "A buff's mark appears once, and again after it was hidden") {
+    const auto show = [&] { return enemy->ShowBuffEffectItemEx("stun", EnumItem::jiyun, enemy->HarmPoint()); };
+    engine::View* mark = show();
+    REQUIRE(mark);
+    CHECK(show() == nullptr);
+    enemy->HideBuffEffectItemEx("stun");
+    CHECK(show() == mark);
+}
+
 TEST_CASE_FIXTURE(Field, "An enemy dies once, and is out of the fight from then on") {
     CombatEntity& hero = CombatContext::NewCombatEntity(EntityType::Hero, "");
     hero.towerId = EnumTowerId::Yulissa;
@@ -102,10 +146,10 @@ TEST_CASE_FIXTURE(Field, "An enemy dies once, and is out of the fight from then 
     CHECK(combat.Position == engine::Vec3{2, 3});
     DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
     DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
-    enemy->OnReceiveDead({});
+    CHECK(enemy->DamageDeadTowerId() == EnumTowerId::Yulissa);
+    combat.PublishDead({});
     CHECK(enemy->story == "ouch falls dies ");
     CHECK(enemy->IsDead());
-    CHECK(enemy->DamageDeadTowerId() == EnumTowerId::Yulissa);
     CHECK_FALSE(combat.AddBuff({.BuffName = "Vertigo"}));
     const engine::Ref<CombatEntity> side = combat;
     enemy->Hide();
@@ -135,8 +179,10 @@ TEST_CASE_FIXTURE(Field, "Heroes count the shots in flight, as the shield will t
     CHECK_FALSE(predicted.IsFeignDeath());
     enemy->DamageBefore(1, false);
     CHECK(predicted.IsFeignDeath());
-    enemy->CureBefore(5);
-    CHECK_FALSE(predicted.IsFeignDeath());
+    Cure(0);
+    CHECK(enemy->IsFeignDeath());
+    Cure(5);
+    CHECK_FALSE(enemy->IsFeignDeath());
 
     enemy->Combat().AddActionControl("shell", ActionControlType::HurtForbid);
     enemy->DamageBefore(0, true);
@@ -155,13 +201,16 @@ TEST_CASE_FIXTURE(Field, "What several lend an enemy works once, until nobody le
     };
     int effects = 0;
     Lender one(1, effects), two(2, effects);
+    CHECK(one.CanGrantAbility(*enemy));
     one.GrantAbilityToEnemy(*enemy);
+    CHECK_FALSE(one.CanGrantAbility(*enemy));
+    CHECK_FALSE(two.CanRevokeAbility(*enemy));
     two.GrantAbilityToEnemy(*enemy);
     two.GrantAbilityToEnemy(*enemy);
     CHECK(effects == 1);
     one.RevokeAbilityFromEnemy(*enemy);
     CHECK(effects == 1);
-    enemy->Providers.Remove(AbilityProviderEnum{7}, 2);  // whoever keeps the list may have forgotten it already
+    enemy->RemoveAbilityProviderId(AbilityProviderEnum{7}, 2);  // whoever keeps the list may have forgotten it already
     two.RevokeAbilityFromEnemy(*enemy);
     CHECK(effects == 0);
 }

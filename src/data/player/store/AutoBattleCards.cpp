@@ -84,6 +84,13 @@ std::vector<AutoBattleCardDto> AutoBattleCardDataManager::CardInfo() {
     return cards;
 }
 
+float AutoBattleCardDataManager::GetDropMultiple() {
+    float multiple = 1;
+    for (const AutoBattleCardDto& card : CardInfo())
+        if (card.Status > 0) multiple += GetDropRateByProductId(card.ProductId);
+    return multiple;
+}
+
 bool AutoBattleCardDataManager::UpdateCardStatus(const std::string& productId, int status, const Update& update) {
     const bool isNew = !OwnCards::Has(productId);
     bool changed = false;

@@ -47,6 +47,8 @@ public:
     static float GetDropRateByProductId(std::string_view productId);
     static int GetMaxBoostByProductId(std::string_view productId);
 
+    static float GetDropMultiple();  // of the chance that enemies drop something
+
     // As they are today: cards end by themselves, and each day counts its tickets anew.
     static std::vector<AutoBattleCardDto> CardInfo();
 

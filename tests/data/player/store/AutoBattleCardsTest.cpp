@@ -35,8 +35,10 @@ TEST_CASE("a card runs until its end, and its tickets are there again each day")
     CHECK(Cards::CardInfo().at(0).Status == 0);
     CHECK(Cards::UpdateCardStatus("9902", 1, {}));  // without an end
     CHECK(Cards::CardInfo().at(0).Status == 1);
+    CHECK(Cards::GetDropMultiple() == doctest::Approx(1.05f));
     Cards::RemoveCard("9902");
     CHECK(Cards::CardInfo().empty());
+    CHECK(Cards::GetDropMultiple() == 1);
 }
 
 TEST_CASE("what auto-battles won waits until it is claimed, without the crystals that are no more") {
