@@ -59,16 +59,26 @@ TEST_CASE("equipment shows its quality and the marks of the screen around it") {
     }
 }
 
-TEST_CASE("in a merge each tap on equipment chooses it or gives it back") {
-    Pack pack;
-    std::vector<int> chosen;
-    pack.owner.On<EquipItemSceneEventArgs>(
-        [&](const EquipItemSceneEventArgs& choice) { chosen.push_back(choice.SelectType); });
-    const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .SenceType = EquipSenceType::EquipMerge});
-    REQUIRE(view);
-    for (int i = 0; i < 3; ++i) view->GetNode().Get<Button>()->Click();
-    engine::App::Frame(0.02f);
-    CHECK(chosen == std::vector<int>{1, 2, 1});
+TEST_CASE("where equipment is chosen, a tap asks the screen around it, which marks what it has taken") {
+    const struct {
+        EquipSenceType scene;
+        std::vector<int> asked;
+    } cases[] = {{EquipSenceType::EquipMerge, {1, 1, 2}}, {EquipSenceType::EquipWish, {1, 1, 0}}};
+    for (const auto& [scene, asked] : cases) {
+        Pack pack;
+        const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .SenceType = scene});
+        REQUIRE(view);
+        std::vector<int> heard;
+        pack.owner.On<EquipItemSceneEventArgs>([&](const EquipItemSceneEventArgs& choice) {
+            heard.push_back(choice.SelectType);
+            if (heard.size() == 2) view->SetSelected(true);  // there was no room at first
+        });
+        for (int i = 0; i < 3; ++i) {
+            view->GetNode().Get<Button>()->Click();
+            engine::App::Frame(0.02f);
+        }
+        CHECK(heard == asked);
+    }
 }
 
 TEST_CASE("worn equipment shows each rune in its socket") {

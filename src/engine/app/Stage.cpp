@@ -87,8 +87,7 @@ struct ViewShelf {
     std::deque<Stage::Idle> idle;  // the longest idle first
 };
 
-ViewShelf& Stage::Asset::ShelfOf(const ViewType& wanted) {
-    const ViewType& type = own && &wanted == &ViewType::Of<View>() ? *own : wanted;
+ViewShelf& Stage::Asset::ShelfOf(const ViewType& type) {
     for (const auto& shelf : shelves)
         if (&shelf->type == &type) return *shelf;
     return *shelves.emplace_back(new ViewShelf{type, *this});
@@ -184,16 +183,22 @@ std::optional<Stage::Idle> Stage::Take(ViewShelf& shelf) {
     return Idle{std::move(node), &view};
 }
 
+std::optional<Stage::Idle> Stage::Take(Asset& asset, const ViewType& type, const UserData& data) {
+    const ViewType& plain = ViewType::Of<View>();
+    const ViewType& wanted = asset.own && &type == &plain ? *asset.own : type;
+    std::optional<Idle> taken = Take(asset.ShelfOf(wanted));
+    if (!taken || taken->view->Takes(data)) return taken;
+    Store(std::move(*taken));
+    if (&type == &plain && !data) return Take(asset.ShelfOf(plain));  // just the picture of something
+    Log::Error("{} can't be shown with the data that it was given.", wanted.name);
+    return std::nullopt;
+}
+
 View* Stage::Show(Asset& asset, const ViewType& type, Node& parent, UserData data, Scope* owner) {
-    std::optional<Idle> taken = Take(asset.ShelfOf(type));
+    std::optional<Idle> taken = Take(asset, type, data);
     if (!taken) return nullptr;
     View& view = *taken->view;
     view.data_ = std::move(data);
-    if (!view.Takes(view.data_)) {
-        Log::Error("{} can't be shown with the data that it was given.", type.name);
-        Store(std::move(*taken));
-        return nullptr;
-    }
     view.id_ = ++lastId_;
     view.inStage_ = shown_.size();
     shown_.push_back(&view);

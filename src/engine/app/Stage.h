@@ -48,7 +48,8 @@ public:
     void SetLayers(const std::vector<std::string>& groups);
     std::optional<int> OrderOf(const std::string& group, const Node& node) const;  // for what stands there without it
 
-    // The type View stands for the class that is registered for the layout, if there is one.
+    // The type View stands for the class that is registered for the layout, if there is one. Without the record which
+    // that needs, the layout is shown as it is.
     // None: there is no such row or layout, or the view can't be shown with this data. The log says so.
     View* Show(int id, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
     View* Show(const Row& row, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
@@ -70,6 +71,7 @@ private:
     Asset& Find(const Row& row);
     View* Show(Asset& asset, const ViewType& type, Node& parent, UserData data, Scope* owner);
     std::optional<Idle> Take(ViewShelf& shelf);
+    std::optional<Idle> Take(Asset& asset, const ViewType& type, const UserData& data);
     void Hide(View& view);
     void Leave(View& view);
     static void Arrange(View& view, const Node& root);

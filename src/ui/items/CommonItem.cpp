@@ -34,11 +34,12 @@ void CommonItem::OnShow() {
 
 void CommonItem::ResetRewardNum(std::int64_t rewardNum) {
     count_ = rewardNum;
-    RefreshRewardNum(1);
+    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(count_)));
 }
 
+// In single precision, where 10 times 1.1 is 11 and not a little more.
 void CommonItem::RefreshRewardNum(float factor) {
-    txtNum.SetText("x" + NumberUtil::cover(std::ceil(static_cast<double>(count_) * factor)));
+    txtNum.SetText("x" + NumberUtil::cover(std::ceil(static_cast<float>(count_) * factor)));
 }
 
 void ShowGoodsDetail(const CommonItemData& goods) {

@@ -124,10 +124,10 @@ void EquipMentItem::Tap() {
     if (data.OnClicked) data.OnClicked();
 }
 
+// The screen around it knows whether there is room for one more, and marks it.
 void EquipMentItem::Choose() {
     const bool merge = Data().SenceType == EquipSenceType::EquipMerge;
     Fire(EquipItemSceneEventArgs{Data().Equip, selected_ ? (merge ? 2 : 0) : 1});
-    SetSelected(!selected_);
     if (merge) Fire(RefreshEquipMergeEventArgs{1});
 }
 

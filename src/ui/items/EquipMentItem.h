@@ -33,7 +33,7 @@ struct EquipMentItemData {
 
 class EquipMentItem final : public ItemView<EquipMentItemData> {
 public:
-    void SetSelected(bool selected);
+    void SetSelected(bool selected);  // by the screen that hears EquipItemSceneEventArgs
 
     // Its runes changed while it is shown.
     using Runes = std::vector<std::shared_ptr<const MemberInscriptionDto>>;

@@ -8,14 +8,12 @@ void GamePediaItem::OnShow() {
     if (!Data().Talent) return Hide();
     const DRTalents& talent = *Data().Talent;
     Markup::Set(imgIcon, "src", "talent." + std::to_string(talent.Id));
-    const std::pair<Label*, const std::string*> lines[] = {
-        {&talentName, &talent.TalentName}, {&Effect, &talent.Effect}, {&Detail, &talent.Detail}};
-    for (const auto& [label, term] : lines) {
-        if (term->empty())
-            label->SetText("");
-        else
-            label->SetTerm("Talent/" + *term);
-    }
+    const auto text = [](const std::string& term) { return term.empty() ? "" : Texts::Get("Talent/" + term); };
+    talentName.SetText(text(talent.TalentName));
+    Effect.SetText(text(talent.Effect));
+    const std::string detail = text(talent.Detail);
+    Detail.SetText("(" + detail + ")");
+    Detail.GetNode().SetActive(!detail.empty());
 }
 
 }  // namespace kelvrax

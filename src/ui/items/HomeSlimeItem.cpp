@@ -48,6 +48,8 @@ Task<> HomeSlimeItem::Live() {
             co_await Play("dahaqian", 1.833f);
         } else if (action == Jump) {
             co_await Play("yuanditiao", 2.333f);
+        } else {
+            co_await Play("daiji", 1.333f);
         }
     }
 }
@@ -59,6 +61,7 @@ Task<> HomeSlimeItem::Play(const char* animation, float seconds) {
 
 Task<> HomeSlimeItem::Walk(bool hop) {
     place_ = place_ == 0 ? way_ : 0;
+    co_await engine::Seconds(hop ? 0.1333333f : 0.4f);  // it makes up its mind
     imgIcon.Play(hop ? "youtiao" : "youhua", true);
     const float seconds = hop ? 0.5666667f : 0.7666667f;
     Tweens().Register(engine::Tween::MoveLocalX(imgIcon.GetNode(), Step * static_cast<float>(place_), seconds));

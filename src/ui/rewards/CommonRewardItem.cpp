@@ -6,6 +6,7 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
+#include "engine/motion/Particles.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/CommonItem.h"
@@ -34,13 +35,16 @@ void CommonRewardItem::OnShow() {
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
     if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources))
         engine::Layouts::Dress(GetNode(), picture->AssetPath);
-    if (const std::string quality = QualityOf(reward); !quality.empty() && Asset() != "item/BoxRewardItem")
+    if (const std::string quality = QualityOf(reward); !quality.empty())
         Markup::Set(GetNode(), "src", "frame." + quality);
     txtNum.GetNode().SetActive(HasNumber(reward));
     ResetRewardNum(reward.GetCount());
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     GetNode().SetScale(0.6f);  // lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
+    if (auto* stars = Find<engine::Particles>("stars"))
+        DoDelay(
+            0.2f, [stars] { stars->Replay(); }, 0, {}, true);
 }
 
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {

@@ -15,6 +15,7 @@ void LevelBoxItem::OnInit() {
                 if (item) item->boxDetailInfo.showBoxDetailInfo(item->box_.rewards);
             });
     });
+    Click(Bind<Button>("boxDetailInfo"), [this] { boxDetailInfo.OnCloseItem(); });
 }
 
 void LevelBoxItem::OnShow() {
