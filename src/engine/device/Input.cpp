@@ -14,7 +14,7 @@ struct State {
     std::string composing;
     std::deque<Touch> waitingTouches;
     std::vector<Typing> waitingTyped;
-    Vec2 cursor, wheel, waitingCursor, waitingWheel;
+    Vec2 cursor, wheel, arrows, waitingCursor, waitingWheel, waitingArrows;
     bool focused = true, closing = false;
 };
 State state;
@@ -45,6 +45,15 @@ void OnKey(const SDL_Keysym& pressed) {
     const auto& keys = pressed.mod & KMOD_CTRL ? withControl : plain;
     const auto key = keys.find(pressed.sym);
     if (key != keys.end()) Input::Type({key->second, "", (pressed.mod & KMOD_SHIFT) != 0});
+}
+
+void OnArrows() {
+    const Uint8* held = SDL_GetKeyboardState(nullptr);
+    const auto way = [held](SDL_Scancode forth, SDL_Scancode alsoForth, SDL_Scancode back, SDL_Scancode alsoBack) {
+        return static_cast<float>((held[forth] | held[alsoForth]) - (held[back] | held[alsoBack]));
+    };
+    Input::HoldArrows({way(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D, SDL_SCANCODE_LEFT, SDL_SCANCODE_A),
+                       way(SDL_SCANCODE_UP, SDL_SCANCODE_W, SDL_SCANCODE_DOWN, SDL_SCANCODE_S)});
 }
 
 void OnWindow(const SDL_WindowEvent& event) {
@@ -93,7 +102,10 @@ void Handle(const SDL_Event& event) {
             state.composing.clear();
             return Input::Type({Typing::Key::Text, event.text.text});
         case SDL_KEYDOWN:
-            return OnKey(event.key.keysym);
+            OnKey(event.key.keysym);
+            return OnArrows();
+        case SDL_KEYUP:
+            return OnArrows();
         default:
             return;
     }
@@ -145,6 +157,9 @@ Vec2 Input::Cursor() {
 Vec2 Input::Wheel() {
     return state.wheel;
 }
+Vec2 Input::Arrows() {
+    return state.arrows;
+}
 bool Input::Focused() {
     return state.focused;
 }
@@ -174,6 +189,7 @@ void Input::NextFrame() {
     }
     TakeTouches();
     state.cursor = state.waitingCursor;
+    state.arrows = state.waitingArrows;
     state.wheel = std::exchange(state.waitingWheel, {});
     state.typed.clear();
     state.typed.swap(state.waitingTyped);
@@ -192,6 +208,9 @@ void Input::Release(int finger, bool canceled) {
 }
 void Input::Turn(Vec2 notches) {
     state.waitingWheel = state.waitingWheel + notches;
+}
+void Input::HoldArrows(Vec2 way) {
+    state.waitingArrows = way;
 }
 void Input::Type(Typing typing) {
     state.waitingTyped.push_back(std::move(typing));

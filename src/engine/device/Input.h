@@ -58,6 +58,7 @@ public:
 
     static Vec2 Cursor();  // where the mouse is, in the window's pixels from the bottom left
     static Vec2 Wheel();   // how far it was turned in this frame, right and up, in notches
+    static Vec2 Arrows();  // where those of the arrow keys and W A S D point that are held down, -1 to 1
 
     static bool Focused();  // the game is what the player works with
     static bool CloseRequested();
@@ -69,6 +70,7 @@ public:
     static void Move(Vec2 position, int finger = 0);
     static void Release(int finger = 0, bool canceled = false);
     static void Turn(Vec2 notches);  // the wheel
+    static void HoldArrows(Vec2 way);
     static void Type(Typing typing);
     static void SetFocused(bool focused);
     static void Reset();
