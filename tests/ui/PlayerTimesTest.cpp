@@ -4,12 +4,15 @@
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/boss/BossChallenge.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/ranking/LocalRankings.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/GameTables.h"
 #include "engine/scene/SceneTree.h"
 #include "framework/ServerTimeComponent.h"
 #include "ui/AdButtonWrapper.h"
+#include "ui/PlayerLabels.h"
 #include "ui/Widgets.h"
 #include "ui/time/EndTimes.h"
 #include "ui/time/NewBiePackEndTime.h"
@@ -67,6 +70,42 @@ TEST_CASE("the time left of auto-battles is that of the card which ends first") 
     node.Add<AutoBattleLeftTime>();
     tree.Step({0.02f, 0.02f});
     CHECK(text.Text() == "3小时");
+}
+
+TEST_CASE("the travel package counts down from its unlocking and stays at its last minute") {
+    const PlayerFile file;
+    LoadGameTables();
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-03-04 12:00:00"));
+    engine::SceneTree tree;
+    Node& node = tree.Overlay().NewChild();
+    const Label& text = node.Add<Label>();
+    node.Add<TravelPackageTime>();
+    const std::pair<const char*, const char*> unlocked[] = {
+        {"", "3天"}, {"2024-03-02 15:00:00", "1天 3小时"}, {"2024-03-01 11:00:00", "1分钟"}};
+    for (const auto& [date, left] : unlocked) {
+        MemberInfo::Change([date = date](MemberInfoDto& member) { member.TravelPackageUnlockDate = date; });
+        node.SetActive(false);
+        node.SetActive(true);
+        tree.Step({0.02f, 0.02f});
+        CHECK(text.Text() == left);
+        CHECK(node.Active());
+    }
+}
+
+TEST_CASE("labels know the player's server and tickets") {
+    const PlayerFile file;
+    LoadGameTables();
+    engine::SceneTree tree;
+    const auto shown = [&tree]<class T>(std::in_place_type_t<T>) {
+        Node& node = tree.Overlay().NewChild();
+        node.Add<T>();
+        return node.Get<Label>() ? node.Get<Label>()->Text() : "";
+    };
+    CHECK(shown(std::in_place_type<ServerName>) == "");
+    MemberDataManager::UpsertLocalLeaderBoardData("World", {.capabilitiesown = {{.server = "S12"}}});
+    CHECK(shown(std::in_place_type<ServerName>) == "S12");
+    MemberDataManager::addBosschallengeTicketsOther(4, {});
+    CHECK(shown(std::in_place_type<AttemptsLestTmp>).starts_with("4/"));
 }
 
 TEST_CASE("a button for an ad shows the tickets that spare it, until its gift is claimed") {

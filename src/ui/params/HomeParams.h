@@ -31,6 +31,13 @@ struct OpenQuestUIParam {
     std::optional<std::int64_t> ServerTime;  // none: the server didn't answer
     bool IsClick = false;
 };
+struct OpenDailyUIParam {
+    std::optional<std::int64_t> ServerTime;
+    bool IsClick = false;
+};
+struct OpenChestsUIParam {
+    std::optional<std::int64_t> ServerTime;
+};
 struct OpenNewBieUIParam {
     int Type = 0;
     std::optional<std::int64_t> ServerTime;

@@ -19,4 +19,8 @@ class AutoBattleLeftTime final : public TimerWrapper {  // until the first of th
     void OnEnable() override;
 };
 
+class TravelPackageTime final : public TimerWrapper {  // until the travel package goes; its last minute stays
+    void OnEnable() override;
+};
+
 }  // namespace kelvrax
