@@ -29,8 +29,15 @@ TEST_CASE("an icon shows its material and count wherever it stands, and a tap te
     REQUIRE(gems);
     CHECK(PictureOf(*gems) == "item.1001");
     CHECK(CountOf(*gems) == "x12.5k");
-    gems->RefreshRewardNum(1.5f);
-    CHECK(CountOf(*gems) == "x18.8k");
+    gems->ResetRewardNum(10);
+    for (const auto& [factor, count] : {std::pair{1.45f, "x15"}, {1.1f, "x11"}}) {
+        gems->RefreshRewardNum(factor);
+        CHECK(CountOf(*gems) == count);
+    }
+    const Ref<View> picture = owner.ShowItem(1402, screen);  // nothing but that
+    REQUIRE(picture);
+    CHECK(PictureOf(*picture) == "item.1001");
+    CHECK(CountOf(*picture) == "");
 
     const engine::Stage::Row listed{"item/Goods", "View"};
     View* gold =

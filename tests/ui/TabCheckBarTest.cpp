@@ -18,11 +18,18 @@ TEST_CASE("one tab is chosen at any time, and a second bar follows it") {
     auto& other = form->Bind<TabCheckBar>("tabCheckBarBg");
     bar.GetNode().SetActive(true);
 
+    const auto tap = [](const TabCheckBar& tabs, std::size_t index) {
+        tabs.Views()[index]->GetNode().Get<Button>()->Click();
+    };
+    const auto settle = [] { engine::App::Frame(0.2f); };
     std::vector<int> chosen;
     const auto tell = [&](const CommonIconItemData& tab) { chosen.push_back(tab.ItemId); };
     bar.SetData({{3001111}, {3001121, true}, {3001131, true}}, tell);  // two marks are none
-    bar.Views()[2]->GetNode().Get<Button>()->Click();
-    bar.Views()[2]->GetNode().Get<Button>()->Click();
+    settle();
+    tap(bar, 2);
+    tap(bar, 1);  // still growing
+    settle();
+    tap(bar, 2);
     bar.SelectByItemId(3001121);
     bar.SelectByItemId(0);
     CHECK(chosen == std::vector<int>{3001111, 3001131, 3001121});
@@ -30,9 +37,10 @@ TEST_CASE("one tab is chosen at any time, and a second bar follows it") {
     other.Show("EquipTabIcon", std::vector<CommonIconItemData>{});
     other.BindWith(bar, {{3001112}, {3001122}, {3001132}});
     CHECK(other.Selection() == 1);
-    other.Views()[0]->GetNode().Get<Button>()->Click();
+    settle();
+    tap(other, 0);
     CHECK(other.Selection() == 1);
-    bar.Views()[2]->GetNode().Get<Button>()->Click();
+    tap(bar, 2);
     CHECK(other.Selection() == 2);
     engine::UIForms::CloseAll();
 }

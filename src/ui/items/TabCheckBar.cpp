@@ -31,9 +31,12 @@ void TabCheckBar::SelectByItemId(int itemId) {
     if (itemId >= 1 && tab != tabs_.end()) Select(static_cast<int>(tab - tabs_.begin()));
 }
 
-void TabCheckBar::Choose(const View& tab) {
+bool TabCheckBar::Choose(const View& tab) {
     const auto views = Views();
-    if (!follows_) Select(static_cast<int>(std::ranges::find(views, &tab) - views.begin()));
+    const bool resizing = std::ranges::any_of(views, [](View* view) { return !view->Tweens().Empty(); });
+    if (follows_ || resizing) return false;
+    Select(static_cast<int>(std::ranges::find(views, &tab) - views.begin()));
+    return true;
 }
 
 void TabCheckBar::Select(int index) {
@@ -49,7 +52,8 @@ void TabCheckBar::Select(int index) {
 
 void EquipTabIcon::OnInit() {
     Click(btnTab, [this] {
-        if (auto* bar = GetNode().Parent()->GetInParents<TabCheckBar>()) bar->Choose(*this);
+        auto* bar = GetNode().Parent()->GetInParents<TabCheckBar>();
+        return bar && bar->Choose(*this);
     });
 }
 
@@ -61,8 +65,8 @@ void EquipTabIcon::OnShow() {
 
 void EquipTabIcon::SetSelected(bool selected) {
     Markup::SetOn(btnTab.GetNode(), selected);
-    Tweens().DoScale(GetNode(), selected ? engine::Vec3{1.1f, 1.1f, 1} : engine::Vec3{0.9f, 0.9f, 1}, 0.15f,
-                     engine::Ease::OutBack);
+    Tweens().Register(
+        engine::Tween::Scale(GetNode(), selected ? 1.1f : 0.9f, 0.1f).SetEase(engine::Ease::OutBack).SetRealTime());
 }
 
 }  // namespace kelvrax

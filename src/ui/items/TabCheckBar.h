@@ -1,6 +1,6 @@
 // Tabs with pictures, one of which is chosen. A second bar can follow the first.
-//   UI_NODE(TabCheckBar, tabCheckBar);   tabCheckBar.SetData(tabs, [this](const CommonIconItemData& tab) {
-//   ShowPart(tab); });
+//   UI_NODE(TabCheckBar, tabCheckBar);
+//   tabCheckBar.SetData(tabs, [this](const CommonIconItemData& tab) { ShowPart(tab); });
 #pragma once
 
 #include "ui/ItemView.h"
@@ -22,7 +22,7 @@ public:
     void SelectByItemId(int itemId);
 
     int Selection() const { return selection_; }
-    void Choose(const View& tab);  // by a tap
+    bool Choose(const View& tab);  // by a tap; false: it counts for nothing while the tabs change their sizes
 
 private:
     void Select(int index);

@@ -32,4 +32,6 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
         engine::App::Frame(0.02f);
     }
     CHECK(taps == 3);
+    panel.Get<Button>()->Click();
+    CHECK_FALSE(panel.Active());
 }
