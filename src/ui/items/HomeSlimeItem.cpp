@@ -61,7 +61,8 @@ Task<> HomeSlimeItem::Play(const char* animation, float seconds) {
 
 Task<> HomeSlimeItem::Walk(bool hop) {
     place_ = place_ == 0 ? way_ : 0;
-    co_await engine::Seconds(hop ? 0.1333333f : 0.4f);  // it makes up its mind
+    const float hesitation = hop ? 0.1333333f : 0.4f;
+    co_await engine::Seconds(hesitation);
     imgIcon.Play(hop ? "youtiao" : "youhua", true);
     const float seconds = hop ? 0.5666667f : 0.7666667f;
     Tweens().Register(engine::Tween::MoveLocalX(imgIcon.GetNode(), Step * static_cast<float>(place_), seconds));

@@ -39,6 +39,7 @@ TEST_CASE("a piece that is only shown tells all about itself, and tabs choose am
     auto form = OpenUIForm(EnumUIForm::BackGameEquipDetail,
                            EquipDetailOpenParam{.MemberEquips = {weapon, armour}, .ToSelectQualityId = 1011203});
     CHECK(text("QualityName") == Texts::Get("Common/RARE"));
+    engine::App::Frame(0.2f);  // the tabs have their sizes
     form->Bind<engine::ViewList>("tabCheckBar").Views()[0]->GetNode().Get<Button>()->Click();
     CHECK(text("QualityName") == Texts::Get("Common/LEGEND"));
     engine::UIForms::CloseAll();
