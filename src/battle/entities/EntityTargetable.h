@@ -72,14 +72,6 @@ protected:
     void OnHide() override;
 
     virtual void SetCombatEntityAttribute();
-    // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
-    //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});
-    template <class T>
-    T PassiveOr(T numbers) const {
-        const std::string& row = PassiveSkillVariable();
-        return row.empty() ? numbers : FlexibleJsonUtil::Deserialize<T>(row);
-    }
-    const std::string& PassiveSkillVariable() const;
     virtual void Damage(EnumAttackEnemy state, float value, const DamageAction* hit);
     virtual void DoRangeDamage(DamageAction&) {}
     virtual void UnAttack() {}                          // hurt, but alive
@@ -96,6 +88,15 @@ protected:
 
     const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
     LevelControl* Level() const;
+
+    // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
+    //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});
+    template <class T>
+    T PassiveOr(T numbers) const {
+        const std::string& row = PassiveSkillVariable();
+        return row.empty() ? numbers : FlexibleJsonUtil::Deserialize<T>(row);
+    }
+    const std::string& PassiveSkillVariable() const;
 
 private:
     void ShowNumber(EnumAttackEnemy state, float value);

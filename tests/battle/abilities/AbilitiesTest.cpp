@@ -141,6 +141,30 @@ TEST_CASE_FIXTURE(Field, "A wall stands for a while, and stops whoever runs into
     CHECK_FALSE(wall.Spelling);
 }
 
+TEST_CASE_FIXTURE(Field, "What allies and artifacts cast through a hero goes by their own numbers") {
+    Set(hero, AttributeType::FlameShroomDamage, 70);
+    Set(hero, AttributeType::FlameShroomStunTime, 3);
+    Set(hero, AttributeType::DragonFlameDamage, 30);
+    Set(hero, AttributeType::ArtifactId, 100014);
+    Set(hero, AttributeType::ArtifactLevel, 1);
+    struct Cast {
+        int skill;
+        float damage;
+        int stun;  // milliseconds; 0: none
+    };
+    for (const Cast& cast : {Cast{2001, 70, 3000}, Cast{2101, 30, 0}, Cast{11401, 150, 500}}) {
+        CAPTURE(cast.skill);
+        enemy.CurrentHealth().Reset();
+        enemy.RemoveAllStatus();
+        Skill(cast.skill).SpellWithPoint({5, 5});
+        Pass(0.2f);
+        CHECK(HealthOf(enemy) == 1000 - cast.damage);
+        const StatusAbility* stun = enemy.GetStatus("Vertigo");
+        CHECK((stun ? stun->Duration : 0) == cast.stun);
+        Pass(1);
+    }
+}
+
 TEST_CASE_FIXTURE(Field, "Light that falls on each enemy hurts each of a crowd once") {
     CombatEntity& beside = Fighter(EntityType::Monster);
     Stand(beside, {5.8f, 5});
