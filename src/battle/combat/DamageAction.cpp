@@ -7,6 +7,7 @@
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/DamageCalculation.h"
+#include "battle/statistics/BattleStatistics.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
 
@@ -89,8 +90,10 @@ void DamageAction::PostProcess() {
 void DamageAction::LastStands() {
     if (!Target->IsHero() || !Target->CheckDead()) return;
     if (CombatTower* tower = Target->Tower()) tower->DoHukaThunderBodyEnd();
-    if (!Target->CheckDead() || Target->elementsLockHPRate <= 0) return;
-    if (static_cast<float>(RandomUtils::Range(1, 100)) <= Target->elementsLockHPRate * 100) Target->SuoHP1();
+    if (!Target->CheckDead()) return;
+    const float rate = Target->elementsLockHPRate;
+    if (FastTravelController::IsTraining || (rate > 0 && static_cast<float>(RandomUtils::Range(1, 100)) <= rate * 100))
+        Target->SuoHP1();
 }
 
 void DamageAction::AnnounceDeath(CombatEntity& dead, CombatEntity* killer) {

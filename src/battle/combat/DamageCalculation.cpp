@@ -66,7 +66,7 @@ void DamageCalculation::Run() {
     hit_.Clamp(hit_.HurtType == EnumAttackEnemy::DEADHIT || (shot_ && shot_->KillsAtOnce()));
     if (target_.IsMonster() && shot_ && hit_.DamageSource == DamageSource::Attack && hit_.DamageValue > 0)
         RangeDamageOfHit();
-    if (HealsInstead()) return;
+    if (TurnsToHealth()) return;
     LifeSteal();
     creator_.TriggerActionPoint(ActionPointType::PreCauseDamage, &hit_);
     target_.TriggerActionPoint(ActionPointType::PreReceiveDamage, &hit_);
@@ -350,7 +350,7 @@ void DamageCalculation::AddRangeDamage(RangeDamageType type, float rate, bool se
     hit_.RangeDamage(type) = hit_.DamageValue * rate;
 }
 
-bool DamageCalculation::HealsInstead() {
+bool DamageCalculation::TurnsToHealth() {
     if (!target_.IsHero() || !hit_.DamageToHealthData || hit_.DamageToHealthData->ConversionRatio <= 0 ||
         hit_.DamageValue <= 0)
         return false;

@@ -36,7 +36,7 @@ private:
     void ProtectedHero();
     void RangeDamageOfHit();
     void AddRangeDamage(RangeDamageType type, float rate, bool secondCritical);
-    bool HealsInstead();
+    bool TurnsToHealth();
     void LifeSteal();
 
     void Scale(float factor) {

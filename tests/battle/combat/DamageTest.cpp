@@ -6,6 +6,7 @@
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction4Splash.h"
+#include "battle/statistics/BattleStatistics.h"
 #include "data/tables/enemies/EnemyData.h"
 #include "engine/base/Random.h"
 
@@ -167,6 +168,10 @@ TEST_CASE("some heroes stay at one hit point, and their death isn't told") {
     CHECK(fight.HealthOf(fight.hero) == 1);
     CHECK(deaths == 0);
     fight.hero.elementsLockHPRate = 0;
+    FastTravelController::IsTraining = true;
+    DamageActionEx::Create(&fight.enemy, &fight.hero, 5000.f).ApplyDamage();
+    FastTravelController::IsTraining = false;
+    CHECK(deaths == 0);
     DamageActionEx::Create(&fight.enemy, &fight.hero, 5000.f).ApplyDamage();
     CHECK(deaths == 1);
 }
