@@ -2,13 +2,9 @@
 
 #include <doctest/doctest.h>
 
-#include "../../data/tables/GameTables.h"
-#include "battle/LevelControl.h"
+#include "../StillBattle.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/entities/EntityTargetable.h"
-#include "battle/records/SpawnData.h"
-#include "data/tables/enemies/DataEnemy.h"
-#include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataWall.h"
 #include "engine/app/Stage.h"
 #include "engine/motion/Tween.h"
@@ -19,11 +15,7 @@ using namespace kelvrax;
 
 namespace {
 
-struct Dungeon final : LevelControl {
-    void OnEnter() override {}
-    void Update(engine::FrameTime) override {}
-    void Pause() override {}
-    void Resume() override {}
+struct Dungeon final : StillBattle {
     GameMode GetGameMode() const override { return GameMode::Dungeons; }
 };
 
@@ -43,19 +35,9 @@ struct Walker final : EntityTargetable {
     void OnKnockBackByWaveGround(float distance) override { thrown += distance; }
 };
 
-struct Attacked final : LevelControl {
-    void OnEnter() override {}
-    void Update(engine::FrameTime) override {}
-    void Pause() override {}
-    void Resume() override {}
+struct Attacked final : StillBattle {
     void EachEnemy(const std::function<void(EntityTargetable&)>& action) override {
         for (const auto& enemy : enemies) action(*enemy);
-    }
-    void Bring() {
-        EntityDataEnemy data;
-        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(101001));
-        data.EnemyData = EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(101));
-        enemies.push_back(ShowEntity<Walker>(30101, std::move(data)));
     }
     std::vector<engine::Ref<Walker>> enemies;
 };
@@ -97,7 +79,7 @@ TEST_CASE("a wave throws back whoever can be thrown, and lies before the wall fo
     engine::Stage::Entities().SetRoot(tree.World());
     if (!engine::ViewType::Named("EntityWaveGround")) engine::ViewType::Register<Wave>("EntityWaveGround", {});
     Attacked battle;
-    for (int i = 0; i < 3; ++i) battle.Bring();
+    for (int i = 0; i < 3; ++i) battle.enemies.push_back(battle.ShowEntity<Walker>(30101, battle.Guard()));
     battle.enemies[1]->Combat().AddActionControl("rock", ActionControlType::ImmuneKnockBack);
     battle.enemies[2]->GetNode().SetActive(false);
     EntityDataTower data;

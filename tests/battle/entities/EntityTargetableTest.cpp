@@ -2,15 +2,11 @@
 
 #include <doctest/doctest.h>
 
-#include "../../data/tables/GameTables.h"
-#include "battle/LevelControl.h"
+#include "../StillBattle.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
-#include "battle/records/SpawnData.h"
 #include "data/EnumItem.h"
-#include "data/tables/enemies/DataEnemy.h"
-#include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/Stage.h"
 #include "engine/scene/SceneTree.h"
 
@@ -18,11 +14,7 @@ using namespace kelvrax;
 
 namespace {
 
-struct Battle final : LevelControl {
-    void OnEnter() override {}
-    void Update(engine::FrameTime) override {}
-    void Pause() override {}
-    void Resume() override {}
+struct Battle final : StillBattle {
     float StarMainDamageRate() const override { return 0.5f; }
 };
 
@@ -50,13 +42,9 @@ struct Field {
         Bring();
     }
     void Bring() {
-        const EnemyData* guard = GetData<DataEnemy>().GetEnemyData(101);
-        EntityDataEnemy data;
-        data.Position = {2, 3};
-        data.LevelControl = &battle;
-        data.EnemyData =
-            EnemyElement::Create(EnemySpawnTimeData(*GetData<DataEnemyLevel>().GetEnemyLevelData(101001)), guard);
-        enemy = battle.ShowEntity<Enemy>(30101, std::move(data));
+        EntityDataEnemy guard = battle.Guard();
+        guard.Position = {2, 3};
+        enemy = battle.ShowEntity<Enemy>(30101, std::move(guard));
         enemy->Combat().CurrentHealth().SetMaxValue(100);
         enemy->Combat().CurrentHealth().Reset();
         enemy->ResetDamageBefore();

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "battle/LevelControl.h"
+#include "../StillBattle.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
@@ -49,11 +49,7 @@ TEST_CASE("hits on enemies count by their kind, those on heroes don't, and only 
 }
 
 TEST_CASE("the training ground brings one slayer at most, and counts while its enemies are out") {
-    struct Ground final : LevelControl {
-        void OnEnter() override {}
-        void Update(engine::FrameTime) override {}
-        void Pause() override {}
-        void Resume() override {}
+    struct Ground final : StillBattle {
         void CreateTrainingEnemy(const char* type, engine::RowId, int) override { enemies += type + std::string(" "); }
         std::string enemies;
     } ground;
