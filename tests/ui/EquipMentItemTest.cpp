@@ -81,6 +81,26 @@ TEST_CASE("where equipment is chosen, a tap asks the screen around it, which mar
     }
 }
 
+TEST_CASE("equipment follows its part's level, unless it is another player's or only an example") {
+    Pack pack;
+    const auto piece = std::make_shared<MemberEquipDto>(*MemberEquipDto::Sample(1011103));
+    piece->EquipLv = 40;
+    const auto view = pack.Show({.Equip = piece, .Level = true});
+    REQUIRE(view);
+    const auto level = [&] { return Markup::Find(view->GetNode(), "EquipLv")->Get<Label>()->Text(); };
+    CHECK(level() == "Lv.1");
+    EquipMentItemData changed = view->Piece();
+    changed.SenceType = EquipSenceType::EquipDetail4LeaderBoardProfile;
+    view->Refresh(changed);
+    CHECK(level() == "Lv.40");
+    changed.FixedLevel = 12;
+    changed.CanClick = false;
+    changed.OnClicked = [] { FAIL("it can't be tapped"); };
+    view->Refresh(changed);
+    CHECK(level() == "Lv.12");
+    view->GetNode().Get<Button>()->Click();
+}
+
 TEST_CASE("worn equipment shows each rune in its socket") {
     Pack pack;
     const auto rune = std::make_shared<MemberInscriptionDto>();

@@ -40,12 +40,7 @@ void HomeBackEquipDetail::ShowEquip(const std::shared_ptr<MemberEquipDto>& piece
     QualityName.SetTerm("Common/" + piece->EquipmentQuality);
     OnInitTopBg(piece->EquipmentQuality);
     ShowLevel(*piece);
-    EquipIcon.Show(std::vector{EquipMentItemData{.Equip = piece}});
-    for (View* icon : EquipIcon.Views()) {
-        icon->Bind<Button>("onClickItem").SetInteractable(false);
-        icon->Bind<Node>("EquipLv").SetActive(true);
-        icon->Bind<Label>("EquipLv").SetText("Lv.1");
-    }
+    EquipIcon.Show(std::vector{EquipMentItemData{.Equip = piece, .Level = true, .FixedLevel = 1, .CanClick = false}});
     scrollContent.Show(*piece);
 }
 

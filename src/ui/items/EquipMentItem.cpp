@@ -15,39 +15,45 @@ namespace kelvrax {
 REGISTER_ITEM(EquipMentItem, "EquipMentItem", "EquipMentItemLarge");
 
 void EquipMentItem::OnShow() {
-    const EquipMentItemData& data = Data();
-    if (!data.Equip) return Hide();
-    const MemberEquipDto& equip = *data.Equip;
-    if (const ItemData* picture = GetData<DataItem>().GetItemData(equip.EquipmentPackageAsset))
+    if (!Data().Equip) return Hide();
+    if (const ItemData* picture = GetData<DataItem>().GetItemData(Data().Equip->EquipmentPackageAsset))
         engine::Layouts::Dress(GetNode(), picture->AssetPath);
-    ShowQuality(equip.EquipmentQuality);
+    Refresh(Data());
+}
 
-    const bool others = data.SenceType == EquipSenceType::EquipDetail4LeaderBoardProfile;
-    const int level = others
-                          ? equip.EquipLv
-                          : EquipController::GetEquipPartevelByQuality(equip.EquipmentPartId, equip.EquipmentQualityId);
-    EquipLv.SetText("Lv." + std::to_string(level));
-    EquipLv.GetNode().SetActive(data.Level);
-    equipNum.SetText("x" + NumberUtil::cover(static_cast<double>(data.Count.value_or(0))));
-    equipNum.GetNode().SetActive(data.Count.has_value());
+void EquipMentItem::Refresh(EquipMentItemData data) {
+    data_ = std::move(data);
+    ShowQuality(data_.Equip->EquipmentQuality);
+    EquipLv.SetText("Lv." + std::to_string(LevelNow()));
+    EquipLv.GetNode().SetActive(data_.Level);
+    equipNum.SetText("x" + NumberUtil::cover(static_cast<double>(data_.Count.value_or(0))));
+    equipNum.GetNode().SetActive(data_.Count.has_value());
 
-    Mark("extraImg", data.ExtraReward);
-    Mark("Equipped", data.Equipped);
-    Mark("upArrow", data.CanLevelUp);
-    Mark("IconTips", data.Tip);
-    Mark("Lock", data.Locked);
-    Mark("suo", equip.Lockin == 1 && data.SenceType != EquipSenceType::EquipMerge);
-    onClickItem.SetInteractable(!data.Locked);
-    SetSelected(data.Selected);
-    RefreshRuneIcons(data.Runes);
+    Mark("extraImg", data_.ExtraReward);
+    Mark("Equipped", data_.Equipped);
+    Mark("upArrow", data_.CanLevelUp);
+    Mark("IconTips", data_.Tip);
+    Mark("Lock", data_.Locked);
+    Mark("suo", data_.Equip->Lockin == 1 && data_.SenceType != EquipSenceType::EquipMerge);
+    onClickItem.SetInteractable(data_.CanClick && !data_.Locked);
+    SetSelected(data_.Selected);
+    RefreshRuneIcons(data_.Runes);
+}
+
+int EquipMentItem::LevelNow() const {
+    const MemberEquipDto& equip = *data_.Equip;
+    if (data_.FixedLevel) return *data_.FixedLevel;
+    if (data_.SenceType == EquipSenceType::EquipDetail4LeaderBoardProfile) return equip.EquipLv;  // another player's
+    return EquipController::GetEquipPartevelByQuality(equip.EquipmentPartId, equip.EquipmentQualityId);
 }
 
 // Four sockets; an empty one keeps its place.
-void EquipMentItem::RefreshRuneIcons(const Runes& runes) {
-    Mark("runeSocketNode", !runes.empty());
+void EquipMentItem::RefreshRuneIcons(Runes runes) {
+    data_.Runes = std::move(runes);
+    Mark("runeSocketNode", !data_.Runes.empty());
     for (const char* socket : {"rune1", "rune2", "rune3", "rune4"}) Bind<Node>(socket).SetAlpha(0);
-    for (const auto& rune : runes) ShowRuneIcon(*rune);
-    if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", runes.empty() ? "0 8" : "0 30");
+    for (const auto& rune : data_.Runes) ShowRuneIcon(*rune);
+    if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", data_.Runes.empty() ? "0 8" : "0 30");
 }
 
 Node& EquipMentItem::SocketOf(const MemberInscriptionDto& rune) {
@@ -96,14 +102,16 @@ void EquipMentItem::Mark(const char* id, bool shown) {
 }
 
 void EquipMentItem::SetSelected(bool selected) {
-    selected_ = selected;
+    data_.Selected = selected;
     Mark("Selected", selected);
-    Mark("Zhezhao", selected || Data().Locked || Data().Masked);
+    Mark("Zhezhao", selected || data_.Locked || data_.Masked);
 }
 
 void EquipMentItem::Tap() {
-    const EquipMentItemData data = Data();
-    const EquipDetailOpenParam detail{.MemberEquips = {data.Equip}, .setPieceNum = data.setPieceNum};
+    const EquipMentItemData data = data_;
+    const EquipDetailOpenParam detail{.MemberEquips = {data.Equip},
+                                      .setPieceNum = data.setPieceNum,
+                                      .MemberInscriptions = data.MemberInscriptions};
     switch (data.SenceType) {
         case EquipSenceType::EquipMerge:
         case EquipSenceType::EquipWish:
@@ -126,8 +134,8 @@ void EquipMentItem::Tap() {
 
 // The screen around it knows whether there is room for one more, and marks it.
 void EquipMentItem::Choose() {
-    const bool merge = Data().SenceType == EquipSenceType::EquipMerge;
-    Fire(EquipItemSceneEventArgs{Data().Equip, selected_ ? (merge ? 2 : 0) : 1});
+    const bool merge = data_.SenceType == EquipSenceType::EquipMerge;
+    Fire(EquipItemSceneEventArgs{data_.Equip, data_.Selected ? (merge ? 2 : 0) : 1});
     if (merge) Fire(RefreshEquipMergeEventArgs{1});
 }
 

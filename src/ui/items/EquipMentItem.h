@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/player/equipment/MemberEquipDto.h"
+#include "data/player/equipment/MemberInscriptionDo.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
@@ -23,21 +24,27 @@ struct EquipMentItemData {
     std::shared_ptr<MemberEquipDto> Equip;
     EquipSenceType SenceType = EquipSenceType::EquipDetail;
     std::optional<std::int64_t> Count;
-    bool Level = false;  // shows it
+    bool Level = false;                    // shows it
+    std::optional<int> FixedLevel;         // in place of what its part has reached
     bool ExtraReward = false, Equipped = false, CanLevelUp = false, Tip = false;
     bool Selected = false, Locked = false, Masked = false;
+    bool CanClick = true;
     std::vector<std::shared_ptr<const MemberInscriptionDto>> Runes;  // those of its part, while it is worn
-    int setPieceNum = 0;                                             // in a profile: pieces of its set that are worn
     std::function<void()> OnClicked;                                 // after what the tap does anyway
+
+    int setPieceNum = 0;  // in a profile: pieces of its set that are worn
+    std::vector<MemberInscriptionDo> MemberInscriptions;  // and its runes
 };
 
 class EquipMentItem final : public ItemView<EquipMentItemData> {
 public:
-    void SetSelected(bool selected);  // by the screen that hears EquipItemSceneEventArgs
+    const EquipMentItemData& Piece() const { return data_; }
+    void Refresh(EquipMentItemData data);  // whenever something may have changed
+    void SetSelected(bool selected);       // by the screen that hears EquipItemSceneEventArgs
 
     // Its runes changed while it is shown.
     using Runes = std::vector<std::shared_ptr<const MemberInscriptionDto>>;
-    void RefreshRuneIcons(const Runes& runes);
+    void RefreshRuneIcons(Runes runes);
     void HideRuneIcon(const MemberInscriptionDto& rune);
     void ShineRuneIcon(const MemberInscriptionDto& rune);  // it was just put in
 
@@ -52,6 +59,7 @@ private:
         Click(onClickItem, [this] { Tap(); });
     }
     void OnShow() override;
+    int LevelNow() const;
     void ShowQuality(const std::string& quality);
     void ShowRuneIcon(const MemberInscriptionDto& rune);
     Node& SocketOf(const MemberInscriptionDto& rune);
@@ -59,7 +67,7 @@ private:
     void Tap();
     void Choose();
 
-    bool selected_ = false;
+    EquipMentItemData data_;
 };
 
 }  // namespace kelvrax

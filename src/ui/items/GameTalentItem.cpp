@@ -22,6 +22,7 @@ void GameTalentItem::OnInit() {
     UpdateLevel.onPress = [this] { Upgrade(); };
     Click(*UpdateLevel.GetNode().Get<Button>(), &GameTalentItem::Upgrade);
     Click(UpdateLevelOne, &GameTalentItem::Upgrade);
+    Click(NoUpdateLevel, [] {});  // heard, but there isn't enough silver
     Click(lookDetail1, &GameTalentItem::ShowTalentDetail);
     Click(lookDetail2, &GameTalentItem::ShowTalentDetail);
 }

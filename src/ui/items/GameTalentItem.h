@@ -29,6 +29,7 @@ private:
     UI_NODE(Node, imgIcon);
     UI_NODE(BtnPressWithGameSpeed, UpdateLevel);
     UI_NODE(Button, UpdateLevelOne);
+    UI_NODE(Button, NoUpdateLevel);
     UI_NODE(Button, lookDetail1);
     UI_NODE(Button, lookDetail2);
 

@@ -13,24 +13,22 @@ REGISTER_ITEM(ItemWithTitle);
 
 void ItemWithTitle::OnShow() {
     const auto& [equip, rune] = Data();
-    View* inner = nullptr;
     if (equip) {
-        inner = ShowItem<EquipMentItem>(equip->EquipmentPackageAsset, itemPosition,
-                                        EquipMentItemData{.Equip = equip, .SenceType = EquipSenceType::EquipMerge})
-                    .Get();
+        ShowItem<EquipMentItem>(
+            equip->EquipmentPackageAsset, itemPosition,
+            EquipMentItemData{.Equip = equip, .SenceType = EquipSenceType::EquipMerge, .CanClick = false});
         SetQualityTitle(equip->EquipmentQuality);
     } else if (rune) {
-        inner = ShowItem<RuneItem>(rune->ItemId, itemPosition, RuneItemData{.Rune = rune}).Get();
+        ShowItem<RuneItem>(rune->ItemId, itemPosition, RuneItemData{.Rune = rune});
         SetQualityTitle(QualityName(rune->InscriptionQuality));
     }
-    if (inner) inner->GetNode().Get<Button>()->SetInteractable(false);
 }
 
 void ItemWithTitle::SetQualityTitle(const std::string& quality) {
     title.SetTerm("Common/" + quality);
     const std::string kind = quality.substr(0, quality.find_first_of("123456789"));  // MYTH1 looks like MYTH
-    if (const auto color = DicEquipNameColor.find(kind); color != DicEquipNameColor.end())
-        Markup::Set(title.GetNode(), "color", color->second);
+    const auto color = DicEquipNameColor.find(kind);
+    Markup::Set(title.GetNode(), "color", color == DicEquipNameColor.end() ? "#ffffff" : color->second);
 }
 
 }  // namespace kelvrax

@@ -17,6 +17,7 @@ void RuneItem::OnShow() {
     Markup::Set(imgBg, "src", "frame." + QualityName(rune.InscriptionQuality));
     Markup::Set(buffNode, "src", "talent." + std::to_string(rune.Attribution.TalentId));
     suo.SetActive(rune.Locked);
+    btnRune.SetInteractable(data.OnClick || data.ClickPopup != 0);
     SetSelected(data.Selected);
 }
 
