@@ -17,8 +17,7 @@ void EntityParticle::OnUpdate(engine::FrameTime) {
 
 void EntityParticleAutoHide::OnUpdate(engine::FrameTime frame) {
     EntityParticle::OnUpdate(frame);
-    const auto* particles = GetNode().GetInChildren<engine::Particles>();
-    if (!particles || particles->Finished()) Hide();
+    if (engine::Particles::FinishedIn(GetNode())) Hide();
 }
 
 }  // namespace kelvrax

@@ -16,7 +16,7 @@ void EntityButtleHitEffect::OnShow() {
     if (!data || !data->CanReuse) DoDelay(Lifetime, [this] { Hide(); });
 }
 void EntityButtleHitEffect::RePlay() {
-    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) particles->Replay();
+    engine::Particles::ReplayIn(GetNode());
 }
 
 void EntityButtleHitEffectFeyria::OnShow() {

@@ -12,7 +12,7 @@ void EntityButtleShotEffect::OnShow() {
 }
 void EntityButtleShotEffect::RePlay() {
     GetNode().SetActive(true);
-    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) particles->Replay();
+    engine::Particles::ReplayIn(GetNode());
 }
 
 }  // namespace kelvrax

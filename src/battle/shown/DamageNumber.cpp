@@ -23,6 +23,11 @@ void DamageNumber::SetFade(float alpha) {
     for (std::size_t i = 0; i < GetNode().ChildCount(); ++i) GetNode().Child(i).SetAlpha(alpha);
 }
 
+engine::Tween& DamageNumber::FadeTo(float alpha, float seconds) {
+    return engine::Tween::To([this] { return fade_; }, [this](float now) { SetFade(now); }, alpha, seconds)
+        .SetTarget(GetNode());
+}
+
 void DamageNumber::SetAmount(std::string amount) {
     if (!text_) return;
     text_->SetText(std::move(amount));

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/shown/EntityHurtData.h"
+#include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 
 namespace kelvrax {
@@ -20,6 +21,7 @@ protected:
     // Text and icon fade each for itself: many numbers fade at once, and as one picture each would cost far more.
     void SetFade(float alpha);
     float Fade() const { return fade_; }
+    engine::Tween& FadeTo(float alpha, float seconds);
     void SetSize(float size) { GetNode().SetScale({size * Data().SpecialScaleX, size, 1}); }
 
 private:

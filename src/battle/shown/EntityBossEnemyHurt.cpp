@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/motion/Tween.h"
+#include "engine/motion/Sequence.h"
 #include "framework/AdapterComponent.h"
 #include "framework/text/NumberUtil.h"
 
@@ -21,16 +21,17 @@ void EntityBossEnemyHurt::OnShow() {
     else
         SetMiss();
     SetSize(AdapterComponent::IsShowBlackFrame() ? WideScreenSize : 1);
-    node.SetAlpha(0);
+    SetFade(0);
     node.SetWorldPosition(Anchor());
     const float height = Data().State == EnumAttackEnemy::MISS ? 1.5f : 2;
-    Tween::Move(node, Anchor() + engine::Vec3{0, height}, seconds).SetEase(engine::Ease::Linear).OnDone([this] {
-        Hide();
-    });
-    Tween::Fade(node, 1, 0.1f * seconds);
-    Tween::Scale(node, 1.3f, 0.47f * seconds);
-    DoDelay(0.5f * seconds, [this, seconds] { Tween::Scale(GetNode(), 0.9f, 0.5f * seconds); });
-    DoDelay(0.6f * seconds, [this, seconds] { Tween::Fade(GetNode(), 0, 0.4f * seconds); });
+    engine::Sequence::New()
+        .Append(Tween::Move(node, Anchor() + engine::Vec3{0, height}, seconds).SetEase(engine::Ease::Linear))
+        .Insert(0, FadeTo(1, 0.1f * seconds))
+        .Insert(0, Tween::Scale(node, 1.3f, 0.47f * seconds))
+        .Insert(0.5f * seconds, Tween::Scale(node, 0.9f, 0.5f * seconds))
+        .Insert(0.6f * seconds, FadeTo(0, 0.4f * seconds))
+        .SetTarget(node)
+        .OnDone([this] { Hide(); });
 }
 
 }  // namespace kelvrax

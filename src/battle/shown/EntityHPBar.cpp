@@ -7,6 +7,7 @@ namespace kelvrax {
 
 void EntityHPBar::SetVisible(bool visible) {
     GetNode().SetActive(visible);
+    if (!visible) ShowLevel("");
 }
 void EntityHPBar::UpdateHealth(float share) {
     bar_.SetValue(share);
@@ -23,7 +24,6 @@ void EntityHPBar::OnlyUpdateExtraHealth(float share) {
 void EntityHPBar::ResetHealth(bool hasExtraHp) {
     bar_.SetValue(1);
     bar_.SetExtra(hasExtraHp ? 1.f : 0.f);
-    ShowLevel("");
     SetVisible(false);
 }
 

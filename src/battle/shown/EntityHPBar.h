@@ -22,8 +22,10 @@ public:
     void Init4GuildWar(const std::string& presetMode, std::int64_t displayLevel) { Init4Pvp(presetMode, displayLevel); }
 
 private:
+    void OnCreate() override { GetNode().SetOrder(AboveFighters); }
     void ShowLevel(const std::string& text);
 
+    static constexpr int AboveFighters = 5000;  // also those who stand nearer, but below walls and shots
     engine::Bar& bar_ = GetNode().GetOrAdd<engine::Bar>();
 };
 

@@ -16,22 +16,21 @@ void EntityTowerHurt::RefreshUI(float value) {
     Play();
 }
 
-// Times are real ones: the number stays readable however fast the battle goes.
+// It stays readable however fast the battle goes.
 void EntityTowerHurt::Play() {
-    constexpr float Appear = 1 / 6.f, Vanish = 1 / 2.f, Rise = 2 / 3.f;
+    const float appear = engine::Clock::Speed() / 6, vanish = appear * 3, rise = appear * 4;
     engine::Node& node = GetNode();
     const bool boss = Data().IsBossChallenge;
     const engine::Vec3 base = Anchor() + engine::Vec3{0, boss ? 1.1f : 0};
     Tween::KillOf(node);
     SetAmount(NumberUtil::cover(Data().Value));
     SetSize(boss ? 1.2f : 1);
-    node.SetAlpha(0);
+    SetFade(0);
     node.SetWorldPosition(base);
     engine::Sequence::New()
-        .Append(Tween::Fade(node, 1, Appear))
-        .Append(Tween::Fade(node, 0, Vanish))
-        .Insert(Appear, Tween::Move(node, base + engine::Vec3{0, boss ? 0.5f : 0.4f}, Rise))
-        .SetRealTime()
+        .Append(FadeTo(1, appear))
+        .Append(FadeTo(0, vanish))
+        .Insert(appear, Tween::Move(node, base + engine::Vec3{0, boss ? 0.5f : 0.4f}, rise))
         .SetTarget(node)
         .OnDone([this] { Hide(); });
 }

@@ -7,7 +7,7 @@ namespace kelvrax {
 REGISTER_ITEM(ItemHitBoss, "HitBurst");
 
 void ItemHitBoss::DoPlay() {
-    if (auto* particles = GetNode().GetInChildren<engine::Particles>()) particles->Replay();
+    engine::Particles::ReplayIn(GetNode());
 }
 
 }  // namespace kelvrax

@@ -94,6 +94,14 @@ bool Particles::Finished() const {
     return all;
 }
 
+void Particles::ReplayIn(const Node& view) {
+    for (Particles* particles : view.GetAllInChildren<Particles>(true)) particles->Replay();
+}
+bool Particles::FinishedIn(const Node& view) {
+    const auto all = view.GetAllInChildren<Particles>(true);
+    return std::all_of(all.begin(), all.end(), [](const Particles* one) { return one->OwnFinished(); });
+}
+
 bool Particles::OwnFinished() const {
     if (seed_ == 0) return true;
     const float last = std::min(stoppedAt_, loop_ ? Never : recipe_->steady ? recipe_->seconds : 0);

@@ -43,6 +43,10 @@ public:
     void Simulate(float seconds);  // so that it doesn't begin with empty air
     bool Finished() const;         // nothing comes any more, and nothing is in the air
 
+    // The same for all that a view is made of, side by side or one below the other
+    static void ReplayIn(const Node& view);
+    static bool FinishedIn(const Node& view);
+
     static void SetShare(float share) { share_ = share; }  // of all particles that are drawn, where drawing is costly
 
     float Duration() const;  // how long new ones come, if it doesn't loop

@@ -1,14 +1,17 @@
 #include <doctest/doctest.h>
 
+#include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shown/DamageTips.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDrop.h"
 #include "battle/shown/EntityDropBing200.h"
 #include "battle/shown/EntityDropBox.h"
 #include "battle/shown/EntityEnemyHurt.h"
+#include "battle/shown/EntityHPBar.h"
 #include "battle/shown/ScaleController.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
+#include "engine/motion/Particles.h"
 #include "engine/text/Texts.h"
 #include "framework/events/BattleEvents.h"
 
@@ -104,6 +107,34 @@ TEST_CASE("a boss's box arrives once, high or low, and hurries when the battle e
         CHECK(arrived == 1);
         CHECK(frames / 60.0 == doctest::Approx(flight.seconds).epsilon(0.1));
     }
+}
+
+TEST_CASE("an effect that is used again plays all of its parts anew") {
+    Field field;
+    auto* hit = field.Show<EntityButtleHitEffect>("entity/ShotHit", EntityDataProjectileHit({}, true));
+    const auto parts = hit->GetNode().GetAllInChildren<engine::Particles>();
+    const auto playing = [](const engine::Particles* part) { return !part->Finished(); };
+    for (int frame = 0; frame < 200; ++frame) engine::App::Frame(1 / 60.f);
+    REQUIRE(std::none_of(parts.begin(), parts.end(), playing));
+    hit->RePlay();
+    CHECK(std::all_of(parts.begin(), parts.end(), playing));
+}
+
+TEST_CASE("a bar shows while there are hit points, and tells the level only where players meet") {
+    Field field;
+    auto& bar = *field.enemy->Find<EntityHPBar>("HPBar");
+    const auto& level = *field.enemy->Find<engine::Label>("textLevel");
+    bar.UpdateHealth(0.5f);
+    CHECK(bar.GetNode().Active());
+    CHECK_FALSE(level.GetNode().Active());
+    bar.Init4Pvp("Defense", 12);
+    CHECK(level.Text() == "Lv.12");
+    CHECK(bar.GetNode().Scale().x == -1);
+    bar.UpdateHealth(0);
+    CHECK_FALSE(bar.GetNode().Active());
+    bar.UpdateExtraHealth(0.3f);
+    CHECK(bar.GetNode().Active());
+    CHECK_FALSE(level.GetNode().Active());
 }
 
 TEST_CASE("ice bursts after its delay, a little above the ground") {
