@@ -1,5 +1,6 @@
-// The timeline that a cast plays, a file of content/executions: when it hits, what it shows and for how long.
+// The timeline that a cast plays, a file of content/executions: when it hits, what is seen and heard of it.
 //   {"TotalTime": 1.5, "ExecuteClips": [
+//     {"StartTime": 0, "Sound": 10063},
 //     {"StartTime": 0.2, "EndTime": 1.2, "ParticleEffect": "SkillWave"},
 //     {"StartTime": 0.6, "EndTime": 0.9, "CollisionExecuteData": {"ObjAsset": "SkillWaveArea"}},
 //     {"StartTime": 0.6, "ActionEventData": {"EffectApply": "Effect2"}}]}
@@ -48,12 +49,13 @@ struct CollisionExecuteData {  // something that does it to whoever touches it
     FIELDS(MoveType, ObjAsset, ActionData, Points)
 };
 
-struct ExecuteClipData {                                      // one of the three kinds
+struct ExecuteClipData {                                      // one of these kinds
     float StartTime = 0, EndTime = 0;                         // seconds from the begin of the cast
     std::optional<kelvrax::ActionEventData> ActionEventData;  // done to the target of the cast
     std::optional<kelvrax::CollisionExecuteData> CollisionExecuteData;
     std::string ParticleEffect;  // an <entity> that is shown at the caster
-    FIELDS(StartTime, EndTime, ActionEventData, CollisionExecuteData, ParticleEffect)
+    std::int32_t Sound = 0;      // its id
+    FIELDS(StartTime, EndTime, ActionEventData, CollisionExecuteData, ParticleEffect, Sound)
     float Duration() const { return EndTime - StartTime; }
 };
 

@@ -5,6 +5,7 @@
 #include "battle/combat/CombatEntity.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -75,6 +76,7 @@ void SkillExecution::Step(float dt) {
 void SkillExecution::Begin(Clip& clip) {
     clip.begun = true;
     if (!clip.data.ParticleEffect.empty()) clip.particles = Show(clip.data.ParticleEffect, OwnerEntity().Position);
+    if (clip.data.Sound != 0) PlaySound(static_cast<EnumSound>(clip.data.Sound));
     if (clip.data.CollisionExecuteData) AddChild<AbilityItem>(clip.data);
     if (clip.data.ActionEventData) Act(*clip.data.ActionEventData);
 }
