@@ -1,5 +1,5 @@
-// One hit after another, from the shot's record to the hit points, and a frame of a full battlefield's buffs, each
-// against a plain loop over structs that does the same arithmetic.
+// One hit after another, from the shot's record to the hit points, and a frame of a full battlefield's buffs and shots,
+// each against a plain loop over structs that does the same arithmetic.
 #include <algorithm>
 #include <vector>
 
@@ -9,6 +9,8 @@
 #include "battle/combat/MasterEntity.h"
 #include "data/tables/DataComponent.h"
 #include "engine/base/Random.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/scene/Trigger.h"
 
 using namespace kelvrax;
 
@@ -80,32 +82,99 @@ struct PlainBuff {
     float timer = 0, duration = 1e9f, tick = 0, interval = 1, value = 1;
 };
 
-void CompareBuffs() {
-    std::vector<CombatEntity*> fighters;
-    std::vector<std::vector<PlainBuff>> plain(200, std::vector<PlainBuff>(5));
-    std::vector<Numbers> plainFighters(200);
-    Numbers plainHero;
-    for (int i = 0; i < 200; ++i) fighters.push_back(&Fighter(EntityType::Monster));
-    for (CombatEntity* fighter : fighters)
+constexpr int Fighters = 200, BuffsEach = 5, Shots = 500;
+constexpr float Step = 1 / 60.f, FighterSize = 0.8f, ShotSize = 0.2f;
+constexpr engine::Vec2 ShotSpeed{0, 12};
+
+engine::Vec2 Anywhere() {
+    return {engine::Random::Range(-5.5f, 5.5f), engine::Random::Range(-10.f, 10.f)};
+}
+
+struct PlainField {
+    struct Fighter {
+        Numbers numbers;
+        PlainBuff buffs[BuffsEach];
+        engine::Vec2 place = Anywhere();
+    };
+    Numbers hero;
+    std::vector<Fighter> fighters{Fighters};
+    std::vector<engine::Vec2> shots{Shots};
+    int touches = 0;
+
+    PlainField() { std::ranges::generate(shots, Anywhere); }
+
+    void StepBuffs() {
+        const BulletAttribute shot{.damage = 1};
+        for (Fighter& fighter : fighters)
+            for (int k = 0; k < BuffsEach; ++k) {
+                PlainBuff& buff = fighter.buffs[k];
+                buff.timer += Step;
+                if (buff.timer >= buff.duration) buff.value = 0;
+                if (k > 1 || (buff.tick += Step) < buff.interval) continue;
+                buff.tick = 0;
+                HitPlainly(hero, fighter.numbers, shot);
+            }
+    }
+    void StepShots() {
+        constexpr float Reach = (FighterSize + ShotSize) / 2;
+        for (engine::Vec2& shot : shots) {
+            shot = shot.y > 10 ? engine::Vec2{shot.x, -10} : shot + ShotSpeed * Step;
+            for (const Fighter& fighter : fighters)
+                touches += std::abs(fighter.place.x - shot.x) <= Reach && std::abs(fighter.place.y - shot.y) <= Reach;
+        }
+    }
+};
+
+engine::Trigger& Put(engine::SceneTree& tree, float size) {
+    engine::Node& node = tree.World().NewChild();
+    node.SetPosition(Anywhere());
+    auto& trigger = node.Add<engine::Trigger>();
+    trigger.SetBox({size, size});
+    return trigger;
+}
+
+void CompareFrames() {
+    PlainField plain;
+    for (int i = 0; i < Fighters; ++i) {
+        CombatEntity& fighter = Fighter(EntityType::Monster);
         for (const char* name : {"PoisonDoctorDamage", "PoisonDukeDamage", "PoisonAttackReduce", "Vertigo", "Frost"})
-            fighter->AddBuff({.BuffName = name, .Value1 = 1, .Duration = 1e9f, .Interval1 = 1});
-    const BulletAttribute shot{.damage = 1};
+            fighter.AddBuff({.BuffName = name, .Value1 = 1, .Duration = 1e9f, .Interval1 = 1});
+    }
     Compare(
         "600 frames of 200 fighters with 5 buffs each", 6,
         [&] {
-            for (int frame = 0; frame < 600; ++frame) MasterEntity::Update(1 / 60.f);
+            for (int frame = 0; frame < 600; ++frame) MasterEntity::Update(Step);
         },
         [&] {
-            for (int frame = 0; frame < 600; ++frame)
-                for (int i = 0; i < 200; ++i)
-                    for (int k = 0; k < 5; ++k) {
-                        PlainBuff& buff = plain[i][k];
-                        buff.timer += 1 / 60.f;
-                        if (buff.timer >= buff.duration) buff.value = 0;
-                        if (k > 1 || (buff.tick += 1 / 60.f) < buff.interval) continue;
-                        buff.tick = 0;
-                        HitPlainly(plainHero, plainFighters[i], shot);
-                    }
+            for (int frame = 0; frame < 600; ++frame) plain.StepBuffs();
+        });
+
+    engine::SceneTree tree;
+    std::vector<engine::Trigger*> shots;
+    int touches = 0;
+    for (int i = 0; i < Fighters; ++i) Put(tree, FighterSize).GetNode().SetTag("monster");
+    for (int i = 0; i < Shots; ++i) {
+        engine::Trigger& shot = *shots.emplace_back(&Put(tree, ShotSize));
+        shot.SetSeeks("monster");
+        shot.SetVelocity(ShotSpeed);
+        shot.OnEnter([&](engine::Trigger&) { ++touches; });
+    }
+    Compare(
+        "600 frames of 200 fighters with 5 buffs each and 500 shots", 6,
+        [&] {
+            for (int frame = 0; frame < 600; ++frame) {
+                MasterEntity::Update(Step);
+                engine::Trigger::StepAll(Step);
+                for (engine::Trigger* shot : shots)
+                    if (const engine::Vec3 at = shot->GetNode().Position(); at.y > 10)
+                        shot->GetNode().SetPosition({at.x, -10});
+            }
+        },
+        [&] {
+            for (int frame = 0; frame < 600; ++frame) {
+                plain.StepBuffs();
+                plain.StepShots();
+            }
         });
     CombatContext::Clear();
 }
@@ -119,5 +188,5 @@ int main() {
     DataComponent::LoadBaseData();
     DataComponent::LoadFunctionData();
     CompareHits();
-    CompareBuffs();
+    CompareFrames();
 }

@@ -117,6 +117,8 @@ Tween& Tween::SetPhysicsTime() {
 Tween& Tween::SetTarget(const Trackable& target) {
     target_ = target;
     hasTarget_ = true;
+    const auto* component = dynamic_cast<const Component*>(&target);
+    place_ = component ? &component->GetNode() : dynamic_cast<const Node*>(&target);
     return *this;
 }
 
@@ -202,9 +204,7 @@ void Tween::KillOf(const Trackable& target) {
 void Tween::KillInside(const Node& top) {
     for (std::size_t i = 0; i < All().size(); ++i) {
         Tween* tween = All()[i].get();
-        const Trackable* target = tween ? tween->target_.Get() : nullptr;
-        const auto* component = dynamic_cast<const Component*>(target);
-        const Node* node = component ? &component->GetNode() : dynamic_cast<const Node*>(target);
+        const Node* node = tween && tween->target_ ? tween->place_ : nullptr;
         while (node && node != &top) node = node->Parent();
         if (node) tween->Kill();
     }

@@ -100,6 +100,7 @@ private:
     std::function<void(float)> apply_;
     std::function<void()> onUpdate_, onStep_, onDone_, onKill_;
     Ref<const Trackable> target_;
+    const Node* place_ = nullptr;  // the target's, while there is one
     float elapsed_ = 0;
     int loops_ = 1, loopsDone_ = 0;
     std::int64_t born_ = Clock::FrameCount();

@@ -106,24 +106,44 @@ void Trigger::StepAll(float seconds) {
     for (int i = 0; i < steps && seconds > 0; ++i) Step(seconds / static_cast<float>(steps));
 }
 
+std::vector<Trigger::Crowd>& Trigger::SoughtCrowds() {
+    static auto& crowds = *new std::vector<Crowd>;
+    return crowds;
+}
+
+Trigger::Crowd& Trigger::CrowdOf(const std::string& tag) {
+    for (Crowd& crowd : SoughtCrowds())
+        if (crowd.tag == tag) return crowd;
+    return SoughtCrowds().emplace_back(Crowd{tag});
+}
+
 void Trigger::Step(float seconds) {
-    static std::vector<Body> bodies, looking;  // kept for their memory
-    bodies.clear();
+    static std::vector<Body> looking;  // kept for its memory, as the crowds are
     looking.clear();
-    float widest = 0;
+    for (Crowd& crowd : SoughtCrowds()) {
+        crowd.bodies.clear();
+        crowd.widest = 0;
+    }
+    for (const Trigger* trigger : All())
+        if (trigger->Looks()) CrowdOf(trigger->seeks_);
     for (Trigger* trigger : All()) {
         const Vec2 way = trigger->velocity_ * seconds;
         if (way != Vec2{}) trigger->GetNode().SetWorldPosition(trigger->GetNode().WorldPosition() + way);
         const Shape shape = trigger->Place();
-        const Body& body = bodies.emplace_back(Body{trigger, shape, shape.Bounds()});
-        widest = std::max(widest, body.bounds.w);
+        const Body body{trigger, shape, shape.Bounds()};
+        for (Crowd& crowd : SoughtCrowds()) {
+            if (!crowd.tag.empty() && crowd.tag != trigger->GetNode().Tag()) continue;
+            crowd.bodies.push_back(body);
+            crowd.widest = std::max(crowd.widest, body.bounds.w);
+        }
         if (trigger->Looks()) looking.push_back(body);
     }
-    std::sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.bounds.x < b.bounds.x; });
+    for (Crowd& crowd : SoughtCrowds())
+        std::ranges::sort(crowd.bodies, {}, [](const Body& body) { return body.bounds.x; });
 
     // Listeners may change everything, so they are told at the end.
     std::vector<News> news;
-    for (const Body& body : looking) body.trigger->Look(body, body.trigger->velocity_ * seconds, bodies, widest, news);
+    for (const Body& body : looking) body.trigger->Look(body, body.trigger->velocity_ * seconds, news);
     for (const News& one : news) {
         if (!one.self || !one.other || (one.enters && !(one.self->Running() && one.other->Running()))) continue;
         const Listener listener = one.enters ? one.self->onEnter_ : one.self->onLeave_;  // it may end its trigger
@@ -131,7 +151,8 @@ void Trigger::Step(float seconds) {
     }
 }
 
-void Trigger::Look(const Body& self, Vec2 way, const std::vector<Body>& bodies, float widest, std::vector<News>& news) {
+void Trigger::Look(const Body& self, Vec2 way, std::vector<News>& news) {
+    const auto& [tag, bodies, widest] = CrowdOf(seeks_);
     const Rect& end = self.bounds;
     const Rect path{end.x - std::max(way.x, 0.0f), end.y - std::max(way.y, 0.0f), end.w + std::abs(way.x),
                     end.h + std::abs(way.y)};
@@ -146,7 +167,6 @@ void Trigger::Look(const Body& self, Vec2 way, const std::vector<Body>& bodies, 
         shape.middle = shape.middle - way * (1 - static_cast<float>(sample) / static_cast<float>(samples));
         for (auto other = first; other != bodies.end() && other->bounds.x <= path.Right(); ++other) {
             if (other->bounds.y > path.Top() || other->bounds.Top() < path.y || other->trigger == this) continue;
-            if (!seeks_.empty() && other->trigger->GetNode().Tag() != seeks_) continue;
             if (!Touch(shape, other->shape)) continue;
             const Contact contact{other->trigger, other->trigger->showing_};
             if (std::find(now.begin(), now.end(), contact) == now.end()) now.push_back(contact);

@@ -50,14 +50,21 @@ private:
         int showing;  // of the other: a pooled one may be back as somebody else
         friend bool operator==(const Contact&, const Contact&) = default;
     };
+    struct Crowd {  // whom those who seek a tag may notice, from left to right; without a tag: everybody
+        std::string tag;
+        std::vector<Body> bodies{};
+        float widest = 0;
+    };
     struct News;
 
     static void Step(float seconds);
+    static std::vector<Crowd>& SoughtCrowds();
+    static Crowd& CrowdOf(const std::string& tag);
     static void Tell(const Listener& listener, Trigger& other);
     static bool Touch(const Shape& a, const Shape& b);
     Shape Place() const;
     bool Looks() const { return onEnter_ || onLeave_; }
-    void Look(const Body& self, Vec2 way, const std::vector<Body>& bodies, float widest, std::vector<News>& news);
+    void Look(const Body& self, Vec2 way, std::vector<News>& news);
 
     Vec2 size_{1, 1}, offset_, velocity_;  // size: of a box
     float radius_ = 0;
