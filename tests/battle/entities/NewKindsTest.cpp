@@ -1,16 +1,12 @@
 // A new kind of enemy and of status, as short as they should be: copies of these are all that most of them take.
 #include <doctest/doctest.h>
 
-#include "../../data/tables/GameTables.h"
+#include "../StillBattle.h"
 #include "../combat/Fight.h"
-#include "battle/LevelControl.h"
 #include "battle/buffs/StatusAbility.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/entities/EntityTargetable.h"
 #include "battle/records/EnemyProjectileData.h"
-#include "battle/records/SpawnData.h"
-#include "data/tables/enemies/DataEnemy.h"
-#include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/Stage.h"
 #include "engine/scene/SceneTree.h"
 
@@ -73,16 +69,9 @@ public:
     }
 };
 
-struct Battle final : LevelControl {
-    void OnEnter() override {}
-    void Update(engine::FrameTime) override {}
-    void Pause() override {}
-    void Resume() override {}
-};
-
 struct Field : Fight {
     engine::SceneTree tree;
-    Battle battle;
+    StillBattle battle;
 
     Field() {
         LoadGameTables();
@@ -90,13 +79,11 @@ struct Field : Fight {
     }
     ~Field() { battle.Reset(); }
     Rider& Show(int passiveSkill) {
-        EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(101001);
-        level.DrEnemyLevel.MoveSpeed = 10;
-        level.DrEnemyLevel.Attack = 5;
-        level.DrEnemyLevel.PassiveSkillLevelId = passiveSkill;
-        EntityDataEnemy data;
-        data.LevelControl = &battle;
-        data.EnemyData = EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(1304));
+        EntityDataEnemy data = battle.Guard();
+        DREnemyLevel& level = data.EnemyData.Spawn.Level.DrEnemyLevel;
+        level.MoveSpeed = 10;
+        level.Attack = 5;
+        level.PassiveSkillLevelId = passiveSkill;
         return *battle.ShowEntity<Rider>(31304, std::move(data));
     }
     void Pass(float seconds) {
