@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
+#include "data/player/Collection.h"
+#include "data/player/equipment/Equips.h"
 #include "data/player/equipment/MemberInscriptionDto.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
@@ -103,10 +105,24 @@ TEST_CASE("equipment follows its part's level, unless it is another player's or 
 
 TEST_CASE("worn equipment shows each rune in its socket") {
     Pack pack;
-    const auto rune = std::make_shared<MemberInscriptionDto>();
-    rune->EquipSocketId = 2;
-    rune->InscriptionQuality = InscriptionQualityEnum::Myth;
-    const auto view = pack.Show({.Equip = MemberEquipDto::Sample(1011103), .Runes = {rune}});
+    const auto piece = std::make_shared<MemberEquipDto>(*MemberEquipDto::Sample(1011103));
+    piece->BackEquipId = "sword";
+    MemberInscriptionDo own;
+    own.InscriptionId = 16;
+    own.EquipPartId = piece->EquipmentPartId;
+    own.EquipSocketId = 2;
+    Collection<MemberInscriptionDo>::Add(own);  // a loose one
+    own.IsEquipped = true;
+    Collection<MemberInscriptionDo>::Add(own);
+    CHECK(EquipMentItem::GetRunes(*piece).empty());
+    MemberWearEquip worn;
+    worn.Key = std::to_string(piece->EquipmentPartId);
+    worn.BackEquipId = piece->BackEquipId;
+    MemberEquipDataManager::SetMemberWearEquips({worn});
+    const auto runes = EquipMentItem::GetRunes(*piece);
+    REQUIRE(runes.size() == 1);
+    const auto& rune = runes.front();
+    const auto view = pack.Show({.Equip = piece, .Runes = runes});
     REQUIRE(view);
     std::string sockets;
     for (const char* id : {"rune1", "rune2", "rune3", "rune4"})

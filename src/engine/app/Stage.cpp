@@ -189,7 +189,8 @@ std::optional<Stage::Idle> Stage::Take(Asset& asset, const ViewType& type, const
     std::optional<Idle> taken = Take(asset.ShelfOf(wanted));
     if (!taken || taken->view->Takes(data)) return taken;
     Store(std::move(*taken));
-    if (&type == &plain && !data) return Take(asset.ShelfOf(plain));  // just the picture of something
+    const bool isPicture = this == &Items() && &type == &plain && !data;
+    if (isPicture) return Take(asset.ShelfOf(plain));
     Log::Error("{} can't be shown with the data that it was given.", wanted.name);
     return std::nullopt;
 }

@@ -48,8 +48,8 @@ public:
     void SetLayers(const std::vector<std::string>& groups);
     std::optional<int> OrderOf(const std::string& group, const Node& node) const;  // for what stands there without it
 
-    // The type View stands for the class that is registered for the layout, if there is one. Without the record which
-    // that needs, the layout is shown as it is.
+    // The type View stands for the class that is registered for the layout, if there is one. An item without the
+    // record which that needs is shown as it is, as a picture.
     // None: there is no such row or layout, or the view can't be shown with this data. The log says so.
     View* Show(int id, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);
     View* Show(const Row& row, const ViewType& type, Node& parent, UserData data = {}, Scope* owner = nullptr);

@@ -1,7 +1,8 @@
 #include "ui/items/EquipMentItem.h"
 
 #include "data/player/equipment/EquipController.h"
-#include "data/player/equipment/MemberInscriptionDto.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/InscriptionDataManager.h"
 #include "data/tables/assets/DataItem.h"
 #include "engine/app/Layouts.h"
 #include "engine/draw/Image.h"
@@ -45,6 +46,15 @@ int EquipMentItem::LevelNow() const {
     if (data_.FixedLevel) return *data_.FixedLevel;
     if (data_.SenceType == EquipSenceType::EquipDetail4LeaderBoardProfile) return equip.EquipLv;  // another player's
     return EquipController::GetEquipPartevelByQuality(equip.EquipmentPartId, equip.EquipmentQualityId);
+}
+
+EquipMentItem::Runes EquipMentItem::GetRunes(const MemberEquipDto& piece) {
+    Runes runes;
+    if (!MemberEquipDataManager::HasWearEquip(piece.BackEquipId)) return runes;
+    for (MemberInscriptionDto& rune :
+         InscriptionDataManager::ListByEquipPartId(static_cast<EquipPartEnum>(piece.EquipmentPartId)))
+        runes.push_back(std::make_shared<MemberInscriptionDto>(std::move(rune)));
+    return runes;
 }
 
 // Four sockets; an empty one keeps its place.

@@ -42,8 +42,10 @@ public:
     void Refresh(EquipMentItemData data);  // whenever something may have changed
     void SetSelected(bool selected);       // by the screen that hears EquipItemSceneEventArgs
 
-    // Its runes changed while it is shown.
     using Runes = std::vector<std::shared_ptr<const MemberInscriptionDto>>;
+    static Runes GetRunes(const MemberEquipDto& piece);  // the player's, while the piece is worn
+
+    // Its runes changed while it is shown.
     void RefreshRuneIcons(Runes runes);
     void HideRuneIcon(const MemberInscriptionDto& rune);
     void ShineRuneIcon(const MemberInscriptionDto& rune);  // it was just put in

@@ -45,6 +45,15 @@ std::optional<MemberInscriptionDto> InscriptionDataManager::ToMemberInscriptionD
         part,     setting->Quality,   setting->ItemId, setting->IconId, setting->Describe, setting->Attribution};
 }
 
+std::vector<MemberInscriptionDto> InscriptionDataManager::ListByEquipPartId(EquipPartEnum part) {
+    std::vector<MemberInscriptionDto> worn;
+    for (const auto& [id, rune] : Runes::All()) {
+        if (!rune.IsEquipped || rune.EquipPartId != static_cast<int>(part)) continue;
+        if (const auto known = ToMemberInscriptionDto(rune)) worn.push_back(*known);
+    }
+    return worn;
+}
+
 std::vector<MemberInscriptionDto> InscriptionDataManager::AddAll(
     const std::vector<const SettingInscriptionDto*>& runes) {
     std::vector<MemberInscriptionDto> added;
@@ -92,10 +101,10 @@ std::vector<const SettingInscriptionDto*> InscriptionService::GenMoreByQuality(I
 
 std::vector<InscriptionRangeAttributionDto> InscriptionService::GetWornInscriptionAttrs() {
     std::vector<InscriptionRangeAttributionDto> attributes;
-    for (const auto& [id, rune] : Runes::All()) {
-        if (!rune.IsEquipped || !MemberEquipDataManager::Worn::Has(std::to_string(rune.EquipPartId))) continue;
-        if (const auto worn = InscriptionDataManager::ToMemberInscriptionDto(rune))
-            attributes.push_back(worn->Attribution);
+    for (const auto& [id, equip] : MemberEquipDataManager::Worn::All()) {
+        const auto part = static_cast<EquipPartEnum>(std::atoi(equip.Key.c_str()));
+        for (const MemberInscriptionDto& rune : InscriptionDataManager::ListByEquipPartId(part))
+            attributes.push_back(rune.Attribution);
     }
     return attributes;
 }

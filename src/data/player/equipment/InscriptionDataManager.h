@@ -15,6 +15,7 @@ public:
     // None: this version of the game doesn't know the rune. Its record stays.
     static std::optional<MemberInscriptionDto> ToMemberInscriptionDto(const MemberInscriptionDo& rune);
 
+    static std::vector<MemberInscriptionDto> ListByEquipPartId(EquipPartEnum part);  // worn on it
     static std::vector<MemberInscriptionDto> AddAll(const std::vector<const SettingInscriptionDto*>& runes);
     static bool RemoveByInsIdPart(int inscriptionId, EquipPartEnum part);  // one such rune; loose ones first
 };
