@@ -6,6 +6,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/entities/EntityParticle.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
@@ -208,6 +209,12 @@ void EntityTargetable::Die() {
     Dead();
 }
 void EntityTargetable::Dead() {
+    if (deadEffect_ && Level()) {
+        EntityDataFollower effect;
+        effect.Position = deadEffect_->GetNode().WorldPosition();
+        if (randomSound_) effect.ShowSound = randomSound_->GetRandomSound();
+        Level()->ShowEntity<EntityParticleAutoHide>(deadEffect_->deadEffectEntity, std::move(effect));
+    }
     Combat().IsDead = true;
 }
 void EntityTargetable::HideHpBar() {

@@ -10,6 +10,8 @@
 #include "battle/entities/EnemyAbility.h"
 #include "battle/entities/EnemyPredictData.h"
 #include "battle/entities/EntityLogicEx.h"
+#include "battle/shown/DeadEffect.h"
+#include "battle/shown/RandomSound.h"
 #include "battle/shown/ScaleController.h"
 #include "framework/text/FlexibleJsonUtil.h"
 
@@ -107,6 +109,8 @@ private:
     engine::Node* const firePoint_ = Find<engine::Node>("firePoint");
     engine::Node* const buffBottom_ = Find<engine::Node>("buffBottom");
     engine::Node* const hpBarRoot_ = Find<engine::Node>("HealthBar");
+    const DeadEffect* const deadEffect_ = GetNode().GetInChildren<DeadEffect>(true);
+    const RandomSound* const randomSound_ = GetNode().GetInChildren<RandomSound>(true);
     EntityHPBar* hpBar_ = nullptr;
 
     engine::Ref<CombatEntity> combatEntity_;

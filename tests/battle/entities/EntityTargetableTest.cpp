@@ -133,9 +133,11 @@ TEST_CASE_FIXTURE(Field, "An enemy dies once, and is out of the fight from then 
     CHECK(CombatContext::GetObject2CombatEntity(enemy->GetNode()) == &combat);
     CHECK(combat.Position == engine::Vec3{2, 3});
     DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
+    Numbers();
     DamageActionEx::Create(&hero, &combat, 60).ApplyDamage();
     CHECK(enemy->DamageDeadTowerId() == EnumTowerId::Yulissa);
     combat.PublishDead({});
+    CHECK(Numbers() == "entity/Damage entity/ShotHit spark ");
     CHECK(enemy->story == "ouch falls dies ");
     CHECK(enemy->IsDead());
     CHECK_FALSE(combat.AddBuff({.BuffName = "Vertigo"}));
