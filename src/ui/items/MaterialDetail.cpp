@@ -21,8 +21,9 @@ void MaterialDetail::OnOpen() {
     sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
     sourceTitle.SetActive(sourceContent.Count() > 0);
     useBtn.GetNode().SetActive(goods.CanUse);
-    constexpr int About = 700, Sources = 360, Use = 170;  // the heights of its parts
-    const int height = About + (sourceContent.Count() > 0 ? Sources : 0) + (goods.CanUse ? Use : 0);
+    constexpr int About = 700, Title = 135, Source = 75, Use = 170;            // the heights of its parts
+    const int sources = std::min(static_cast<int>(sourceContent.Count()), 3);  // more scroll in
+    const int height = About + (sources > 0 ? Title + Source * sources : 0) + (goods.CanUse ? Use : 0);
     Markup::Set(bg, "wh", "860 " + std::to_string(height));
 }
 
