@@ -3,6 +3,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Puppet.h"
 #include "ui/OpenUIForm.h"
@@ -43,6 +44,7 @@ void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
     RevealInSteps(popup, {{5, "title1"}, {times.tap, "tabBtn"}});
     const auto light = [&popup, &flash] {
         flash.SetActive(true);
+        for (auto* image : flash.GetAllInChildren<engine::Image>()) image->SetFlash(1);
         popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
     };
     popup.DoDelay(8 * Frame, light, 0, {}, true);
