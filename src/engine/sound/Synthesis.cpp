@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <numbers>
 #include <stdexcept>
@@ -44,6 +45,12 @@ const Wave* Find(const Wave (&waves)[N], std::string_view name) {
 struct Shape {
     double length = 0.2, volume = 0.3, attack = 0.002, hold = 0;
     double vibrato = 0, bend = 0;  // Hz, semitones
+
+    double Bend(double hertz, double time) const {
+        if (bend != 0) hertz *= std::exp2(bend / 12 * std::sin(2 * std::numbers::pi * vibrato * time));
+        if (!(hertz < 100'000)) throw std::range_error("the pitch is out of all measure");
+        return hertz;
+    }
 };
 
 class Envelope {
@@ -76,6 +83,55 @@ double ChangeAlong(const std::vector<float>& ends, std::size_t step, std::size_t
                               static_cast<double>(std::max<std::size_t>(1, steps - 1));
 }
 
+class White {  // noise, a little dull
+public:
+    double Next() {
+        seed_ = seed_ * 1664525u + 1013904223u;
+        const double now = seed_ / 2147483648.0 - 1;
+        const double dull = 0.25 * before_[0] + 0.5 * before_[1] + 0.25 * now;
+        before_[0] = before_[1];
+        before_[1] = now;
+        return dull;
+    }
+
+private:
+    std::uint32_t seed_ = 1;
+    double before_[2] = {0, 0};
+};
+
+// Adds a block of samples, over which the loudness goes from one value to the next.
+using Source = std::function<void(Samples& samples, double hertz, double volume, double next)>;
+
+Source Sing(const Tone& tone, double loudest) {
+    return [&tone, loudest, phase = 0.0, index = tone.fade == 0 ? tone.index : 0](Samples& samples, double hertz,
+                                                                                  double volume, double next) mutable {
+        const double step = 2 * std::numbers::pi * hertz / Rate, volumeStep = (next - volume) / Block;
+        const double nextIndex = loudest != 0 ? tone.index * std::pow(next / loudest, tone.fade) : 0;
+        const double indexStep = (nextIndex - index) / Block;
+        for (int i = 0; i < Block; ++i) {
+            phase += step;
+            volume += volumeStep;
+            index += indexStep;
+            const double bent = tone.index != 0 ? phase + index * std::sin(tone.ratio * phase) : phase;
+            samples.push_back(static_cast<float>(volume * std::sin(bent)));
+        }
+        index = nextIndex;
+    };
+}
+
+Source Blow(const Noise& noise, White& white) {
+    return [&noise, &white, low = 0.0, band = 0.0](Samples& samples, double hertz, double volume, double next) mutable {
+        const double cut = std::min(hertz, 5000.0), open = 2 * std::sin(std::numbers::pi * cut / Rate);
+        const double gain = std::sqrt(noise.damping * 10000 / cut), volumeStep = (next - volume) / Block;
+        for (int i = 0; i < Block; ++i) {
+            low += open * band;
+            band += open * (white.Next() - low - noise.damping * band);
+            volume += volumeStep;
+            samples.push_back(static_cast<float>(volume * gain * (noise.band ? band : low)));
+        }
+    };
+}
+
 // What is being rendered: it grows, or has the length of a loop, into whose beginning the tails wrap round.
 class Canvas {
 public:
@@ -99,45 +155,17 @@ public:
         Place(envelope.Length());
         const auto blocks = static_cast<std::size_t>(envelope.Length() * Rate / Block + 0.5);
         Budget(blocks * Block);
-        const Tone* tone = Find(tones, wave);
-        const Noise* noise = tone ? nullptr : Find(noises, wave);
         Samples samples;
         samples.reserve(blocks * Block);
-        double volume = 0, phase = 0, index = tone && tone->fade == 0 ? tone->index : 0, low = 0, band = 0;
+        const Tone* tone = Find(tones, wave);
+        const Source source = tone ? Sing(*tone, shape.volume) : Blow(*Find(noises, wave), white_);
+        double volume = 0;
         for (std::size_t block = 0; block < blocks; ++block) {
             const double time = static_cast<double>(block) * Block / Rate;
-            double hertz = PitchAt(pitch, time / envelope.Length());
-            if (shape.bend != 0)
-                hertz *= std::exp2(shape.bend / 12 * std::sin(2 * std::numbers::pi * shape.vibrato * time));
-            if (!(hertz < 100'000)) throw std::range_error("the pitch is out of all measure");
-            const double nextVolume =
+            const double next =
                 block + 1 < blocks ? envelope.At(static_cast<double>(block + 1) * Block / Rate) * shape.volume : 0;
-            const double volumeStep = (nextVolume - volume) / Block;
-            if (tone) {
-                const double step = 2 * std::numbers::pi * hertz / Rate;
-                const double nextIndex =
-                    shape.volume != 0 ? tone->index * std::pow(nextVolume / shape.volume, tone->fade) : 0;
-                const double indexStep = (nextIndex - index) / Block;
-                for (int i = 0; i < Block; ++i) {
-                    phase += step;
-                    volume += volumeStep;
-                    index += indexStep;
-                    const double bent = tone->index != 0 ? phase + index * std::sin(tone->ratio * phase) : phase;
-                    samples.push_back(static_cast<float>(volume * std::sin(bent)));
-                }
-                index = nextIndex;
-            } else {
-                const double cut = std::min(hertz, 5000.0);
-                const double open = 2 * std::sin(std::numbers::pi * cut / Rate);
-                const double gain = std::sqrt(noise->damping * 10000 / cut);
-                for (int i = 0; i < Block; ++i) {
-                    low += open * band;
-                    band += open * (White() - low - noise->damping * band);
-                    volume += volumeStep;
-                    samples.push_back(static_cast<float>(volume * gain * (noise->band ? band : low)));
-                }
-            }
-            volume = nextVolume;
+            source(samples, shape.Bend(PitchAt(pitch, time / envelope.Length()), time), volume, next);
+            volume = next;
         }
         return samples;
     }
@@ -158,19 +186,10 @@ private:
     void Budget(std::size_t samples) {
         if ((spent_ += samples) > MostSamples) throw std::length_error("too long");
     }
-    double White() {
-        seed_ = seed_ * 1664525u + 1013904223u;
-        const double now = seed_ / 2147483648.0 - 1;
-        const double dull = 0.25 * before_[0] + 0.5 * before_[1] + 0.25 * now;
-        before_[0] = before_[1];
-        before_[1] = now;
-        return dull;
-    }
 
     std::size_t loop_, spent_ = 0;
     Samples samples_;
-    std::uint32_t seed_ = 1;
-    double before_[2] = {0, 0};
+    White white_;
 };
 
 // A sound that is part of another one may be shifted, stretched and quieter.
