@@ -32,5 +32,13 @@ TEST_CASE("sounds and music play when the player wants them, and volumes are kep
 
     SoundExtension::SetVolume("Music", 0.7f);
     CHECK(engine::Preferences::Get("Setting.MusicVolume", 0.0f) == 0.7f);
+    CHECK(SoundExtension::GetVolume("Music") == 0.7f);
+    SoundExtension::Mute("Music", true);
+    CHECK(SoundExtension::IsMuted("Music"));
+
+    SoundExtension::SetVolume("Crickets", 0.7f);  // there is no such group
+    CHECK(engine::Preferences::Get("Setting.CricketsVolume", 0.1f) == 0.1f);
+    CHECK(SoundExtension::GetVolume("Crickets") == 0);
+    CHECK(SoundExtension::IsMuted("Crickets"));
     engine::Sound::Close();
 }

@@ -38,7 +38,9 @@ private:
 // The same with a name before the time.
 class TimeLeftWrapper : public TimerWrapper {
 public:
-    void SetTimeNameText(std::string text) { Labels().front()->SetText(std::move(text)); }
+    void SetTimeNameText(std::string text) {  // where there is room for one
+        if (const auto labels = Labels(); labels.size() > 1) labels.front()->SetText(std::move(text));
+    }
 };
 
 }  // namespace kelvrax
