@@ -6,7 +6,7 @@
 
 namespace kelvrax {
 
-enum class CureType { All, OnlyHealth, Shield };
+enum class CureType { All, OnlyHealth, Shield };  // in the tables "生命", "仅生命", "护盾"
 
 class CureAction final : public CombatAction {
 public:

@@ -180,6 +180,19 @@ TEST_CASE("An attack on a hero goes through what protects it") {
     CHECK(exchange.HealthOf(exchange.hero) == 450);  // 50 back, 100 lost
 }
 
+TEST_CASE("What an immortal avatar has put off hurts later, and by nothing less") {
+    Exchange exchange;
+    CombatEntity& hero = exchange.hero;
+    exchange.Set(hero, AvoRate, 0.5f);
+    for (const auto& [name, left] : {std::pair("PermanentImmortalAvatar", 960.f), std::pair("BurnDamage", 940.f)}) {
+        StatusAbility& status = *hero.AttachStatus(*GetData<DataStatusConfig>().GetData(name));
+        status.SetOwnerEntity(&exchange.enemy);
+        status.DamageAbilityEffect()->CustomDamageValue = 40;
+        status.AssignEffect(0, hero);
+        CHECK(exchange.HealthOf(hero) == left);
+    }
+}
+
 TEST_CASE("Odd resistances, and criticals that grow") {
     const auto hitAfter = [](const std::function<void(Exchange&)>& prepare) {
         Exchange exchange;
