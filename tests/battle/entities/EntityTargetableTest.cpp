@@ -45,6 +45,7 @@ struct Field {
         EntityDataEnemy guard = battle.Guard();
         guard.Position = {2, 3};
         enemy = battle.ShowEntity<Enemy>(30101, std::move(guard));
+        enemy->story.clear();  // it may have lived before
         enemy->Combat().CurrentHealth().SetMaxValue(100);
         enemy->Combat().CurrentHealth().Reset();
         enemy->ResetDamageBefore();
