@@ -77,13 +77,18 @@ void ArenaFighter::Hit() {
     const bool critical = RandomUtils::NextFloat() < 0.25f;
     const double damage = Combat().Attributes()->Attack().Value * (critical ? 2 : 1);
     Combat().FortressAttribute = {.critical = critical, .damage = damage};
-    Level()->ShowEntity<EntityButtleHitEffect>(Side().hit,
-                                               EntityDataProjectileHit(other_->HarmPoint().WorldPosition()));
     DamageActionEx::Create(&Combat(), &other_->Combat(), AttackTargetType::PrimaryTarget).ApplyDamage();
     if (!other_ || other_->IsDead())
         Play("shengli");
     else if (++hits_ % 4 == 0)
         other_->Combat().AddBuff({.BuffName = "Vertigo", .Value1 = 1, .Duration = 1.5f}, &Combat());
+}
+
+void ArenaFighter::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    if (other_)
+        Level()->ShowEntity<EntityButtleHitEffect>(other_->Side().hit,
+                                                   EntityDataProjectileHit(HarmPoint().WorldPosition()));
+    EntityTargetable::Damage(state, value, hit);
 }
 
 void ArenaFighter::UnAttack() {
@@ -102,6 +107,7 @@ void ArenaFighter::Dead() {
 // Its mark stands beside the bar, where no number hides it.
 void ArenaFighter::OnApplyBuff(const BuffData& buff) {
     figure_.SetStart("stun");
+    Play("hurt");
     ShowBuffEffectItemEx(buff.BuffName, EnumItem::jiyun, *Find<engine::Node>("HealthBar"),
                          {engine::Vec3{-0.8f, -0.12f}, engine::Vec3{0.5f, 0.5f, 1}});
 }

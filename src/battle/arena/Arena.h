@@ -25,6 +25,7 @@ public:
 
 private:
     void OnShow() override;
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override;
     void UnAttack() override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
     void Dead() override;

@@ -40,7 +40,7 @@ void DamageNumber::SetMiss() {
 }
 void DamageNumber::Arrange() {
     if (!icon_) return;
-    constexpr float Icon = 48, Gap = 4;
+    constexpr float Icon = 56, Gap = 2;
     const float width = text_->PreferredSize().x;
     icon_->SetPosition({-(width + Gap) / 200, 0});
     text_->GetNode().SetPosition({(Icon + Gap) / 200, 0});
