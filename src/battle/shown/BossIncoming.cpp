@@ -1,6 +1,6 @@
 #include "battle/shown/BossIncoming.h"
 
-#include "engine/motion/Tween.h"
+#include "engine/motion/Sequence.h"
 #include "framework/AdapterComponent.h"
 #include "ui/SoundExtension.h"
 
@@ -17,11 +17,12 @@ void BossIncoming::OnShow() {
     PlaySound(EnumSound::tf_Bossincoming);
     GetNode().SetPosition({0, AdapterComponent::IsShowBlackFrame() ? HeightOnWideScreens : Height});
     GetNode().SetScale(1.6f);
-    engine::Tween::Scale(GetNode(), 1, 0.25f).SetRealTime();
-    DoDelay(
-        Seconds - 0.3f, [this] { engine::Tween::Fade(GetNode(), 0, 0.3f).SetRealTime(); }, 0, {}, true);
-    DoDelay(
-        Seconds, [this] { Hide(); }, 0, {}, true);
+    engine::Sequence::New()
+        .Append(engine::Tween::Scale(GetNode(), 1, 0.25f))
+        .Insert(Seconds - 0.3f, engine::Tween::Fade(GetNode(), 0, 0.3f))
+        .SetRealTime()
+        .SetTarget(GetNode())
+        .OnDone([this] { Hide(); });
 }
 
 }  // namespace kelvrax

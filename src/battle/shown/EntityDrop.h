@@ -1,4 +1,5 @@
-// What a kill earns pops up where the enemy fell: a picture and how much of it there is. Coins count once it is over.
+// What a kill earns, be it coins, materials or equipment, pops up where the enemy fell: a picture and how much of it
+// there is. Coins count once it is over.
 //   ShowEntity<EntityDrop>(EnumEntity::DropSilver, EntityDataCoin{EntityData(place), 12, 0.3f, [this] { … }});
 #pragma once
 

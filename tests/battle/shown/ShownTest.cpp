@@ -8,6 +8,7 @@
 #include "battle/shown/EntityDropBox.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
+#include "battle/shown/EntityTowerHurt.h"
 #include "battle/shown/ScaleController.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
@@ -54,6 +55,24 @@ TEST_CASE("numbers rise and go within a second, and a fighter never has too many
     engine::App::Frame(0.1f);
     CHECK(number->GetNode().WorldPosition().y > from);
     CHECK(Field::FramesUntilHidden(*number) < 60);
+}
+
+TEST_CASE("a hero's number stays as long at any speed of the battle, stands still with it, and begins anew when it is used again") {
+    for (const float speed : {1.f, 5.f}) {
+        CAPTURE(speed);
+        Field field;
+        engine::Clock::SetSpeed(speed);
+        auto* number = field.Show<EntityTowerHurt>(
+            "entity/SlmInjured", EntityHurtData(35, EnumAttackEnemy::ATTACK, field.enemy, field.place));
+        for (int frame = 0; frame < 30; ++frame) engine::App::Frame(1 / 60.f);
+        number->RefreshUI(70);
+        engine::Clock::SetSpeed(0);
+        for (int frame = 0; frame < 100; ++frame) engine::App::Frame(1 / 60.f);
+        REQUIRE(number->IsDisplaying());
+        engine::Clock::SetSpeed(speed);
+        CHECK(Field::FramesUntilHidden(*number) == doctest::Approx(50).epsilon(0.05));
+        engine::Clock::SetSpeed(1);
+    }
 }
 
 TEST_CASE("coins count when their picture is gone, and later when they come later") {
