@@ -1,6 +1,8 @@
 #include "ui/rewards/Congratulate.h"
 
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/base/Log.h"
+#include "engine/record/Json.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
 
@@ -9,6 +11,7 @@ namespace kelvrax {
 REGISTER_FORM(Congratulate);
 
 void Congratulate::OnOpen() {
+    engine::Log::Debug("=Congratulate _userData==={}", rec::ToJson<DRStore>(Param()));
     objList.Clear();
     const auto show = [this] {
         const StoreData& goods = Param();

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 
 namespace kelvrax {
 
@@ -11,6 +12,7 @@ using engine::Vec2;
 
 void Flock::Gather(Vec2 pixels, int count, const std::string& sprite, float scale) {
     tweens_.StopAll();
+    engine::Layout::RebuildNow(GetNode());  // it may place them for the first time
     start_ = pixels;
     icons_.clear();
     for (int i = 0; i < Most(); ++i) {

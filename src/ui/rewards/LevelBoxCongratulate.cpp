@@ -32,7 +32,8 @@ void LevelBoxCongratulate::OnOpen() {
     for (int i = 0; i < count; ++i)
         DoDelay(
             RewardAppears(i) / 30, [this, i] { AddEquipItem(i); }, 0, {}, true);
-    const float all = std::max(LineAppears((count - 1) / Columns) + Burst, RewardAppears(count - 1));
+    const int last = std::max(count - 1, 0);
+    const float all = std::max(LineAppears(last / Columns) + Burst, RewardAppears(last));
     Reveal(*this, {}, {.tap = all});
     RevealInSteps(*this, {{all, "burst"}});
 }

@@ -7,6 +7,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "engine/ui/Layout.h"
 #include "framework/events/CountEvents.h"
 #include "ui/HomeTopGold.h"
 #include "ui/OpenUIForm.h"
@@ -77,6 +78,18 @@ TEST_CASE("a reward flies to the counter on the screen, which counts what has ar
         CHECK(ends == 1);
         engine::App::Frame(0.02f);
         CHECK(told == 1);
+    }
+}
+
+TEST_CASE("a reward leaves from where the player got it") {
+    const Home home(1000);
+    OpenUIForm(EnumUIForm::RewardFly,
+               UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::gold, 70), .BeginPos = {500, 900}});
+    Node& icons = *GetUIForm(EnumUIForm::RewardFly)->Find<Node>("showNodeList");
+    engine::Layout::RebuildNow(icons);  // as before the first picture
+    for (std::size_t i = 0; i < icons.ChildCount(); ++i) {
+        CHECK(icons.Child(i).WorldPosition().x == doctest::Approx(500));
+        CHECK(icons.Child(i).WorldPosition().y == doctest::Approx(900));
     }
 }
 
