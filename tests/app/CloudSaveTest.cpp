@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "Launched.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Deployment.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/QCloudController.h"
@@ -88,6 +89,15 @@ TEST_CASE("A device without the player's file takes the copy in the cloud") {
     game.ForgetPlayers();
     game.StartAgain();
     CHECK(game.Coins() == 500);
+}
+
+TEST_CASE("Who comes back without any save gets everything anew, though the server remembers the codes of old gifts") {
+    Saved game;
+    const std::string old = RewardUtil::GetUniqCode("gift");
+    game.ForgetPlayers();
+    game.Start();
+    REQUIRE(game.Reaches("ProcedureScene"));
+    CHECK(RewardUtil::GetUniqCode("gift") != old);
 }
 
 TEST_CASE("Who has a damaged file goes on with the copy in the cloud, and nothing is thrown away") {

@@ -1,6 +1,8 @@
 #include "app/start/ProcedureLogin.h"
 
 #include "app/start/StartReport.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
@@ -30,6 +32,8 @@ Task<> ProcedureLogin::Work() {
     if (!player_) co_await WaitForPlayer();
     const std::string file = "kelvrax_" + player_->MemberNo + ".db";
     co_await OpenFile(file);
+    const bool cameBackWithoutFile = player_->NewFlag != 1 && !DBComponent::FindOne<MemberInfoDto>();
+    if (cameBackWithoutFile) RewardUtil::MarkRestored();
     StartReport::RecordLogin(player_->NewFlag == 1);
     TellChannel(*player_);
     Loading().ShowLoginSlider();

@@ -6,6 +6,7 @@
 #include "data/player/MemberAccountDto.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
 #include "net/MemberDataApi.h"
@@ -38,15 +39,20 @@ std::vector<T> Unsent() {
     return DBComponent::FindAll<T>();
 }
 
+template <class T>
+bool AreSame(const T& one, const T& other) {
+    return one.material == other.material && one.uniqueCode == other.uniqueCode;
+}
+bool AreSame(const OpenTradeDto& one, const OpenTradeDto& other) {
+    return one.requestId == other.requestId;
+}
+
 // The copy may hold some of them too.
 template <class T>
 void Keep(std::vector<T> unsent) {
     const std::vector<T> copied = DBComponent::FindAll<T>();
     for (T& record : unsent) {
-        const auto same = [&](const T& other) {
-            return other.material == record.material && other.uniqueCode == record.uniqueCode;
-        };
-        if (std::ranges::any_of(copied, same)) continue;
+        if (std::ranges::any_of(copied, [&](const T& other) { return AreSame(record, other); })) continue;
         record._id = 0;
         DBComponent::Insert(record);
     }
@@ -56,12 +62,14 @@ bool Replace(const OriginalGameData& archive, int version, const Names& except, 
     const auto replace = [&] {
         const auto changes = Unsent<AssetChangeHisDto>();
         const auto spends = Unsent<OpenSpendDto>();
+        const auto trades = Unsent<OpenTradeDto>();
         for (const std::string& name : DBComponent::QueryVesselSystemCols())
             DBComponent::DeleteAll4CollectionName(name);
         InsertAll(archive.Collations, except);
         NameOwner(archiveId);
         Keep(changes);
         Keep(spends);
+        Keep(trades);
         RewardUtil::MarkRestored();
         DBComponent::SetDataVersion(version - 1);  // the transaction itself counts one up
     };

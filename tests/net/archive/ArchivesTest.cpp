@@ -8,6 +8,7 @@
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
 #include "engine/record/Json.h"
@@ -89,6 +90,7 @@ TEST_CASE("after a restore no code comes twice, and what the server hasn't heard
     const OriginalGameData copy = AssembleDataUtil::Assemble();
     const std::string before = RewardUtil::GetUniqCode("box");
     Collection<AssetChangeHisDto>::Add(ToChange(EnumMaterial::gem, 50, before));
+    Collection<OpenTradeDto>::Add({{}, "/test", "question", "{}"});
     const OriginalGameData later = AssembleDataUtil::Assemble();
 
     std::set<std::string> codes{before};
@@ -97,6 +99,7 @@ TEST_CASE("after a restore no code comes twice, and what the server hasn't heard
         CHECK(DBComponent::GetDataVersion() == 7);
         CHECK(codes.insert(RewardUtil::GetUniqCode("box")).second);
         CHECK(MaterialSync::OpenChange(EnumMaterial::gem) == 50);
+        CHECK(Collection<OpenTradeDto>::All().size() == 1);
     }
     CurrentUserInfoManager::Instance().UserId = "bob";
     REQUIRE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(copy, 7));

@@ -152,17 +152,22 @@ void MaterialDataManager::SetMaterialCount(int material, int count) {
 
 void MaterialDataManager::SetMaterialCount(int material, const AssetInfoDto& assetInfo, bool checkVersion) {
     const std::string key = std::to_string(material);
-    const std::int64_t known = Materials::Find(key).Version;
-    if (checkVersion && assetInfo.version && known > *assetInfo.version) {
+    const MaterialDto known = Materials::Find(key);
+    if (checkVersion && assetInfo.version && known.Version > *assetInfo.version) {
         return engine::Log::Warning("Ignore old data from service. Code:{}, Count:{}, Version:{}<{}",
-                                    assetInfo.assetCode, assetInfo.leftCount, *assetInfo.version, known);
+                                    assetInfo.assetCode, assetInfo.leftCount, *assetInfo.version, known.Version);
     }
+    const int count = Clamped(assetInfo.leftCount);
+    const std::int64_t version = assetInfo.version.value_or(0);
+    const bool isNews = known.count != count || known.Version != version || known.ExpireInfo != assetInfo.expireInfo;
     DBComponent::Together([&] {
-        Materials::Change(key, [&](MaterialDto& stored) {
-            stored.count = Clamped(assetInfo.leftCount);
-            stored.Version = assetInfo.version.value_or(0);
-            stored.ExpireInfo = assetInfo.expireInfo;
-        });
+        if (isNews) {
+            Materials::Change(key, [&](MaterialDto& stored) {
+                stored.count = count;
+                stored.Version = version;
+                stored.ExpireInfo = assetInfo.expireInfo;
+            });
+        }
         Tell(material);
     });
 }

@@ -11,6 +11,7 @@ struct AssetExpireInfo {  // units that the server gave for a while
     std::string uniqueCode;
     std::string note;
     FIELDS(leftCount, expireAt, uniqueCode, note)
+    bool operator==(const AssetExpireInfo&) const = default;
 };
 
 struct MaterialDto : StoredRecord {

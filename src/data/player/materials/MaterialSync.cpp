@@ -1,7 +1,7 @@
 #include "data/player/materials/MaterialSync.h"
 
-#include "data/player/Collection.h"
 #include "data/player/CurrentUserInfoManager.h"
+#include "data/player/Records.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "engine/base/Log.h"
@@ -23,11 +23,22 @@ const bool ticking = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mu
     MaterialSync::Instance().OnTick();
 });
 
-// The changes are part of the server's balances now.
-void Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<AssetInfoDto>& balances) {
-    DBComponent::Transaction([&] {
+std::int64_t VersionOf(int material) {
+    return Records<&MaterialDto::materialId>::Find(std::to_string(material)).Version;
+}
+
+// By its code: meanwhile its place in the file may be another's.
+bool Forget(const AssetChangeHisDto& change) {
+    return Changes::RemoveIf([&](const AssetChangeHisDto& open) {
+               return open.assetCode == change.assetCode && open.uniqueCode == change.uniqueCode;
+           }) > 0;
+}
+
+// The changes are part of the server's balances now. False: that can't be stored yet.
+bool Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<AssetInfoDto>& balances) {
+    return DBComponent::DoSaveInTrans([&] {
         for (const AssetChangeHisDto& change : changes) {
-            if (!Changes::Remove(change._id)) continue;  // sent twice, and the other answer was here first
+            if (!Forget(change)) continue;  // sent twice, and the other answer was here first
             if (std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode) == balances.end()) {
                 MaterialDataManager::AddConfirmed(change.material, change.changedCount);
             }
@@ -121,12 +132,12 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
         co_return;
     }
     for (const int id : changes) underWay_.erase(id);
-    if (reply) {
-        Confirm(sent, *reply);
+    if (reply && Confirm(sent, *reply)) {
         for (const int id : changes) patience_.erase(id);
         co_return;
     }
     for (const AssetChangeHisDto& change : sent) {
+        if (!Changes::All().contains(change._id)) continue;  // confirmed by another answer
         Patience& patience = patience_[change._id];
         patience.ticks = std::min(++patience.attempts, LongestWait);
         if (patience.attempts >= LongestWait)
@@ -167,13 +178,21 @@ engine::Task<> MaterialSync::GiveBack(int spend) {
 engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials) {
     AssetGetReq ask;
     ask.channel = CurrentUserInfoManager::Instance().Channel;
-    for (const int material : materials) ask.assertKeys.push_back(MaterialDataManager::AssetCode(material));
+    std::map<int, std::int64_t> known;
+    for (const int material : materials) {
+        ask.assertKeys.push_back(MaterialDataManager::AssetCode(material));
+        known[material] = VersionOf(material);
+    }
     const auto reply = co_await MaterialRemoteApi::Gets(ask);
     if (!reply) co_return false;
-    for (const AssetInfoDto& balance : *reply) {
-        if (const int material = MaterialDataManager::MaterialOf(balance.assetCode))
-            MaterialDataManager::SetMaterialCount(material, balance, false);
-    }
+    DBComponent::Together([&] {
+        for (const AssetInfoDto& balance : *reply) {
+            const int material = MaterialDataManager::MaterialOf(balance.assetCode);
+            if (!known.contains(material)) continue;
+            const bool hasChangedMeanwhile = VersionOf(material) != known[material];
+            MaterialDataManager::SetMaterialCount(material, balance, hasChangedMeanwhile);
+        }
+    });
     co_return true;
 }
 

@@ -7,6 +7,7 @@
 
 #include "data/player/materials/MaterialDto.h"
 #include "engine/app/Session.h"
+#include "engine/base/Ref.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
@@ -25,7 +26,7 @@ struct OpenSpendDto : StoredRecord {
 // Negative takes away; without more than is there, unless `belowZero`.
 AssetChangeHisDto ToChange(int material, std::int64_t count, const std::string& uniqCode, bool belowZero = false);
 
-class MaterialSync : public engine::Singleton<MaterialSync> {
+class MaterialSync : public engine::Singleton<MaterialSync>, public engine::Trackable {
 public:
     // What the player's own unconfirmed changes add to the server's last word.
     static std::int64_t OpenChange(int material);

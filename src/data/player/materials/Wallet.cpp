@@ -25,7 +25,7 @@ int OpenSpend(int material, std::int64_t amount, const std::string& source) {
 }  // namespace
 
 Payment::Payment(int material, std::int64_t amount, std::string source)
-    : material_(material), amount_(amount), source_(std::move(source)), file_(DBComponent::FilesOpened()) {}
+    : material_(material), amount_(amount), source_(std::move(source)), sync_(MaterialSync::Instance()) {}
 
 Payment::Payment(Payment&& other) noexcept
     : material_(other.material_),
@@ -33,7 +33,7 @@ Payment::Payment(Payment&& other) noexcept
       source_(std::move(other.source_)),
       code_(other.code_),
       spend_(std::exchange(other.spend_, 0)),
-      file_(other.file_) {}
+      sync_(other.sync_) {}
 
 Payment& Payment::operator=(Payment&& other) noexcept {
     std::swap(material_, other.material_);
@@ -41,7 +41,7 @@ Payment& Payment::operator=(Payment&& other) noexcept {
     std::swap(source_, other.source_);
     std::swap(code_, other.code_);
     std::swap(spend_, other.spend_);
-    std::swap(file_, other.file_);
+    std::swap(sync_, other.sync_);
     return *this;
 }
 
@@ -49,18 +49,18 @@ Payment::~Payment() {
     Close();
 }
 
-// After another sign-in the amount goes back when this player returns.
+// After a logout the amount goes back when this player returns.
 void Payment::Close() {
     const int spend = std::exchange(spend_, 0);
-    if (spend && file_ == DBComponent::FilesOpened()) MaterialSync::Instance().LetGo(spend);
+    if (spend && sync_) sync_->LetGo(spend);
 }
 
 void Payment::Use(const std::function<void()>& work) {
-    if (code_ != 0) throw std::logic_error("Nothing was paid.");
+    if (code_ != 0 || !sync_) throw std::logic_error("Nothing was paid.");
     DBComponent::Transaction([&] {
         const AppMetricaDataDto metrica{.Source = source_};
         if (spend_) {
-            Spends::Remove(spend_);
+            if (!Spends::Remove(spend_)) throw std::runtime_error("The payment is no longer open.");
             MaterialDataManager::BookSpend(material_, amount_, metrica);
         } else if (!Wallet::Covers(material_, amount_)) {
             throw std::runtime_error("The balance no longer covers what was bought.");
@@ -71,7 +71,7 @@ void Payment::Use(const std::function<void()>& work) {
         }
         work();
     });
-    spend_ = 0;
+    Close();  // should a transaction around this one fail, the amount goes back
     code_ = NotCovered;  // it buys only once
 }
 

@@ -9,9 +9,12 @@
 #include <string>
 
 #include "data/EnumMaterial.h"
+#include "engine/base/Ref.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
+
+class MaterialSync;
 
 class Payment {
 public:
@@ -38,13 +41,14 @@ private:
     std::string source_;
     int code_ = 0;
     int spend_ = 0;  // of an amount that the server has taken, or was asked to
-    int file_ = 0;   // the player's file that it stands in
+    engine::Ref<MaterialSync> sync_;  // gone with the player who pays
 };
 
 class Wallet {
 public:
     static std::int64_t Balance(int material);  // coins too
-    static bool Covers(int material, std::int64_t amount) { return Balance(material) >= amount; }
+    // What costs nothing is for everybody, also for those who owe something after a refund.
+    static bool Covers(int material, std::int64_t amount) { return amount == 0 || Balance(material) >= amount; }
 
     // The source names the feature, for the analytics and the spend's code.
     static engine::Task<Payment> Pay(int material, std::int64_t amount, std::string source);

@@ -65,8 +65,8 @@ public:
 
     // The server applies what it is told once for each code. "daily.box" gives "daily.box.1", then "daily.box.2" ...
     static std::string GetUniqCode(const std::string& key);
-    // After an older copy of the player's file has taken its place: its counters begin again where the server has been
-    // already, so codes get a mark of their own from now on.
+    // After an older copy of the player's file, or a new one, has taken its place: its counters begin again where the
+    // server has been already, so codes get a mark of their own from now on.
     static void MarkRestored();
     // Gives those without a code this one, with a number behind it from the second of the same thing on.
     static void AssignUniqCode(std::vector<RewardsDto>& rewards, const std::string& uniqCode);

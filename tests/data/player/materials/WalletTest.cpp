@@ -31,8 +31,8 @@ public:
         MaterialDataManager::InitMaterial();
     }
 
-    void Restart() {
-        engine::Session::End();
+    void Restart(bool endsSession = true) {
+        if (endsSession) engine::Session::End();
         CurrentUserInfoManager::Instance() = user_;
         file_.Reopen();
         MaterialDataManager::InitMaterial();
@@ -200,6 +200,95 @@ TEST_CASE("screens hear of a material once, after everything is stored") {
     }));
     engine::Events::Dispatch();
     CHECK(heard == "4002:6 ");
+}
+
+TEST_CASE("an answer that comes twice confirms only what it was for") {
+    Player player;
+    player.way.delay = 200;
+    engine::Routines routines;
+    MaterialDataManager::AddMaterialCount(gem, 10);
+    routines.Start(MaterialSync::Instance().SendGains(gem));  // the same once more
+    REQUIRE(HttpPeer::WaitFor([] { return Collection<AssetChangeHisDto>::All().empty(); }));
+    MaterialDataManager::AddMaterialCount(gem, 5);
+    REQUIRE(HttpPeer::WaitFor([&] { return player.way.requests == 3; }));
+    player.way.mood = UnreliableWay::IsCut;
+    HttpPeer::Settle();
+    player.way.delay = 0;
+    CHECK(Gems() == 15);
+    CHECK(player.Settle());
+    CHECK(player.OnTheServer(gem) == 15);
+}
+
+TEST_CASE("who owes coins can still take what costs nothing") {
+    const Player player;
+    MemberDataManager::SubtractMemberCoin(5);
+    CHECK(Buy(gold, 0, [] {}) == 0);
+    CHECK(Buy(gold, 1, [] {}) != 0);
+}
+
+TEST_CASE("a payment goes back when what it bought is undone with more around it") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    const auto buyInVain = []() -> engine::Task<> {
+        auto paid = co_await Wallet::Pay(gem, 30, "test");
+        const auto work = [&] {
+            paid.Use([] {});
+            throw std::runtime_error("on purpose");
+        };
+        CHECK_FALSE(DBComponent::DoSaveInTrans(work));
+    };
+    engine::Routines routines;
+    routines.Start(buyInVain());
+    REQUIRE(HttpPeer::WaitFor([&] { return routines.Empty(); }));
+    CHECK(player.Settle());
+    CHECK(player.OnTheServer(gem) == 100);
+}
+
+TEST_CASE("a payment that is still held at logout waits for the player's return") {
+    struct Shop : engine::Singleton<Shop> {
+        std::optional<Payment> held;
+    };
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    for (const bool shopIsOlder : {true, false}) {
+        CAPTURE(shopIsOlder);
+        engine::Session::End();
+        if (shopIsOlder) Shop::Instance();
+        player.Restart(false);
+        const auto pay = []() -> engine::Task<> {
+            auto paid = co_await Wallet::Pay(gem, 30, "test");
+            Shop::Instance().held = std::move(paid);
+        };
+        engine::Routines routines;
+        routines.Start(pay());
+        REQUIRE(HttpPeer::WaitFor([&] { return routines.Empty(); }));
+        player.Restart();
+        CHECK(player.Settle());
+        CHECK(Gems() == 100);
+    }
+}
+
+TEST_CASE("balances that were asked for earlier don't replace newer ones, and the same ones store nothing") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    const auto fetch = [](const std::function<void()>& meanwhile) {
+        engine::Routines routines;
+        const auto ask = []() -> engine::Task<> {
+            std::vector<int> materials{gem, ArenaTicket};
+            co_await MaterialSync::Instance().FetchRemoteMaterial(materials);
+        };
+        routines.Start(ask());
+        meanwhile();
+        REQUIRE(HttpPeer::WaitFor([&] { return routines.Empty(); }));
+    };
+    CHECK(PlayerFile::VersionsRaisedBy([&] { fetch([] {}); }) == 0);
+    fetch([] { MaterialDataManager::SetMaterialCount(gem, AssetInfoDto{"mt.1001", 120, 120, 9, {}}); });
+    CHECK(Gems() == 120);
+    fetch([] {});  // the server is right, also when it begins anew
+    CHECK(Gems() == 100);
 }
 
 TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and a server that comes and goes") {
