@@ -48,8 +48,8 @@ private:
     DamageAction& hit_;
     CombatEntity& creator_;
     CombatEntity& target_;
-    CombatEntity& attacker_;      // who is credited
-    const CombatEntity* caster_;  // of the buff or status that hurts; else the attacker
+    CombatEntity& attacker_;       // who is credited
+    const CombatEntity* caster_;   // of the buff or status that hurts; else the attacker
     const BulletAttribute* shot_;  // none: it isn't one of a hero
     float base_ = 0;
 };

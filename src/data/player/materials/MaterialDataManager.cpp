@@ -132,6 +132,15 @@ int MaterialDataManager::GetMaterialCount(int material, bool isNegative) {
     return isNegative ? total : std::max(total, 0);
 }
 
+std::map<int, int> MaterialDataManager::GetAllMaterials() {
+    std::map<int, int> balances;
+    for (const auto& [id, stored] : Materials::All()) balances[std::atoi(stored.materialId.c_str())];
+    for (const auto& [id, open] : Collection<AssetChangeHisDto>::All()) balances[open.material];
+    balances.erase(0);
+    for (auto& [material, count] : balances) count = GetMaterialCount(material);
+    return balances;
+}
+
 void MaterialDataManager::AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica,
                                            const std::string& uniqCode) {
     Change(material, count, metrica, uniqCode);

@@ -3,6 +3,8 @@
 // yet. Coins are no material: they stand in MemberInfoDto.
 #pragma once
 
+#include <map>
+
 #include "data/EnumMaterial.h"
 #include "data/player/AppMetricaDataDto.h"
 #include "data/player/materials/MaterialDto.h"
@@ -34,6 +36,8 @@ public:
     static void InitMaterial();  // once the player's file is open
 
     static int GetMaterialCount(int material, bool isNegative = false);  // below zero only when asked for
+
+    static std::map<int, int> GetAllMaterials();  // balances of what the player has or had, also 0
 
     // Without a unique code, what the server keeps gets one of its own.
     static void AddMaterialCount(int material, std::int64_t count, const AppMetricaDataDto& metrica = {},

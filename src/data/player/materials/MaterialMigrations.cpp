@@ -58,6 +58,8 @@ MiningRewardTransferReqDto MiningGoods() {
 const StartStep gone(StartTurn::Repairs, "materials that are no more", [] {
     for (const int material : {6050, 6051, 6052, 6053}) Materials::Remove(std::to_string(material));
 });
+const StartStep balances(StartTurn::Loads, "the balances under old ids", SyncMaterialLocalToRemote);
+const StartStep mining(StartTurn::Loads, "what replaces the old mine", SyncCheckMiningRewardTransfer);
 const StartStep crystals(StartTurn::Loads, "what replaces magic crystals", SyncMagicCrystalRemovalCompensation);
 
 }  // namespace

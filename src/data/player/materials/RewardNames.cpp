@@ -1,4 +1,3 @@
-#include "data/player/Collection.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardsDto.h"
@@ -45,13 +44,11 @@ std::string MaterialDataManager::GetRewardStr(const std::vector<RewardsDto>& rew
 std::string MaterialDataManager::getBackPack() {
     using namespace EnumMaterial;
     Counts counts;
-    for (const auto& [id, stored] : Collection<MaterialDto>::All()) {
-        int material = std::atoi(stored.materialId.c_str());
+    for (const auto& [material, count] : GetAllMaterials()) {
         const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
-        const int count = GetMaterialCount(material);
         if (!row || row->PackAssetId == "1" || count < 1) continue;
-        if (material == BossTicketDayRefresh) material = BossTicket;  // tickets are counted as one
-        Add(counts, AppMetricaDataManager::getPropNameStr(material), count);
+        const int shown = material == BossTicketDayRefresh ? BossTicket : material;  // tickets are counted as one
+        Add(counts, AppMetricaDataManager::getPropNameStr(shown), count);
     }
     return Text(counts);
 }

@@ -71,7 +71,7 @@ void Payment::Use(const std::function<void()>& work) {
         }
         work();
     });
-    Close();  // should a transaction around this one fail, the amount goes back
+    Close();             // should a transaction around this one fail, the amount goes back
     code_ = NotCovered;  // it buys only once
 }
 

@@ -40,7 +40,7 @@ private:
     std::int64_t amount_;
     std::string source_;
     int code_ = 0;
-    int spend_ = 0;  // of an amount that the server has taken, or was asked to
+    int spend_ = 0;                   // of an amount that the server has taken, or was asked to
     engine::Ref<MaterialSync> sync_;  // gone with the player who pays
 };
 

@@ -5,6 +5,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/BaseCoinCount.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 
@@ -13,12 +14,16 @@ using namespace EnumMaterial;
 std::int64_t HourCoinController::getHourCoinCountByItemId(int itemId, std::int64_t count) {
     const std::int64_t hour = MemberDataManager::getBaseCoinCount();
     switch (itemId) {
+        case HourCoin1m:
+            return count * std::llrint(hour * 0.013);
         case HourCoin6m:
             return count * hour / 10;
         case HourCoin12m:
             return count * std::llrint(hour / 5.0);
         case HourCoin30m:
             return count * std::llrint(hour / 2.0);
+        case HourCoin1h:
+            return count * hour;
         case HourCoin2h:
             return count * hour * 2;
         case HourCoin3h:
@@ -30,7 +35,8 @@ std::int64_t HourCoinController::getHourCoinCountByItemId(int itemId, std::int64
         case HourCoin100h:
             return count * hour * 100;
         default:
-            return count * hour;
+            engine::Log::Warning("未找到相应的小时金币itemId ：{}", itemId);
+            return 0;
     }
 }
 

@@ -4,6 +4,8 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "engine/app/Events.h"
+#include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
@@ -16,11 +18,17 @@ public:
 
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         using namespace EnumMaterial;
-        // The server has already given these: they are only shown.
+        // The server has already given these: they are only shown, and some of them told to the analytics.
         static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience,
                                                 GuildContribution};
         const RewardsDto given = Given(reward);
-        if (!shownOnly.contains(given.Id())) scope.AddMaterial(given.Id(), given.GetCount(), reward.UniqCode);
+        const int material = given.Id();
+        if (!shownOnly.contains(material))
+            scope.AddMaterial(material, given.GetCount(), reward.UniqCode);
+        else if (material == MiniGameTicket || material == GuildCoin)
+            DBComponent::AfterCommit([flow = MaterialFlowEventArgs{material, given.GetCount(),
+                                                                   MaterialDataManager::GetMaterialCount(material),
+                                                                   scope.Metrica}] { Fire(flow); });
         return {reward};
     }
 
@@ -49,17 +57,24 @@ void MaterialKind::Complete(RewardsDto& reward) const {
 
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
     if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
+    // Lists without a number mean one of what the server keeps.
+    if (material != EnumMaterial::gem && MaterialDataManager::IsRemote(material))
+        count = std::max<std::int64_t>(count, 1);
     const std::string first = uniqCode.empty() ? NumberUtil::getUUID() : uniqCode;
     std::string code = first;
     for (int i = 2; !codes_.emplace(material, code).second; ++i) code = fmt::format("{}.{}", first, i);
     MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
 }
 
-const RewardKind& RewardKind::Of(const RewardsDto& reward) {
+const RewardKind* RewardKind::Find(const RewardsDto& reward) {
     for (const auto& kind : InstanceManager::GetAll<RewardKind>())
-        if (kind->Takes(reward)) return *kind;
+        if (kind->Takes(reward)) return kind.get();
     static const MaterialRewards materials;
-    if (materials.Takes(reward)) return materials;
+    return materials.Takes(reward) ? &materials : nullptr;
+}
+
+const RewardKind& RewardKind::Of(const RewardsDto& reward) {
+    if (const RewardKind* kind = Find(reward)) return *kind;
     throw std::invalid_argument(fmt::format("Nobody can give '{}' {}", reward.PropCategory, reward.PropCode));
 }
 

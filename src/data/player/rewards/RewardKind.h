@@ -44,7 +44,8 @@ public:
     // nobody knows what it turned into.
     virtual std::int64_t TakeBack(const RewardsDto&, const AppMetricaDataDto&) const { return 0; }
 
-    static const RewardKind& Of(const RewardsDto& reward);  // throws when nobody takes it
+    static const RewardKind* Find(const RewardsDto& reward);  // none: nobody takes it
+    static const RewardKind& Of(const RewardsDto& reward);    // throws then
 };
 
 class MaterialKind : public RewardKind {  // of single materials

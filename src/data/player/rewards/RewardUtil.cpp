@@ -68,8 +68,12 @@ std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, boo
         const int id = NumberOf(fields[0], item);
         reward.SetCount(NumberOf<std::int64_t>(fields[1], item));
         reward.RandomOnce = randomOnce;
-        if (fields.size() == 3) reward.PropCategory = fields[2];
-        if (reward.PropCategory == "Material") reward.PropCode = std::to_string(Renamed(id));
+        const bool hasCategory = fields.size() == 3 && fields[2] != "Material";
+        if (hasCategory)
+            reward.PropCategory = fields[2];
+        else
+            reward.PropCode = std::to_string(Renamed(id));
+        if (!RewardKind::Find(reward)) reward.PropCategory = "Material";
         if (fields.size() == 4 && engine::Random::Range(0, 100) >= NumberOf(fields[3], item)) continue;
         RewardKind::Of(reward).Complete(reward);
         rewards.push_back(std::move(reward));
@@ -86,15 +90,20 @@ RewardsDto RewardUtil::GetMaterialReward(int materialId, std::int64_t num) {
     return reward;
 }
 
+std::optional<std::pair<int, int>> RewardUtil::ParseReward(std::string_view reward) {
+    const auto fields = Split(reward, '&');
+    const auto id = Number(fields[0]);
+    const auto count = fields.size() > 1 ? Number(fields[1]) : std::nullopt;
+    if (!id || !count) return std::nullopt;
+    return std::pair(*id, *count);
+}
+
 std::vector<std::pair<int, int>> RewardUtil::ParseRewards(std::string_view rewards) {
     std::vector<std::pair<int, int>> parsed;
     for (const std::string_view item : Split(rewards, '#')) {
         if (item.empty()) continue;
-        const auto fields = Split(item, '&');
-        const auto id = Number(fields[0]);
-        const auto count = fields.size() > 1 ? Number(fields[1]) : std::nullopt;
-        if (id && count)
-            parsed.emplace_back(*id, *count);
+        if (const auto reward = ParseReward(item))
+            parsed.push_back(*reward);
         else
             engine::Log::Warning("奖励字符串格式错误: {}", item);
     }

@@ -1,8 +1,10 @@
 // Rewards as tables and servers write them: "1002&500#4004&3" is 500 coins and 3 fire stones. An item is id & count,
-// then perhaps a category, or any category and the chance in percent that it is there at all.
+// then perhaps a category, or any category and the chance in percent that it is there at all. Categories that nobody
+// knows are materials.
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +24,7 @@ public:
     static RewardsDto GetMaterialReward(int materialId, std::int64_t num);
 
     // Just ids and counts; items that can't be read are logged and skipped.
+    static std::optional<std::pair<int, int>> ParseReward(std::string_view reward);
     static std::vector<std::pair<int, int>> ParseRewards(std::string_view rewards);
 
     static std::string ToConfigStr(const std::vector<RewardsDto>& rewards);

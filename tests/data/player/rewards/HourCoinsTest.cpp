@@ -29,6 +29,8 @@ TEST_CASE("hours of income are paid out as coins, and a refund takes the same am
         RewardUtil::ReduceReward(shown, {});
         CHECK(MemberDataManager::GetMemberCoin() == 0);
     }
+    CHECK(HourCoinController::getHourCoinCountByItemId(HourCoin1m) == 39);
+    CHECK(HourCoinController::getHourCoinCountByItemId(GoldKey) == 0);
     RewardUtil::ReviceReward("1007&2000000", {});
     CHECK(MemberDataManager::GetMemberCoin() == 6000000000);
     RewardUtil::ReviceReward("1011&2", {});  // these are kept

@@ -54,6 +54,9 @@ TEST_CASE("reward texts are read with all their forms, and what can't be read is
         {"4012&3&TestSurprise", "4012&3&TestSurprise"},
         {"1002&5&TestSurprise&100", "1002&5&Material"},
         {"1002&5&Material&0", ""},
+        {"1002&5&", "1002&5&Material"},
+        {"4012&5&Nobody", "4012&5&Material"},
+        {" 1002 & +5 ", "1002&5&Material"},
     };
     for (const auto& [text, read] : texts) {
         CAPTURE(std::string(text));
@@ -104,6 +107,8 @@ TEST_CASE("the server can tell every change of one grant from a repeat") {
     const Player player;
     RewardUtil::ReviceReward("1001&1#1001&2#3027&1", {}, "daily.7");
     CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 daily.7", "mt.1001 daily.7.2", "mt.3027 daily.7"});
+    RewardUtil::ReviceReward("3027&0", {}, "none");  // stands for one
+    CHECK(Collection<AssetChangeHisDto>::All().rbegin()->second.changedCount == 1);
     GrantScope scope({}, "");
     scope.AddMaterial(gem, 1, "x");
     scope.AddMaterial(gem, 1, "x");
@@ -138,5 +143,6 @@ TEST_CASE("the analytics name rewards in one line, and count each once") {
     const Player player;
     MaterialDataManager::AddMaterialCount(UpgradeCrystal, 7);
     MaterialDataManager::AddMaterialCount(GoldKey, 0);
-    CHECK(MaterialDataManager::getBackPack() == "shard_currency:7");
+    MaterialDataManager::AddMaterialCount(SlimeSkinShard, 2);  // the server hasn't heard of them
+    CHECK(MaterialDataManager::getBackPack() == "shard_currency:7/skin_shard:2");
 }
