@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/Label.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -110,8 +111,11 @@ TEST_CASE("every form and item shows its samples without a fault, on every shape
     std::vector<std::string> names = markup.Items();
     for (const Markup::Form& form : markup.Forms()) names.push_back(form.name);
     REQUIRE(names.size() > 800);
-    for (const Vec2 pixels : {Vec2{1125, 2436}, Vec2{1125, 1940}, Vec2{1536, 2048}}) {
+    const std::pair<Vec2, const char*> screens[] = {
+        {{1125, 2436}, "Chinese"}, {{1125, 1940}, "English"}, {{1536, 2048}, "Chinese"}};
+    for (const auto& [pixels, language] : screens) {
         Screen::SetPixels(pixels);
+        Texts::SetLanguage(language);
         for (const std::string& name : names) {
             std::vector<Sample> samples = markup.SamplesOf(name);
             if (samples.empty()) samples.emplace_back();
