@@ -18,7 +18,7 @@ TEST_CASE("sounds and music play when the player wants them, and volumes are kep
     engine::Preferences::Set("Setting.MusicVolume", 0.3f);
     SoundExtension::AddGroups();
     CHECK(engine::Sound::GroupVolume("Music") == 0.3f);
-    CHECK(PlaySound(EnumSound::tf_getreward));
+    CHECK(PlaySound(EnumSound::tf_victory));
 
     const auto home = SoundExtension::PlayMusic(EnumSound::bgmusic_home);
     REQUIRE(home);
@@ -26,7 +26,7 @@ TEST_CASE("sounds and music play when the player wants them, and volumes are kep
     GameInfo::Change([](GameInfoDto& info) { info.MusicController = info.SoundController = false; });
     CHECK_FALSE(SoundExtension::PlayMusic(EnumSound::bgmusic_battle));
     CHECK(engine::Sound::IsPlaying(*home));
-    CHECK_FALSE(PlaySound(EnumSound::tf_getreward));
+    CHECK_FALSE(PlaySound(EnumSound::tf_victory));
     SoundExtension::StopMusic();
     CHECK_FALSE(engine::Sound::IsPlaying(*home));
 
