@@ -19,10 +19,12 @@ void MaterialDetail::OnOpen() {
     materialDesc.SetTerm("Home/" + material->Describe);
     ShowIcon(*material);
     sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
+    sourceScroll.SetPosition({0, 1});
     sourceTitle.SetActive(sourceContent.Count() > 0);
     useBtn.GetNode().SetActive(goods.CanUse);
-    constexpr int About = 700, Title = 135, Source = 75, Use = 170;            // the heights of its parts
-    const int sources = std::min(static_cast<int>(sourceContent.Count()), 3);  // more scroll in
+    // As high as its parts. Of more than three sources the rest scrolls in.
+    constexpr int About = 700, Title = 135, Source = 75, Use = 170;
+    const int sources = std::min(static_cast<int>(sourceContent.Count()), 3);
     const int height = About + (sources > 0 ? Title + Source * sources : 0) + (goods.CanUse ? Use : 0);
     Markup::Set(bg, "wh", "860 " + std::to_string(height));
 }

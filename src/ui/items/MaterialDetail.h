@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/tables/catalogue/DataMaterials.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
 #include "ui/items/CommonItem.h"
 
@@ -13,6 +14,7 @@ class MaterialDetail final : public Form<CommonItemData> {
     UI_NODE(Label, materialDesc);
     UI_NODE(Node, materialItem);
     UI_NODE(Node, sourceTitle);
+    UI_NODE(engine::ScrollView, sourceScroll);
     UI_NODE(List<std::string>, sourceContent);
     UI_NODE(Button, useBtn);
 
