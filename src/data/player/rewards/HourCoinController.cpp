@@ -52,9 +52,12 @@ RewardsDto HourCoinController::GetHourCoin(RewardsDto reward) {
     return reward;
 }
 
+bool HourCoinController::CheckIsHourCoin(int material) {
+    return material >= HourCoin12m && material <= HourCoin30h;
+}
+
 bool HourCoinController::IsPaidOut(const RewardsDto& reward) {
-    const int material = reward.Id();
-    return (material >= HourCoin12m && material <= HourCoin30h) || material == HourCoin2h;
+    return CheckIsHourCoin(reward.Id()) || reward.Id() == HourCoin2h;
 }
 
 }  // namespace kelvrax
