@@ -41,12 +41,15 @@ struct Screens {
     static Node* In(EnumUIForm form, const char* id) { return Markup::Find(GetUIForm(form)->GetNode(), id); }
 };
 
-std::vector<int> Flights() {  // where they start, beside the middle of the screen
+int FromMiddle(engine::Vec2 pixels) {  // of the screen, to the right
+    return static_cast<int>(std::lround((pixels.x - engine::Screen::Pixels().x / 2) / engine::Screen::PixelsPerUnit()));
+}
+
+std::vector<int> Flights() {  // where they start
     std::vector<int> starts;
     for (const auto* form : engine::UIForms::All())
         if (const auto* flight = form->GetUserData().Get<UIFlyMaterialParam>())
-            starts.push_back(static_cast<int>(
-                std::lround((flight->BeginPos.x - engine::Screen::Pixels().x / 2) / engine::Screen::PixelsPerUnit())));
+            starts.push_back(FromMiddle(flight->BeginPos));
     return starts;
 }
 
@@ -103,6 +106,23 @@ TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the l
         Screens::Wait(0.04f);
         CHECK(heard == boxes);
     }
+}
+
+TEST_CASE("flights that were prepared leave in place of the rewards, and what can't fly leaves no gap") {
+    Screens screens;
+    UICongratulateCommonParam param{.RewardsDtos = RewardUtil::coverReward("1002&500#1001&20"), .IsAni = true};
+    param.IsNewFlyReward = true;
+    for (const int material : {EnumMaterial::gold, EnumMaterial::StoneFire, EnumMaterial::gem})
+        param.FlyRewardParams.push_back({.Reward = RewardUtil::GetMaterialReward(material, 5)});
+    OpenUIForm(EnumUIForm::CongratulateCommon, param);
+    Screens::Wait(0.8f);
+    Screens::Tap(EnumUIForm::CongratulateCommon);
+    CHECK(Flights().empty());
+    std::string prepared;
+    for (const auto* form : engine::UIForms::All())
+        if (const auto* flight = form->GetUserData().Get<FlyRewardParam>())
+            prepared += flight->Reward.PropCode + " at " + std::to_string(FromMiddle(flight->BeginPos)) + "; ";
+    CHECK(prepared == "1002 at -56; 1001 at 56; ");
 }
 
 TEST_CASE("a first purchase shows its bonus, and only what was paid for flies") {
