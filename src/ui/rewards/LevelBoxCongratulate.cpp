@@ -27,6 +27,7 @@ REGISTER_FORM(LevelBoxCongratulate);
 
 void LevelBoxCongratulate::OnOpen() {
     objContent.Clear();
+    lineAnim.SetAlpha(0);
     const int count = static_cast<int>(Param().levelBoxDto.rewards.size());
     FitToRewards(scrollRect, objContent.GetNode(), count);
     for (int i = 0; i < count; ++i)
@@ -39,11 +40,21 @@ void LevelBoxCongratulate::OnOpen() {
 }
 
 void LevelBoxCongratulate::AddEquipItem(int index) {
-    objContent.Add(Param().levelBoxDto.rewards[static_cast<std::size_t>(index)]);
+    const Ref<View> reward = objContent.Add(Param().levelBoxDto.rewards[static_cast<std::size_t>(index)]);
     PlaySound(EnumSound::tf_reward2);
-    if (index < VisibleLines * Columns || index % Columns > 0) return;
+    if (!reward || index % Columns > 0) return;
     engine::Layout::RebuildNow(scrollRect.GetNode());
-    scrollRect.SetPosition({0, 0});
+    if (index >= VisibleLines * Columns) {
+        scrollRect.SetPosition({0, 0});
+        engine::Layout::RebuildNow(scrollRect.GetNode());
+    }
+    LightLine(reward->GetNode().WorldPosition().y);
+}
+
+void LevelBoxCongratulate::LightLine(float y) {
+    lineAnim.SetWorldPosition({lineAnim.WorldPosition().x, y});
+    lineAnim.SetAlpha(0.7f);
+    Tweens().Register(engine::Tween::Fade(lineAnim, 0, 9.0f / 30).SetRealTime());
 }
 
 }  // namespace kelvrax
