@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "battle/shots/EntityButtleHitEffect.h"
+#include "battle/shown/BossIncoming.h"
 #include "battle/shown/DamageTips.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDrop.h"
@@ -154,6 +155,16 @@ TEST_CASE("a bar shows while there are hit points, and tells the level only wher
     bar.UpdateExtraHealth(0.3f);
     CHECK(bar.GetNode().Active());
     CHECK_FALSE(level.GetNode().Active());
+}
+
+TEST_CASE("a boss's banner is gone just before the boss comes, however fast the battle goes") {
+    for (const float speed : {0.f, 1.f, 5.f}) {
+        Field field;
+        engine::Clock::SetSpeed(speed);
+        auto* banner = field.Show<BossIncoming>("entity/BossBanner", {});
+        CHECK(Field::FramesUntilHidden(*banner) == doctest::Approx(126).epsilon(0.02));
+        engine::Clock::SetSpeed(1);
+    }
 }
 
 TEST_CASE("ice bursts after its delay, a little above the ground") {
