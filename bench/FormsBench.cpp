@@ -2,7 +2,7 @@
 // that scrolls against one that rests.
 #include "Compare.h"
 #include "engine/app/App.h"
-#include "engine/app/LongList.h"
+#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/app/Stage.h"
 #include "engine/app/UIForm.h"
 #include "engine/draw/Painter.h"
@@ -36,7 +36,7 @@ REGISTER_ITEM(BenchCell);
 
 class BenchScreen : public UIForm {
 public:
-    UI_NODE(LongList<int>, bag);
+    UI_NODE(ViewAreaLoadGrid<int>, bag);
     UI_NODE(ScrollView, scroll);
 };
 REGISTER_FORM(BenchScreen, "BenchForm");
@@ -81,7 +81,7 @@ int main() {
     auto& form = static_cast<BenchScreen&>(*UIForms::Get(BenchForm));
     std::vector<int> numbers(5000);
     for (int i = 0; i < 5000; ++i) numbers[static_cast<std::size_t>(i)] = i;
-    form.bag.Show(numbers);
+    form.bag.SetData(numbers);
     const auto frames = [&](float speed) {
         for (int i = 0; i < 200; ++i) {
             form.scroll.SetOffset(form.scroll.Offset() + Vec2{0, speed});

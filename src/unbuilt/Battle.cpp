@@ -6,6 +6,7 @@
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 namespace {
@@ -50,6 +51,10 @@ private:
 
 std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>&) {
     return std::make_unique<StandIn>(worldId);
+}
+
+std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {
+    return 0;
 }
 
 }  // namespace kelvrax

@@ -29,6 +29,11 @@ TEST_CASE("the guide mask lets touches reach its target and nothing else, wherev
     hand.Frame();
     hand.Tap("other");
     CHECK(log == "shown nextnextother");
+    GuideMaskNode::CreateRectangleMask(&hand["next"]);
+    hand["next"].SetActive(false);  // as with a form that closes
+    hand.Frame();
+    hand.Tap("other");
+    CHECK(log == "shown nextnextotherother");
 }
 
 TEST_CASE("a round hole closes in on its target, and the player isn't locked in when that is gone") {

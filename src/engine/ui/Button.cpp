@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/PressScale.h"
 
 namespace kelvrax::engine {
@@ -10,9 +11,14 @@ void Button::Click() {
     for (const auto& listener : listeners) listener();
 }
 
+// A whole screen that can be tapped stays as it is.
+bool Button::Shrinks() const {
+    return GetNode().Grey() == 0 && GetNode().Size().x < Canvas::Size().x;
+}
+
 void Button::OnPointerDown(const PointerEvent&) {
     if (!interactable_) return;
-    if (pressedScale_ != 1 && GetNode().Grey() == 0) GetNode().GetOrAdd<PressScale>().Press(pressedScale_);
+    if (Shrinks()) GetNode().GetOrAdd<PressScale>().Press();
     if (auto* watcher = GetNode().Get<PressWatcher>()) watcher->OnPressed();
 }
 

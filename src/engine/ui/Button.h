@@ -32,17 +32,15 @@ public:
         interactable_ = interactable;
     }  // false: it takes touches and does nothing
 
-    // How large it is while pressed; 1 leaves it as it is, which suits full-screen areas.
-    void SetPressedScale(float scale) { pressedScale_ = scale; }
-
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
     void OnPointerClick(const PointerEvent&) override;
 
 private:
+    bool Shrinks() const;
+
     std::vector<std::function<void()>> listeners_;
-    float pressedScale_ = 0.92f;
     bool interactable_ = true;
 };
 

@@ -5,12 +5,13 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr float ChangeASecond = 0.8f;
+constexpr float Pressed = 0.9f;                         // of its size
+constexpr float SecondsDown = 0.2f, SecondsUp = 0.15f;  // for the whole way
 
 }  // namespace
 
-void PressScale::Press(float scale) {
-    wanted_ = scale;
+void PressScale::Press() {
+    wanted_ = Pressed;
     SetEnabled(true);
 }
 
@@ -24,7 +25,7 @@ void PressScale::Apply(float scale) {
 }
 
 void PressScale::OnUpdate(FrameTime frame) {
-    const float step = ChangeASecond * frame.real;
+    const float step = (1 - Pressed) * frame.real / (wanted_ < 1 ? SecondsDown : SecondsUp);
     Apply(std::clamp(wanted_, now_ - step, now_ + step));
     if (now_ == 1 && wanted_ == 1) SetEnabled(false);
 }

@@ -7,7 +7,7 @@ namespace kelvrax::engine {
 
 class PressScale : public Component {
 public:
-    void Press(float scale);
+    void Press();
     void Release();
 
     void OnDisable() override;

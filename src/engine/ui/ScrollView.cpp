@@ -80,6 +80,12 @@ void ScrollView::Show(const Node& node) {
     SetOffset(offset);
 }
 
+void ScrollView::StayInRange() {
+    Layout::RebuildNow(GetNode());
+    const Vec2 range = Range();
+    SetOffset({std::clamp(offset_.x, 0.0f, range.x), std::clamp(offset_.y, 0.0f, range.y)});
+}
+
 bool ScrollView::Drags(Vec2 way) const {
     const auto [across, down] = Axes();
     const Vec2 range = Range();

@@ -20,6 +20,7 @@ public:
     void SetPosition(Vec2 position);
 
     void Show(const Node& node);  // scrolls as little as it takes to have the whole node in view
+    void StayInRange();           // at once, where it would roll back
     void Stop() { speed_ = turned_ = {}; }
     void SetInertia(bool inertia) { inertia_ = inertia; }
     void SetAxes(bool across, bool down);  // in which a finger may move it

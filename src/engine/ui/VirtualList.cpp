@@ -25,9 +25,20 @@ void VirtualList::SetViews(Show show, Hide hide) {
 }
 
 void VirtualList::SetCount(int count) {
-    for (const auto& [index, view] : std::exchange(views_, {}))
+    Rearrange(Order(static_cast<std::size_t>(count), New));
+}
+
+void VirtualList::Rearrange(const Order& order) {
+    auto before = std::exchange(views_, {});
+    count_ = static_cast<int>(order.size());
+    for (int index = 0; index < count_; ++index) {
+        if (auto view = before.extract(order[static_cast<std::size_t>(index)])) {
+            view.key() = index;
+            views_.insert(std::move(view));
+        }
+    }
+    for (const auto& [index, view] : before)
         if (view) TakeAway(*view);
-    count_ = count;
     Settle();
 }
 
@@ -55,7 +66,8 @@ void VirtualList::Settle() {
     const float height = 2 * pad_.y + static_cast<float>(Lines()) * (height_ + gap_) - gap_;
     layout.Change([height](auto& rules) { rules.size.y = std::max(1.0f, height); });
     layout.RebuildNow();
-    shown_ = {};
+    if (auto* scroll = GetNode().GetInParents<ScrollView>()) scroll->StayInRange();
+    shown_.reset();
     for (const auto& [index, view] : views_)
         if (view) view->GetFrame()->anchored = PlaceOf(index);
     Update();
@@ -135,7 +147,8 @@ void VirtualList::ScrollTo(int index, float above) {
     const float top = (toScroll * Vec2{0, PlaceOf(index).y + height_ / 2}).y;
     const float offset = scroll->Offset().y + scroll->GetNode().LocalRect().Top() - top - above;
     scroll->Stop();
-    scroll->SetOffset({scroll->Offset().x, std::clamp(offset, 0.0f, std::max(0.0f, scroll->Range().y))});
+    scroll->SetOffset({scroll->Offset().x, offset});
+    scroll->StayInRange();
     Update();
 }
 

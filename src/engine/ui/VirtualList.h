@@ -4,6 +4,8 @@
 
 #include <functional>
 #include <map>
+#include <optional>
+#include <vector>
 
 #include "engine/scene/Node.h"
 
@@ -27,7 +29,12 @@ public:
 
     int Count() const { return count_; }
     void SetCount(int count);  // also when entries have changed: those in sight are shown anew
-    void Refresh() { SetCount(count_); }
+
+    // For each entry, which one it was before. Those that stay keep their views.
+    using Order = std::vector<int>;
+    static constexpr int New = -1;
+    void Rearrange(const Order& order);
+
     Node* ViewOf(int index) const;              // none: out of sight
     void ScrollTo(int index, float above = 0);  // so that it lies at the top, with this much free above it
 
@@ -59,7 +66,7 @@ private:
     float gap_ = 0, width_ = 0, height_ = 0;  // of a cell
     float roomFor_ = 0;                       // the node's width when it was last settled
     Vec2 pad_;
-    Range shown_;
+    std::optional<Range> shown_;
 };
 
 }  // namespace kelvrax::engine

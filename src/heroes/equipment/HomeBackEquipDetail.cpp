@@ -23,10 +23,10 @@ void HomeBackEquipDetail::OnOpen() {
 
 void HomeBackEquipDetail::ShowTabs() {
     std::vector<CommonIconItemData> tabs;
+    const auto toSelect = Param().GetToSelect();
     for (const auto& piece : Param().MemberEquips) {
         const auto* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(piece->EquipmentQualityId);
-        tabs.push_back(
-            {quality ? quality->EquipmentIconItem : 0, piece->EquipmentQualityId == Param().ToSelectQualityId});
+        tabs.push_back({quality ? quality->EquipmentIconItem : 0, piece == toSelect});
     }
     tabCheckBar.SetData(std::move(tabs), [this](const CommonIconItemData&) {
         ShowEquip(Param().MemberEquips[static_cast<std::size_t>(tabCheckBar.Selection())]);

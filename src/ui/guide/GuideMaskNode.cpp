@@ -91,7 +91,7 @@ void GuideMaskNode::OnPointerClick(const engine::PointerEvent&) {
 
 void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
     // Somebody waits for a touch that can't come any more; the player must not be locked in.
-    if (hasTarget_ && !target_) return CloseGuideMask();
+    if (hasTarget_ && (!target_ || !target_->ActiveInTree())) return CloseGuideMask();
     GetNode().SetSize(engine::Canvas::Size());
     if (wider_ > NearlyThere) {
         wider_ -= wider_ * std::min(frame.dt * ClosesASecond, 1.0f);

@@ -47,11 +47,12 @@ struct EquipDetailOpenParam {
     std::vector<std::shared_ptr<MemberEquipDto>> MemberEquips;
     int setPieceNum = 0;  // pieces of its set that are worn
     std::vector<MemberInscriptionDo> MemberInscriptions;
-    int ToSelectQualityId = 0;
+    int ToSelectQualityId = 0;  // of the piece that is shown first; 0: any
 
     std::shared_ptr<MemberEquipDto> memberEquipDto() const {
         return MemberEquips.empty() ? nullptr : MemberEquips.front();
     }
+    std::shared_ptr<MemberEquipDto> GetToSelect() const;
 };
 
 struct EquipLevelDownParam {

@@ -7,9 +7,9 @@ namespace kelvrax {
 REGISTER_FORM(CongratulateMore);
 
 void CongratulateMore::OnOpen() {
-    container.Clear();
+    container.ReleaseAll();
     FitToRewards(showScroll, container.GetNode(), std::ssize(Param().Rewards));
-    Reveal(*this, [this] { container.Show(Param().Rewards); });
+    Reveal(*this, [this] { container.SetData(Param().Rewards); });
 }
 
 void CongratulateMore::OnCloseClick() {

@@ -3,9 +3,9 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
-#include "engine/app/LongList.h"
 #include "engine/app/Stage.h"
 #include "engine/app/UIForm.h"
+#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
 
@@ -25,6 +25,7 @@ constexpr int Party = 1990101;
 struct Guest {
     int id = 0;
     std::string name;
+    friend bool operator==(const Guest&, const Guest&) = default;
 };
 
 class TestGuest : public View {
@@ -36,7 +37,7 @@ REGISTER_ITEM(TestGuest);
 class TestParty : public UIForm {
 public:
     UI_NODE(List<Guest>, guests);
-    UI_NODE(LongList<Guest>, crowd);
+    UI_NODE(ViewAreaLoadGrid<Guest>, crowd);
     UI_NODE(ScrollView, window);
 };
 REGISTER_FORM(TestParty);
@@ -74,7 +75,7 @@ TEST_CASE("a long list has views only in sight, follows its records, and fills i
     std::vector<Guest> all;
     for (int i = 0; i < 5000; ++i) all.push_back({i, std::to_string(i)});
     TestParty& party = Open();
-    party.crowd.Show(all);
+    party.crowd.SetData(all);
     const std::size_t inSight = ShownItems();
     CHECK(inSight >= 10);
     CHECK(inSight <= 16);
@@ -83,7 +84,7 @@ TEST_CASE("a long list has views only in sight, follows its records, and fills i
     App::Frame(0.01f);
     CHECK(party.crowd.ViewOf(0) == nullptr);
     CHECK(NameOf(party.crowd.ViewOf(4000)) == "4000");
-    party.crowd.Remove(&Guest::id, 4000);
+    party.crowd.RemoveItems([](const Guest& guest) { return guest.id == 4000; });
     CHECK(party.crowd.Count() == 4999);
     CHECK(NameOf(party.crowd.ViewOf(4000)) == "4001");
 
@@ -93,16 +94,53 @@ TEST_CASE("a long list has views only in sight, follows its records, and fills i
     TestParty& again = Open();
     CHECK(&again == &party);
     again.guests.Show("TestGuest", std::vector<Guest>{{1, "Ada"}});  // takes a view that was in the long list
-    again.crowd.Show({{7, "seven"}});
+    again.crowd.SetData({{7, "seven"}});
     CHECK(again.guests.Count() == 1);
     CHECK(ShownItems() == 2);
     again.Close();
 }
 
+TEST_CASE("a long list changes in place: who stays keeps its view") {
+    TestParty& party = Open();
+    auto& crowd = party.crowd;
+    const auto names = [&] {
+        std::string all;
+        for (int i = 0; i < crowd.Count(); ++i) all += NameOf(crowd.ViewOf(i));
+        return all;
+    };
+    const auto place = [&](int index) { return crowd.ViewOf(index)->GetNode().WorldPosition(); };
+    const std::vector<Guest> abc{{1, "a"}, {2, "b"}, {3, "c"}};
+    crowd.SetData(abc);
+    const View* a = crowd.ViewOf(0);
+    const View* c = crowd.ViewOf(2);
+    const Vec3 second = place(1);
+    crowd.SetData(abc);  // nothing new
+    CHECK(crowd.ViewOf(0) == a);
+    crowd.InsertAllAt({{9, {5, "e"}}, {1, {4, "d"}}});
+    CHECK(names() == "adbce");
+    CHECK(place(1) == second);
+    crowd.RemoveItems([](const Guest& guest) { return guest.id == 2 || guest.id == 4; });
+    CHECK(names() == "ace");
+    CHECK(place(1) == second);
+    crowd.MoveItem(0, 9);
+    CHECK(names() == "cea");
+    CHECK(crowd.ViewOf(2) == a);
+    CHECK(crowd.ViewOf(0) == c);
+    crowd.AppendToEnd(std::vector<Guest>(100, {6, "f"}), true);
+    CHECK(NameOf(crowd.ViewOf(102)) == "f");
+    CHECK(crowd.ViewOf(2) == nullptr);
+    CHECK(ShownItems() <= 14);
+    crowd.SetData(abc, true);
+    CHECK(names() == "abc");
+    crowd.ReleaseAll();
+    CHECK(ShownItems() == 0);
+    party.Close();
+}
+
 TEST_CASE("a view that comes back with the same content is as large as before") {
     for (int opening = 0; opening < 3; ++opening) {
         TestParty& party = Open();
-        party.crowd.Show({{1, "Ada"}, {2, "Ada"}});
+        party.crowd.SetData({{1, "Ada"}, {2, "Ada"}});
         for (const int i : {0, 1}) CHECK(party.crowd.ViewOf(i)->GetNode().Size() == Vec2{400, 100});
         party.Close();
         App::Frame(0.01f);
