@@ -14,6 +14,7 @@ void Spin(Node& node, FrameTime frame) {
 }  // namespace
 
 REGISTER_FORM(NetLoading);
+REGISTER_ITEM(NetLoadingItem);
 
 NetWait::NetWait(float delay) {
     if (!HasUIForm(EnumUIForm::NetLoading)) OpenUIForm(EnumUIForm::NetLoading, delay);
@@ -47,7 +48,7 @@ void NetLoading::OnUpdate(FrameTime frame) {
 }
 
 void NetLoadingItem::OnUpdate(FrameTime frame) {
-    Spin(GetNode(), frame);
+    Spin(Loading, frame);
 }
 
 }  // namespace kelvrax

@@ -35,8 +35,9 @@ private:
     Ref<NetLoading> cover_;  // a logout closes it, whatever still waits
 };
 
-// The same inside a form: a picture that turns.
+// The same inside a form, which goes on working meanwhile.
 class NetLoadingItem final : public ItemView<> {
+    UI_NODE(Node, Loading);
     void OnUpdate(FrameTime frame) override;
 };
 

@@ -16,9 +16,15 @@ const StartStep quality(StartTurn::Settling, "the graphics quality",
 }  // namespace
 
 void QualitySettingsManager::ApplyQualityLevel(int code) {
-    const float share = code == CODE_LOW ? 0.5f : code == CODE_MEDIUM ? 0.75f : 1;
-    engine::Particles::SetShare(share);
-    engine::Log::Debug("[Quality] Applied: code={}", code);
+    struct Level {
+        const char* name;
+        float particles;
+    };
+    const Level level = code == CODE_LOW      ? Level{"Low", 0.5f}
+                        : code == CODE_MEDIUM ? Level{"Medium", 0.75f}
+                                              : Level{"High", 1};
+    engine::Particles::SetShare(level.particles);
+    engine::Log::Debug("[Quality] Applied: code={} ({})", code, level.name);
 }
 
 void QualitySettingsManager::ApplyStored(unsigned processors) {

@@ -1,5 +1,7 @@
 #include "ui/UITip.h"
 
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -11,10 +13,32 @@ void ShowTip(std::string content, float time) {
 }
 
 void UITip::OnOpen() {
+    raised_ = 0;
     _textTip.SetTerm((Param().IsNeedPrefix ? "Tip/" : "") + Param().Content);
+    MakeRoom();
     if (Param().Time >= 0)
         DoDelay(
             std::floor(Param().Time) + 1, [this] { Close(); }, 0, {}, true);
+}
+
+// Earlier tips move up; one that says the same goes.
+void UITip::MakeRoom() {
+    constexpr float Gap = 16;
+    engine::Layout::RebuildNow(GetNode());
+    const float height = _textTip.GetNode().Parent()->Size().y + Gap;
+    for (engine::UIForm* form : std::vector(engine::UIForms::All())) {
+        auto* tip = dynamic_cast<UITip*>(form);
+        if (!tip || tip == this || &tip->Row() != &Row()) continue;
+        if (tip->Param().Content == Param().Content)
+            tip->Close();
+        else
+            tip->MoveUp(height);
+    }
+}
+
+void UITip::MoveUp(float way) {
+    raised_ += way;
+    engine::Tween::MoveAnchored(GetNode(), {0, raised_}, 0.15f).SetEase(engine::Ease::OutCubic).SetRealTime();
 }
 
 }  // namespace kelvrax

@@ -19,6 +19,10 @@ class UITip final : public Form<UITipPro> {
     UI_NODE(Label, _textTip);
 
     void OnOpen() override;
+    void MakeRoom();
+    void MoveUp(float way);
+
+    float raised_ = 0;  // over where it came in
 };
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
+#include "engine/draw/Screen.h"
 #include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UITip.h"
@@ -25,6 +26,19 @@ TEST_CASE("a tip stays for its time, also while the game stands still, and sever
     CHECK(engine::UIForms::All().size() == 1);
     second->Close();
     engine::Clock::SetSpeed(1);
+}
+
+TEST_CASE("a new tip moves the earlier ones out of its way, and takes the place of one that says the same") {
+    const auto shown = [] { return engine::UIForms::All(); };
+    const auto height = [](engine::UIForm* tip) { return Markup::Find(tip->GetNode(), "_textTip")->WorldPosition().y; };
+    ShowTip("Success");
+    ShowTip("Failed");
+    Run(0.3f);
+    REQUIRE(shown().size() == 2);
+    CHECK(height(shown()[0]) - height(shown()[1]) > 60 * engine::Screen::PixelsPerUnit());
+    ShowTip("Success");
+    CHECK(shown().size() == 2);
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("the wait for the server covers the screen until the last answer, and shows itself only after its delay") {
