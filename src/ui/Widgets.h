@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/app/List.h"
+#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
 #include "engine/text/Label.h"
@@ -21,5 +22,6 @@ using engine::Task;
 using engine::Texts;
 using engine::UserData;
 using engine::View;
+using engine::ViewAreaLoadGrid;
 
 }  // namespace kelvrax

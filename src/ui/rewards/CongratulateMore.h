@@ -1,7 +1,6 @@
 // Shows any number of rewards at once, as those of a long absence.
 #pragma once
 
-#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
 #include "ui/params/RewardParams.h"
@@ -11,7 +10,7 @@ namespace kelvrax {
 class CongratulateMore final : public Form<CongratulateMoreParam> {
     UI_NODE(Button, tabBtn);
     UI_NODE(engine::ScrollView, showScroll);
-    UI_NODE(engine::ViewAreaLoadGrid<RewardsDto>, container);
+    UI_NODE(ViewAreaLoadGrid<RewardsDto>, container);
 
     void OnInit() override {
         Click(tabBtn, [this] { OnCloseClick(); });

@@ -73,7 +73,7 @@ TEST_CASE("a button clicks when the finger goes up on it") {
     hand.Release();
     CHECK(clicks == 1);
     hand.Wait(0.3f);
-    CHECK(hand["button"].Scale().x == 1);
+    CHECK(hand["button"].Scale().x == doctest::Approx(1));
     hand.Press(middle);
     hand.Move(middle + Vec2{400, 0});
     hand.Release();
