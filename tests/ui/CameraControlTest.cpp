@@ -37,8 +37,7 @@ struct Map {
 TEST_CASE("a map's camera goes ever less far beyond its nearest and furthest zoom, and springs back") {
     Map map;
     CHECK(map.control.zoomDist() == 40);
-    const std::pair<float, float> zooms[] = {
-        {30, 30}, {50, 41.0414f}, {100, 41.3222f}, {5, 13.9586f}};
+    const std::pair<float, float> zooms[] = {{30, 30}, {50, 41.0414f}, {100, 41.3222f}, {5, 13.9586f}};
     for (const auto& [asked, seen] : zooms) {
         map.control.SetZoom(asked);
         CHECK(map.control.zoomDist() == doctest::Approx(seen));

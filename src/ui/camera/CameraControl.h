@@ -13,7 +13,7 @@ public:
     static constexpr bool MadeByClass = true;
 
     // Of the scene. Its floor is measured in x and z.
-    engine::Vec3 view{0, -1, 1};           // the way it looks from the furthest zoom
+    engine::Vec3 view{0, -1, 1};            // the way it looks from the furthest zoom
     engine::Vec3 zoomedCamAngle{0, -1, 2};  // and from the nearest
     engine::Rect mapSize{-10, -10, 20, 20};
     float floorY = 0;
@@ -24,8 +24,8 @@ public:
 
     void SetZoom(float newZoom);
     void ZoomCameraRelative(float zoomDelta) { SetZoom(rawZoomDist_ + zoomDelta); }
-    void ZoomDecay();                    // springs back, by as much as this frame is long
-    float CalculateZoomRatio() const;    // 0 nearest, 1 furthest
+    void ZoomDecay();                  // springs back, by as much as this frame is long
+    float CalculateZoomRatio() const;  // 0 nearest, 1 furthest
     float zoomDist() const { return zoomDist_; }
     float rawZoomDist() const { return rawZoomDist_; }  // as it was asked for
 

@@ -1,4 +1,5 @@
-// What a camera with perspective sees of a floor, and directions in space. x points right, y up, z away from the viewer.
+// What a camera with perspective sees of a floor, and directions in space. x points right, y up, z away from the
+// viewer.
 #pragma once
 
 #include <numbers>

@@ -119,9 +119,8 @@ void EquipMentItem::SetSelected(bool selected) {
 
 void EquipMentItem::Tap() {
     const EquipMentItemData data = data_;
-    const EquipDetailOpenParam detail{.MemberEquips = {data.Equip},
-                                      .setPieceNum = data.setPieceNum,
-                                      .MemberInscriptions = data.MemberInscriptions};
+    const EquipDetailOpenParam detail{
+        .MemberEquips = {data.Equip}, .setPieceNum = data.setPieceNum, .MemberInscriptions = data.MemberInscriptions};
     switch (data.SenceType) {
         case EquipSenceType::EquipMerge:
         case EquipSenceType::EquipWish:

@@ -24,15 +24,15 @@ struct EquipMentItemData {
     std::shared_ptr<MemberEquipDto> Equip;
     EquipSenceType SenceType = EquipSenceType::EquipDetail;
     std::optional<std::int64_t> Count;
-    bool Level = false;                    // shows it
-    std::optional<int> FixedLevel;         // in place of what its part has reached
+    bool Level = false;             // shows it
+    std::optional<int> FixedLevel;  // in place of what its part has reached
     bool ExtraReward = false, Equipped = false, CanLevelUp = false, Tip = false;
     bool Selected = false, Locked = false, Masked = false;
     bool CanClick = true;
     std::vector<std::shared_ptr<const MemberInscriptionDto>> Runes;  // those of its part, while it is worn
     std::function<void()> OnClicked;                                 // after what the tap does anyway
 
-    int setPieceNum = 0;  // in a profile: pieces of its set that are worn
+    int setPieceNum = 0;                                  // in a profile: pieces of its set that are worn
     std::vector<MemberInscriptionDo> MemberInscriptions;  // and its runes
 };
 
