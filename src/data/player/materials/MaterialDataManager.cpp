@@ -184,8 +184,11 @@ void MaterialDataManager::SetMaterialCount(int material, const AssetInfoDto& ass
 void MaterialDataManager::BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica) {
     Book(material, -count, metrica);
 }
-void MaterialDataManager::AddConfirmed(int material, std::int64_t count) {
-    ChangeStored(material, count);
+void MaterialDataManager::Confirm(int material, std::int64_t change, const AssetInfoDto& balance) {
+    if (balance.assetCode == AssetCode(material))
+        SetMaterialCount(material, balance);
+    else
+        ChangeStored(material, change);
 }
 
 bool MaterialDataManager::IsRemote(int material) {

@@ -50,8 +50,8 @@ public:
     static void SetMaterialCount(int material, const AssetInfoDto& assetInfo, bool checkVersion = true);
     // A payment that the server has already taken.
     static void BookSpend(int material, std::int64_t count, const AppMetricaDataDto& metrica);
-    // What the server has confirmed without telling the new balance.
-    static void AddConfirmed(int material, std::int64_t count);
+    // The server has made a change. Not every answer tells the new balance.
+    static void Confirm(int material, std::int64_t change, const AssetInfoDto& balance);
 
     // Tickets that stand for watching an ad; those of today go first. Players without ads need none.
     static int GetAllAdTicketMaterialCount();

@@ -39,13 +39,9 @@ bool Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<As
     return DBComponent::DoSaveInTrans([&] {
         for (const AssetChangeHisDto& change : changes) {
             if (!Forget(change)) continue;  // sent twice, and the other answer was here first
-            if (std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode) == balances.end()) {
-                MaterialDataManager::AddConfirmed(change.material, change.changedCount);
-            }
-        }
-        for (const AssetInfoDto& balance : balances) {
-            if (const int material = MaterialDataManager::MaterialOf(balance.assetCode))
-                MaterialDataManager::SetMaterialCount(material, balance);
+            const auto balance = std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode);
+            MaterialDataManager::Confirm(change.material, change.changedCount,
+                                         balance == balances.end() ? AssetInfoDto{} : *balance);
         }
     });
 }
@@ -170,7 +166,7 @@ engine::Task<> MaterialSync::GiveBack(int spend) {
     if (!reply) co_return;  // the next tick asks again
     DBComponent::Transaction([&] {
         Spends::Remove(spend);
-        if (!open.taken) MaterialDataManager::SetMaterialCount(open.material, *reply);
+        if (!open.taken) MaterialDataManager::Confirm(open.material, -open.count, *reply);
         Queue(open.material, open.count, open.uniqueCode + ".rollback");
     });
 }

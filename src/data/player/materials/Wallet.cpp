@@ -96,7 +96,7 @@ engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string
     if (reply) {
         DBComponent::Transaction([&] {
             Spends::Change(payment.spend_, [](OpenSpendDto& spend) { spend.taken = true; });
-            MaterialDataManager::SetMaterialCount(material, *reply);
+            MaterialDataManager::Confirm(material, -amount, *reply);
         });
     } else if (payment.code_ != reply.NoAnswer) {
         Spends::Remove(std::exchange(payment.spend_, 0));

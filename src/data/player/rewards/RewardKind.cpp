@@ -46,6 +46,17 @@ private:
     }
 };
 
+// Shared by all grants of the running transaction.
+std::shared_ptr<std::set<GrantScope::Code>> TakenCodes() {
+    static std::weak_ptr<std::set<GrantScope::Code>> current;
+    auto codes = current.lock();
+    if (!codes) {
+        current = codes = std::make_shared<std::set<GrantScope::Code>>();
+        DBComponent::AfterCommit([codes] {});  // holds them until the end, whichever it is
+    }
+    return codes;
+}
+
 }  // namespace
 
 void MaterialKind::Complete(RewardsDto& reward) const {
@@ -55,6 +66,9 @@ void MaterialKind::Complete(RewardsDto& reward) const {
     reward.SequenceNumber = material->SequenceNumber;
 }
 
+GrantScope::GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled)
+    : Metrica(std::move(metrica)), ShardsAreSettled(shardsAreSettled), taken_(TakenCodes()) {}
+
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
     if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
     // Lists without a number mean one of what the server keeps.
@@ -62,7 +76,8 @@ void GrantScope::AddMaterial(int material, std::int64_t count, const std::string
         count = std::max<std::int64_t>(count, 1);
     const std::string first = uniqCode.empty() ? NumberUtil::getUUID() : uniqCode;
     std::string code = first;
-    for (int i = 2; !codes_.emplace(material, code).second; ++i) code = fmt::format("{}.{}", first, i);
+    for (int i = 2; !taken_->emplace(material, code).second; ++i) code = fmt::format("{}.{}", first, i);
+    codes_.emplace(material, code);
     MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
 }
 

@@ -5,6 +5,7 @@
 // A kind can also take single materials that stand for something else, like a random stone or a boost.
 #pragma once
 
+#include <memory>
 #include <set>
 
 #include "data/player/AppMetricaDataDto.h"
@@ -16,19 +17,19 @@ namespace kelvrax {
 // Of the rewards that are given out together.
 class GrantScope {
 public:
-    GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled)
-        : Metrica(std::move(metrica)), ShardsAreSettled(shardsAreSettled) {}
+    GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled);
     const AppMetricaDataDto Metrica;
     const bool ShardsAreSettled;
 
     // What a reward turns into. The server would take a second change of one material under one code for a repeat,
-    // so a further one gets a number behind it.
+    // so a further one gets a number behind it, also in another grant of the same transaction.
     void AddMaterial(int material, std::int64_t count, const std::string& uniqCode);
     using Code = std::pair<int, std::string>;  // of a material
     const std::set<Code>& Codes() const { return codes_; }
 
 private:
     std::set<Code> codes_;
+    const std::shared_ptr<std::set<Code>> taken_;  // in the whole transaction
 };
 
 class RewardKind {

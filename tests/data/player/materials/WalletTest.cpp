@@ -82,6 +82,16 @@ int Buy(int material, std::int64_t amount, const std::function<void()>& work) {
     return *outcome;
 }
 
+using Ledger = std::map<int, std::int64_t>;  // what callers were told
+
+engine::Task<> BuyKey(int gems, Ledger* ledger) {
+    auto paid = co_await Wallet::Pay(gem, gems, "key");
+    if (!paid) co_return;
+    paid.Use([] { MaterialDataManager::AddMaterialCount(SilverKey, 1); });
+    (*ledger)[gem] -= gems;
+    ++(*ledger)[SilverKey];
+}
+
 }  // namespace
 
 TEST_CASE("gains of what the server keeps count at once, and reach it once, whatever happens to its answers") {
@@ -219,6 +229,20 @@ TEST_CASE("an answer that comes twice confirms only what it was for") {
     CHECK(player.OnTheServer(gem) == 15);
 }
 
+TEST_CASE("an answer that doesn't tell the balance is as good") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    const HttpPeer brief([](const std::string&) { return HttpPeer::Ok(R"({"code":0,"data":null})"); });
+    Requests::SetBaseUrl(brief.Url());
+    CHECK(Buy(gem, 30, [] {}) == 0);
+    CHECK(Gems() == 70);
+    CHECK(Buy(gem, 10, nullptr) == 0);
+    MaterialDataManager::AddMaterialCount(gem, 5);
+    CHECK(player.Settle());
+    CHECK(Gems() == 75);
+}
+
 TEST_CASE("who owes coins can still take what costs nothing") {
     const Player player;
     MemberDataManager::SubtractMemberCoin(5);
@@ -295,7 +319,7 @@ TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and
     Player player;
     std::mt19937 chance(7);
     const auto roll = [&](int below) { return static_cast<int>(chance() % static_cast<unsigned>(below)); };
-    std::map<int, std::int64_t> ledger = {{SilverKey, 1}};  // what callers were told
+    Ledger ledger = {{SilverKey, 1}};
     int steps = 0;
     for (; steps < 400; ++steps) {
         const int count = 1 + roll(50);
@@ -304,7 +328,7 @@ TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and
         grant.Add(gold, 10 * count);
         grant.Add(GoldKey, 1);
         grant.Add(gem, 1);  // by the same code
-        switch (roll(9)) {
+        switch (roll(10)) {
             case 0:
                 player.way.mood = static_cast<UnreliableWay::Mood>(roll(3));
                 break;
@@ -330,6 +354,15 @@ TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and
                 grant.With([] { throw std::runtime_error("on purpose"); });
                 CHECK_THROWS(grant.Commit());
                 break;
+            case 7: {  // several at once, and perhaps the player leaves meanwhile
+                engine::Routines buyers;
+                for (int i = 0; i < 3; ++i) buyers.Start(BuyKey(count + i, &ledger));
+                const bool stays = roll(2) == 0;
+                HttpPeer::WaitFor(
+                    [&, turns = roll(10)]() mutable { return buyers.Empty() || (!stays && --turns < 0); });
+                if (!stays) player.Restart();
+                break;
+            }
             default:
                 grant.Commit();
                 ledger[gem] += count + 1;

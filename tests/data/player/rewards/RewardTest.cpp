@@ -117,6 +117,16 @@ TEST_CASE("the server can tell every change of one grant from a repeat") {
     CHECK(RewardUtil::GetUniqCode("box") == "box.2");
 }
 
+TEST_CASE("two grants of one transaction don't pass for a repeat, and later ones do") {
+    const Player player;
+    Grant outer(AppMetricaDataDto{}, "claim.1");
+    outer.Add(gem, 10);
+    outer.With([] { RewardUtil::ReviceReward("1001&5", {}, "claim.1"); });
+    outer.Commit();
+    RewardUtil::ReviceReward("1001&10", {}, "claim.1");
+    CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 claim.1", "mt.1001 claim.1.2", "mt.1001 claim.1"});
+}
+
 TEST_CASE("an exchange is stored once, and the server gets it with what it keeps of the goods") {
     const Player player;
     ExchangeRecordDto exchange;
