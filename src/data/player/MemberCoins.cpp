@@ -14,7 +14,8 @@ namespace {
 void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
         MemberInfo::Change([&](MemberInfoDto& member) {
-            member.CoinsRes += change;
+            const bool isMore = change > INT64_MAX - std::max<std::int64_t>(member.CoinsRes, 0);  // than can be counted
+            member.CoinsRes = isMore ? INT64_MAX : member.CoinsRes + change;
             member.GoldConsumeRes += std::max<std::int64_t>(-change, 0);
         });
         const std::int64_t total = GetMemberCoin();

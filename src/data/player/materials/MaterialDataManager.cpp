@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialHisDataManager.h"
@@ -120,9 +121,22 @@ void Change(int material, std::int64_t change, const AppMetricaDataDto& metrica,
     });
 }
 
+// Totals begin with what the player had. Old versions counted them wrongly.
+void InitSumInfo() {
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot("init.material.sum", [] { Collection<MtInAllDto>::Replace({}); });
+    DBComponent::Together([] {
+        for (const auto& [material, count] : MaterialDataManager::GetAllMaterials()) {
+            const std::string key = std::to_string(material);
+            if (!Summaries::Has(key))
+                Summaries::Change(key, [total = count](MtInAllDto& sum) { sum.All = sum.Count = total; });
+        }
+    });
+}
+
 }  // namespace
 
 void MaterialDataManager::InitMaterial() {
+    InitSumInfo();
     if (Materials::All().empty()) AddMaterialCount(EnumMaterial::SilverKey, 1);
     MaterialSync::Instance().OnTick();  // what the last run left open
 }

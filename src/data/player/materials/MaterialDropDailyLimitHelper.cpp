@@ -10,6 +10,7 @@
 #include "data/tables/DataComponent.h"
 #include "data/tables/enemies/DataEnemyDropItem.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/storage/DBComponent.h"
@@ -96,8 +97,9 @@ const StartStep sync(StartTurn::Loads, "what other devices have gained today", S
 }  // namespace
 
 bool AcquireLimitConditionRegistry::IsAcquireAllowed(const std::string& ruleName, const std::string& param) {
-    if (ruleName.empty()) return true;
-    const AcquireLimitCondition* condition = engine::Registry<AcquireLimitCondition>::Find(ruleName);
+    const std::string_view rule = engine::Trimmed(ruleName);
+    if (rule.empty()) return true;
+    const AcquireLimitCondition* condition = engine::Registry<AcquireLimitCondition>::Find(rule);
     if (condition) return (*condition)(param);
     engine::Log::Warning("EnemyDropItemLimit: unknown AcquireLimitRule '{0}', treat as not allowed.", ruleName);
     return false;

@@ -14,7 +14,8 @@ class MaterialDropDailyLimitHelper {
 public:
     // Of what an enemy is about to drop; counted as gained. An item is "m-" and the material's id.
     static int GetGrantableCount(const std::string& itemKey, int requestedCount, MaterialDailyLimitSource source);
-    // What remains is counted as gained. Random stones become what they turn out to be.
+    // What remains is counted as gained, so its grant belongs into the same transaction. Random stones become what they
+    // turn out to be.
     static void ApplyDailyMaterialLimitsToRewards(std::vector<RewardsDto>& rewards, MaterialDailyLimitSource source);
 
     static bool ShouldShowRewardPreviewByAcquireLimit(const std::string& propCode);

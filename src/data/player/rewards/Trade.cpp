@@ -14,7 +14,7 @@ constexpr float SecondsBetween = 30;
 
 // Waiting for their answer, or for a version of the game that knows what was in it.
 struct UnderWay : engine::Singleton<UnderWay> {
-    std::set<int> trades;
+    std::set<std::string> trades;  // by their request
 };
 
 const bool repeating = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
@@ -32,28 +32,37 @@ OpenTradeDto OpenTrades::Open(std::string_view path, std::string ask) {
     trade.requestId = NumberUtil::getUUID();
     trade.ask = std::move(ask);
     trade = Trades::Add(trade);
-    UnderWay::Instance().trades.insert(trade._id);
+    UnderWay::Instance().trades.insert(trade.requestId);
     return trade;
 }
 
 std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                           const std::function<void(Grant&)>& exchanged) {
     if (code == Reply<Nothing>::NoAnswer) {
-        UnderWay::Instance().trades.erase(trade._id);
+        UnderWay::Instance().trades.erase(trade.requestId);
         return {};
     }
     Grant grant(metrica, "trade." + trade.requestId);
     if (code == 0) exchanged(grant);
-    grant.With([&] { Trades::Remove(trade._id); });
+    grant.With([&] {
+        const auto isThis = [&](const OpenTradeDto& open) { return open.requestId == trade.requestId; };
+        if (Trades::RemoveIf(isThis) == 0) throw std::runtime_error("What was exchanged has been given already.");
+    });
     return grant.Commit();
 }
 
 void OpenTrades::SendAgain() {
     std::vector<OpenTradeDto> unanswered;
     for (const auto& [id, trade] : Trades::All())
-        if (UnderWay::Instance().trades.insert(id).second) unanswered.push_back(trade);
-    for (const OpenTradeDto& trade : unanswered)
-        if (const auto* kind = engine::Registry<const Kind*>::Find(trade.path)) (*kind)->Send(trade);
+        if (UnderWay::Instance().trades.insert(trade.requestId).second) unanswered.push_back(trade);
+    for (const OpenTradeDto& trade : unanswered) {
+        const auto* kind = engine::Registry<const Kind*>::Find(trade.path);
+        try {
+            if (kind) (*kind)->Send(trade);
+        } catch (const std::exception& error) {
+            engine::Log::Exception(fmt::format("Trade {} with {} can't be read", trade._id, trade.path), error);
+        }
+    }
 }
 
 }  // namespace kelvrax

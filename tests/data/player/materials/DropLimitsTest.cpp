@@ -60,6 +60,6 @@ TEST_CASE("random stones are claimed as what they turn out to be") {
 }
 
 TEST_CASE("a rule that nobody knows forbids") {
-    CHECK(AcquireLimitConditionRegistry::IsAcquireAllowed("", ""));
+    CHECK(AcquireLimitConditionRegistry::IsAcquireAllowed(" ", ""));
     CHECK_FALSE(AcquireLimitConditionRegistry::IsAcquireAllowed("FullMoon", ""));
 }

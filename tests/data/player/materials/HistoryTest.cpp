@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/Records.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialHisDataManager.h"
 #include "framework/ServerTimeComponent.h"
@@ -14,6 +15,21 @@ void SetNow(const char* time) {
 }
 
 }  // namespace
+
+TEST_CASE("what players gain and spend is summed up, beginning with what they had") {
+    using Summaries = Records<&MtInAllDto::Mid>;
+    const Player player;
+    Records<&MaterialDto::materialId>::Change("4002", [](MaterialDto& keys) { keys.count = 5; });
+    Summaries::Change("4002", [](MtInAllDto& old) { old.All = 99; });  // of versions that counted wrongly
+    for (int start = 0; start < 2; ++start) {
+        MaterialDataManager::InitMaterial();
+        CHECK(Summaries::Find("4002").All == 5 + 2 * start);
+        CHECK(Summaries::Find("4002").Used == 3 * start);
+        MaterialDataManager::AddMaterialCount(EnumMaterial::GoldKey, 2);
+        MaterialDataManager::SubtractMaterialCount(EnumMaterial::GoldKey, 3);
+    }
+    CHECK(Summaries::Find("4002").Count == 3);
+}
 
 TEST_CASE("valuable materials have a history of a week") {
     const Player file;

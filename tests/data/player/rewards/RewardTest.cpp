@@ -103,6 +103,16 @@ TEST_CASE("a grant gives all of its rewards together with the caller's record, o
     CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 claim.1"});
 }
 
+TEST_CASE("whoever has as much as can be counted keeps it") {
+    const Player player;
+    for (int i = 0; i < 2; ++i) {
+        RewardUtil::ReviceReward("1002&9223372036854775807#4002&2147483647#1001&2147483647", {});
+        CHECK(MemberDataManager::GetMemberCoin() == INT64_MAX);
+        CHECK(MaterialDataManager::GetMaterialCount(GoldKey) == INT32_MAX);
+        CHECK(MaterialDataManager::GetMaterialCount(gem) == INT32_MAX);
+    }
+}
+
 TEST_CASE("the server can tell every change of one grant from a repeat") {
     const Player player;
     RewardUtil::ReviceReward("1001&1#1001&2#3027&1", {}, "daily.7");

@@ -79,6 +79,7 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     CHECK(CodeOf(0) == 7);
     CHECK(Open() == 0);
 
+    Collection<OpenTradeDto>::Add({{}, "/test/draw", "damaged", "{"});  // holds up no other
     way.mood = UnreliableWay::LosesAnswers;
     CHECK(CodeOf(2) == Reply<DrawAnswer>::NoAnswer);
     CHECK(Keys() == 2);
@@ -89,12 +90,22 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     way.mood = UnreliableWay::Passes;
     OpenTrades::SendAgain();
     OpenTrades::SendAgain();
-    CHECK(HttpPeer::WaitFor([] { return Open() == 0; }));
+    CHECK(HttpPeer::WaitFor([] { return Open() == 1; }));
     CHECK(Keys() == 6);
+    Collection<OpenTradeDto>::Replace({});
+
+    const DrawAsk one{1};
+    const auto drawn = drawTrade(one);
+    auto trades = Collection<OpenTradeDto>::All();  // a restored save holds it under another number
+    auto moved = trades.begin()->second;
+    moved._id += 7;
+    Collection<OpenTradeDto>::Replace({moved});
+    CHECK(HttpPeer::WaitFor([&] { return drawn.Done(); }));
+    CHECK(Keys() == 8);
+    CHECK(Open() == 0);
 
     CHECK(CodeOf(60) == 99);  // nobody knows these goods yet
-    CHECK(Keys() == 6);
+    CHECK(Keys() == 8);
     CHECK(Open() == 1);
-    const int drawn = TestServer::Ask(Draw, {1})->drawn;
-    CHECK(drawn == 1 + 2 + 60 + 1);
+    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 60 + 1);
 }
