@@ -27,18 +27,21 @@ std::int64_t VersionOf(int material) {
     return Records<&MaterialDto::materialId>::Find(std::to_string(material)).Version;
 }
 
-// By its code: meanwhile its place in the file may be another's.
-bool Forget(const AssetChangeHisDto& change) {
-    return Changes::RemoveIf([&](const AssetChangeHisDto& open) {
-               return open.assetCode == change.assetCode && open.uniqueCode == change.uniqueCode;
-           }) > 0;
-}
-
 // The changes are part of the server's balances now. False: that can't be stored yet.
 bool Confirm(const std::vector<AssetChangeHisDto>& changes, const std::vector<AssetInfoDto>& balances) {
+    // By their codes: meanwhile their places in the file may be others'.
+    using Code = std::pair<std::string, std::string>;
+    const auto codeOf = [](const AssetChangeHisDto& change) { return Code(change.assetCode, change.uniqueCode); };
+    std::set<Code> codes, open;
+    for (const AssetChangeHisDto& change : changes) codes.insert(codeOf(change));
     return DBComponent::DoSaveInTrans([&] {
+        Changes::RemoveIf([&](const AssetChangeHisDto& change) {
+            if (!codes.contains(codeOf(change))) return false;
+            open.insert(codeOf(change));
+            return true;
+        });
         for (const AssetChangeHisDto& change : changes) {
-            if (!Forget(change)) continue;  // sent twice, and the other answer was here first
+            if (!open.erase(codeOf(change))) continue;  // sent twice, and the other answer was here first
             const auto balance = std::ranges::find(balances, change.assetCode, &AssetInfoDto::assetCode);
             MaterialDataManager::Confirm(change.material, change.changedCount,
                                          balance == balances.end() ? AssetInfoDto{} : *balance);
@@ -58,10 +61,17 @@ AssetChangeHisDto ToChange(int material, std::int64_t count, const std::string& 
     return change;
 }
 
+// Screens ask in each frame, and who plays without a connection has thousands of open changes.
 std::int64_t MaterialSync::OpenChange(int material) {
-    std::int64_t sum = 0;
-    for (const auto& [id, change] : Changes::All())
-        if (change.material == material) sum += change.changedCount;
+    static std::map<int, std::int64_t> sums;
+    static std::int64_t summed = -1;
+    if (summed != Changes::Shape()) {
+        sums.clear();
+        for (const auto& [id, change] : Changes::All()) sums[change.material] += change.changedCount;
+        summed = Changes::Shape();
+    }
+    const auto known = sums.find(material);
+    std::int64_t sum = known == sums.end() ? 0 : known->second;
     for (const auto& [id, spend] : Spends::All())
         if (spend.material == material && !spend.taken) sum -= spend.count;
     return sum;
