@@ -67,11 +67,18 @@ std::string CodeOfDay(const Caller& caller, const std::string& source) {
                        static_cast<unsigned>(day.day()));
 }
 
+// Who used yesterday's without a connection doesn't owe them for ever.
+void ForgiveDebt(Caller& caller, int material) {
+    const std::int64_t owed = -Assets::Get(caller, "mt." + std::to_string(material)).leftCount;
+    if (owed > 0) Assets::Grant(caller, material, owed, CodeOfDay(caller, "owed"));
+}
+
 AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
     static const std::map<std::string, int> ofCards = {{"9901", 10}, {"9902", 35}, {"9903", 100}};
     const auto grant = [&](const std::string& source, int count) {
         Assets::Grant(caller, EnumMaterial::AutoGrindTicket, count, CodeOfDay(caller, source), EndOfDay(caller));
     };
+    ForgiveDebt(caller, EnumMaterial::AutoGrindTicket);
     if (ask.grantFree) grant("-1", 5);
     if (ask.grantLifetimeRegular) grant("9901", ofCards.at("9901"));
     for (const auto& [productId, subscription] : Subscriptions::Running(caller)) {
@@ -83,6 +90,7 @@ AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
 AssetInfoDto GrantAdTickets(Caller& caller, const GrantAdTiacketDailyAutoReq& ask) {
     constexpr int most = 10;
     if (ask.transactionId.empty()) throw Refusal(400, "The card's order is missing");
+    ForgiveDebt(caller, EnumMaterial::AdTicketDaily);
     return Assets::Grant(caller, EnumMaterial::AdTicketDaily, std::clamp(ask.count, 0, most),
                          CodeOfDay(caller, ask.transactionId), EndOfDay(caller));
 }

@@ -63,6 +63,9 @@ TEST_CASE("Each day brings its tickets once, and takes them away") {
     for (int i = 0; i < 2; ++i) CHECK(TestServer::Ask(GetDailyTickets, ask)->leftInTime == 40);
     server->SetTime(DateTimeUtility::Parse("2026-05-05 00:00:01"));
     CHECK(TestServer::Ask(Gets, {"7", {"mt.89011"}})->at(0).leftInTime == 0);
+    AssetChangeHisDto late = Of("mt.89011", -2, "late");  // used yesterday, without a connection
+    late.negative = true;
+    CHECK(TestServer::Ask(ChangeMaterials, late));
     CHECK(TestServer::Ask(GetDailyTickets, ask)->leftInTime == 40);
     for (int i = 0; i < 2; ++i)
         CHECK(TestServer::Ask(GetAdventurePrivilegeDailyTickets, {10, "order"})->leftInTime == 10);
