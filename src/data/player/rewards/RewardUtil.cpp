@@ -55,6 +55,18 @@ int Renamed(int material) {  // ids that old tables and servers still write
     }
 }
 
+// A server may name things that only a newer version of the game has: the others in the list can still be shown. Giving
+// them fails.
+void CompleteToShow(RewardsDto& reward) {
+    try {
+        RewardKind::Of(reward).Complete(reward);
+    } catch (const std::invalid_argument& error) {
+        const std::string& category = reward.PropCategory;
+        if (category != "Material" && category != "Artifact" && category != "Relic") throw;
+        engine::Log::Exception("A reward is shown without its picture", error);
+    }
+}
+
 }  // namespace
 
 std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, bool needSort, bool randomOnce) {
@@ -75,7 +87,7 @@ std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, boo
             reward.PropCode = std::to_string(Renamed(id));
         if (!RewardKind::Find(reward)) reward.PropCategory = "Material";
         if (fields.size() == 4 && engine::Random::Range(0, 100) >= NumberOf(fields[3], item)) continue;
-        RewardKind::Of(reward).Complete(reward);
+        CompleteToShow(reward);
         rewards.push_back(std::move(reward));
     }
     if (needSort) Sort(rewards);

@@ -18,7 +18,8 @@ struct DRSettingEquipmentQuality;
 
 class RewardUtil {
 public:
-    // With icons, sorted for the player. Throws when an item isn't readable or names nothing that exists.
+    // With icons, sorted for the player. Throws when an item isn't readable, or names a piece, slime or rune that
+    // doesn't exist.
     static std::vector<RewardsDto> coverReward(std::string_view taskReward, bool needSort = true,
                                                bool randomOnce = false);
     static RewardsDto GetMaterialReward(int materialId, std::int64_t num);

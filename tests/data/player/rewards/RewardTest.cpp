@@ -57,12 +57,13 @@ TEST_CASE("reward texts are read with all their forms, and what can't be read is
         {"1002&5&", "1002&5&Material"},
         {"4012&5&Nobody", "4012&5&Material"},
         {" 1002 & +5 ", "1002&5&Material"},
+        {"999999999&1#7&1&Artifact#1002&1", "999999999&1&Material#7&1&Artifact#1002&1&Material"},
     };
     for (const auto& [text, read] : texts) {
         CAPTURE(std::string(text));
         CHECK(Text(RewardUtil::coverReward(text, false)) == read);
     }
-    for (const char* text : {"1002", "x&1", "1002&", "1002&1#", "999999999&1", "1&1&Nobody", "404&1&TestSurprise"}) {
+    for (const char* text : {"1002", "x&1", "1002&", "1002&1#", "7&1&Slime", "404&1&TestSurprise"}) {
         CAPTURE(std::string(text));
         CHECK_THROWS(RewardUtil::coverReward(text));
     }
@@ -89,6 +90,7 @@ TEST_CASE("a grant gives all of its rewards together with the caller's record, o
         return Text(grant.Commit());
     };
     CHECK_THROWS(claim("1002&500#13&1&TestSurprise"));
+    CHECK_THROWS(claim("1002&500#999999999&1"));
     CHECK(MemberDataManager::GetMemberCoin() == 0);
     CHECK(MaterialDataManager::GetMaterialCount(GoldKey) == 0);
     CHECK_FALSE(claimed.Get());
