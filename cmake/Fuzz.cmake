@@ -3,7 +3,9 @@ set(readers base record scene draw text ui motion)
 list(TRANSFORM readers REPLACE "(.+)" "src/engine/\\1/*.cpp")
 file(GLOB fuzzSources CONFIGURE_DEPENDS fuzz/*.cpp ${readers})
 list(FILTER fuzzSources EXCLUDE REGEX SqlDatabase)
-add_executable(fuzz EXCLUDE_FROM_ALL ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp src/data/tables/TableOverrides.cpp
+add_executable(fuzz EXCLUDE_FROM_ALL ${fuzzSources} src/data/tables/DataTable.cpp src/data/tables/DataBase.cpp
+  src/data/tables/TableOverrides.cpp src/data/tables/Cells.cpp src/framework/encoding/EncodeUtility.cpp
+  src/data/tables/enemies/ChapterMonsterRuntimeProvider.cpp
   src/engine/app/Events.cpp src/engine/device/Input.cpp src/engine/device/Device.cpp src/engine/device/SafeFile.cpp
   src/engine/sound/SoundBook.cpp src/engine/sound/Synthesis.cpp src/net/FormText.cpp)
 target_include_directories(fuzz PRIVATE src)

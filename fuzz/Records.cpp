@@ -1,8 +1,10 @@
 #include "Fuzz.h"
 #include "data/tables/DataBase.h"
+#include "data/tables/enemies/ChapterMonsterRuntimeProvider.h"
 #include "engine/record/Bson.h"
 #include "engine/record/Json.h"
 #include "engine/record/Row.h"
+#include "framework/encoding/EncodeUtility.h"
 
 using namespace kelvrax;
 
@@ -45,6 +47,13 @@ std::string Table() {
     return file;
 }
 
+// World 3 with one enemy in wave 101, and its level 71.
+std::string PackedWorld() {
+    using namespace std::string_literals;
+    return "CMR2\3\0\0\0\1\0\0\0\x65\0\0\0\x0d\0\0\0"s + "ES2\1\x47\1\5\0\1\0\0\xc8\x42"s + "\1\0\0\0\x47\0\0\0"s +
+           std::string(152, '\0');
+}
+
 struct FuzzedData : DataBase {
     ::kelvrax::Table<DRFuzzed> rows{*this};
 };
@@ -52,6 +61,15 @@ struct FuzzedData : DataBase {
 const Fuzz table("table", {Table()}, [](std::string_view input) {
     static FuzzedData data;
     data.rows.Read(input);
+});
+const Fuzz world("world", {PackedWorld()}, [](std::string_view input) {
+    const std::vector<DRChapterMonsterRuntime> worlds = {{.WorldId = 3,
+                                                          .LevelIds = "101",
+                                                          .AttributeIds = "71",
+                                                          .Payload = rec::Bytes(EncodeUtility::CompressGZip(input))}};
+    ChapterMonsterRuntimeProvider provider;
+    provider.Reset(worlds);
+    provider.GetSpawnRows(101);
 });
 const Fuzz json("json", {rec::ToJson(Example())}, [](std::string_view input) { rec::FromJson<Fuzzed>(input); });
 const Fuzz bson("bson", {rec::ToBson(Example())}, [](std::string_view input) { rec::FromBson<Fuzzed>(input); });

@@ -134,17 +134,19 @@ TEST_CASE("an enemy that crosses to the other battlefield stays itself and drops
 
 TEST_CASE("drops come from an entry's own cells or from those that entries share") {
     DataEnemyDropItem data;
-    LoadWith(data, {{"EnemyDropItems",
-                     TableFile<DREnemyDropItems>({{.Id = 1, .FallingCoins = "1003,50,1,1#1001,2,30,100#"},
-                                                  {.Id = 2, .GroupKey = "wolf", .FallingMaterials = "9,9,9,9"}})},
-                    {"EnemyDropItemGroups",
-                     TableFile<DREnemyDropItemGroups>(
-                         {{.Id = 1, .GroupKey = "wolf", .FallingMaterials = "7,1,5000,10000#8,1,5,5000"}})},
-                    {"EnemyDropEquipSet",
-                     TableFile<DREnemyDropEquipSet>({{.Id = 1, .EquipIds = "[42]"}, {.Id = 2, .EquipIds = "[]"}})}});
+    LoadWith(
+        data,
+        {{"EnemyDropItems", TableFile<DREnemyDropItems>({{.Id = 1, .FallingCoins = "1003,50,1,1#1001,2,30,100#"},
+                                                         {.Id = 2, .GroupKey = "wolf", .FallingMaterials = "9,9,9,9"},
+                                                         {.Id = 3, .GroupKey = " ", .FallingMaterials = " "}})},
+         {"EnemyDropItemGroups", TableFile<DREnemyDropItemGroups>(
+                                     {{.Id = 1, .GroupKey = "wolf", .FallingMaterials = "7,1,5000,10000#8,1,5,5000"}})},
+         {"EnemyDropEquipSet",
+          TableFile<DREnemyDropEquipSet>({{.Id = 1, .EquipIds = "[42]"}, {.Id = 2, .EquipIds = "[]"}})}});
     CHECK(data.GetEnemyDataDropItem(1)->CoinList.size() == 2);
     CHECK(data.GetEnemyDataDropItem(1)->CoinList[1].Probability == 30);
     CHECK(data.GetEnemyDataDropItem(2)->MaterialsList[0].Id == 7);
+    CHECK(data.GetEnemyDataDropItem(3)->MaterialsList.empty());
     CHECK(data.GetRandomEquipQualityIdBySetId(1) == 42);
     CHECK(data.GetRandomEquipQualityIdBySetId(2) == -1);
     CHECK_THROWS(DataEnemyDropItem::ParseDropItems("1003,50"));

@@ -126,7 +126,10 @@ TEST_CASE("goods are listed by their kind, and sold under the ids of the player'
     const StoreData& goods = *store.GetData(EnumStore::SuperMonthlyCard);
     CHECK(store.GetDataByProductId(goods.ProductId) == &goods);
     CHECK(store.GetProductDic().at(goods.ProductId) == &goods);
-    CHECK(store.GetProductIdList().back() == "7014");
+    const std::vector<std::string> products = store.GetProductIdList();
+    const auto sold = std::ranges::find_if(store.GetAllData(), [](const auto& one) { return !one.ProductId.empty(); });
+    CHECK(products.front() == sold->ProductId);
+    CHECK(products.back() == "7014");
 
     const auto offers = [&](EnumStore id, bool hasAdAndX5) {
         const auto list = store.getAdAndSpeedData(hasAdAndX5);
@@ -149,6 +152,16 @@ TEST_CASE("goods are listed by their kind, and sold under the ids of the player'
     gold.HurCoin = 77;
     CHECK(gold.ItemId() == 1002);
     CHECK(gold.Num() == 77);
+}
+
+TEST_CASE("of two frames for one material the first counts, and the log tells") {
+    std::string logged;
+    const engine::Log::Listening listening([&](engine::LogLevel, std::string_view text) { logged += text; });
+    DataAvatarFrame frames;
+    LoadWith(frames,
+             {{"AvatarFrame", TableFile<DRAvatarFrame>({{.Id = 1, .MaterialId = 7}, {.Id = 2, .MaterialId = 7}})}});
+    CHECK(frames.GetAvatarFrameByMaterialId(7)->Id == 1);
+    CHECK(logged == "Duplicate MaterialId in AvatarFrame table: 7");
 }
 
 TEST_CASE("materials, worlds and unlocks answer what their features ask") {

@@ -30,6 +30,12 @@ const SettingArtifactLevelDto* DataArtifactLoader::GetArtifactLevelInfo(int arti
     return Told(byLevel_.Find(artifactLevel), "未找到神器等级[{}]的信息", artifactLevel);
 }
 
+const std::vector<const SettingArtifactStarDto*>& DataArtifactLoader::GetArtifactStarInfos(int artifactId) const {
+    const auto& stars = stars_[artifactId];
+    if (stars.empty()) engine::Log::Debug("未找到神器[{}]的星级信息", artifactId);
+    return stars;
+}
+
 const SettingArtifactStarDto* DataArtifactLoader::GetArtifactStarInfo(int artifactId, int artifactStarLevel) const {
     const auto* star =
         First(stars_[artifactId], [&](const auto& row) { return row.ArtifactStarLevel == artifactStarLevel; });
@@ -46,6 +52,13 @@ int DataArtifactLoader::GetMaxLevelByArtifactId(int artifactId) const {
     int most = 0;
     for (const auto* star : stars_[artifactId]) most = std::max(most, star->MaxLevel);
     return most;
+}
+
+const std::vector<const SettingArtifactSkillLevelDto*>& DataArtifactLoader::GetArtifactSkillLevelInfos(
+    int artifactId) const {
+    const auto& skills = skills_[artifactId];
+    if (skills.empty()) engine::Log::Debug("未找到神器[{}]的技能信息", artifactId);
+    return skills;
 }
 
 const SettingArtifactSkillLevelDto* DataArtifactLoader::GetArtifactSkillLevelInfo(int artifactId,

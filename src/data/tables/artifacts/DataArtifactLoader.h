@@ -19,7 +19,7 @@ public:
     // Whoever learns it from the server sets it: one artifact more can be drawn.
     static inline bool CanGetHalloweenGift = false;
 
-    // Null where there is nothing; the log says so.
+    // Null or empty where there is nothing; the log says so.
     const SettingArtifactDto* GetArtifactBaseInfoById(int artifactId) const;
     const SettingArtifactDto* GetArtifactBaseInfoByMaterialId(int materialId) const {
         return byFragment_.Find(materialId);
@@ -29,16 +29,12 @@ public:
     const SettingArtifactLevelDto* GetArtifactLevelInfo(int artifactLevel) const;
     int GetMaxArtifactLevel() const { return levels_.Count(); }
 
-    const std::vector<const SettingArtifactStarDto*>& GetArtifactStarInfos(int artifactId) const {
-        return stars_[artifactId];
-    }
+    const std::vector<const SettingArtifactStarDto*>& GetArtifactStarInfos(int artifactId) const;
     const SettingArtifactStarDto* GetArtifactStarInfo(int artifactId, int artifactStarLevel) const;
     int GetMaxStarByArtifactId(int artifactId) const;
     int GetMaxLevelByArtifactId(int artifactId) const;  // with all its stars
 
-    const std::vector<const SettingArtifactSkillLevelDto*>& GetArtifactSkillLevelInfos(int artifactId) const {
-        return skills_[artifactId];
-    }
+    const std::vector<const SettingArtifactSkillLevelDto*>& GetArtifactSkillLevelInfos(int artifactId) const;
     const SettingArtifactSkillLevelDto* GetArtifactSkillLevelInfo(int artifactId,
                                                                   int artifactLevel) const;  // the last one reached
     const SettingArtifactSkillLevelDto* GetArtifactSkillLevelTestDto(int artifactId,

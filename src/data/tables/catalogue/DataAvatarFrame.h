@@ -3,6 +3,7 @@
 
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/CatalogueRows.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 
@@ -13,6 +14,13 @@ public:
     const std::vector<DRAvatarFrame>& GetAllData() const { return frames_.GetAllDataRows(); }
 
 private:
+    void OnLoad() override {
+        for (const DRAvatarFrame& frame : frames_) {
+            if (GetAvatarFrameByMaterialId(frame.MaterialId) != &frame)
+                engine::Log::Error("Duplicate MaterialId in AvatarFrame table: {}", frame.MaterialId);
+        }
+    }
+
     Table<DRAvatarFrame> frames_{*this};
     Index<&DRAvatarFrame::MaterialId> byMaterial_{frames_, Repeated::FirstCounts};
 };

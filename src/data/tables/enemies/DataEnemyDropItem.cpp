@@ -2,6 +2,7 @@
 
 #include "data/tables/Cells.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/record/Json.h"
 #include "framework/RandomUtils.h"
 
@@ -21,8 +22,8 @@ std::pair<EnemyDataDropItem, EnemyDataDropItem> EnemyDataDropItem::SplitBossChal
 
 std::vector<DropItem> DataEnemyDropItem::ParseDropItems(std::string_view config) {
     std::vector<DropItem> drops;
-    for (const std::string_view item : Pieces(config, '#')) {
-        if (Pieces(item, ',').empty() || item.starts_with(',')) continue;
+    for (const std::string_view item : Pieces(engine::Trimmed(config), '#')) {
+        if (item.empty() || item.starts_with(',')) continue;
         const std::vector<int> fields = Numbers(item, ',');
         if (fields.size() < 4) throw rec::FormatError(fmt::format("'{}' is no drop", item));
         drops.push_back({fields[0], fields[1], fields[2], fields[3]});
@@ -38,7 +39,7 @@ void DataEnemyDropItem::OnLoad() {
         drop.CoinList = ParseDropItems(row.FallingCoins);
         drop.EquipsList = ParseDropItems(row.FallingEquips);
         const DREnemyDropItemGroups* group = groups_.Find(row.GroupKey);
-        if (row.GroupKey.empty()) {
+        if (engine::Trimmed(row.GroupKey).empty()) {
             drop.MaterialsList = ParseDropItems(row.FallingMaterials);
             drop.EquipSetsList = ParseDropItems(row.FallingEquipSets);
         } else if (group) {

@@ -16,6 +16,11 @@ EnemySpawnTimeData::EnemySpawnTimeData(const DREnemySpawnTime& row, EnemyLevelDa
     if (isBoss) ShowSpawnTime = row.SpawnTime < entrance ? 100 : row.SpawnTime - entrance;
 }
 
+void EnemySpawnTimeData::SetDREnemySpawnTime(const DREnemySpawnTime& row) {
+    Row = row;
+    ShowSpawnTime = row.SpawnTime;
+}
+
 EnemyElement EnemyElement::Create(EnemySpawnTimeData spawn, const EnemyData* enemy) {
     EnemyElement element;
     element.CumulativeTime = spawn.Row ? spawn.Row->SpawnTime : 0;
@@ -41,10 +46,7 @@ EnemyElement EnemyElement::Clone4Pvp(const EnemyElement& source) {
     clone.EnemyIndex = 0;
     clone.Spawn = EnemySpawnTimeData(std::move(level));
     clone.Spawn.MonsterCategoryAttribute = source.Spawn.MonsterCategoryAttribute;
-    if (source.Spawn.Row) {
-        clone.Spawn.Row = DREnemySpawnTime{.SpawnTime = source.Spawn.Row->SpawnTime};
-        clone.Spawn.ShowSpawnTime = source.Spawn.Row->SpawnTime;
-    }
+    if (source.Spawn.Row) clone.Spawn.SetDREnemySpawnTime({.SpawnTime = source.Spawn.Row->SpawnTime});
     return clone;
 }
 

@@ -14,6 +14,7 @@ struct MonsterCategoryAttributeDto;
 struct SeedSpawnData;
 
 NAMED_ENUM(EnumElement, None, Fire = 4004, Water, Wind, Earth, Special)
+NAMED_ENUM(MonsterCategory, Infantry = 1, Archer, Assassin, Mage, TankElite, RangedElite, Boss = 9)  // an EnemyLevel
 
 struct AttackSpine {
     std::string name;                // of the clip
@@ -30,7 +31,7 @@ struct BuffTransformConfig {
 
 struct EnemyData : DREnemy {
     explicit EnemyData(const DREnemy& row);
-    bool IsBoss() const { return EnemyLevel == 9; }
+    bool IsBoss() const { return EnemyLevel == static_cast<int>(MonsterCategory::Boss); }
 
     std::vector<kelvrax::AttackSpine> AttackSpines;
     const DRProjectile* Projectile;  // null: it has none
@@ -53,6 +54,7 @@ struct EnemySpawnTimeData {
     EnemySpawnTimeData() = default;
     explicit EnemySpawnTimeData(EnemyLevelData level) : Level(std::move(level)) {}
     EnemySpawnTimeData(const DREnemySpawnTime& row, EnemyLevelData level, bool isBoss);
+    void SetDREnemySpawnTime(const DREnemySpawnTime& row);  // it comes just then, without an entrance
 
     std::optional<DREnemySpawnTime> Row;  // none: it comes by itself, like a boss that was challenged
     EnemyLevelData Level;

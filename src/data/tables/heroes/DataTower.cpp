@@ -96,6 +96,11 @@ const TowerData* DataTower::GetTowerByItemId(int itemId) const {
     return tower;
 }
 
+const std::vector<const TowerSkinData*>& DataTower::GetTowerSkinData(int towerId) const {
+    if (!rows_.HasDataRow(towerId)) engine::Log::Error("Can not find tower skin data id '{}'.", towerId);
+    return skins_[towerId];
+}
+
 std::vector<const TowerData*> DataTower::GetTowerDatasByRarityLevel(const std::string& rarityLevel,
                                                                     const std::vector<int>& excluded,
                                                                     const std::function<bool(int)>& isUnlocked) const {

@@ -51,7 +51,7 @@ public:
     const std::map<int, TowerLevelData>& GetAllTowerLevelByTowerId(int towerId) const;  // throws for an unknown slime
     const TowerLevelData& GetTowerLevelData(int towerId, int level) const;              // and for an unknown level
 
-    const std::vector<const TowerSkinData*>& GetTowerSkinData(int towerId) const { return skins_[towerId]; }
+    const std::vector<const TowerSkinData*>& GetTowerSkinData(int towerId) const;  // the log hears of unknown slimes
     const TowerSkinData* getTowerSkinById(int skinId) const { return skinRows_.GetDataRow(skinId); }
     const TowerSkinData* getTowerSkinByMaterialId(int materialId) const { return skinByMaterial_.Find(materialId); }
 

@@ -19,7 +19,7 @@ struct DRSettingSkill {
            SkillValueId, SkillAttackRange, SkillUnlockLevel, SkillUnlockStarLevel, SkillFrom)
 
     bool IsActive() const { return SkillType == "Active"; }
-    bool IsSkillUnlocked(int slimeLevel, int starLevel, bool isSlimeUnlocked) const;  // heroes/DataTower.cpp
+    bool IsSkillUnlocked(int slimeLevel, int starLevel, bool isSlimeUnlocked) const;  // heroes/DataTowerSkills.cpp
 };
 
 struct DRSettingSkillDisable {

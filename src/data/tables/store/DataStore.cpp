@@ -56,8 +56,11 @@ const DataStore::Products& DataStore::GetProductDic() const {
 
 std::vector<std::string> DataStore::GetProductIdList() const {
     std::vector<std::string> ids;
-    for (const auto& [id, goods] : GetProductDic()) ids.push_back(id);
-    const int first = priceSystem_ == 1 ? 0 : 10000;
+    const bool isFirst = &GetProductDic() == &products_[0];
+    for (const StoreData& goods : goods_.All()) {  // in the order of the table
+        if (!goods.ProductId.empty()) ids.push_back(isFirst ? goods.ProductId : goods.ProductIdNewServer);
+    }
+    const int first = isFirst ? 0 : 10000;
     for (int id = 2000; id <= 2009; ++id) ids.push_back(std::to_string(first + id));
     for (int id = 7001; id <= 7014; ++id) ids.push_back(std::to_string(first + id));
     return ids;
