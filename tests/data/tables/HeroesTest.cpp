@@ -3,6 +3,7 @@
 #include "GameTables.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
+#include "engine/base/Log.h"
 
 using namespace kelvrax;
 
@@ -105,6 +106,22 @@ TEST_CASE("a slime has the skills of its row, those that a kind of battle forbid
     CHECK(data.GetDisabledUiSkills(SkillFromEnum::Slime, GameMode::GuildRaid) ==
           std::vector<std::string>{"101", "102"});
     CHECK(data.GetDisabledUiSkills(SkillFromEnum::Artifact, GameMode::GuildRaid).empty());
+}
+
+TEST_CASE("the log names what an unknown slime was asked for") {
+    DataTower data;
+    LoadTowers(data);
+    std::string logged;
+    const engine::Log::Listening listening(
+        [&](engine::LogLevel, std::string_view text) { logged += std::string(text) + "\n"; });
+    CHECK(data.GetPvpSettingPassiveSkillData(9).empty());
+    CHECK(data.GetFbmSettingSkillData(9).empty());
+    CHECK(data.GetGuildWarSettingSkillData(9).empty());
+    CHECK(data.GetGuildRaidSettingSkillData(9).empty());
+    CHECK(data.GetSettingSkillDataBySkillId(9, 101, GameMode::Pvp) == nullptr);
+    CHECK(logged ==
+          "Can not find SettingPassiveSkill data id '9'.\nCan not find FbmSettingSkill data id '9'.\n"
+          "Can not find GuildWar SettingSkill data id '9'.\nCan not find tower data id '9'.\n");
 }
 
 TEST_CASE("skills grow with the slime's level, in later areas with its stars") {

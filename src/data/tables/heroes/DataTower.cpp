@@ -84,12 +84,6 @@ const Tower* DataTower::GetTowerById(int towerId) const {
     return nullptr;
 }
 
-const TowerData* DataTower::GetTowerData(int towerId) const {
-    const TowerData* tower = rows_.GetDataRow(towerId);
-    if (!tower) engine::Log::Error("Can not find tower data id '{}'.", towerId);
-    return tower;
-}
-
 const TowerData* DataTower::GetTowerByItemId(int itemId) const {
     const TowerData* tower = byItem_.Find(itemId);
     if (!tower) engine::Log::Error("Can not find tower data itemId '{}'.", itemId);

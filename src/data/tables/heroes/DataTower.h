@@ -32,9 +32,8 @@ public:
     void InitServerType(int areaType) { serverType_ = areaType; }  // 1, and 2 for areas that opened later
     int GetServerType() const { return serverType_; }
 
-    // Null where there is nothing; the first three tell the log.
+    // Null where there is nothing; the first two tell the log.
     const Tower* GetTowerById(int towerId) const;
-    const TowerData* GetTowerData(int towerId) const;
     const TowerData* GetTowerByItemId(int itemId) const;
     const TowerData* GetTowerDataByMaterialId(int shardMaterialId) const { return byShard_.Find(shardMaterialId); }
     const std::map<int, Tower>& GetAllTowerDatas() const { return towers_; }

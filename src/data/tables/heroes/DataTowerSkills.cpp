@@ -94,16 +94,24 @@ void DataTowerSkills::IndexValueIds() {
     }
 }
 
-const DataTowerSkills::TowerSkills& DataTowerSkills::SkillsOf(int towerId) const {
+const DataTowerSkills::TowerSkills& DataTowerSkills::SkillsOf(int towerId, std::string_view list, Battle battle) const {
     static const TowerSkills none;
     const auto found = skills_.find(towerId);
     if (found != skills_.end()) return found->second;
-    engine::Log::Error("Can not find SettingSkill data id '{}'.", towerId);
+    const bool isGuildWar = battle == &TowerSkills::guildWar, isDungeon = battle == &TowerSkills::dungeon;
+    const std::string_view named = isGuildWar ? "GuildWar " : isDungeon ? "Fbm" : "";
+    if (battle != &TowerSkills::raid) engine::Log::Error("Can not find {}{} data id '{}'.", named, list, towerId);
     return none;
 }
 
-const SettingSkillData* DataTowerSkills::getSettingSkillData(int towerId, int settingSkillId, GameMode mode) const {
+const TowerData* DataTowerSkills::GetTowerData(int towerId) const {
     const TowerData* tower = rows_.GetDataRow(towerId);
+    if (!tower) engine::Log::Error("Can not find tower data id '{}'.", towerId);
+    return tower;
+}
+
+const SettingSkillData* DataTowerSkills::getSettingSkillData(int towerId, int settingSkillId, GameMode mode) const {
+    const TowerData* tower = GetTowerData(towerId);
     if (!tower) return nullptr;
     const std::string id = std::to_string(settingSkillId);
     if (mode == GameMode::GuildRaid || mode == GameMode::BossChallenge) {
@@ -117,7 +125,7 @@ const SettingSkillData* DataTowerSkills::getSettingSkillData(int towerId, int se
 const SettingSkillData* DataTowerSkills::GetSettingSkillDataBySkillId(int towerId, int settingSkillId,
                                                                       GameMode mode) const {
     const SettingSkillData* skill = getSettingSkillData(towerId, settingSkillId, mode);
-    if (!skill) {
+    if (!skill && rows_.HasDataRow(towerId)) {
         engine::Log::Error("Can not find SettingSkillData skill id '{}' for tower '{}' in mode '{}'.", settingSkillId,
                            towerId, rec::NameOf(mode));
     }

@@ -19,24 +19,27 @@ class DataTowerSkills : public DataBase {
 public:
     using Skills = std::vector<const SettingSkillData*>;
 
-    // Of a slime, in the order of its row; an unknown slime has none, and the log says so.
-    const Skills& GetSettingSkillData(int towerId) const { return SkillsOf(towerId).standard.active; }
-    const Skills& GetSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).standard.passive; }
-    const Skills& GetElementalReactionSettingSkillData(int towerId) const { return SkillsOf(towerId).reactions; }
-    const Skills& GetChapterSettingSkillData(int towerId) const { return SkillsOf(towerId).chapter.active; }
-    const Skills& GetChapterSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).chapter.passive; }
-    const Skills& GetPvpSettingSkillData(int towerId) const { return SkillsOf(towerId).pvp.active; }
-    const Skills& GetPvpSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).pvp.passive; }
-    const Skills& GetGuildWarSettingSkillData(int towerId) const { return SkillsOf(towerId).guildWar.active; }
-    const Skills& GetGuildWarSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).guildWar.passive; }
-    const Skills& GetBossSettingSkillData(int towerId) const { return SkillsOf(towerId).boss.active; }
-    const Skills& GetBossSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).boss.passive; }
-    const Skills& GetFbmSettingSkillData(int towerId) const { return SkillsOf(towerId).dungeon.active; }
-    const Skills& GetFbmSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).dungeon.passive; }
-    const Skills& GetGuildRaidSettingSkillData(int towerId) const { return SkillsOf(towerId).raid.active; }
-    const Skills& GetGuildRaidSettingPassiveSkillData(int towerId) const { return SkillsOf(towerId).raid.passive; }
+    const TowerData* GetTowerData(int towerId) const;  // null when there is none; the log says so
 
-    // One skill, when the slime has it in this kind of battle. The first tells the log when it hasn't.
+    // Of a slime, in the order of its row; an unknown slime has none, and the log says so, but for raids.
+    const Skills& GetSettingSkillData(int id) const { return Active(id, &TowerSkills::standard); }
+    const Skills& GetSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::standard); }
+    const Skills& GetElementalReactionSettingSkillData(int id) const { return SkillsOf(id, "SettingSkill").reactions; }
+    const Skills& GetChapterSettingSkillData(int id) const { return Active(id, &TowerSkills::chapter); }
+    const Skills& GetChapterSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::chapter); }
+    const Skills& GetPvpSettingSkillData(int id) const { return Active(id, &TowerSkills::pvp); }
+    const Skills& GetPvpSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::pvp); }
+    const Skills& GetGuildWarSettingSkillData(int id) const { return Active(id, &TowerSkills::guildWar); }
+    const Skills& GetGuildWarSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::guildWar); }
+    const Skills& GetBossSettingSkillData(int id) const { return Active(id, &TowerSkills::boss); }
+    const Skills& GetBossSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::boss); }
+    const Skills& GetFbmSettingSkillData(int id) const { return Active(id, &TowerSkills::dungeon); }
+    const Skills& GetFbmSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::dungeon); }
+    const Skills& GetGuildRaidSettingSkillData(int id) const { return Active(id, &TowerSkills::raid); }
+    const Skills& GetGuildRaidSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::raid); }
+
+    // One skill, when the slime has it in this kind of battle. The first tells the log when it hasn't, both when there
+    // is no such slime.
     const SettingSkillData* GetSettingSkillDataBySkillId(int towerId, int settingSkillId, GameMode mode) const;
     const SettingSkillData* getSettingSkillData(int towerId, int settingSkillId, GameMode mode) const;
 
@@ -70,8 +73,13 @@ private:
         SkillSet standard, chapter, pvp, guildWar, boss, dungeon, raid;
         Skills reactions;
     };
+    using Battle = SkillSet TowerSkills::*;
 
-    const TowerSkills& SkillsOf(int towerId) const;
+    const Skills& Active(int id, Battle battle) const { return (SkillsOf(id, "SettingSkill", battle).*battle).active; }
+    const Skills& Passive(int id, Battle battle) const {
+        return (SkillsOf(id, "SettingPassiveSkill", battle).*battle).passive;
+    }
+    const TowerSkills& SkillsOf(int towerId, std::string_view list, Battle battle = &TowerSkills::standard) const;
     SkillSet MakeSet(const std::string& ids) const;
     void IndexValueIds();
 
