@@ -1,4 +1,5 @@
 #include "engine/base/Deployment.h"
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Background.h"
 #include "net/archive/ArchiveBackend.h"
@@ -25,12 +26,31 @@ public:
     }
     void Accept(const ArchiveCopy& copy) override { QCloudController::SetKnownCopy(copy.number); }
     engine::Task<bool> Push() override {
-        auto& cloud = QCloudController::Instance();
-        const bool ready = co_await cloud.RefreshTempCredential();
+        const engine::Ref<QCloudController> cloud = QCloudController::Instance();
+        const bool ready = co_await cloud->RefreshTempCredential();
         if (!ready) co_return false;
-        co_return co_await cloud.CommitData();
+        const bool done = co_await cloud->CommitData();
+        if (done || !cloud || !cloud->Outdated()) co_return done;
+        const bool wasOurs = co_await TakesOwnCopy();
+        if (!wasOurs) co_return false;
+        co_return co_await cloud->CommitData();
     }
     bool Outdated() const override { return QCloudController::Instance().Outdated(); }
+
+private:
+    // What is in the way may be an earlier save of this device, whose answer got lost.
+    engine::Task<bool> TakesOwnCopy() {
+        const engine::Ref<QCloudController> signIn = QCloudController::Instance();
+        try {
+            const ArchiveCopy there = co_await Pull();
+            if (!signIn || !there.isOurs) co_return false;
+            Accept(there);
+            co_return true;
+        } catch (const std::exception& error) {
+            engine::Log::Exception("The copy in the cloud can't be looked at", error);
+        }
+        co_return false;
+    }
 };
 
 }  // namespace

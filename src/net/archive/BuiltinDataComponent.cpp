@@ -24,10 +24,9 @@ void BuiltinDataComponent::RenewSaveGameData() {
 void BuiltinDataComponent::Update(float real) {
     if (paused_ || ArchiveBackend::Instance().Outdated()) return;
     elapsed_ += real;
-    if (saving_ || (!isWanted_ && elapsed_ < Interval)) return;
+    if (!routines_.Empty() || (!isWanted_ && elapsed_ < Interval)) return;
     elapsed_ = 0;
     isWanted_ = false;
-    saving_ = true;
     routines_.Start(Save());
 }
 
@@ -49,7 +48,6 @@ bool BuiltinDataComponent::DeleteData4Player() {
 engine::Task<> BuiltinDataComponent::Save() {
     ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
     co_await ArchiveBackend::Instance().Push();
-    saving_ = false;
 }
 
 }  // namespace kelvrax

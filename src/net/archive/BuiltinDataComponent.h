@@ -12,7 +12,7 @@ public:
     void PauseSaveGameData() { paused_ = true; }
     void RenewSaveGameData();                                         // the next save comes after the full time
     void ImmediateExecutionSaveGameData() { isWanted_ = true; }       // as soon as saving isn't paused
-    bool IsRecoverSuccess() const { return !saving_ && !isWanted_; }  // everything is saved
+    bool IsRecoverSuccess() const { return routines_.Empty() && !isWanted_; }  // everything is saved
 
     bool IsPaused() const { return paused_; }
 
@@ -25,9 +25,9 @@ public:
 private:
     engine::Task<> Save();
 
-    bool paused_ = true, isWanted_ = false, saving_ = false;
+    bool paused_ = true, isWanted_ = false;
     float elapsed_ = 0;  // s since the last save
-    engine::Routines routines_;
+    engine::Routines routines_;  // the save that is under way
 };
 
 }  // namespace kelvrax

@@ -56,7 +56,7 @@ Task<bool> QCloudController::CommitDataWithData(rec::Bytes archive) {
     const auto answer = co_await QCloudApi::PutObject(object);
     Log::Debug("对象存储--上传信息：{}", answer.Code());
     if (answer) SetKnownCopy(*answer);
-    outdated_ |= answer.Code() == QCloudApi::Outdated;
+    outdated_ = answer.Code() == QCloudApi::Outdated;
     co_return bool(answer);
 }
 

@@ -13,6 +13,7 @@
 #include "data/tables/GameTables.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
+#include "net/archive/ArchiveBackend.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/ChannelArchive.h"
 #include "net/archive/QCloudController.h"
@@ -82,6 +83,25 @@ TEST_CASE("a file comes back from the cloud as it was, without what is no part o
     CHECK(Result(cloud.DeleteData()));
     const auto gone = Result(cloud.PullData());
     CHECK((gone && !gone->bytes));
+}
+
+TEST_CASE("a save whose answer got lost doesn't end the saving, another device's does") {
+    Player player;
+    ArchiveBackend& backend = ArchiveBackend::Instance();
+    const auto push = [&] { return Result(backend.Push()); };
+    CHECK(push());
+    const std::int64_t known = QCloudController::KnownCopy();
+    CHECK(push());
+    QCloudController::SetKnownCopy(known);
+    CHECK(push());
+    CHECK_FALSE(backend.Outdated());
+
+    OriginalGameData other = AssembleDataUtil::Assemble();
+    other.DeviceUniqueIdentifier = "another one";
+    CHECK(Result(QCloudController::Instance().CommitDataWithData(AssembleDataUtil::AssembleSaveData(other))));
+    QCloudController::SetKnownCopy(known);
+    CHECK_FALSE(push());
+    CHECK(backend.Outdated());
 }
 
 TEST_CASE("after a restore no code comes twice, and what the server hasn't heard of yet is kept for its player") {
