@@ -1,11 +1,13 @@
 #include "net/channel/DesktopChannel.h"
 
+#include "data/player/CurrentUserInfoManager.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/MainThread.h"
 #include "framework/text/NumberUtil.h"
 #include "net/CNSApi.h"
 #include "net/channel/AccountPanel.h"
 #include "net/channel/TestStore.h"
+#include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"
 
@@ -13,7 +15,6 @@ namespace kelvrax {
 namespace {
 
 ChannelListener* listener = nullptr;
-std::string offered, playing;  // the accounts that the listener was told of last, and that is in the game
 bool loggedOut = false;
 
 void Tell(std::function<void(ChannelListener&)> what) {
@@ -25,7 +26,6 @@ void Tell(std::function<void(ChannelListener&)> what) {
 using SignedIn = void (ChannelListener::*)(const ChannelUser&);
 
 void Offer(const ChannelAccount& account, SignedIn signedIn) {
-    offered = account.uid;
     ChannelUser user;
     user.uid = account.uid;
     user.userName = account.userName;
@@ -44,13 +44,12 @@ void Try(void (ChannelListener::*failed)(const ChannelError&), const std::functi
 
 void LogOut() {
     loggedOut = true;
-    playing.clear();
     Tell(&ChannelListener::onLogoutSuccess);
 }
 
 void Choose(SignedIn signedIn, std::function<void()> logOut) {
     const auto choose = [signedIn](const ChannelAccount& account) {
-        if (account.uid != playing) Offer(account, signedIn);
+        if (account.uid != CurrentUserInfoManager::Instance().UserId) Offer(account, signedIn);
     };
     OpenUIForm(EnumUIForm::AccountPanel, AccountPanelParam{.Chosen = choose, .LogOut = std::move(logOut)});
 }
@@ -95,8 +94,7 @@ void DesktopChannel::Exit() {
 
 void DesktopChannel::Report(const RoleInfo& role) {
     loggedOut = false;
-    playing = offered;
-    ChannelAccounts::Use(playing, role.gameRoleID);
+    ChannelAccounts::Use(CurrentUserInfoManager::Instance().UserId, role.gameRoleID);
 }
 
 engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
@@ -107,6 +105,7 @@ engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
     OpenUIForm(EnumUIForm::TestStore, TestStoreParam{order.goodsName, order.price, decided});
     const bool confirmed = co_await decided;
     if (!confirmed) co_return ChannelPayment{.result = ChannelPayment::Cancelled, .problem = "Payment Canceled"};
+    const NetWait wait;  // the store's page stays until its own server has answered
     const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams};
     const auto known = co_await CNSApi::QuickOrderCallback(paid);
     if (!known) co_return ChannelPayment{};

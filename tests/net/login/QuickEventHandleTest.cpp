@@ -46,6 +46,11 @@ struct Desktop {
         CHECK(HttpPeer::WaitFor([&] { return HasUIForm(form); }));
         if (HasUIForm(form)) Markup::Find(GetUIForm(form)->GetNode(), button)->Get<Button>()->Click();
     }
+    static void ChooseAccount(std::size_t row) {
+        const auto rows = GetUIForm(EnumUIForm::AccountPanel)->Find<List<ChannelAccount>>("accountList")->Views();
+        REQUIRE(rows.size() == 2);
+        rows[row]->Find<Button>("btnChoose")->Click();
+    }
     // Tells the channel who plays, as the login procedure does.
     std::string NextMember() {
         CHECK(HttpPeer::WaitFor([this] { return !signedIn.empty(); }));
@@ -105,9 +110,21 @@ TEST_CASE("a player who goes on with another account is logged out first, and ca
     DesktopChannel::ShowAccounts();
     desktop.Tap(EnumUIForm::AccountPanel, "btnLogOut");
     CHECK(HttpPeer::WaitFor([] { return HasUIForm(EnumUIForm::AccountPanel); }));
-    auto rows = GetUIForm(EnumUIForm::AccountPanel)->Find<List<ChannelAccount>>("accountList")->Views();
-    REQUIRE(rows.size() == 2);
-    rows[1]->Find<Button>("btnChoose")->Click();
+    Desktop::ChooseAccount(1);
+    CHECK(desktop.NextMember() == first);
+}
+
+TEST_CASE("a player whose other account can't log in goes back to the one before") {
+    Desktop desktop;
+    const std::string first = desktop.SignIn(), server = Requests::BaseUrl();
+    const HttpPeer refusing([&](const std::string&) { return HttpPeer::Ok(R"({"code":500,"msg":"busy"})"); });
+    Requests::SetBaseUrl(refusing.Url());
+    DesktopChannel::ShowAccounts();
+    desktop.Tap(EnumUIForm::AccountPanel, "btnNew");
+    CHECK(HttpPeer::WaitFor([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    Requests::SetBaseUrl(server);
+    DesktopChannel::ShowAccounts();
+    Desktop::ChooseAccount(0);
     CHECK(desktop.NextMember() == first);
 }
 
