@@ -44,8 +44,8 @@ Members::Access Members::SignIn(const Member& user, const std::string& channelTo
     Access access{FindBy("user = ? AND channel = ?", {user.userId, user.channel}), NewToken()};
     access.isNew = access.member.id == 0;
     if (access.isNew) {
-        database_.Run("INSERT INTO members (user, channel, nick, since, secret) VALUES (?, ?, ?, ?, ?)",
-                      {user.userId, user.channel, user.nickName, user.since, secret});
+        database_.Run("INSERT INTO members (id, user, channel, nick, since, secret) VALUES (?, ?, ?, ?, ?, ?)",
+                      {FreeId(user), user.userId, user.channel, user.nickName, user.since, secret});
         access.member = FindBy("user = ? AND channel = ?", {user.userId, user.channel});
     }
     const int known = database_.Run("UPDATE members SET access = ? WHERE id = ? AND secret = ?",
@@ -54,9 +54,22 @@ Members::Access Members::SignIn(const Member& user, const std::string& channelTo
     return access;
 }
 
+// Players' own files are named after their ids. So the same player gets the same one again when the server has lost its
+// file.
+std::int64_t Members::FreeId(const Member& user) {
+    constexpr std::uint64_t Ids = 900'000;
+    const std::string digest = StringHashUtility::ComputeSHA256Hash(user.channel + "/" + user.userId);
+    std::uint64_t id = std::stoull(digest.substr(0, 15), nullptr, 16) % Ids;
+    while (database_.Number("SELECT COUNT(*) FROM members WHERE id = ?", {id + 1})) id = (id + 1) % Ids;
+    return static_cast<std::int64_t>(id + 1);
+}
+
+// The id stays taken.
 void Members::Remove(std::int64_t id) {
     state_.RemoveAll(id);
-    database_.Run("DELETE FROM members WHERE id = ?", {id});
+    database_.Run("UPDATE members SET user = NULL, channel = NULL, nick = NULL, secret = NULL, access = NULL "
+                  "WHERE id = ?",
+                  {id});
 }
 
 }  // namespace kelvrax::server

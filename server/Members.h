@@ -24,6 +24,7 @@ public:
     void Remove(std::int64_t id);  // with everything of theirs
 
 private:
+    std::int64_t FreeId(const Member& user);
     Member FindBy(std::string_view condition, std::initializer_list<engine::SqlValue> values);
     State& state_;
     engine::SqlDatabase& database_;

@@ -1,10 +1,27 @@
 #include "server/State.h"
 
+#include "engine/device/SafeFile.h"
+
 namespace kelvrax::server {
 
+using engine::SqlDatabase;
 using engine::SqlRow;
 
-State::State(const std::string& file) : database_(file) {
+namespace {
+
+// Without its server nobody could play: where the file is damaged, it begins anew.
+SqlDatabase Open(const std::string& file) {
+    try {
+        return SqlDatabase(file);
+    } catch (const engine::SqlDamage&) {
+        engine::SafeFile::KeepAside(file);
+    }
+    return SqlDatabase(file);
+}
+
+}  // namespace
+
+State::State(const std::string& file) : database_(Open(file)) {
     database_.Run(
         "CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, PRIMARY KEY (name, "
         "member, key)) "

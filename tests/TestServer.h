@@ -35,8 +35,9 @@ public:
         return *reply;
     }
 
-    void Restart() {
+    void Restart(const std::function<void(const std::filesystem::path&)>& meanwhile = {}) {
         server_.reset();
+        if (meanwhile) meanwhile(folder_ / "server.db");
         server_.emplace(folder_ / "server.db");
         kelvrax::Requests::SetBaseUrl(server_->Url());
     }

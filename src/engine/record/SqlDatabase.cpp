@@ -112,7 +112,7 @@ SqlDatabase::SqlDatabase(const std::string& path, const std::string& password) :
     if (!password.empty()) Unlock(password);
     // Reads every page, each with its checksum. A wrong password shows here, too, before anything is written.
     Each("PRAGMA quick_check(1)", {}, [&](const SqlRow& row) {
-        if (row.Text(0) != "ok") throw SqlError(fmt::format("{}: the file is damaged: {}", path_, row.Text(0)));
+        if (row.Text(0) != "ok") throw SqlDamage(fmt::format("{}: the file is damaged: {}", path_, row.Text(0)));
     });
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");  // an acknowledged write outlives a power cut
@@ -136,10 +136,12 @@ void SqlDatabase::Closer::operator()(sqlite3_stmt* statement) const {
 }
 
 void SqlDatabase::Fail(std::string_view doing) const {
-    const bool unreadable = sqlite3_errcode(database_.get()) == SQLITE_NOTADB;
+    const int code = sqlite3_errcode(database_.get());
     const std::string_view reason =
-        unreadable ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
-    throw SqlError(fmt::format("{}: {} ({})", path_, reason, doing));
+        code == SQLITE_NOTADB ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
+    const std::string message = fmt::format("{}: {} ({})", path_, reason, doing);
+    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) throw SqlDamage(message);
+    throw SqlError(message);
 }
 
 int SqlDatabase::Run(std::string_view sql, std::initializer_list<SqlValue> values) {

@@ -20,6 +20,9 @@ namespace kelvrax::engine {
 class SqlError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+class SqlDamage : public SqlError {  // the file itself is unreadable: trying again won't help
+    using SqlError::SqlError;
+};
 
 struct SqlBytes {
     std::string_view bytes;
