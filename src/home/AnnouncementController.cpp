@@ -1,7 +1,9 @@
 #include "home/AnnouncementController.h"
 
+#include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "net/LoginAnnouncementRequestGate.h"
 
 namespace kelvrax {
 namespace {
@@ -9,13 +11,35 @@ namespace {
 constexpr Endpoint<Nothing, LoginAnnouncement> latest{"/announcement/getLatestLoginAnnouncement", AsQuery};
 constexpr const char* ShownKey = "login_announcement_shown";
 
+// The game asks by itself, and again when the player does: who comes while the answer is on its way shares it.
+class LatestAnnouncement : public engine::Singleton<LatestAnnouncement> {
+public:
+    using Answer = std::optional<LoginAnnouncement>;
+
+    engine::Completion<Answer> Ask() {
+        const engine::Completion<Answer> answered;
+        const bool isFirst = gate_.Enqueue([answered](const LoginAnnouncement& known) { answered.Set(known); },
+                                           [answered](int) { answered.Set(std::nullopt); });
+        if (isFirst) latest.Send({}, [this](const Reply<LoginAnnouncement>& answer) { Complete(answer); });
+        return answered;
+    }
+
+private:
+    void Complete(const Reply<LoginAnnouncement>& answer) {
+        if (answer) return gate_.CompleteSuccess(*answer);
+        engine::Log::Warning("获取登录公告失败: {}", answer.Code());
+        gate_.CompleteFailure(answer.Code());
+    }
+
+    LoginAnnouncementRequestGate<LoginAnnouncement> gate_;
+};
+
 }  // namespace
 
 engine::Task<std::optional<LoginAnnouncement>> AnnouncementController::GetLatestLoginAnnouncement() {
-    const auto answer = co_await latest();
-    if (!answer) engine::Log::Warning("获取登录公告失败: {}", answer.Code());
-    std::optional<LoginAnnouncement> announcement;
-    if (answer && answer->content.find_first_not_of(" \t\r\n") != std::string::npos) announcement = *answer;
+    auto announcement = co_await LatestAnnouncement::Instance().Ask();
+    const bool isBlank = announcement && announcement->content.find_first_not_of(" \t\r\n") == std::string::npos;
+    if (isBlank) announcement.reset();
     co_return announcement;
 }
 
