@@ -22,9 +22,9 @@ Skill Read(const std::string& json) {
 }  // namespace
 
 TEST_CASE("numbers are read in whatever form a table or a server has them") {
-    const std::pair<const char*, int> numbers[] = {{R"("12")", 12},   {R"(" ")", 0}, {R"("abc")", 0}, {"true", 1},
-                                                   {"2.5", 2},        {"3.5", 4},    {"null", 0},     {R"("2.5")", 2},
-                                                   {"3000000000", 0}, {"1e2", 100}};
+    const std::pair<const char*, int> numbers[] = {
+        {R"("12")", 12}, {R"(" ")", 0},   {R"("abc")", 0},   {"true", 1},  {"2.5", 2},         {"3.5", 4},
+        {"null", 0},     {R"("2.5")", 2}, {"3000000000", 0}, {"1e2", 100}, {R"({"a": 1})", 0}, {"[7]", 0}};
     for (const auto& [json, number] : numbers) {
         CAPTURE(std::string(json));
         CHECK(Read(fmt::format(R"({{"count": {}}})", json)).Count == number);
@@ -35,7 +35,8 @@ TEST_CASE("numbers are read in whatever form a table or a server has them") {
     CHECK(Read(R"({"Maybe": 7})").Maybe == 7);
     CHECK_FALSE(Read(R"({"Maybe": null})").Maybe);
     CHECK_FALSE(Read(R"({"Maybe": " "})").Maybe);
-    CHECK(Read(R"({"Grid": [1, "2", "x", true, null, 2.5]})").Grid == std::vector<std::int64_t>{1, 2, 0, 1, 0, 2});
+    CHECK(Read(R"({"Grid": [1, "2", "x", true, null, 2.5, {}, [3]]})").Grid ==
+          std::vector<std::int64_t>{1, 2, 0, 1, 0, 2, 0, 0});
     CHECK(Read(R"({"Grid": null})").Grid.empty());
 }
 

@@ -100,6 +100,8 @@ bool Read(const Json& json, const Type& type, void* value, const Place& place) {
     if (json.IsInt64()) return Assign(type, value, std::int64_t{json.GetInt64()}, place);
     if (json.IsNumber()) return Assign(type, value, json.GetDouble(), place);
     if (json.IsString()) return Assign(type, value, TextOf(json), place);
+    const bool isNumber = type.kind >= Kind::Int32 && type.kind <= Kind::Double;
+    if (isNumber) return AssignNothing(type, value), false;  // numbers never spoil the rest of a record
     place.Expected(type);
 }
 
