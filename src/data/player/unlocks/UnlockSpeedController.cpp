@@ -2,6 +2,7 @@
 
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/boosts/Boosts.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
@@ -14,12 +15,16 @@ bool IsPast(int wave) {
     return wave > GetData<DataSettingUnlockSpeed>().GetDetail().Wave;
 }
 
-bool Unlock() {
-    if (GameInfo::Get().IsUnlockSpeed) return true;
+void Store() {
+    if (GameInfo::Get().IsUnlockSpeed) return;  // the free use is given once
     GameInfo::Change([](GameInfoDto& game) {
         game.IsUnlockSpeed = true;
         game.FreeSpeed3Count = 1;
     });
+}
+
+bool Unlock() {
+    Store();
     Fire(GameSpeedEventArgs{true});
     return true;
 }
@@ -27,14 +32,14 @@ bool Unlock() {
 // The battle in which it would have been unlocked may have ended with the game.
 const StartStep missed(StartTurn::Worlds, "the unlock of the faster speed", [] {
     const int wave = GetData<DataSettingUnlockSpeed>().GetDetail().Wave;
-    if (!GameInfo::Get().HaveGameplay5xSpeedGoods && MemberDataManager::GetGameWorldDto(1).MaxWave >= wave) Unlock();
+    if (!GameInfo::Get().HaveGameplay5xSpeedGoods && MemberDataManager::GetGameWorldDto(1).MaxWave >= wave) Store();
 });
 
 }  // namespace
 
 bool UnlockSpeedController::SetSpeedUnlock(int wave) {
     if (GameInfo::Get().HaveGameplay5xSpeedGoods) return false;  // nothing left to unlock
-    return GameInfo::Get().IsUnlockSpeed || (IsPast(wave) && Unlock());
+    return MemberDataManager::GetMemberUnlockSpeedStatus() || (IsPast(wave) && Unlock());
 }
 
 bool UnlockSpeedController::SetSpeedUnlockWorldId(int worldId) {
