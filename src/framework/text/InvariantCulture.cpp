@@ -3,15 +3,14 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/base/TextParts.h"
+
 namespace kelvrax {
 namespace {
 
 template <class N>
 bool Read(std::string_view text, N& number) {
-    constexpr std::string_view spaces = " \t\r\n\v\f";
-    const std::size_t first = text.find_first_not_of(spaces);
-    if (first == text.npos) return false;
-    text = text.substr(first, text.find_last_not_of(spaces) - first + 1);
+    text = engine::Trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     N value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

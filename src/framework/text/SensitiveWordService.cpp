@@ -3,7 +3,9 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/base/Utf8.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -18,6 +20,8 @@ const SensitiveWordFilter& Filter() {
     }();
     return filter;
 }
+
+const StartStep atTheStart(StartTurn::Settling, "the forbidden words", SensitiveWordService::Init);
 
 }  // namespace
 
@@ -59,11 +63,8 @@ std::vector<std::string> SensitiveWordService::Words() {
     std::ifstream file(path);
     if (!file) engine::Log::Error("{} is missing: no word is masked.", path);
     std::vector<std::string> words;
-    for (std::string line; std::getline(file, line);) {
-        constexpr std::string_view spaces = " \t\r";
-        const std::size_t first = line.find_first_not_of(spaces);
-        if (first != line.npos) words.push_back(line.substr(first, line.find_last_not_of(spaces) - first + 1));
-    }
+    for (std::string line; std::getline(file, line);)
+        if (const std::string_view word = engine::Trimmed(line); !word.empty()) words.emplace_back(word);
     return words;
 }
 
