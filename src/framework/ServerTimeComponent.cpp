@@ -67,6 +67,7 @@ void Accept(std::string_view text, const Callbacks& callbacks) {
     time = Shifted(time);
     ServerTimeComponent::SetServerTime(time);
     Log::Debug("CurrentDateTime :{}", DateTimeUtility::Format(time));
+    Log::Debug("SecondTimestamp:{}", ServerTimeComponent::GetServerTimeTotalSeconds());
     if (callbacks.success) callbacks.success(time);
 }
 
@@ -86,8 +87,8 @@ std::optional<T> Read(const std::string& json) {
     }
 }
 
-void Ask(const std::string& url, std::function<void(const HttpAnswer&)> done) {
-    Log::Debug("==ServerTimeManager DoGet,url:{}", url);
+void Ask(std::string_view what, const std::string& url, std::function<void(const HttpAnswer&)> done) {
+    Log::Debug("==ServerTimeManager {},url:{}", what, url);
     Http::Send({.url = url, .timeout = Timeout}, [done](const HttpAnswer& answer) {
         Log::Debug("==ServerTimeManager DoGet,Response:{}", answer.body);
         done(answer);
@@ -97,7 +98,7 @@ void Ask(const std::string& url, std::function<void(const HttpAnswer&)> done) {
 std::string WithParameters(std::string url, const std::map<std::string, std::string>& parameters) {
     url += url.find('?') == url.npos ? '?' : '&';
     for (const auto& [name, value] : parameters) url += name + '=' + value + '&';
-    return url + "a=" + std::to_string(Clock::UtcMilliseconds());  // no cache knows this address
+    return url + "a=" + std::to_string(DateTimeUtility::LocalTicks());  // no cache knows this address
 }
 
 }  // namespace
@@ -124,9 +125,9 @@ void ServerTimeComponent::SetServerTime(DateTime time) {
 void ServerTimeComponent::GetServerTime(Success success, Failure failure) {
     const Callbacks callbacks{std::move(success), std::move(failure)};
     if (AnswerKnownTime(callbacks)) return;
-    Ask(state.serverUrl + "/servertime/getnowtime", [callbacks](const HttpAnswer& answer) {
+    Ask("DoGet", state.serverUrl + "/servertime/getnowtime", [callbacks](const HttpAnswer& answer) {
         if (answer.Succeeded()) return Accept(answer.body, callbacks);
-        Ask(Deployment::Text("CloudFunctionURL"), [callbacks](const HttpAnswer& second) {
+        Ask("DoGet", Deployment::Text("CloudFunctionURL"), [callbacks](const HttpAnswer& second) {
             if (second.Succeeded())
                 Accept(second.body, callbacks);
             else
@@ -144,13 +145,14 @@ void ServerTimeComponent::GetServerTimeAndCheckVersion(const std::map<std::strin
                                                        Success success, Failure failure) {
     const Callbacks callbacks{std::move(success), std::move(failure)};
     if (AnswerKnownTime(callbacks)) return;
-    Ask(WithParameters(state.serverUrl + "/servertime/getnowtime2", parameters),
+    Ask("DoGetServerTimeAndCheckVersion", WithParameters(state.serverUrl + "/servertime/getnowtime2", parameters),
         [callbacks, parameters](const HttpAnswer& answer) {
             if (answer.Succeeded()) {
                 const auto envelope = Read<ServerTimeBaseReqDto>(answer.body);
                 return Accept(envelope ? envelope->data : std::nullopt, callbacks);
             }
-            Ask(WithParameters(Deployment::Text("CloudFunctionWithCheckVersionURL"), parameters),
+            Ask("DoGetServerTimeAndCheckVersion",
+                WithParameters(Deployment::Text("CloudFunctionWithCheckVersionURL"), parameters),
                 [callbacks](const HttpAnswer& second) {
                     if (second.Succeeded())
                         Accept(Read<ServerTimeReqDto>(second.body), callbacks);

@@ -11,12 +11,9 @@
 #include "data/player/profile/ProgressRecords.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/store/TownStores.h"
-#include "engine/record/Json.h"
 #include "engine/text/Texts.h"
 #include "framework/PlayerWork.h"
-#include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
-#include "framework/encoding/EncryptUtility.h"
 #include "heroes/PlayerInfoService.h"
 #include "net/MemberDataApi.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -154,8 +151,7 @@ void DataToServiceController::ExceptionReport(const std::string& type, const std
 
 engine::Task<bool> DataToServiceController::DeleteAccount() {
     const auto& user = CurrentUserInfoManager::Instance();
-    const TokenDto token{ServerTimeComponent::GetServerTimeStr(), user.UserId};
-    const DeleteMemberAsk ask{user.UserId, EncryptUtility::Encrypt(rec::ToJson(token)), user.Channel};
+    const DeleteMemberAsk ask{user.UserId, Requests::getHttpToken(), user.Channel};
     const auto answer = co_await MemberDataApi::DeleteAccount(ask);
     if (!answer) ShowTip("Delete Account Failed,Please Check Net And Retry.");
     co_return static_cast<bool>(answer);

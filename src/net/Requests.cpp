@@ -1,7 +1,6 @@
 #include "net/Requests.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Ref.h"
@@ -25,17 +24,11 @@ std::function<void()> accessTokenAction;
 // Ends with the sign-in: a request that holds a Ref to it sees that the player has left.
 class SignedIn : public engine::Singleton<SignedIn>, public engine::Trackable {};
 
-std::string Token(const CurrentUserInfoManager& user) {
-    TokenDto token{ServerTimeComponent::GetServerTimeStr(), std::nullopt};
-    if (!user.UserId.empty()) token.GoogleUserId = user.UserId;
-    return EncryptUtility::Encrypt(rec::ToJson(token));
-}
-
 void AddHeaders(HttpRequest& request, const CurrentUserInfoManager& user) {
     const auto add = [&request](const char* name, const std::string& value) {
         if (!value.empty()) request.headers.emplace_back(name, value);
     };
-    add("token", Token(user));
+    add("token", Requests::getHttpToken());
     add("channel", user.Channel);
     add("ReservedFieldMemberId", user.MemberId ? std::to_string(user.MemberId) : "");
     add("ReservedFieldVersionName", std::string(engine::Device::Version()));
@@ -66,7 +59,7 @@ HttpRequest Build(const Route& route, const rec::Type& type, const void* ask) {
     if (route.sending == AsQuery) {
         FormText query;
         query.Add(type, ask);
-        query.Add("a", std::to_string(engine::Clock::UtcMilliseconds()));  // no cache knows this address
+        query.Add("a", std::to_string(DateTimeUtility::LocalTicks()));  // no cache knows this address
         request.method = "GET";
         request.url += "?" + query.Text();
     } else if (route.sending == AsJson || route.sending == Signed || route.sending == Packed) {
@@ -129,6 +122,13 @@ bool Requests::Read(const Route& route, const std::string* answer, const rec::Ty
 
 void Requests::LogRefusal(const Route& route, int code, std::string_view text) {
     Log::Warning("POST to {} failed with error {}:{}", route.path, code, text);
+}
+
+std::string Requests::getHttpToken() {
+    TokenDto token{ServerTimeComponent::GetServerTimeStr(), std::nullopt};
+    const std::string& userId = CurrentUserInfoManager::Instance().UserId;
+    if (!userId.empty()) token.GoogleUserId = userId;
+    return EncryptUtility::Encrypt(rec::ToJson(token));
 }
 
 std::string Requests::Sign(std::string_view data, std::string_view userId, std::int64_t ts) {

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/text/Texts.h"
 
 using namespace kelvrax;
@@ -62,6 +63,9 @@ TEST_CASE("days are counted in UTC, and shown in the device's zone") {
     setenv("TZ", "UTC-8", 1);
     tzset();
     CHECK(DateTimeUtility::ConvertTimestampToLocalTime(seconds * 1000, "MM-dd HH:mm", true) == "03-02 04:45");
+    engine::Clock::StepFrom(seconds * 1000);
+    CHECK(DateTimeUtility::LocalTicks() == 638449515000000000);
+    engine::Clock::Reset();
     unsetenv("TZ");
     tzset();
 }

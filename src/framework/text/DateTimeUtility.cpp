@@ -3,6 +3,7 @@
 #include <ctime>
 #include <stdexcept>
 
+#include "engine/base/Clock.h"
 #include "engine/text/Texts.h"
 
 namespace kelvrax {
@@ -97,6 +98,14 @@ std::string DateTimeUtility::ConvertTimestampToLocalTime(std::int64_t timestamp,
     std::tm local{};
     if (!localtime_r(&seconds, &local)) return "";
     return Format(seconds + local.tm_gmtoff, format);
+}
+
+std::int64_t DateTimeUtility::LocalTicks() {
+    const std::int64_t now = engine::Clock::UtcMilliseconds();
+    const std::time_t seconds = now / 1000;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (now + local.tm_gmtoff * 1000 - MinDateTime.time_since_epoch().count()) * 10'000;
 }
 
 std::string DateTimeUtility::doFormatDateStr(std::int64_t seconds, bool hasEnd) {

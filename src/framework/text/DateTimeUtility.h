@@ -42,6 +42,8 @@ public:
     }
     static std::string FormatDateByCurrentCulture(std::int64_t seconds);  // as the current language writes dates
     static std::string ConvertTimestampToLocalTime(std::int64_t time, std::string_view format, bool isMilliseconds);
+    // The device's local time in steps of 100 ns since the year 1. No cache knows an address that ends in it.
+    static std::int64_t LocalTicks();
 
     // What is left until an end, from its seconds. With hasEnd the text is empty once the end has come.
     static std::string doFormatDateStr(std::int64_t seconds, bool hasEnd = false);        // 2d 5h, 3h 20m, 59m
