@@ -33,13 +33,16 @@ void LoadTowers(DataTower& data) {
                TableFile<DRTowerLevelGrowth>({{.Id = 1, .GrowthLevelId = 1, .TowerLevel = 2, .ATK = 20},
                                               {.Id = 2, .GrowthLevelId = 1, .TowerLevel = 1, .ATK = 10}})},
               {"TowerLevelBreak", TableFile<DRTowerLevelBreak>({{.Id = 2, .EvolutionMaterials = "1002#5000&4009#30"}})},
-              {"TowerLevelSkill", TableFile<DRTowerLevelSkill>({{.Id = 1,
-                                                                 .TowerId = 5,
-                                                                 .TowerLevel = 2,
-                                                                 .AdditionalType = 1,
-                                                                 .AdditionalId = "7##8",
-                                                                 .AdditionalType4NewServer = 2,
-                                                                 .AdditionalId4NewServer = "9"}})},
+              {"TowerLevelSkill",
+               TableFile<DRTowerLevelSkill>({{.Id = 1,
+                                              .TowerId = 5,
+                                              .TowerLevel = 2,
+                                              .AdditionalType = 1,
+                                              .AdditionalId = "7##8",
+                                              .AdditionalType4NewServer = 2,
+                                              .AdditionalId4NewServer = "9"},
+                                             {.Id = 2, .TowerId = 5, .TowerLevel = 1},
+                                             {.Id = 3, .TowerId = 5, .TowerLevel = 1, .AdditionalType = 1}})},
               {"SettingSkill",
                TableFile<DRSettingSkill>({{.Id = 101,
                                            .SkillType = "Active",
@@ -75,6 +78,7 @@ TEST_CASE("a slime's levels follow its growth, with the stones of its element an
     CHECK(data.GetAdditionalByServerType(tower.Levels.at(2)).second == std::vector{7, 8});
     data.InitServerType(2);
     CHECK(data.GetAdditionalByServerType(tower.Levels.at(2)).second == std::vector{9});
+    CHECK(tower.Levels.at(1).AdditionalType == 0);  // of two rows for a level the first counts
 
     CHECK(data.GetTowerById(6) == nullptr);
     CHECK(data.GetTowerData(6) != nullptr);

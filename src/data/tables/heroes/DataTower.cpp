@@ -50,31 +50,34 @@ std::map<int, TowerLevelData> DataTower::MakeLevels(const TowerData& tower) cons
         throw std::runtime_error(fmt::format("Unknown growth level {} from tower {}", tower.GrowthLevelId, tower.Id));
     std::map<int, TowerLevelData> levels;
     for (const DRTowerLevelGrowth* row : growth) {
-        TowerLevelData level{.TowerId = tower.Id,
-                             .TowerLevel = row->TowerLevel,
-                             .ATK = row->ATK,
-                             .HP = row->HP,
-                             .ResumeCrystal = row->ResumeCrystal};
-        if (const DRTowerLevelBreak* broken = breaks_.GetDataRow(row->TowerLevel)) {
-            // 4009 stands for the stone of the slime's own element.
-            level.EvolutionMaterials = broken->EvolutionMaterials;
-            StringUtility::Replace(level.EvolutionMaterials, "&4009#", fmt::format("&{}#", tower.ElementMaterialId));
-        }
-        if (!levels.emplace(row->TowerLevel, std::move(level)).second) {
+        if (!levels.emplace(row->TowerLevel, MakeLevel(tower, *row)).second) {
             throw rec::FormatError(
                 fmt::format("TowerLevelGrowth has level {} of curve {} twice", row->TowerLevel, tower.GrowthLevelId));
         }
     }
-    for (const DRTowerLevelSkill* row : additions_[tower.Id]) {
-        const auto level = levels.find(row->TowerLevel);
-        if (level == levels.end() || level->second.AdditionalType != 0 || level->second.AdditionalType4NewServer != 0)
-            continue;  // the first counts
-        level->second.AdditionalType = row->AdditionalType;
-        level->second.AdditionalId = GetBuffIdList(row->AdditionalId);
-        level->second.AdditionalType4NewServer = row->AdditionalType4NewServer;
-        level->second.AdditionalId4NewServer = GetBuffIdList(row->AdditionalId4NewServer);
-    }
     return levels;
+}
+
+TowerLevelData DataTower::MakeLevel(const TowerData& tower, const DRTowerLevelGrowth& growth) const {
+    TowerLevelData level{.TowerId = tower.Id,
+                         .TowerLevel = growth.TowerLevel,
+                         .ATK = growth.ATK,
+                         .HP = growth.HP,
+                         .ResumeCrystal = growth.ResumeCrystal};
+    if (const DRTowerLevelBreak* broken = breaks_.GetDataRow(level.TowerLevel)) {
+        // 4009 stands for the stone of the slime's own element.
+        level.EvolutionMaterials = broken->EvolutionMaterials;
+        StringUtility::Replace(level.EvolutionMaterials, "&4009#", fmt::format("&{}#", tower.ElementMaterialId));
+    }
+    const auto& additions = additions_[tower.Id];
+    const auto addition = std::ranges::find(additions, level.TowerLevel, &DRTowerLevelSkill::TowerLevel);
+    if (addition != additions.end()) {
+        level.AdditionalType = (*addition)->AdditionalType;
+        level.AdditionalId = GetBuffIdList((*addition)->AdditionalId);
+        level.AdditionalType4NewServer = (*addition)->AdditionalType4NewServer;
+        level.AdditionalId4NewServer = GetBuffIdList((*addition)->AdditionalId4NewServer);
+    }
+    return level;
 }
 
 const Tower* DataTower::GetTowerById(int towerId) const {

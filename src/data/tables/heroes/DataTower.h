@@ -66,6 +66,7 @@ public:
 private:
     void OnLoad() override;
     std::map<int, TowerLevelData> MakeLevels(const TowerData& tower) const;
+    TowerLevelData MakeLevel(const TowerData& tower, const DRTowerLevelGrowth& growth) const;
 
     Table<DRTowerSkin> skinRows_{*this};
     Table<DRTowerLevelBreak> breaks_{*this};
