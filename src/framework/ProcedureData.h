@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "framework/GameMode.h"
@@ -20,7 +21,8 @@ struct RaidGameConfig;
 struct ProcedureData {
     int NextSceneId = 0;
     std::string LastSceneName;  // the procedure that was left
-    std::string GoToPage;
+    std::string GoToPage;       // to open over there, once: the next visit is another one
+    std::string TakePage() { return std::exchange(GoToPage, {}); }
     std::vector<int> FightTowerIdList;
 
     // The world that a home shows on entry and then forgets; of the modes Normal, Hard and Hell.

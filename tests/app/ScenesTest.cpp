@@ -10,13 +10,23 @@ using namespace kelvrax::engine;
 
 namespace {
 
+struct BrokenLevel final : LevelControl {
+    void OnEnter() override {
+        Fire(PauseEventArgs{});
+        Fire(ShowEntityInLevelEventArgs{});
+        throw std::runtime_error("there is no such world");
+    }
+    void Update(FrameTime) override {}
+    void Pause() override {}
+    void Resume() override {}
+};
 class BrokenBattle final : public BattleProcedure {
 public:
     BrokenBattle() : BattleProcedure(GameMode::Normal) {}
 
 private:
     std::unique_ptr<LevelControl> MakeLevel(const SceneData&, const ProcedureData&) override {
-        throw std::runtime_error("there is no such world");
+        return std::make_unique<BrokenLevel>();
     }
 };
 REGISTER_PROCEDURE(BrokenBattle);
@@ -45,4 +55,26 @@ TEST_CASE("A battle that can't begin leads home") {
     Procedure::Change("BrokenBattle");
     REQUIRE(game.Reaches("ProcedureLoadingScene"));
     CHECK(game.Reaches("ProcedureHome"));
+}
+
+TEST_CASE("A page that was wanted once doesn't open with every later visit") {
+    Launched game;
+    REQUIRE(game.Tap("btnHome"));
+    REQUIRE(game.Reaches("ProcedureHome"));
+    std::string opened;
+    const auto pages =
+        Events::Subscribe<QuestGoToPagesEventArgs>([&](const auto& page) { opened += page.PageType + " "; });
+    const int home = 3, town = 601;
+    const auto go = [&](int scene, const char* procedure, const char* page) {
+        Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page});
+        REQUIRE(game.Reaches("ProcedureLoadingScene"));
+        REQUIRE(game.Reaches(procedure));
+        for (int i = 0; i < 3; ++i) App::Frame(0.05f);
+    };
+    go(town, "ProcedureSlimeTown", "Blacksmith");
+    go(home, "ProcedureHome", "Equip");
+    CHECK(opened == "Blacksmith Equip ");
+    go(town, "ProcedureSlimeTown", "");
+    go(home, "ProcedureHome", "");
+    CHECK(opened == "Blacksmith Equip ");
 }

@@ -30,20 +30,21 @@ void BattleProcedure::OnEnter() {
 void BattleProcedure::Begin() {
     const ProcedureData& data = ProcedureData::Get();
     level_ = MakeLevel(*GetData<DataScene>().GetSceneData(data.NextSceneId), data);
-    On<PauseEventArgs>([this](const PauseEventArgs&) { level_->Pause(); });
-    On<ResumeEventArgs>([this](const ResumeEventArgs&) { level_->Resume(); });
-    On<GameoverEventArgs>([this](const GameoverEventArgs&) { OnGameOver(*level_); });
-    On<ShowEntityInLevelEventArgs>([this](const ShowEntityInLevelEventArgs& wanted) {
+    LevelControl& level = *level_;  // whoever listens for it goes with it
+    level.On<PauseEventArgs>([&level](const PauseEventArgs&) { level.Pause(); });
+    level.On<ResumeEventArgs>([&level](const ResumeEventArgs&) { level.Resume(); });
+    level.On<GameoverEventArgs>([this, &level](const GameoverEventArgs&) { OnGameOver(level); });
+    level.On<ShowEntityInLevelEventArgs>([&level](const ShowEntityInLevelEventArgs& wanted) {
         const engine::ViewType& type = wanted.Type ? *wanted.Type : engine::ViewType::Of<engine::View>();
-        engine::View* shown = level_->ShowEntity(wanted.EntityId, type, wanted.entityData);
+        engine::View* shown = level.ShowEntity(wanted.EntityId, type, wanted.entityData);
         if (shown && wanted.ShowSuccess) wanted.ShowSuccess(*shown);
     });
-    On<HideEntityInLevelEventArgs>([](const HideEntityInLevelEventArgs& unwanted) {
+    level.On<HideEntityInLevelEventArgs>([](const HideEntityInLevelEventArgs& unwanted) {
         const auto& shown = engine::Stage::Entities().Shown();
         const auto view = std::ranges::find(shown, unwanted.EntityId, &engine::View::Id);
         if (view != shown.end()) (*view)->Hide();
     });
-    level_->OnEnter();
+    level.OnEnter();
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {

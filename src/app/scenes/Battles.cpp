@@ -11,16 +11,17 @@ namespace kelvrax {
 namespace {
 
 // Who leaves a chapter with gold gets its result; else there is nothing to tell but how far it went.
-void LeaveChapter(LevelControl& level) {
+void LeaveChapter(LevelControl& level, std::optional<int> best = {}) {
     if (level.CoinNum > 0) return level.Gameover(EnumGameOverType::Leave, false);
     const GameWorldDto& world = MemberDataManager::GetGameWorldDto(level.CurrentWorldId);
     const int wave = level.CurrentWaveIndex(), realWorldId = world.RealWorldId;
+    if (!best) best = world.MaxWave;
     if (wave > world.MaxWave) MemberDataManager::SetMaxMave(level.CurrentWorldId, wave);
     OpenUIForm(EnumUIForm::BackToHome, UIGameOverFormOpenParam{.Type = EnumGameOverType::Fail,
                                                                .WorldId = level.CurrentWorldId,
                                                                .RealWorldId = realWorldId,
                                                                .StarCount = wave,
-                                                               .BestId = level.BestIdLast,
+                                                               .BestId = *best,
                                                                .MonthlyCardCoinNum = level.MonthlyCardCoinNum,
                                                                .UnLock = true,
                                                                .levelControl = level});
@@ -35,7 +36,7 @@ private:
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.Reached(GameMode::Normal) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
-    void OnGameOver(LevelControl& level) override { LeaveChapter(level); }
+    void OnGameOver(LevelControl& level) override { LeaveChapter(level, level.BestIdLast); }
 };
 
 // A chapter of the harder difficulties; for the homes they are one place.
@@ -69,6 +70,14 @@ private:
 class ProcedureFbmGameScene final : public BattleProcedure {
 public:
     ProcedureFbmGameScene() : BattleProcedure(GameMode::Dungeons) {}
+
+private:
+    std::unique_ptr<LevelControl> MakeLevel(const SceneData& scene, const ProcedureData& data) override {
+        if (data.DungeonsId == 0)
+            throw std::runtime_error(fmt::format("Dungeons parameter incorrect. dungeonsId:{0}, difficulty:{1}",
+                                                 data.DungeonsId, data.Difficulty));
+        return BattleProcedure::MakeLevel(scene, data);
+    }
 };
 
 class ProcedureLeagueGameScene final : public BattleProcedure {

@@ -13,29 +13,41 @@ void GoToPage(const std::string& page, std::function<void()> done = {}) {
     engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
 }
 
-// Where the player goes for an event, and comes back from with a page to open.
+// Where the player goes, and comes back from with a page to open. The music of the home goes on.
 class Place : public SceneProcedure {
 protected:
     void OnEnter() override {
         SceneProcedure::OnEnter();
         CATransition::Hide();
     }
+    void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override { data.GoToPage = to.GoToPage; }
+};
+
+// One with a music and a pace of its own.
+class Outing : public Place {
+protected:
     void OnLeave() override {
         SoundExtension::StopMusic();
         engine::Clock::SetSpeed(1);
+    }
+};
+
+class EventPlace : public Outing {
+protected:
+    void OnLeave() override {
+        Outing::OnLeave();
         BuiltinDataComponent::Instance().RenewSaveGameData();
     }
-    void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override { data.GoToPage = to.GoToPage; }
 };
-class ProcedureIslandTreasure final : public Place {};
-class ProcedureNewMining final : public Place {};
-class ProcedureSlimeExpedition final : public Place {};
+class ProcedureIslandTreasure final : public EventPlace {};
+class ProcedureNewMining final : public EventPlace {};
+class ProcedureSlimeExpedition final : public EventPlace {};
 
 // One that must run smoothly all the time.
-class Game : public Place {
+class Game : public EventPlace {
 protected:
     void OnEnter() override {
-        Place::OnEnter();
+        EventPlace::OnEnter();
         BuiltinDataComponent::Instance().PauseSaveGameData();
     }
 };
@@ -44,10 +56,11 @@ class ProcedureGolfScene final : public Game {};
 class ProcedurePinballScene final : public Game {};
 class ProcedureTreasureHuntScene final : public Game {};
 
-class ProcedureSlimeTown final : public Place {
+class ProcedureSlimeTown final : public Outing {
     void OnEnter() override {
-        Place::OnEnter();
-        const std::string &from = ProcedureData::Get().LastSceneName, &page = ProcedureData::Get().GoToPage;
+        Outing::OnEnter();
+        const std::string& from = ProcedureData::Get().LastSceneName;
+        const std::string page = ProcedureData::Get().TakePage();
         const bool isFromGame = from == "ProcedureIslandTreasure" || from == "ProcedureGolfScene" ||
                                 from == "ProcedurePinballScene" || from == "ProcedureTreasureHuntScene";
         if (page == "Blacksmith" || (isFromGame && (page == "SpringBlessing" || page == "SlimeShop"))) GoToPage(page);

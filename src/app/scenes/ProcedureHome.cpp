@@ -8,6 +8,7 @@
 #include "data/player/boosts/Boosts.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/tables/worlds/DataWorldLevel.h"
+#include "engine/base/Log.h"
 #include "home/HomeBottomTab.h"
 #include "home/HomeWorldSelectImgs.h"
 #include "modes/dungeons/DungeonsController.h"
@@ -46,10 +47,16 @@ void ProcedureHome::OnEnter() {
                                          : EnumUIForm::HomeWorldSelect);
     OpenUIForm(EnumUIForm::HomeTopGold);
     const std::string from = ProcedureData::Get().LastSceneName;
+    const std::string page = ProcedureData::Get().TakePage();
     const bool unlocked = ShowReachedWorld();
-    const bool free = ShowRetrunMaterailUI(from, [=] { DecideUnlockModel(unlocked, from); });
+    bool free = true;
+    try {
+        free = ShowRetrunMaterailUI(from, [=] { DecideUnlockModel(unlocked, from); });
+    } catch (const std::exception& error) {  // the player must get out from under the cover all the same
+        engine::Log::Exception("What is new can't be shown", error);
+    }
     if (free)
-        GoWhereThePlayerWas(from, ProcedureData::Get().GoToPage);
+        GoWhereThePlayerWas(from, page);
     else
         Uncover();
     DeliverOpenOrders();

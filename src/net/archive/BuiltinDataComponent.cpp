@@ -1,5 +1,6 @@
 #include "net/archive/BuiltinDataComponent.h"
 
+#include "engine/device/Device.h"
 #include "framework/PlayerWork.h"
 #include "framework/storage/DBComponent.h"
 #include "net/archive/ArchiveBackend.h"
@@ -22,7 +23,7 @@ void BuiltinDataComponent::RenewSaveGameData() {
 
 // Once another device has saved, this one rests: at the next start the player chooses.
 void BuiltinDataComponent::Update(float real) {
-    if (paused_ || ArchiveBackend::Instance().Outdated()) return;
+    if (paused_ || !engine::Device::NetworkReachable() || ArchiveBackend::Instance().Outdated()) return;
     elapsed_ += real;
     if (!routines_.Empty() || (!isWanted_ && elapsed_ < Interval)) return;
     elapsed_ = 0;
