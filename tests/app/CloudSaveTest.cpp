@@ -91,6 +91,17 @@ TEST_CASE("A device without the player's file takes the copy in the cloud") {
     CHECK(game.Coins() == 500);
 }
 
+TEST_CASE("A copy without the player in it replaces nothing by itself, however new it looks") {
+    Saved game;
+    OriginalGameData file = AssembleDataUtil::Assemble();
+    file.VersionNo += 1000;
+    file.Collations.erase(MemberInfoDto::Stored);
+    game.PutThere(AssembleDataUtil::AssembleSaveData(file));
+    game.StartAgain();
+    REQUIRE(game.Tap("btnUseDevice"));
+    CHECK(game.Coins() == 500);
+}
+
 TEST_CASE("Who comes back without any save gets everything anew, though the server remembers the codes of old gifts") {
     Saved game;
     const std::string old = RewardUtil::GetUniqCode("gift");
@@ -128,6 +139,21 @@ TEST_CASE("A copy that can't be read isn't taken for none") {
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     CHECK(engine::Procedure::CurrentName() == "ProcedureCheckDataVersion");
+}
+
+TEST_CASE("Two saves at once aren't taken for those of two devices") {
+    Saved game;
+    int saved = 0, answered = 0;
+    const auto save = [](int& done, int& ended) -> Task<> {
+        const bool there = co_await QCloudController::Instance().CommitData();
+        done += there;
+        ++ended;
+    };
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));  // the key to it is here now
+    save(saved, answered).Start();
+    save(saved, answered).Start();
+    REQUIRE(game.Comes([&] { return answered == 2; }));
+    CHECK(saved == 2);
 }
 
 TEST_CASE("The store channel can keep the copy as well") {

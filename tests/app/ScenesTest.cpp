@@ -78,3 +78,16 @@ TEST_CASE("A page that was wanted once doesn't open with every later visit") {
     go(home, "ProcedureHome", "");
     CHECK(opened == "Blacksmith Equip ");
 }
+
+TEST_CASE("Who leaves between two scenes can touch what the login asks") {
+    Launched game;
+    REQUIRE(game.Tap("btnHome"));
+    REQUIRE(game.Reaches("ProcedureHome"));
+    CATransition::Show({});
+    const Node& cover = *App::Tree().Overlay().FindAnywhere("CATransition");
+    REQUIRE(cover.ActiveInTree());
+    game.Disconnect();
+    AppUtility::Logout([] { QuickEventHandle::Instance().PrepareForRelogin(); });
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK_FALSE(cover.ActiveInTree());
+}

@@ -10,6 +10,16 @@
 
 namespace kelvrax {
 
+namespace {
+
+// Empty: the copy has none.
+rec::Bytes PlayerIn(const OriginalGameData& archive) {
+    const auto players = archive.Collations.find(MemberInfoDto::Stored);
+    return players == archive.Collations.end() || players->second.empty() ? rec::Bytes() : players->second[0];
+}
+
+}  // namespace
+
 REGISTER_PROCEDURE(ProcedureCheckDataVersion);
 
 const char* ProcedureCheckDataVersion::WhyItFailed() const {
@@ -46,12 +56,14 @@ Task<> ProcedureCheckDataVersion::Work() {
 ProcedureCheckDataVersion::Newest ProcedureCheckDataVersion::Compare(const Copies& copies) {
     if (!copies.hasPlayedHere) return Newest::InCloud;
     if (!copies.isOurs) return Newest::Unclear;
-    return copies.versionHere >= copies.versionThere ? Newest::OnDevice : Newest::InCloud;
+    if (copies.versionHere >= copies.versionThere) return Newest::OnDevice;
+    return copies.hasPlayedThere ? Newest::InCloud : Newest::Unclear;
 }
 
 Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
     Show(LoadingState::FetchRemoteGameArchivesData);
     const Newest newest = Compare({.hasPlayedHere = DBComponent::FindOne<MemberInfoDto>().has_value(),
+                                   .hasPlayedThere = !PlayerIn(*copy.file).empty(),
                                    .versionHere = DBComponent::GetDataVersion(),
                                    .versionThere = copy.file->VersionNo,
                                    .isOurs = copy.isOurs});
@@ -65,8 +77,7 @@ Task<bool> ProcedureCheckDataVersion::AskForCloud(const OriginalGameData& archiv
     const auto takesCloud = std::make_shared<bool>(false);
     UIArchiveConflictParam question;
     question.getMemberInfoDtos = std::make_shared<MemberInfoDto>(*DBComponent::FindOne<MemberInfoDto>());
-    const auto players = archive.Collations.find(MemberInfoDto::Stored);
-    if (players != archive.Collations.end() && !players->second.empty()) question.getBsonDocument = players->second[0];
+    question.getBsonDocument = PlayerIn(archive);
     question.DoLocalAtion = [chosen] { chosen.Set(); };
     question.DoCloudAtion = [chosen, takesCloud] {
         *takesCloud = true;

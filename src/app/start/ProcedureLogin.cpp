@@ -9,6 +9,7 @@
 #include "framework/storage/DBComponent.h"
 #include "net/login/QuickEventHandle.h"
 #include "net/login/QuickRoleReporter.h"
+#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/UIDialog.h"
 
@@ -26,6 +27,7 @@ void ProcedureLogin::OnEnter() {
     });
     Loading().SetProgress(0.4f);
     StartProcedure::OnEnter();
+    CATransition::ForceHide();  // the last player may have left between two scenes
 }
 
 Task<> ProcedureLogin::Work() {

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/motion/Background.h"
+#include "engine/motion/Waits.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -42,9 +43,14 @@ CloudObject QCloudController::Object(rec::Bytes bytes) const {
             std::move(bytes), KnownCopy()};
 }
 
-// The player may leave while it is packed, and the next one must not get their file.
+// One after the other: the second would replace a copy that is there no more. The player may leave meanwhile, and the
+// next one must not get their file.
 Task<bool> QCloudController::CommitData() {
     const engine::Ref<QCloudController> signIn = this;
+    while (signIn && !upload_.expired()) co_await engine::Frames();
+    if (!signIn) co_return false;
+    const auto upload = std::make_shared<Upload>();
+    upload_ = upload;
     const auto pack = [file = AssembleDataUtil::Assemble()] { return AssembleDataUtil::AssembleSaveData(file); };
     const rec::Bytes archive = co_await engine::InBackground(pack);
     if (!signIn) co_return false;

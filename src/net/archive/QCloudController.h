@@ -29,7 +29,10 @@ private:
     bool Usable() const;
     CloudObject Object(rec::Bytes bytes = {}) const;
 
+    struct Upload {};
+
     CosCredentialDto credential_;
+    std::weak_ptr<Upload> upload_;  // that is under way
     bool outdated_ = false;
 };
 
