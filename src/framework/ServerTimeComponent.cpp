@@ -168,6 +168,9 @@ DateTime ServerTimeComponent::GetServerTime() {
 DateTime ServerTimeComponent::GetServerDate() {
     return std::chrono::floor<std::chrono::days>(GetServerTime());
 }
+std::int64_t ServerTimeComponent::GetTimeLeft() {
+    return DateTimeUtility::GetSecondsToNextDayZeroHour(GetServerTime());
+}
 std::string ServerTimeComponent::GetServerTimeStr() {
     return DateTimeUtility::Format(GetServerTime());
 }

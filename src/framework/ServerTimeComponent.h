@@ -31,6 +31,7 @@ public:
     // The device's time while the server's isn't known.
     static DateTime GetServerTime();  // to whole seconds
     static DateTime GetServerDate();  // when the server's day began
+    static std::int64_t GetTimeLeft();  // of the server's day, s
     static std::string GetServerTimeStr();
     static std::string GetServerDateStr();
     static double GetServerTimeTotalSeconds();

@@ -3,12 +3,14 @@
 #include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -42,9 +44,20 @@ const GameWorldDto* Furthest(const std::string& difficultyMode) {
     return furthest;
 }
 
+const StartStep chapters(StartTurn::Records, "worlds from before they had chapters", MemberDataManager::NumberOldWorlds);
+
 }  // namespace
 
 namespace MemberDataManager {
+
+void NumberOldWorlds() {
+    std::vector<int> old;
+    for (const auto& [id, world] : Worlds::All())
+        if (world.RealWorldId == 0 && GetData<DataGameWorld>().getGameWorldData(world.WorldId)) old.push_back(world.WorldId);
+    DBComponent::Together([&] {
+        for (const int world : old) ChangeWorld(world, [](GameWorldDto&) {});
+    });
+}
 
 const GameWorldDto& GetGameWorldDto(int worldId) {
     return Worlds::Find(worldId);
@@ -74,7 +87,10 @@ int GetPassWorldCount() {
 }
 
 void UnLockWorld(int worldId) {
-    ChangeWorld(worldId, [](GameWorldDto& world) { world.UnLocket = true; });
+    DBComponent::Together([=] {
+        ChangeWorld(worldId, [](GameWorldDto& world) { world.UnLocket = true; });
+        AppMetricaDataManager::UpdateChapterInfoDto(GetGameWorldDto(worldId).DifficultyMode, worldId);
+    });
 }
 
 void UnLockWorldByGameMode(const std::string& difficultyMode) {
@@ -133,9 +149,11 @@ void AddWorldRepeatsById(int worldId) {
 
 void CheckWorldGameEnemyEquipsDropCountReSet() {
     const std::string today = ServerTimeComponent::GetServerDateStr();
-    if (GameInfo::Get().WorldGameEnemyEquipsDropCountRefreshDate == today) return;
+    const std::string last = GameInfo::Get().WorldGameEnemyEquipsDropCountRefreshDate;
+    if (last == today) return;
     GameInfo::Change([&](GameInfoDto& game) {
         game.WorldGameEnemyEquipsDropCountRefreshDate = today;
+        if (last > today) return;  // the clock was ahead
         game.WorldGameEnemyEquipsDropCount = game.WorldGameRareEquipsDropCount =
             game.WorldGameEnemyMaterialRefinedStoneDropCount = 0;
     });

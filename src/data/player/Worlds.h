@@ -27,6 +27,7 @@ void UnLockWorld(int worldId);
 void UnLockWorldByGameMode(const std::string& difficultyMode);  // its first world
 void SetMaxMave(int worldId, int maxWave);
 int AddGameCount(int worldId);
+void NumberOldWorlds();  // those of old files don't know their chapter and difficulty
 // The quests for worlds count what is unlocked, however it came about.
 void CountUnlockedWorlds(const std::string& difficultyMode);
 

@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/analytics/ReportCounters.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/GameTables.h"
@@ -36,6 +37,35 @@ TEST_CASE("a new player has the first world; the first of a harder difficulty op
     CHECK(Furthest("Hard") == 101);
     CHECK(Furthest("Hell") == 0);
     CHECK_THROWS(UnLockWorld(99999));
+}
+
+TEST_CASE("worlds of old files learn their chapter and difficulty") {
+    const Player player;
+    for (const int id : {1, 6, 101}) {
+        GameWorldDto world;
+        world.WorldId = id;
+        world.UnLocket = true;
+        world.MaxWave = 35;
+        Collection<GameWorldDto>::Add(world);
+    }
+    NumberOldWorlds();
+    CHECK(Furthest("Normal") == 6);
+    CHECK(Furthest("Hard") == 101);
+    CHECK(GetGameWorldDto(6).RealWorldId == 6);
+    CHECK(GetPassWorldCount() == 2);
+}
+
+TEST_CASE("the analytics know the furthest world of each difficulty") {
+    const Player player;
+    UnLockWorld(3);
+    ChapterInfos::Change("Normal", [](ChapterInfoDto& chapter) { chapter.LastWave = 12; });
+    UnLockWorld(2);
+    UnLockWorldByGameMode("Hard");
+    CHECK(ChapterInfos::Find("Normal").ChapterNumber == 3);
+    CHECK(ChapterInfos::Find("Normal").LastWave == 12);
+    CHECK(ChapterInfos::Find("Hard").ChapterNumber == 101);
+    UnLockWorld(4);
+    CHECK(ChapterInfos::Find("Normal").LastWave == 0);
 }
 
 TEST_CASE("progress is compared with the conditions that tables write") {
@@ -95,6 +125,12 @@ TEST_CASE("modules stay unlocked, and each day begins with no drops") {
     CheckWorldGameEnemyEquipsDropCountReSet();
     CHECK(GameInfo::Get().WorldGameRareEquipsDropCount == 0);
     GameInfo::Change([](GameInfoDto& game) { game.WorldGameRareEquipsDropCount = 3; });
+    for (const char* same : {"2024-05-01 23:59:59", "2024-04-30 12:00:00"}) {  // the clock was ahead
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(same));
+        CheckWorldGameEnemyEquipsDropCountReSet();
+        CHECK(GameInfo::Get().WorldGameRareEquipsDropCount == 3);
+    }
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 00:00:00"));
     CheckWorldGameEnemyEquipsDropCountReSet();
-    CHECK(GameInfo::Get().WorldGameRareEquipsDropCount == 3);
+    CHECK(GameInfo::Get().WorldGameRareEquipsDropCount == 0);
 }

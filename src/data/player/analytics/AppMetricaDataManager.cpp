@@ -1,6 +1,7 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/analytics/ReportCounters.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
@@ -45,6 +46,15 @@ std::string AppMetricaDataManager::getEquipNameStrByQuality(int equipmentQuality
     if (piece) return getEquipNameStr(piece->EquipmentId);
     engine::Log::Debug("=========getEquipNameStrByQuality==>propCode:{}", equipmentQualityId);
     return std::to_string(equipmentQualityId);
+}
+
+void AppMetricaDataManager::UpdateChapterInfoDto(const std::string& curMode, int currentWorldId) {
+    const bool hasChapters = curMode == "Normal" || curMode == "Hard" || curMode == "Hell";
+    if (!hasChapters || ChapterInfos::Find(curMode).ChapterNumber >= currentWorldId) return;
+    ChapterInfos::Change(curMode, [=](ChapterInfoDto& chapter) {
+        chapter.ChapterNumber = currentWorldId;
+        chapter.LastWave = 0;
+    });
 }
 
 }  // namespace kelvrax

@@ -1,4 +1,4 @@
-// What the analytics call the player's goods.
+// What the analytics call the player's goods, and how far they know the player to be.
 #pragma once
 
 #include <string>
@@ -10,6 +10,8 @@ public:
     static std::string getPropNameStr(int material);  // "soft_1h"; empty: there is no such material
     static std::string getEquipNameStr(int equipmentId);
     static std::string getEquipNameStrByQuality(int equipmentQualityId);  // without a row the id itself
+
+    static void UpdateChapterInfoDto(const std::string& curMode, int currentWorldId);  // only ever further
 };
 
 }  // namespace kelvrax

@@ -31,7 +31,7 @@ void UpdateTravelPackageUnlockDate() {
     using std::chrono::days;
     const MemberInfoDto& member = MemberInfo::Get();
     const bool isOffered = member.TravelPackageState == 1 || member.TravelPackageState == 3;
-    if (!isOffered || !Records<&UnlockModelIds::UnlockModelId>::Has("28")) return;
+    if (!isOffered || !MemberUnlockModelRecord::Has("28")) return;
     const DateTime now = ServerTimeComponent::GetServerTime();
     DateTime unlocked = now;
     DateTimeUtility::TryParse(member.TravelPackageUnlockDate, unlocked);

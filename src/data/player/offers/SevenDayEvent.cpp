@@ -1,7 +1,7 @@
 #include "data/player/offers/SevenDayEvent.h"
 
 #include "data/player/GameInfo.h"
-#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"
@@ -46,7 +46,7 @@ void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
 }
 
 void delSevendayEventRecord() {
-    Records<&UnlockModelIds::UnlockModelId>::Remove("13");
+    delUnlockRecord("13");
 }
 
 }  // namespace MemberDataManager

@@ -7,7 +7,7 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/Slimes.h"
-#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 
@@ -20,7 +20,7 @@ const std::vector<int> WithoutStarPack = {SlimeIdEnum::Panda, SlimeIdEnum::Monil
 void TakeStarPackBack() {
     const DRSettingUnlockModel* pack = GetData<DataSettingUnlockModel>().GetUnlockModelByName("SlimeStarUpPack");
     if (!pack) return;
-    Records<&UnlockModelIds::UnlockModelId>::Remove(std::to_string(pack->Id));
+    delUnlockRecord(std::to_string(pack->Id));
     GiftBagDataManager::RemoveUnlockDo(pack->GroupParam);
     GiftBagDataManager::ClearMemberGift(pack->GroupParam);
 }

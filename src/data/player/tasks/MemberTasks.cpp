@@ -1,6 +1,7 @@
 #include "data/player/tasks/MemberTasks.h"
 
 #include "data/TaskEnums.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -53,6 +54,7 @@ void TaskComponent::CheckWeeklyTask() {
     DBComponent::Together([week = static_cast<int>((now - FirstMonday) / Week)] {
         if (!QuestPeriods::Instance().BeginWeek(week)) return;
         Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return IsWeekly(task.key); });
+        MaterialDataManager::SetMaterialCount(EnumMaterial::WeeklyActivation, 0);  // what opens the week's boxes
     });
 }
 

@@ -9,8 +9,6 @@
 namespace kelvrax::MemberDataManager {
 namespace {
 
-using Unlocked = Records<&UnlockModelIds::UnlockModelId>;
-
 constexpr const char* Guide = "Game";
 constexpr const char* BattlePass = "9";
 
@@ -18,25 +16,29 @@ constexpr const char* BattlePass = "9";
 
 bool boolUnlockModel(std::string_view name) {
     const int id = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(name);
-    return id >= 0 && Unlocked::Has(std::to_string(id));
+    return id >= 0 && MemberUnlockModelRecord::Has(std::to_string(id));
 }
 
 bool boolUnlockModelByActivityId(int activityId) {
     const DRSettingUnlockModel* model = GetData<DataSettingUnlockModel>().FindByGroup("Gift", activityId);
-    return model && Unlocked::Has(std::to_string(model->Id));
+    return model && MemberUnlockModelRecord::Has(std::to_string(model->Id));
 }
 
 void AddMemberUnlockModelRecord(const std::string& record) {
-    if (Unlocked::Has(record)) return;
+    if (MemberUnlockModelRecord::Has(record)) return;
     DBComponent::Together([&] {
-        Unlocked::Change(record, [](UnlockModelIds&) {});
+        MemberUnlockModelRecord::Change(record, [](UnlockModelIds&) {});
         if (record == BattlePass) StartPasses();
     });
     DBComponent::AfterCommit([record] { Fire(SyncGameInfoUnlockModelEventArgs{record}); });
 }
 
+void delUnlockRecord(const std::string& id) {
+    MemberUnlockModelRecord::Remove(id);
+}
+
 bool IsGameGuideCompleted() {
-    return Unlocked::Has(Guide);
+    return MemberUnlockModelRecord::Has(Guide);
 }
 void SetGameGuideCompleted() {
     AddMemberUnlockModelRecord(Guide);

@@ -10,5 +10,6 @@ struct UnlockModelIds : StoredRecord {
     std::string UnlockModelId;
     FIELDS_AFTER(StoredRecord, UnlockModelId)
 };
+using MemberUnlockModelRecord = Records<&UnlockModelIds::UnlockModelId>;
 
 }  // namespace kelvrax

@@ -4,6 +4,7 @@
 
 #include "PlayerFile.h"
 #include "data/TaskEnums.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
@@ -53,7 +54,9 @@ TEST_CASE("the quests of the week count from nothing on Monday") {
     Count(TaskEnums::WeeklyTotalLoginDays);
     Count(TaskEnums::WeeklyTotalLoginDays);
     CHECK(Counted("WeeklyTotalLoginDays") == 2);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::WeeklyActivation, 40);
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-06 00:00:00"));
     Count(TaskEnums::WeeklyTotalLoginDays);
     CHECK(Counted("WeeklyTotalLoginDays") == 1);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::WeeklyActivation) == 0);
 }
