@@ -19,7 +19,7 @@ public:
     static void SetServerTime(DateTime time);
     static void SetIsPaused(bool stale);
     static void SetTestPaused();  // for testers: the next asynchronous read asks the server; development builds only
-    static void Reset();  // nothing is known; tests begin like that
+    static void Reset();          // nothing is known; tests begin like that
 
     // One of the callbacks runs, at once when the time is known.
     static void GetServerTime(Success success, Failure failure);
@@ -29,8 +29,8 @@ public:
                                              Failure failure);
 
     // The device's time while the server's isn't known.
-    static DateTime GetServerTime();  // to whole seconds
-    static DateTime GetServerDate();  // when the server's day began
+    static DateTime GetServerTime();    // to whole seconds
+    static DateTime GetServerDate();    // when the server's day began
     static std::int64_t GetTimeLeft();  // of the server's day, s
     static std::string GetServerTimeStr();
     static std::string GetServerDateStr();

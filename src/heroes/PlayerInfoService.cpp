@@ -1,6 +1,7 @@
 #include "heroes/PlayerInfoService.h"
 
 #include "data/player/Worlds.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/equipment/EquipEnums.h"
@@ -36,7 +37,7 @@ void AddPart(Info& info, const PartFields& fields) {
     const MemberOwnEquip* piece = worn ? MemberDataManager::Equips::Get(worn->BackEquipId) : nullptr;
     if (!piece) return;
     info.*fields.id = piece->EquipmentQualityId;
-    info.*fields.level = MemberEquipDataManager::GetPartLevel(part, piece->EquipmentQualityId);
+    info.*fields.level = EquipController::GetEquipPartevelByQuality(part, piece->EquipmentQualityId);
     for (const auto& [id, rune] : Collection<MemberInscriptionDo>::All())
         if (rune.IsEquipped && rune.EquipPartId == part) info.Inscription[part].push_back(rune);
 }

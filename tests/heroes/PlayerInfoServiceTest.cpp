@@ -4,6 +4,7 @@
 
 #include "Player.h"
 #include "data/player/Worlds.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/record/Json.h"
@@ -20,7 +21,7 @@ TEST_CASE("the server hears how far a player is and what they wear") {
     SetBatchMemberOwnEquips({blade}, {});
     MemberEquipDataManager::SetMemberWearEquips(
         {{{}, "11", blade.BackEquipId, 10111, 1, 1011101}, {{}, "12", lost.BackEquipId, 10112, 1, 1011203}});
-    MemberEquipDataManager::SetPartLevel(11, 25);
+    EquipController::SaveEquipPartLevel(11, 25);
     for (const bool worn : {true, false}) {
         MemberInscriptionDo rune;
         rune.InscriptionId = worn ? 7 : 8;

@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/relics/Relics.h"
@@ -130,7 +131,7 @@ TEST_CASE("the player's fighting capacity is stored and told once for each chang
     int changes = 0;
     const auto changing = engine::Events::Subscribe<TalentUpdateEventArgs>([&](const auto&) { ++changes; });
     DBComponent::Transaction([] {
-        MemberEquipDataManager::SetPartLevel(11, 5);
+        EquipController::SaveEquipPartLevel(11, 5);
         RelicDataManager::UnlockRelic(Relic);
         ArtifactDataManager::UnBindSlime(Slime);
     });

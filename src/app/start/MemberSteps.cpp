@@ -151,6 +151,10 @@ const StartStep days(
                 member.NewMemberLoginDate = today;
                 member.NewMemberFirstLoginTime = now;
             }
+            DateTime firstDay;  // old versions kept no more of it
+            if (member.NewMemberFirstLoginTime.empty() &&
+                DateTimeUtility::TryParse(member.NewMemberLoginDate, firstDay))
+                member.NewMemberFirstLoginTime = DateTimeUtility::Format(firstDay);
             member.NewMemberLoginCountDate = today;
             member.NewMemberLoginCurrentTime = now;
             member.Version = engine::Device::Version();

@@ -44,7 +44,8 @@ const GameWorldDto* Furthest(const std::string& difficultyMode) {
     return furthest;
 }
 
-const StartStep chapters(StartTurn::Records, "worlds from before they had chapters", MemberDataManager::NumberOldWorlds);
+const StartStep chapters(StartTurn::Records, "worlds from before they had chapters",
+                         MemberDataManager::NumberOldWorlds);
 
 }  // namespace
 
@@ -53,7 +54,8 @@ namespace MemberDataManager {
 void NumberOldWorlds() {
     std::vector<int> old;
     for (const auto& [id, world] : Worlds::All())
-        if (world.RealWorldId == 0 && GetData<DataGameWorld>().getGameWorldData(world.WorldId)) old.push_back(world.WorldId);
+        if (world.RealWorldId == 0 && GetData<DataGameWorld>().getGameWorldData(world.WorldId))
+            old.push_back(world.WorldId);
     DBComponent::Together([&] {
         for (const int world : old) ChangeWorld(world, [](GameWorldDto&) {});
     });

@@ -1,7 +1,9 @@
 #include "data/player/equipment/EquipController.h"
 
 #include "data/player/Value.h"
+#include "data/player/talents/FortressSource.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
+#include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -14,6 +16,13 @@ int EquipController::GetEquipPartevelByQuality(int partId, int equipmentQualityI
     const auto levels = PartLevels.Get();
     const auto level = levels.find(partId);
     return level == levels.end() ? 1 : std::min(level->second, DataSettingEquipLv::FindMaxLevel(equipmentQualityId));
+}
+
+void EquipController::SaveEquipPartLevel(int partId, int level) {
+    DBComponent::Together([=] {
+        PartLevels.Change([=](std::map<int, int>& levels) { levels[partId] = level; });
+        TellOfStrength();
+    });
 }
 
 }  // namespace kelvrax

@@ -8,6 +8,7 @@ namespace kelvrax {
 class EquipController {
 public:
     static int GetEquipPartevelByQuality(int partId, int equipmentQualityId);
+    static void SaveEquipPartLevel(int partId, int level);
     // Pieces once had levels of their own. Takes them back, and gives what they had cost; nothing when there are none.
     static std::vector<RewardsDto> CheckRetrunEquipMaterialIteration33();
 };

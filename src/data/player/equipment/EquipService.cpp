@@ -21,8 +21,8 @@ const bool known = engine::Registry<FortressSource>::Add("equipment", [](MemberF
 MemberWearEquipAttributeDto EquipService::FindMemberWearEquipAttributeDto() {
     MemberWearEquipAttributeDto sum;
     for (const auto& [id, worn] : MemberEquipDataManager::Worn::All()) {
-        const int level = MemberEquipDataManager::GetPartLevel(std::atoi(worn.Key.c_str()), worn.EquipmentQualityId);
-        const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(level, worn.EquipmentQualityId);
+        const auto* row =
+            GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(worn.GetEquipPartLv(), worn.EquipmentQualityId);
         if (!row) continue;
         sum.atk += row->Attack;
         sum.health += row->Health;

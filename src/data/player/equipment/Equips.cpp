@@ -1,8 +1,7 @@
 #include "data/player/equipment/Equips.h"
 
-#include "data/player/Value.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/talents/FortressSource.h"
-#include "data/tables/equipment/DataSettingEquipLv.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
@@ -12,8 +11,6 @@ namespace kelvrax {
 namespace {
 
 using Pack = Collection<MemberOwnEquip>;
-
-const Value<std::map<int, int>> PartLevels{"equip.part.level"};
 
 const StartStep worn(StartTurn::Repairs, "the worn equipment", MemberEquipDataManager::UpMemberWearEquip);
 
@@ -26,6 +23,11 @@ void Change(const std::function<void()>& work) {
 }
 
 }  // namespace
+
+int MemberWearEquip::GetEquipPartLv() const {
+    const int part = std::atoi(Key.c_str());
+    return part == 0 ? EquipLv : EquipController::GetEquipPartevelByQuality(part, EquipmentQualityId);
+}
 
 namespace MemberDataManager {
 
@@ -91,17 +93,9 @@ const MemberWearEquip* MemberEquipDataManager::Find(const std::string& backEquip
 }
 
 void MemberEquipDataManager::SetMemberWearEquips(const std::vector<MemberWearEquip>& equips) {
-    Change([&] { Collection<MemberWearEquip>::Replace(equips); });
-}
-
-int MemberEquipDataManager::GetPartLevel(int partId, int equipmentQualityId) {
-    const std::map<int, int> levels = PartLevels.Get();
-    const auto found = levels.find(partId);
-    return std::min(found == levels.end() ? 1 : found->second, DataSettingEquipLv::FindMaxLevel(equipmentQualityId));
-}
-
-void MemberEquipDataManager::SetPartLevel(int partId, int level) {
-    Change([&] { PartLevels.Change([=](std::map<int, int>& levels) { levels[partId] = level; }); });
+    std::vector<MemberWearEquip> worn = equips;
+    for (MemberWearEquip& piece : worn) piece.EquipLv = piece.GetEquipPartLv();
+    Change([&] { Collection<MemberWearEquip>::Replace(worn); });
 }
 
 void MemberEquipDataManager::UpMemberWearEquip() {

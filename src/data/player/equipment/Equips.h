@@ -23,6 +23,8 @@ struct MemberWearEquip : StoredRecord {
     std::string BackEquipId;  // of the piece in the pack
     std::int32_t EquipId = 0, EquipLv = 0, EquipmentQualityId = 0;
     FIELDS_AFTER(StoredRecord, Key, BackEquipId, EquipId, EquipLv, EquipmentQualityId)
+
+    int GetEquipPartLv() const;  // the level that counts: its part's
 };
 
 struct MemberWishEquip : StoredRecord {
@@ -46,6 +48,9 @@ using Equips = Records<&MemberOwnEquip::BackEquipId>;
 MemberOwnEquip NewEquip(int equipId, int equipmentQualityId,
                         bool locked = false);  // not yet the player's
 void SetBatchMemberOwnEquips(const std::vector<MemberOwnEquip>& equips, const AppMetricaDataDto& metrica);
+inline void SetOneMemberOwnEquips(const MemberOwnEquip& equip, const AppMetricaDataDto& metrica) {
+    SetBatchMemberOwnEquips({equip}, metrica);
+}
 void SetMemberOwnEquips(const std::vector<MemberOwnEquip>& equips);  // in place of all that were there
 int DeleteMemberOwnEquip(const std::vector<std::string>& backEquipIds);
 bool UpdateEquip(const std::string& backEquipId,
@@ -63,10 +68,6 @@ public:
     static const MemberWearEquip* Find(const std::string& backEquipId);
     static bool HasWearEquip(const std::string& backEquipId) { return Find(backEquipId) != nullptr; }
     static void SetMemberWearEquips(const std::vector<MemberWearEquip>& equips);  // all that are worn from now on
-    // Levels belong to the parts, not to the pieces, which keep them down to what
-    // their quality allows.
-    static int GetPartLevel(int partId, int equipmentQualityId);
-    static void SetPartLevel(int partId, int level);
     static void UpMemberWearEquip();  // what is worn has the quality of its piece in the pack
     static bool TryUpdateWearEquip(const std::string& backEquipId, int qualityId,
                                    int level = 0);  // 0: as it is

@@ -14,9 +14,6 @@
 namespace kelvrax::MemberDataManager {
 namespace {
 
-// Given away by events, for whose slimes there is no pack.
-const std::vector<int> WithoutStarPack = {SlimeIdEnum::Panda, SlimeIdEnum::Monilia};
-
 void TakeStarPackBack() {
     const DRSettingUnlockModel* pack = GetData<DataSettingUnlockModel>().GetUnlockModelByName("SlimeStarUpPack");
     if (!pack) return;
@@ -58,7 +55,7 @@ void RefundtSlimeNew(int slimeId, const AppMetricaDataDto& metrica) {
             refunded.LastEvolutionLevel = 0;
             refunded.HideTs.reset();
         });
-        if (GetUnlockTowerCountByRarityLevel("SS", WithoutStarPack) == 0) TakeStarPackBack();
+        if (GetUnlockTowerCountByRarityLevel("SS", RewardUtil::GetExcludeShardSlimeIds()) == 0) TakeStarPackBack();
     });
 }
 

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
@@ -20,7 +21,7 @@ TEST_CASE("worn equipment gives what its part's level is worth; what no table kn
     unknown.BackEquipId = "b";
     unknown.EquipmentQualityId = 99;
     MemberEquipDataManager::SetMemberWearEquips({weapon, unknown});
-    MemberEquipDataManager::SetPartLevel(11, 3);
+    EquipController::SaveEquipPartLevel(11, 3);
     const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(3, weapon.EquipmentQualityId);
     REQUIRE(row);
     const auto sum = EquipService::FindMemberWearEquipAttributeDto();

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
+#include "data/player/equipment/EquipController.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
 
@@ -71,8 +72,9 @@ TEST_CASE("new pieces are told to the analytics by kind, and single ones can be 
 TEST_CASE("parts that aren't in the new worn set are bare") {
     using Worn = MemberEquipDataManager;
     Player player;
+    EquipController::SaveEquipPartLevel(12, 2);
     Worn::SetMemberWearEquips({{{}, "11", "a", 100311, 4, 10031101}, {{}, "12", "b", 100312, 2, 10031201}});
-    Worn::SetMemberWearEquips({{{}, "12", "c", 100312, 2, 10031201}});
+    Worn::SetMemberWearEquips({{{}, "12", "c", 100312, 9, 10031201}});
     CHECK_FALSE(Worn::HasWearEquip("a"));
     CHECK_FALSE(Worn::TryUpdateWearEquip("b", 5));
     CHECK(Worn::TryUpdateWearEquip("c", 10031205));
@@ -87,6 +89,5 @@ TEST_CASE("what is worn takes the quality that its piece has in the pack") {
     MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "a", 100311, 4, 1}, {{}, "12", "gone", 100312, 2, 1}});
     MemberEquipDataManager::UpMemberWearEquip();
     CHECK(MemberEquipDataManager::Worn::Find("11").EquipmentQualityId == 10031101);
-    CHECK(MemberEquipDataManager::Worn::Find("11").EquipLv == 4);
     CHECK(MemberEquipDataManager::Worn::Find("12").EquipmentQualityId == 1);
 }

@@ -8,8 +8,10 @@
 #include "data/player/slimes/SlimeRefund.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -74,6 +76,20 @@ TEST_CASE(
     CHECK(slime.StarLevel == 3);
     CHECK(GetEquipSlime()->TowerId == SlimeIdEnum::Arp);
     CHECK(GetMultiTowerSelectData(GameMode::Hard).empty());
+}
+
+TEST_CASE("the pack for stars goes with the last slime that it is for") {
+    const Player player;
+    AddMemberUnlockModelRecord(
+        std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("SlimeStarUpPack")));
+    for (const int id : {SlimeIdEnum::Wynne, SlimeIdEnum::Neprus, SlimeIdEnum::Sylvia, SlimeIdEnum::Panda}) {
+        BoughtSlime(id);
+        REQUIRE(GetData<DataTower>().GetTowerData(id)->RarityLevel == "SS");
+    }
+    RefundtSlimeNew(SlimeIdEnum::Wynne, {});
+    CHECK(boolUnlockModel("SlimeStarUpPack"));
+    RefundtSlimeNew(SlimeIdEnum::Neprus, {});
+    CHECK_FALSE(boolUnlockModel("SlimeStarUpPack"));
 }
 
 TEST_CASE("evolutions are given back up to the last one") {
