@@ -78,6 +78,8 @@ int GetBossChallengeDailyFreeAttemptLimit() {
 void reSetBosschallengeTickets() {
     DBComponent::Together([] {
         const std::string today = ServerTimeComponent::GetServerDateStr();
+        if (DailyEvent::Get().LastBossChallengeResetTime > today)  // the clock was ahead, and had its attempts
+            return DailyEvent::Change([&](DailyEventDto& daily) { daily.LastBossChallengeResetTime = today; });
         const int missing = GetBossChallengeDailyFreeAttemptLimit() - Count(BossTicketDayRefresh);
         if (missing > 0) MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, missing, Refill);
         if (HasSuperMonthlyCard()) CardAttemptDate.Set(today);
@@ -91,10 +93,11 @@ void reSetBosschallengeTickets() {
 
 void GrantSuperMonthlyCardBossChallengeAttempt() {
     const std::string today = ServerTimeComponent::GetServerDateStr();
-    if (!HasSuperMonthlyCard() || CardAttemptDate.Get() == today) return;
+    const std::string last = CardAttemptDate.Get();
+    if (!HasSuperMonthlyCard() || last == today) return;
     DBComponent::Together([&] {
         const int adsUsed = std::max(0, AdAttempts - DailyEvent::Get().BossStartAdRemainingTimes);
-        if (adsUsed + GetBossChallengeDailyFreeAttemptLimit() > Count(BossTicketDayRefresh))
+        if (last < today && adsUsed + GetBossChallengeDailyFreeAttemptLimit() > Count(BossTicketDayRefresh))
             MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, 1, CardAttempt);
         CardAttemptDate.Set(today);
     });

@@ -65,6 +65,16 @@ TEST_CASE("a new day fills up the free tickets but takes none, and the card's at
     GrantSuperMonthlyCardBossChallengeAttempt();
     GrantSuperMonthlyCardBossChallengeAttempt();
     CHECK(Free() == 3);
+
+    const DateTime today = ServerTimeComponent::GetServerTime();
+    ServerTimeComponent::SetServerTime(today - std::chrono::days(1));  // the clock was ahead
+    ReduceBosschallengeTicketsBySweep(3);
+    reSetBosschallengeTickets();
+    GrantSuperMonthlyCardBossChallengeAttempt();
+    CHECK(Free() == 0);
+    ServerTimeComponent::SetServerTime(today);
+    reSetBosschallengeTickets();
+    CHECK(Free() == 3);
 }
 
 TEST_CASE("only a faster kill becomes a boss's record") {
