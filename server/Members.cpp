@@ -67,9 +67,10 @@ std::int64_t Members::FreeId(const Member& user) {
 // The id stays taken.
 void Members::Remove(std::int64_t id) {
     state_.RemoveAll(id);
-    database_.Run("UPDATE members SET user = NULL, channel = NULL, nick = NULL, secret = NULL, access = NULL "
-                  "WHERE id = ?",
-                  {id});
+    database_.Run(
+        "UPDATE members SET user = NULL, channel = NULL, nick = NULL, secret = NULL, access = NULL "
+        "WHERE id = ?",
+        {id});
 }
 
 }  // namespace kelvrax::server

@@ -2,6 +2,7 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
+#include "UnreliableWay.h"
 #include "commerce/DeliverGoodsUtility.h"
 #include "commerce/QuickPayManager.h"
 #include "data/player/GameInfo.h"
@@ -60,6 +61,22 @@ TEST_CASE("what is bought arrives once, with its bonus, and the server hears of 
     MyIAPManager::Purchase("5");
     Shop::Answer("btnConfirm");
     CHECK(HttpPeer::WaitFor([] { return Shop::Gems() == 180; }));
+}
+
+TEST_CASE("who has paid gets it at once, also when the server's first answer is lost") {
+    Shop shop;
+    UnreliableWay way(shop->Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    MyIAPManager::Purchase(5);
+    Shop::Answer("btnConfirm");
+    CHECK(HasUIForm(EnumUIForm::NetLoading));
+    CHECK(HttpPeer::WaitFor([&] { return way.requests >= 1; }));
+    way.mood = UnreliableWay::Passes;
+    CHECK(HttpPeer::WaitFor([] { return Shop::Gems() == 120; }));
+    HttpPeer::Settle();
+    CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
+    CHECK(Shop::Open().empty());
 }
 
 TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {

@@ -10,8 +10,8 @@ namespace kelvrax {
 class BuiltinDataComponent : public engine::Singleton<BuiltinDataComponent> {
 public:
     void PauseSaveGameData() { paused_ = true; }
-    void RenewSaveGameData();                                         // the next save comes after the full time
-    void ImmediateExecutionSaveGameData() { isWanted_ = true; }       // as soon as saving isn't paused
+    void RenewSaveGameData();                                    // the next save comes after the full time
+    void ImmediateExecutionSaveGameData() { isWanted_ = true; }  // as soon as saving isn't paused
     bool IsRecoverSuccess() const { return routines_.Empty() && !isWanted_; }  // everything is saved
 
     bool IsPaused() const { return paused_; }
@@ -26,7 +26,7 @@ private:
     engine::Task<> Save();
 
     bool paused_ = true, isWanted_ = false;
-    float elapsed_ = 0;  // s since the last save
+    float elapsed_ = 0;          // s since the last save
     engine::Routines routines_;  // the save that is under way
 };
 

@@ -54,6 +54,15 @@ void Choose(SignedIn signedIn, std::function<void()> logOut) {
     OpenUIForm(EnumUIForm::AccountPanel, AccountPanelParam{.Chosen = choose, .LogOut = std::move(logOut)});
 }
 
+// An order counts once, however often the server hears of it. So when its answer got lost, it is told again.
+engine::Task<bool> TellServer(QuickOrderCallbackAsk paid) {
+    for (int tries = 0; tries < 3; ++tries) {
+        const auto answer = co_await CNSApi::QuickOrderCallback(paid);
+        if (answer.Code() != Reply<Nothing>::NoAnswer) co_return bool(answer);
+    }
+    co_return false;
+}
+
 }  // namespace
 
 void DesktopChannel::SetListener(ChannelListener* to) {
@@ -107,7 +116,7 @@ engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
     if (!confirmed) co_return ChannelPayment{.result = ChannelPayment::Cancelled, .problem = "Payment Canceled"};
     const NetWait wait;  // the store's page stays until its own server has answered
     const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams};
-    const auto known = co_await CNSApi::QuickOrderCallback(paid);
+    const bool known = co_await TellServer(paid);
     if (!known) co_return ChannelPayment{};
     co_return ChannelPayment{ChannelPayment::Paid, paid.orderId};
 }
