@@ -77,14 +77,18 @@ TEST_CASE("A refused or failed request changes nothing, and state outlives the s
     CHECK(TestServer::Ask(formNote, {"c", 1, {}})->text == "c");
 }
 
-TEST_CASE("A server whose file is damaged begins anew, and knows players by the same numbers") {
+TEST_CASE("A server whose file is damaged goes on from its last start, and knows players by the same numbers") {
     TestServer server;
-    const auto ann = TestServer::SignIn("ann"), bob = TestServer::SignIn("bob");
+    const auto ann = TestServer::SignIn("ann");
+    TestServer::Ask(formNote, {"a", 1, {}});
+    server.Restart();
+    const auto bob = TestServer::SignIn("bob");
     server.Restart([](const std::filesystem::path& file) { std::ofstream(file) << std::string(5000, 'x'); });
     const auto again = TestServer::SignIn("bob");
     CHECK(again.newFlag == 1);
     CHECK(again.memberId == bob.memberId);
     CHECK(TestServer::SignIn("ann").memberId == ann.memberId);
+    CHECK(TestServer::Ask(formNote, {"b", 1, {}})->text == "ab");
 }
 
 TEST_CASE("The server answers only who has proved who they are") {
