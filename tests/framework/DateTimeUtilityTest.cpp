@@ -63,6 +63,7 @@ TEST_CASE("days are counted in UTC, and shown in the device's zone") {
     setenv("TZ", "UTC-8", 1);
     tzset();
     CHECK(DateTimeUtility::ConvertTimestampToLocalTime(seconds * 1000, "MM-dd HH:mm", true) == "03-02 04:45");
+    CHECK(DateTimeUtility::ConvertTimestampToLocalTime(seconds * 1'000'000, "yyyy", false) == "");
     engine::Clock::StepFrom(seconds * 1000);
     CHECK(DateTimeUtility::LocalTicks() == 638449515000000000);
     engine::Clock::Reset();

@@ -97,6 +97,8 @@ std::string DateTimeUtility::ConvertTimestampToLocalTime(std::int64_t timestamp,
     const std::time_t seconds = isMilliseconds ? timestamp / 1000 : timestamp;
     std::tm local{};
     if (!localtime_r(&seconds, &local)) return "";
+    const int year = local.tm_year + 1900;
+    if (year < 1 || year > 9999) return "";  // a damaged number, no time
     return Format(seconds + local.tm_gmtoff, format);
 }
 
