@@ -131,10 +131,10 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
     const auto reply = co_await MaterialRemoteApi::ChangeMore(sent);
     const bool refused = !reply && reply.Code() != reply.NoAnswer;
     if (refused && changes.size() > 1) {  // one that the server refuses must not hold up the others
-        for (const int id : changes) {    // which stay under way until it is their turn
-            std::vector<int> alone(1, id);
-            co_await SendTogether(std::move(alone));
-        }
+        std::vector<int> later(changes.begin() + static_cast<std::ptrdiff_t>(changes.size() / 2), changes.end());
+        changes.resize(changes.size() / 2);
+        co_await SendTogether(std::move(changes));
+        co_await SendTogether(std::move(later));  // under way until it is their turn
         co_return;
     }
     for (const int id : changes) underWay_.erase(id);

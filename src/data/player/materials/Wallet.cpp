@@ -99,10 +99,11 @@ engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string
             MaterialDataManager::Confirm(material, -amount, *reply);
         });
     } else if (payment.code_ != reply.NoAnswer) {
-        Spends::Remove(std::exchange(payment.spend_, 0));
-    } else {
-        payment.Close();
+        Spends::Remove(payment.spend_);
+        std::vector<int> refused(1, material);
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(refused));  // the server knows better
     }
+    if (!reply) payment.Close();
     co_return payment;
 }
 

@@ -117,15 +117,15 @@ TEST_CASE("a change that the server refuses holds up no other, and none is sent 
     Player player;
     DBComponent::Transaction([] {
         Collection<AssetChangeHisDto>::Add({});  // as damage might leave it
-        for (int i = 0; i < 3; ++i) MaterialDataManager::AddMaterialCount(gem, 10);
+        for (int i = 0; i < 31; ++i) MaterialDataManager::AddMaterialCount(gem, 10);
     });
-    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 2; }));  // all were refused, now one by one
+    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 2; }));  // all were refused, now half of them
     MaterialDataManager::AddMaterialCount(gem, 5);
     CHECK(HttpPeer::WaitFor([] { return Collection<AssetChangeHisDto>::All().size() == 1; }));
     HttpPeer::Settle();
-    CHECK(player.way.requests == 1 + 4 + 1);
-    CHECK(Gems() == 35);
-    CHECK(player.OnTheServer(gem) == 35);
+    CHECK(player.way.requests == 1 + 2 * 5 + 1);
+    CHECK(Gems() == 315);
+    CHECK(player.OnTheServer(gem) == 315);
 }
 
 TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
@@ -227,6 +227,15 @@ TEST_CASE("an answer that comes twice confirms only what it was for") {
     CHECK(Gems() == 15);
     CHECK(player.Settle());
     CHECK(player.OnTheServer(gem) == 15);
+}
+
+TEST_CASE("who may not pay sees why") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    CHECK(TestServer::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(gem, -90, "elsewhere")));
+    CHECK(Buy(gem, 60, [] {}) > 0);
+    CHECK(Gems() == 10);
 }
 
 TEST_CASE("an answer that doesn't tell the balance is as good") {
