@@ -175,7 +175,7 @@ engine::Task<> MaterialSync::GiveBack(int spend) {
     underWay_.erase(-spend);
     if (!reply) co_return;  // the next tick asks again
     DBComponent::Transaction([&] {
-        Spends::Remove(spend);
+        Spends::RemoveIf([&](const OpenSpendDto& other) { return other.uniqueCode == open.uniqueCode; });
         if (!open.taken) MaterialDataManager::Confirm(open.material, -open.count, *reply);
         Queue(open.material, open.count, open.uniqueCode + ".rollback");
     });

@@ -7,6 +7,7 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
+#include "data/player/AccountDataManager.h"
 #include "data/player/Collection.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -15,6 +16,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/Events.h"
+#include "net/archive/ArchiveRestore.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
@@ -324,11 +326,15 @@ TEST_CASE("balances that were asked for earlier don't replace newer ones, and th
     CHECK(Gems() == 100);
 }
 
-TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and a server that comes and goes") {
+TEST_CASE(
+    "nothing is lost or doubled in a long game with restarts, old saves, failures and a server that comes and goes") {
     Player player;
     std::mt19937 chance(7);
     const auto roll = [&](int below) { return static_cast<int>(chance() % static_cast<unsigned>(below)); };
     Ledger ledger = {{SilverKey, 1}};
+    AccountDataManager::Change([](MemberAccountDto& account) { account.GoogleUserId = "ann"; });
+    OriginalGameData save = AssembleDataUtil::Assemble();
+    Ledger saved = ledger;
     int steps = 0;
     for (; steps < 400; ++steps) {
         const int count = 1 + roll(50);
@@ -337,7 +343,7 @@ TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and
         grant.Add(gold, 10 * count);
         grant.Add(GoldKey, 1);
         grant.Add(gem, 1);  // by the same code
-        switch (roll(10)) {
+        switch (roll(12)) {
             case 0:
                 player.way.mood = static_cast<UnreliableWay::Mood>(roll(3));
                 break;
@@ -372,6 +378,17 @@ TEST_CASE("nothing is lost or doubled in a long game with restarts, failures and
                 if (!stays) player.Restart();
                 break;
             }
+            case 8:
+                if (roll(3) != 0) break;
+                save = AssembleDataUtil::Assemble();
+                saved = ledger;
+                break;
+            case 9:  // what the server keeps stays as it is
+                if (roll(3) != 0) break;
+                CHECK(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(save, 1));
+                for (const int material : {gold, GoldKey, SilverKey}) ledger[material] = saved[material];
+                player.Restart();
+                break;
             default:
                 grant.Commit();
                 ledger[gem] += count + 1;
