@@ -63,6 +63,7 @@ Task<bool> QCloudController::CommitDataWithData(rec::Bytes archive) {
     Log::Debug("对象存储--上传信息：{}", answer.Code());
     if (answer) SetKnownCopy(*answer);
     outdated_ = answer.Code() == QCloudApi::Outdated;
+    if (!answer && !outdated_) credential_ = {};  // it may have been taken back: another device has asked for one
     co_return bool(answer);
 }
 

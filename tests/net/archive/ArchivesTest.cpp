@@ -196,3 +196,13 @@ TEST_CASE("each store channel keeps a copy of its own") {
     CurrentUserInfoManager::Instance().UserId = "bob";
     CHECK_FALSE(pulled(ChannelEnum::Mi).known);
 }
+
+TEST_CASE("a device goes on saving after another one has got the key to the copy") {
+    Player player;
+    auto& cloud = QCloudController::Instance();
+    REQUIRE(Result(cloud.RefreshTempCredential()));
+    REQUIRE(TestServer::Ask(QCloudApi::GetCosCredential));
+    CHECK_FALSE(Result(cloud.CommitData()));
+    REQUIRE(Result(cloud.RefreshTempCredential()));
+    CHECK(Result(cloud.CommitData()));
+}
