@@ -12,6 +12,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/AppUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/storage/DBComponent.h"
 #include "net/CommonConfigApi.h"
@@ -91,3 +92,12 @@ private:
     TemporaryFolder folder_;
     std::string language_ = kelvrax::Texts::Language();
 };
+
+// What the features do for a player who has signed in.
+inline void RunStartSteps() {
+    struct : kelvrax::engine::Procedure {
+    } start;
+    kelvrax::engine::Routines running;
+    running.Start(kelvrax::StartStep::RunAll(start));
+    REQUIRE(Launched::Comes([&] { return running.Empty(); }));
+}

@@ -31,7 +31,7 @@ StartStep::~StartStep() {
     std::erase(All(), this);
 }
 
-engine::Task<> StartStep::RunAll(engine::Procedure&) {
+engine::Task<> StartStep::RunAll(engine::Procedure&, std::function<void(float done)> tell) {
     const std::vector<const StartStep*> steps = All();
     engine::Routines running;
     for (auto step = steps.begin(); step != steps.end();) {
@@ -44,8 +44,9 @@ engine::Task<> StartStep::RunAll(engine::Procedure&) {
 
         const double limit = engine::Clock::RealNow() + Patience;
         const auto over = [&] {
-            return std::ranges::all_of(together, [](const auto& outcome) { return outcome->done; }) ||
-                   engine::Clock::RealNow() > limit;
+            const auto open = std::ranges::count_if(together, [](const auto& outcome) { return !outcome->done; });
+            if (tell) tell(static_cast<float>(step - steps.begin() - open) / static_cast<float>(steps.size()));
+            return open == 0 || engine::Clock::RealNow() > limit;
         };
         if (!over()) co_await engine::Until(over);
         for (const auto& outcome : together) outcome->Judge();

@@ -30,7 +30,8 @@ public:
     StartStep(const StartStep&) = delete;
     StartStep& operator=(const StartStep&) = delete;
 
-    static engine::Task<> RunAll(engine::Procedure& during);
+    // Tells meanwhile how much of it is done, 0 to 1.
+    static engine::Task<> RunAll(engine::Procedure& during, std::function<void(float done)> tell = {});
 
 private:
     using Work = std::function<engine::Task<>()>;

@@ -2,6 +2,8 @@
 
 #include "Launched.h"
 #include "UnreliableWay.h"
+#include "data/player/GameInfo.h"
+#include "framework/AppMetricaUtility.h"
 #include "net/channel/DesktopChannel.h"
 
 using namespace kelvrax;
@@ -72,6 +74,9 @@ TEST_CASE("Two players in turn have nothing of each other") {
     REQUIRE(game.Tap("btnHome"));
     REQUIRE(game.Reaches("ProcedureHome"));
     MemberDataManager::AddMemberCoin(500);
+    GameSettingDto chosen{{}, "English"};
+    DBComponent::Upsert(chosen);
+    Texts::SetLanguage("English");
     CommonConfigApi::GetUserType.Send({}, [&](const auto&) {
         ++inTime;
         MemberDataManager::AddMemberCoin(1);
@@ -82,10 +87,12 @@ TEST_CASE("Two players in turn have nothing of each other") {
     CHECK(MemberInfo::Get().Name == "Bob");
     CHECK(MemberDataManager::GetMemberCoin() == 0);
     CHECK_FALSE(HasUIForm(EnumUIForm::HomeTopGold));
+    CHECK(Texts::Language() == "Chinese");
 
     signInAs("Ann");
     REQUIRE(game.Reaches("ProcedureHome"));
     CHECK(MemberDataManager::GetMemberCoin() == 500 + inTime);
+    CHECK(Texts::Language() == "English");
 }
 
 TEST_CASE("However late the server answers, the player comes home with everything that is theirs") {
@@ -119,4 +126,34 @@ TEST_CASE("A new player sees how it all began, and may skip it") {
     REQUIRE(game.Tap("skipAniBtn"));
     CHECK(game.Comes([] { return Procedure::CurrentName() == "ProcedureScene"; }));
     CHECK_FALSE(UILoadingFormCNS::Get().Shown());
+}
+
+TEST_CASE("The statistics hear of each step of the start, but not before the player agrees") {
+    Launched game;
+    std::vector<std::string> steps;
+    AppMetricaUtility::SetReceiver([&](const std::string& event, const auto& parameters, bool) {
+        if (event == "technical") steps.push_back(*parameters[0].second.template Get<std::string>());
+    });
+    Preferences::Set("qs_privacy_agreed", 0);
+    game.Start();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PrivacyConsent); }));
+    CHECK(steps.empty());
+    REQUIRE(game.Tap("_btnConfirm"));
+    CHECK(game.Reaches("ProcedureScene"));
+    AppMetricaUtility::SetReceiver(nullptr);
+    CHECK(steps == std::vector<std::string>{"02_proceduregdpr", "04_procedureinitresources", "05_procedurepreload",
+                                            "11_procedurepreloadfunctiontable", "03_proceduresplash",
+                                            "06_procedurelogin", "07_proceduregetservertime",
+                                            "09_procedurecheckdataversion", "12_procedureinitplayerdata"});
+}
+
+TEST_CASE("Who writes to the support while the game loads isn't interrupted") {
+    Launched game;
+    REQUIRE(game.Tap("btn_support"));
+    REQUIRE(game.Reaches("ProcedureInitPlayerData"));
+    CHECK(game.Comes([] { return MemberDataManager::IsInitPlayerDataComplete; }));
+    for (int i = 0; i < 50; ++i) App::Frame(0.05f);
+    CHECK_FALSE(UILoadingFormCNS::Get().GetNode().FindAnywhere("videoRawImage")->ActiveInTree());
+    GetUIForm(EnumUIForm::HomeContact)->Close();
+    CHECK(game.Reaches("ProcedureScene"));
 }

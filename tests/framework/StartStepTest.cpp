@@ -15,11 +15,13 @@ namespace {
 
 struct Start : engine::Procedure {
     std::string result = "still running";
+    float done = 0;
     engine::Routines routines;
 
     Task<> Run() {
         try {
-            co_await StartStep::RunAll(*this);
+            const std::function<void(float)> tell = [this](float now) { done = now; };
+            co_await StartStep::RunAll(*this, tell);
             result = "done";
         } catch (const std::exception& error) {
             result = error.what();
@@ -57,7 +59,10 @@ TEST_CASE("Steps of the start run in their order, and only a required one may en
     const StartStep loaded(StartTurn::Loads, "a", [&] { order += "loaded"; });
 
     SUBCASE("What the player can do without is left out") {
-        CHECK(Start().After(5) == "still running");
+        Start start;
+        CHECK(start.After(5) == "still running");
+        CHECK(start.done < 1);
+        CHECK(start.done > 0.5f);
         CHECK(order == "first broken last loaded");
         order.clear();
         CHECK(Start().After(StartStep::Patience + 1) == "done");

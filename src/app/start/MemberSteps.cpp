@@ -23,11 +23,6 @@ namespace {
 
 constexpr int FirstSlime = 101;
 
-void Count(std::int64_t amount, TaskEnums task, bool isNewMember = false) {
-    engine::Events::FireNow(
-        TaskRenewEventArgs{.FireTaskConditionDtos = {{amount, task, isNewMember}}, .NeedSave = true});
-}
-
 const StartStep convert(StartTurn::Member, "1 the balances of old versions", [] {
     if (MemberInfo::Get().ConverStatus != 0) return;
     MemberInfo::Change([](MemberInfoDto& member) {
@@ -67,6 +62,10 @@ const StartStep totals(
                 if (counted && counted->conditionRes >= 0) member.*total = counted->conditionRes;
             }
         });
+        // Old versions let the count of gold wrap: its quest would never be done.
+        const TaskConditionDto* gold = MemberTaskDataManager::GetMemberTaskConditionRecord("NBGetGold");
+        if (gold && gold->conditionRes < 0)
+            Collection<TaskConditionDto>::Change(gold->_id, [](TaskConditionDto& task) { task.conditionRes = 0; });
     },
     StartStep::Required);
 
@@ -131,33 +130,46 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
     }
 });
 
+bool HasPlayedToday() {
+    const std::string& last = MemberInfo::Get().NewMemberLoginCountDate;
+    DateTime day = ServerTimeComponent::GetServerTime();  // also of a date that can't be read
+    DateTimeUtility::TryParse(last, day);
+    return !last.empty() && std::chrono::floor<std::chrono::days>(day) == ServerTimeComponent::GetServerDate();
+}
+
+void CountDay() {
+    TaskRenewEventArgs days{.FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}}, .NeedSave = true};
+    for (const TaskEnums quest :
+         {TaskEnums::WeeklyTotalLoginDays, TaskEnums::GalaTotalLoginDays, TaskEnums::IslandLoginDays,
+          TaskEnums::GolfLoginDays, TaskEnums::BingoLoginDays, TaskEnums::DragonNestMagicOrbLoginDays,
+          TaskEnums::CarnivalY1W1Login, TaskEnums::CarnivalY1W2Login, TaskEnums::ChristmasLoginDays,
+          TaskEnums::RelicLoginDays})
+        days.FireTaskConditionDtos.push_back({1, quest});
+    engine::Events::FireNow(days);
+}
+
+// Old files know the day of the first login, but not its time.
+void NoteFirstLogin(MemberInfoDto& member) {
+    DateTime first = ServerTimeComponent::GetServerTime();
+    if (member.NewMemberLoginDate.empty())
+        member.NewMemberLoginDate = ServerTimeComponent::GetServerDateStr();
+    else if (!member.NewMemberFirstLoginTime.empty() || !DateTimeUtility::TryParse(member.NewMemberLoginDate, first))
+        return;
+    member.NewMemberFirstLoginTime = DateTimeUtility::Format(first);
+}
+
 const StartStep days(
     StartTurn::Member, "5 the days of playing",
     [] {
-        const std::string today = ServerTimeComponent::GetServerDateStr(),
-                          now = ServerTimeComponent::GetServerTimeStr();
-        const std::string last = MemberInfo::Get().NewMemberLoginCountDate;
-        if (last != today) {
-            Count(1, TaskEnums::NBLoginDays, true);
-            for (const TaskEnums days :
-                 {TaskEnums::WeeklyTotalLoginDays, TaskEnums::GalaTotalLoginDays, TaskEnums::IslandLoginDays,
-                  TaskEnums::GolfLoginDays, TaskEnums::BingoLoginDays, TaskEnums::DragonNestMagicOrbLoginDays,
-                  TaskEnums::CarnivalY1W1Login, TaskEnums::CarnivalY1W2Login, TaskEnums::ChristmasLoginDays,
-                  TaskEnums::RelicLoginDays})
-                Count(1, days);
-        }
-        MemberInfo::Change([&](MemberInfoDto& member) {
-            if (member.NewMemberLoginDate.empty()) {
-                member.NewMemberLoginDate = today;
-                member.NewMemberFirstLoginTime = now;
-            }
-            DateTime firstDay;  // old versions kept no more of it
-            if (member.NewMemberFirstLoginTime.empty() &&
-                DateTimeUtility::TryParse(member.NewMemberLoginDate, firstDay))
-                member.NewMemberFirstLoginTime = DateTimeUtility::Format(firstDay);
-            member.NewMemberLoginCountDate = today;
-            member.NewMemberLoginCurrentTime = now;
-            member.Version = engine::Device::Version();
+        const std::string now = ServerTimeComponent::GetServerTimeStr();
+        DBComponent::Together([&] {  // a day counts once, also when the game ends right here
+            if (!HasPlayedToday()) CountDay();
+            MemberInfo::Change([&](MemberInfoDto& member) {
+                NoteFirstLogin(member);
+                member.NewMemberLoginCountDate = ServerTimeComponent::GetServerDateStr();
+                member.NewMemberLoginCurrentTime = now;
+                member.Version = engine::Device::Version();
+            });
         });
         if (const std::string& left = GameInfo::Get().LeaveTimes; left.empty() || left == "0")
             GameInfo::Change([&](GameInfoDto& info) { info.LeaveTimes = now; });

@@ -23,7 +23,8 @@ Task<> ProcedureInitPlayerData::Work() {
     co_await RestrictedModuleReleaseController::Init();
     co_await RemoteConfiguration::Instance().fetched;
     const std::string lastPlayed = MemberInfo::Get().NewMemberLoginCountDate;
-    co_await StartStep::RunAll(*this);
+    const std::function<void(float)> tell = [](float done) { Loading().SetProgress(0.6f + 0.3f * done); };
+    co_await StartStep::RunAll(*this, tell);
     Fire(SyncPlayerInfo{1, lastPlayed});
     MemberDataManager::IsInitPlayerDataComplete = true;
     PlayerWork::Start();

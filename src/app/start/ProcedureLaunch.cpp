@@ -6,6 +6,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/DataComponent.h"
 #include "net/login/QuickEventHandle.h"
+#include "ui/LanguageNormalizeUtility.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -16,8 +17,11 @@ Task<> ProcedureLaunch::Work() {
     co_await engine::Frames();  // the loading screen shows first
     const bool agreed = co_await QuickEventHandle::Instance().EnsurePrivacyAsync();
     if (!agreed) co_return;
+    StartReport::RecordStep("02_ProcedureGDPR");
+    Loading().AddProgress(0.1f, 0.29f);
+    StartReport::RecordStep("04_procedureinitresources");
     QuickEventHandle::Instance().TryInitOrLogin();
-    Texts::SetLanguage("Chinese");
+    Texts::SetLanguage(std::string(LanguageNormalizeUtility::EditionLanguage));
     CurrentUserInfoManager::Instance().Channel = QuickEventHandle::Channel();
 
     if (DataComponent::DataCount() == 0) DataComponent::Start();

@@ -8,7 +8,7 @@ namespace kelvrax {
 
 class ProcedureLaunch final : public StartProcedure {
 public:
-    ProcedureLaunch() : StartProcedure("01_ProcedureLaunch", LoadingState::LoadConfigurationTable) {}
+    ProcedureLaunch() : StartProcedure("", LoadingState::LoadConfigurationTable) {}
 
 private:
     Task<> Work() override;

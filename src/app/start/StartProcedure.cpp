@@ -18,7 +18,7 @@ struct Dialog {  // goes with the task that asks
 }  // namespace
 
 void StartProcedure::OnEnter() {
-    StartReport::RecordStep(step_);
+    if (!step_.empty()) StartReport::RecordStep(step_);
     Loading().Open();
     Loading().ShowDes(shown_);
     Run(WorkUntilDone());

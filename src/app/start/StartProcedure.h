@@ -29,7 +29,7 @@ protected:
 private:
     Task<> WorkUntilDone();
 
-    const std::string_view step_;
+    const std::string_view step_;  // for the statistics; empty: they hear of parts of it
     const LoadingState shown_;
 };
 

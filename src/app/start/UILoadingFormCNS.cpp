@@ -62,7 +62,9 @@ void UILoadingFormCNS::OnCreate() {
          {std::pair{"privacyBtn", "AgreementPage"}, std::pair{"personalBtn", "AgreementPage"},
           std::pair{"beianLinkBtn", "FilingRecordPage"}})
         OnTap(button, [page] { engine::Device::OpenUrl(engine::Deployment::Text(page)); });
-    OnTap("btn_support", [] { OpenUIForm(EnumUIForm::HomeContact); });
+    OnTap("btn_support", [this] {
+        if (!support_) support_ = OpenUIForm(EnumUIForm::HomeContact);
+    });
     Part<engine::Button>("skipAniBtn").AddClick([this] { filmOver_.Set(); });
     OnTap("noticeButton", [this] { StartRoutine(ShowAnnouncement(false)); });
 }
@@ -78,6 +80,10 @@ Task<> UILoadingFormCNS::ShowAnnouncement(bool onlyNew) {
         co_return;
     announcement_ = OpenUIForm(EnumUIForm::LoginAnnouncement, *latest);
     if (announcement_ && onlyNew) AnnouncementController::MarkLoginAnnouncementShown(latest->id);
+}
+
+bool UILoadingFormCNS::IsBeingRead() const {
+    return announcement_ || support_ || Part("ageTipNode").Active();
 }
 
 void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> action) {
@@ -98,7 +104,7 @@ void UILoadingFormCNS::Close() {
 void UILoadingFormCNS::ResetFormVisualState() {
     if (announcement_) announcement_->Close();
     if (film_) film_->Destroy();
-    for (const char* part : {"videoRawImage", "skipAniBtn"}) Part(part).SetActive(false);
+    for (const char* part : {"videoRawImage", "skipAniBtn", "ageTipNode"}) Part(part).SetActive(false);
 }
 
 // Three pictures, each with somebody who comes closer.

@@ -47,7 +47,7 @@ public:
     Task<> LoadAndPlayVideo();  // how it all began; after some seconds it can be skipped
 
     void CheckAutomaticLoginAnnouncement();  // shows it if this device hasn't yet
-    bool IsBeingRead() const { return announcement_ != nullptr; }
+    bool IsBeingRead() const;                // something that was opened here: the game waits for it
 
 protected:
     void OnCreate() override;
@@ -62,7 +62,7 @@ private:
     Task<> ShowAnnouncement(bool onlyNew);
     void ResetFormVisualState();
 
-    Ref<engine::UIForm> announcement_;
+    Ref<engine::UIForm> announcement_, support_;
     Ref<Node> film_;
     Completion<> filmOver_;
 };

@@ -29,9 +29,11 @@ constexpr Language Languages[] = {{"English", "English", "English"},
                                   {"TraditionalChinese", "TraditionalChinese", "繁體中文"},
                                   {"Chinese", "Chinese", "简体中文"}};
 
+// Who has chosen none gets the edition's, whatever the player before them spoke.
 const StartStep language(StartTurn::Settling, "the language", [] {
     const auto stored = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded();
-    if (stored && *stored != Texts::Language()) Texts::SetLanguage(*stored);
+    const std::string chosen = stored.value_or(std::string(LanguageNormalizeUtility::EditionLanguage));
+    if (chosen != Texts::Language()) Texts::SetLanguage(chosen);
 });
 
 }  // namespace

@@ -48,6 +48,9 @@ void CountAttempts(int count) {
     DailyEvent::Change([count](DailyEventDto& daily) { daily.BossChallengeTimes += count; });
 }
 
+const AppMetricaDataDto MovedFree{"get", "login_window", "boss_challenge", "boss_challenge_every_day", "material"};
+const AppMetricaDataDto MovedOther{"get", "login_window", "boss_challenge", "boss_challenge_other", "material"};
+
 const StartStep moved(StartTurn::Repairs, "boss tickets that old versions kept elsewhere", [] {
     const DailyEventDto daily = DailyEvent::Get();
     if (daily.BossChallengeTickets < 1 && daily.BossChallengeTicketsOther < 1) return;
@@ -55,8 +58,9 @@ const StartStep moved(StartTurn::Repairs, "boss tickets that old versions kept e
         DailyEvent::Change(
             [](DailyEventDto& emptied) { emptied.BossChallengeTickets = emptied.BossChallengeTicketsOther = 0; });
         const int room = std::max(0, FreeAttempts - Count(BossTicketDayRefresh));
-        MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, std::clamp(daily.BossChallengeTickets, 0, room));
-        MaterialDataManager::AddMaterialCount(BossTicket, std::max(0, daily.BossChallengeTicketsOther));
+        MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, std::clamp(daily.BossChallengeTickets, 0, room),
+                                              MovedFree);
+        MaterialDataManager::AddMaterialCount(BossTicket, std::max(0, daily.BossChallengeTicketsOther), MovedOther);
     });
 });
 

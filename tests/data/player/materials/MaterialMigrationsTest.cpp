@@ -7,7 +7,6 @@
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
-#include "framework/StartStep.h"
 
 using namespace kelvrax;
 using namespace kelvrax::EnumMaterial;
@@ -16,14 +15,6 @@ namespace {
 
 void StoreOld(int material, int count) {
     Records<&MaterialDto::materialId>::Change(std::to_string(material), [=](MaterialDto& old) { old.count = count; });
-}
-
-void StartGame() {
-    struct : engine::Procedure {
-    } start;
-    engine::Routines running;
-    running.Start(StartStep::RunAll(start));
-    REQUIRE(Launched::Comes([&] { return running.Empty(); }));
 }
 
 }  // namespace
@@ -37,13 +28,13 @@ TEST_CASE("old balances go over to the server once, and stay while it doesn't an
     StoreOld(MagicCrystal, 2);
     const std::string url = Requests::BaseUrl();
     Requests::SetBaseUrl("http://127.0.0.1:1");
-    StartGame();
+    RunStartSteps();
     CHECK(MaterialDataManager::GetMaterialCount(HeartofCrystalOld) == 7);
     CHECK(MaterialDataManager::GetMaterialCount(MagicCrystal) == 2);
 
     Requests::SetBaseUrl(url);
     for (int start = 0; start < 2; ++start) {
-        StartGame();
+        RunStartSteps();
         for (const int old : {HeartofCrystalOld, MiningPickaxe, MagicCrystal})
             CHECK(MaterialDataManager::GetMaterialCount(old) == 0);
         CHECK(MaterialDataManager::GetMaterialCount(HeartofCrystal) == 7);

@@ -1,0 +1,78 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "Player.h"
+#include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/store/Goods.h"
+#include "data/player/tasks/MemberTasks.h"
+
+using namespace kelvrax;
+
+namespace {
+
+using Conditions = Records<&TaskConditionDto::key>;
+
+struct Returning : Player {
+    ~Returning() { ServerTimeComponent::Reset(); }
+    static void StartOn(const char* time) {
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+        RunStartSteps();
+    }
+    static std::int64_t Counted(const char* task) { return Conditions::Find(task).conditionRes; }
+    static void Change(const std::function<void(MemberInfoDto&)>& change) { MemberInfo::Change(change); }
+};
+
+}  // namespace
+
+TEST_CASE("A day of playing counts once, however often the game starts") {
+    const Returning player;
+    const auto startsOn = [&](const char* time) {
+        player.StartOn(time);
+        CHECK(player.Counted("RelicLoginDays") == player.Counted("NBLoginDays"));
+        return player.Counted("NBLoginDays");
+    };
+    CHECK(startsOn("2026-03-01 09:00:00") == 1);
+    CHECK(startsOn("2026-03-01 23:59:00") == 1);
+    CHECK(startsOn("2026-03-02 00:01:00") == 2);
+    player.Change([](MemberInfoDto& member) { member.NewMemberLoginCountDate = "2026-03-02 00:01:00"; });
+    CHECK(startsOn("2026-03-02 10:00:00") == 2);
+    CHECK(MemberInfo::Get().NewMemberFirstLoginTime == "2026-03-01 09:00:00");
+}
+
+TEST_CASE("An old file gets what it lacks, and keeps what it has") {
+    const Returning player;
+    player.Change([](MemberInfoDto& member) {
+        member.Name = "Ann";
+        member.Avatar = 102;
+        member.NewMemberLoginDate = "2024-05-06";
+        member.GoldEarnedRes = 70;
+        member.Coins = 500;
+    });
+    Conditions::Change("NBGetGold", [](TaskConditionDto& task) { task.conditionRes = -5; });
+    player.StartOn("2026-03-01 09:00:00");
+    const MemberInfoDto& member = MemberInfo::Get();
+    CHECK(member.Name == "Ann");
+    CHECK(member.Avatar == 102);
+    CHECK(member.NewMemberFirstLoginTime == "2024-05-06 00:00:00");
+    CHECK(member.CoinsRes == 500);
+    CHECK(member.GoldEarnedRes == 70);
+    CHECK(player.Counted("NBGetGold") == 0);
+}
+
+TEST_CASE("Timers of a clock that was ahead don't stay shut") {
+    const Returning player;
+    bool wasAhead = false;
+    SUBCASE("") { wasAhead = true; }
+    SUBCASE("Others keep theirs") {}
+    player.Change([=](MemberInfoDto& member) {
+        member.NewMemberLoginCountDate = wasAhead ? "2027-01-01" : "2026-02-28";
+    });
+    const DateTime far = DateTimeUtility::Parse("2027-01-01 08:00:00");
+    GameInfo::Change([=](GameInfoDto& game) { game.TimerQuick = far; });
+    Goods::Change(7, [](GoodsDto& goods) { goods.FreeGetTime = "2027-01-01 08:00:00"; });
+    player.StartOn("2026-03-01 09:00:00");
+    CHECK((GameInfo::Get().TimerQuick == far) != wasAhead);
+    CHECK(Goods::Find(7).FreeGetTime.empty() == wasAhead);
+    CHECK(MemberInfo::Get().NewMemberLoginCountDate == "2026-03-01");
+}
