@@ -1,4 +1,6 @@
 // What the store sells for money, at the prices of the area where the player has signed in.
+#include "commerce/AutoBattleCardController.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/store/DataStore.h"
 #include "framework/StartStep.h"
 #include "net/CommonConfigApi.h"
@@ -20,6 +22,12 @@ const StartStep products(StartTurn::Store, "the products", [] {
     MyIAPManager::SetProducts(items);
     CommonConfigApi::RegisterCnsProducts();
 });
+
+engine::Task<> CheckSubscriptions() {
+    const bool startsAtHome = MemberDataManager::IsGameGuideCompleted();
+    if (startsAtHome) co_await AutoBattleCardController::RequestSubscribePurchases();
+}
+const StartStep subscriptions(StartTurn::Loads, "what the player has subscribed to", CheckSubscriptions);
 
 }  // namespace
 }  // namespace kelvrax

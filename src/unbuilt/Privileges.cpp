@@ -1,9 +1,14 @@
+#include "commerce/AutoBattleCardController.h"
 #include "data/player/boosts/Privileges.h"
 
 namespace kelvrax {
 
 int PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType) {
     return 0;
+}
+
+engine::Task<> AutoBattleCardController::RequestSubscribePurchases() {
+    co_return;
 }
 
 }  // namespace kelvrax

@@ -28,7 +28,7 @@ TEST_CASE("A battle that ended with the game is reported at the next start, once
     CHECK(has("stage_finish", "wave_type", "boss"));
     CHECK(has("level_finish", "battle_t_2", ""));
     CHECK(has("login", "action", "login"));
-    CHECK(has("technical", "step_name", "01_procedurelaunch"));
+    CHECK(has("technical", "step_name", "02_proceduregdpr"));
 
     reported.clear();
     game.Start();

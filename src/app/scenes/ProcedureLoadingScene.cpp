@@ -1,6 +1,7 @@
 #include "app/scenes/ProcedureLoadingScene.h"
 
 #include "app/scenes/SceneLoading.h"
+#include "commerce/AutoBattleCardController.h"
 #include "data/player/MemberInfoUtil.h"
 #include "engine/app/Stage.h"
 #include "engine/app/UIForm.h"
@@ -28,6 +29,7 @@ engine::Task<> ProcedureLoadingScene::Load() {
     for (;;) {
         try {
             const SceneData& scene = SceneLoading::Begin(next);
+            if (SceneLoading::IsHome(scene)) co_await AutoBattleCardController::RequestSubscribePurchases();
             co_await SceneLoading::Finish(*this, 5);
             SceneLoading::Enter(scene);
             co_return;

@@ -19,6 +19,7 @@ REGISTER_PROCEDURE(ProcedureLogin);
 
 void ProcedureLogin::OnEnter() {
     player_.reset();
+    MemberDataManager::IsInitPlayerDataComplete = false;
     On<LoginEventArgs>([this](const LoginEventArgs& login) {
         if (login.loginParam && login.loginParam->Result == "Success")
             player_ = login.loginParam;
