@@ -70,7 +70,10 @@ Task<bool> QCloudController::CommitDataWithData(rec::Bytes archive) {
 Task<Reply<CloudCopy>> QCloudController::PullData() {
     const CloudObject object = Object();
     const auto answer = co_await QCloudApi::GetObject(object);
-    if (!answer) Log::Error("对象存储--拉取远程信息异常：{}", answer.Code());
+    if (!answer) {
+        Log::Error("对象存储--拉取远程信息异常：{}", answer.Code());
+        credential_ = {};
+    }
     co_return answer;
 }
 

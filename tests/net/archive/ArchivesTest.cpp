@@ -197,7 +197,7 @@ TEST_CASE("each store channel keeps a copy of its own") {
     CHECK_FALSE(pulled(ChannelEnum::Mi).known);
 }
 
-TEST_CASE("a device goes on saving after another one has got the key to the copy") {
+TEST_CASE("a device goes on saving and reading after another one has got the key to the copy") {
     Player player;
     auto& cloud = QCloudController::Instance();
     REQUIRE(Result(cloud.RefreshTempCredential()));
@@ -205,4 +205,9 @@ TEST_CASE("a device goes on saving after another one has got the key to the copy
     CHECK_FALSE(Result(cloud.CommitData()));
     REQUIRE(Result(cloud.RefreshTempCredential()));
     CHECK(Result(cloud.CommitData()));
+
+    REQUIRE(TestServer::Ask(QCloudApi::GetCosCredential));
+    CHECK_FALSE(Result(cloud.PullData()));
+    REQUIRE(Result(cloud.RefreshTempCredential()));
+    CHECK(Result(cloud.PullData()));
 }
