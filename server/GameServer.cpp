@@ -17,7 +17,7 @@ namespace {
 using engine::Log;
 using Fields = std::map<std::string, std::string>;
 
-constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404, Failed = 500;  // codes of the envelope
+constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404;  // codes of the envelope
 
 std::string Envelope(int code, const std::string& message, const std::string& data) {
     return fmt::format(R"({{"code":{},"message":{},"data":{}}})", code, rec::ToJson(message),
@@ -144,7 +144,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         return {200, Envelope(BadRequest, error.what(), "")};
     } catch (const std::exception& error) {
         Log::Error("The game server failed at {}: {}", call.path, error.what());
-        return {200, Envelope(Failed, "The server failed", "")};
+        return {500, ""};  // no refusal: who has paid asks again
     }
 }
 

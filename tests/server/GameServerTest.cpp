@@ -67,7 +67,7 @@ TEST_CASE("A refused or failed request changes nothing, and state outlives the s
     const auto refused = TestServer::Ask(formNote, {"refuse", 1, {}});
     CHECK(refused.Code() == 517);
     CHECK(refused->text == "later");
-    CHECK(TestServer::Ask(formNote, {"fail", 1, {}}).Code() == 500);
+    CHECK(TestServer::Ask(formNote, {"fail", 1, {}}).Code() == Reply<Nothing>::NoAnswer);
     server.Restart();
     const auto again = TestServer::SignIn("ann");
     CHECK(again.newFlag == 0);
