@@ -16,7 +16,7 @@
 #include "net/MyIAPManager.h"
 #include "net/SubscribeRemoteApi.h"
 #include "net/channel/DesktopChannel.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

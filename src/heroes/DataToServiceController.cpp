@@ -17,7 +17,7 @@
 #include "heroes/PlayerInfoService.h"
 #include "net/MemberDataApi.h"
 #include "net/archive/BuiltinDataComponent.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

@@ -6,8 +6,8 @@
 #include <functional>
 
 #include "net/Endpoint.h"
-#include "ui/NetLoading.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 

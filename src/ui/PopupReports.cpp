@@ -6,17 +6,16 @@
 #include "framework/AppMetricaUtility.h"
 #include "framework/text/StringUtility.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
 
 using engine::UIForm;
 
-constexpr EnumUIForm ByThemselves[] = {EnumUIForm::GameOverSuccess, EnumUIForm::MergeSuccess,
-                                       EnumUIForm::LevelDownSuccess, EnumUIForm::MergeSuccessMany,
-                                       EnumUIForm::NewEnemy,         EnumUIForm::Notification,
-                                       EnumUIForm::ArchiveConflict,  EnumUIForm::GoodReputation};
+constexpr EnumUIForm ByThemselves[] = {
+    EnumUIForm::GameOverSuccess, EnumUIForm::MergeSuccess, EnumUIForm::LevelDownSuccess, EnumUIForm::MergeSuccessMany,
+    EnumUIForm::NewEnemy,        EnumUIForm::Notification, EnumUIForm::ArchiveConflict,  EnumUIForm::GoodReputation};
 constexpr EnumUIForm InBattles[] = {EnumUIForm::NewEnemy, EnumUIForm::GameOverSuccess};
 constexpr std::string_view StartsAsk[] = {"CheckDataVersion", "GetGameMetaData", "GetServerTime"};
 

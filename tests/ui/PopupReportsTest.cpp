@@ -3,7 +3,7 @@
 
 #include "framework/AppMetricaUtility.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 using namespace kelvrax;
 

@@ -2,9 +2,9 @@
 
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
-#include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
 
 using namespace kelvrax;
 

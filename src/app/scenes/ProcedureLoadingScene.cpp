@@ -10,7 +10,7 @@
 #include "framework/ProcedureData.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 

@@ -7,7 +7,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "net/RemoteConfiguration.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 

@@ -11,7 +11,7 @@
 #include "net/login/QuickRoleReporter.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 

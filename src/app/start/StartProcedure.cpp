@@ -3,7 +3,7 @@
 #include "app/start/StartReport.h"
 #include "engine/base/Log.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {

@@ -10,7 +10,7 @@
 #include "framework/events/HeroEvents.h"
 #include "heroes/talents/TalentController.h"
 #include "net/archive/BuiltinDataComponent.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {

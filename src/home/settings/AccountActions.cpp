@@ -10,11 +10,11 @@
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/ServerArchive.h"
-#include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
-#include "ui/SeetingTips.h"
-#include "ui/UIDialog.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/ui/TextInput.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {

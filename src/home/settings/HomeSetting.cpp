@@ -11,12 +11,12 @@
 #include "home/settings/ChooseLanguage.h"
 #include "net/GameMetadataApi.h"
 #include "net/archive/BuiltinDataComponent.h"
-#include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
 #include "ui/QualitySettingsManager.h"
-#include "ui/SeetingTips.h"
 #include "ui/SoundExtension.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {

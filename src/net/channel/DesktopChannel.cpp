@@ -7,9 +7,9 @@
 #include "net/CNSApi.h"
 #include "net/channel/AccountPanel.h"
 #include "net/channel/TestStore.h"
-#include "ui/NetLoading.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {

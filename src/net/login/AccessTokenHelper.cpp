@@ -5,7 +5,7 @@
 #include "framework/text/StringUtility.h"
 #include "net/chat/WebSocketClient.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {

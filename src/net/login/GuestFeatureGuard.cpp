@@ -2,7 +2,7 @@
 
 #include "data/player/AccountDataManager.h"
 #include "ui/OpenUIForm.h"
-#include "ui/SeetingTips.h"
+#include "ui/dialogs/SeetingTips.h"
 
 namespace kelvrax {
 namespace {

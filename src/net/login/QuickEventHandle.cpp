@@ -12,9 +12,9 @@
 #include "net/login/AreaController.h"
 #include "net/login/ChannelData.h"
 #include "ui/OpenUIForm.h"
-#include "ui/SeetingTips.h"
-#include "ui/UIDialog.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

@@ -6,7 +6,7 @@
 #include "data/player/store/TownStores.h"
 #include "framework/text/StringUtility.h"
 #include "ui/OpenUIForm.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/params/TownParams.h"
 
 namespace kelvrax {

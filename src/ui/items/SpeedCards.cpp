@@ -3,7 +3,7 @@
 #include "data/player/boosts/Boosts.h"
 #include "data/player/materials/MaterialsController.h"
 #include "framework/storage/DBComponent.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

@@ -3,7 +3,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Waits.h"
-#include "ui/NetLoading.h"
+#include "ui/dialogs/NetLoading.h"
 
 namespace kelvrax {
 

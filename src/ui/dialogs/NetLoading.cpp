@@ -1,4 +1,4 @@
-#include "ui/NetLoading.h"
+#include "ui/dialogs/NetLoading.h"
 
 #include "ui/OpenUIForm.h"
 

@@ -1,4 +1,4 @@
-#include "ui/ArchiveConflict.h"
+#include "ui/dialogs/ArchiveConflict.h"
 
 #include <doctest/doctest.h>
 

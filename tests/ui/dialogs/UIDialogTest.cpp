@@ -1,4 +1,4 @@
-#include "ui/UIDialog.h"
+#include "ui/dialogs/UIDialog.h"
 
 #include <doctest/doctest.h>
 

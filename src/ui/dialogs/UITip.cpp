@@ -1,4 +1,4 @@
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"

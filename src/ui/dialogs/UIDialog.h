@@ -20,7 +20,7 @@ struct UIDialogPro {  // texts are terms behind "Popup/"; an empty one hides its
     std::string TextTitle;  // empty: "Tips"
     std::string TextContent;
     std::string TextTip;
-    bool IsNoPrefix = false;  // TextContent is shown as it stands
+    bool IsNoPrefix = false;        // TextContent is shown as it stands
     bool IsConnectionError = true;  // the statistics count it as one
 };
 

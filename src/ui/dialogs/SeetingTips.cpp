@@ -1,4 +1,4 @@
-#include "ui/SeetingTips.h"
+#include "ui/dialogs/SeetingTips.h"
 
 namespace kelvrax {
 

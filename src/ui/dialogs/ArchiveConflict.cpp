@@ -1,4 +1,4 @@
-#include "ui/ArchiveConflict.h"
+#include "ui/dialogs/ArchiveConflict.h"
 
 #include "data/player/MemberInfo.h"
 #include "engine/base/Log.h"

@@ -1,10 +1,10 @@
-#include "ui/ExchangeConfirm.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 
 #include "data/player/equipment/MemberEquipDto.h"
 #include "data/player/materials/Wallet.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
-#include "ui/UITip.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/rewards/CommonRewardItem.h"
 #include "ui/rewards/ShowRewards.h"
 

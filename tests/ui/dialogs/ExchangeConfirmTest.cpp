@@ -1,4 +1,4 @@
-#include "ui/ExchangeConfirm.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 
 #include <doctest/doctest.h>
 
