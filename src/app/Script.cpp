@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "engine/base/TextParts.h"
 #include "engine/device/Input.h"
 #include "engine/scene/SceneTree.h"
 
@@ -54,9 +55,8 @@ Script::Script(std::string_view steps) {
     std::replace(text.begin(), text.end(), ';', '\n');
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
-        const std::size_t first = line.find_first_not_of(" \t\r");
-        if (first != line.npos && line[first] != '#')
-            steps_.push_back(Read(line.substr(first, line.find_last_not_of(" \t\r") - first + 1)));
+        const std::string step(engine::Trimmed(line));
+        if (!step.empty() && step[0] != '#') steps_.push_back(Read(step));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/device/Preferences.h"
 #include "net/LoginAnnouncementRequestGate.h"
 
@@ -38,7 +39,7 @@ private:
 
 engine::Task<std::optional<LoginAnnouncement>> AnnouncementController::GetLatestLoginAnnouncement() {
     auto announcement = co_await LatestAnnouncement::Instance().Ask();
-    const bool isBlank = announcement && announcement->content.find_first_not_of(" \t\r\n") == std::string::npos;
+    const bool isBlank = announcement && engine::Trimmed(announcement->content).empty();
     if (isBlank) announcement.reset();
     co_return announcement;
 }

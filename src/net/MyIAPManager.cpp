@@ -5,6 +5,7 @@
 #include "commerce/QuickPayManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 
 namespace kelvrax {
 namespace {
@@ -12,7 +13,7 @@ namespace {
 std::map<std::string, IAPSkuItem> known;
 
 bool IsBlank(const std::string& text) {
-    return text.find_first_not_of(" \t") == text.npos;
+    return engine::Trimmed(text).empty();
 }
 
 }  // namespace

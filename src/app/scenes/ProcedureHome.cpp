@@ -80,8 +80,7 @@ bool ProcedureHome::ShowRetrunMaterailUI(const std::string& from, std::function<
 void ProcedureHome::DeliverOpenOrders() {
     constexpr float Seconds = 180;
     CNSController::CheckUnDeliveredOrders().Start();
-    DoDelay(
-        Seconds, [this] { DeliverOpenOrders(); }, 0, {}, true);
+    DoDelay(Seconds, [this] { DeliverOpenOrders(); }).SetRealTime();
 }
 
 bool ProcedureHome::ShowReachedWorld() const {

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -33,7 +34,7 @@ void EachLine(const std::filesystem::path& path, F use) {
     int number = 0;
     for (std::string line; std::getline(file, line);) {
         ++number;
-        if (line.find_first_not_of(" \t\r") == line.npos || line[0] == '#') continue;
+        if (Trimmed(line).empty() || line[0] == '#') continue;
         try {
             use(line);
         } catch (const std::invalid_argument& error) {

@@ -16,9 +16,7 @@ void UITip::OnOpen() {
     raised_ = 0;
     _textTip.SetTerm((Param().IsNeedPrefix ? "Tip/" : "") + Param().Content);
     MakeRoom();
-    if (Param().Time >= 0)
-        DoDelay(
-            std::floor(Param().Time) + 1, [this] { Close(); }, 0, {}, true);
+    if (Param().Time >= 0) DoDelay(std::floor(Param().Time) + 1, [this] { Close(); }).SetRealTime();
 }
 
 // Earlier tips move up; one that says the same goes.

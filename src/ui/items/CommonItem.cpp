@@ -4,6 +4,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
 
@@ -46,7 +47,7 @@ void ShowGoodsDetail(const CommonItemData& goods) {
     for (const auto& [name, open] : DetailOpeners::All())
         if (open(goods)) return;
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
-    if (material && material->Describe.find_first_not_of(' ') != std::string::npos)
+    if (material && !engine::Trimmed(material->Describe).empty())
         OpenUIForm(EnumUIForm::MaterialsDetail, goods);
     else
         engine::Log::Warning("{}未配置描述文案，无法打开材料描述页", goods.MaterialId);

@@ -93,10 +93,8 @@ void EquipMentItem::ShineRuneIcon(const MemberInscriptionDto& rune) {
         const auto shine = [image](float share) { image->SetFlash(share); };
         Tweens().Register(engine::Tween::To([] { return 1.0f; }, shine, 0, 0.25f).SetTarget(node).SetRealTime());
     };
-    DoDelay(
-        0.17f, [flash, &socket] { flash(socket); }, 0, {}, true);
-    DoDelay(
-        0.4f, [this, flash] { flash(Bind<Node>("imgIcon")); }, 0, {}, true);
+    DoDelay(0.17f, [flash, &socket] { flash(socket); }).SetRealTime();
+    DoDelay(0.4f, [this, flash] { flash(Bind<Node>("imgIcon")); }).SetRealTime();
 }
 
 // "MYTH2" is a mythical piece that was merged twice.

@@ -42,9 +42,7 @@ void CommonRewardItem::OnShow() {
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     GetNode().SetScale(0.6f);  // lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
-    if (auto* stars = Find<engine::Particles>("stars"))
-        DoDelay(
-            0.2f, [stars] { stars->Replay(); }, 0, {}, true);
+    if (auto* stars = Find<engine::Particles>("stars")) DoDelay(0.2f, [stars] { stars->Replay(); }).SetRealTime();
 }
 
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {

@@ -13,8 +13,7 @@ void CongratulateLevel::OnOpen() {
     bannerAnim.Play("animation");
     RevealInSteps(*this,
                   {{1, "title"}, {1, "headNode"}, {5, "level1"}, {7, "reach"}, {20, "tabBtn"}, {21, "rewardNode"}});
-    DoDelay(
-        26.0f / 30, [this] { rewardList.Show(Param().RewardsDtos); }, 0, {}, true);
+    DoDelay(26.0f / 30, [this] { rewardList.Show(Param().RewardsDtos); }).SetRealTime();
 }
 
 void CongratulateLevel::OnCloseClick() {

@@ -30,7 +30,7 @@ void Flock::Spread(std::span<const Vec2> offsets, float seconds, float step) {
     for (std::size_t i = 0; i < icons_.size() && i < offsets.size(); ++i) {
         const auto move = [this, icon = icons_[i], to = start_ + offsets[i] * engine::Screen::PixelsPerUnit(),
                            seconds] { tweens_.Register(Tween::Move(*icon, to, seconds).SetRealTime()); };
-        tweens_.DoDelay(step * static_cast<float>(i), move, 0, {}, true);
+        tweens_.DoDelay(step * static_cast<float>(i), move).SetRealTime();
     }
 }
 
@@ -43,7 +43,7 @@ void Flock::FlyTo(std::function<Vec2()> pixels, float scale, std::function<void(
                 arrived(static_cast<int>(i));
             }));
         };
-        tweens_.DoDelay(2 * Frame * static_cast<float>(i), fly, 0, {}, true);
+        tweens_.DoDelay(2 * Frame * static_cast<float>(i), fly).SetRealTime();
     }
 }
 

@@ -30,9 +30,7 @@ void LevelBoxCongratulate::OnOpen() {
     lineAnim.SetAlpha(0);
     const int count = static_cast<int>(Param().levelBoxDto.rewards.size());
     FitToRewards(scrollRect, objContent.GetNode(), count);
-    for (int i = 0; i < count; ++i)
-        DoDelay(
-            RewardAppears(i) / 30, [this, i] { AddEquipItem(i); }, 0, {}, true);
+    for (int i = 0; i < count; ++i) DoDelay(RewardAppears(i) / 30, [this, i] { AddEquipItem(i); }).SetRealTime();
     const int last = std::max(count - 1, 0);
     const float all = std::max(LineAppears(last / Columns) + Burst, RewardAppears(last));
     Reveal(*this, {}, {.tap = all});

@@ -31,7 +31,7 @@ void RevealInSteps(View& popup, std::initializer_list<RevealStep> steps) {
             part.SetActive(true);
             popup.Tweens().Register(engine::Tween::Fade(part, 1, 4 * Frame).SetRealTime());
         };
-        popup.DoDelay(frames * Frame, appear, 0, {}, true);
+        popup.DoDelay(frames * Frame, appear).SetRealTime();
     }
 }
 
@@ -47,8 +47,8 @@ void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
         for (auto* image : flash.GetAllInChildren<engine::Image>()) image->SetFlash(1);
         popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
     };
-    popup.DoDelay(8 * Frame, light, 0, {}, true);
-    if (showRewards) popup.DoDelay(times.rewards * Frame, std::move(showRewards), 0, {}, true);
+    popup.DoDelay(8 * Frame, light).SetRealTime();
+    if (showRewards) popup.DoDelay(times.rewards * Frame, std::move(showRewards)).SetRealTime();
 }
 
 void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {

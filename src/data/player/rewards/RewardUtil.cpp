@@ -8,6 +8,7 @@
 #include "data/player/rewards/RewardKind.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/TextParts.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
 
@@ -71,7 +72,7 @@ void CompleteToShow(RewardsDto& reward) {
 
 std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, bool needSort, bool randomOnce) {
     std::vector<RewardsDto> rewards;
-    if (taskReward.find_first_not_of(" \t\r\n") == taskReward.npos) return rewards;
+    if (engine::Trimmed(taskReward).empty()) return rewards;
     for (const std::string_view item : Split(taskReward, '#')) {
         const auto fields = Split(item, '&');
         if (fields.size() < 2) throw std::invalid_argument(fmt::format("'{}' is no reward", item));
