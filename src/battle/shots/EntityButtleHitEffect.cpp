@@ -9,6 +9,9 @@ constexpr float Lifetime = 2.5f;
 
 }  // namespace
 
+REGISTER_ENTITY(EntityButtleHitEffect);
+REGISTER_ENTITY(EntityButtleHitEffectFeyria);
+
 void EntityButtleHitEffect::OnShow() {
     EntityLogicEx::OnShow();
     RePlay();

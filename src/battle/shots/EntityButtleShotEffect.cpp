@@ -4,6 +4,8 @@
 
 namespace kelvrax {
 
+REGISTER_ENTITY(EntityButtleShotEffect);
+
 void EntityButtleShotEffect::OnShow() {
     EntityLogicEx::OnShow();
     const auto* data = GetUserData().Get<EntityDataProjectileShot>();

@@ -11,6 +11,9 @@
 #include "battle/shown/EntityHPBar.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/shown/ScaleController.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
 #include "engine/motion/Particles.h"
@@ -138,6 +141,20 @@ TEST_CASE("an effect that is used again plays all of its parts anew") {
     REQUIRE(std::none_of(parts.begin(), parts.end(), playing));
     hit->RePlay();
     CHECK(std::all_of(parts.begin(), parts.end(), playing));
+}
+
+TEST_CASE("the classes that the tables name for flashes and hits can be shown") {
+    LoadGameTables();
+    std::set<std::string> types;
+    for (const auto& [id, hero] : GetData<DataTower>().GetAllTowerDatas())
+        types.insert({hero.Data.ShotEffectType, hero.Data.HitEffectType});
+    for (const EnemyData& enemy : GetData<DataEnemy>().GetAllEnemyData()) types.insert(enemy.ProjectileHitEffectType);
+    types.erase("");
+    REQUIRE(types.size() > 1);
+    for (const std::string& type : types) {
+        CAPTURE(type);
+        CHECK(engine::ViewType::Named(type));
+    }
 }
 
 TEST_CASE("a bar shows while there are hit points, and tells the level only where players meet") {
