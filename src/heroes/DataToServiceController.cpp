@@ -143,12 +143,6 @@ void DataToServiceController::ToData() {
     });
 }
 
-void DataToServiceController::ExceptionReport(const std::string& type, const std::string& content) {
-    if (!reported_.insert(type).second) return;
-    const auto& user = CurrentUserInfoManager::Instance();
-    MemberDataApi::ExceptionReport.Send({user.UserId, user.Channel, type, content});
-}
-
 engine::Task<bool> DataToServiceController::DeleteAccount() {
     const auto& user = CurrentUserInfoManager::Instance();
     const DeleteMemberAsk ask{user.UserId, Requests::getHttpToken(), user.Channel};

@@ -2,26 +2,19 @@
 // reports of what should not have happened.
 #pragma once
 
-#include <set>
-#include <string>
-
-#include "engine/app/Session.h"
 #include "engine/motion/Task.h"
+#include "net/ExceptionReports.h"
 
 namespace kelvrax {
 
-class DataToServiceController : public engine::Singleton<DataToServiceController> {
+class DataToServiceController {
 public:
     static void ToData();
 
-    // Each type once for each sign-in.
-    void ExceptionReport(const std::string& type, const std::string& content);
+    static constexpr auto ExceptionReport = ExceptionReports::Send;
 
     // For good, with everything that the server has of the player. False: it is still there, and the player was told.
     static engine::Task<bool> DeleteAccount();
-
-private:
-    std::set<std::string> reported_;
 };
 
 }  // namespace kelvrax

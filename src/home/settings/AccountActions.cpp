@@ -74,7 +74,7 @@ Task<> AccountActions::Delete() {
     const bool deleted = co_await DataToServiceController::DeleteAccount();
     if (!deleted) co_return;
     const auto member = std::to_string(CurrentUserInfoManager::Instance().MemberId);
-    DataToServiceController::Instance().ExceptionReport("DeleteDataByPlayer", "memberId:" + member);
+    DataToServiceController::ExceptionReport("DeleteDataByPlayer", "memberId:" + member);
     if (BuiltinDataComponent::DeleteData4Player())
         EndGame("Delete Account", "Account deleted.Closing the app");
     else

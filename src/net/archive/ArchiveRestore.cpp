@@ -9,7 +9,7 @@
 #include "data/player/rewards/Trade.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
-#include "net/MemberDataApi.h"
+#include "net/ExceptionReports.h"
 
 namespace kelvrax {
 namespace {
@@ -84,8 +84,7 @@ bool ArchiveRestore::PullGooglePlayGameDataCallback4Trans(const OriginalGameData
 }
 
 bool ArchiveRestore::PullGooglePlayGameDataCallback4AccountBelongs(const OriginalGameData& archive) {
-    const auto& user = CurrentUserInfoManager::Instance();
-    MemberDataApi::ExceptionReport.Send({user.UserId, user.Channel, "ChangedAccount", ""});
+    ExceptionReports::Send("ChangedAccount", "");
     return Replace(archive, archive.VersionNo, {}, "");
 }
 

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Background.h"
+#include "net/ExceptionReports.h"
 #include "net/archive/ArchiveBackend.h"
 #include "net/archive/BuiltinData4AndroidChannel.h"
 #include "net/archive/QCloudController.h"
@@ -18,8 +19,7 @@ public:
         const auto copy = co_await cloud.PullData();
         if (!copy) throw std::runtime_error("The cloud gives no answer");
         if (!copy->bytes) co_return ArchiveCopy{};
-        const auto read = [bytes = *copy->bytes] { return AssembleDataUtil::ReadSaveData(bytes); };
-        const OriginalGameData file = co_await engine::InBackground(read);
+        const OriginalGameData file = co_await Read(*copy->bytes);
         const bool isOurs =
             copy->number == QCloudController::KnownCopy() || file.DeviceUniqueIdentifier == engine::Device::UniqueId();
         co_return ArchiveCopy{file, isOurs, copy->number};
@@ -38,6 +38,16 @@ public:
     bool Outdated() const override { return QCloudController::Instance().Outdated(); }
 
 private:
+    static engine::Task<OriginalGameData> Read(rec::Bytes bytes) {
+        try {
+            const auto read = [bytes = std::move(bytes)] { return AssembleDataUtil::ReadSaveData(bytes); };
+            co_return co_await engine::InBackground(read);
+        } catch (const std::exception& error) {
+            ExceptionReports::Send("DeserializeRemoteData", error.what());
+            throw;
+        }
+    }
+
     // What is in the way may be an earlier save of this device, whose answer got lost.
     engine::Task<bool> TakesOwnCopy() {
         const engine::Ref<QCloudController> signIn = QCloudController::Instance();

@@ -1,8 +1,10 @@
 #include "net/archive/BuiltinDataComponent.h"
 
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/PlayerWork.h"
 #include "framework/storage/DBComponent.h"
+#include "net/ExceptionReports.h"
 #include "net/archive/ArchiveBackend.h"
 #include "net/archive/ServerArchive.h"
 
@@ -47,8 +49,13 @@ bool BuiltinDataComponent::DeleteData4Player() {
 }
 
 engine::Task<> BuiltinDataComponent::Save() {
-    ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
-    co_await ArchiveBackend::Instance().Push();
+    try {
+        ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
+        co_await ArchiveBackend::Instance().Push();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The player's file can't be saved in the cloud", error);
+        ExceptionReports::Send("CommitUpdate", error.what());
+    }
 }
 
 }  // namespace kelvrax

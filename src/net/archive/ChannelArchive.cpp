@@ -5,6 +5,7 @@
 #include "engine/motion/Background.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
+#include "net/ExceptionReports.h"
 #include "net/archive/ServerArchive.h"
 
 namespace kelvrax {
@@ -40,6 +41,7 @@ Task<ChannelCopy> ChannelArchive::PullGameMetaData(ChannelEnum channel) {
         co_return ChannelCopy{true, OriginalGameData::ToObject(json)};
     } catch (const std::exception& error) {
         engine::Log::Exception("The channel's copy can't be read", error);
+        ExceptionReports::Send("DeserializeRemoteData", error.what());
     }
     co_return ChannelCopy{};
 }

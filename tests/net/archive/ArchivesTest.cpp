@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <atomic>
+
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "data/EnumMaterial.h"
@@ -11,6 +13,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
+#include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
 #include "net/archive/ArchiveBackend.h"
@@ -137,6 +140,29 @@ TEST_CASE("a copy with damage in it changes nothing") {
     CHECK(MemberInfo::Get().CoinsRes == 500);
     CHECK(Collection<Ranking>::All().size() == 1);
     CHECK_THROWS(AssembleDataUtil::ReadSaveData("\x1F\x8Bno archive"));
+}
+
+TEST_CASE("the server hears once in a sign-in that a player's copy can't be read") {
+    const Player player;
+    auto& cloud = QCloudController::Instance();
+    REQUIRE(Result(cloud.RefreshTempCredential()));
+    REQUIRE(Result(cloud.CommitDataWithData("\x1F\x8Bno archive")));
+    std::atomic<int> reports = 0;
+    const engine::Log::Listening listening([&](engine::LogLevel, std::string_view line) {
+        reports += line.find("reports DeserializeRemoteData") != std::string_view::npos;
+    });
+    const auto pull = []() -> engine::Task<bool> {
+        try {
+            co_await ArchiveBackend::Instance().Pull();
+            co_return true;
+        } catch (const std::exception&) {
+            co_return false;  // never as if there were no copy
+        }
+    };
+    CHECK_FALSE(Result(pull()));
+    CHECK_FALSE(Result(pull()));
+    HttpPeer::Settle();
+    CHECK(reports == 1);
 }
 
 TEST_CASE("the cloud's copies hold their bytes as numbers, and plain ones are read too") {
