@@ -12,7 +12,7 @@
 #include "battle/records/BulletAttribute.h"
 #include "battle/records/FortressAttribute.h"
 #include "data/player/rewards/RewardsDto.h"
-#include "data/tables/enemies/EnemyData.h"
+#include "data/tables/enemies/BossDataEnemyLevel.h"
 #include "engine/base/Ref.h"
 
 namespace kelvrax {
@@ -47,7 +47,7 @@ struct EntityDataEnemy : EntityData {
 };
 
 struct EntityDataEnemyBoss : EntityDataEnemy {
-    std::vector<const EnemyLevelData*> BossEnemyLevelDataList;
+    std::vector<BossEnemyLevelData> BossEnemyLevelDataList;  // its stages, a bar of health each
 };
 
 // What a projectile of a hero takes along
