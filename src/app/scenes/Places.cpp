@@ -1,4 +1,5 @@
 #include "app/scenes/SceneProcedure.h"
+#include "data/player/AccountDataManager.h"
 #include "data/player/KeyValueDataManager.h"
 #include "engine/base/Clock.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -70,9 +71,18 @@ class ProcedureSlimeTown final : public Outing {
     }
 };
 
-class ProcedureGuildHome final : public Place {
+// A mode's own home. What the server lets the player do may have changed meanwhile.
+class ModeHome : public Place {
+protected:
     void OnEnter() override {
         Place::OnEnter();
+        AccountDataManager::RefreshUserType();
+    }
+};
+
+class ProcedureGuildHome final : public ModeHome {
+    void OnEnter() override {
+        ModeHome::OnEnter();
         if (!KeyValueDataManager::IsVipPlus()) return;
         GuildControl::Instance().NeedOpenForm = 0;
         GoHome();  // guilds aren't open to this player
@@ -84,7 +94,7 @@ class ProcedureGuildHome final : public Place {
     }
 };
 
-class ProcedureLeagueHome final : public Place {
+class ProcedureLeagueHome final : public ModeHome {
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.ChampionGameConfig = to.ChampionGameConfig;
         data.StartMode = to.StartMode;
@@ -94,7 +104,7 @@ class ProcedureLeagueHome final : public Place {
     }
 };
 
-class ProcedurePvpHome final : public Place {
+class ProcedurePvpHome final : public ModeHome {
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.pvpGameConfig = to.pvpGameConfig;
     }
