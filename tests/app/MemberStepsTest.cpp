@@ -40,6 +40,15 @@ TEST_CASE("A day of playing counts once, however often the game starts") {
     CHECK(MemberInfo::Get().NewMemberFirstLoginTime == "2026-03-01 09:00:00");
 }
 
+TEST_CASE("A name keeps the pass's colour until that pass ends, not the next one") {
+    const Returning player;
+    GameInfo::Change([](GameInfoDto& game) { game.OrderPassUltimate = true; });
+    player.Change([](MemberInfoDto& member) { member.NewMemberLoginCurrentTime = "2024-02-28 12:00:00"; });
+    player.StartOn("2024-03-05 12:00:00");
+    CHECK(MemberInfo::Get().NickColor == 10);
+    CHECK(DateTimeUtility::Format(MemberInfo::Get().NickExpiredTime) == "2024-03-01 00:00:00");
+}
+
 TEST_CASE("An old file gets what it lacks, and keeps what it has") {
     const Returning player;
     player.Change([](MemberInfoDto& member) {

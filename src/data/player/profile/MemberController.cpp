@@ -7,6 +7,7 @@
 #include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
 #include "framework/events/LoginEvents.h"
 
 namespace kelvrax {
@@ -18,15 +19,30 @@ struct AdReports : engine::Singleton<AdReports> {
     std::map<std::string, DateTime> last;  // by placement
 };
 
-// The server's passes know their end. The others follow each other, three weeks
-// each.
-std::int64_t PassEnds(bool passRemoteFlag) {
+// The server's passes know their end. The others follow each other, three weeks each.
+std::int64_t PassEnds(bool passRemoteFlag, DateTime during) {
     if (passRemoteFlag) return RemotePass.Get().EndTime / 1000;
-    constexpr std::int64_t first = 1'707'436'800,
-                           length = 21 * 86400;  // 2024-02-09
-    const std::int64_t since = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - first;
+    constexpr std::int64_t first = 1'707'436'800, length = 21 * 86400;  // 2024-02-09
+    const std::int64_t since = DateTimeUtility::TotalSecondsLong(during) - first;
     return first + (since / length + 1) * length;
 }
+
+void SetNickColor(bool passRemoteFlag, bool orderPassUltimate, DateTime during) {
+    const int color = orderPassUltimate ? PassColor : 0;
+    const std::int64_t expires = orderPassUltimate ? PassEnds(passRemoteFlag, during) : 0;
+    if (MemberInfo::Get().NickColor == color && MemberInfo::Get().NickExpiredTime == expires) return;
+    MemberInfo::Change([=](MemberInfoDto& member) {
+        member.NickColor = color;
+        member.NickExpiredTime = expires;
+    });
+}
+
+// The server may have moved the pass's end. A pass that ended since the last login doesn't colour the name any longer.
+const StartStep nickColor(StartTurn::Member, "4 the colour of the player's name", [] {
+    DateTime lastLogin = ServerTimeComponent::GetServerTime();
+    DateTimeUtility::TryParse(MemberInfo::Get().NewMemberLoginCurrentTime, lastLogin);
+    SetNickColor(GameInfo::Get().PassRemoteFlag, GameInfo::Get().OrderPassUltimate, lastLogin);
+});
 
 }  // namespace
 
@@ -61,13 +77,7 @@ void MemberController::ReceiveAvatarFrame(int frameId) {
 }
 
 void MemberController::ResetNickColor(bool passRemoteFlag, bool orderPassUltimate) {
-    const int color = orderPassUltimate ? PassColor : 0;
-    const std::int64_t expires = orderPassUltimate ? PassEnds(passRemoteFlag) : 0;
-    if (MemberInfo::Get().NickColor == color && MemberInfo::Get().NickExpiredTime == expires) return;
-    MemberInfo::Change([=](MemberInfoDto& member) {
-        member.NickColor = color;
-        member.NickExpiredTime = expires;
-    });
+    SetNickColor(passRemoteFlag, orderPassUltimate, ServerTimeComponent::GetServerTime());
 }
 
 }  // namespace kelvrax
