@@ -18,4 +18,8 @@ std::int64_t ChampionshipMetricaInfoDto::GetChampionCountDown() const {
     return EndAtSec == 0 || left <= 0 ? 0 : (left + 59) / 60;
 }
 
+std::string ChampionshipMetricaInfoDto::GetTournamentId() {
+    return ServerTimeComponent::GetServerDateStr();
+}
+
 }  // namespace kelvrax

@@ -18,6 +18,7 @@ struct ChampionshipMetricaInfoDto : StoredRecord {  // the season that the playe
                  ArrayId, RoomId, StartAtSec, EndAtSec, Players, LeagueNum)
 
     std::int64_t GetChampionCountDown() const;  // minutes, rounded up
+    static std::string GetTournamentId();       // what reports call the tournament: the day, not the season
 };
 using ChampionshipMetricaInfo = Single<ChampionshipMetricaInfoDto>;
 

@@ -129,6 +129,17 @@ const DRSettingEquipmentQuality& RewardUtil::FindRandomEquipByMaterialId(int mat
     return *pieces[FixedRandom::Take("ru." + SceneOf(*draw)).Next(static_cast<int>(pieces.size()))];
 }
 
+std::optional<EquipmentQualityEnum> RewardUtil::GetEquipmentQualityEnum(int materialId) {
+    const Draw* draw = DrawOf(materialId);
+    return draw && draw->setId == 0 ? std::optional(draw->quality) : std::nullopt;
+}
+
+EquipSuperEnum RewardUtil::GetEquipSuperEnum(int materialId) {
+    if (GetEquipmentQualityEnum(materialId)) return DrawOf(materialId)->superLevel;
+    engine::Log::Warning("getEquipSuperEnum >>>{}", materialId);
+    return EquipSuperEnum::None;
+}
+
 std::vector<RewardsDto> RewardUtil::ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards) {
     std::vector<RewardsDto> expanded;
     for (const RewardsDto& reward : rewards) {

@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/base/Random.h"
 #include "framework/StartStep.h"
 
 namespace kelvrax {
@@ -74,6 +75,11 @@ const StartStep stones(StartTurn::Repairs, "random stones that an old version ga
 std::map<int, int> RewardUtil::FindRandMaterial(int randomNum) {
     const Draw& draw = Draws.at(EnumMaterial::RandomMaterial);
     return Take(draw, draw.scene, randomNum);
+}
+
+std::string RewardUtil::FindOneRandMaterialPropCode() {
+    const auto& materials = Draws.at(EnumMaterial::RandomMaterial).weights;
+    return std::to_string(materials[engine::Random::Range(0, static_cast<int>(materials.size()))].first);
 }
 
 std::vector<RewardsDto> RewardUtil::RandomStone(int randomNum, const std::string& seqId) {

@@ -152,6 +152,22 @@ void RewardUtil::Sort(std::vector<RewardsDto>& rewards) {
     std::ranges::stable_sort(rewards, {}, &RewardsDto::SequenceNumber);
 }
 
+std::vector<RewardsDto> RewardUtil::BuildRelicSummonRewardsWithBless(const std::vector<int>& addBless,
+                                                                     const std::vector<RewardsDto>& rewards) {
+    constexpr int BlessingIcon = 14619;
+    std::vector<RewardsDto> shown;
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        if (i < addBless.size()) {
+            RewardsDto& blessing = shown.emplace_back();
+            blessing.PropCode = "0";  // no material: points of the event
+            blessing.SetCount(addBless[i]);
+            blessing.Resources = BlessingIcon;
+        }
+        shown.push_back(rewards[i]);
+    }
+    return shown;
+}
+
 std::vector<RewardsDto> RewardUtil::ReviceReward(std::vector<RewardsDto> rewards, const AppMetricaDataDto& metrica,
                                                  const std::string& uniqCode) {
     Grant grant(metrica, uniqCode);

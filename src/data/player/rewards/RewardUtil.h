@@ -11,6 +11,7 @@
 
 #include "data/player/AppMetricaDataDto.h"
 #include "data/player/rewards/RewardsDto.h"
+#include "data/tables/equipment/EquipEnums.h"
 
 namespace kelvrax {
 
@@ -37,8 +38,12 @@ public:
     // ---- what rewards that name only a kind turn into. Nothing is given; the fixed draws go on where they were.
 
     static std::map<int, int> FindRandMaterial(int randomNum);  // for equipment; counts by material
+    static std::string FindOneRandMaterialPropCode();           // one of them, for an offer; a new one each time
     static std::vector<RewardsDto> RandomStone(int randomNum, const std::string& seqId = "1");
     static const DRSettingEquipmentQuality& FindRandomEquipByMaterialId(int materialId);
+    // What a box of random equipment can hold. No quality: the material is no such box.
+    static std::optional<EquipmentQualityEnum> GetEquipmentQualityEnum(int materialId);
+    static EquipSuperEnum GetEquipSuperEnum(int materialId);
     // Shards of any slimes of a rarity.
     static std::vector<RewardsDto> ConvertRandomSlimeFragment(const std::string& rarityLevel, int randomNum,
                                                               const std::string& randomKey);
@@ -51,6 +56,9 @@ public:
                                                                          const std::string& randomKey);
     static std::vector<int> GetExcludeShardSlimeIds();  // slimes whose shards nobody draws
     static std::vector<RewardsDto> ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards);  // gift boxes
+    // The relics of a summoning, each behind the blessing that it brought. Only to be shown.
+    static std::vector<RewardsDto> BuildRelicSummonRewardsWithBless(const std::vector<int>& addBless,
+                                                                    const std::vector<RewardsDto>& rewards);
     // The same as coverReward, with copies of slimes as the shards that the player will get for them.
     static std::vector<RewardsDto> CoverRewardCheckSlime(std::string_view taskReward);
 

@@ -48,6 +48,13 @@ TEST_CASE("random equipment is of its quality, and what the player may draw") {
     CHECK(Equips::All().size() == 20);
 }
 
+TEST_CASE("a box of random equipment tells what it can hold; one of a set is no such box") {
+    CHECK(RewardUtil::GetEquipmentQualityEnum(6015) == EquipmentQualityEnum::LEGEND);
+    CHECK(RewardUtil::GetEquipSuperEnum(6015) == EquipSuperEnum::S);
+    CHECK_FALSE(RewardUtil::GetEquipmentQualityEnum(6025));
+    CHECK(RewardUtil::GetEquipSuperEnum(6025) == EquipSuperEnum::None);
+}
+
 TEST_CASE("some kinds can be drawn once the player has had one") {
     const Player player;
     DRSettingEquipmentQuality piece;

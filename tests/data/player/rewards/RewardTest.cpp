@@ -168,3 +168,10 @@ TEST_CASE("the analytics name rewards in one line, and count each once") {
     MaterialDataManager::AddMaterialCount(SlimeSkinShard, 2);  // the server hasn't heard of them
     CHECK(MaterialDataManager::getBackPack() == "shard_currency:7/skin_shard:2");
 }
+
+TEST_CASE("relics are shown behind their blessings, also where a summoning brought fewer of these") {
+    LoadGameTables();
+    const auto relics = RewardUtil::coverReward("1002&1#1001&2", false);
+    const auto shown = RewardUtil::BuildRelicSummonRewardsWithBless({5}, relics);
+    CHECK(RewardUtil::ToConfigStr(shown) == "0&5&Material#1002&1&Material#1001&2&Material");
+}
