@@ -125,6 +125,16 @@ TEST_CASE("Who has a damaged file goes on with the copy in the cloud, and nothin
     CHECK(std::ranges::count_if(std::filesystem::directory_iterator(engine::SaveFolder::Get()), isKept) == 1);
 }
 
+TEST_CASE("Who can't be read on this device is asked before the copy in the cloud takes their place") {
+    Saved game;
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    DBComponent::DeleteAll4CollectionName(MemberInfoDto::Stored);
+    StoredCollection::Named(MemberInfoDto::Stored).Insert({{1, "no record"}});
+    game.StartAgain();
+    REQUIRE(game.Tap("btnUseServer"));
+    CHECK(game.Coins() == 500);
+}
+
 TEST_CASE("What this device has played since its last save stays") {
     Saved game;
     game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));

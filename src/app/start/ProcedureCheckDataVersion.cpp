@@ -3,6 +3,7 @@
 #include "data/player/AccountDataManager.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
+#include "net/ExceptionReports.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
@@ -55,15 +56,19 @@ Task<> ProcedureCheckDataVersion::Work() {
 
 ProcedureCheckDataVersion::Newest ProcedureCheckDataVersion::Compare(const Copies& copies) {
     if (!copies.hasPlayedHere) return Newest::InCloud;
-    if (!copies.isOurs) return Newest::Unclear;
+    if (!copies.isOurs || !copies.isReadableHere) return Newest::Unclear;
     if (copies.versionHere >= copies.versionThere) return Newest::OnDevice;
     return copies.hasPlayedThere ? Newest::InCloud : Newest::Unclear;
 }
 
 Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
     Show(LoadingState::FetchRemoteGameArchivesData);
-    const Newest newest = Compare({.hasPlayedHere = DBComponent::FindOne<MemberInfoDto>().has_value(),
+    const bool hasPlayedHere = !DBComponent::FindAll2BsonDocument(MemberInfoDto::Stored).empty();
+    const bool isReadableHere = !hasPlayedHere || DBComponent::FindOne<MemberInfoDto>();
+    if (!isReadableHere) ExceptionReports::Send("DeserializeLocalData", "");
+    const Newest newest = Compare({.hasPlayedHere = hasPlayedHere,
                                    .hasPlayedThere = !PlayerIn(*copy.file).empty(),
+                                   .isReadableHere = isReadableHere,
                                    .versionHere = DBComponent::GetDataVersion(),
                                    .versionThere = copy.file->VersionNo,
                                    .isOurs = copy.isOurs});
@@ -76,7 +81,8 @@ Task<bool> ProcedureCheckDataVersion::AskForCloud(const OriginalGameData& archiv
     const Completion<> chosen;
     const auto takesCloud = std::make_shared<bool>(false);
     UIArchiveConflictParam question;
-    question.getMemberInfoDtos = std::make_shared<MemberInfoDto>(*DBComponent::FindOne<MemberInfoDto>());
+    question.getMemberInfoDtos =
+        std::make_shared<MemberInfoDto>(DBComponent::FindOne<MemberInfoDto>().value_or(MemberInfoDto()));
     question.getBsonDocument = PlayerIn(archive);
     question.DoLocalAtion = [chosen] { chosen.Set(); };
     question.DoCloudAtion = [chosen, takesCloud] {

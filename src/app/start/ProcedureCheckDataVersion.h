@@ -15,6 +15,7 @@ public:
     enum class Newest { OnDevice, InCloud, Unclear };
     struct Copies {
         bool hasPlayedHere = false, hasPlayedThere = false;
+        bool isReadableHere = true;
         int versionHere = 0, versionThere = 0;
         bool isOurs = false;  // this device has made or taken the copy in the cloud, and nobody has changed it since
     };
