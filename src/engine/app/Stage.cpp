@@ -225,12 +225,27 @@ void Stage::Call(View& view, void (View::*hook)(), const char* name) {
     }
 }
 
+// What others have shown inside of a view would come back with its next showing. Entities stay where they are.
+void Stage::PartFromGuests(const Node& node) {
+    std::vector<Ref<View>> guests;
+    for (View* inside : node.GetAllInChildren<View>(true))
+        if (inside->Shown()) guests.push_back(inside);
+    for (const Ref<View>& guest : guests) {
+        if (!guest) continue;  // it went with another
+        if (guest->stage_ == &Entities())
+            guest->GetNode().SetParent(Entities().Root(), true);
+        else
+            guest->Hide();
+    }
+}
+
 void Stage::Hide(View& view) {
     if (view.hiding_) return;
     view.hiding_ = true;
     Call(view, &View::OnHide, "OnHide");
     Leave(view);
     Node& node = view.GetNode();
+    PartFromGuests(node);
     Tween::KillInside(node);
     node.SetActive(false);
     if (auto own = node.Detach()) hidden_.push_back({std::move(own), &view});

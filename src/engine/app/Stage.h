@@ -74,6 +74,7 @@ private:
     std::optional<Idle> Take(Asset& asset, const ViewType& type, const UserData& data);
     void Hide(View& view);
     void Leave(View& view);
+    static void PartFromGuests(const Node& node);
     static void Arrange(View& view, const Node& root);
     void Store(Idle idle);
     void Release(Group& group, double before);

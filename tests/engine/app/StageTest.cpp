@@ -109,6 +109,30 @@ TEST_CASE("a view whose node is destroyed around it ends its showing") {
     CHECK(theatre.stage.Shown().empty());
 }
 
+TEST_CASE("what others have shown inside a view doesn't come back with its next showing") {
+    Theatre theatre;
+    Ref<View> host = theatre.Show(std::string("host"));
+    const Ref<View> guest = theatre.stage.Show(7, ViewType::Of<Row>(), host->GetNode(), std::string("guest"));
+    host->Hide();
+    theatre.stage.Recycle();
+    CHECK_FALSE(guest);
+    host = theatre.Show(std::string("next"));
+    CHECK(host->GetNode().GetAllInChildren<View>().size() == 1);
+
+    Stage& field = Stage::Entities();
+    field.SetRoot(theatre.tree.World());
+    const Stage::Row fighter{"entity/StageTestGuest", "View"};
+    Markup::Game().Read("test", "<ui><entity name='StageTestGuest'/></ui>");
+    View* carrier = field.Show(fighter, ViewType::Of<Row>(), field.Root());
+    carrier->GetNode().SetPosition({3, 0});
+    const Ref<View> carried = field.Show(fighter, ViewType::Of<Row>(), carrier->GetNode());
+    carrier->Hide();
+    REQUIRE(carried);
+    CHECK(carried->GetNode().ActiveInTree());
+    CHECK(carried->GetNode().WorldPosition() == Vec3{3, 0});
+    field.HideAll();
+}
+
 TEST_CASE("a view that can't be shown is none and logged; a view's own exception stays its own") {
     Theatre theatre;
     CHECK(theatre.stage.Show(8, ViewType::Of<Row>(), theatre.tree.Overlay()) == nullptr);
