@@ -5,6 +5,7 @@
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/CountEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 
@@ -61,6 +62,7 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
         DBComponent::AfterCommit([type = row->Type] {
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
             Fire(PurchaseCommonEventArgs{type});
+            Fire(QuickStartTicketChangeEventArgs{});
         });
     });
 }

@@ -5,6 +5,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/draw/Sprite.h"
 #include "framework/events/HeroEvents.h"
+#include "framework/events/LoginEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
@@ -28,17 +29,21 @@ void HomeTopGold::OnInit() {
 }
 
 void HomeTopGold::OnOpen() {
-    const MemberInfoDto& member = MemberInfo::Get();
-    const std::string picture = "hero." + std::to_string(member.Avatar);
-    Markup::Set(imgAvatar, "src", engine::Sprites::Has(picture) ? picture : "hero.101");
+    ShowAvatar(MemberInfo::Get().Avatar);
     ShowFightingCapacity();
     libraryTip.SetActive(MemberDataManager::HasLibrary());
+    On<ChangeAratarEventArgs>([this](const ChangeAratarEventArgs& changed) { ShowAvatar(changed.Avatar); });
     On<PlayerFightingCapacityEventArgs>([this](const PlayerFightingCapacityEventArgs&) { ShowFightingCapacity(); });
     On<LibraryTipEventArgs>([this](const LibraryTipEventArgs& library) { libraryTip.SetActive(library.needTip); });
     On<GamePediaTipEventArgs>([this](const GamePediaTipEventArgs&) { pediaTip.SetActive(true); });
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
     On<AnnouncementTipEventArgs>(
         [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
+}
+
+void HomeTopGold::ShowAvatar(int avatar) {
+    const std::string picture = "hero." + std::to_string(avatar);
+    Markup::Set(imgAvatar, "src", engine::Sprites::Has(picture) ? picture : "hero.101");
 }
 
 void HomeTopGold::ShowFightingCapacity() {

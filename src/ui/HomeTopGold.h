@@ -34,6 +34,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    void ShowAvatar(int avatar);
     void ShowFightingCapacity();
 };
 

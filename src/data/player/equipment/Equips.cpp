@@ -51,7 +51,10 @@ void SetBatchMemberOwnEquips(const std::vector<MemberOwnEquip>& equips, const Ap
 }
 
 void SetMemberOwnEquips(const std::vector<MemberOwnEquip>& equips) {
-    Change([&] { Pack::Replace(equips); });
+    Change([&] {
+        Pack::Replace(equips);
+        DBComponent::AfterCommit([] { Fire(RefreshPackEventArgs{1}); }, "all equips");
+    });
 }
 
 int DeleteMemberOwnEquip(const std::vector<std::string>& backEquipIds) {

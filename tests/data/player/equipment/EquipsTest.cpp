@@ -64,7 +64,12 @@ TEST_CASE("new pieces are told to the analytics by kind, and single ones can be 
     player.Reopen();
     CHECK(Equips::All().size() == 5);
     CHECK(Equips::Find("b").Lockin == 1);
+    int replaced = 0;
+    const auto pack = engine::Events::Subscribe<RefreshPackEventArgs>(
+        [&](const RefreshPackEventArgs& change) { replaced += change.UserData == 1; });
     SetMemberOwnEquips({player.pieces[2]});
+    engine::Events::Dispatch();
+    CHECK(replaced == 1);
     CHECK(Equips::All().size() == 1);
     CHECK(Equips::Has("c"));
 }
