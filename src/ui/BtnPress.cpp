@@ -19,7 +19,7 @@ float BtnPress::Interval() const {
 
 void BtnPress::OnPressed() {
     isDown_ = true;
-    isPress_ = false;
+    isPress_ = hasActed_ = false;
     downTime_ = 0;
     timer_ = SlowRepeat;
 }
@@ -51,12 +51,17 @@ void BtnPress::UpdateHold(float seconds) {
     if (downTime_ <= pressDurationTime) return;
     const bool begins = !std::exchange(isPress_, true);
     if (responseOnceByPress) {
-        if (begins) Call(onPress);
+        if (begins) Act();
         return;
     }
     timer_ -= seconds;
     if (timer_ > 0) return;
     timer_ = Interval();
+    Act();
+}
+
+void BtnPress::Act() {
+    hasActed_ = onPress != nullptr;
     Call(onPress);
 }
 

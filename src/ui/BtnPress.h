@@ -27,12 +27,15 @@ protected:
     void OnPressed() override;
     void OnReleased() override { OnPointerUp(); }
     void OnClicked() override;
+    bool HasActed() const override { return hasActed_; }
     void OnDisable() override { isDown_ = false; }
 
 private:
     void UpdateHold(float seconds);
+    void Act();
 
     bool isDown_ = false, isPress_ = false;  // isPress: this touch is a hold, not a tap
+    bool hasActed_ = false;                  // and has called onPress
     float downTime_ = 0, timer_ = 0;
     int clickTimes_ = 0;
     float sinceFirstClick_ = 0;

@@ -4,6 +4,7 @@
 
 #include "Hand.h"
 #include "ui/BoneFollowerPlus.h"
+#include "ui/Stepper.h"
 
 using namespace kelvrax;
 
@@ -42,6 +43,27 @@ TEST_CASE("a held button repeats its action, slowly at first, until it is let go
     hand["b"].Remove(button);
     listen(hand["b"].Add<BtnPressWithGameSpeed>());
     CHECK(hold(2.05f) == 10);
+}
+
+TEST_CASE("letting go of a button that has repeated its action is no tap") {
+    Hand hand(R"(<form name="F"><row id="count" at="cc">
+        <box tap="1" wh="90 90"/><text wh="190 90"/><box id="more" tap="1" wh="90 90"/></row></form>)");
+    auto& count = hand["count"].Add<Stepper>();
+    count.Start(1, 1, 99);
+    const auto hold = [&](float seconds) {
+        hand.Press(hand.MiddleOf("more"));
+        hand.Wait(seconds);
+    };
+    hold(2);
+    const int held = count.Value();
+    CHECK(held > 5);
+    hand.Release();
+    CHECK(count.Value() == held);
+    hand.Tap("more");
+    CHECK(count.Value() == held + 1);
+    hold(1.04f);  // long, but nothing has happened yet
+    hand.Release();
+    CHECK(count.Value() == held + 2);
 }
 
 TEST_CASE("one tap and two are told apart") {

@@ -33,7 +33,8 @@ void Button::OnPointerUp(const PointerEvent& event) {
 
 void Button::OnPointerClick(const PointerEvent&) {
     const Ref<Button> self = this;
-    Click();
+    const auto* held = GetNode().Get<PressWatcher>();
+    if (!held || !held->HasActed()) Click();
     auto* watcher = self && interactable_ ? GetNode().Get<PressWatcher>() : nullptr;
     if (watcher) watcher->OnClicked();
 }

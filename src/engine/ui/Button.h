@@ -16,8 +16,9 @@ public:
 protected:
     friend class Button;
     virtual void OnPressed() {}
-    virtual void OnReleased() {}  // up again, or the finger has left it
-    virtual void OnClicked() {}   // after OnReleased
+    virtual void OnReleased() {}                     // up again, or the finger has left it
+    virtual void OnClicked() {}                      // after OnReleased
+    virtual bool HasActed() const { return false; }  // by this touch, whose end then is no click
 };
 
 class Button : public PointerTarget {

@@ -10,6 +10,7 @@ namespace kelvrax {
 struct CommonIconItemData {
     int ItemId = 0;  // whose picture it shows
     bool Selected = false;
+    engine::UserData Data;  // what the tab stands for: several may have the same picture
 };
 
 class TabCheckBar final : public List<CommonIconItemData> {

@@ -15,7 +15,6 @@ class BossLevelControl;
 class LevelControl;
 struct BattleRewardItem;
 struct BossChallengeBoxDetial;
-struct DRSettingEquipmentQuality;
 struct RewardsDto;
 
 enum class EnumGameOverType : std::uint8_t { Success, Fail, Leave, Timeout };
@@ -34,16 +33,6 @@ struct UIGameOverFormOpenParam {
     bool AutoBattle = false;
 
     std::int64_t ExtraCoin() const;  // of the extra reward
-};
-
-// One line of what a battle brought.
-struct UIGameOverItemParam {
-    int MaterialId = 0;
-    std::string ItemType;  // "Gold", "Material", "Equip", "PassExp"
-    std::int64_t Count = 0;
-    int AssestId = 0;                                              // of its icon
-    const DRSettingEquipmentQuality* CurrentEquiopData = nullptr;  // of "Equip"
-    bool ExtraReward = false;
 };
 
 struct UIGameReviveOpenParam {

@@ -1,6 +1,7 @@
 // A reward as the player is shown it: its picture in the frame of its quality, and how many there are. A tap tells
 // more. A list of rewards is a row or grid of these:
 //   UI_NODE(List<RewardsDto>, objList);   objList.Show(rewards);
+// What a battle brought is such a list too (its layouts name the item "RewardItem").
 #pragma once
 
 #include "data/player/rewards/RewardsDto.h"
