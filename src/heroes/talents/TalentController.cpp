@@ -4,6 +4,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/equipment/EquipSets.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/player/talents/Talents.h"
@@ -55,24 +56,25 @@ const StartStep capacity(StartTurn::Settling, "the fighting capacity", [] {
 
 }  // namespace
 
-MemberFortressDto TalentController::getMemberFortressDtoEquip() {
+MemberFortressDto TalentController::getMemberFortressDtoEquip(const Loadout& loadout) {
     MemberFortressDto fortress;
-    for (const auto& [name, add] : engine::Registry<FortressSource>::All()) add(fortress);
+    AddFortressSources(fortress, loadout, {FortressLayer::Slime, FortressLayer::Team, FortressLayer::Town});
     return fortress;
 }
 
-MemberFortressDto TalentController::GetMemberFortressDto() {
-    const MemberFortressDto others = getMemberFortressDtoEquip();
+MemberFortressDto TalentController::GetMemberFortressDto(const Loadout& loadout) {
+    const MemberFortressDto others = getMemberFortressDtoEquip(loadout);
     MemberFortressDto fortress;
-    for (const auto& [id, owned] : MemberDataManager::Talents::All()) {
-        const DRTalents* talent = GetData<DataTalents>().GetTalentsInfoById(owned.TalentId);
+    for (const auto& [id, owned] : loadout.talents) {
+        const DRTalents* talent = GetData<DataTalents>().GetTalentsInfoById(id);
         if (!talent) continue;  // of another version
-        const int level = std::min(owned.TalentLevel, talent->MaxLv());
+        const int level = std::min(owned, talent->MaxLv());
         if (const DRSettingTalent* row = Level(talent->Id, level))
             fortress.AddValue(talent->Id, others.CombineAttribute(talent->Id, row->Attribute));
         else
             engine::Log::Error("未获取到SettingTalentDto,talentId:{},talendLv:{}", talent->Id, level);
     }
+    fortress.attack += EquipSets::GetExtraAttackRatio(loadout, fortress.health, fortress.attack);
     return fortress;
 }
 

@@ -2,14 +2,15 @@
 #pragma once
 
 #include "data/player/AppMetricaDataDto.h"
-#include "data/player/talents/MemberFortressDto.h"
+#include "data/player/talents/Loadout.h"
 
 namespace kelvrax {
 
 class TalentController {
 public:
-    static MemberFortressDto GetMemberFortressDto();       // the talents, raised by all else
-    static MemberFortressDto getMemberFortressDtoEquip();  // all but the talents
+    // The talents, raised by all else. Outside of battles; there the fighters' numbers are GameTalentControl's.
+    static MemberFortressDto GetMemberFortressDto(const Loadout& loadout = Loadout::OfPlayer());
+    static MemberFortressDto getMemberFortressDtoEquip(const Loadout& loadout = Loadout::OfPlayer());  // all but those
 
     static double CalculateFightingCapacity(const MemberFortressDto& fortress);
     // Stores it with the player and tells others when it has changed. Runs by itself after changes of talents, slimes

@@ -2,7 +2,6 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "engine/base/Log.h"
@@ -49,16 +48,15 @@ Costs AllCosts(const MemberArtifactInfo& artifact) {
     return costs;
 }
 
-const bool known = engine::Registry<FortressSource>::Add("artifact", [](MemberFortressDto& fortress) {
-    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
-    const MemberArtifactInfo* artifact = slime ? CarriedBy(slime->TowerId) : nullptr;
-    if (!artifact) return;
-    const auto attributes = ArtifactDataManager::GetArtifactAttributeInfo(
-        artifact->ArtifactId, artifact->ArtifactStarLevel, artifact->ArtifactLevel);
-    if (!attributes) return;
-    fortress.attack += attributes->Atk;
-    fortress.health += attributes->Hp;
-});
+const bool known = engine::Registry<FortressSource>::Add(
+    "artifact", {FortressLayer::Slime, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                     const auto& [id, level, star] = loadout.artifact;
+                     const auto attributes =
+                         id ? ArtifactDataManager::GetArtifactAttributeInfo(id, star, level) : std::nullopt;
+                     if (!attributes) return;
+                     fortress.attack += attributes->Atk;
+                     fortress.health += attributes->Hp;
+                 }});
 
 }  // namespace
 

@@ -1,9 +1,11 @@
-// What the equipment that the player wears adds to attack and health, and the attributes that it carries.
+// What worn equipment adds to attack and health, and the attributes that it carries.
 #pragma once
 
 #include <vector>
 
 namespace kelvrax {
+
+struct Loadout;
 
 struct MemberWearEquipAttributeDto {
     double atk = 0, health = 0;
@@ -11,8 +13,9 @@ struct MemberWearEquipAttributeDto {
 
 class EquipService {
 public:
-    static MemberWearEquipAttributeDto FindMemberWearEquipAttributeDto();
-    static std::vector<int> FindMemberWearEquipEntry();  // ids of additional attributes, as often as they are worn
+    static MemberWearEquipAttributeDto FindMemberWearEquipAttributeDto(const Loadout& loadout);
+    static std::vector<int> FindMemberWearEquipEntry(
+        const Loadout& loadout);  // ids of additional attributes, as often as they are worn
 };
 
 }  // namespace kelvrax

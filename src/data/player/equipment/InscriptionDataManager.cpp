@@ -26,10 +26,12 @@ void Tell(InscriptionChangedEventArgs changed) {
     });
 }
 
-const bool known = engine::Registry<FortressSource>::Add("runes", [](MemberFortressDto& fortress) {
-    for (const InscriptionRangeAttributionDto& raised : InscriptionService::GetWornInscriptionAttrs())
-        fortress.Add(raised.TalentId, raised.Value, raised.AddType != TalentAddTypeEnum::AddValue);
-});
+const bool known = engine::Registry<FortressSource>::Add(
+    "runes",
+    {FortressLayer::Team, [](MemberFortressDto& fortress, const Loadout& loadout) {
+         for (const InscriptionRangeAttributionDto& raised : InscriptionService::GetWornInscriptionAttrs(loadout))
+             fortress.Add({raised.TalentId, raised.Value, raised.AddType != TalentAddTypeEnum::AddValue});
+     }});
 
 }  // namespace
 
@@ -99,13 +101,13 @@ std::vector<const SettingInscriptionDto*> InscriptionService::GenMoreByQuality(I
     return drawn;
 }
 
-std::vector<InscriptionRangeAttributionDto> InscriptionService::GetWornInscriptionAttrs() {
+std::vector<InscriptionRangeAttributionDto> InscriptionService::GetWornInscriptionAttrs(const Loadout& loadout) {
+    const auto& runes = GetData<DataSettingInscriptionLoader>();
     std::vector<InscriptionRangeAttributionDto> attributes;
-    for (const auto& [id, equip] : MemberEquipDataManager::Worn::All()) {
-        const auto part = static_cast<EquipPartEnum>(std::atoi(equip.Key.c_str()));
-        for (const MemberInscriptionDto& rune : InscriptionDataManager::ListByEquipPartId(part))
-            attributes.push_back(rune.Attribution);
-    }
+    for (const Loadout::Piece& piece : loadout.worn)
+        for (const int id : piece.runes)
+            if (const auto* rune = runes.GetById(id, static_cast<EquipPartEnum>(piece.part)))
+                attributes.push_back(rune->Attribution);
     return attributes;
 }
 

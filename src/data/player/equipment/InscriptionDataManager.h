@@ -5,6 +5,8 @@
 
 namespace kelvrax {
 
+struct Loadout;
+
 struct InscriptionChangedEventArgs {  // of the runes that aren't worn
     std::vector<MemberInscriptionDto> Changed, Added;
     std::vector<int> Removed;  // their records
@@ -26,7 +28,7 @@ public:
     static std::vector<const SettingInscriptionDto*> GenMoreByQuality(InscriptionQualityEnum quality, int count,
                                                                       std::optional<EquipPartEnum> part = {});
     // Of the runes in worn equipment.
-    static std::vector<InscriptionRangeAttributionDto> GetWornInscriptionAttrs();
+    static std::vector<InscriptionRangeAttributionDto> GetWornInscriptionAttrs(const Loadout& loadout);
 };
 
 }  // namespace kelvrax

@@ -7,16 +7,17 @@
 namespace kelvrax {
 namespace {
 
-const bool known = engine::Registry<FortressSource>::Add("relics", [](MemberFortressDto& fortress) {
-    const auto& relics = GetData<DataRelicLoader>();
-    for (const auto& [id, owned] : MemberRelics::All()) {
-        const DRRelicBaseConfig* relic = relics.GetRelicBaseConfigById(owned.RelicId);
-        if (!relic) continue;
-        const auto [attack, health] = relics.GetBaseAtkAndHp(relic->Quality, owned.Star);
-        fortress.attack += attack;
-        fortress.health += health;
-    }
-});
+const bool known = engine::Registry<FortressSource>::Add(
+    "relics", {FortressLayer::Team, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                   const auto& relics = GetData<DataRelicLoader>();
+                   for (const Loadout::Relic& owned : loadout.relics) {
+                       const DRRelicBaseConfig* relic = relics.GetRelicBaseConfigById(owned.id);
+                       if (!relic) continue;
+                       const auto [attack, health] = relics.GetBaseAtkAndHp(relic->Quality, owned.star);
+                       fortress.attack += attack;
+                       fortress.health += health;
+                   }
+               }});
 
 }  // namespace
 

@@ -20,20 +20,26 @@ const DataSettingSlimeStarUpEntryLoader& Stars() {
     return GetData<DataSettingSlimeStarUpEntryLoader>();
 }
 
-const bool known = engine::Registry<FortressSource>::Add("stars", [](MemberFortressDto& fortress) {
-    const double bonus = SlimeBonusController::GetAllSlimeBonus();
-    fortress.attackAddScale += bonus;
-    fortress.healthAddScale += bonus;
-    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
-    if (!slime) return;
-    for (const auto& [id, gift] : Gifts::All()) {
-        const auto* entry =
-            gift.SlimeId == slime->TowerId ? Stars().GetSettingSlimeStarUpEntryDtoById(gift.EntryId) : nullptr;
-        if (entry) fortress.Add(entry->TalentId, gift.EntryValue, entry->AddType != "AddValue");
-    }
-});
+const bool known = engine::Registry<FortressSource>::Add(
+    "stars", {FortressLayer::Slime, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                  for (const FortressRaise& gift : loadout.gifts) fortress.Add(gift);
+              }});
+const bool all = engine::Registry<FortressSource>::Add(
+    "all slimes", {FortressLayer::Team, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                       fortress.attackAddScale += loadout.slimeBonus;
+                       fortress.healthAddScale += loadout.slimeBonus;
+                   }});
 
 }  // namespace
+
+std::vector<FortressRaise> SlimeStarUpEntryService::GetGifts(int slimeId) {
+    std::vector<FortressRaise> gifts;
+    for (const auto& [id, gift] : Gifts::All()) {
+        const auto* entry = gift.SlimeId == slimeId ? Stars().GetSettingSlimeStarUpEntryDtoById(gift.EntryId) : nullptr;
+        if (entry) gifts.push_back({entry->TalentId, gift.EntryValue, entry->AddType != "AddValue"});
+    }
+    return gifts;
+}
 
 int SlimeStarUpEntryService::GetMaxStarLevel(std::int64_t shards) {
     int star = MostStars;

@@ -3,6 +3,7 @@
 
 #include "data/player/AppMetricaDataDto.h"
 #include "data/player/Records.h"
+#include "data/player/talents/MemberFortressDto.h"
 
 namespace kelvrax {
 
@@ -17,8 +18,9 @@ struct MemberSlimeStarUpEntryDo : StoredRecord {  // one in each socket of a sli
 
 class SlimeStarUpEntryService {
 public:
-    static int GetMaxStarLevel(std::int64_t shards);         // that so many pay for
-    static void ResetStarLevel(int slimeId, int starLevel);  // the gifts of higher stars go
+    static std::vector<FortressRaise> GetGifts(int slimeId);  // what they raise
+    static int GetMaxStarLevel(std::int64_t shards);          // that so many pay for
+    static void ResetStarLevel(int slimeId, int starLevel);   // the gifts of higher stars go
     // Takes shards back. Where they are spent, stars go for them, and at last the slime itself. Returns what is missing
     // even then.
     static std::int64_t DoRefund(int slimeId, std::int64_t shards, const AppMetricaDataDto& metrica,

@@ -1,20 +1,49 @@
-// What the slime that was chosen to fight brings along.
-#include "data/player/slimes/Slimes.h"
+// What a slime brings along by itself: its level, what that unlocks, and the skin that it wears.
+#include "data/player/slimes/SlimeIds.h"
 #include "data/player/talents/FortressSource.h"
+#include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/text/FlexibleJsonUtil.h"
 
 namespace kelvrax {
 namespace {
 
-const bool known = engine::Registry<FortressSource>::Add("slime", [](MemberFortressDto& fortress) {
-    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
-    if (!slime) return;
-    const auto& towers = GetData<DataTower>();
-    const TowerLevelData& level = towers.GetTowerLevelData(slime->TowerId, slime->CurrentLevel);
-    fortress.attack += level.ATK;
-    fortress.health += level.HP;
-    AddEquipAttributes(fortress, towers.GetUnlockAdditionalById(slime->TowerId, slime->CurrentLevel));
-});
+constexpr int LastBreakthrough = 150;
+
+struct TowerLevelBreakVariable {
+    float SlowPower = 0, StunTime = 0;
+    FIELDS(SlowPower, StunTime)
+};
+
+void AddSkin(MemberFortressDto& fortress, int skinId) {
+    const TowerSkinData* skin = GetData<DataTower>().getTowerSkinById(skinId);
+    for (const std::string_view raise : Pieces(skin ? skin->UnlockParam : "", '#')) {  // 1001&0.05#1020&0.05
+        const auto talentAndShare = Pieces(raise, '&');
+        fortress.AddScale(Number(talentAndShare.at(0)), std::stod(std::string(talentAndShare.at(1))));
+    }
+}
+
+const bool known = engine::Registry<FortressSource>::Add(
+    "slime", {FortressLayer::Slime, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                  if (loadout.slimeId == 0) return;
+                  const auto& towers = GetData<DataTower>();
+                  const TowerLevelData& level = towers.GetTowerLevelData(loadout.slimeId, loadout.level);
+                  fortress.attack += level.ATK;
+                  fortress.health += level.HP;
+                  AddEquipAttributes(fortress, towers.GetUnlockAdditionalById(loadout.slimeId, loadout.level));
+                  AddSkin(fortress, loadout.skinId);
+              }});
+
+const bool breakthrough = engine::Registry<FortressSource>::Add(
+    "Yulissa's last breakthrough",
+    {FortressLayer::Battle, [](MemberFortressDto& fortress, const Loadout& loadout) {
+         if (loadout.slimeId != SlimeIdEnum::Yulissa || loadout.level < LastBreakthrough) return;
+         const auto variable = GetData<DataTower>().GetAdditionalVariable(loadout.slimeId, LastBreakthrough);
+         if (!variable || variable->empty()) return;
+         const auto added = FlexibleJsonUtil::Deserialize<TowerLevelBreakVariable>(*variable);
+         fortress.slowPower += added.SlowPower;
+         fortress.stunTime += added.StunTime;
+     }});
 
 }  // namespace
 }  // namespace kelvrax

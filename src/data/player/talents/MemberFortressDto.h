@@ -4,6 +4,12 @@
 
 namespace kelvrax {
 
+struct FortressRaise {  // by what does the same as a talent
+    int talentId = 0;
+    double amount = 0;
+    bool isScale = false;
+};
+
 struct MemberFortressDto {
     // Attack
     double attack = 0, attackAddScale = 0, attackRange = 0, attackRangeAddScale = 0, attackSpeed = 0,
@@ -44,8 +50,8 @@ struct MemberFortressDto {
     // A scale raises a value by that part of it. Talents that do nothing for it add nothing.
     void AddValue(int talentId, double value);
     void AddScale(int talentId, double scale);
-    void Add(int talentId, double amount, bool isScale) {
-        isScale ? AddScale(talentId, amount) : AddValue(talentId, amount);
+    void Add(const FortressRaise& raise) {
+        raise.isScale ? AddScale(raise.talentId, raise.amount) : AddValue(raise.talentId, raise.amount);
     }
 
     double GetAttrByTalentId(int talentId) const;                   // the value alone

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/talents/FortressSource.h"
+#include "data/tables/heroes/DataTalents.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
@@ -20,12 +21,14 @@ void KeepToLimit(SlimeTownBuffDetail& buff) {
     if (config) buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
 }
 
-const bool known = engine::Registry<FortressSource>::Add("town", [](MemberFortressDto& fortress) {
-    for (const SlimeTownBuffDetail& buff : GetSlimeTownPermanentBuffsByMergeAndLimit()) {
-        const bool isScale = buff.TalentAddType == "AddScale";
-        if (isScale || buff.TalentAddType == "AddValue") fortress.Add(buff.TalentId, buff.Value, isScale);
-    }
-});
+const bool known = engine::Registry<FortressSource>::Add(
+    "town", {FortressLayer::Town, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                 for (const FortressRaise& buff : loadout.townBuffs) fortress.Add(buff);
+             }});
+const bool passing = engine::Registry<FortressSource>::Add(
+    "town for a while", {FortressLayer::TownForAWhile, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                             for (const FortressRaise& buff : loadout.passingTownBuffs) fortress.Add(buff);
+                         }});
 
 const StartStep unlocked(StartTurn::Repairs, "the buildings that once stood", InitCheckBuildsUnlock);
 
@@ -71,6 +74,22 @@ std::vector<SlimeTownBuffDetail> GetSlimeTownPermanentBuffsByMergeAndLimit() {
     }
     std::ranges::for_each(merged, KeepToLimit);
     return merged;
+}
+
+std::vector<SlimeTownBuffDetail> GetRunningSlimeTownBuffs() {
+    std::vector<SlimeTownBuffDetail> running;
+    const DateTime now = ServerTimeComponent::GetServerTime();
+    for (const auto& [slot, stored] : SlimeTownBuffs::Get().DicSlimeTownBuff) {
+        DateTime begun;
+        if (!DateTimeUtility::TryParse(stored.SummonDate, begun)) continue;
+        if (begun + std::chrono::minutes(stored.BuffDuration) <= now) continue;
+        SlimeTownBuffDetail& buff = running.emplace_back(stored);
+        const DRSlimeTownBuff* row = GetData<DataSlimeTownBuff>().Get(buff.BuffId);
+        if (!row || GetData<DataTalents>().GetTalentsInfoById(buff.TalentId)) continue;
+        buff.TalentId = row->TalentId;  // its talent is gone since
+        buff.TalentAddType = row->TalentAddType;
+    }
+    return running;
 }
 
 int GetSlimeTownBeliefLevel() {

@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/talents/Loadout.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 
@@ -12,7 +13,7 @@ using namespace kelvrax;
 
 TEST_CASE("worn equipment gives what its part's level is worth; what no table knows gives nothing") {
     const Player file;
-    CHECK(EquipService::FindMemberWearEquipAttributeDto().atk == 0);
+    CHECK(EquipService::FindMemberWearEquipAttributeDto(Loadout::OfPlayer()).atk == 0);
     MemberWearEquip weapon, unknown;
     weapon.Key = "11";
     weapon.BackEquipId = "a";
@@ -24,7 +25,7 @@ TEST_CASE("worn equipment gives what its part's level is worth; what no table kn
     EquipController::SaveEquipPartLevel(11, 3);
     const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(3, weapon.EquipmentQualityId);
     REQUIRE(row);
-    const auto sum = EquipService::FindMemberWearEquipAttributeDto();
+    const auto sum = EquipService::FindMemberWearEquipAttributeDto(Loadout::OfPlayer());
     CHECK(sum.atk == row->Attack);
     CHECK(sum.health == row->Health);
 }

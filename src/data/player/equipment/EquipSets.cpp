@@ -1,0 +1,62 @@
+#include "data/player/equipment/EquipSets.h"
+
+#include "data/player/talents/FortressSource.h"
+#include "data/tables/equipment/DataSettingEquipmentSet.h"
+#include "framework/text/FlexibleJsonUtil.h"
+
+namespace kelvrax::EquipSets {
+namespace {
+
+constexpr int Hunter = 101, Poseidon = 111;
+
+struct HunterTwo {
+    double param1 = 0;
+    FIELDS(param1)
+};
+struct HunterFour {
+    double AllyDamage = 0, AllyHP = 0;
+    FIELDS(AllyDamage, AllyHP)
+};
+struct PoseidonTwo {
+    double atk = 0;  // of the health
+    double ATK = 0;  // of the attack, the most that it adds
+    FIELDS(atk, ATK)
+};
+
+template <class Numbers>
+Numbers Of(const Loadout& loadout, int setId, int pieces, std::string DRSettingEquipmentSet::*variable) {
+    if (loadout.PiecesOf(setId) < pieces) return {};
+    const auto* set = GetData<DataSettingEquipmentSet>().GetSetInfoById(setId);
+    return set ? FlexibleJsonUtil::Deserialize<Numbers>(set->*variable) : Numbers();
+}
+
+const bool known = engine::Registry<FortressSource>::Add(
+    "hunter set",
+    {FortressLayer::Team, [](MemberFortressDto& fortress, const Loadout& loadout) {
+         const auto more = Of<HunterFour>(loadout, Hunter, 4, &DRSettingEquipmentSet::Variable4);
+         using Fortress = MemberFortressDto;
+         for (const auto scale : {&Fortress::flameShroomDamageAddScale, &Fortress::dryadAttackAddScale,
+                                  &Fortress::ignazsFlameDamageAddScale, &Fortress::ignazsFlameBurningDamageAddScale,
+                                  &Fortress::balagossFlameDamageAddScale, &Fortress::balagossPoisonDamageAddScale,
+                                  &Fortress::elvissFlameDamageAddScale})
+             fortress.*scale += more.AllyDamage;
+         fortress.dryadHPAddScale += more.AllyHP;
+     }});
+
+}  // namespace
+
+double GetHunterSetSelfPercent(const Loadout& loadout) {
+    return Of<HunterTwo>(loadout, Hunter, 2, &DRSettingEquipmentSet::Variable2).param1;
+}
+
+bool canExtraAttack(const Loadout& loadout) {
+    return loadout.PiecesOf(Poseidon) >= 2;
+}
+
+float GetExtraAttackRatio(const Loadout& loadout, double healthMax, double selfAttack) {
+    const auto share = Of<PoseidonTwo>(loadout, Poseidon, 2, &DRSettingEquipmentSet::Variable2);
+    const double extra = share.atk * healthMax;
+    return extra <= 0 ? 0 : static_cast<float>(std::min(extra, share.ATK * selfAttack));
+}
+
+}  // namespace kelvrax::EquipSets

@@ -1,0 +1,15 @@
+// What sets of equipment change about a slime's numbers. Their effects in battle are perks.
+#pragma once
+
+#include "data/player/talents/Loadout.h"
+
+namespace kelvrax::EquipSets {
+
+// Hunter: equipment gives more of what its levels are worth, by this share.
+double GetHunterSetSelfPercent(const Loadout& loadout);
+
+// Poseidon: attack out of health. It goes by the finished values, so it comes after all that raises them.
+bool canExtraAttack(const Loadout& loadout);
+float GetExtraAttackRatio(const Loadout& loadout, double healthMax, double selfAttack);  // to add; 0: nothing
+
+}  // namespace kelvrax::EquipSets

@@ -1,0 +1,92 @@
+#include "data/player/talents/Loadout.h"
+
+#include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/GearPresets.h"
+#include "data/player/equipment/InscriptionDataManager.h"
+#include "data/player/relics/Relics.h"
+#include "data/player/slimes/SlimeStars.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/talents/Talents.h"
+#include "data/player/town/SlimeTown.h"
+#include "data/tables/equipment/DataSettingEquip.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
+
+namespace kelvrax {
+namespace {
+
+std::vector<Loadout::Piece> Worn() {
+    std::vector<Loadout::Piece> pieces;
+    for (const auto& [id, worn] : MemberEquipDataManager::Worn::All()) {
+        auto& piece = pieces.emplace_back(std::atoi(worn.Key.c_str()), worn.EquipmentQualityId, worn.GetEquipPartLv());
+        for (const auto& rune : InscriptionDataManager::ListByEquipPartId(static_cast<EquipPartEnum>(piece.part)))
+            piece.runes.push_back(rune.InscriptionId);
+    }
+    return pieces;
+}
+
+std::vector<FortressRaise> Raises(const std::vector<SlimeTownBuffDetail>& buffs) {
+    std::vector<FortressRaise> raises;
+    for (const SlimeTownBuffDetail& buff : buffs) {
+        const bool isScale = buff.TalentAddType == "AddScale";
+        if (isScale || buff.TalentAddType == "AddValue") raises.push_back({buff.TalentId, buff.Value, isScale});
+    }
+    return raises;
+}
+
+// None: a piece that is gone
+std::optional<Loadout::Piece> Planned(const MemberGearPresets& place) {
+    const MemberOwnEquip* owned = MemberDataManager::Equips::Get(place.BackId);
+    if (!owned) return std::nullopt;
+    const int level = EquipController::GetEquipPartevelByQuality(place.PartId, owned->EquipmentQualityId);
+    return Loadout::Piece{place.PartId, owned->EquipmentQualityId, level};
+}
+
+}  // namespace
+
+Loadout Loadout::OfPlayer() {
+    const TowerDataDto* chosen = MemberDataManager::GetEquipSlime();
+    return OfPlayer(chosen ? chosen->TowerId : 0);
+}
+
+Loadout Loadout::OfPlayer(int slimeId) {
+    Loadout loadout{.slimeId = slimeId};
+    if (const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId)) {
+        loadout.level = slime->CurrentLevel;
+        loadout.stars = slime->Stars();
+        loadout.skinId = slime->SkinId;
+    }
+    loadout.gifts = SlimeStarUpEntryService::GetGifts(slimeId);
+    loadout.artifact = ArtifactDataManager::GetBoundArtifactInfoByTowerId(slimeId);
+    loadout.worn = Worn();
+    for (const auto& [id, relic] : MemberRelics::All()) loadout.relics.push_back({relic.RelicId, relic.Star});
+    for (const auto& [id, talent] : MemberDataManager::Talents::All())
+        loadout.talents.emplace(talent.TalentId, talent.TalentLevel);
+    loadout.slimeBonus = SlimeBonusController::GetAllSlimeBonus();
+    loadout.townBuffs = Raises(MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit());
+    loadout.passingTownBuffs = Raises(MemberDataManager::GetRunningSlimeTownBuffs());
+    return loadout;
+}
+
+void Loadout::Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes) {
+    worn.clear();
+    for (const MemberGearPresets& place : equipment.Presets)
+        if (auto piece = Planned(place)) worn.push_back(std::move(*piece));
+    for (const MemberGearPresets& socket : runes.Presets) {
+        const auto& owned = Collection<MemberInscriptionDo>::All();
+        const auto rune = owned.find(socket.MemberRuneId);
+        const auto piece = std::ranges::find(worn, socket.PartId, &Piece::part);
+        if (rune != owned.end() && piece != worn.end()) piece->runes.push_back(rune->second.InscriptionId);
+    }
+}
+
+int Loadout::PiecesOf(int setId) const {
+    return static_cast<int>(std::ranges::count_if(worn, [setId](const Piece& piece) {
+        const auto* row = GetData<DataSettingEquipmentQuality>().FindDtoById(piece.qualityId);
+        const auto* equip = row ? GetData<DataSettingEquip>().FindEquipById(row->EquipmentId) : nullptr;
+        const auto quality = row ? rec::FromName<EquipmentQualityEnum>(row->EquipmentQuality) : std::nullopt;
+        return equip && equip->EquipmentSetId == setId && quality >= EquipmentQualityEnum::EPIC;
+    }));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,50 @@
+// What a slime fights with: itself, its artifact, the worn pieces with their runes, the relics, the talents, and what
+// else raises all of its owner's slimes. It is the player's own, or somebody's preset; rules about gear read nothing
+// else, so they never take one player's things for another's.
+//   Loadout chosen = Loadout::OfPlayer();      Loadout strongest{.slimeId = 108, .level = 200, .worn = {{11,
+//   1151106}}};
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/talents/MemberFortressDto.h"
+
+namespace kelvrax {
+
+struct MemberGearPlanPresets;
+
+struct Loadout {
+    struct Piece {
+        int part = 0;       // EquipPartEnum
+        int qualityId = 0;  // its row in SettingEquipmentQuality
+        int level = 1;
+        std::vector<int> runes = {};  // ids of SettingInscription
+    };
+    struct Relic {
+        int id = 0, star = 0;
+    };
+
+    int slimeId = 0, level = 1, stars = 0;
+    int skinId = 0;                         // 0: the one that it came with
+    std::vector<FortressRaise> gifts = {};  // that its stars brought
+    ArtifactMemberDetailDto artifact = {};  // ArtifactId 0: none
+
+    std::vector<Piece> worn = {};
+    std::vector<Relic> relics = {};
+    std::map<int, int> talents = {};  // their levels
+    double slimeBonus = 0;            // the share by which all owned slimes raise attack and health
+
+    std::vector<FortressRaise> townBuffs = {};         // for good
+    std::vector<FortressRaise> passingTownBuffs = {};  // that run now
+
+    static Loadout OfPlayer();             // for the chosen slime
+    static Loadout OfPlayer(int slimeId);  // one that isn't owned has level 1
+    // The player's plans in place of what is worn now. What they name and is gone stays empty.
+    void Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes);
+
+    int PiecesOf(int setId) const;  // that count for the set: from EPIC on
+};
+
+}  // namespace kelvrax
