@@ -9,8 +9,7 @@
 
 namespace kelvrax {
 
-void AddFortressSources(MemberFortressDto& fortress, const Loadout& loadout,
-                        std::initializer_list<FortressLayer> layers) {
+void AddFortressSources(MemberFortressDto& fortress, const Loadout& loadout, const std::vector<FortressLayer>& layers) {
     for (const auto& [name, source] : engine::Registry<FortressSource>::All())
         if (std::ranges::find(layers, source.layer) != layers.end()) source.add(fortress, loadout);
 }

@@ -5,7 +5,7 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
+#include <vector>
 
 #include "data/player/talents/Loadout.h"
 #include "engine/app/Registry.h"
@@ -26,8 +26,7 @@ struct FortressSource {
     std::function<void(MemberFortressDto&, const Loadout&)> add;
 };
 
-void AddFortressSources(MemberFortressDto& fortress, const Loadout& loadout,
-                        std::initializer_list<FortressLayer> layers);
+void AddFortressSources(MemberFortressDto& fortress, const Loadout& loadout, const std::vector<FortressLayer>& layers);
 
 // For changes that have no event of their own.
 void TellOfStrength();

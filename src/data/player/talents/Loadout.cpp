@@ -4,6 +4,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresets.h"
 #include "data/player/equipment/InscriptionDataManager.h"
+#include "data/player/relics/NatureGrimoire.h"
 #include "data/player/relics/Relics.h"
 #include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
@@ -62,6 +63,7 @@ Loadout Loadout::OfPlayer(int slimeId) {
     for (const auto& [id, relic] : MemberRelics::All()) loadout.relics.push_back({relic.RelicId, relic.Star});
     for (const auto& [id, talent] : MemberDataManager::Talents::All())
         loadout.talents.emplace(talent.TalentId, talent.TalentLevel);
+    loadout.grimoireBattles = NatureGrimoire::Battles.Get();
     loadout.slimeBonus = SlimeBonusController::GetAllSlimeBonus();
     loadout.townBuffs = Raises(MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit());
     loadout.passingTownBuffs = Raises(MemberDataManager::GetRunningSlimeTownBuffs());

@@ -34,6 +34,7 @@ struct Loadout {
     std::vector<Piece> worn = {};
     std::vector<Relic> relics = {};
     std::map<int, int> talents = {};  // their levels
+    int grimoireBattles = 0;          // that the Nature Grimoire has seen
     double slimeBonus = 0;            // the share by which all owned slimes raise attack and health
 
     std::vector<FortressRaise> townBuffs = {};         // for good

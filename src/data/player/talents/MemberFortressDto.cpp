@@ -9,7 +9,7 @@ namespace {
 
 using Fortress = MemberFortressDto;
 
-constexpr int LifeSteal = 1028;
+constexpr int Health = 1020, Regeneration = 1021, LifeSteal = 1028;
 
 enum class Scales { Always, OnlyInBattles, OnlyBySets };  // sets of equipment write these scales themselves
 
@@ -121,6 +121,14 @@ double MemberFortressDto::CombineAttribute(int talentId, double attribute) const
     const Attribute* known = Find(talentId);
     const bool scaled = known && known->scale && known->scales != Scales::OnlyInBattles;
     return (attribute + GetAttrByTalentId(talentId)) * (scaled ? 1 + this->*known->scale : 1);
+}
+
+double MemberFortressDto::CombineAttributeInGame(int talentId, double attribute, const TowerTalent* own) const {
+    const Attribute* known = Find(talentId);
+    const double value =
+        (attribute + GetAttrByTalentId(talentId)) * (known && known->scale ? 1 + this->*known->scale : 1);
+    if (!own || (talentId != Health && talentId != Regeneration)) return value;
+    return own->addType == 1 ? value * (1 + own->addCount / 100) : value + own->addCount;
 }
 
 }  // namespace kelvrax

@@ -10,6 +10,11 @@ struct FortressRaise {  // by what does the same as a talent
     bool isScale = false;
 };
 
+struct TowerTalent {  // what a slime's own skill adds to a finished talent
+    int addType = 1;  // 1: so many percent
+    double addCount = 0;
+};
+
 struct MemberFortressDto {
     // Attack
     double attack = 0, attackAddScale = 0, attackRange = 0, attackRangeAddScale = 0, attackSpeed = 0,
@@ -54,9 +59,12 @@ struct MemberFortressDto {
         raise.isScale ? AddScale(raise.talentId, raise.amount) : AddValue(raise.talentId, raise.amount);
     }
 
-    double GetAttrByTalentId(int talentId) const;                   // the value alone
-    double CombineAttribute(int talentId, double attribute) const;  // a talent's own, raised by all this; outside of
-                                                                    // battles
+    void SetValue(int talentId, double value) { AddValue(talentId, value - GetAttrByTalentId(talentId)); }
+
+    double GetAttrByTalentId(int talentId) const;  // the value alone
+    // A talent's own value, raised by all this. Times and the like rise by shares only in battles.
+    double CombineAttribute(int talentId, double attribute) const;
+    double CombineAttributeInGame(int talentId, double attribute, const TowerTalent* own = nullptr) const;
 };
 
 }  // namespace kelvrax

@@ -14,6 +14,11 @@ public:
     const DRRelicBaseConfig* GetRelicBaseConfigById(int relicId) const { return byId_.Find(relicId); }
     const DRRelicBaseConfig* GetRelicBaseConfigByMaterialId(int fragment) const { return byFragment_.Find(fragment); }
 
+    const std::vector<const DRRelicBaseConfig*>& GetRelicBaseConfigsBySetId(int setId) const { return ofSet_[setId]; }
+    const std::vector<const DRRelicSetEffectConfig*>& GetRelicSetEffectConfigs(int setId) const {  // by their stars
+        return effects_[setId];
+    }
+
     int GetUnlockCost(int quality) const;  // in fragments; 0: it can't be bought with them
     std::pair<int, int> GetBaseAtkAndHp(int quality, int star) const;
     std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
@@ -21,6 +26,9 @@ public:
 private:
     Table<DRRelicBaseConfig> relics_{*this};
     Table<DRRelicStarProgressConfig> starRows_{*this};
+    Table<DRRelicSetEffectConfig> effectRows_{*this};
+    Groups<&DRRelicBaseConfig::SetId> ofSet_{relics_};
+    Groups<&DRRelicSetEffectConfig::SetId> effects_{effectRows_};
     Index<&DRRelicBaseConfig::RelicId> byId_{relics_};
     Index<&DRRelicBaseConfig::FragmentMaterialId> byFragment_{relics_, Repeated::FirstCounts};
     Index<&DRRelicStarProgressConfig::Star> byStar_{starRows_};

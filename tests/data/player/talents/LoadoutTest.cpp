@@ -7,6 +7,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresets.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
+#include "data/player/relics/NatureGrimoire.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/player/town/SlimeTown.h"
@@ -81,4 +82,20 @@ TEST_CASE("a slime's last breakthrough and passing buffs of the town count only 
     });
     CHECK(Layer(Loadout::OfPlayer(), FortressLayer::TownForAWhile).attackAddScale == Approx(0.5));
     CHECK(Layer(Loadout::OfPlayer(), FortressLayer::Town).attackAddScale == 0);
+}
+
+TEST_CASE("the grimoire's relics grow with battles of chapters, once all of them are there") {
+    const Player player;
+    CHECK_FALSE(NatureGrimoire::TryIncreaseBattleCount(Loadout::OfPlayer()));
+    Loadout loadout;
+    for (int relic = 201001; relic <= 201004; ++relic) loadout.relics.push_back({relic, 7});
+    loadout.grimoireBattles = 29;
+    CHECK(Layer(loadout, FortressLayer::Chapters).attack == 0);
+    loadout.relics.push_back({201005, 5});  // the lowest star counts
+    CHECK(Layer(loadout, FortressLayer::Chapters).attack == 40);
+    CHECK(Layer(loadout, FortressLayer::Chapters).health == 160);
+    loadout.grimoireBattles = 1000;
+    CHECK(Layer(loadout, FortressLayer::Chapters).attack == 200);
+    CHECK(NatureGrimoire::TryIncreaseBattleCount(loadout));
+    CHECK(Loadout::OfPlayer().grimoireBattles == 1);
 }
