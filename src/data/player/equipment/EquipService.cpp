@@ -2,11 +2,17 @@
 
 #include <cmath>
 
+#include "data/TaskEnums.h"
+#include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipSets.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/GearPresets.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/Cells.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/app/Events.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -19,7 +25,94 @@ const bool known = engine::Registry<FortressSource>::Add(
                       AddEquipAttributes(fortress, EquipService::FindMemberWearEquipEntry(loadout));
                   }});
 
+using Worn = MemberEquipDataManager::Worn;
+
+std::vector<MemberWearEquip> WornBesides(int partId) {
+    std::vector<MemberWearEquip> worn;
+    for (const auto& [id, piece] : Worn::All())
+        if (piece.Key != std::to_string(partId)) worn.push_back(piece);
+    return worn;
+}
+
+// Whoever changes single pieces doesn't wear a plan any more.
+void LeavePlans() {
+    using Plans = Collection<MemberGearPlanPresets>;
+    std::vector<int> worn;
+    for (const auto& [id, plan] : Plans::All())
+        if (plan.IsEquip && plan.PlanType == 0) worn.push_back(id);
+    for (const int id : worn) Plans::Change(id, [](MemberGearPlanPresets& plan) { plan.IsEquip = false; });
+}
+
+TaskRenewEventArgs WornForTasks() {
+    using enum TaskEnums;
+    TaskRenewEventArgs counts{{}, true};
+    const auto count = [&](TaskEnums task, const std::function<bool(const MemberWearEquip&)>& fits) {
+        const auto worn = std::ranges::count_if(Worn::All(), [&](const auto& entry) { return fits(entry.second); });
+        counts.FireTaskConditionDtos.push_back({worn, task, true});
+    };
+    for (const auto& [task, level] :
+         {std::pair(NB10LvEquipmentNum, 10), {NB20LvEquipmentNum, 20}, {NB30LvEquipmentNum, 30}})
+        count(task, [level = level](const auto& worn) { return worn.GetEquipPartLv() >= level; });
+    for (const auto& [task, quality] : {std::pair(NBEquipNormalEquipment, 1),
+                                        {NBEquipGoodEquipment, 2},
+                                        {NBEquipRareEquipment, 3},
+                                        {NBEquipEpicEquipment, 4}})
+        count(task, [quality = quality](const auto& worn) { return worn.EquipmentQualityId % 100 == quality; });
+    return counts;
+}
+
 }  // namespace
+
+EquipList EquipService::FindMemberEquipList() {
+    EquipList pieces;
+    for (const auto& [id, owned] : Collection<MemberOwnEquip>::All()) {
+        auto piece = MemberEquipDto::Sample(owned.EquipmentQualityId);
+        if (!piece || !GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(owned.EquipLv, owned.EquipmentQualityId))
+            continue;
+        const MemberWearEquip* worn = Worn::Get(std::to_string(piece->EquipmentPartId));
+        piece->BackEquipId = owned.BackEquipId;
+        piece->EquipLv = owned.EquipLv;
+        piece->Lockin = owned.Lockin;
+        piece->EquipmentQualityBefore = owned.EquipmentQualityBefore;
+        piece->WearType = worn && worn->BackEquipId == owned.BackEquipId ? 1 : 0;
+        piece->EquipmentPartWearType = worn ? 0 : 1;
+        pieces.push_back(std::move(piece));
+    }
+    return pieces;
+}
+
+void EquipService::Equip(const MemberEquipDto& piece) {
+    DBComponent::Together([&] {
+        auto worn = WornBesides(piece.EquipmentPartId);
+        worn.push_back({{},
+                        std::to_string(piece.EquipmentPartId),
+                        piece.BackEquipId,
+                        piece.EquipId,
+                        piece.EquipLv,
+                        piece.EquipmentQualityId});
+        MemberEquipDataManager::SetMemberWearEquips(worn);
+        LeavePlans();
+        DBComponent::AfterCommit([] { Fire(WornForTasks()); }, "worn equipment for tasks");
+    });
+}
+
+void EquipService::ReMoveEquip(int partId) {
+    DBComponent::Together([&] {
+        MemberEquipDataManager::SetMemberWearEquips(WornBesides(partId));
+        LeavePlans();
+    });
+}
+
+std::optional<ReduceLevelDto> EquipService::FindReduceLevel(int equipLv, int equipmentQualityId) {
+    const auto rows = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDtoLowLevel(equipLv, equipmentQualityId);
+    if (rows.empty()) return std::nullopt;
+    ReduceLevelDto refund{.materialId = rows.front()->MaterialId};
+    for (const auto* row : rows) {
+        refund.coin += row->Coin;
+        refund.materialNum += row->MaterialNum;
+    }
+    return refund;
+}
 
 MemberWearEquipAttributeDto EquipService::FindMemberWearEquipAttributeDto(const Loadout& loadout) {
     const double more = EquipSets::GetHunterSetSelfPercent(loadout);
