@@ -44,4 +44,14 @@ std::string I2LocalizeController::ReplaceDesc(std::string_view desc, std::span<c
     return text;
 }
 
+std::string I2LocalizeController::ReplaceDesc(std::string_view desc, std::span<const I2Param> values, int count) {
+    std::string text(desc);
+    for (const I2Param& value : values) {
+        if (value.Key.empty() || value.Value.empty()) continue;
+        StringUtility::Replace(text, value.Key, value.PrefixWithValue + value.Value + value.SuffixWithValue,
+                               count < 1 ? StringUtility::Everywhere : count);
+    }
+    return text;
+}
+
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include "data/player/slimes/SlimeStars.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeRefund.h"
 #include "data/player/slimes/Slimes.h"
@@ -8,6 +9,8 @@
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataSettingSlimeStarUpEntryLoader.h"
 #include "data/tables/heroes/DataTower.h"
+#include "engine/app/Events.h"
+#include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -79,16 +82,33 @@ std::int64_t SlimeStarUpEntryService::DoRefund(int slimeId, std::int64_t shards,
     return missing;
 }
 
+engine::Task<bool> SlimeStarUpEntryService::StarUp(int slimeId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    const bool grows = slime && slime->Unlock && RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
+    const auto* next = grows ? Stars().GetSettingSlimeStarUpConfigDto(slime->StarLevel + 1) : nullptr;
+    if (!next) co_return false;
+    auto paid =
+        co_await Wallet::Pay(GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId, next->SlimeCost, "starUp");
+    if (!paid) co_return false;
+    paid.Use([&] {
+        MemberDataManager::SetTowerInfoById(slimeId, [&](TowerDataDto& raised) { raised.StarLevel = next->Id; });
+        DBComponent::AfterCommit([] { engine::Fire(SlimeRedPointEventArgs{}); });
+    });
+    co_return true;
+}
+
+double SlimeBonusController::GetSlimeBonus(int slimeId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    if (!slime || !slime->Unlock || !RestrictedModuleReleaseController::IsRelease("SlimeBonus")) return 0;
+    const std::string& rarity = GetData<DataTower>().GetTowerData(slimeId)->RarityLevel;
+    const auto* row = GetData<DataSettingSlimeRarityBonus>().GetSlimeRarityBonusByRarityLevel(rarity);
+    if (!row) return 0;
+    return row->InitBonus + row->LevelBonus * (slime->CurrentLevel - 1) + Stars().GetBonus(rarity, slime->Stars());
+}
+
 double SlimeBonusController::GetAllSlimeBonus() {
-    if (!RestrictedModuleReleaseController::IsRelease("SlimeBonus")) return 0;
     double bonus = 0;
-    for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) {
-        const std::string& rarity = GetData<DataTower>().GetTowerData(slime->TowerId)->RarityLevel;
-        const auto* row = GetData<DataSettingSlimeRarityBonus>().GetSlimeRarityBonusByRarityLevel(rarity);
-        if (!slime->Unlock || !row) continue;
-        bonus +=
-            row->InitBonus + row->LevelBonus * (slime->CurrentLevel - 1) + Stars().GetBonus(rarity, slime->Stars());
-    }
+    for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) bonus += GetSlimeBonus(slime->TowerId);
     return bonus;
 }
 

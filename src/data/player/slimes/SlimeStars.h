@@ -4,6 +4,7 @@
 #include "data/player/AppMetricaDataDto.h"
 #include "data/player/Records.h"
 #include "data/player/talents/MemberFortressDto.h"
+#include "engine/motion/Task.h"
 
 namespace kelvrax {
 
@@ -18,6 +19,8 @@ struct MemberSlimeStarUpEntryDo : StoredRecord {  // one in each socket of a sli
 
 class SlimeStarUpEntryService {
 public:
+    // Pays the next star of a slime with its shards. False: nothing has changed.
+    static engine::Task<bool> StarUp(int slimeId);
     static std::vector<FortressRaise> GetGifts(int slimeId);  // what they raise
     static int GetMaxStarLevel(std::int64_t shards);          // that so many pay for
     static void ResetStarLevel(int slimeId, int starLevel);   // the gifts of higher stars go
@@ -29,6 +32,7 @@ public:
 
 class SlimeBonusController {
 public:
+    static double GetSlimeBonus(int slimeId);
     static double GetAllSlimeBonus();  // the share by which all owned slimes raise attack and health
 };
 

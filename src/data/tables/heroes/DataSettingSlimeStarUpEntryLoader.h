@@ -1,4 +1,4 @@
-// What the stars of slimes cost and bring: odd ones open a place for a gift that is drawn by chance, even ones make
+// What the stars of slimes cost and bring: odd ones open a socket for a core that is drawn by chance, even ones make
 // the player's slimes stronger. Each slime does that by its rarity and level, too.
 #pragma once
 
@@ -7,14 +7,25 @@
 
 namespace kelvrax {
 
+NAMED_ENUM(SlimeStarUpEntryQualityEnum, Common = 1, Good, Rare, Epic, Legend, Myth)
+
 class DataSettingSlimeStarUpEntryLoader : public DataBase {
 public:
-    const DRSettingSlimeStarUpEntry* GetSettingSlimeStarUpEntryDtoById(int entryId) const {  // a gift; null: none
-        return entries_.GetDataRow(entryId);
-    }
+    using Star = DRSettingSlimeStarUpConfig;
+    using Core = DRSettingSlimeStarUpEntry;
+
+    const Star* GetSettingSlimeStarUpConfigDto(int levelIndex) const { return stars_.GetDataRow(levelIndex); }
+    const Star* GetSettingSlimeStarUpConfigDto(std::string_view rewardType, int socketId) const;
+    std::vector<const Star*> GetSettingSlimeStarUpConfigDtos(std::string_view rewardType) const;  // "Entry", "Bonus"
+    int GetMaxStarLevel() const;
     int GetSlimeStarUpUsedFragmentNum(int starLevel) const;  // for all stars up to this one
     std::set<int> GetSlimeStarUpEntrySocketIds(int starLevel) const;
-    double GetBonus(const std::string& rarityLevel, int starLevel) const;
+    double GetBonus(const std::string& rarityLevel, int starLevel) const;  // of all stars up to this one
+    static double GetBonusOf(const Star& star, const std::string& rarityLevel);
+    static double GetChanceOf(const Star& star, SlimeStarUpEntryQualityEnum quality);
+
+    const Core* GetSettingSlimeStarUpEntryDtoById(int entryId) const { return entries_.GetDataRow(entryId); }
+    std::vector<const Core*> GetSettingSlimeStarUpEntryDtos(SlimeStarUpEntryQualityEnum quality) const;  // to draw from
 
 private:
     Table<DRSettingSlimeStarUpConfig> stars_{*this};

@@ -1,0 +1,61 @@
+#include "data/player/slimes/SlimeStarUpEntryController.h"
+
+#include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimeCores.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "data/tables/Cells.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+bool IsMet(std::string_view key, std::string_view value) {
+    if (key == "RestrictedModule") return RestrictedModuleReleaseController::IsRelease(std::string(value));
+    if (key != "SS") return true;
+    int needed = 0;
+    return rec::SetText(rec::TypeOf<int>(), &needed, value) &&
+           MemberDataManager::GetUnlockTowerCountByRarityLevel("SS", RewardUtil::GetExcludeShardSlimeIds()) >= needed;
+}
+
+}  // namespace
+
+bool SlimeStarUpEntryController::IsSlimeCanStarUp(int slimeId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    if (!slime || !slime->Unlock || !RestrictedModuleReleaseController::IsRelease("SlimeStarUp")) return false;
+    const auto* next =
+        GetData<DataSettingSlimeStarUpEntryLoader>().GetSettingSlimeStarUpConfigDto(slime->StarLevel + 1);
+    return next && Wallet::Covers(GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId, next->SlimeCost);
+}
+
+bool SlimeStarUpEntryController::CanLevelUpOrBreak(int slimeId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    if (!slime || !slime->Unlock) return false;
+    const auto& levels = GetData<DataTower>().GetAllTowerLevelByTowerId(slimeId);
+    if (slime->CurrentLevel >= static_cast<int>(levels.size())) return false;
+    if (slime->CurrentLevel != GetData<DataTower>().GetTowerById(slimeId)->GetNextLevelCap(slime->LastEvolutionLevel))
+        return Wallet::Covers(EnumMaterial::UpgradeCrystal, levels.at(slime->CurrentLevel + 1).ResumeCrystal);
+    return std::ranges::all_of(Pieces(levels.at(slime->CurrentLevel).EvolutionMaterials, '&'), [](auto cost) {
+        const std::vector<int> parts = Numbers(cost);
+        return Wallet::Covers(parts.at(0), parts.at(1));
+    });
+}
+
+bool SlimeStarUpEntryController::CanActiveStarUpEntry(int slimeId) {
+    return !SlimeCores::OpenSockets(slimeId).empty();
+}
+
+bool SlimeStarUpEntryController::IsAnySlimeHasStar() {
+    return std::ranges::any_of(MemberDataManager::GetAllTowerInfo(),
+                               [](const TowerDataDto* slime) { return slime->Unlock && slime->Stars() > 0; });
+}
+
+bool SlimeStarUpEntryController::DoCondition(std::string_view condition) {
+    return std::ranges::all_of(Pieces(condition, '#'), [](std::string_view item) {
+        const auto parts = Pieces(item, '&');
+        return parts.size() != 2 || IsMet(parts[0], parts[1]);
+    });
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,152 @@
+#include "heroes/slimes/SlimeCoreView.h"
+
+#include <cmath>
+
+#include "data/EnumMaterial.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeCores.h"
+#include "engine/device/Device.h"
+#include "framework/text/StringUtility.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+std::string TextOf(const MemberSlimeStarUpEntryDto& core) {
+    const double scale = std::pow(10, std::max(0, core.Attribution.Digits - 2));
+    const double percent = std::round(core.EntryValue * 100 * scale) / scale;
+    return Texts::Get("Talent/" + core.Attribution.Describe) + " +" + StringUtility::InvariantCultureToString(percent) +
+           "%";
+}
+
+}  // namespace
+
+REGISTER_ITEM(SlimeCoreItem);
+REGISTER_ITEM(SlimeCoreView);
+
+void SlimeCoreItem::OnInit() {
+    Click(UnlockButton, [this] {
+        if (SlimeCores::Activate(Data().slimeId, Data().star->SocketId)) PlaySound(EnumSound::tf_unlockslimequality);
+    });
+    lockToggle.SetChanged([this](bool locked) {
+        PlaySound(EnumSound::tf_click);
+        SlimeCores::Lock(Data().slimeId, Data().star->SocketId, locked);
+        Owner<SlimeCoreView>().RefreshCost();
+    });
+}
+
+void SlimeCoreItem::OnShow() {
+    shown_ = {};
+    RefreshUI(Data().starLevel);
+    Tweens().CompleteAll();
+}
+
+void SlimeCoreItem::RefreshUI(int starLevel) {
+    const int needed = Data().star->Id;
+    const bool opened = Data().canGrow && starLevel >= needed;
+    const auto core = opened ? SlimeCores::Find(Data().slimeId, Data().star->SocketId) : std::nullopt;
+    lockBg.SetActive(!opened);
+    WaitUnlockBg.SetActive(opened && !core);
+    UnlockButton.GetNode().SetActive(opened && !core);
+    iconParent.SetActive(core.has_value());
+    lockToggle.GetNode().SetActive(core.has_value());
+    const char* term = needed == 1 ? "Slime/Star to Unlock" : "Slime/Stars to Unlock";
+    desText.SetText(opened ? "" : std::to_string(needed) + " " + Texts::Get(term));
+    if (core) ShowCore(*core);
+}
+
+void SlimeCoreItem::ShowCore(const MemberSlimeStarUpEntryDto& core) {
+    std::string frame = core.Attribution.Quality;  // "Epic", whose frame is frame.EPIC
+    for (char& letter : frame) letter = static_cast<char>(std::toupper(letter));
+    Markup::Set(iconParent, "src", "frame." + frame);
+    Markup::Set(imgCore, "src", "talent." + std::to_string(core.Attribution.TalentId));
+    desText.SetText(TextOf(core));
+    lockToggle.Set(core.Locked);
+    const std::pair now(core.EntryId, core.EntryValue);
+    if (std::exchange(shown_, now) == now) return;
+    iconParent.SetScale(0.2f);  // a new one
+    Tweens().DoScale(iconParent, {1, 1, 1}, 0.33333334f, engine::Ease::OutBack);
+}
+
+void SlimeCoreView::OnInit() {
+    Click(refineBtn, &SlimeCoreView::OnRefineClick);
+    Click(saveButton, &SlimeCoreView::TryCore);
+}
+
+void SlimeCoreView::OnShow() {
+    const TowerDataDto slime = Data().Now();
+    std::vector<SlimeSocket> sockets;
+    for (const auto* star : GetData<DataSettingSlimeStarUpEntryLoader>().GetSettingSlimeStarUpConfigDtos("Entry"))
+        sockets.push_back({slime.TowerId, star, slime.Stars(), Data().CanGrow()});
+    slimeCoreItems.Show(sockets);
+    coreScroll.SetOffset({});
+    coreBottom.SetActive(Data().CanGrow());
+    CoreTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());
+    RefreshCost();
+    On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs&) { RefreshCost(); });
+    On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& changed) {
+        if (changed.TowerId == Data().slime.TowerId) Refresh();
+    });
+}
+
+void SlimeCoreView::Refresh() {
+    const int stars = Data().Now().Stars();
+    for (View* row : slimeCoreItems.Views()) static_cast<SlimeCoreItem*>(row)->RefreshUI(stars);
+    RefreshCost();
+}
+
+void SlimeCoreView::RefreshCost() {
+    const int slimeId = Data().slime.TowerId;
+    const std::size_t loose = SlimeCores::LooseSockets(slimeId).size();
+    const SlimeCores::Price price = SlimeCores::PriceOfRefining(slimeId);
+    coinText.SetText(HeldAndNeeded(EnumMaterial::gold, price.gold));
+    stoneText.SetText(HeldAndNeeded(EnumMaterial::ResonanceStone, price.stones));
+    refineBtn.GetNode().SetGrey(loose == 0);
+}
+
+Task<> SlimeCoreView::OnRefineClick() {
+    const int slimeId = Data().slime.TowerId;
+    if (SlimeCores::LooseSockets(slimeId).empty()) co_return ShowTip("Please choose an ability to Reroll.");
+    if (!SlimeCores::PriceOfRefining(slimeId).Covered()) co_return ShowTip("Not Enough Materials");
+    if (!SlimeCores::WouldLoseLegendOrMyth(slimeId)) {
+        co_await Refine();
+        co_return;
+    }
+    OpenUIForm(EnumUIForm::Disconnect,
+               UIDialogPro{.CallConfirm =
+                               [view = Ref<SlimeCoreView>(this)] {
+                                   if (view) view->Run(view->Refine());
+                               },
+                           .CallCancel = [] {},
+                           .TextConfirm = "Continue",
+                           .TextCancel = "Cancel",
+                           .TextContent = "There is unlocked Legend/Myth Core(s). Rolling again will refresh it. Do "
+                                          "you want to continue?",
+                           .IsConnectionError = false});
+}
+
+Task<> SlimeCoreView::Refine() {
+    const NetWait wait(0.5f);
+    const bool drawn = co_await SlimeCores::Refine(Data().slime.TowerId);
+    if (drawn)
+        PlaySound(EnumSound::tf_unlockslimequality);
+    else
+        ShowTip("No internet connection. Please connect and retry!");
+}
+
+// For developers: all loose cores become this one.
+void SlimeCoreView::TryCore() {
+    const std::vector<int> sockets = SlimeCores::LooseSockets(Data().slime.TowerId);
+    const int id = std::atoi(idInput.Text().c_str());
+    const double value = std::atof(valueInput.Text().c_str());
+    if (sockets.empty()) return ShowTip("Please choose an ability to Reroll.");
+    if (id <= 0) return ShowTip("Please input a valid id.");
+    if (value <= 0) return ShowTip("Please input a valid value.");
+    SlimeCores::Set(Data().slime.TowerId, sockets, id, value);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,117 @@
+#include "heroes/slimes/SlimeStarUpView.h"
+
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeCores.h"
+#include "data/tables/heroes/DataTower.h"
+#include "data/tables/heroes/SlimeLevelControl.h"
+#include "engine/device/Device.h"
+#include "framework/events/HeroEvents.h"
+#include "heroes/slimes/SlimeStarUpSuccess.h"
+#include "heroes/slimes/StarText.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+const DataSettingSlimeStarUpEntryLoader& Stars() {
+    return GetData<DataSettingSlimeStarUpEntryLoader>();
+}
+
+}  // namespace
+
+REGISTER_ITEM(SlimeStarUpItem);
+REGISTER_ITEM(SlimeStarUpView);
+
+void SlimeStarUpItem::OnShow() {
+    starItem.InitUI(Data().star);
+    desText.SetText(WhatStarBrings(*Data().slime, Data().star));
+    lockBg.SetActive(Data().locked);
+    lockBg.SetAlpha(1);
+    lockBg.SetScale(1);
+}
+
+void SlimeStarUpItem::RefreshLockBg(int starLevel) {
+    if (starLevel < Data().star || !lockBg.Active()) return;
+    constexpr float seconds = 0.73333335f;
+    PlaySound(EnumSound::tf_unlockslimequality);
+    Tweens().Register(engine::Tween::Scale(lockBg, 2, seconds));
+    Tweens().Register(engine::Tween::Fade(lockBg, 0, seconds).OnDone([this] { lockBg.SetActive(false); }));
+}
+
+void SlimeStarUpView::OnInit() {
+    Click(starUpButton, &SlimeStarUpView::StarUp);
+    Click(starTestSave, &SlimeStarUpView::TakeStars);
+}
+
+void SlimeStarUpView::OnShow() {
+    ShowStars();
+    On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs&) { ShowNext(); });
+    On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& changed) {
+        if (changed.TowerId == Data().slime.TowerId) ShowNext();
+    });
+}
+
+void SlimeStarUpView::ShowStars() {
+    const TowerDataDto slime = Data().Now();
+    std::vector<SlimeStar> stars;
+    for (int star = 1; star <= Stars().GetMaxStarLevel(); ++star)
+        stars.push_back({GetData<DataTower>().GetTowerData(slime.TowerId), star, Data().CanGrow() && slime.Stars() < star});
+    slimeStarUpItems.Show(stars);
+    bottomObj.SetActive(Data().CanGrow());
+    StarTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());
+    Markup::Set(slimeFragmentContainer, "src", "shard." + std::to_string(slime.TowerId));
+    ShowNext();
+    ScrollToNext();
+}
+
+void SlimeStarUpView::ShowNext() {
+    const TowerDataDto slime = Data().Now();
+    const auto* next = Stars().GetSettingSlimeStarUpConfigDto(slime.Stars() + 1);
+    costNode.SetActive(next);
+    starUpButton.GetNode().SetActive(next);
+    maxNode.SetActive(!next);
+    if (next)
+        starUpCostText.SetText(
+            HeldAndNeeded(GetData<DataTower>().GetTowerData(slime.TowerId)->ShardMaterialId, next->SlimeCost));
+}
+
+void SlimeStarUpView::ScrollToNext() {
+    const auto rows = slimeStarUpItems.Views();
+    const int next = std::min(Data().Now().Stars(), static_cast<int>(rows.size()) - 1);
+    if (next >= 0) scrollRect.Show(rows[static_cast<std::size_t>(next)]->GetNode());
+}
+
+void SlimeStarUpView::RefreshStarUpItemUI() {
+    for (View* row : slimeStarUpItems.Views()) static_cast<SlimeStarUpItem*>(row)->RefreshLockBg(Data().Now().Stars());
+    ScrollToNext();
+}
+
+Task<> SlimeStarUpView::StarUp() {
+    const int slimeId = Data().slime.TowerId;
+    const auto* next = Stars().GetSettingSlimeStarUpConfigDto(Data().Now().Stars() + 1);
+    if (!next) co_return;
+    if (!Wallet::Covers(GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId, next->SlimeCost))
+        co_return ShowTip("Not Enough Materials");
+    bool risen = false;
+    {
+        const NetWait wait(0.5f);
+        risen = co_await SlimeStarUpEntryService::StarUp(slimeId);
+    }
+    if (!risen) co_return ShowTip("No internet connection. Please connect and retry!");
+    OpenUIForm(SlimeLevelControl::IsNewServer() ? EnumUIForm::SlimeStarUpSuccessV2 : EnumUIForm::SlimeStarUpSuccess,
+               SlimeStarUpSuccessPro{slimeId, next->Id, [view = Ref<SlimeStarUpView>(this)] {
+                                         if (view) view->RefreshStarUpItemUI();
+                                     }});
+}
+
+// For developers: the slime has no stars any more, and nobody a core.
+void SlimeStarUpView::TakeStars() {
+    SlimeCores::DeleteAll();
+    MemberDataManager::SetTowerInfoById(Data().slime.TowerId, [](TowerDataDto& slime) { slime.StarLevel = 0; });
+    ShowStars();
+}
+
+}  // namespace kelvrax
