@@ -15,8 +15,8 @@ using Values = std::map<std::string, double>;
 
 std::vector<Values> ValuesAt(const DRSettingSkill& skill, int level) {
     std::vector<Values> values;
-    for (const SkillLevelConfig& config : GetData<DataSkillConfig>().GetSkillLevelConfigs(
-             skill.SkillValueId, level, SlimeLevelControl::IsNewServer()))
+    for (const SkillLevelConfig& config :
+         GetData<DataSkillConfig>().GetSkillLevelConfigs(skill.SkillValueId, level, SlimeLevelControl::IsNewServer()))
         values.push_back(FlexibleJsonUtil::Deserialize<Values>(config.SkillParams));
     return values;
 }

@@ -1,11 +1,10 @@
-// What the parts of a slime's pages are shown with: its stars, its cores, its skills. A page has a place for each:
-//   UI_NODE(List<SlimeOnPanel>, pageStar);
-//   pageStar.Show("SlimeStarUpView", std::array{SlimeOnPanel{slime, isOnlyShow}});
+// The parts that pages about a slime share: its skills, its stars, its cores. They follow the slime by themselves.
+//   <row id="skillBar" item="SlimeHomeSkillBar"/>   <row id="pageStar" item="SlimeStarUpView"/>
+//   ShowSlimePanels(*this, slime);                  whenever the page shows another slime
 #pragma once
 
-#include "data/player/materials/Wallet.h"
 #include "data/player/slimes/Slimes.h"
-#include "framework/text/NumberUtil.h"
+#include "ui/Widgets.h"
 
 namespace kelvrax {
 
@@ -20,11 +19,9 @@ struct SlimeOnPanel {
     bool CanGrow() const { return !isOnlyShow && Now().Unlock; }
 };
 
+void ShowSlimePanels(View& page, const TowerDataDto& slime, bool isOnlyShow = false);
+
 // "12/30": what the player has of it, and what is needed; red where it doesn't suffice.
-inline std::string HeldAndNeeded(int material, std::int64_t needed) {
-    const std::string held = NumberUtil::coverNegativeNumber(static_cast<double>(Wallet::Balance(material)));
-    const std::string price = "/" + NumberUtil::cover(static_cast<double>(needed));
-    return Wallet::Covers(material, needed) ? held + price : "<color=#ff8859>" + held + "</color>" + price;
-}
+std::string HeldAndNeeded(int material, std::int64_t needed);
 
 }  // namespace kelvrax

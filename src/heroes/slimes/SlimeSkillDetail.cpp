@@ -69,8 +69,8 @@ void SlimeSkillDetail::Turn(int places) {
     unlockNode.SetActive(!reached);
     const int stars = SlimeLevelControl::IsNewServer() ? skill.SkillUnlockStarLevel : 0;
     skillUnlockText.SetText(stars == 0 ? "Lv." + std::to_string(skill.SkillUnlockLevel)
-                                       : std::to_string(stars) + " " + Texts::Get(stars == 1 ? "Slime/Star to Unlock"
-                                                                                             : "Slime/Stars to Unlock"));
+                                       : std::to_string(stars) + " " +
+                                             Texts::Get(stars == 1 ? "Slime/Star to Unlock" : "Slime/Stars to Unlock"));
     btnLeft.GetNode().SetActive(shown_.index > 0);
     btnRight.GetNode().SetActive(shown_.index + 1 < static_cast<int>(shown_.skills.size()));
     ShowLevels();

@@ -33,7 +33,8 @@ void ShowStars(List<int>& row, int count, bool red) {
 
 void Flash(engine::Scope& owner, Node& node) {
     auto& flash = engine::Sequence::New();
-    for (const auto& [alpha, frames] : {std::pair(1.0f, 7), {0.0f, 3}, {1.0f, 5}, {0.6f, 5}, {1.0f, 5}, {0.6f, 5}, {1.0f, 5}})
+    for (const auto& [alpha, frames] :
+         {std::pair(1.0f, 7), {0.0f, 3}, {1.0f, 5}, {0.6f, 5}, {1.0f, 5}, {0.6f, 5}, {1.0f, 5}})
         flash.Append(Tween::Fade(node, alpha, static_cast<float>(frames) * Frame));
     owner.Tweens().Register(flash);
 }

@@ -1,6 +1,7 @@
 #include "heroes/slimes/SlimeStarUpView.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
 #include "data/player/slimes/SlimeCores.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
@@ -58,7 +59,8 @@ void SlimeStarUpView::ShowStars() {
     const TowerDataDto slime = Data().Now();
     std::vector<SlimeStar> stars;
     for (int star = 1; star <= Stars().GetMaxStarLevel(); ++star)
-        stars.push_back({GetData<DataTower>().GetTowerData(slime.TowerId), star, Data().CanGrow() && slime.Stars() < star});
+        stars.push_back(
+            {GetData<DataTower>().GetTowerData(slime.TowerId), star, Data().CanGrow() && slime.Stars() < star});
     slimeStarUpItems.Show(stars);
     bottomObj.SetActive(Data().CanGrow());
     StarTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());

@@ -25,8 +25,8 @@ const DataSettingSlimeStarUpEntryLoader& Tables() {
 
 Quality DrawQuality(const DRSettingSlimeStarUpConfig& star, double drawn) {
     double sum = 0;
-    for (const Quality quality : {Quality::Common, Quality::Good, Quality::Rare, Quality::Epic, Quality::Legend,
-                                  Quality::Myth}) {
+    for (const Quality quality :
+         {Quality::Common, Quality::Good, Quality::Rare, Quality::Epic, Quality::Legend, Quality::Myth}) {
         sum += DataSettingSlimeStarUpEntryLoader::GetChanceOf(star, quality);
         if (drawn < sum) return quality;
     }
@@ -85,7 +85,8 @@ SlimeStarUpEntryQualityEnum MemberSlimeStarUpEntryDto::Quality() const {
 std::vector<MemberSlimeStarUpEntryDto> SlimeStarUpEntryDataManager::GetEntrysBySlimeId(int slimeId) {
     std::vector<MemberSlimeStarUpEntryDto> cores;
     for (const auto& [id, stored] : Cores::All()) {
-        const auto* row = stored.SlimeId == slimeId ? Tables().GetSettingSlimeStarUpEntryDtoById(stored.EntryId) : nullptr;
+        const auto* row =
+            stored.SlimeId == slimeId ? Tables().GetSettingSlimeStarUpEntryDtoById(stored.EntryId) : nullptr;
         if (row) cores.push_back({stored, *row});
     }
     std::ranges::sort(cores, {}, &Stored::EntrySocketId);
@@ -139,8 +140,7 @@ bool SlimeCores::Activate(int slimeId, int socketId) {
 }
 
 void SlimeCores::Lock(int slimeId, int socketId, bool locked) {
-    DBComponent::Transaction(
-        [&] { ChangeCore(slimeId, socketId, [locked](Stored& core) { core.Locked = locked; }); });
+    DBComponent::Transaction([&] { ChangeCore(slimeId, socketId, [locked](Stored& core) { core.Locked = locked; }); });
 }
 
 SlimeCores::Price SlimeCores::PriceOfRefining(int slimeId) {

@@ -33,10 +33,10 @@ public:
     };
 
     static std::optional<Core> Find(int slimeId, int socketId);
-    static std::vector<int> OpenSockets(int slimeId);    // that hold no core yet
-    static std::vector<int> LooseSockets(int slimeId);   // whose core isn't locked
-    static bool WouldLoseLegendOrMyth(int slimeId);      // among them
-    static bool Activate(int slimeId, int socketId);     // the first core; a legend or myth is locked at once
+    static std::vector<int> OpenSockets(int slimeId);   // that hold no core yet
+    static std::vector<int> LooseSockets(int slimeId);  // whose core isn't locked
+    static bool WouldLoseLegendOrMyth(int slimeId);     // among them
+    static bool Activate(int slimeId, int socketId);    // the first core; a legend or myth is locked at once
     static void Lock(int slimeId, int socketId, bool locked);
 
     static Price PriceOfRefining(int slimeId);  // the more are locked, the dearer
