@@ -1,5 +1,5 @@
-// A running battle: its world, its fighters, its waves. The scene's procedure owns it and drives it. What it shows and
-// begins ends with it.
+// A running battle: its world, its fighters, its waves, and what was earned. The scene's procedure owns it and drives it;
+// a new battle is a new object. Screens read and call it and hear its events, but it runs without any.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,9 @@
 #include <string>
 #include <vector>
 
+#include "battle/level/FightSlimeControl.h"
+#include "battle/level/Purse.h"
+#include "battle/perks/FieldClock.h"
 #include "battle/shown/DamageTips.h"
 #include "engine/app/Scope.h"
 #include "engine/base/Clock.h"
@@ -16,27 +19,63 @@
 namespace kelvrax {
 
 enum class EnumGameOverType : std::uint8_t;
+class Acts;
+class AllianceControl;
 class EntityTargetable;
+class GameTalentControl;
+class Phase;
+class TowerControl;
+class WorldEffectBase;
+class WorldWaveControl;
+struct EntityTowerInfoDto;
 
 class LevelControl : public engine::Scope, public engine::Trackable {
 public:
     static std::unique_ptr<LevelControl> Create(int worldId, const std::vector<int>& fightTowerIds);
-    explicit LevelControl(std::string battleAreaName = "") : battleAreaName_(std::move(battleAreaName)) {}
-    virtual ~LevelControl() = default;
+    explicit LevelControl(std::string battleAreaName = "");
+    LevelControl(int worldId, const std::vector<int>& team, std::string battleAreaName = "");
+    virtual ~LevelControl();
 
-    virtual void OnEnter() = 0;
-    virtual void Update(engine::FrameTime frame) = 0;
-    virtual void Pause() = 0;
-    virtual void Resume() = 0;
-    virtual void Gameover(EnumGameOverType, bool /*pause*/) {}  // settles the battle and shows its result
-    virtual int CurrentWaveIndex() const { return 0; }
+    virtual void OnEnter();
+    virtual void Update(engine::FrameTime frame);
+    virtual void Pause();
+    virtual void Resume();
+    bool Paused() const { return paused_; }
 
-    int CurrentWorldId = 0, BestIdLast = 0;   // the world's best wave before this battle
-    int CoinNum = 0, MonthlyCardCoinNum = 0;  // gold earned in it, and what monthly cards have added
-    virtual GameMode GetGameMode() const { return GameMode::Normal; }
+    // Settles the battle and shows its result. A defeat may offer one revival first; the battle waits for it.
+    virtual void Gameover(EnumGameOverType type, bool pause);
+    void CompleteWaveEndCallback(int waveIndex);  // the last one: the world is won
+    bool CheckCanRevive() const;
+    void ReviveSlime(bool paid);  // with all hit points, or half of them; the wave begins anew
+    bool IsGameOver() const { return over_; }
+    int reviveCount = 0;
+
+    int CurrentWaveIndex() const;
+    int CurrentWorldId = 0, BestIdLast = 0;  // the world's best wave before this battle
+    int RealWorldId = 0;                     // its chapter within the difficulty
+    float WaveSpendTime = 0, LevelSpendTime = 0;  // seconds
+    virtual EntityTowerInfoDto InfoOfTower(int towerId) const;  // of the player's slimes
+
+    // Its parts, which are always there
+    TowerControl& Towers() const { return *towers_; }
+    WorldWaveControl& Waves() const { return *waves_; }
+    AllianceControl& Allies() const { return *allies_; }
+    GameTalentControl& Talents() const { return *talents_; }
+    WorldEffectBase& World() const { return *world_; }
+    const FightSlimeControl& Team() const { return team_; }
+    kelvrax::Purse& Purse() { return purse_; }
+    Phase& Lasting() const { return *lasting_; }  // what outlasts the hero that brought it
+    FieldClock& Time() { return time_; }
+    const BattleTime& Now() const { return now_; }  // of this frame
+
+    // A skill stops time for everybody but who is immune.
+    bool GetTimeSpacePause() const;
+    void DoSkillTimeSpacePause();
+    void DoSkillTimeSpaceResume();
+    virtual GameMode GetGameMode() const { return CurrentGameMode; }
     virtual float GetSepecailScaleX() const { return 1; }  // -1: this side of the field is mirrored
 
-    virtual void EachEnemy(const std::function<void(EntityTargetable&)>& /*action*/) {}  // of the current wave
+    virtual void EachEnemy(const std::function<void(EntityTargetable&)>& action);  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
     virtual float StarMainDamageRate() const { return 0; }  // of a hit that the starlight set repeats on its target
 
@@ -55,9 +94,29 @@ public:
     }
     void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }
 
+protected:
+    virtual void InitControl();  // what differs between modes
+    virtual void Win(bool unlocked);
+
+    std::unique_ptr<TowerControl> towers_;
+    std::unique_ptr<WorldWaveControl> waves_;
+    std::unique_ptr<WorldEffectBase> world_;
+
 private:
+    void Finish(EnumGameOverType type, bool pause);
+    void ShowResult(EnumGameOverType type, bool unlocked, bool won);
+
     const std::string battleAreaName_;
     DamageTips tips_;
+    FightSlimeControl team_;
+    kelvrax::Purse purse_{*this};
+    FieldClock time_;
+    BattleTime now_;
+    std::unique_ptr<GameTalentControl> talents_;
+    std::unique_ptr<AllianceControl> allies_;
+    std::unique_ptr<Acts> root_;
+    std::unique_ptr<Phase> lasting_;
+    bool paused_ = false, over_ = false;
 };
 
 }  // namespace kelvrax

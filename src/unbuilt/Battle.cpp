@@ -11,7 +11,7 @@
 namespace kelvrax {
 namespace {
 
-// In place of a battle: one button, which ends it.
+// In place of a battle's screen: one button, which ends it.
 constexpr int FormId = 999001;
 constexpr const char* Layout =
     "<ui><form name='BattleStandIn' id='999001' group='main'><safe>"
@@ -33,24 +33,19 @@ class BattleStandIn final : public Form<int> {
 
 class StandIn final : public LevelControl {
 public:
-    explicit StandIn(int worldId) : worldId_(worldId) {}
+    using LevelControl::LevelControl;
     void OnEnter() override {
+        LevelControl::OnEnter();
         static const bool known = (Markup::Game().Read("BattleStandIn", Layout),
                                    engine::ViewType::Register<BattleStandIn>("BattleStandIn", {}));
-        if (known) OpenUIForm(FormId, worldId_);
+        if (known) OpenUIForm(FormId, CurrentWorldId);
     }
-    void Update(engine::FrameTime) override {}
-    void Pause() override {}
-    void Resume() override {}
-
-private:
-    const int worldId_;
 };
 
 }  // namespace
 
-std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>&) {
-    return std::make_unique<StandIn>(worldId);
+std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>& fightTowerIds) {
+    return std::make_unique<StandIn>(worldId, fightTowerIds);
 }
 
 std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {

@@ -38,11 +38,11 @@ TEST_CASE("Who leaves a battle without any gold is asked, and keeps the waves") 
     REQUIRE(game.Reaches("ProcedureScene"));
     LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
     level.CurrentWorldId = 1;
-    level.CoinNum = 5;
+    level.Purse().CoinNum = 5;
     Fire(GameoverEventArgs{});
     for (int i = 0; i < 3; ++i) App::Frame(0.05f);
     CHECK_FALSE(HasUIForm(EnumUIForm::BackToHome));
-    level.CoinNum = 0;
+    level.Purse().CoinNum = 0;
     Fire(GameoverEventArgs{});
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::BackToHome); }));
 }

@@ -12,7 +12,7 @@ namespace {
 
 // Who leaves a chapter with gold gets its result; else there is nothing to tell but how far it went.
 void LeaveChapter(LevelControl& level, std::optional<int> best = {}) {
-    if (level.CoinNum > 0) return level.Gameover(EnumGameOverType::Leave, false);
+    if (level.Purse().CoinNum > 0) return level.Gameover(EnumGameOverType::Leave, false);
     const GameWorldDto& world = MemberDataManager::GetGameWorldDto(level.CurrentWorldId);
     const int wave = level.CurrentWaveIndex(), realWorldId = world.RealWorldId;
     if (!best) best = world.MaxWave;
@@ -22,7 +22,7 @@ void LeaveChapter(LevelControl& level, std::optional<int> best = {}) {
                                                                .RealWorldId = realWorldId,
                                                                .StarCount = wave,
                                                                .BestId = *best,
-                                                               .MonthlyCardCoinNum = level.MonthlyCardCoinNum,
+                                                               .MonthlyCardCoinNum = level.Purse().MonthlyCardCoinNum,
                                                                .UnLock = true,
                                                                .levelControl = level});
 }

@@ -63,7 +63,7 @@ void ArenaFighter::Shoot() {
         flash_->RePlay();
     else
         flash_ = ShowEntity<EntityButtleShotEffect>(Side().flash, EntityDataProjectileShot(from));
-    const auto shot = Level()->ShowEntity<EntityLogicEx>(Side().shot, EntityData(from, {Size, Size, 1}));
+    const auto shot = Battle()->ShowEntity<EntityLogicEx>(Side().shot, EntityData(from, {Size, Size, 1}));
     engine::Tween::Move(shot->GetNode(), other_->HarmPoint().WorldPosition(), FlightTime)
         .SetEase(engine::Ease::Linear)
         .OnDone([shot, me = engine::Ref<ArenaFighter>(*this)] {
@@ -86,7 +86,7 @@ void ArenaFighter::Hit() {
 
 void ArenaFighter::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
     if (other_)
-        Level()->ShowEntity<EntityButtleHitEffect>(other_->Side().hit,
+        Battle()->ShowEntity<EntityButtleHitEffect>(other_->Side().hit,
                                                    EntityDataProjectileHit(HarmPoint().WorldPosition()));
     EntityTargetable::Damage(state, value, hit);
 }
@@ -101,7 +101,7 @@ void ArenaFighter::OnReceiveDead(const EntityDeadEvent& event) {
 void ArenaFighter::Dead() {
     EntityTargetable::Dead();
     figure_.Play("dead", false, [this] { Hide(); });
-    static_cast<Arena*>(Level())->Drop(GetNode().WorldPosition());
+    static_cast<Arena*>(Battle())->Drop(GetNode().WorldPosition());
 }
 
 // Its mark stands beside the bar, where no number hides it.

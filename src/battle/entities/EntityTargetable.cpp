@@ -51,7 +51,7 @@ void IEnemyAbilityProvider::RevokeAbilityFromEnemy(EntityTargetable& target) {
 const EntityDataEnemy* EntityTargetable::Spawned() const {
     return GetUserData().Get<EntityDataEnemy>();
 }
-LevelControl* EntityTargetable::Level() const {
+LevelControl* EntityTargetable::Battle() const {
     return Spawned() ? Spawned()->LevelControl : nullptr;
 }
 
@@ -67,7 +67,7 @@ void EntityTargetable::OnShow() {
     }
     const EntityDataEnemy* spawned = Spawned();
     if (!spawned) return;
-    const std::string& area = Level() ? Level()->BattleAreaName() : std::string();
+    const std::string& area = Battle() ? Battle()->BattleAreaName() : std::string();
     combatEntity_ = spawned->EnemyData.EnemyId() == Behemoth
                         ? CombatContext::NewBehemothCombatEntity(area)
                         : CombatContext::NewCombatEntity(EntityType::Monster, area);
@@ -164,7 +164,7 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     if (hit.NeedEquipRangeDamageType == 1) ReceiveStarlight(hit);
 }
 void EntityTargetable::ReceiveStarlight(const DamageAction& hit) {
-    const float amount = Level() ? hit.DamageValue * Level()->StarMainDamageRate() : 0;
+    const float amount = Battle() ? hit.DamageValue * Battle()->StarMainDamageRate() : 0;
     if (amount > 0 && !isDead_)
         Combat().ReceiveRangeDamage(amount, [&] { Damage(EnumAttackEnemy::ATTACK, amount, nullptr); });
 }
@@ -182,8 +182,8 @@ void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAc
     if (HP() > 0) UnAttack();
 }
 void EntityTargetable::ShowNumber(EnumAttackEnemy state, float value) {
-    if (Level() && hpBarRoot_)
-        Level()->ShowDamageEntity<EntityEnemyHurt>(NumberOf(state), EntityHurtData(value, state, this, *hpBarRoot_));
+    if (Battle() && hpBarRoot_)
+        Battle()->ShowDamageEntity<EntityEnemyHurt>(NumberOf(state), EntityHurtData(value, state, this, *hpBarRoot_));
 }
 void EntityTargetable::UpdateHealth() {
     if (!hpBar_) return;
@@ -212,11 +212,11 @@ void EntityTargetable::Die() {
     Dead();
 }
 void EntityTargetable::Dead() {
-    if (deadEffect_ && Level()) {
+    if (deadEffect_ && Battle()) {
         EntityDataFollower effect;
         effect.Position = deadEffect_->GetNode().WorldPosition();
         if (randomSound_) effect.ShowSound = randomSound_->GetRandomSound();
-        Level()->ShowEntity<EntityParticleAutoHide>(deadEffect_->deadEffectEntity, std::move(effect));
+        Battle()->ShowEntity<EntityParticleAutoHide>(deadEffect_->deadEffectEntity, std::move(effect));
     }
     Combat().IsDead = true;
 }

@@ -24,6 +24,7 @@ struct EntityDataEnemy;
 class EntityTargetable : public EntityLogicEx, public CombatBody, public AbilityProviders {
 public:
     CombatEntity& Combat() const { return *combatEntity_; }
+    CombatEntity* CombatSide() override { return combatEntity_.Get(); }
     bool HasCombat() const { return static_cast<bool>(combatEntity_); }
     bool IsDead() const { return isDead_; }
     void SetIsDead(bool isDead) { isDead_ = isDead; }  // false: it rises again, and so must its combat side
@@ -89,7 +90,7 @@ protected:
     void OnReceiveDead(const EntityDeadEvent& event) override;  // overrides decide when it dies
 
     const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
-    LevelControl* Level() const;
+    LevelControl* Battle() const;  // none: likewise
 
     // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
     //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});

@@ -22,7 +22,7 @@ class IEntityTowerManager;
 class LevelControl;
 class TowerControl;
 class WaveEnemyControl;
-struct TowerData;
+struct DRTower;
 
 struct EntityTowerInfoDto {
     int TowerId = 0, SkinId = 0, Level = 0, StarLevel = 0;
@@ -31,7 +31,7 @@ struct EntityTowerInfoDto {
 struct EntityDataTower : EntityData {
     kelvrax::LevelControl* LevelControl = nullptr;
     IEntityTowerManager* EntityTowerManager = nullptr;
-    const TowerData* Tower = nullptr;
+    const DRTower* Tower = nullptr;
     kelvrax::SlimAttribute SlimAttribute;
     kelvrax::EntityTowerInfoDto EntityTowerInfoDto;
     bool IsBossChallenge = false;

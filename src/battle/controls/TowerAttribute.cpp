@@ -1,0 +1,157 @@
+#include "battle/controls/TowerAttribute.h"
+
+#include <algorithm>
+
+#include "battle/BattleSoundManager.h"
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction4Splash.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "engine/base/Clock.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float FastSpeed = 5;      // from here on a double attack is one shot
+constexpr float SecondShot = 0.1f;  // seconds after the first
+constexpr float SplashRange = 5;
+
+}  // namespace
+
+void TowerAttribute::CheckEnemy(const BattleTime& time) {
+    EntityTower* tower = entityTower();
+    if (!tower) return;
+    const float period = 1 / std::max(tower->AttackSpeed(), 0.01f);
+    if (timer_ < -period)
+        timer_ = 0;
+    else
+        timer_ -= tower->IsImmuneTimeSpacePause ? time.on : time.dt;
+    if (!tower->Stands() || !tower->Combat().CanMove() || timer_ > 0 || !tower->Level().Waves().HasWave()) return;
+    KeepOrChoose();
+    if (!target_) {
+        timer_ = 0;
+        return;
+    }
+    const float shots = std::max(std::floor(-timer_ / period), 1.f);  // in a frame longer than its pace
+    timer_ += period * shots;
+    OnFire(*target_, shots);
+}
+
+bool TowerAttribute::Valid(const EntityEnemy& enemy) const {
+    return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.HasCombat() && enemy.CanAttacked() && enemy.InReach();
+}
+void TowerAttribute::KeepOrChoose() {
+    if (!target_ || !Valid(*target_)) target_ = GetNearTarget();
+}
+
+namespace {
+
+// Who taunts comes first, then those with priority, then the rest; each time the nearest to the wall.
+int Rank(const EntityEnemy& enemy) {
+    return enemy.IsFristAttack ? 0 : enemy.AttackPriority >= 99 ? 1 : 2;
+}
+
+}  // namespace
+
+std::vector<EntityEnemy*> TowerAttribute::GetMultipleTargets(std::set<int>& searched, std::size_t maxCount) {
+    std::vector<EntityEnemy*> targets;
+    if (maxCount == 0) return targets;
+    for (EntityEnemy* enemy : entityTower()->Level().Waves().CurrentWaveEnemyControl().Enemies()) {
+        if (enemy->IsFeignDeath() && enemy->BulletCount() < 1) enemy->ResetDamageBefore();
+        if (Valid(*enemy) && !searched.contains(enemy->Id())) targets.push_back(enemy);
+    }
+    std::ranges::stable_sort(targets, {}, [](const EntityEnemy* enemy) {
+        return std::pair(Rank(*enemy), enemy->GetNode().WorldPosition().x);
+    });
+    if (targets.size() > maxCount) targets.resize(maxCount);
+    for (const EntityEnemy* enemy : targets) searched.insert(enemy->Id());
+    return targets;
+}
+EntityEnemy* TowerAttribute::GetNearTarget() {
+    std::set<int> searched;
+    const auto targets = GetMultipleTargets(searched, 1);
+    return targets.empty() ? nullptr : targets.front();
+}
+
+void TowerAttribute::OnFire(EntityEnemy& enemy, float multiple) {
+    EntityTower& tower = *entityTower();
+    tower.ResetTowerAnimTimeScale(tower.AttackSpeed());
+    Volley volley;
+    control_.Tell(&tower, [&](Perk& perk) { perk.OnAttack(tower, enemy, volley); });
+    const BulletAttributeDto shots = tower.Level().Talents().FindBulletAttrite(tower, enemy, volley);
+    std::size_t count = shots.BulletAttributes.size();
+    if (volley.most > 0) count = std::min(count, static_cast<std::size_t>(volley.most));
+    if (count == 0) return;
+    std::set<int> searched{enemy.Id()};
+    std::vector<engine::Ref<EntityEnemy>> targets(volley.allAtMain ? count : 1, enemy);
+    if (!volley.allAtMain)
+        for (EntityEnemy* other : GetMultipleTargets(searched, count - 1)) targets.emplace_back(other);
+    std::vector<int> standing;
+    for (const EntityTower* other : control_.All())
+        if (other->Stands()) standing.push_back(other->towerId);
+    BattleSoundManager::PlayAttackSound(static_cast<EnumSound>(tower.Row().ShootSound), tower.towerId, standing);
+    CreateShotEffect();
+    for (std::size_t i = 0; i < std::min(count, targets.size()); ++i)
+        if (targets[i]) Fire(shots.BulletAttributes[i], *targets[i], multiple);
+}
+
+void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target, float multiple) {
+    EntityTower& tower = *entityTower();
+    bullet->damageReturn = target.Thoms * bullet->damage;
+    control_.Tell(&tower, [&](Perk& perk) { perk.OnBullet(tower, target, *bullet); });
+    const EntityPlayer* wall = control_.entityPlayer();
+    const double away = wall ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
+    const double further = (1 + away * TowerControl::YardsMultiple / 100) * (1 + bullet->rangeDamageMultiplier);
+    if (bullet->rangeDamageMultiplier > 0) bullet->rangeDamage = bullet->damage * further - bullet->damage;
+    bullet->canPassiveSkill = true;
+    bullet->multiple = multiple;
+    const double second = bullet->isMainBullet ? std::max(bullet->doubleAttackDamage, 0.0) * further : 0;
+    const bool asOne = engine::Clock::Speed() >= FastSpeed;
+    bullet->doubleAttackDamage = asOne ? second : 0;
+    Announce(*bullet, target);
+    tower.CreateProject(bullet, target, false, 0);
+    if (asOne || second <= 0) return;
+    auto again = std::make_shared<BulletAttribute>();
+    again->doubleAttackDamage = second;
+    again->attack = bullet->attack;
+    again->isReturnDamage = true;
+    again->multiple = multiple;
+    Announce(*again, target);
+    tower.CreateProject(again, target, true, SecondShot);
+}
+
+void TowerAttribute::Announce(const BulletAttribute& bullet, EntityEnemy& enemy) {
+    if (enemy.IsDead() || bullet.isDodge) return;
+    const double damage = bullet.damage + bullet.rangeDamage + bullet.doubleAttackDamage + bullet.passiveSkillDamage;
+    enemy.DamageBefore(bullet.multiple * static_cast<float>(damage),
+                       bullet.deadHitExcutioner || (bullet.deadHit && !enemy.IsBig()));
+}
+
+void TowerAttribute::SplashButtleAttackEnemy(const BulletAttribute& bullet, EntityEnemy& enemy) {
+    EntityTower* tower = entityTower();
+    if (!tower || !tower->Level().Waves().HasWave()) return;
+    const int most = static_cast<int>(bullet.splashModels.size());
+    std::size_t index = 0;
+    for (EntityEnemy* target :
+         tower->Level().Waves().CurrentWaveEnemyControl().GetSplashTargets(enemy, most, SplashRange)) {
+        BulletAttribute shot, *splash = &shot;
+        splash->attack = bullet.attack;
+        splash->damage = bullet.splashModels[index++];
+        splash->passiveSkillDamage = bullet.passiveSkillDamage;
+        splash->needSSWaterAOERangeDamage = bullet.needSSWaterAOERangeDamage;
+        splash->isReturnDamage = splash->isSplash = true;
+        Announce(*splash, *target);
+        DamageAction4Splash(&tower->Combat(), &target->Combat(), shot).ApplyDamage();
+    }
+}
+
+void TowerAttribute::CreateShotEffect() {
+    EntityTower& tower = *entityTower();
+    if (flash_) return flash_->RePlay();
+    if (tower.Row().ShotEffect > 0)
+        flash_ = tower.ShowEntity<EntityButtleShotEffect>(tower.Row().ShotEffect,
+                                                          EntityDataProjectileShot(tower.Muzzle()));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,174 @@
+#include "battle/controls/TowerControl.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/shots/EntityProjectileHitscan.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/heroes/DataWall.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "engine/base/Log.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr engine::Vec3 Wall{-4, 5.43f}, HellWall{-4, 4.14f};
+
+}  // namespace
+
+void TowerControl::OnEnter(const std::vector<int>& team) {
+    if (team.empty()) {
+        engine::Log::Error("没有参战的史莱姆,请检查");
+        return;
+    }
+    CreateWall(team.front());
+    const std::vector<engine::Vec3> places = FightSlimeControl::GetTowerPos(team.size());
+    for (std::size_t i = 0; i < team.size(); ++i) CreateTower(team[i], places[i]);
+    StartTeam();
+}
+
+engine::Vec3 TowerControl::GetWallPos() const {
+    return level_.GetGameMode() == GameMode::Hell ? HellWall : Wall;
+}
+void TowerControl::CreateWall(int mainTower) {
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(level_.CurrentWorldId);
+    const DRWall* wall = GetData<DataWall>().GetWallData(world ? world->WallId : 1);
+    if (!wall) throw std::runtime_error("there is no wall for this world");
+    EntityDataTower data;
+    data.Position = GetWallPos();
+    data.LevelControl = &level_;
+    data.SlimAttribute = level_.Talents().FindSlimAttribute(mainTower);
+    wall_ = ShowEntity<EntityPlayer>(wall->BaseWall, std::move(data));
+}
+
+void TowerControl::CreateTower(int towerId, engine::Vec3 place) {
+    const TowerData* row = GetData<DataTower>().GetTowerData(towerId);
+    if (!row) return;
+    EntityDataTower data;
+    data.Position = place;
+    data.LevelControl = &level_;
+    data.Tower = row;
+    data.SlimAttribute = level_.Talents().FindSlimAttribute(towerId);
+    data.EntityTowerInfoDto = level_.InfoOfTower(towerId);
+    if (const auto tower = ShowEntity<EntityTower>(row->EntityId, std::move(data)))
+        slots_.push_back(std::make_unique<TowerAttribute>(*this, *tower));
+}
+
+// Perks look for each other, so all are there before the first begins; the world's rules come last.
+void TowerControl::StartTeam() {
+    for (EntityTower* tower : All()) {
+        if (level_.Team().BooleFengYin(tower->towerId)) tower->SetTowerSeal();
+        tower->InitSkills();
+    }
+    for (EntityTower* tower : All()) tower->StartPerks();
+    for (EntityTower* tower : All()) level_.World().WorldAttributeToSlime(*tower);
+}
+
+std::vector<EntityTower*> TowerControl::All() const {
+    std::vector<EntityTower*> towers;
+    for (const auto& slot : slots_)
+        if (EntityTower* tower = slot->entityTower()) towers.push_back(tower);
+    return towers;
+}
+EntityTower* TowerControl::GetEntityTower(int towerId) const {
+    TowerAttribute* slot = GetTowerAttribute(towerId);
+    return slot ? slot->entityTower() : nullptr;
+}
+TowerAttribute* TowerControl::GetTowerAttribute(int towerId) const {
+    for (const auto& slot : slots_)
+        if (slot->entityTower() && slot->entityTower()->towerId == towerId) return slot.get();
+    return nullptr;
+}
+int TowerControl::GetActiveTowerCount() const {
+    return static_cast<int>(std::ranges::count_if(All(), [](const EntityTower* tower) { return !tower->IsDead; }));
+}
+int TowerControl::GetAvailableTowerCount() const {
+    return static_cast<int>(std::ranges::count_if(All(), &EntityTower::Stands));
+}
+
+void TowerControl::Update(const BattleTime& time) {
+    for (const auto& slot : slots_) slot->CheckEnemy(time);
+    for (EntityTower* tower : All()) tower->DoUpdate(time);
+    for (std::size_t i = 0; i < bullets_.size(); ++i)
+        if (auto* bullet = dynamic_cast<EntityProjectileHitscan*>(bullets_[i].Get())) bullet->OnMove(time.on);
+    std::erase_if(bullets_, [](const auto& bullet) { return !bullet; });
+}
+
+int TowerControl::GetBulletCount() const {
+    return static_cast<int>(std::ranges::count_if(bullets_, [](const auto& bullet) { return bool(bullet); }));
+}
+void TowerControl::ClearProjectile() {
+    for (const auto& bullet : std::exchange(bullets_, {}))
+        if (bullet) bullet->Hide();
+}
+
+void TowerControl::ReviveTower(float rate) {
+    for (const auto& slot : slots_) slot->ClearAttackEnemy();
+    for (EntityTower* tower : All()) tower->ReviveTower(rate);
+    ClearProjectile();
+    for (EntityTower* tower : All()) tower->ResetOnRevive();
+}
+void TowerControl::ChangeMemberFortress() {
+    for (EntityTower* tower : All()) {
+        tower->ApplyNumbers(level_.Talents().FindSlimAttribute(tower->towerId));
+        Tell(tower, [tower](Perk& perk) { perk.OnTalent(*tower); });
+    }
+    if (wall_ && MainEntityTower())
+        wall_->ResetRangeLine(static_cast<float>(MainEntityTower()->Numbers().AttackRange()));
+}
+
+// ---- what enemies do to heroes
+
+EntityTower* TowerControl::getTargetTower() const {
+    std::vector<EntityTower*> standing = All();
+    std::erase_if(standing, [](const EntityTower* tower) { return !tower->Stands(); });
+    return standing.empty() ? nullptr : standing[RandomUtils::Next(static_cast<int>(standing.size()))];
+}
+
+void TowerControl::EnemyAttackTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit) {
+    if (!target || !target->Stands() || !enemy.HasCombat()) return;
+    Land(enemy, *target, hit, AttackTargetType::PrimaryTarget);
+    if ((hit.buffs.empty() || hit.mustSplash) && enemy.HasCombat()) Splash(enemy, *target, hit);
+}
+
+void TowerControl::Land(EntityEnemy& enemy, EntityTower& target, const EnemyHit& hit, AttackTargetType type) {
+    CombatEntity& attacker = enemy.Combat();
+    const bool blind = attacker.QuickHaveBuff("BeaconZhiMang") || attacker.QuickHaveBuff("ZhiMang");
+    const FortressAttribute outcome =
+        level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
+    if (blind || outcome.dodge) return target.showMissEntity();
+    attacker.FortressAttribute = outcome;
+    attacker.FortressAttribute->damageToHealthData = hit.damageToHealth;
+    for (const BuffInfo& buff : hit.buffs) {
+        const float held = buff.BuffKind == "Vertigo" ? 1 - target.Combat().Tenacity() : 1;
+        target.Combat().AddBuff({.BuffName = buff.BuffKind,
+                                 .Value1 = buff.BuffValue,
+                                 .Duration = buff.BuffTime * held,
+                                 .CustomStackCount = buff.CustomStackCount,
+                                 .Value2 = buff.BuffValue2,
+                                 .Value3 = buff.BuffValue3,
+                                 .Interval1 = buff.Interval1,
+                                 .Interval2 = buff.Interval2,
+                                 .Interval3 = buff.Interval3},
+                                &attacker);
+    }
+    DamageActionEx action = DamageActionEx::Create(&attacker, &target.Combat(), type);
+    action.ApplyDamage();
+    if (enemy.Shown()) enemy.OnHit(target, action);
+}
+
+void TowerControl::Splash(EntityEnemy& enemy, const EntityTower& main, const EnemyHit& hit) {
+    const auto& numbers = enemy.Combat().EnemyAttackTowerDto;
+    if (!numbers || numbers->SplashMultiplier <= 0) return;
+    if (!hit.mustSplash && !Acts::Chance(static_cast<float>(numbers->SplashRate))) return;
+    const double damage = enemy.Combat().FortressAttribute ? enemy.Combat().FortressAttribute->damage : 0;
+    for (EntityTower* tower : All())
+        if (tower != &main && tower->Stands() && enemy.HasCombat())
+            Land(enemy, *tower, {.value = damage * numbers->SplashMultiplier, .ignoreDodge = hit.ignoreDodge},
+                 AttackTargetType::SplashTarget);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,305 @@
+#include "battle/enemies/EntityEnemy.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/shots/EntityEnemyShot.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Yards = TowerControl::YardsMultiple;
+constexpr float KnockTime = 0.8f, KnockPause = 1;
+constexpr float StopLine = -2.5f, BigStopLine = -2;  // nobody walks further left
+constexpr float DropAfter = 0.3f, LieWithoutRow = 1.6f;
+
+}  // namespace
+
+REGISTER_FOES(EntityEnemy, "EntityEnemy");
+
+bool EntityEnemy::IsLongRange() const {
+    return Data().EnemyRangeType == "LongRange" || Data().ProjectileEntityId > 0;
+}
+
+void EntityEnemy::OnShow() {
+    EntityTargetable::OnShow();
+    if (!Spawned()) return;
+    const DREnemyLevel& level = Element().Spawn.Level.DrEnemyLevel;
+    AttackRange = std::max(static_cast<float>(level.AttackRange), 1.f);
+    belongWaveIndex = Wave() ? Wave()->WaveIndex() : 0;
+    AttackPriority = 99;
+    IsFristAttack = isSummon = IsEaten = clearWaveFlag = hasElementsStun = false;
+    Thoms = StunCD = KnockCD = SlownDownCD = 0;
+    ParentEntityEnemy = Spawned()->parentEntityEnemy;
+    atTarget_ = striking_ = blowPending_ = walking_ = false;
+    ally_.Reset();
+    sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
+    canAttacked_ = true;
+    untilDrop_ = DropAfter;
+    untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
+    Combat().monsterType = Data().EnemyType;
+    Combat().EnemyAttackTowerDto = EnemyAttackTowerDto{.CriticalRate = level.CriticalRate,
+                                                       .CriticalMultiplier = level.CriticalMultiplier,
+                                                       .SplashRate = level.SplashRate,
+                                                       .SplashMultiplier = level.SplashMultiplier,
+                                                       .BaseCriticalMultiplier = level.CriticalMultiplier,
+                                                       .BaseCriticalRate = level.CriticalRate,
+                                                       .ArmorPenetration = level.ArmorPenetration};
+    if (figure_) figure_->SetClipSpeed(1);
+    Play("walk", true);
+    if (!Battle()) return;
+    ReadParams();
+    OnStart();
+    Level().World().WorldAttributeToEnemy(*this);
+    ResetDamageBefore();
+}
+
+void EntityEnemy::OnHide() {
+    if (Battle()) EndAll();
+    lent_.clear();
+    EntityTargetable::OnHide();
+}
+
+void EntityEnemy::Play(const char* clip, bool loop, Call done) {
+    walking_ = std::string_view(clip) == "walk";
+    if (figure_) figure_->Play(clip, loop, std::move(done));
+}
+
+// The dead lie for a while; who was swallowed neither moves nor ages.
+void EntityEnemy::DoUpdate(const BattleTime& time) {
+    if (IsEaten) return;
+    CountDown(time.dt);
+    if (IsDead()) return Lie(time.on);
+    if (time.dt > 0 && Combat().CanMove()) Behave(time.dt);
+}
+
+void EntityEnemy::CountDown(float seconds) {
+    for (float* left : {&KnockCD, &StunCD, &SlownDownCD, &casting_})
+        if (*left > 0) *left -= seconds;
+    if (passedByFor_ <= 0) return;
+    passedByFor_ -= seconds;
+    if (passedByFor_ > 0) return;
+    canAttacked_ = true;
+    HideBuffEffectItemEx(passedByMark_);
+}
+
+void EntityEnemy::Behave(float seconds) {
+    OnExecute(seconds);
+    if (IsDead() || casting_ > 0 || StandsStill()) return;
+    if (knockLeft_ > 0) return StepBack(seconds);
+    if (!blowPending_) ChooseTarget();
+    if (CanAttack()) StrikeOn(seconds);
+    if (!atTarget_ && !striking_ && CanMove()) Walk(seconds);
+}
+
+// Allies that stand in the way come first, then the wall.
+void EntityEnemy::ChooseTarget() {
+    const engine::Vec3 here = HarmPoint().WorldPosition();
+    ally_.Reset();
+    atTarget_ = false;
+    if (CanConnectAlliance()) {
+        for (EntityAllianceBase* ally : Level().Allies().Allies()) {
+            if (!ally->CanHurt() || ally->IsDead() || (ally->CanOnlyLongRange() && !IsLongRange())) continue;
+            const engine::Vec3 there = ally->GetHurtPos();
+            const float x = here.x - there.x;
+            const bool near = IsLongRange() ? (here - there).Flat().Length() < AttackRange / Yards
+                                            : x <= AttackRange / Yards && std::abs(here.y - there.y) < 1;
+            if (x <= 0 || !near) continue;
+            ally_ = *ally;
+            atTarget_ = true;
+            return;
+        }
+    }
+    const EntityPlayer* wall = Level().Towers().entityPlayer();
+    atTarget_ = wall && here.x - wall->GetWallPointX() <= AttackRange / Yards;
+}
+
+void EntityEnemy::StepBack(float seconds) {
+    const float step = std::min(seconds, knockLeft_);
+    knockLeft_ -= seconds;
+    GetNode().SetWorldPosition(GetNode().WorldPosition() + engine::Vec3{knockBy_ * step / KnockTime, 0});
+    atTarget_ = false;
+    if (knockLeft_ > 0) return;
+    KnockCD = KnockPause;
+    blowPending_ = striking_ = false;
+    Play("walk", true);
+}
+
+void EntityEnemy::StrikeOn(float seconds) {
+    if (striking_) {
+        untilBlow_ -= seconds;
+        untilStruck_ -= seconds;
+        if (blowPending_ && untilBlow_ <= 0) {
+            blowPending_ = false;
+            AttackTower();
+            if (IsDead()) return;
+        }
+        if (untilStruck_ <= 0) {
+            striking_ = false;
+            if (figure_) figure_->SetClipSpeed(1);
+            Play(atTarget_ ? "daiji" : "walk", true);
+        }
+    }
+    if (!atTarget_) return;
+    if (sinceStrike_ == 0 || sinceStrike_ > 1 / AttackSpeed()) {
+        sinceStrike_ = 0;
+        Strike();
+    }
+    sinceStrike_ += seconds;
+}
+
+void EntityEnemy::Strike() {
+    static const AttackSpine usual{"attack", 0.3, 0.6};
+    const AttackSpine& blow = Data().AttackSpines.empty() ? usual : Data().AttackSpines.front();
+    striking_ = blowPending_ = true;
+    untilBlow_ = static_cast<float>(blow.time) / AttackSpeed();
+    untilStruck_ = static_cast<float>(std::max(blow.totalTime, blow.time)) / AttackSpeed();
+    Play(blow.name.c_str());
+    if (figure_) figure_->SetClipSpeed(AttackSpeed());
+}
+
+EntityTower* EntityEnemy::AttackedTower() const {
+    return Level().Towers().getTargetTower();
+}
+
+void EntityEnemy::AttackTower() {
+    if (auto* ally = dynamic_cast<EntityAllianceBase*>(ally_.Get())) {
+        CombatEntity* hurt = ally->Actor();
+        if (!hurt || ally->IsDead()) return;
+        Combat().FortressAttribute = {.damage = FinalDamage(nullptr)};
+        DamageActionEx::Create(&Combat(), hurt, AttackTargetType::PrimaryTarget).ApplyDamage();
+        return;
+    }
+    EntityTower* tower = AttackedTower();
+    if (!tower) return;
+    if (Data().ProjectileEntityId > 0) return Shoot(*tower);
+    Level().Towers().EnemyAttackTower(*this, tower, {.value = FinalDamage(tower), .buffs = BuffGroup(tower)});
+}
+void EntityEnemy::Shoot(EntityTower& tower) {
+    EntityEnemyShot::Shoot(*this, tower, {.value = FinalDamage(&tower), .buffs = BuffGroup(&tower)});
+}
+
+void EntityEnemy::Walk(float seconds) {
+    const engine::Vec3 here = GetNode().WorldPosition();
+    const float next = here.x - MoveSpeed() * seconds / Yards;
+    if (next < (IsBig() ? BigStopLine : StopLine)) return;
+    if (!walking_) Play("walk", true);
+    GetNode().SetWorldPosition({next, here.y, here.z});
+}
+
+bool EntityEnemy::InReach() const {
+    const EntityPlayer* wall = Level().Towers().entityPlayer();
+    return wall && HarmPoint().WorldPosition().x <= wall->GetRangePointX();
+}
+
+void EntityEnemy::OnKnockBack(float distance) {
+    if (knockLeft_ <= 0 && KnockCD <= 0) OnKnockBackByWaveGround(distance);
+}
+void EntityEnemy::OnKnockBackByWaveGround(float distance) {
+    if (GetTimeSpacePause()) {
+        knockLeft_ = KnockCD = 0;
+        return;
+    }
+    knockBy_ = distance;
+    knockLeft_ = KnockTime;
+    if (!IsDead()) Play("defend");
+}
+
+void EntityEnemy::AddStateCantBulletAttack(float seconds, const std::string& mark) {
+    if (IsDead()) return;
+    canAttacked_ = false;
+    passedByFor_ = seconds;
+    passedByMark_ = mark;
+}
+
+void EntityEnemy::Cast(const char* clip, float atSeconds, Call then) {
+    striking_ = blowPending_ = false;
+    casting_ = figure_ ? std::max(figure_->Duration(clip), atSeconds) : atSeconds;
+    Play(clip, false, [this] { walking_ = false; });
+    if (then) After(atSeconds, [this, then = std::move(then)] {
+        if (!IsDead()) then();
+    });
+}
+
+void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
+    const DREnemyLevel& own = Element().Spawn.Level.DrEnemyLevel;
+    const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
+    const auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
+    if (!kind || !level || !Wave()) return;
+    for (int i = 0; i < count; ++i) {
+        EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
+        called.IsHideDropCoin = true;
+        if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(called), where(i), this)) enemy->isSummon = true;
+    }
+}
+
+void EntityEnemy::Rise(float share) {
+    SetIsDead(false);
+    Combat().IsDead = false;
+    Combat().Attributes()->HealthPoint().SetBase(MaxHP() * share);
+    untilDrop_ = DropAfter;
+    untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
+    ResetDamageBefore();
+    UpdateHealth();
+    Play("fuhuo", false, [this] { Play("walk", true); });
+    OnStart();
+}
+
+void EntityEnemy::OnReceiveDamage(CombatAction& action) {
+    auto& hit = static_cast<DamageAction&>(action);
+    BeforeHurt(hit);
+    const bool wasDead = IsDead();
+    EntityTargetable::OnReceiveDamage(action);
+    if (wasDead || hit.DamageValue <= 0) return;
+    OnHurt(hit);
+    if (Battle() && !IsDead()) Level().World().WorldEnemyReceiveDamage(*this);
+}
+
+void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {
+    if (!event.isClearDead && Rescue()) return;
+    EntityTargetable::OnReceiveDead(event);
+    clearWaveFlag = clearWaveFlag || event.isClearDead;
+    Die();
+}
+void EntityEnemy::DieNow() {
+    if (!IsDead()) OnReceiveDead({});
+}
+
+void EntityEnemy::Dead() {
+    if (!Battle()) return EntityTargetable::Dead();
+    if (!clearWaveFlag) Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyDying(*this); });
+    OnFall();
+    EndAll();
+    RemoveAllStatus();
+    EntityTargetable::Dead();
+    if (figure_) figure_->SetClipSpeed(1);
+    Play("dead");
+    if (Wave()) Wave()->EnemyDeadCallback(*this);
+    Level().World().WorldAttributeWhenEnemyDead(*this);
+}
+
+void EntityEnemy::Lie(float seconds) {
+    if (untilDrop_ > 0) {
+        untilDrop_ -= seconds;
+        if (untilDrop_ <= 0 && !clearWaveFlag && !Element().IsSacrificeRevive && Wave()) Wave()->CreateDropCoin(*this);
+    }
+    untilGone_ -= seconds;
+    if (untilGone_ > 0) return;
+    OnGone();
+    if (!IsDead()) return;  // it has risen
+    Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
+    if (!Wave()) return Hide();
+    Element().IsHideDropCoin || Element().IsSacrificeRevive ? Wave()->EnemyDisappeared(*this)
+                                                            : Wave()->EnemyDisappearedCallback(*this);
+}
+void EntityEnemy::Leave() {
+    Wave() ? Wave()->EnemyDisappeared(*this) : Hide();
+}
+
+}  // namespace kelvrax

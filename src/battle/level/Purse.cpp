@@ -1,0 +1,71 @@
+#include "battle/level/Purse.h"
+
+#include "battle/LevelControl.h"
+#include "battle/records/FortressAttribute.h"
+#include "data/player/MemberCoins.h"
+#include "engine/app/Events.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int KillsForSilver = 50, KillsForGold = 100;
+
+}  // namespace
+
+void Purse::Earn(int coin, EnumWaveCoinTip tip) {
+    if (coin <= 0) return;
+    CoinNum += coin;
+    WaveCoinNum += coin;
+    Fire(PlayerWaveCoinTipEventArgs{tip, coin});
+}
+void Purse::EarnSilver(int silver, EnumWaveCoinTip tip) {
+    if (silver <= 0) return;
+    SilverNum += silver;
+    SilverWaveIncomeNum += silver;
+    FireNow(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
+    Fire(PlayerWaveCoinTipEventArgs{tip, silver});
+}
+
+void Purse::CoinChangeCallback(int coin) {
+    CoinNum += coin;
+    WaveCoinNum += coin;
+}
+void Purse::SilverChangeCallback(int silver) {
+    SilverNum += silver;
+    SilverWaveIncomeNum += silver;
+    FireNow(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
+}
+void Purse::AddWaveIncome(const IncomeAttribute& income) {
+    EarnSilver(static_cast<int>(income.coinBonuseachWave), EnumWaveCoinTip::Silver);
+    Earn(static_cast<int>(income.goldBonuseachWave), EnumWaveCoinTip::Gold);
+}
+void Purse::AddKillEnemyIncome(const IncomeAttribute& income) {
+    ++KillEnemyCount;
+    if (KillEnemyCount % KillsForSilver == 0)
+        EarnSilver(static_cast<int>(income.coinBonuseach50kills), EnumWaveCoinTip::Fifty);
+    if (KillEnemyCount % KillsForGold == 0)
+        Earn(static_cast<int>(income.goldBonuseach100kills), EnumWaveCoinTip::Hundred);
+}
+void Purse::AddKillBossIncome(const IncomeAttribute& income) {
+    ++KillBossEnemyCount;
+    Earn(static_cast<int>(income.goldBonusafterBossKilled), EnumWaveCoinTip::Boss);
+}
+
+bool Purse::SubtrackSilver(int silver) {
+    if (silver > SilverNum) return false;
+    SilverNum -= silver;
+    SilverWaveSpendNum += silver;
+    FireNow(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
+    return true;
+}
+void Purse::SaveWaveCoinNum() {
+    const int coins = std::exchange(WaveCoinNum, 0);
+    if (coins <= 0) return;
+    MemberDataManager::AddMemberCoin(coins, {.Source = "game"});
+}
+void Purse::ResetSilver() {
+    SilverNum = StartSilver;
+    FireNow(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,208 @@
+#include "battle/perks/Acting.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/Params.h"
+#include "battle/perks/Phase.h"
+#include "battle/shots/EntityThrown.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float AuraPace = 0.1f;  // seconds between two looks at who is near
+constexpr std::size_t ManyGifts = 64;
+
+float Distance(engine::Vec3 a, engine::Vec3 b) {
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+CombatEntity& CombatOf(CombatBody& whom) {
+    return *whom.CombatSide();
+}
+
+// Who holds a buff of an aura. The last lender takes it back.
+class Lending {
+public:
+    Lending(Acts& lender, Aura aura) : lender_(lender), aura_(std::move(aura)) {}
+    void Look() {
+        std::erase_if(lent_, [&](const auto& loan) {
+            EntityEnemy* enemy = loan.first.Get();
+            if (enemy && !enemy->IsDead() && aura_.where.Fits(*enemy)) return false;
+            Return(loan);
+            return true;
+        });
+        lender_.EachEnemy(aura_.where, [&](EntityEnemy& enemy) {
+            const bool has = std::ranges::any_of(lent_, [&](const auto& loan) { return loan.first.Get() == &enemy; });
+            if (!has) Lend(enemy);
+        });
+    }
+    void End() {
+        for (const auto& loan : lent_) Return(loan);
+        lent_.clear();
+    }
+
+private:
+    using Loan = std::pair<engine::Ref<EntityEnemy>, std::string>;
+    void Lend(EntityEnemy& enemy) {
+        const StatusConfigDto buff = aura_.make ? aura_.make(enemy) : aura_.buff;
+        lent_.emplace_back(enemy, buff.BuffName);
+        if (enemy.Borrow(buff.BuffName)) enemy.Combat().AddBuff(buff, lender_.Actor());
+    }
+    static void Return(const Loan& loan) {
+        EntityEnemy* enemy = loan.first.Get();
+        if (enemy && enemy->Return(loan.second) && enemy->HasCombat()) enemy->Combat().RemoveBuff(loan.second);
+    }
+
+    Acts& lender_;
+    const Aura aura_;
+    std::vector<Loan> lent_;
+};
+
+}  // namespace
+
+Where Within(engine::Vec3 place, float radius) {
+    return [=](EntityEnemy& enemy) { return Distance(enemy.HarmPoint().WorldPosition(), place) <= radius; };
+}
+Where Within(const CombatBody& whom, float radius) {
+    const auto* side = const_cast<CombatBody&>(whom).CombatSide();
+    return Within(side ? side->HarmPosition : engine::Vec3(), radius);
+}
+Where Acts::InRange() const {
+    return &EntityEnemy::InReach;
+}
+
+Acts::~Acts() {
+    for (const FieldClock::Handle& timer : timers_) timer->ended = true;
+}
+
+bool Acts::Chance(float p) {
+    const float drawn = RandomUtils::NextFloat();
+    return drawn < p;
+}
+
+void Acts::Start(float seconds, bool repeats, Call call) {
+    Forget();
+    timers_.push_back(Level().Time().Start({.left = seconds,
+                                            .period = repeats ? seconds : 0,
+                                            .repeats = repeats,
+                                            .runsOn = RunsOn(),
+                                            .call = std::move(call)}));
+}
+void Acts::Forget() {
+    std::erase_if(timers_, [](const FieldClock::Handle& timer) { return timer->ended; });
+    if (gifts_.size() > ManyGifts)
+        std::erase_if(gifts_, [](const Gift& gift) { return !gift.whom || !gift.whom->HaveBuff(gift.buff); });
+}
+void Acts::After(float seconds, Call call) {
+    Start(seconds, false, std::move(call));
+}
+void Acts::Every(float seconds, Call call) {
+    Start(seconds, true, std::move(call));
+}
+void Acts::WheneverReady(float seconds, std::function<bool()> tryIt) {
+    Every(0, [this, seconds, left = seconds, tryIt = std::move(tryIt)]() mutable {
+        left -= RunsOn() ? Level().Now().on : Level().Now().dt;
+        if (left <= 0 && tryIt()) left = seconds;
+    });
+}
+
+std::vector<EntityEnemy*> Acts::Enemies(const Where& where) {
+    if (!Level().Waves().HasWave()) return {};
+    std::vector<EntityEnemy*> enemies = Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies();
+    std::erase_if(enemies, [&](EntityEnemy* enemy) { return !where.Fits(*enemy); });
+    return enemies;
+}
+void Acts::EachEnemy(const Where& where, const EnemyCall& call) {
+    std::vector<engine::Ref<EntityEnemy>> meant;
+    for (EntityEnemy* enemy : Enemies(where)) meant.push_back(enemy);
+    for (const auto& enemy : meant)
+        if (enemy && !enemy->IsDead()) call(*enemy);
+}
+void Acts::EachSlime(const TowerCall& call) {
+    for (EntityTower* tower : Level().Towers().All())
+        if (tower->Stands()) call(*tower);
+}
+std::vector<EntityEnemy*> Acts::Nearest(int n, const Where& where) {
+    std::vector<EntityEnemy*> enemies = Enemies(where);
+    std::ranges::stable_sort(enemies, {}, [from = ShotsFrom()](const EntityEnemy* enemy) {
+        return Distance(enemy->HarmPoint().WorldPosition(), from);
+    });
+    if (enemies.size() > static_cast<std::size_t>(std::max(n, 0))) enemies.resize(std::max(n, 0));
+    return enemies;
+}
+std::vector<EntityEnemy*> Acts::Some(int n, const Where& where) {
+    std::vector<EntityEnemy*> rest = Enemies(where), drawn;
+    while (n-- > 0 && !rest.empty()) {
+        const auto at = rest.begin() + RandomUtils::Next(static_cast<int>(rest.size()));
+        drawn.push_back(*at);
+        rest.erase(at);
+    }
+    return drawn;
+}
+
+void Acts::Hit(CombatBody& whom, float damage, bool critical) {
+    if (damage > 0) DamageActionEx::Create(Actor(), &CombatOf(whom), damage, critical).ApplyDamage();
+}
+void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed) {
+    Level().ShowEntity<EntityThrown>(entity, EntityDataThrown(ShotsFrom(), Level(), whom, speed, std::move(onHit)));
+}
+void Acts::KnockBack(EntityEnemy& enemy, float distance) {
+    if (!enemy.Immune(ActionControlType::ImmuneKnockBack)) enemy.OnKnockBack(distance);
+}
+
+void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut) {
+    CombatEntity& taker = CombatOf(whom);
+    if (!taker.AddBuff(buff, Actor())) return;
+    if (buff.Duration <= 0 || taker.IsHero()) gifts_.push_back({taker, buff.BuffName});
+    if (ranOut && buff.Duration > 0) After(buff.Duration, std::move(ranOut));
+}
+void Acts::Lend(Aura aura) {
+    const auto lending = std::make_shared<Lending>(*this, std::move(aura));
+    lending->Look();
+    Every(AuraPace, [lending] { lending->Look(); });
+    AtEnd([lending] { lending->End(); });
+}
+void Acts::AtEnd(Call undo) {
+    undo_.push_back(std::move(undo));
+}
+
+void Acts::EndAll() {
+    for (const FieldClock::Handle& timer : timers_) timer->ended = true;
+    timers_.clear();
+    for (Phase* phase : phases_) phase->End();
+    const auto undo = std::exchange(undo_, {});
+    for (auto call = undo.rbegin(); call != undo.rend(); ++call) (*call)();
+    for (const Gift& gift : std::exchange(gifts_, {}))
+        if (gift.whom) gift.whom->RemoveBuff(gift.buff);
+}
+void Acts::ReadParams() {
+    for (ParamsBase* params : params_) params->Read(ParamsRow(params->pieces_));
+}
+
+Phase::~Phase() {
+    std::erase(owner_.phases_, this);
+}
+void Phase::Begin(float seconds, EntityEnemy* with) {
+    End();
+    running_ = true;
+    if (seconds > 0) {
+        After(seconds, [this] { End(); });
+        until_ = timers_.back();
+    }
+    if (with) Every(0, [this, enemy = engine::Ref<EntityEnemy>(with)] {
+        if (!enemy || enemy->IsDead()) End();
+    });
+}
+void Phase::End() {
+    if (!std::exchange(running_, false)) return;
+    until_.reset();
+    EndAll();
+    Reset();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,28 @@
+#include "battle/perks/FieldClock.h"
+
+#include <algorithm>
+
+namespace kelvrax {
+
+// What starts a timer in its call sees it run from the next frame on.
+void FieldClock::Advance(const BattleTime& time) {
+    const std::size_t started = timers_.size();
+    for (std::size_t i = 0; i < started; ++i) {
+        const Handle timer = timers_[i];
+        Advance(*timer, timer->runsOn ? time.on : time.dt);
+    }
+    std::erase_if(timers_, [](const Handle& timer) { return timer->ended; });
+}
+
+void FieldClock::Advance(Timer& timer, float seconds) {
+    if (timer.ended || seconds <= 0) return;
+    timer.left -= seconds;
+    while (!timer.ended && timer.left <= 0) {
+        if (!timer.repeats) timer.ended = true;
+        timer.left += timer.period;
+        timer.call();
+        if (timer.period <= 0) return;  // once a frame
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,377 @@
+#include "battle/towers/EntityTower.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
+#include "battle/abilities/SkillExecution.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/CureAction.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/shots/EntityProjectileHitscan.h"
+#include "battle/shown/EntityHPBar.h"
+#include "battle/shown/EntityTowerHurt.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+#include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
+#include "ui/params/BattleParams.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int MaxNumbers = 3;  // over one hero at once
+constexpr engine::Vec3 NoEnemies{1.475f, 5, 0};
+constexpr float SkillRight = 5.175f, SkillUp = 7.63f, SkillDown = 2.93f;
+
+}  // namespace
+
+// All heroes are this class; the tables know each by a name of its own.
+REGISTER_ITEM(EntityTower, "EntityTower", "EntityTowerWater", "EntityTowerYulissa", "EntityTowerWiller",
+              "EntityTowerYana", "EntityTowerYsabelle", "EntityTowerGrass", "EntityTowerYolanda", "EntityTowerChilbert",
+              "EntityTowerWynne", "EntityTowerSully", "EntityTowerVeinley", "EntityTowerVinomera", "EntityTowerNeprus",
+              "EntityTowerVulcayen", "EntityTowerHollis", "EntityTowerChloris", "EntityTowerHaku", "EntityTowerDoraks",
+              "EntityTowerFeyria", "EntityTowerSolax", "EntityTowerLunax", "EntityTowerJack", "EntityTowerSylvia",
+              "EntityTowerAuralis", "EntityTowerAgnaros", "EntityTowerPanda", "EntityTowerUnicorn",
+              "EntityTowerTaranis", "EntityTowerMonilia", "EntityTowerFenicis", "EntityTowerNyxarion");
+
+LevelControl& EntityTower::Level() const {
+    return *GetUserData().Get<EntityDataTower>()->LevelControl;
+}
+
+void EntityTower::OnShow() {
+    EntityLogicEx::OnShow();
+    const auto* data = GetUserData().Get<EntityDataTower>();
+    if (!data) return;
+    info_ = data->EntityTowerInfoDto;
+    towerId = info_.TowerId;
+    row_ = data->Tower;
+    numbers_ = data->SlimAttribute;
+    IsDead = IsSeal = IsImmuneTimeSpacePause = shooting_ = false;
+    skill_ = nullptr;
+    skillRow_ = nullptr;
+    hpBar_ = Find<EntityHPBar>("HPBar");
+    if (hpBar_) hpBar_->ResetHealth(false);
+    InitCombat();
+    figure_.SetSpeed(1);
+    figure_.Play("daiji", true);
+}
+
+void EntityTower::InitCombat() {
+    combat_ = CombatContext::NewCombatEntity(EntityType::Hero, Level().BattleAreaName());
+    combat_->SetBody(this);
+    combat_->SetTowerData(static_cast<EnumTowerId>(towerId), this, Element());
+    CombatContext::AddObject2CombatEntity(GetNode(), *combat_);
+    ApplyNumbers(numbers_);
+    combat_->CurrentHealth().Reset();
+    combat_->CurrentShield().Reset();
+    combat_->Position = GetNode().WorldPosition();
+    combat_->HarmPosition = combat_->BuffBottomPosition = harm_.WorldPosition();
+}
+
+// Whoever is hurt stays so: talents that raise the hit points raise what is left by as much.
+void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
+    const double more = numbers.health - combat_->CurrentHealth().MaxValue();
+    numbers_ = numbers;
+    AttributeComponent& to = *combat_->Attributes();
+    to.SlimeLevel().SetBase(info_.Level);
+    to.Attack().SetBase(numbers.attack);
+    to.AttackSpeed().SetBase(numbers.attackSpeed);
+    to.HitRate().SetBase(numbers.hitRate);
+    to.DodgeRate().SetBase(numbers.dodgeRate);
+    to.HealthPointMax().SetBase(numbers.health);
+    if (more > 0) to.HealthPoint().AddBase(more, numbers.health);
+    to.ShieldValueMax().SetBase(numbers.shieldHP);
+    to.Tenacity().SetBase(numbers.tenacity);
+    to.SuckBlood().SetBase(numbers.suckBlood);
+    to.CureRate().SetBase(1);
+    to.FinalCureRate().SetBase(1);
+    to.FinalBloodRate().SetBase(1);
+    to.DamageResistance().SetBase(numbers.damageResistance);
+    to.ExtraDamageResistance().SetBase(numbers.extraDamageResistance);
+    to.CriticalResistance().SetBase(numbers.criticalResistance);
+    to.TargetCriticalResistanceRate().SetBase(numbers.targetCriticalResistanceRate);
+    to.CriticalDamageFinalRate().SetBase(1);
+    to.NoCriticalDamageFinalRate().SetBase(1);
+    to.MultiAttackChance().SetBase(numbers.MultiAttackChance);
+    to.MultiAttackTargetNumber().SetBase(numbers.MultiAttackTargetNumber);
+    to.CriticalChance().SetBase(numbers.CriticalChance);
+    to.CriticalMultiplier().SetBase(numbers.CriticalMultiplier);
+    to.RangeDamageMultiplier().SetBase(numbers.RangeDamageMultiplier);
+    to.AttackRange().SetBase(numbers.AttackRange());
+    to.SplashChance().SetBase(numbers.SplashChance);
+    to.SkillCriticalChance().SetBase(numbers.SkillCriticalChance);
+    to.SkillCriticalMultiplier().SetBase(numbers.SkillCriticalMultiplier);
+}
+
+void EntityTower::InitSkills() {
+    const DataTower& tables = GetData<DataTower>();
+    for (const SettingSkillData* skill : tables.GetChapterSettingSkillData(towerId)) {
+        if (!skill->IsSkillUnlocked(info_.Level, info_.StarLevel, true)) continue;
+        const SkillConfig* config = GetData<DataSkillConfig>().GetData(skill->SkillId);
+        if (!config) continue;
+        skillRow_ = skill;
+        skill_ = &combat_->AttachSkill(*config);
+        skillAttackRange = skill->SkillAttackRange;
+    }
+    for (PerkRow& row : Perks::RowsOf(*this))
+        if (auto perk = Perks::New(*this, std::move(row))) perks_.push_back(std::move(perk));
+}
+void EntityTower::StartPerks() {
+    for (std::size_t i = 0; i < perks_.size(); ++i) perks_[i]->Start();
+}
+
+void EntityTower::OnHide() {
+    perks_.clear();
+    if (combat_) {
+        EndAll();
+        CombatContext::RemoveObject2CombatEntity(GetNode());
+        combat_->Leave();
+        combat_.Reset();
+    }
+    EntityLogicEx::OnHide();
+}
+
+void EntityTower::DoUpdate(const BattleTime& time) {
+    combat_->Position = GetNode().WorldPosition();
+    combat_->HarmPosition = combat_->BuffBottomPosition = harm_.WorldPosition();
+    if (!Stands()) return;
+    const float seconds = IsImmuneTimeSpacePause ? time.on : time.dt;
+    for (std::size_t i = 0; i < perks_.size(); ++i)
+        if (!perks_[i]->Silent()) perks_[i]->OnFrame(seconds);
+    UpdateTowerHpUI(false);
+}
+
+engine::Vec3 EntityTower::Muzzle() const {
+    const engine::Node* point = Find<engine::Node>("firePoint");
+    const engine::Vec3 place = (point ? *point : harm_).WorldPosition();
+    return {place.x, place.y, 0};
+}
+
+void EntityTower::ResetTowerAnimTimeScale(float attackSpeed) {
+    if (!std::exchange(shooting_, true)) {
+        figure_.Play("attact", false, [this] {
+            shooting_ = false;
+            if (!IsDead) figure_.Play("daiji", true);
+        });
+    }
+    figure_.SetClipSpeed(std::max(attackSpeed, 1.f));
+}
+
+void EntityTower::CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target,
+                                bool isDoubleDamage, float delayShow) {
+    if (target.IsDead() || row_->ProjectileEntityId == 0) return;
+    EntityDataProjectile data;
+    data.Position = Muzzle();
+    data.BulletAttributes.push_back(bullet);
+    data.TowerId = towerId;
+    data.TowerControl = &Level().Towers();
+    data.EntityEnemy = target;
+    data.IsSplash = !bullet->splashModels.empty();
+    data.IsDoubleDamage = isDoubleDamage;
+    data.DelayShow = delayShow;
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnShot(*this, data); });
+    const auto shot = Level().ShowEntity<EntityProjectileHitscan>(row_->ProjectileEntityId, std::move(data));
+    if (shot) Level().Towers().AddBullet(*shot);
+}
+
+int EntityTower::ActiveSkillId() const {
+    return skillRow_ ? skillRow_->Id : 0;
+}
+bool EntityTower::IsSpellIng() const {
+    return skill_ && skill_->Spelling;
+}
+float EntityTower::SkillCooldown() {
+    if (!skillRow_) return 0;
+    struct Numbers {
+        float cd = 0;
+        FIELDS(cd)
+    };
+    const auto level = GetData<DataSkillConfig>().GetSkillLevel(
+        skillRow_->SkillId, SlimeLevelControl::GetSkillLevel(skillRow_->Id, info_.Level, info_.StarLevel),
+        SlimeLevelControl::IsNewServer());
+    float seconds = level ? FlexibleJsonUtil::Deserialize<Numbers>(level->SkillParams).cd : 0;
+    Level().Towers().Tell(this, [&](Perk& perk) { seconds = perk.Cooldown(*this, seconds); });
+    return seconds;
+}
+
+bool EntityTower::doSkill(engine::Vec3 place) {
+    if (!skill_ || !Stands()) return false;
+    if (row_->SkillSound > 0) SoundExtension::PlaySound(static_cast<EnumSound>(row_->SkillSound));
+    if (skill_->SkillConfig.TargetSelect == "手动指定")
+        skill_->SpellWithTarget(Combat(), true);
+    else
+        skill_->SpellWithPoint(place);
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCast(*this, place); });
+    return true;
+}
+
+// Of all enemies' places the one that has most others around it, the first of equals
+engine::Vec3 EntityTower::GetSkillRangeMoreEnemy() const {
+    const auto inArea = [](engine::Vec3 place) {
+        return engine::Vec3{std::min(place.x, SkillRight), std::clamp(place.y, SkillDown, SkillUp)};
+    };
+    const std::vector<EntityEnemy*> enemies = const_cast<EntityTower*>(this)->Enemies([&](EntityEnemy& enemy) {
+        const engine::Vec3 place = enemy.GetNode().WorldPosition();
+        return !enemy.IsFeignDeath() && place.x <= SkillRight + skillAttackRange &&
+               place.y >= SkillDown - skillAttackRange && place.y <= SkillUp + skillAttackRange;
+    });
+    engine::Vec3 best = enemies.empty() ? NoEnemies : inArea(enemies.front()->GetNode().WorldPosition());
+    std::ptrdiff_t most = 0;
+    for (const EntityEnemy* middle : enemies) {
+        const engine::Vec3 place = middle->GetNode().WorldPosition();
+        const auto near = std::ranges::count_if(enemies, [&](const EntityEnemy* enemy) {
+            return (enemy->GetNode().WorldPosition() - place).Length() <= skillAttackRange;
+        });
+        if (near <= most) continue;
+        most = near;
+        best = inArea(place);
+    }
+    return best;
+}
+
+void EntityTower::AddBuff(const std::string& name, float value) {
+    if (Stands() && !Combat().HaveBuff(name)) AddRoundBuff(name, value);
+}
+void EntityTower::AddRoundBuff(const std::string& name, float value, int stacks) {
+    if (Stands()) Combat().AddStatus({.Name = name, .Value = value, .CustomStackCount = stacks}, &Combat());
+}
+void EntityTower::AddBuffTime(const std::string& name, float value, float seconds, int stacks) {
+    if (Stands() && value != 0)
+        Combat().AddStatus({.Name = name, .Value = value, .Seconds = seconds, .CustomStackCount = stacks}, &Combat());
+}
+
+// ---- hits
+
+template <class F>
+float EntityTower::SumOfOwn(F share) {
+    float sum = 0;
+    Level().Towers().Tell(this, [&](Perk& perk) { sum += share(perk); });
+    return sum;
+}
+CombatEntity* EntityTower::GetBearerCombatEntity() {
+    CombatEntity* bearer = nullptr;
+    Level().Towers().Tell(this, [&](Perk& perk) {
+        if (!bearer) bearer = perk.Bearer(*this);
+    });
+    return bearer;
+}
+float EntityTower::GetRelicDamageRatio(CombatEntity& target, DamageAction& hit) {
+    return SumOfOwn([&](Perk& perk) { return perk.BeforeHit(*this, target, hit); });
+}
+float EntityTower::GetSetDamageReturnValue(const CombatEntity& creator) {
+    return SumOfOwn([&](Perk& perk) { return perk.DamageReturn(*this, creator); });
+}
+float EntityTower::GetRelicDamageReduce(const CombatEntity& creator) {
+    return SumOfOwn([&](Perk& perk) { return perk.DamageReduce(*this, creator); });
+}
+float EntityTower::getImmortalAvatarDamage() {
+    return SumOfOwn([&](Perk& perk) { return perk.ImmortalShare(*this); });
+}
+bool EntityTower::GetDamageAfterBlock(float& damage) {
+    bool blocked = false;
+    Level().Towers().Tell(this, [&](Perk& perk) { blocked = blocked || perk.Block(*this, damage); });
+    return blocked;
+}
+float EntityTower::GetActive2Damage(float damage) {
+    return SumOfOwn([&](Perk& perk) { return perk.Aegis(*this, damage); });
+}
+void EntityTower::NotifyTowerReceivePreDamage(DamageAction& hit) {
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.BeforeHurt(*this, hit); });
+}
+
+void EntityTower::OnAnimation(const std::string& name) {
+    figure_.Play(name, false, [this] {
+        if (!IsDead) figure_.Play("daiji", true);
+    });
+}
+void EntityTower::UpdateTowerHpUI(bool) {
+    if (hpBar_) hpBar_->UpdateHealth(Combat().CurrentHealth().Percent());
+    if (hpBar_) hpBar_->SetVisible(!IsDead);
+}
+
+// Several hits may be told with one number: the last ones stay until they are gone.
+void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
+    if (DamageTipNum >= MaxNumbers) return;
+    const EnumEntity number = kind == EnumAttackEnemy::CRITICAL ? EnumEntity::SlmCritical : EnumEntity::SlmInjured;
+    Level().ShowDamageEntity<EntityTowerHurt>(number, EntityHurtData(value, kind, this, bar_));
+}
+void EntityTower::showMissEntity() {
+    Level().ShowDamageEntity<EntityTowerHurt>(EnumEntity::SlmMiss, EntityHurtData(0, EnumAttackEnemy::MISS, this, bar_));
+}
+
+void EntityTower::OnCauseDamage(CombatAction& action) {
+    const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;
+    if (returned >= 1 && !IsDead) ShowDamage(returned, EnumAttackEnemy::ATTACK);
+}
+void EntityTower::OnReceiveDamage(CombatAction& action) {
+    auto& hit = static_cast<DamageAction&>(action);
+    if (IsDead) return;
+    if (hit.DamageValue > 0)
+        ShowDamage(hit.DamageValue, hit.HurtType);
+    else if (hit.HurtType == EnumAttackEnemy::MISS)
+        showMissEntity();
+    UpdateTowerHpUI(true);
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnHurt(*this, hit); });
+    if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && HP() > 0)
+        Level().World().WorldAttributeWhenSlimeBeHarmed(hit, *this);
+}
+void EntityTower::OnReceiveCure(CombatAction* action) {
+    const auto* cure = dynamic_cast<CureAction*>(action);
+    const auto* hit = dynamic_cast<DamageAction*>(action);
+    const float amount = cure ? cure->CureValue : hit ? hit->BloodValue : 0;
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCure(*this, amount); });
+    UpdateTowerHpUI(false);
+}
+void EntityTower::OnSlimeKillEnemy(CombatAction& action) {
+    auto& hit = static_cast<DamageAction&>(action);
+    auto* enemy = hit.Target ? dynamic_cast<EntityEnemy*>(hit.Target->Body()) : nullptr;
+    if (enemy) Level().Towers().Tell(this, [&](Perk& perk) { perk.OnKill(*this, *enemy, hit); });
+}
+
+// ---- falling and rising
+
+void EntityTower::OnReceiveDead(const EntityDeadEvent&) {
+    OnDead(false);
+}
+
+bool EntityTower::OnDead(bool forceDead) {
+    if (IsDead) return true;
+    bool rescued = false;
+    if (!forceDead)
+        Level().Towers().Tell(this, [&](Perk& perk) { rescued = rescued || perk.Rescue(*this); });
+    UpdateTowerHpUI(false);
+    if (rescued) return false;
+    IsDead = true;
+    shooting_ = false;
+    Combat().RemoveAllBuffs();
+    figure_.SetClipSpeed(1);
+    figure_.Play("dead");
+    UpdateTowerHpUI(false);
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnFall(*this); });
+    for (const auto& perk : perks_)
+        if (perk->Whom() != Perk::Hears::Always) perk->Silence();
+    if (!Level().Towers().HaveActiveTower()) Level().Gameover(EnumGameOverType::Fail, true);
+    return true;
+}
+
+void EntityTower::ReviveTower(float rate) {
+    while (!Combat().SpellingExecution.empty() && Combat().SpellingExecution.back())
+        Combat().SpellingExecution.back()->EndExecute();
+    for (const auto& perk : perks_) perk->Silence();
+    Combat().RemoveAllBuffs();
+    Combat().IsDead = IsDead = shooting_ = false;
+    Combat().Attributes()->HealthPoint().SetBase(numbers_.health * rate);
+    figure_.SetClipSpeed(1);
+    figure_.Play("daiji", true);
+}
+void EntityTower::ResetOnRevive() {
+    Level().World().WorldAttributeToSlime(*this);
+    Combat().CurrentShield().Reset();
+    UpdateTowerHpUI(false);
+    StartPerks();
+    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnRise(*this); });
+}
+
+}  // namespace kelvrax

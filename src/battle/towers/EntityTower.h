@@ -1,0 +1,127 @@
+// A slime on the wall: it shoots as its attack object says, casts, is hurt, falls and rises. What one hero does that
+// others don't is in its perks.
+#pragma once
+
+#include "battle/combat/CombatEntity.h"
+#include "battle/combat/CombatTower.h"
+#include "battle/entities/EntityLogicEx.h"
+#include "battle/perks/Acting.h"
+#include "battle/perks/Perk.h"
+#include "battle/records/SpawnData.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/motion/Puppet.h"
+
+namespace kelvrax {
+
+class EntityHPBar;
+class SkillAbility;
+
+class EntityTower : public Acting<EntityLogicEx>, public CombatBody, public CombatTower {
+public:
+    int towerId = 0;
+    bool IsDead = false;
+    bool IsSeal = false;  // it may not fight here, and counts as fallen
+    bool IsImmuneTimeSpacePause = false;
+    float skillAttackRange = 3;
+
+    const TowerData& Row() const { return *row_; }
+    int TowerLevel() const override { return info_.Level; }
+    int StarLevel() const override { return info_.StarLevel; }
+    CombatEntity& Combat() const { return *combat_; }
+    CombatEntity* CombatSide() override { return combat_.Get(); }
+    float Attribute(AttributeType type) const { return combat_->AttributeValue(type); }
+    float HP() const { return Attribute(AttributeType::HealthPoint); }
+    float MaxHp() const { return Attribute(AttributeType::HealthPointMax); }
+    float Attack() const { return Attribute(AttributeType::Attack); }
+    float AttackSpeed() const { return Attribute(AttributeType::AttackSpeed); }
+    EnumElement Element() const { return static_cast<EnumElement>(row_->ElementMaterialId); }
+    const SlimAttribute& Numbers() const { return numbers_; }
+    bool Stands() const { return !IsDead && !IsSeal; }
+
+    virtual void DoUpdate(const BattleTime& time);  // the tower control gives it its frames
+    void ApplyNumbers(const SlimAttribute& numbers);  // talents were bought
+    void InitSkills();                                // its perks, after all heroes stand
+    void StartPerks();                                // which comes last but for the world's effect
+    const std::vector<std::unique_ptr<Perk>>& Perks() const { return perks_; }
+    template <class T>
+    T* GetPerk() const {
+        for (const auto& perk : perks_)
+            if (auto* found = dynamic_cast<T*>(perk.get())) return found;
+        return nullptr;
+    }
+
+    // Its active skill, aimed as the skill says. False: not now.
+    bool doSkill(engine::Vec3 place);
+    bool IsActiveSkill() const { return skill_ != nullptr; }
+    bool IsSpellIng() const;
+    int ActiveSkillId() const;       // its row in SettingSkill; 0: none
+    float SkillCooldown();           // seconds between two casts
+    engine::Vec3 GetSkillRangeMoreEnemy() const;  // where most enemies are hit
+
+    void CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target, bool isDoubleDamage,
+                       float delayShow);
+    void ResetTowerAnimTimeScale(float attackSpeed);  // it shoots
+    engine::Vec3 Muzzle() const;
+    engine::Node& HitPoint() const { return harm_; }  // where enemies' shots fly to
+
+    void showMissEntity();
+    bool OnDead(bool forceDead);  // whether it has fallen
+    void ReviveTower(float rate);
+    void ResetOnRevive();
+    void SetTowerSeal() { IsSeal = true; }
+
+    // Statuses by the names and values of the world's effects
+    void AddBuff(const std::string& name, float value);       // once
+    void AddRoundBuff(const std::string& name, float value, int stacks = 0);
+    void AddBuffTime(const std::string& name, float value, float seconds, int stacks = 0);
+    void RemoveBuff(const std::string& name) { Combat().RemoveBuff(name); }
+
+    LevelControl& Level() const override;
+    CombatEntity* Actor() const override { return combat_.Get(); }
+    engine::Vec3 ShotsFrom() const override { return Muzzle(); }
+
+    // As one side of a hit
+    CombatEntity* GetBearerCombatEntity() override;
+    float GetRelicDamageRatio(CombatEntity& target, DamageAction& hit) override;
+    float GetSetDamageReturnValue(const CombatEntity& creator) override;
+    float GetRelicDamageReduce(const CombatEntity& creator) override;
+    float getImmortalAvatarDamage() override;
+    bool GetDamageAfterBlock(float& damage) override;
+    float GetActive2Damage(float damage) override;
+    void NotifyTowerReceivePreDamage(DamageAction& hit) override;
+    void UpdateTowerHpUI(bool animated) override;
+
+protected:
+    void OnShow() override;
+    void OnHide() override;
+
+    void OnAnimation(const std::string& name) override;
+    void OnCauseDamage(CombatAction& action) override;
+    void OnReceiveDamage(CombatAction& action) override;
+    void OnReceiveCure(CombatAction* action) override;
+    void OnSlimeKillEnemy(CombatAction& action) override;
+    void OnReceiveDead(const EntityDeadEvent& event) override;
+
+private:
+    void InitCombat();
+    void ShowDamage(float value, EnumAttackEnemy kind);
+    template <class F>
+    float SumOfOwn(F share);
+
+    engine::Puppet& figure_ = Bind<engine::Puppet>("imgIcon");
+    engine::Node& harm_ = Bind<engine::Node>("Harm");
+    engine::Node& bar_ = Bind<engine::Node>("HealthBar");
+    EntityHPBar* hpBar_ = nullptr;
+
+    const TowerData* row_ = nullptr;
+    EntityTowerInfoDto info_;
+    SlimAttribute numbers_;
+    engine::Ref<CombatEntity> combat_;
+    std::vector<std::unique_ptr<Perk>> perks_;
+    SkillAbility* skill_ = nullptr;
+    const SettingSkillData* skillRow_ = nullptr;
+    bool shooting_ = false;
+    int shownNumbers_ = 0;
+};
+
+}  // namespace kelvrax

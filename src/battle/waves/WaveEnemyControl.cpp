@@ -1,0 +1,269 @@
+#include "battle/waves/WaveEnemyControl.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/records/EnemyDrops.h"
+#include "battle/shown/BossIncoming.h"
+#include "battle/shown/EntityDrop.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "data/EnumEntity.h"
+#include "engine/base/Log.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float EdgeX = 6.35f, Announced = 2.2f;  // seconds between the banner and the boss
+constexpr float DropStep = 0.6f, DropPace = 0.13f;
+
+float HurtX(const EntityEnemy& enemy) {
+    return enemy.HarmPoint().WorldPosition().x;
+}
+bool Usable(const EntityEnemy& enemy) {
+    return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.CanAttacked();
+}
+
+}  // namespace
+
+WaveEnemyControl::WaveEnemyControl(LevelControl& level, WorldWaveControl& waves, int waveIndex,
+                                   std::vector<EnemySpawnTimeData> rows)
+    : level_(level), waves_(waves), waveIndex_(waveIndex), total_(rows.size()), left_(static_cast<int>(rows.size())) {
+    std::ranges::stable_sort(rows, {}, &EnemySpawnTimeData::ShowSpawnTime);
+    for (EnemySpawnTimeData& row : rows) {
+        const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(row.Level.DrEnemyLevel.EnemyId);
+        if (kind)
+            queue_.push_back(EnemyElement::Create(std::move(row), kind));
+        else
+            engine::Log::Error("Can not get enemy data by id '{}'.", row.Level.DrEnemyLevel.EnemyId);
+    }
+}
+
+void WaveEnemyControl::Update(const BattleTime& time) {
+    timer_ += time.dt;
+    if (!queue_.empty() && time.dt > 0 && timer_ > queue_.front().Spawn.ShowSpawnTime / 1000) {
+        EnemyElement next = std::move(queue_.front());
+        queue_.pop_front();
+        Spawn(std::move(next));
+    }
+    UpdateEnemies(time);
+    CheckWaveFinish();
+}
+void WaveEnemyControl::UpdateEnemies(const BattleTime& time) {
+    for (List* list : {&enemies_, &specials_}) {
+        for (std::size_t i = 0; i < list->size(); ++i)
+            if ((*list)[i]) (*list)[i]->DoUpdate(time);
+        std::erase_if(*list, [](const auto& enemy) { return !enemy; });
+    }
+}
+
+void WaveEnemyControl::Spawn(EnemyElement element) {
+    const GameMode mode = level_.GetGameMode();
+    if (element.Enemy->IsBoss() && mode != GameMode::Champion && mode != GameMode::GuildRaid)
+        Announce(std::move(element));
+    else
+        CreateEnemy(std::move(element));
+}
+// The wave isn't over while its boss is still to come.
+void WaveEnemyControl::Announce(EnemyElement boss) {
+    ShowEntity<BossIncoming>(EnumEntity::BossIncoming, EntityData(engine::Vec3()));
+    ++announced_;
+    level_.Lasting().After(Announced, [this, alive = engine::Ref<engine::Trackable>(alive_), boss = std::move(boss)] {
+        if (!alive) return;
+        --announced_;
+        CreateEnemy(boss);
+    });
+}
+
+EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element) {
+    const bool hell = level_.GetGameMode() == GameMode::Hell;
+    const float y = hell ? RandomUtils::Range(1.f, 7.f) : RandomUtils::Range(3.2f, 8.f);
+    return CreateEnemy(std::move(element), {EdgeX, y});
+}
+EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy* parent,
+                                           engine::Vec3 scale) {
+    EntityEnemy* enemy = Show(std::move(element), place, parent, scale);
+    if (enemy) enemies_.push_back(*enemy);
+    return enemy;
+}
+EntityEnemy* WaveEnemyControl::CreateSpecialEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy& parent) {
+    EntityEnemy* enemy = Show(std::move(element), place, &parent, parent.GetNode().Scale());
+    if (enemy) specials_.push_back(*enemy);
+    return enemy;
+}
+// Kinds without a class of their own are told apart by their rows.
+EntityEnemy* WaveEnemyControl::Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent,
+                                    engine::Vec3 scale) {
+    const EnemyData& kind = *element.Enemy;
+    const engine::ViewType* type = engine::ViewType::Named(kind.Type);
+    EntityDataEnemy data;
+    data.Position = place;
+    data.Scale = scale;
+    data.LevelControl = &level_;
+    data.WaveEnemyControl = this;
+    data.EnemyData = std::move(element);
+    data.parentEntityEnemy = parent;
+    engine::View* shown =
+        ShowEntity(kind.EntityId, type ? *type : engine::ViewType::Of<EntityEnemy>(), std::move(data));
+    auto* enemy = dynamic_cast<EntityEnemy*>(shown);
+    if (enemy && level_.GetTimeSpacePause()) enemy->SetTimeSpacePause();
+    return enemy;
+}
+
+// ---- who is there
+
+std::vector<EntityEnemy*> WaveEnemyControl::Present(const List& list) {
+    std::vector<EntityEnemy*> present;
+    for (const auto& enemy : list)
+        if (enemy) present.push_back(enemy.Get());
+    return present;
+}
+std::vector<EntityEnemy*> WaveEnemyControl::GetAliveEnemies() const {
+    std::vector<EntityEnemy*> alive = Enemies();
+    std::erase_if(alive, [](const EntityEnemy* enemy) { return enemy->IsDead() || enemy->HP() <= 0; });
+    return alive;
+}
+EntityEnemy* WaveEnemyControl::GetBoss() const {
+    for (EntityEnemy* enemy : Enemies())
+        if (enemy->IsBoss() && !enemy->isSummon) return enemy;
+    return nullptr;
+}
+
+// Those who taunt come first; of equally near ones the weaker.
+EntityEnemy* WaveEnemyControl::GetNearTarget(engine::Vec3 place, float range, float offerX, bool isAlliance,
+                                             bool allTarget) const {
+    EntityEnemy* best = nullptr;
+    const auto rank = [&](const EntityEnemy& enemy) {
+        return std::tuple(!enemy.IsFristAttack, HurtX(enemy) - place.x - offerX, enemy.HP());
+    };
+    for (EntityEnemy* enemy : Enemies()) {
+        if (!Usable(*enemy) || (isAlliance && !enemy->CanConnectAlliance())) continue;
+        if (!allTarget && enemy->GetNode().WorldPosition().x < place.x) continue;
+        if (HurtX(*enemy) - place.x - offerX >= range) continue;
+        if (!best || rank(*enemy) < rank(*best)) best = enemy;
+    }
+    return best;
+}
+
+std::vector<EntityEnemy*> WaveEnemyControl::GetSplashTargets(const EntityEnemy& main, int most, float range) const {
+    std::vector<EntityEnemy*> first, others;
+    const engine::Vec3 middle = main.HarmPoint().WorldPosition();
+    for (EntityEnemy* enemy : Enemies()) {
+        if (enemy == &main || !Usable(*enemy)) continue;
+        if ((enemy->HarmPoint().WorldPosition() - middle).Length() >= range) continue;
+        (enemy->AttackPriority >= 99 ? first : others).push_back(enemy);
+    }
+    std::vector<EntityEnemy*>& targets = first.empty() ? others : first;
+    if (targets.size() > static_cast<std::size_t>(std::max(most, 0))) targets.resize(std::max(most, 0));
+    return targets;
+}
+EntityEnemy* WaveEnemyControl::GetMaxHpTargetInAttackRange() const {
+    EntityEnemy* best = nullptr;
+    for (EntityEnemy* enemy : GetAliveEnemies())
+        if (enemy->InReach() && (!best || enemy->MaxHP() >= best->MaxHP())) best = enemy;
+    return best;
+}
+EntityEnemy* WaveEnemyControl::GetRandomTargetInAttackRange() const {
+    std::vector<EntityEnemy*> near = GetAliveEnemies();
+    std::erase_if(near, [](const EntityEnemy* enemy) { return !enemy->InReach(); });
+    return near.empty() ? nullptr : near[RandomUtils::Next(static_cast<int>(near.size()))];
+}
+EntityEnemy* WaveEnemyControl::GetChainLightningAttackNextTarget(const std::vector<int>& hit,
+                                                                 engine::Vec3 place) const {
+    EntityEnemy* best = nullptr;
+    const auto rank = [&](const EntityEnemy& enemy) {
+        return std::pair((enemy.HarmPoint().WorldPosition() - place).Length(), enemy.HP());
+    };
+    for (EntityEnemy* enemy : Enemies())
+        if (Usable(*enemy) && std::ranges::find(hit, enemy->Id()) == hit.end() && (!best || rank(*enemy) < rank(*best)))
+            best = enemy;
+    return best;
+}
+int WaveEnemyControl::GetEnemyMinWaveIndex() const {
+    int least = waveIndex_;
+    for (const EntityEnemy* enemy : GetAliveEnemies()) least = std::min(least, enemy->belongWaveIndex);
+    return least;
+}
+
+// ---- deaths
+
+void WaveEnemyControl::ShowLeft() const {
+    FireNow(EnemyWaveSliderEventArgs{std::max(left_ + ResurrectingEnemyCount, 0), EnemyCount() + ResurrectingEnemyCount});
+}
+void WaveEnemyControl::EnemyDeadCallback(EntityEnemy& enemy) {
+    if (enemy.isSummon || enemy.Element().IsHideDropCoin || enemy.Element().IsSacrificeRevive) return;
+    if (left_ + ResurrectingEnemyCount > 0) --left_;
+    ShowLeft();
+}
+
+void WaveEnemyControl::EnemyDisappearedCallback(EntityEnemy& enemy) {
+    const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
+    if (!enemy.isSummon && !enemy.clearWaveFlag) {
+        level_.Purse().AddKillEnemyIncome(income);
+        if (enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
+    }
+    Remove(enemy);
+}
+void WaveEnemyControl::EnemyDisappeared(EntityEnemy& enemy) {
+    Remove(enemy);
+}
+void WaveEnemyControl::Remove(EntityEnemy& enemy) {
+    enemy.Hide();
+}
+
+void WaveEnemyControl::CheckWaveFinish() {
+    if (finished_ || !Nothing()) return;
+    finished_ = true;
+    FireNow(EnemyWaveSliderEventArgs{0, EnemyCount() + ResurrectingEnemyCount});
+    waves_.SingleWaveEndCallback(waveIndex_);
+}
+bool WaveEnemyControl::Nothing() const {
+    return queue_.empty() && announced_ == 0 && coins_.empty() && Present(enemies_).empty() &&
+           Present(specials_).empty() && std::ranges::none_of(projectiles_, [](const auto& shot) { return bool(shot); });
+}
+
+void WaveEnemyControl::ClearCurrenWaveEnemyAndNoDrop() {
+    CollectDrops();
+    for (const List& list : {std::exchange(enemies_, {}), std::exchange(specials_, {})})
+        for (const auto& enemy : list)
+            if (enemy) enemy->clearWaveFlag = true;
+    HideAllEntity();
+}
+
+// ---- drops
+
+void WaveEnemyControl::CreateDropCoin(EntityEnemy& enemy) {
+    if (!enemy.CanDropItem()) return;
+    const EnemyElement& element = enemy.Element();
+    const int gold = EnemyDrops::GoldNum(element), silver = EnemyDrops::SilverNum(element);
+    engine::Vec3 place = enemy.GetNode().WorldPosition() + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0};
+    float delay = 0;
+    for (const bool isGold : {true, false}) {
+        const int count = isGold ? gold : silver;
+        if (count < 1) continue;
+        Drop(isGold, count, place, delay);
+        place = place + engine::Vec3{DropStep, 0};
+        delay += DropPace;
+    }
+}
+void WaveEnemyControl::Drop(bool gold, int count, engine::Vec3 place, float delay) {
+    const int coin = nextCoin_++;
+    coins_[coin] = {gold, count};
+    const auto drop = ShowEntity<EntityDrop>(gold ? EnumEntity::DropGold : EnumEntity::DropSilver,
+                                             EntityDataCoin(place, count, delay, [this, coin] { Credit(coin); }));
+    if (!drop) Credit(coin);
+}
+void WaveEnemyControl::Credit(int coin) {
+    const auto found = coins_.find(coin);
+    if (found == coins_.end()) return;
+    const auto [gold, count] = found->second;
+    coins_.erase(found);
+    gold ? level_.Purse().CoinChangeCallback(count) : level_.Purse().SilverChangeCallback(count);
+}
+void WaveEnemyControl::CollectDrops() {
+    while (!coins_.empty()) Credit(coins_.begin()->first);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,91 @@
+// One wave: who is still to come, who is on the field, what they have thrown and dropped. Heroes, skills and allies ask
+// it for targets. It is over when nobody is left and nothing lies there any more.
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/FieldClock.h"
+#include "battle/records/SpawnData.h"
+
+namespace kelvrax {
+
+class WorldWaveControl;
+
+class WaveEnemyControl : public engine::Scope {
+public:
+    WaveEnemyControl(LevelControl& level, WorldWaveControl& waves, int waveIndex,
+                     std::vector<EnemySpawnTimeData> rows);
+    virtual ~WaveEnemyControl() = default;
+
+    virtual void Update(const BattleTime& time);
+    void UpdateEnemies(const BattleTime& time);  // without new ones
+    int WaveIndex() const { return waveIndex_; }
+    int EnemyCount() const { return static_cast<int>(total_); }
+
+    // Who fights: they are aimed at, and hold the wave open. In order of arrival; gone ones are left out.
+    std::vector<EntityEnemy*> Enemies() const { return Present(enemies_); }
+    std::vector<EntityEnemy*> GetAliveEnemies() const;
+    std::vector<EntityEnemy*> Specials() const { return Present(specials_); }  // beside others, never aimed at
+    EntityEnemy* GetBoss() const;
+    EntityEnemy* GetNearTarget(engine::Vec3 place, float range, float offerX, bool isAlliance, bool allTarget) const;
+    std::vector<EntityEnemy*> GetSplashTargets(const EntityEnemy& main, int most, float range) const;
+    EntityEnemy* GetMaxHpTargetInAttackRange() const;
+    EntityEnemy* GetRandomTargetInAttackRange() const;
+    EntityEnemy* GetChainLightningAttackNextTarget(const std::vector<int>& hit, engine::Vec3 place) const;
+    int GetEnemyMinWaveIndex() const;
+
+    // An enemy comes: of this wave's rows, called by another, or beside it.
+    EntityEnemy* CreateEnemy(EnemyElement element);  // at the edge of the field
+    EntityEnemy* CreateEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy* parent = nullptr,
+                             engine::Vec3 scale = {1, 1, 1});
+    EntityEnemy* CreateSpecialEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy& parent);
+    void AddProjectile(EntityLogicEx& shot) { projectiles_.push_back(shot); }
+
+    // What enemies tell
+    void EnemyDeadCallback(EntityEnemy& enemy);         // it has just died
+    void CreateDropCoin(EntityEnemy& enemy);            // a moment later
+    void EnemyDisappearedCallback(EntityEnemy& enemy);  // its body leaves after a kill
+    void EnemyDisappeared(EntityEnemy& enemy);          // it leaves without one
+
+    void ClearCurrenWaveEnemyAndNoDrop();  // before a revival
+    void CollectDrops();                   // what is still in the air counts
+    void doNextWave() { queue_.clear(); }
+
+    int ResurrectingEnemyCount = 0;
+
+private:
+    using List = std::vector<engine::Ref<EntityEnemy>>;
+    static std::vector<EntityEnemy*> Present(const List& list);
+    void Spawn(EnemyElement element);
+    EntityEnemy* Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent, engine::Vec3 scale);
+    void Announce(EnemyElement boss);
+    void Remove(EntityEnemy& enemy);
+    void CheckWaveFinish();
+    void ShowLeft() const;
+    bool Nothing() const;
+
+    struct Coin {
+        bool gold;
+        int count;
+    };
+    void Drop(bool gold, int count, engine::Vec3 place, float delay);
+    void Credit(int coin);
+
+    engine::Trackable alive_;
+    LevelControl& level_;
+    WorldWaveControl& waves_;
+    const int waveIndex_;
+    const std::size_t total_;
+    std::deque<EnemyElement> queue_;
+    List enemies_, specials_;
+    std::vector<engine::Ref<EntityLogicEx>> projectiles_;
+    std::map<int, Coin> coins_;  // in the air
+    int nextCoin_ = 0;
+    int left_, announced_ = 0;
+    float timer_ = 0;
+    bool finished_ = false;
+};
+
+}  // namespace kelvrax
