@@ -27,7 +27,7 @@ class Phase;
 class TowerControl;
 class WorldEffectBase;
 class WorldWaveControl;
-struct EntityTowerInfoDto;
+struct Loadout;
 
 class LevelControl : public engine::Scope, public engine::Trackable {
 public:
@@ -54,7 +54,6 @@ public:
     int CurrentWorldId = 0, BestIdLast = 0;  // the world's best wave before this battle
     int RealWorldId = 0;                     // its chapter within the difficulty
     float WaveSpendTime = 0, LevelSpendTime = 0;  // seconds
-    virtual EntityTowerInfoDto InfoOfTower(int towerId) const;  // of the player's slimes
 
     // Its parts, which are always there
     TowerControl& Towers() const { return *towers_; }
@@ -95,7 +94,8 @@ public:
     void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }
 
 protected:
-    virtual void InitControl();  // what differs between modes
+    virtual Loadout LoadoutOf(int towerId) const;  // what its heroes fight with
+    virtual void InitControl();                    // what differs between modes
     virtual void Win(bool unlocked);
 
     std::unique_ptr<TowerControl> towers_;

@@ -52,7 +52,8 @@ void TowerControl::CreateTower(int towerId, engine::Vec3 place) {
     data.LevelControl = &level_;
     data.Tower = row;
     data.SlimAttribute = level_.Talents().FindSlimAttribute(towerId);
-    data.EntityTowerInfoDto = level_.InfoOfTower(towerId);
+    if (const Loadout* slime = level_.Talents().Team().GetLoadout(towerId))
+        data.EntityTowerInfoDto = {towerId, slime->skinId, slime->level, slime->stars};
     if (const auto tower = ShowEntity<EntityTower>(row->EntityId, std::move(data)))
         slots_.push_back(std::make_unique<TowerAttribute>(*this, *tower));
 }

@@ -10,7 +10,6 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/player/Worlds.h"
-#include "data/player/slimes/Slimes.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Log.h"
 #include "ui/OpenUIForm.h"
@@ -61,7 +60,9 @@ void LevelControl::OnEnter() {
     if (!world) throw std::runtime_error(fmt::format("Load worldId param invaild '{}'.", CurrentWorldId));
     RealWorldId = world->Row.RealWorldId;
     BestIdLast = MemberDataManager::GetGameWorldDto(CurrentWorldId).MaxWave;
-    talents_->InitTeam();
+    std::vector<Loadout> team;
+    for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
+    talents_->SetTeam(std::move(team));
     InitControl();
     towers_->OnEnter(team_.TowerIdList());
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
@@ -70,10 +71,8 @@ void LevelControl::OnEnter() {
 }
 void LevelControl::InitControl() {}
 
-EntityTowerInfoDto LevelControl::InfoOfTower(int towerId) const {
-    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
-    return slime ? EntityTowerInfoDto{towerId, slime->SkinId, slime->CurrentLevel, slime->Stars()}
-                 : EntityTowerInfoDto{towerId, 0, 1, 0};
+Loadout LevelControl::LoadoutOf(int towerId) const {
+    return Loadout::OfPlayer(towerId);
 }
 
 void LevelControl::Update(engine::FrameTime frame) {

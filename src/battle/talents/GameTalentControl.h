@@ -2,14 +2,9 @@
 // shot, and for each blow of an enemy.
 #pragma once
 
-#include <map>
-#include <memory>
-
-#include "battle/combat/CombatEntity.h"
 #include "battle/controls/Shots.h"
-#include "battle/records/BulletAttribute.h"
-#include "battle/records/FortressAttribute.h"
-#include "data/player/talents/MemberFortressDto.h"
+#include "battle/talents/CombatRolls.h"
+#include "battle/talents/TeamFortress.h"
 
 namespace kelvrax {
 
@@ -21,11 +16,12 @@ class GameTalentControl {
 public:
     explicit GameTalentControl(LevelControl& level) : level_(level) {}
 
-    void InitTeam();  // from the player's records
-    void SetFortress(int towerId, const MemberFortressDto& fortress) { fortresses_[towerId] = fortress; }
+    void SetTeam(std::vector<Loadout> team);  // once, before the heroes come
+    TeamFortress& Team() { return team_; }    // who changes it tells the heroes: TowerControl::ChangeMemberFortress
+    const TeamFortress& Team() const { return team_; }
     const MemberFortressDto& Fortress(int towerId) const;
 
-    SlimAttribute FindSlimAttribute(int towerId) const;
+    SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
     AllianceAttribute FindAllianceAttribute() const;  // of the main slime, like the next
     kelvrax::IncomeAttribute FindIncomeAttribute() const;
 
@@ -37,9 +33,11 @@ public:
     };
     FortressAttribute FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy, const Blow& blow) const;
 
+    bool useTenacity = false;  // in place of critical resistance: championships
+
 private:
     LevelControl& level_;
-    std::map<int, MemberFortressDto> fortresses_;
+    TeamFortress team_;
 };
 
 }  // namespace kelvrax
