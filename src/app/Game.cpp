@@ -7,6 +7,7 @@
 #include <random>
 #include <thread>
 
+#include "app/scenes/ProcedureArena.h"
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
 #include "engine/base/Clock.h"
@@ -64,8 +65,15 @@ Game::Game(const Options& options)
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())
         ShowForm(options.form);
+    else if (options.arena.empty() && options.battle == 0)
+        engine::Procedure::Change("ProcedureLaunch");
     else
-        engine::Procedure::Change(options.arena ? "ProcedureArena" : "ProcedureLaunch");
+        EnterArena({.team = !options.arena.empty() ? options.arena
+                            : options.team.empty() ? std::vector{101}
+                                                   : options.team,
+                    .foes = options.foes,
+                    .world = options.battle,
+                    .stars = options.stars});
 }
 
 Game::~Game() {

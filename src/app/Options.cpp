@@ -28,6 +28,13 @@ engine::Vec2 Size(const std::string& text) {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+std::vector<int> Numbers(const std::string& option, const std::string& text) {
+    std::vector<int> numbers;
+    std::stringstream parts(text);
+    for (std::string part; std::getline(parts, part, ',');) numbers.push_back(Number<int>(option, part));
+    return numbers;
+}
+
 }  // namespace
 
 Options Options::Read(int count, const char* const* arguments) {
@@ -40,8 +47,6 @@ Options Options::Read(int count, const char* const* arguments) {
             options.help = true;
         else if (option == "--dev")
             options.development = true;
-        else if (option == "--arena")
-            options.arena = true;
         else if (i + 1 == count)
             throw std::invalid_argument(fmt::format("{} isn't known, or lacks its value; see --help", option));
         else if (option == "--size")
@@ -54,6 +59,16 @@ Options Options::Read(int count, const char* const* arguments) {
             options.seed = Number<std::uint64_t>(option, arguments[++i]);
         else if (option == "--speed")
             options.speed = Number<float>(option, arguments[++i]);
+        else if (option == "--arena")
+            options.arena = Numbers(option, arguments[++i]);
+        else if (option == "--foes")
+            options.foes = Numbers(option, arguments[++i]);
+        else if (option == "--battle")
+            options.battle = Number<int>(option, arguments[++i]);
+        else if (option == "--team")
+            options.team = Numbers(option, arguments[++i]);
+        else if (option == "--stars")
+            options.stars = Number<int>(option, arguments[++i]);
         else if (option == "--form")
             options.form = arguments[++i];
         else if (option == "--do")
@@ -81,7 +96,11 @@ const char* Options::Help() {
            "  --speed X        of the game\n"
            "  --dev            with the developers' panels\n"
            "  --form NAME      only this form, filled with sample data\n"
-           "  --arena          only two fighters, who never tire of each other\n"
+           "  --arena IDS      only a battle: these heroes at their best, against a wave that comes again\n"
+           "  --foes IDS       of these enemies\n"
+           "  --battle WORLD   the same in a world: 105 is world 5 in hard, 205 in hell\n"
+           "  --team IDS       with these heroes\n"
+           "  --stars N        that they have\n"
            "  --frames N       ends after so many frames\n"
            "  --shot FILE.png  then saves a picture\n"
            "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"

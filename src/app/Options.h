@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 
@@ -16,7 +17,10 @@ struct Options {
     std::optional<std::uint64_t> seed;
     float speed = 1;
     std::string form;  // shows only this one
-    bool arena = false;  // shows only two fighters
+    std::vector<int> arena, foes;  // heroes who only fight, and against whom
+    int battle = 0;                // the same in this world, with a team
+    std::vector<int> team;
+    int stars = 0;
     std::string script;
     bool development = false;
     bool help = false;

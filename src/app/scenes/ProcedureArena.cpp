@@ -1,21 +1,42 @@
-#include "battle/arena/Arena.h"
+#include "app/scenes/ProcedureArena.h"
+
+#include "battle/IProcedureSceneBase.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "data/tables/DataComponent.h"
+#include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Procedure.h"
+#include "engine/app/Scene.h"
+#include "framework/storage/DBComponent.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
-// The arena alone: no player, no server, no screens.
-class ProcedureArena final : public engine::Procedure {
+Trial& Asked() {
+    static Trial trial;
+    return trial;
+}
+
+// The battle alone: no sign-in, no server. It has a player's file of its own, which nobody plays with.
+class ProcedureArena final : public engine::Procedure, public IProcedureSceneBase {
+public:
+    GameMode GetGameMode() const override { return Asked().Mode(); }
+    LevelControl* GetLevelControl() const override { return arena_.get(); }
+
+private:
     void OnEnter() override {
         DataComponent::Start();
         DataComponent::PreLoadBaseData();
         DataComponent::LoadBaseData();
         DataComponent::PreLoadFunctionData();
         DataComponent::LoadFunctionData();
-        arena_ = std::make_unique<Arena>();
+        SoundExtension::AddGroups();
+        DBComponent::Init("arena");
+        CurrentGameMode = GetGameMode();
+        const int world = Asked().world % 100;
+        engine::Scene::Load(world == 0 ? "scene/Battle bg.arena" : fmt::format("scene/Battle bg.w{:02}", world));
+        arena_ = std::make_unique<Arena>(Asked());
         arena_->OnEnter();
     }
     void OnUpdate(engine::FrameTime frame) override {
@@ -25,6 +46,7 @@ class ProcedureArena final : public engine::Procedure {
     void OnLeave() override {
         arena_.reset();
         CombatContext::Clear();
+        DBComponent::Close();
     }
 
     std::unique_ptr<Arena> arena_;
@@ -32,4 +54,10 @@ class ProcedureArena final : public engine::Procedure {
 REGISTER_PROCEDURE(ProcedureArena);
 
 }  // namespace
+
+void EnterArena(Trial trial) {
+    Asked() = std::move(trial);
+    engine::Procedure::Change("ProcedureArena");
+}
+
 }  // namespace kelvrax

@@ -1,161 +1,92 @@
 #include "battle/arena/Arena.h"
 
-#include "battle/combat/DamageAction.h"
-#include "battle/records/EnemyDrops.h"
-#include "battle/records/SpawnData.h"
-#include "battle/shown/EntityDrop.h"
-#include "data/EnumEntity.h"
-#include "data/EnumItem.h"
-#include "data/tables/enemies/DataEnemy.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/perks/Phase.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
-#include "engine/app/Scene.h"
-#include "engine/motion/Tween.h"
-#include "framework/RandomUtils.h"
+#include "data/tables/heroes/DataTalents.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr int Wave = 10;
-constexpr float Ground = -2.9f, Size = 1.5f;
-constexpr float AttackSpeed = 0.75f, UntilShotLeaves = 0.26f, FlightTime = 0.3f, BackAfter = 1.5f;
+constexpr float Lasts = 40, Kills = 60;  // seconds that one foe stands up to the team, and needs for a hero
+constexpr float Apart = 600;             // ms between two that come
+constexpr float FirstCast = 1, RiseAfter = 2;
+constexpr int Guard = 101, Guards = 8, TalentLevel = 50;
 
-// A fire slime, and a mage whose shots burst like those of the lightning slime
-const ArenaSide Sides[] = {
-    {101, 1105, 1305, 1505, 1705, -2.3f, 1},
-    {104, 30104, 34010, 1504, 1704, 2.3f, 1.65f},
+// The same foes again and again, as strong as the team needs them
+class ArenaWaves final : public WorldWaveControl {
+public:
+    ArenaWaves(LevelControl& level, std::vector<int> foes) : WorldWaveControl(level, 0), foes_(std::move(foes)) {
+        if (foes_.empty()) foes_.assign(Guards, Guard);
+    }
+    void SingleWaveEndCallback(int) override { GoOnWith(0); }
+
+private:
+    std::unique_ptr<WaveEnemyControl> AcquireWaveEnemyControl(int) override {
+        std::vector<EnemySpawnTimeData> rows;
+        for (const int foe : foes_) {
+            auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(foe * 1000 + 1);
+            if (!level) {
+                engine::Log::Error("There is no enemy {}", foe);
+                continue;
+            }
+            Match(level->DrEnemyLevel);
+            EnemySpawnTimeData& row = rows.emplace_back(*level);
+            row.ShowSpawnTime = Apart * static_cast<float>(rows.size());
+        }
+        return std::make_unique<WaveEnemyControl>(level_, *this, 0, std::move(rows));
+    }
+    void Match(DREnemyLevel& foe) const {
+        double damage = 0;
+        for (const EntityTower* tower : level_.Towers().All()) damage += tower->Attack() * tower->AttackSpeed();
+        foe.Hp = damage * Lasts;
+        foe.HpRate = 0;
+        foe.Attack = level_.Towers().MainEntityTower()->MaxHp() / Kills / std::max(foe.AttackSpeed, 0.1);
+    }
+
+    std::vector<int> foes_;
 };
 
 }  // namespace
 
-void ArenaFighter::OnShow() {
-    EntityTargetable::OnShow();
-    Combat().CurrentHealth().SetMaxValue(MaxHP() * 4);
-    Combat().CurrentHealth().Reset();
-    Combat().Attributes()->AttackSpeed().SetBase(AttackSpeed);
-    Combat().Attributes()->DodgeRate().SetBase(0.15);
-    const ArenaSide& side = Side();
-    untilShot_ = side.begins;
-    figure_.SetFlipped(side.x > 0);
-    figure_.SetStart("idle");
-    Play("chuchang");
-}
-const ArenaSide& ArenaFighter::Side() const {
-    return Sides[GetNode().WorldPosition().x > 0];
-}
-void ArenaFighter::Play(const char* animation) {
-    figure_.Play(animation, false, [this] { figure_.Play("", true); });
+GameMode Trial::Mode() const {
+    return world > 200 ? GameMode::Hell : world > 100 ? GameMode::Hard : GameMode::Normal;
 }
 
-void ArenaFighter::OnUpdate(engine::FrameTime frame) {
-    EntityTargetable::OnUpdate(frame);
-    if (IsDead() || !other_ || other_->IsDead() || !CanAttack()) return;
-    untilShot_ -= frame.dt;
-    if (untilShot_ > 0) return;
-    untilShot_ += 1 / Combat().Attributes()->AttackSpeed().Value;
-    Play("attack");
-    DoDelay(UntilShotLeaves, [this] { Shoot(); });
-}
+Arena::Arena(Trial trial) : LevelControl(std::max(trial.world, 1), trial.team), trial_(std::move(trial)) {}
 
-void ArenaFighter::Shoot() {
-    if (IsDead() || !other_ || other_->IsDead()) return;
-    const engine::Vec3 from = GetFirePointPos();
-    if (flash_)
-        flash_->RePlay();
-    else
-        flash_ = ShowEntity<EntityButtleShotEffect>(Side().flash, EntityDataProjectileShot(from));
-    const auto shot = Battle()->ShowEntity<EntityLogicEx>(Side().shot, EntityData(from, {Size, Size, 1}));
-    engine::Tween::Move(shot->GetNode(), other_->HarmPoint().WorldPosition(), FlightTime)
-        .SetEase(engine::Ease::Linear)
-        .OnDone([shot, me = engine::Ref<ArenaFighter>(*this)] {
-            if (me) me->Hit();
-            shot->Hide();
-        });
+void Arena::InitControl() {
+    if (trial_.world == 0) waves_ = std::make_unique<ArenaWaves>(*this, trial_.foes);
 }
-
-void ArenaFighter::Hit() {
-    if (!other_ || other_->IsDead()) return;
-    const bool critical = RandomUtils::NextFloat() < 0.25f;
-    const double damage = Combat().Attributes()->Attack().Value * (critical ? 2 : 1);
-    Combat().FortressAttribute = {.critical = critical, .damage = damage};
-    DamageActionEx::Create(&Combat(), &other_->Combat(), AttackTargetType::PrimaryTarget).ApplyDamage();
-    if (!other_ || other_->IsDead())
-        Play("shengli");
-    else if (++hits_ % 4 == 0)
-        other_->Combat().AddBuff({.BuffName = "Vertigo", .Value1 = 1, .Duration = 1.5f}, &Combat());
-}
-
-void ArenaFighter::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
-    if (other_)
-        Battle()->ShowEntity<EntityButtleHitEffect>(other_->Side().hit,
-                                                   EntityDataProjectileHit(HarmPoint().WorldPosition()));
-    EntityTargetable::Damage(state, value, hit);
-}
-
-void ArenaFighter::UnAttack() {
-    Play("hurt");
-}
-void ArenaFighter::OnReceiveDead(const EntityDeadEvent& event) {
-    EntityTargetable::OnReceiveDead(event);
-    Die();
-}
-void ArenaFighter::Dead() {
-    EntityTargetable::Dead();
-    figure_.Play("dead", false, [this] { Hide(); });
-    static_cast<Arena*>(Battle())->Drop(GetNode().WorldPosition());
-}
-
-// Its mark stands beside the bar, where no number hides it.
-void ArenaFighter::OnApplyBuff(const BuffData& buff) {
-    figure_.SetStart("stun");
-    Play("hurt");
-    ShowBuffEffectItemEx(buff.BuffName, EnumItem::jiyun, *Find<engine::Node>("HealthBar"),
-                         {engine::Vec3{-0.8f, -0.12f}, engine::Vec3{0.5f, 0.5f, 1}});
-}
-void ArenaFighter::OnRemoveBuff(const BuffData& buff) {
-    if (!IsDead()) figure_.SetStart("idle");
-    HideBuffEffectItemEx(buff.BuffName);
+Loadout Arena::LoadoutOf(int towerId) const {
+    Loadout loadout = trial_.gear;
+    loadout.slimeId = towerId;
+    loadout.level = trial_.level;
+    loadout.stars = trial_.stars;
+    for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
+        loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
+    return loadout;
 }
 
 void Arena::OnEnter() {
-    engine::Scene::Load("scene/Battle bg.arena");
-    for (std::size_t side : {0, 1}) Bring(side);
-}
-
-void Arena::Bring(std::size_t side) {
-    const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(Sides[side].kind);
-    EntityDataEnemy data;
-    data.Position = {Sides[side].x, Ground};
-    data.Scale = {Size, Size, 1};
-    data.LevelControl = this;
-    data.EnemyData = EnemyElement::Create(
-        EnemySpawnTimeData(*GetData<DataEnemyLevel>().GetEnemyLevelData(kind->Id * 1000 + Wave)), kind);
-    fighters_[side] = ShowEntity<ArenaFighter>(Sides[side].body, std::move(data));
-    if (!fighters_[0] || !fighters_[1]) return;
-    fighters_[0]->Fight(*fighters_[1]);
-    fighters_[1]->Fight(*fighters_[0]);
-}
-
-void Arena::Update(engine::FrameTime frame) {
-    for (std::size_t side : {0, 1}) {
-        if (fighters_[side]) continue;
-        untilReturn_[side] += frame.dt;
-        if (untilReturn_[side] < BackAfter) continue;
-        untilReturn_[side] = 0;
-        Bring(side);
+    LevelControl::OnEnter();
+    for (EntityTower* tower : Towers().All()) {
+        const auto cast = [this, tower = engine::Ref<EntityTower>(tower)] {
+            return tower && !Lasting().Enemies(&EntityEnemy::InReach).empty() &&
+                   tower->doSkill(tower->GetSkillRangeMoreEnemy());
+        };
+        Lasting().After(FirstCast, [this, tower, cast] {
+            cast();
+            Lasting().WheneverReady(tower->SkillCooldown(), cast);
+        });
     }
 }
-void Arena::Pause() {
-    engine::Clock::SetSpeed(0);
-}
-void Arena::Resume() {
-    engine::Clock::SetSpeed(1);
-}
-
-void Arena::Drop(engine::Vec3 place) {
-    const int silver = RandomUtils::Range(5, 20);
-    ShowEntity<EntityDrop>(EnumEntity::DropSilver,
-                           EntityDataCoin(place, silver, 0.3f, [this, silver] { silver_ += silver; }));
-    ShowEntity<EntityDrop>(EnumEntity::DropGold, EntityDataCoin(place + engine::Vec3{0.8f, 0}, 1, 0.43f));
+void Arena::Gameover(EnumGameOverType, bool) {
+    Lasting().After(RiseAfter, [this] { Towers().ReviveTower(1); });
 }
 
 }  // namespace kelvrax

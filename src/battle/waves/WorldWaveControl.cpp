@@ -66,7 +66,10 @@ void WorldWaveControl::SingleWaveEndCallback(int waveIndex) {
     if (MemberDataManager::GetGameWorldDto(level_.CurrentWorldId).MaxWave < next)
         MemberDataManager::SetMaxMave(level_.CurrentWorldId, next);
     if (next >= WaveCount()) return level_.CompleteWaveEndCallback(waveIndex);
-    index_ = next;
+    GoOnWith(next);
+}
+void WorldWaveControl::GoOnWith(int waveIndex) {
+    index_ = waveIndex;
     isNext_ = true;
     untilNext_ = BetweenWaves;
 }

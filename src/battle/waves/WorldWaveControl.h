@@ -25,6 +25,7 @@ public:
 
 protected:
     virtual std::unique_ptr<WaveEnemyControl> AcquireWaveEnemyControl(int waveIndex);
+    void GoOnWith(int waveIndex);  // after a moment
 
     LevelControl& level_;
     const std::vector<const DRWorldLevel*> rows_;

@@ -2,10 +2,13 @@
 
 #include <doctest/doctest.h>
 
+#include "../../PlayerFile.h"
 #include "../../data/tables/GameTables.h"
 #include "battle/combat/BattleHash.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/waves/WorldWaveControl.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Random.h"
@@ -20,7 +23,7 @@ std::string Minute(float speed) {
     engine::Clock::SetSpeed(speed);
     std::string story;
     {
-        Arena arena;
+        Arena arena({.team = {101, 104}, .foes = {101, 102, 105, 101}});
         arena.OnEnter();
         for (int frame = 1; frame <= 3600 / static_cast<int>(speed); ++frame) {
             engine::App::Frame(1 / 60.0f);
@@ -28,10 +31,11 @@ std::string Minute(float speed) {
             arena.Update(engine::Clock::Frame());
             engine::App::FrameEnd();
             if (frame % 30 != 0) continue;
-            for (const auto& fighter : arena.Fighters()) story += fmt::format("{} ", fighter ? fighter->HP() : -1);
-            story += fmt::format("{} {:08x}\n", arena.Silver(), BattleHash());
+            for (const EntityTower* tower : arena.Towers().All()) story += fmt::format("{} ", tower->HP());
+            story += fmt::format("{} {:08x}\n", arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().size(),
+                                 BattleHash());
         }
-        CHECK(arena.Silver() > 0);
+        CHECK(arena.Purse().KillEnemyCount > 0);
     }
     engine::Clock::SetSpeed(1);
     engine::Scene::Unload();
@@ -41,10 +45,10 @@ std::string Minute(float speed) {
 
 }  // namespace
 
-TEST_CASE("two fighters hit, stun and kill each other without a window, and the same seed tells the same story") {
+TEST_CASE("Heroes and enemies fight without a window, and the same seed tells the same story") {
     LoadGameTables();
+    const PlayerFile player;
     const std::string story = Minute(1);
-    CHECK(story.find("-1 ") != std::string::npos);
     CHECK(Minute(1) == story);
     CHECK(Minute(5) == Minute(5));
 }
