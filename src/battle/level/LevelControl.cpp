@@ -10,6 +10,8 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/player/Worlds.h"
+#include "data/player/relics/NatureGrimoire.h"
+#include "data/player/talents/Loadout.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Log.h"
 #include "ui/OpenUIForm.h"
@@ -156,6 +158,9 @@ void LevelControl::Finish(EnumGameOverType type, bool pause) {
     if (waves_->HasWave()) waves_->CurrentWaveEnemyControl().CollectDrops();
     purse_.SaveWaveCoinNum();
     over_ = true;
+    const GameMode mode = GetGameMode();
+    if (mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell)
+        NatureGrimoire::TryIncreaseBattleCount(LoadoutOf(team_.MainTowerId()));
     if (GetTimeSpacePause()) MasterEntity::ResumeTimeSpacePause(battleAreaName_);
     if (pause) Pause();
     Fire(GameStateUpdateEventArgs{type == EnumGameOverType::Success ? "Victory" : "Defeat", 0});

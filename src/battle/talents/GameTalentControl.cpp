@@ -6,8 +6,24 @@
 
 namespace kelvrax {
 
+namespace {
+
+TalentFilter FilterIn(const LevelControl& level) {
+    switch (level.GetGameMode()) {
+        case GameMode::Pvp:
+        case GameMode::GuildWar:
+            return TalentFilter::Create(level.CurrentWorldId);
+        case GameMode::GuildRaid:
+            return TalentFilter::Create4GuildRaid(level.CurrentWorldId);
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
 void GameTalentControl::SetTeam(std::vector<Loadout> team) {
-    team_ = TeamFortress(std::move(team), TeamFortress::LayersIn(level_.GetGameMode()));
+    team_ = TeamFortress(std::move(team), TeamFortress::LayersIn(level_.GetGameMode()), FilterIn(level_));
 }
 const MemberFortressDto& GameTalentControl::Fortress(int towerId) const {
     static const MemberFortressDto none;
@@ -30,11 +46,16 @@ BulletAttributeDto GameTalentControl::FindBulletAttrite(EntityTower& tower, cons
     return kelvrax::FindBulletAttrite(
         Fortress(tower.towerId), tower.Combat(),
         {.tenacity = enemy.Tenacity(),
-         .criticalResistance = enemy.AttributeValue(AttributeType::CriticalResistance),
+         .criticalResistance = volley.criticalResistance * enemy.AttributeValue(AttributeType::CriticalResistance),
          .deathResistance = enemy.AttributeValue(AttributeType::DeathResistance),
-         .deadHitForbid = Shares(enemy.TotalActionControlType(), ActionControlType::TalentDeadHitForbid),
+         .deadHitForbid = Shares(enemy.TotalActionControlType() | enemy.ActionControlTypeByDeadHit,
+                                 ActionControlType::TalentDeadHitForbid),
          .useTenacity = useTenacity},
-        {.criticalChance = volley.criticalChance, .hitRate = volley.hitRate, .bullets = volley.extraShots},
+        {.criticalChance = volley.criticalChance,
+         .secondCriticalChance = volley.secondCriticalChance,
+         .areaDamage = volley.areaDamage,
+         .hitRate = volley.hitRate,
+         .bullets = volley.extraShots},
         mode == GameMode::Champion ? ShotRules::Champion
         : boss                     ? ShotRules::Boss
                                    : ShotRules::Chapter);
@@ -42,7 +63,6 @@ BulletAttributeDto GameTalentControl::FindBulletAttrite(EntityTower& tower, cons
 
 FortressAttribute GameTalentControl::FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy,
                                                            const Blow& blow) const {
-    const EntityTower& main = *level_.Towers().MainEntityTower();
     EnemyAttackTowerDto dto = enemy.EnemyAttackTowerDto.value_or(EnemyAttackTowerDto());
     dto.CriticalRate = dto.BaseCriticalRate + enemy.CriticalChance();
     dto.CriticalMultiplier = dto.BaseCriticalMultiplier + enemy.CriticalMultiplier();
@@ -53,13 +73,22 @@ FortressAttribute GameTalentControl::FindFortressAttribute(const EntityTower& to
                                            .dto = dto,
                                            .ignoreDodge = blow.ignoreDodge,
                                            .mustCritical = blow.mustCritical},
-                                          {.dodge = tower.Attribute(AttributeType::DodgeRate),
-                                           .criticalResistance = tower.Attribute(AttributeType::CriticalResistance),
-                                           .tenacity = tower.Attribute(AttributeType::Tenacity),
-                                           .useTenacity = useTenacity,
-                                           .goldShield = tower.Attribute(AttributeType::GoldShieldValue) > 0,
-                                           .mainShield = main.Attribute(AttributeType::ShieldValue),
-                                           .mainMaxHealth = main.MaxHp()});
+                                          HitOn(tower));
+}
+
+double GameTalentControl::CalculateDamageAfterReduction(const EntityTower& tower, double monsterDamage) const {
+    return kelvrax::CalculateDamageAfterReduction(Fortress(tower.towerId), monsterDamage, 0, HitOn(tower));
+}
+
+HitHero GameTalentControl::HitOn(const EntityTower& tower) const {
+    const EntityTower* main = level_.Towers().MainEntityTower();
+    return {.dodge = tower.Attribute(AttributeType::DodgeRate),
+            .criticalResistance = tower.Attribute(AttributeType::CriticalResistance),
+            .tenacity = tower.Attribute(AttributeType::Tenacity),
+            .useTenacity = useTenacity,
+            .goldShield = tower.Attribute(AttributeType::GoldShieldValue) > 0,
+            .mainShield = main ? main->Attribute(AttributeType::ShieldValue) : 0,
+            .mainMaxHealth = main ? main->MaxHp() : 0};
 }
 
 }  // namespace kelvrax

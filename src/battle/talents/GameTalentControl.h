@@ -31,11 +31,17 @@ public:
         double damage = 0;
         bool ignoreDodge = false, mustCritical = false;
     };
-    FortressAttribute FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy, const Blow& blow) const;
+    FortressAttribute FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy,
+                                            const Blow& blow) const;
+
+    // Of what skills of raid bosses do, which nobody dodges
+    double CalculateDamageAfterReduction(const EntityTower& tower, double monsterDamage) const;
 
     bool useTenacity = false;  // in place of critical resistance: championships
 
 private:
+    HitHero HitOn(const EntityTower& tower) const;
+
     LevelControl& level_;
     TeamFortress team_;
 };
