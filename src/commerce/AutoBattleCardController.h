@@ -9,6 +9,8 @@ class AutoBattleCardController {
 public:
     // Brings the player's cards up to date before a home shows them. Ends in any case, with or without an answer.
     static engine::Task<> RequestSubscribePurchases();
+
+    static bool ShouldAutoBattle();  // battles go on by themselves now
 };
 
 }  // namespace kelvrax

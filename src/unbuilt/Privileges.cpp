@@ -7,6 +7,9 @@ int PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType) {
     return 0;
 }
 
+bool AutoBattleCardController::ShouldAutoBattle() {
+    return false;
+}
 engine::Task<> AutoBattleCardController::RequestSubscribePurchases() {
     co_return;
 }

@@ -1,6 +1,20 @@
 #include "data/player/rewards/LeaveRewards.h"
 
+#include "data/player/GameInfo.h"
+#include "data/player/GuideSpines.h"
+#include "framework/ServerTimeComponent.h"
+
 namespace kelvrax::MemberDataManager {
+
+std::int64_t SecondsAway() {
+    if (Records<&GuideSpines::GuideSpine>::Has("Idle Reward")) return 3600;
+    const DateTime now = ServerTimeComponent::GetServerTime();
+    DateTime left;
+    const bool known = DateTimeUtility::TryParse(GameInfo::Get().LeaveTimes, left);
+    if (known && left <= now) return DateTimeUtility::Compute(now, left);
+    GameInfo::Change([now](GameInfoDto& game) { game.LeaveTimes = DateTimeUtility::Format(now); });
+    return 0;
+}
 
 QuickRewards GetMemberLeaveRewardQuickEarning() {
     QuickRewards rewards;

@@ -28,6 +28,8 @@ struct MemberLeaveBox : StoredRecord {
 
 namespace MemberDataManager {
 
+std::int64_t SecondsAway();  // since idle rewards were last taken; an hour while the player is shown what they are
+
 using QuickRewards = std::map<std::string, std::vector<RewardsDto>>;  // by row
 QuickRewards GetMemberLeaveRewardQuickEarning();
 void SetMemberLeaveRewardQuickEarning(const QuickRewards& rewards);

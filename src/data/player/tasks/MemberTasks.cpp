@@ -44,6 +44,7 @@ void TaskComponent::CheckDailyTask() {
     DBComponent::Together([] {
         if (!QuestPeriods::Instance().BeginDay()) return;
         Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return IsDaily(task.key); });
+        MaterialDataManager::SetMaterialCount(EnumMaterial::DailyActivation, 0);  // what opens the day's boxes
     });
 }
 
@@ -54,7 +55,7 @@ void TaskComponent::CheckWeeklyTask() {
     DBComponent::Together([week = static_cast<int>((now - FirstMonday) / Week)] {
         if (!QuestPeriods::Instance().BeginWeek(week)) return;
         Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return IsWeekly(task.key); });
-        MaterialDataManager::SetMaterialCount(EnumMaterial::WeeklyActivation, 0);  // what opens the week's boxes
+        MaterialDataManager::SetMaterialCount(EnumMaterial::WeeklyActivation, 0);
     });
 }
 

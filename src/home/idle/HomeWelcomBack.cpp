@@ -1,0 +1,48 @@
+#include "home/idle/HomeWelcomBack.h"
+
+#include "data/player/rewards/LeaveRewards.h"
+#include "home/idle/LeaveBoxController.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(HomeWelcomBack);
+
+void HomeWelcomBack::OnInit() {
+    Click(btnClaim, [this] { OnClaimClick(); });
+    Click(btnQuick, [] { OpenUIForm(EnumUIForm::HomeQuickEarnings); });
+}
+
+void HomeWelcomBack::OnOpen() {
+    txtCap.SetTerm("idle.cap", LeaveBoxController::MaxMinutes() / 60);
+    ShowTime();
+    ShowBox();
+    DoDelay(
+        1, [this] { ShowTime(); }, -1);
+    DoDelay(
+        60, [this] { ShowBox(); }, -1);
+}
+
+void HomeWelcomBack::ShowTime() {
+    const std::int64_t seconds =
+        std::min<std::int64_t>(MemberDataManager::SecondsAway(), LeaveBoxController::MaxMinutes() * 60);
+    idleTimeText.SetText(fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60));
+}
+
+void HomeWelcomBack::ShowBox() {
+    const std::vector<RewardsDto> rewards = LeaveBoxController::FindRewards();
+    rewardContent.Show(rewards);
+    emptyNode.SetActive(rewards.empty());
+    claimOff.SetActive(rewards.empty());
+}
+
+void HomeWelcomBack::OnClaimClick() {
+    const std::vector<RewardsDto> rewards = LeaveBoxController::ReviceLeaveBox();
+    if (rewards.empty()) return ShowTip("No Reward!");
+    Close("get");
+    ShowRewards(rewards);
+}
+
+}  // namespace kelvrax

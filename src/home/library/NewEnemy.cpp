@@ -1,0 +1,52 @@
+#include "home/library/NewEnemy.h"
+
+#include "commerce/AutoBattleCardController.h"
+#include "data/player/MemberInfo.h"
+#include "engine/scene/Camera.h"
+#include "home/library/FoeCard.h"
+#include "ui/rewards/Reveal.h"
+
+namespace kelvrax {
+
+using engine::Tween;
+
+REGISTER_FORM(NewEnemy);
+
+void NewEnemy::OnOpen() {
+    ShowFoeFrame(*this, Param().EnemyType);
+    name.SetTerm("Enemy/" + Param().EnemyName);
+    describe.SetTerm("Enemy/" + Param().NewEnemyDescription);
+    Markup::Set(centerNodeTf.GetNode(), "src", FoeSprite(Param().EnemyId));
+    ComeForward();
+    if (AutoBattleCardController::ShouldAutoBattle()) DoDelay(1, [this] { Close(); }).SetRealTime();
+}
+
+void NewEnemy::ComeForward() {
+    constexpr float Small = 0.3f;  // about as large as on the field
+    Node& figure = centerNodeTf.GetNode();
+    figure.SetScale(Small);
+    if (const engine::Camera* camera = engine::Camera::Main()) figure.SetWorldPosition(camera->ToScreen(Param().Pos));
+    bgNode_alpha.SetAlpha(0);
+    btnClose.GetNode().SetActive(false);
+    Tweens().Register(Tween::Scale(figure, 1, 0.27f).SetRealTime());
+    DoDelay(0.07f, [this, &figure] {
+        Tweens().Register(Tween::MoveLocal(figure, center_, 0.2f).SetRealTime());
+    }).SetRealTime();
+    DoDelay(0.27f, [this] {
+        Tweens().Register(Tween::Fade(bgNode_alpha, 1, 0.33f).SetRealTime());
+        btnClose.GetNode().SetActive(true);
+    }).SetRealTime();
+}
+
+void NewEnemy::OnClose() {
+    engine::Events::Fire(ResumeEventArgs{});
+    engine::Clock::SetSpeed(static_cast<float>(MemberInfo::Get().GameSpeed));
+}
+
+void NewEnemy::OnCloseClick() {
+    const auto then = Param().CloseCall;
+    Close();
+    CallSafely(then);
+}
+
+}  // namespace kelvrax

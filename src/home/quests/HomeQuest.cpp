@@ -1,0 +1,69 @@
+#include "home/quests/HomeQuest.h"
+
+#include "engine/draw/Bar.h"
+#include "home/quests/QuestItems.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(HomeQuest);
+
+void HomeQuest::OnInit() {
+    Click(btnSign, [this] { Sign(); });
+}
+
+void HomeQuest::OnOpen() {
+    engine::PageTab* const tabs[] = {&tabDaily, &tabWeekly, &tabSign};
+    tabs[Param() ? std::clamp(Param()->Type, 0, 2) : 0]->Select();
+    ShowAll();
+}
+
+void HomeQuest::ShowAll() {
+    ShowQuests(QuestPeriod::Day, "Daily");
+    ShowQuests(QuestPeriod::Week, "Weekly");
+    ShowSignIn();
+}
+
+void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
+    std::vector<QuestRow> rows;
+    for (const DailyQuestDto& quest : QuestController::FindQuests(period)) rows.push_back({period, quest});
+    Bind<List<QuestRow>>("list" + page).Show(rows);
+    std::vector<QuestBoxRow> boxes;
+    for (const ActiveBoxDto& box : QuestController::FindBoxes(period)) boxes.push_back({period, box});
+    Bind<List<QuestBoxRow>>("boxes" + page).Show(boxes);
+    const int points = QuestController::Points(period);
+    Bind<Label>("txt" + page).SetText(std::to_string(points));
+    const int all = boxes.empty() ? 1 : boxes.back().Box.Row->Activation;
+    Bind<engine::Bar>("bar" + page).SetValue(std::min(1.f, static_cast<float>(points) / static_cast<float>(all)));
+    Bind<Node>("tip" + page).SetActive(QuestController::HasReward(period));
+}
+
+void HomeQuest::ShowSignIn() {
+    const int signedDays = SignIn::Signed();
+    std::vector<SignDay> days;
+    for (int day = 1; day <= SignIn::Days; ++day)
+        days.push_back({day, SignIn::CanSign() && day == signedDays + 1, day <= signedDays});
+    listSign.Show(days);
+    tipSign.SetActive(SignIn::CanSign());
+    signOff.SetActive(!SignIn::CanSign());
+}
+
+void HomeQuest::Claim(QuestPeriod period, int taskId) {
+    ShowTaken(QuestController::Claim(period, taskId));
+}
+
+void HomeQuest::OpenBox(QuestPeriod period, int boxId) {
+    ShowTaken(QuestController::OpenBox(period, boxId));
+}
+
+void HomeQuest::Sign() {
+    ShowTaken(SignIn::Sign());
+}
+
+void HomeQuest::ShowTaken(const std::vector<RewardsDto>& rewards) {
+    ShowAll();
+    rewards.empty() ? ShowTip("No Reward!") : ShowRewards(rewards);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,41 @@
+// What there is to do today and this week, and the gift for coming.
+#pragma once
+
+#include "engine/ui/PageTab.h"
+#include "home/quests/QuestController.h"
+#include "ui/Form.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+
+struct SignDay {
+    int Day = 0;  // from 1
+    bool IsNext = false, IsTaken = false;
+};
+
+class HomeQuest final : public Form<std::optional<OpenQuestUIParam>> {
+public:
+    void Claim(QuestPeriod period, int taskId);
+    void OpenBox(QuestPeriod period, int boxId);
+    void Sign();
+
+private:
+    UI_NODE(engine::PageTab, tabDaily);
+    UI_NODE(engine::PageTab, tabWeekly);
+    UI_NODE(engine::PageTab, tabSign);
+    UI_NODE(Node, tipDaily);
+    UI_NODE(Node, tipWeekly);
+    UI_NODE(Node, tipSign);
+    UI_NODE(List<SignDay>, listSign);
+    UI_NODE(Button, btnSign);
+    UI_NODE(Node, signOff);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void ShowAll();
+    void ShowQuests(QuestPeriod period, const std::string& page);
+    void ShowSignIn();
+    void ShowTaken(const std::vector<RewardsDto>& rewards);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,60 @@
+// The rows, boxes and days of the quest form.
+#pragma once
+
+#include "engine/draw/Bar.h"
+#include "home/quests/HomeQuest.h"
+#include "ui/ItemView.h"
+#include "ui/items/CommonItem.h"
+#include "ui/rewards/BoxRewardItem.h"
+
+namespace kelvrax {
+
+struct QuestRow {
+    QuestPeriod Period = QuestPeriod::Day;
+    DailyQuestDto Quest;
+};
+
+class QuestItem final : public ItemView<QuestRow> {
+    UI_NODE(Node, imgIcon);
+    UI_NODE(Label, txtPoints);
+    UI_NODE(Label, txtName);
+    UI_NODE(List<CommonItemData>, rewards);
+    UI_NODE(engine::Bar, barDone);
+    UI_NODE(Label, txtDone);
+    UI_NODE(Button, btnTake);
+    UI_NODE(Button, btnGo);
+    UI_NODE(Node, imgDone);
+
+    void OnInit() override;
+    void OnShow() override;
+    void ShowRewardsOf(const DRSettingTask& quest);
+};
+
+struct QuestBoxRow {
+    QuestPeriod Period = QuestPeriod::Day;
+    ActiveBoxDto Box;
+};
+
+class QuestBox final : public ItemView<QuestBoxRow> {
+    UI_NODE(Button, btnBox);
+    UI_NODE(Node, imgBox);
+    UI_NODE(Label, txtNeed);
+    UI_NODE(Node, imgTaken);
+    UI_NODE(Node, tip);
+    UI_NODE(BoxRewardItem, boxDetailInfo);
+
+    void OnInit() override;
+    void OnShow() override;
+};
+
+class SignItem final : public ItemView<SignDay> {
+    UI_NODE(Button, btnDay);
+    UI_NODE(Label, txtDay);
+    UI_NODE(List<CommonItemData>, rewards);
+    UI_NODE(Node, imgTaken);
+
+    void OnInit() override;
+    void OnShow() override;
+};
+
+}  // namespace kelvrax
