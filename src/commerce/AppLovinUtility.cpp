@@ -17,9 +17,9 @@ bool NeedsNoAds() {
 
 void CountAd() {
     TaskRenewEventArgs watched{.NeedSave = true};
-    for (const TaskEnums quest : {TaskEnums::NewTodayWatchAd, TaskEnums::GalaIslandWatchAd,
-                                  TaskEnums::HalloweenTodayWatchAd, TaskEnums::ChristmasTodayWatchAd,
-                                  TaskEnums::RelicTodayWatchAd})
+    for (const TaskEnums quest :
+         {TaskEnums::NewTodayWatchAd, TaskEnums::GalaIslandWatchAd, TaskEnums::HalloweenTodayWatchAd,
+          TaskEnums::ChristmasTodayWatchAd, TaskEnums::RelicTodayWatchAd})
         watched.FireTaskConditionDtos.push_back({1, quest});
     engine::Events::Fire(std::move(watched));
 }

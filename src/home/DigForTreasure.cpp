@@ -47,6 +47,7 @@ class DigForTreasureItem final : public ItemView<int> {
 public:
     void Deal(bool isTrap) {
         hasClicked = false;
+        piece.reset();
         unknownBox.GetNode().SetActive(true);
         unCanClickBg.SetActive(isTrap);
         for (Node* icon : icons_) icon->SetActive(false);
@@ -54,6 +55,7 @@ public:
     // Turns over: what lies in it shows while it is seen from the side.
     void Flip(TreasureBoard::Treasure found) {
         hasClicked = true;
+        piece = found;
         Tweens().Register(Sequence::New()
                               .Append(Turn(0))
                               .Call([this, found] {
@@ -67,6 +69,7 @@ public:
             Sequence::New().Append(Tween::Scale(GetNode(), 1.12f, 0.12f)).Append(Tween::Scale(GetNode(), 1, 0.2f)));
     }
     bool hasClicked = false;
+    std::optional<TreasureBoard::Treasure> piece;  // of which treasure
 
 private:
     UI_NODE(Button, unknownBox);
@@ -120,6 +123,7 @@ void DigForTreasure::OnClickItem(DigForTreasureItem& box) {
     static_cast<DigForTreasureRewardItem*>(pieces.Views()[board_.Found(found) - 1])->DoShowRewardAni();
     if (!board_.Won()) return;
     canClick_ = false;
+    DoDelay(0.57f, [this, found] { HopPieces(found); });
     DoTopGetAni(found);
     Run(CheckRewardGet(found));
 }
@@ -152,6 +156,14 @@ void DigForTreasure::DoTopGetAni(TreasureBoard::Treasure treasure) {
                           .Append(Tween::Scale(chest, 1.08f, 0.5f))
                           .Append(Tween::Scale(chest, 1.12f, 0.1f))
                           .Append(Tween::Scale(chest, 1, 0.1f)));
+}
+
+// The boxes that have won.
+void DigForTreasure::HopPieces(TreasureBoard::Treasure treasure) {
+    for (View* view : treasureItemList.Views()) {
+        auto* box = static_cast<DigForTreasureItem*>(view);
+        if (box->piece == treasure) box->Hop();
+    }
 }
 
 // A box that waits draws attention.

@@ -22,6 +22,7 @@ private:
     void InitUI();
     Task<> CheckRewardGet(TreasureBoard::Treasure treasure);
     void DoTopGetAni(TreasureBoard::Treasure treasure);
+    void HopPieces(TreasureBoard::Treasure treasure);
     void DoSaoguangAni();
 
     TreasureBoard board_;

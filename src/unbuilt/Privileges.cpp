@@ -1,5 +1,5 @@
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/boosts/Privileges.h"
+#include "commerce/AutoBattleCardController.h"
 
 namespace kelvrax {
 

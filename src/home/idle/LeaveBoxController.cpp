@@ -23,8 +23,8 @@ using Source = DRSettingIdelRewardRatio;
 using Boxes = Records<&MemberLeaveBox::MaterialId>;
 
 int MinutesAway() {
-    return static_cast<int>(std::min<std::int64_t>(MemberDataManager::SecondsAway() / 60,
-                                                   LeaveBoxController::MaxMinutes()));
+    return static_cast<int>(
+        std::min<std::int64_t>(MemberDataManager::SecondsAway() / 60, LeaveBoxController::MaxMinutes()));
 }
 
 // All waves of the worlds before the furthest one, and those won there.

@@ -10,8 +10,8 @@ namespace kelvrax {
 
 class LeaveBoxController {
 public:
-    static int MaxMinutes();                        // until it is full
-    static std::vector<RewardsDto> FindRewards();   // in it now
+    static int MaxMinutes();                          // until it is full
+    static std::vector<RewardsDto> FindRewards();     // in it now
     static std::vector<RewardsDto> ReviceLeaveBox();  // gives them; it is empty then, and fills anew
 };
 
@@ -26,7 +26,7 @@ enum class QuickClaim { Free, Ad };
 class LeaveBoxQuickEarningController {
 public:
     static LeaveBoxQuickEarningDto FindMemberLeaveBoxDto();
-    static void RenewClaims();           // with a new day
+    static void RenewClaims();             // with a new day
     static bool CanClaim(QuickClaim how);  // today, once more
     static std::vector<RewardsDto> ReviceLeaveBox(QuickClaim how);
 };

@@ -21,7 +21,7 @@ std::vector<LibraryDto> LibraryController::FindMemberLibraryDto() {
     std::ranges::sort(entries, {}, [](const LibraryDto& entry) {
         return std::tuple(!entry.Met(), entry.Row->WaveSequence, entry.Row->Id);
     });
-    for (int place = 0; LibraryDto& entry : entries) entry.sequence = place++;
+    for (int place = 0; LibraryDto & entry : entries) entry.sequence = place++;
     return entries;
 }
 

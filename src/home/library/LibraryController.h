@@ -26,9 +26,9 @@ public:
     static constexpr int Gems = 20;  // for each enemy
 
     static std::vector<LibraryDto> FindMemberLibraryDto();
-    static void updateMemberEnemyUnlockStatus(int libraryId);       // the player has looked at it
-    static std::vector<RewardsDto> ReviceReward(int libraryId);     // none: not met, or taken before
-    static bool HasLibrary();                                       // something is new, or a reward waits
+    static void updateMemberEnemyUnlockStatus(int libraryId);    // the player has looked at it
+    static std::vector<RewardsDto> ReviceReward(int libraryId);  // none: not met, or taken before
+    static bool HasLibrary();                                    // something is new, or a reward waits
 };
 
 }  // namespace kelvrax

@@ -29,8 +29,7 @@ bool WasReached(const std::string& condition) {
     if (condition.empty()) return true;
     const WeeklyQuestLoopInfo& start = Single<WeeklyQuestLoopInfo>::Get();
     const std::size_t world = condition.find('#') + 1, wave = condition.find('#', world) + 1;
-    return std::pair(start.WorldId, start.Wave) >=
-           std::pair(std::atoi(&condition[world]), std::atoi(&condition[wave]));
+    return std::pair(start.WorldId, start.Wave) >= std::pair(std::atoi(&condition[world]), std::atoi(&condition[wave]));
 }
 
 std::string TasksOf(QuestPeriod period) {

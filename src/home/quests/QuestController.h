@@ -43,8 +43,8 @@ class SignIn {
 public:
     static constexpr int Days = 7;
 
-    static int Signed();     // days of this round
-    static bool CanSign();   // not yet today
+    static int Signed();                    // days of this round
+    static bool CanSign();                  // not yet today
     static std::vector<RewardsDto> Sign();  // nothing on the second time of a day
 };
 

@@ -74,7 +74,10 @@ void QuestBox::OnShow() {
     const ActiveBoxDto& box = Data().Box;
     boxDetailInfo.OnCloseItem();
     txtNeed.SetText(std::to_string(box.Row->Activation));
-    Markup::Set(imgBox, "src", box.Row->Activation >= 90 ? "item.3003" : box.Row->Activation >= 60 ? "item.3002" : "item.3001");
+    Markup::Set(imgBox, "src",
+                box.Row->Activation >= 90   ? "item.3003"
+                : box.Row->Activation >= 60 ? "item.3002"
+                                            : "item.3001");
     imgTaken.SetActive(box.HasClaimed);
     imgBox.SetAlpha(box.HasClaimed ? 0.5f : 1);
     tip.SetActive(box.CanClaim);

@@ -1,0 +1,81 @@
+#include <doctest/doctest.h>
+
+#include "Player.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Worlds.h"
+#include "data/player/rewards/LeaveRewards.h"
+#include "framework/ServerTimeComponent.h"
+#include "home/idle/LeaveBoxController.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Away : Player {
+    Away() {
+        MemberDataManager::UnLockWorld(1);
+        MemberDataManager::SetMaxMave(1, 30);
+        Go("2024-05-01 08:00:00");
+        GameInfo::Change([](GameInfoDto& game) { game.LeaveTimes = "2024-05-01 08:00:00"; });
+    }
+    static void Go(const char* time) { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time)); }
+};
+
+std::int64_t Count(const std::vector<RewardsDto>& rewards, int material) {
+    const auto found = std::ranges::find(rewards, material, &RewardsDto::Id);
+    return found == rewards.end() ? 0 : found->GetCount();
+}
+
+}  // namespace
+
+TEST_CASE("idle rewards grow with the waves won and the time away, up to eight hours") {
+    Away player;
+    CHECK(LeaveBoxController::FindRewards().empty());
+    const std::tuple<const char*, int, int> looks[] = {
+        // when, coins, crystals
+        {"2024-05-01 08:09:59", 9 * 12, 0},
+        {"2024-05-01 09:00:00", 60 * 12, 6},
+        {"2024-05-01 09:00:00", 60 * 12, 6},  // looking again brings nothing
+        {"2024-05-02 20:00:00", 480 * 12, 48}};
+    for (const auto& [time, coins, crystals] : looks) {
+        CAPTURE(std::string(time));
+        Away::Go(time);
+        CHECK(Count(LeaveBoxController::FindRewards(), EnumMaterial::gold) == coins);
+        CHECK(Count(LeaveBoxController::FindRewards(), 4003) == crystals);
+    }
+    CHECK(!LeaveBoxController::ReviceLeaveBox().empty());
+    CHECK(LeaveBoxController::ReviceLeaveBox().empty());
+}
+
+TEST_CASE("what needs longer than the box can hold goes on after a claim") {
+    Away player;
+    MemberDataManager::UnLockWorld(2);
+    MemberDataManager::SetMaxMave(2, 5);  // stones come from here on, one in ten hours
+    Away::Go("2024-05-01 16:00:00");
+    CHECK(Count(LeaveBoxController::ReviceLeaveBox(), EnumMaterial::RandomStone) == 0);
+    Away::Go("2024-05-01 17:59:00");
+    CHECK(Count(LeaveBoxController::FindRewards(), EnumMaterial::RandomStone) == 0);
+    Away::Go("2024-05-01 18:00:00");
+    CHECK(Count(LeaveBoxController::FindRewards(), EnumMaterial::RandomStone) == 1);
+}
+
+TEST_CASE("an hour of idle rewards comes three times a day for free and once for an advert") {
+    Away player;
+    using Quick = LeaveBoxQuickEarningController;
+    for (const char* day : {"2024-05-01 10:00:00", "2024-05-02 00:00:00"}) {
+        CAPTURE(std::string(day));
+        Away::Go(day);
+        Quick::RenewClaims();
+        for (int i = 0; i < 3; ++i) CHECK(Count(Quick::ReviceLeaveBox(QuickClaim::Free), EnumMaterial::gold) == 600);
+        Quick::RenewClaims();
+        CHECK(Quick::ReviceLeaveBox(QuickClaim::Free).empty());
+        CHECK(!Quick::ReviceLeaveBox(QuickClaim::Ad).empty());
+        CHECK(Quick::ReviceLeaveBox(QuickClaim::Ad).empty());
+    }
+    Away::Go("2024-05-03 00:00:00");
+    Quick::RenewClaims();
+    MemberInfo::Change([](MemberInfoDto& member) { member.Dynamism = 14; });
+    CHECK_FALSE(Quick::CanClaim(QuickClaim::Free));
+}

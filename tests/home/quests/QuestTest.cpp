@@ -1,0 +1,77 @@
+#include <doctest/doctest.h>
+
+#include "Player.h"
+#include "data/TaskEnums.h"
+#include "data/player/GameInfo.h"
+#include "data/player/Worlds.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestPeriods.h"
+#include "framework/ServerTimeComponent.h"
+#include "home/quests/QuestController.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Questing : Player {
+    Questing() { Go("2024-05-01 08:00:00"); }
+    static void Go(const char* time) {
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+        TaskComponent::Instance();
+        Count(TaskEnums::NBPlayGames, 1);
+    }
+    static void Count(TaskEnums quest, int count) {
+        engine::Events::FireNow(TaskRenewEventArgs{{{count, quest}}, true});
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a finished quest pays once a day, and its points open a box") {
+    Questing player;
+    constexpr int PlayBattles = 1001, FirstBox = 11, SecondBox = 12;
+    const auto day = QuestPeriod::Day;
+    for (const char* morning : {"2024-05-01 08:00:00", "2024-05-02 08:00:00"}) {
+        CAPTURE(std::string(morning));
+        Questing::Go(morning);
+        CHECK(QuestController::Points(day) == 0);
+        Questing::Count(TaskEnums::NewTodayPlayGames, 2);
+        CHECK(QuestController::Claim(day, PlayBattles).empty());
+        Questing::Count(TaskEnums::NewTodayPlayGames, 1);
+        CHECK(QuestController::FindQuests(day).front().CanClaim());
+        CHECK_FALSE(QuestController::Claim(day, PlayBattles).empty());
+        CHECK(QuestController::Claim(day, PlayBattles).empty());
+        CHECK(QuestController::FindQuests(day).back().reviceType);
+        CHECK(QuestController::Points(day) == 20);
+        CHECK_FALSE(QuestController::OpenBox(day, FirstBox).empty());
+        CHECK(QuestController::OpenBox(day, FirstBox).empty());
+        CHECK(QuestController::OpenBox(day, SecondBox).empty());
+    }
+}
+
+TEST_CASE("the week's quests follow how far the player was when it began") {
+    Questing player;
+    const std::tuple<int, int, int> starts[] = {{1, 5, 1101}, {4, 19, 1101}, {4, 20, 1201}, {7, 10, 1301}};
+    for (const auto& [world, wave, firstQuest] : starts) {
+        CAPTURE(world);
+        CAPTURE(wave);
+        Single<WeeklyQuestLoopInfo>::Change([world = world, wave = wave](WeeklyQuestLoopInfo& week) {
+            week.WorldId = world;
+            week.Wave = wave;
+        });
+        CHECK(QuestController::FindQuests(QuestPeriod::Week).front().Row->Id == firstQuest);
+        CHECK(QuestController::FindBoxes(QuestPeriod::Week).size() == 5);
+    }
+}
+
+TEST_CASE("seven days of sign-in gifts, one a day, then they begin anew") {
+    Questing player;
+    for (int day = 1; day <= 8; ++day) {
+        CAPTURE(day);
+        Questing::Go(fmt::format("2024-05-{:02} 12:00:00", 2 * day).c_str());  // a day missed does no harm
+        CHECK(SignIn::Signed() == (day - 1) % SignIn::Days);
+        CHECK_FALSE(SignIn::Sign().empty());
+        CHECK(SignIn::Sign().empty());
+        CHECK(SignIn::Signed() == (day - 1) % SignIn::Days + 1);
+    }
+}
