@@ -37,8 +37,8 @@ void HomeQuickEarnings::OnInitUI() {
 }
 
 Task<> HomeQuickEarnings::OnADBtnClick() {
-    const bool earned =
-        co_await AppLovinUtility::PlayRewardAds("WelcomeBack", {.Screen = "home_window", .Source = "idle"});
+    const AppMetricaDataDto from{.Screen = "home_window", .Source = "idle", .ItemId = "idle_quick_ad"};
+    const bool earned = co_await AppLovinUtility::PlayRewardAds("WelcomeBack", from);
     if (!earned) co_return;
     Take(QuickClaim::Ad);
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();

@@ -1,6 +1,7 @@
 #include "home/idle/HomeWelcomBack.h"
 
 #include "data/player/rewards/LeaveRewards.h"
+#include "framework/events/HomeIconEvents.h"
 #include "home/idle/LeaveBoxController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
@@ -41,6 +42,8 @@ void HomeWelcomBack::ShowBox() {
 void HomeWelcomBack::OnClaimClick() {
     const std::vector<RewardsDto> rewards = LeaveBoxController::ReviceLeaveBox();
     if (rewards.empty()) return ShowTip("No Reward!");
+    constexpr int IdleRewards = 4;
+    Fire(RefreshHomeModelIconsEventArg::Create4Unlock(IdleRewards));
     Close("get");
     ShowRewards(rewards);
 }

@@ -1,6 +1,7 @@
 #include "home/quests/HomeQuest.h"
 
 #include "engine/draw/Bar.h"
+#include "framework/events/HomeIconEvents.h"
 #include "home/quests/QuestItems.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
@@ -62,7 +63,9 @@ void HomeQuest::Sign() {
 }
 
 void HomeQuest::ShowTaken(const std::vector<RewardsDto>& rewards) {
+    constexpr int Quests = 6;
     ShowAll();
+    Fire(RefreshHomeModelIconsEventArg::Create4Unlock(Quests));
     rewards.empty() ? ShowTip("No Reward!") : ShowRewards(rewards);
 }
 

@@ -3,11 +3,15 @@
 #include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/LeaveRewards.h"
 #include "framework/ServerTimeComponent.h"
 #include "home/idle/LeaveBoxController.h"
+#include "ui/OpenUIForm.h"
+#include "ui/Widgets.h"
 
 using namespace kelvrax;
 
@@ -78,4 +82,15 @@ TEST_CASE("an hour of idle rewards comes three times a day for free and once for
     Quick::RenewClaims();
     MemberInfo::Change([](MemberInfoDto& member) { member.Dynamism = 14; });
     CHECK_FALSE(Quick::CanClaim(QuickClaim::Free));
+}
+
+TEST_CASE("an advert pays from the form, which closes") {
+    Away player;
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 1);
+    OpenUIForm(EnumUIForm::HomeQuickEarnings);
+    GetUIForm(EnumUIForm::HomeQuickEarnings)->Bind<Button>("btnFreeAD").Click();
+    CHECK_FALSE(HasUIForm(EnumUIForm::HomeQuickEarnings));
+    CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
+    CHECK(MemberDataManager::GetMemberCoin() == 600);
+    engine::UIForms::CloseAll();
 }
