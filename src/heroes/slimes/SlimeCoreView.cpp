@@ -41,13 +41,14 @@ void SlimeCoreItem::OnInit() {
 
 void SlimeCoreItem::OnShow() {
     shown_ = {};
-    RefreshUI(Data().starLevel);
+    RefreshUI();
     Tweens().CompleteAll();
 }
 
-void SlimeCoreItem::RefreshUI(int starLevel) {
+void SlimeCoreItem::RefreshUI() {
     const int needed = Data().star->Id;
-    const bool opened = Data().canGrow && starLevel >= needed;
+    const SlimeOnPanel& slime = Owner<SlimeCoreView>().Data();
+    const bool opened = slime.CanGrow() && slime.Now().Stars() >= needed;
     const auto core = opened ? SlimeCores::Find(Data().slimeId, Data().star->SocketId) : std::nullopt;
     lockBg.SetActive(!opened);
     WaitUnlockBg.SetActive(opened && !core);
@@ -78,15 +79,12 @@ void SlimeCoreView::OnInit() {
 }
 
 void SlimeCoreView::OnShow() {
-    const TowerDataDto slime = Data().Now();
     std::vector<SlimeSocket> sockets;
     for (const auto* star : GetData<DataSettingSlimeStarUpEntryLoader>().GetSettingSlimeStarUpConfigDtos("Entry"))
-        sockets.push_back({slime.TowerId, star, slime.Stars(), Data().CanGrow()});
+        sockets.push_back({Data().slime.TowerId, star});
     slimeCoreItems.Show(sockets);
     coreScroll.SetOffset({});
-    coreBottom.SetActive(Data().CanGrow());
-    CoreTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());
-    RefreshCost();
+    Refresh();
     On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs&) { RefreshCost(); });
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& changed) {
         if (changed.TowerId == Data().slime.TowerId) Refresh();
@@ -94,8 +92,9 @@ void SlimeCoreView::OnShow() {
 }
 
 void SlimeCoreView::Refresh() {
-    const int stars = Data().Now().Stars();
-    for (View* row : slimeCoreItems.Views()) static_cast<SlimeCoreItem*>(row)->RefreshUI(stars);
+    coreBottom.SetActive(Data().CanGrow());
+    CoreTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());
+    for (View* row : slimeCoreItems.Views()) static_cast<SlimeCoreItem*>(row)->RefreshUI();
     RefreshCost();
 }
 

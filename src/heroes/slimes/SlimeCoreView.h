@@ -16,13 +16,11 @@ struct MemberSlimeStarUpEntryDto;
 struct SlimeSocket {
     int slimeId = 0;
     const DRSettingSlimeStarUpConfig* star = nullptr;  // that opens it
-    int starLevel = 0;
-    bool canGrow = false;
 };
 
 class SlimeCoreItem final : public ItemView<SlimeSocket> {
 public:
-    void RefreshUI(int starLevel);
+    void RefreshUI();
 
 private:
     UI_NODE(Node, lockBg);

@@ -1,7 +1,9 @@
-// One skill of a slime, and its neighbours by the arrows. Where stars make skills grow, all its levels as well.
+// One skill of a slime, and its neighbours by the arrows. Where stars make skills grow, also what each of them
+// changes about it.
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "heroes/slimes/SkillText.h"
 #include "heroes/slimes/SlimeHomeSkillBar.h"
+#include "heroes/slimes/StarText.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/SlimeHomeStarItem.h"
@@ -10,8 +12,8 @@ namespace kelvrax {
 namespace {
 
 struct SkillGrowth {
-    const DRSettingSkill* skill = nullptr;
     int level = 0, star = 0;
+    std::string text;
     bool reached = false;
 };
 
@@ -23,7 +25,7 @@ class SkillGrowthItem final : public ItemView<SkillGrowth> {
     void OnShow() override {
         Markup::Set(levelBg, "src", Data().reached ? "btn.violet" : "btn.grey");
         levelText.SetText("Lv." + std::to_string(Data().level));
-        descText.SetText(DescribeSkill(*Data().skill, Data().level));
+        descText.SetText(Data().text);
         starItem.InitUI(Data().star);
     }
 };
@@ -82,9 +84,14 @@ void SlimeSkillDetail::ShowLevels() {
     const DRSettingSkill& skill = shown_.Skill();
     const int level = shown_.slime.Now().Unlock && shown_.IsUnlocked() ? shown_.Level() : 0;
     std::vector<SkillGrowth> levels;
-    for (const SkillLevelConfig& config : SlimeLevelControl::GetAllSkillLevelConfigs(skill.Id, skill.SkillId))
-        levels.push_back({&skill, config.SkillLevel, skill.SkillUnlockStarLevel + config.SkillLevel - 1,
-                          config.SkillLevel <= level});
+    std::string before;
+    for (const SkillLevelConfig& config : SlimeLevelControl::GetAllSkillLevelConfigs(skill.Id, skill.SkillId)) {
+        const int star = skill.SkillUnlockStarLevel + config.SkillLevel - 1;
+        const std::string form = NewFormOf(skill, star), text = DescribeSkill(skill, config.SkillLevel);
+        const bool isStronger = std::exchange(before, text) != text;
+        if (isStronger || !form.empty())
+            levels.push_back({config.SkillLevel, star, form.empty() ? text : form, config.SkillLevel <= level});
+    }
     list->Show(levels);
 }
 

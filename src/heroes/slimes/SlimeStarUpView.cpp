@@ -6,6 +6,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "engine/device/Device.h"
+#include "engine/ui/Layout.h"
 #include "framework/events/HeroEvents.h"
 #include "heroes/slimes/SlimeStarUpSuccess.h"
 #include "heroes/slimes/StarText.h"
@@ -51,7 +52,9 @@ void SlimeStarUpView::OnShow() {
     ShowStars();
     On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs&) { ShowNext(); });
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& changed) {
-        if (changed.TowerId == Data().slime.TowerId) ShowNext();
+        if (changed.TowerId != Data().slime.TowerId) return;
+        const bool isNew = Data().CanGrow() != bottomObj.Active();
+        isNew ? ShowStars() : ShowNext();
     });
 }
 
@@ -81,6 +84,7 @@ void SlimeStarUpView::ShowNext() {
 }
 
 void SlimeStarUpView::ScrollToNext() {
+    engine::Layout::RebuildNow(GetNode());
     const auto rows = slimeStarUpItems.Views();
     const int next = std::min(Data().Now().Stars(), static_cast<int>(rows.size()) - 1);
     if (next >= 0) scrollRect.Show(rows[static_cast<std::size_t>(next)]->GetNode());

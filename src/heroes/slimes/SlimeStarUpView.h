@@ -41,6 +41,7 @@ class SlimeStarUpView final : public ItemView<SlimeOnPanel> {
 
     void OnInit() override;
     void OnShow() override;
+    void OnEnable() override { ScrollToNext(); }  // its tab was chosen
     void ShowStars();
     void ShowNext();
     void ScrollToNext();

@@ -21,16 +21,21 @@ std::string Reward(const DRTower& slime, int star) {
 
 }  // namespace
 
+std::string NewFormOf(const DRSettingSkill& skill, int star) {
+    for (const auto* growth :
+         GetData<DataSkillConfig>().GetSkillLevelGrowthWithStar(skill.SkillId, SlimeLevelControl::IsNewServer()))
+        if (growth->SkillStarLevel == star && !growth->SkillStarLevelDesc.empty())
+            return Texts::Get("Slime/" + growth->SkillStarLevelDesc);
+    return "";
+}
+
 std::string WhatStarBrings(const DRTower& slime, int star) {
     std::string text = Reward(slime, star);
     const DataTower& towers = GetData<DataTower>();
     for (const auto* skills : {&towers.GetSettingSkillData(slime.Id), &towers.GetSettingPassiveSkillData(slime.Id)}) {
         for (const SettingSkillData* skill : *skills) {
-            for (const auto* growth : GetData<DataSkillConfig>().GetSkillLevelGrowthWithStar(
-                     skill->SkillId, SlimeLevelControl::IsNewServer())) {
-                if (growth->SkillStarLevel == star && !growth->SkillStarLevelDesc.empty())
-                    text += "\n" + Texts::Get("Slime/" + growth->SkillStarLevelDesc);
-            }
+            const std::string form = NewFormOf(*skill, star);
+            if (!form.empty()) text += "\n" + form;
         }
     }
     return text;
