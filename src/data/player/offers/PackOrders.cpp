@@ -3,10 +3,10 @@
 #include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
-#include "data/player/Value.h"
 #include "data/player/offers/OfferRecords.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataPacks.h"
@@ -19,9 +19,6 @@ namespace kelvrax::MemberDataManager {
 namespace {
 
 using Rewards = std::vector<RewardsDto>;
-
-// While a pack is offered for the first time it holds more than its slime.
-const Value<bool> FirstOffer{"SpecialPackage.Slime.InCycle."};
 
 struct SlimePack {
     const char* name;
@@ -72,17 +69,13 @@ Rewards GiveTownPack(const char* name, const char* screen, std::string code, std
 Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::string& key) {
     const SlimePack& pack = Find(package);
     const DRSettingIceSlimeSpecialPackage& row = *GetData<IceSlimeSpecialPackageData>().FindByName(package);
-    Rewards rewards = RewardUtil::coverReward(row.Rewards);
-    if (!FirstOffer.Get(row.SlimeId))
-        std::erase_if(rewards, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
-
     Grant grant({.Action = "buy",
                  .Screen = "home_window",
                  .Source = "slime_special_package",
                  .ItemId = pack.item,
                  .Type = "material"},
                 pack.code + key);
-    grant.Add(std::move(rewards));
+    grant.Add(SlimePacks::FilterSlimeReward(row.SlimeId, RewardUtil::coverReward(row.Rewards)));
     grant.With([&] {
         BoughtSlime(row.SlimeId);
         DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });

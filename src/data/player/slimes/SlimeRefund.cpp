@@ -5,6 +5,7 @@
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimeLevels.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -25,19 +26,14 @@ void TakeStarPackBack() {
 }  // namespace
 
 std::vector<RewardsDto> LevelCosts(const TowerDataDto& slime) {
-    std::int64_t crystals = 0;
-    std::string materials;  // "1002#5000&4006#30"
-    for (const auto& [level, data] : GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId)) {
-        if (level < 2) continue;
-        if (level <= slime.CurrentLevel) crystals += data.ResumeCrystal;
-        if (level <= slime.LastEvolutionLevel && !data.EvolutionMaterials.empty())
-            materials += "&" + data.EvolutionMaterials;
-    }
-    for (char& mark : materials) mark = mark == '&' ? '#' : mark == '#' ? '&' : mark;
     std::vector<RewardsDto> costs;
-    if (crystals > 0) costs.push_back(RewardUtil::GetMaterialReward(EnumMaterial::UpgradeCrystal, crystals));
-    for (const auto& [material, count] : RewardUtil::ParseRewards(materials))
-        costs.push_back(RewardUtil::GetMaterialReward(material, count));
+    if (const std::int64_t crystals = SlimeLevels::CrystalsIn(slime); crystals > 0)
+        costs.push_back(RewardUtil::GetMaterialReward(EnumMaterial::UpgradeCrystal, crystals));
+    for (const auto& [level, data] : GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId)) {
+        if (level < 2 || level > slime.LastEvolutionLevel) continue;
+        for (const auto& [material, count] : SlimeLevels::CostsOfBreak(data))
+            costs.push_back(RewardUtil::GetMaterialReward(material, count));
+    }
     return RewardUtil::MergeRewards(costs);
 }
 

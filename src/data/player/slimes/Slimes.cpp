@@ -5,6 +5,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
@@ -182,6 +183,7 @@ void BoughtSlime(int slimeId) {
             HideNotBefore(slime, 5);
         });
         KeepPackageState(slimeId, Package::Bought);
+        SlimePacks::CheckAndInsertUnlockRecord(slimeId);
     });
 }
 
@@ -198,6 +200,14 @@ void UnEquipAllTowers() {
     DBComponent::Together([] {
         for (const TowerDataDto* slime : GetAllTowerInfo())
             if (slime->Equip) SetTowerInfoById(slime->TowerId, [](TowerDataDto& worn) { worn.Equip = false; });
+    });
+}
+
+void EquipSlime(int slimeId) {
+    if (!HasSlime(slimeId)) return;
+    DBComponent::Together([=] {
+        UnEquipAllTowers();
+        SetTowerInfoById(slimeId, [](TowerDataDto& chosen) { chosen.Equip = true; });
     });
 }
 

@@ -1,0 +1,91 @@
+#include "data/player/slimes/SlimeLevels.h"
+
+#include <span>
+
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+// All of them and the work, or nothing.
+void UseAll(std::span<Payment> payments, const std::function<void()>& work) {
+    if (payments.empty()) return work();
+    payments.front().Use([&] { UseAll(payments.subspan(1), work); });
+}
+
+void Grow(int towerId, LevelStep::Kind kind) {
+    MemberDataManager::SetTowerInfoById(towerId, [kind](TowerDataDto& slime) {
+        if (kind == LevelStep::Up)
+            ++slime.CurrentLevel;
+        else
+            slime.LastEvolutionLevel = slime.CurrentLevel;
+    });
+}
+
+}  // namespace
+
+bool LevelStep::Covered() const {
+    return kind != None &&
+           std::ranges::all_of(costs, [](const Cost& cost) { return Wallet::Covers(cost.material, cost.count); });
+}
+
+LevelStep SlimeLevels::Next(const TowerDataDto& slime) {
+    const auto& levels = GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId);
+    if (!slime.Unlock || slime.CurrentLevel >= static_cast<int>(levels.size())) return {};
+    if (slime.CurrentLevel == Cap(slime))
+        return {LevelStep::Break, CostsOfBreak(levels.at(slime.CurrentLevel))};
+    return {LevelStep::Up, {{EnumMaterial::UpgradeCrystal, levels.at(slime.CurrentLevel + 1).ResumeCrystal}}};
+}
+
+int SlimeLevels::Cap(const TowerDataDto& slime) {
+    return GetData<DataTower>().GetTowerById(slime.TowerId)->GetNextLevelCap(slime.LastEvolutionLevel);
+}
+
+engine::Task<bool> SlimeLevels::Take(int towerId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+    const LevelStep step = slime ? Next(*slime) : LevelStep{};
+    if (!step.Covered()) co_return false;
+    const int level = slime->CurrentLevel;
+    std::vector<Payment> payments;
+    for (const LevelStep::Cost& cost : step.costs) {
+        payments.push_back(co_await Wallet::Pay(cost.material, cost.count, "slime_level"));
+        if (!payments.back()) co_return false;
+    }
+    const TowerDataDto* now = MemberDataManager::GetTowerInfoById(towerId);
+    const bool sameStep = now && now->CurrentLevel == level && Next(*now).kind == step.kind;
+    if (!sameStep) co_return false;  // somebody was faster while the server thought about it
+    UseAll(payments, [&] { Grow(towerId, step.kind); });
+    co_return true;
+}
+
+std::vector<LevelStep::Cost> SlimeLevels::CostsOfBreak(const TowerLevelData& level) {
+    std::string materials = level.EvolutionMaterials;  // "1002#5000&4006#30"
+    for (char& mark : materials) mark = mark == '&' ? '#' : mark == '#' ? '&' : mark;
+    std::vector<LevelStep::Cost> costs;
+    for (const auto& [material, count] : RewardUtil::ParseRewards(materials)) costs.push_back({material, count});
+    return costs;
+}
+
+std::int64_t SlimeLevels::CrystalsIn(const TowerDataDto& slime) {
+    std::int64_t crystals = 0;
+    for (const auto& [level, data] : GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId))
+        if (level >= 2 && level <= slime.CurrentLevel) crystals += data.ResumeCrystal;
+    return crystals;
+}
+
+std::vector<RewardsDto> SlimeLevels::Reset(int towerId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+    if (!slime || !slime->Unlock || slime->CurrentLevel <= 1) return {};
+    const std::string& name = GetData<DataTower>().GetTowerData(towerId)->NameId;
+    Grant grant({.Action = "down", .Screen = "slime_window", .Source = "down_slime", .ItemId = name, .Type = "material"});
+    grant.Add(EnumMaterial::UpgradeCrystal, CrystalsIn(*slime));
+    grant.With([towerId] {
+        MemberDataManager::SetTowerInfoById(towerId, [](TowerDataDto& reset) { reset.CurrentLevel = 1; });
+    });
+    return grant.Commit();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,41 @@
+// The levels of the player's slimes. Crystals buy each; at some levels a slime has to break through before it grows on.
+//   const LevelStep next = SlimeLevels::Next(slime);
+//   if (next.Covered()) const bool done = co_await SlimeLevels::Take(slime.TowerId);
+#pragma once
+
+#include <vector>
+
+#include "data/player/rewards/RewardsDto.h"
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+struct TowerDataDto;
+struct TowerLevelData;
+
+struct LevelStep {
+    enum Kind { None, Up, Break } kind = None;  // None: it has reached the top
+    struct Cost {
+        int material = 0;
+        std::int64_t count = 0;
+    };
+    std::vector<Cost> costs;
+
+    bool Covered() const;  // the player can take it now
+};
+
+class SlimeLevels {
+public:
+    static LevelStep Next(const TowerDataDto& slime);
+    static int Cap(const TowerDataDto& slime);  // the level where it must break through next, or the last one
+
+    // Pays and takes the next step. False: nothing has changed.
+    static engine::Task<bool> Take(int towerId);
+
+    static std::vector<LevelStep::Cost> CostsOfBreak(const TowerLevelData& level);  // none: nobody has to
+    static std::int64_t CrystalsIn(const TowerDataDto& slime);  // what its levels have cost
+    // Back to the first level; the crystals are the player's again, and breakthroughs stay. Returns what to show.
+    static std::vector<RewardsDto> Reset(int towerId);
+};
+
+}  // namespace kelvrax

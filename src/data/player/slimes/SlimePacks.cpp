@@ -1,0 +1,48 @@
+#include "data/player/slimes/SlimePacks.h"
+
+#include "data/player/Value.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/app/Events.h"
+#include "framework/events/HomeIconEvents.h"
+
+namespace kelvrax {
+namespace {
+
+const Value<bool> FirstOffer{"SpecialPackage.Slime.InCycle."};
+const Value<std::int32_t> BuyCount{"SpecialPackage.Slime.BuyCount."};
+
+int ModuleOf(int slimeId) {  // 0: it has none
+    static const std::map<int, const char*> modules = {{SlimeIdEnum::Wynne, "ElecSlimeSpecialPackage"},
+                                                       {SlimeIdEnum::Neprus, "NeprusSlimeSpecialPackage"},
+                                                       {SlimeIdEnum::Vulcayen, "SlimeVulcayen"},
+                                                       {SlimeIdEnum::Chloris, "SlimeChloris"},
+                                                       {SlimeIdEnum::Haku, "SlimeHaku"},
+                                                       {SlimeIdEnum::Solax, "SlimeSun"}};
+    const auto found = modules.find(slimeId);
+    const DRSettingUnlockModel* module =
+        found == modules.end() ? nullptr : GetData<DataSettingUnlockModel>().GetUnlockModelByName(found->second);
+    return module ? module->Id : 0;
+}
+
+}  // namespace
+
+std::vector<RewardsDto> SlimePacks::FilterSlimeReward(int slimeId, std::vector<RewardsDto> rewards) {
+    if (!FirstOffer.Get(slimeId))
+        std::erase_if(rewards, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
+    return rewards;
+}
+
+void SlimePacks::CheckAndInsertUnlockRecord(int slimeId) {
+    BuyCount.Set(slimeId, BuyCount.Get(slimeId) + 1);
+    if (const int module = ModuleOf(slimeId)) MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module));
+}
+
+void SlimePacks::FireRefreshHomeModelIconEvent(int slimeId) {
+    const bool hasIcon = slimeId == SlimeIdEnum::Wynne || slimeId == SlimeIdEnum::Neprus;
+    engine::Events::Fire(hasIcon ? RefreshHomeModelIconsEventArg::Create4Unlock(ModuleOf(slimeId))
+                                 : RefreshHomeModelIconsEventArg::ForAllAct());
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,127 @@
+#include "heroes/slimes/HomeSlime.h"
+
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeShards.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
+#include "framework/events/HeroEvents.h"
+#include "framework/text/NumberUtil.h"
+#include "framework/text/StringUtility.h"
+#include "heroes/slimes/HomeSlimeController.h"
+#include "heroes/slimes/SlimeUnlock.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/SlimePicture.h"
+#include "ui/params/HeroParams.h"
+
+namespace kelvrax {
+namespace {
+
+void ReportChoice(const TowerDataDto& slime) {
+    const DataTower& towers = GetData<DataTower>();
+    const TowerData& row = *towers.GetTowerData(slime.TowerId);
+    const TowerLevelData& level = towers.GetTowerLevelData(slime.TowerId, slime.CurrentLevel);
+    ReportEvent("slime_action", {{"action", "choose"},
+                                 {"slime_id", StringUtility::CamelCaseSpaceToSnakeCase(row.NameId)},
+                                 {"slime_lvl", slime.CurrentLevel},
+                                 {"slime_lvl_before", ""},
+                                 {"slime_quality", row.RarityLevel},
+                                 {"value_type", "free"},
+                                 {"value", 0},
+                                 {"slime_hp", level.HP},
+                                 {"slime_atk", level.ATK},
+                                 {"slime_stars", slime.Stars()}});
+}
+
+}  // namespace
+
+REGISTER_FORM(HomeSlime);
+
+void HomeSlime::OnInit() {
+    Click(btnDetail, [this] {
+        OpenUIForm(EnumUIForm::SlimeDetail,
+                   UISlimeLevelParam{
+                       .TowerData = GetData<DataTower>().GetTowerById(selected_),
+                       .towerDataDto = std::make_shared<TowerDataDto>(HomeSlimeController::GetMemberTowerData(selected_)),
+                   });
+    });
+    Click(btnGet, [this] { return HomeSlimeController::OnClickHomeSlimeGetBtn(selected_); });
+    Click(elementBtn, [this] {
+        OpenUIForm(EnumUIForm::SlimeElementDetail, GetData<DataTower>().GetTowerData(selected_)->ElementMaterialId);
+    });
+}
+
+void HomeSlime::OnOpen() {
+    On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) { Refresh(slime.TowerId); });
+    On<RefreshHomeSlimeEventArgs>([this](const auto&) { ShowList(); });  // it has moved up to the others
+    On<MaterialChangedEventArgs>([this](const auto&) { RefreshMarks(); });
+    const TowerDataDto* fighter = MemberDataManager::GetEquipSlime();
+    selected_ = Param().TowerId ? Param().TowerId : fighter ? fighter->TowerId : 0;
+    ShowList();
+}
+
+void HomeSlime::ShowList() {
+    const std::vector<TowerDataDto> slimes = HomeSlimeController::SortTower();
+    if (slimes.empty()) return;
+    if (std::ranges::find(slimes, selected_, &TowerDataDto::TowerId) == slimes.end()) selected_ = slimes[0].TowerId;
+    contentNode.Show(slimes | std::views::transform([](const TowerDataDto& slime) {
+                         return SlimeOnList{slime.TowerId};
+                     }));
+    ShowSelected();
+}
+
+bool HomeSlime::SelectSlime(int towerId) {
+    if (towerId == selected_) return false;
+    if (!ItemOf(towerId)) {
+        engine::Log::Error("SelectSlime Can not find tower data id '{}'.", towerId);
+        return false;
+    }
+    if (SlimeShowItem* before = ItemOf(selected_)) before->SetSelected(false);
+    selected_ = towerId;
+    ShowSelected();
+    return true;
+}
+
+void HomeSlime::ShowSelected() {
+    const TowerDataDto slime = HomeSlimeController::GetMemberTowerData(selected_);
+    const TowerLevelData& level = GetData<DataTower>().GetTowerLevelData(selected_, slime.CurrentLevel);
+    ShowSlimeOn(*this, "slime", slime);
+    attackText.SetText(NumberUtil::cover(level.ATK));
+    healthText.SetText(NumberUtil::cover(level.HP));
+    btnDetail.GetNode().SetActive(slime.Unlock);
+    btnGet.GetNode().SetActive(!slime.Unlock);
+    btnGet.GetNode().SetGrey(HomeSlimeController::CanGetSlime(selected_) ? 0.0f : 1.0f);
+    upgradeTip.SetActive(CanLevelUpOrStarUp(slime));
+    if (SlimeShowItem* item = ItemOf(selected_)) {
+        item->SetSelected(true);
+        scrollRect.Show(item->GetNode());
+    }
+}
+
+SlimeShowItem* HomeSlime::ItemOf(int towerId) const {
+    for (View* item : contentNode.Views())
+        if (contentNode.RecordOf(*item).towerId == towerId) return static_cast<SlimeShowItem*>(item);
+    return nullptr;
+}
+
+void HomeSlime::Refresh(int towerId) {
+    if (SlimeShowItem* item = ItemOf(towerId)) item->Refresh();
+    if (towerId == selected_) ShowSelected();
+}
+
+void HomeSlime::RefreshMarks() {
+    for (View* item : contentNode.Views()) static_cast<SlimeShowItem*>(item)->RefreshMarks();
+    ShowSelected();
+}
+
+void HomeSlime::EquipSlime(int towerId) {
+    MemberDataManager::EquipSlime(towerId);
+    engine::Events::Fire(TalentUpdateEventArgs{true});
+    ReportChoice(HomeSlimeController::GetMemberTowerData(towerId));
+}
+
+Task<> HomeSlime::UnLockSlime(int towerId) {
+    return SlimeUnlock::ForShards(towerId);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,145 @@
+#include "heroes/slimes/HomeSlimeLevel.h"
+
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/slimes/SlimeShards.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/motion/Puppet.h"
+#include "framework/text/NumberUtil.h"
+#include "heroes/slimes/HomeSlimeController.h"
+#include "heroes/slimes/SlimeUnlock.h"
+#include "ui/BtnPress.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/items/SlimePicture.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(HomeSlimeLevel, "SlimeDetail");
+
+void HomeSlimeLevel::OnInit() {
+    Click(elementBtn, [this] {
+        OpenUIForm(EnumUIForm::SlimeElementDetail, Param().TowerData->Data.ElementMaterialId);
+    });
+    Click(btnStory, [this] { OpenUIForm(EnumUIForm::SlimeStory, Param().TowerData); });
+    Click(btnLevelDown, [this] {
+        UISlimeLevelParam slime = Param();
+        slime.homeSlimeLevel = this;
+        OpenUIForm(EnumUIForm::SlimeLevelDown, std::move(slime));
+    });
+    Click(btnLevelUp, &HomeSlimeLevel::TakeStep, EnumSound::tf_click);
+    Bind<BtnPress>("btnLevelUp").onPress = [this] {  // held, it goes on level by level, but not into a breakthrough
+        if (!growing_ && SlimeLevels::Next(Slime()).kind == LevelStep::Up) Run(Grow());
+    };
+}
+
+TowerDataDto HomeSlimeLevel::Slime() const {
+    const bool isGiven = Param().IsOnlyShow && Param().towerDataDto;
+    return isGiven ? *Param().towerDataDto : HomeSlimeController::GetMemberTowerData(TowerId());
+}
+
+void HomeSlimeLevel::OnOpen() {
+    growing_ = false;
+    On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) {
+        if (slime.TowerId == TowerId()) Refresh();
+    });
+    On<MaterialChangedEventArgs>([this](const auto&) { RefreshStep(); });
+    ShowAdditions();
+    Refresh();
+}
+
+void HomeSlimeLevel::ShowAdditions() {
+    std::vector<SlimeAddition> rows;
+    for (const auto& [level, additions] : GetData<DataTower>().GetAllAdditionalById(TowerId()))
+        for (const AdditionalAttributeDto& addition : additions)
+            rows.push_back({level, "Entry/" + addition.Describe, Slime().CurrentLevel});
+    levelAdditionals.Show(rows);
+}
+
+void HomeSlimeLevel::Refresh() {
+    const TowerDataDto slime = Slime();
+    const TowerLevelData& level = GetData<DataTower>().GetTowerLevelData(TowerId(), slime.CurrentLevel);
+    ShowSlimeOn(*this, "slime", slime);
+    attackText.SetText(NumberUtil::cover(level.ATK));
+    healthText.SetText(NumberUtil::cover(level.HP));
+    const bool canGrow = slime.Unlock && !Param().IsOnlyShow;
+    btnLevelDown.GetNode().SetActive(canGrow && slime.CurrentLevel > 1);
+    const bool hasStars = canGrow && RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
+    tabStar.SetActive(hasStars);
+    tabCore.SetActive(hasStars);
+    for (View* row : levelAdditionals.Views())
+        static_cast<SlimeLevelAdditionalItem*>(row)->RefreshAdditionalItem(slime.CurrentLevel);
+    RefreshStep();
+}
+
+void HomeSlimeLevel::RefreshStep() {
+    const TowerDataDto slime = Slime();
+    const TowerData& row = Param().TowerData->Data;
+    const LevelStep step = SlimeLevels::Next(slime);
+    levelBottom.SetActive(!Param().IsOnlyShow && (!slime.Unlock || step.kind != LevelStep::None));
+    levelMax.SetActive(!Param().IsOnlyShow && slime.Unlock && step.kind == LevelStep::None);
+    if (step.kind != LevelStep::None)
+        ShowStep(step.kind == LevelStep::Up ? "word.level.up" : "word.breakthrough", step.costs);
+    else if (row.ResumeDiamond > 0)
+        ShowStep("slime.buy", {{EnumMaterial::gem, row.ResumeDiamond}});
+    else
+        ShowStep("word.craft", {{row.ShardMaterialId, row.NeedShards}});
+}
+
+void HomeSlimeLevel::ShowStep(const char* label, const std::vector<LevelStep::Cost>& costs) {
+    levelUpText.SetTerm(label);
+    levelCosts.Show(costs);
+}
+
+Task<> HomeSlimeLevel::TakeStep() {
+    if (Slime().Unlock) return Grow();
+    return Param().TowerData->Data.ResumeDiamond > 0 ? SlimeUnlock::ForGems(TowerId())
+                                                     : SlimeUnlock::ForShards(TowerId());
+}
+
+Task<> HomeSlimeLevel::Grow() {
+    const TowerDataDto before = Slime();
+    const LevelStep step = SlimeLevels::Next(before);
+    if (!step.Covered()) co_return ShowTip("Not Enough Materials");
+    growing_ = true;
+    const bool grown = co_await SlimeLevels::Take(TowerId());
+    growing_ = false;
+    if (!grown) co_return ShowTip("No internet connection.Please connect and retry!");
+    if (step.kind == LevelStep::Break) co_return ShowBreakThrough(before);
+    PlaySound(EnumSound::tf_upgrade);
+    Bind<engine::Puppet>("slime").Play("shengli");
+}
+
+void HomeSlimeLevel::ShowBreakThrough(const TowerDataDto& before) {
+    const Tower& tower = *Param().TowerData;
+    BreakThroughSuccessOpenParam shown{.SlimeName = tower.Data.NameId,
+                                       .SlimeId = tower.Data.Id,
+                                       .PropItemId = tower.Data.PropItemId,
+                                       .OldLevel = SlimeLevels::Cap(before),
+                                       .NewLevel = SlimeLevels::Cap(Slime())};
+    for (const auto& [level, additions] : GetData<DataTower>().GetAllAdditionalById(tower.Data.Id))
+        if (level > shown.OldLevel && level <= shown.NewLevel)
+            std::ranges::copy(additions, std::back_inserter(shown.NewAbility));
+    OpenUIForm(EnumUIForm::BreakThroughSuccess, std::move(shown));
+}
+
+namespace {
+
+class SlimeCost final : public ItemView<LevelStep::Cost> {
+    UI_NODE(Node, imgIcon);
+    UI_NODE(Label, txtCost);
+    void OnShow() override {
+        const auto& [material, count] = Data();
+        const auto held = static_cast<double>(Wallet::Balance(material));
+        Markup::Set(imgIcon, "src", "item." + std::to_string(material));
+        txtCost.SetText(NumberUtil::cover(held) + "/" + NumberUtil::cover(static_cast<double>(count)));
+        Markup::SetOn(txtCost.GetNode(), !Wallet::Covers(material, count));
+    }
+};
+REGISTER_ITEM(SlimeCost);
+
+}  // namespace
+
+}  // namespace kelvrax

@@ -1,0 +1,196 @@
+#include "heroes/team/MultiSlimeChoice.h"
+
+#include "data/tables/heroes/DataTower.h"
+#include "engine/base/Log.h"
+#include "framework/text/NumberUtil.h"
+#include "heroes/talents/TalentController.h"
+#include "ui/items/SlimePicture.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(MultiSlimeChoice, "SlimeTeam");
+
+MultiSlimeChoice::Place MultiSlimeChoice::MakePlace(int number) {
+    const std::string n = std::to_string(number), slime = "slime" + n;
+    return {Bind<Node>(slime + "AddNode"),     Bind<Button>("btnSlime" + n + "Add"),
+            Bind<Node>("jiaBg" + n),           Bind<Node>("chooseHellBg" + n + "Node"),
+            Bind<List<TowerDataDto>>("selectSlime" + n), Bind<Node>(slime + "Parent"),
+            Bind<Label>(slime + "GongJiNum"),  Bind<Label>(slime + "GongJiSDNum"),
+            Bind<Label>(slime + "GongJimzNum")};
+}
+
+void MultiSlimeChoice::OnInit() {
+    for (int number = 1; number <= 3; ++number) {
+        places_.push_back(MakePlace(number));
+        Click(places_.back().add, [this, number] { OpenPlace(number); });
+    }
+    Click(NodeHide, [this] { ClosePlaces(); });
+    Click(btnStart, [this] { Start(); });
+    Click(btnDetail, [this] { Handler().ShowWorldEffectsDetail(); });
+}
+
+void MultiSlimeChoice::OnOpen() {
+    if (!Param().Handler) {
+        engine::Log::Error("A team form was opened without saying what for.");
+        return Close("");
+    }
+    descTmp0.SetActive(!Handler().IsFromTravel());
+    descTmp1.SetActive(Handler().IsFromTravel());
+    btnDetail.GetNode().SetActive(Handler().HasWorldEffects());
+    textStartBtn.SetTerm("Home/" + Param().BtnText);
+    textStartBtnGrey.SetTerm("Home/" + Param().BtnText);
+    GetNode().SetTouchable(true);
+    _slimeAniNode.SetActive(false);
+    maskNode.SetActive(false);
+    ClosePlaces();
+    ShowCards();
+    for (int number = 1; number <= 3; ++number) {
+        places_[static_cast<std::size_t>(number - 1)].node.SetActive(number <= Handler().GetSlimeCount());
+        RefreshPlace(number);
+    }
+    RefreshStart();
+}
+
+std::vector<MultiTowerSelectDataDto> MultiSlimeChoice::Team() const {
+    std::vector<MultiTowerSelectDataDto> team = Handler().GetSelectedTower();
+    std::erase_if(team, [](const auto& chosen) { return !MemberDataManager::HasSlime(chosen.TowerId); });
+    std::ranges::sort(team, {}, &MultiTowerSelectDataDto::EquipIndex);
+    return team;
+}
+
+void MultiSlimeChoice::ShowCards() {
+    std::vector<SlimeToChoose> cards;
+    const auto team = Team();
+    for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) {
+        const bool chosen = std::ranges::find(team, slime->TowerId, &MultiTowerSelectDataDto::TowerId) != team.end();
+        if (slime->Unlock) cards.push_back({*slime, chosen, [this](int towerId) { ChoiceTower(towerId); }});
+    }
+    std::ranges::sort(cards, std::greater(), [](const SlimeToChoose& card) {
+        return std::pair(GetData<DataTower>().GetTowerData(card.slime.TowerId)->RarityLevelId, card.slime.TowerId);
+    });
+    contentNode.Show(cards);
+    for (const SlimeToChoose& card : cards) Handler().UpdateTowerItem(card.slime.TowerId, *CardOf(card.slime.TowerId));
+}
+
+MultiSlimeShowItem* MultiSlimeChoice::CardOf(int towerId) const {
+    for (View* card : contentNode.Views())
+        if (contentNode.RecordOf(*card).slime.TowerId == towerId) return static_cast<MultiSlimeShowItem*>(card);
+    return nullptr;
+}
+
+void MultiSlimeChoice::OpenPlace(int number) {
+    ClosePlaces();
+    open_ = number;
+    places_[static_cast<std::size_t>(number - 1)].light.SetActive(true);
+    scrollView.SetPosition({0, 1});
+    chooseContentNode.SetAlpha(1);
+    chooseContentNode.SetActive(true);
+}
+
+void MultiSlimeChoice::ClosePlaces() {
+    open_ = 0;
+    chooseContentNode.SetActive(false);
+    for (const Place& place : places_) place.light.SetActive(false);
+}
+
+void MultiSlimeChoice::ChoiceTower(int towerId) {
+    if (!CardOf(towerId)) {
+        engine::Log::Error("SelectMultiSlime Can not find tower data id '{}'.", towerId);
+        return;
+    }
+    const auto team = Team();
+    const auto chosen = std::ranges::find(team, towerId, &MultiTowerSelectDataDto::TowerId);
+    if (chosen != team.end()) {
+        Handler().SaveSelectedTower(towerId, -1);
+        RefreshCard(towerId, false);
+        RefreshPlace(chosen->EquipIndex);
+    } else if (open_) {
+        const auto before = std::ranges::find(team, open_, &MultiTowerSelectDataDto::EquipIndex);
+        Handler().SaveSelectedTower(towerId, open_);
+        if (before != team.end()) RefreshCard(before->TowerId, false);
+        RefreshCard(towerId, true);
+        Run(FlyIn(towerId, open_));
+    }
+    RefreshStart();
+}
+
+void MultiSlimeChoice::RefreshCard(int towerId, bool chosen) {
+    MultiSlimeShowItem* card = CardOf(towerId);
+    if (!card) return;
+    card->ResetEquipStatus(chosen);
+    Handler().UpdateTowerItem(towerId, *card);
+}
+
+void MultiSlimeChoice::RefreshPlace(int number) {
+    if (number < 1 || number > 3) return;
+    const Place& place = places_[static_cast<std::size_t>(number - 1)];
+    const auto team = Team();
+    const auto chosen = std::ranges::find(team, number, &MultiTowerSelectDataDto::EquipIndex);
+    const bool filled = chosen != team.end();
+    place.plus.SetActive(!filled);
+    place.panel.SetActive(filled);
+    place.card.Clear();
+    if (!filled) return;
+    const TowerDataDto& slime = *MemberDataManager::GetTowerInfoById(chosen->TowerId);
+    place.card.Add(slime);
+    const MemberFortressDto strength = TalentController::GetMemberFortressDto();
+    place.attack.SetText(NumberUtil::cover(std::floor(strength.attack)));
+    place.speed.SetText(NumberUtil::format(strength.attackSpeed, 2));
+    place.health.SetText(NumberUtil::cover(strength.health));
+}
+
+// The card leaves the list, which fades, and lands on its place with a flash.
+Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
+    constexpr float step = 4.0f / 30, dip = 1.0f / 30;
+    const Place& place = places_[static_cast<std::size_t>(number - 1)];
+    const auto move = [this](engine::Tween& tween) { Tweens().Register(tween); };
+    GetNode().SetTouchable(false);
+    _slimeAniItem.Show(std::vector{*MemberDataManager::GetTowerInfoById(towerId)});
+    _slimeAniNode.SetActive(true);
+    _slimeAniNode.SetScale(1);
+    _slimeAniNode.SetWorldPosition(CardOf(towerId)->GetNode().WorldPosition());
+    move(engine::Tween::Fade(chooseContentNode, 0, step));
+    co_await engine::Seconds(step);
+    ClosePlaces();
+    move(engine::Tween::Scale(_slimeAniNode, 1.2f, step));
+    co_await engine::Seconds(step);
+    move(engine::Tween::Move(_slimeAniNode, place.add.GetNode().WorldPosition(), step));
+    co_await engine::Seconds(step);
+    maskNode.SetWorldPosition(place.add.GetNode().WorldPosition());
+    maskNode.SetAlpha(1);
+    maskNode.SetActive(true);
+    move(engine::Tween::Scale(_slimeAniNode, 0.9f, dip));
+    co_await engine::Seconds(dip);
+    move(engine::Tween::Scale(_slimeAniNode, 1, step));
+    move(engine::Tween::Fade(maskNode, 0, step));
+    co_await engine::Seconds(step);
+    maskNode.SetActive(false);
+    _slimeAniNode.SetActive(false);
+    GetNode().SetTouchable(true);
+    RefreshPlace(number);
+}
+
+void MultiSlimeChoice::RefreshStart() {
+    const bool ready = static_cast<int>(Team().size()) >= Handler().GetSlimeCount();
+    btnStart.GetNode().SetActive(ready);
+    btnStartGrey.SetActive(!ready);
+}
+
+void MultiSlimeChoice::Start() {
+    std::vector<int> towerIds;
+    for (const MultiTowerSelectDataDto& chosen : Team()) towerIds.push_back(chosen.TowerId);
+    if (static_cast<int>(towerIds.size()) < Handler().GetSlimeCount()) return;
+    if (Handler().StartBattle(towerIds)) Close("get");
+}
+
+void MultiSlimeChoice::OnCloseClick() {
+    const auto handler = Param().Handler;
+    Close();
+    try {
+        handler->OnCancel();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("A team form was closed, and that failed", error);
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,45 @@
+#include "heroes/team/SlimeChoiceMultiModeHandler.h"
+
+#include "data/tables/assets/DataScene.h"
+#include "engine/app/Events.h"
+#include "framework/events/NavigationEvents.h"
+#include "heroes/team/WorldEffectRow.h"
+#include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+namespace {
+
+int WorldOf(int sceneId) {
+    const SceneData* scene = GetData<DataScene>().GetSceneData(sceneId);
+    return scene ? scene->WorldId : 0;
+}
+
+}  // namespace
+
+std::vector<MultiTowerSelectDataDto> SlimeChoiceMultiModeHandler::GetSelectedTower() const {
+    return MemberDataManager::GetMultiTowerSelectData(mode_);
+}
+
+void SlimeChoiceMultiModeHandler::SaveSelectedTower(int towerId, int place) {
+    MemberDataManager::SetMultiTowerSelectData({{}, towerId, place, std::string(rec::NameOf(mode_))});
+}
+
+// The form stays until the scene has changed.
+bool SlimeChoiceMultiModeHandler::StartBattle(const std::vector<int>& towerIds) {
+    CATransition::Show([scene = sceneId_, towerIds, mode = mode_] {
+        engine::Events::Fire(
+            ChangeSceneEventArgs{.SceneId = scene, .FightTowerIdList = towerIds, .gameMode = mode});
+    });
+    return false;
+}
+
+bool SlimeChoiceMultiModeHandler::HasWorldEffects() const {
+    return engine::Registry<WorldEffectRows>::Find(std::to_string(WorldOf(sceneId_))) != nullptr;
+}
+
+void SlimeChoiceMultiModeHandler::ShowWorldEffectsDetail() {
+    OpenUIForm(mode_ == GameMode::Hell ? EnumUIForm::HellWorldEffect : EnumUIForm::MultiWorldEffect, WorldOf(sceneId_));
+}
+
+}  // namespace kelvrax
