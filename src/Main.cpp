@@ -12,7 +12,7 @@ int main(int count, char** arguments) {
     using namespace kelvrax;
     try {
         const Options options = Options::Read(count, arguments);
-        if (options.help) return std::fputs(Options::Help(), stdout) < 0;
+        if (options.help) return std::fputs(Options::Help().c_str(), stdout) < 0;
         if (!options.saveFolder.empty()) engine::SaveFolder::Set(options.saveFolder);
         engine::Log::ToFile(engine::SaveFolder::Get() / "log.txt");
         Game(options).Run();

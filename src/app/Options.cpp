@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "app/DeveloperSteps.h"
 #include "engine/device/SafeFile.h"
 
 namespace kelvrax {
@@ -87,7 +88,7 @@ Options Options::Read(int count, const char* const* arguments) {
     return options;
 }
 
-const char* Options::Help() {
+std::string Options::Help() {
     return "./play [OPTIONS]\n"
            "  --size WxH       the window, in pixels\n"
            "  --save FOLDER    where the player's data is kept; another folder is another device\n"
@@ -114,6 +115,8 @@ const char* Options::Help() {
            "  wait SECONDS     or wait NAME: until it shows\n"
            "  frames N\n"
            "  shot FILE.png\n"
+           "With --dev also, once the player is somewhere:\n" +
+           DeveloperStep::Help() +
            "Without a display it all works the same, unseen.\n";
 }
 

@@ -26,7 +26,7 @@ struct Options {
     bool help = false;
 
     static Options Read(int count, const char* const* arguments);  // throws std::invalid_argument
-    static const char* Help();
+    static std::string Help();
 };
 
 }  // namespace kelvrax

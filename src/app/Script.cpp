@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "app/DeveloperSteps.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Input.h"
 #include "engine/scene/SceneTree.h"
@@ -65,7 +66,7 @@ Script::Step Script::Read(const std::string& line) {
     Step step;
     words >> step.action >> std::ws;
     const auto fail = [&line] { return std::invalid_argument("This step isn't known: " + line); };
-    if (step.action == "type") {
+    if (step.action == "type" || DeveloperStep::Has(step.action)) {
         std::getline(words, step.text);
         return step;
     }
@@ -106,6 +107,7 @@ void Script::Advance(engine::SceneTree& tree, const engine::Pointer& pointer, fl
 }
 
 bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer& pointer) {
+    if (DeveloperStep::Has(step.action)) return DeveloperStep::Do(step.action, step.text);
     if (step.action == "key") {
         Input::Type({step.text == "menu" ? engine::Typing::Key::Menu : engine::Typing::Key::Escape});
         return true;

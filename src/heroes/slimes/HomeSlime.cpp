@@ -53,7 +53,10 @@ void HomeSlime::OnInit() {
 
 void HomeSlime::OnOpen() {
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) { Refresh(slime.TowerId); });
-    On<RefreshHomeSlimeEventArgs>([this](const auto&) { ShowList(); });  // it has moved up to the others
+    On<RefreshHomeSlimeEventArgs>([this](const RefreshHomeSlimeEventArgs& obtained) {  // it moves up to the others
+        selected_ = obtained.TowerId.value_or(selected_);
+        ShowList();
+    });
     On<MaterialChangedEventArgs>([this](const auto&) { RefreshMarks(); });
     const TowerDataDto* fighter = MemberDataManager::GetEquipSlime();
     selected_ = Param().TowerId ? Param().TowerId : fighter ? fighter->TowerId : 0;

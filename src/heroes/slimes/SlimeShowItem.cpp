@@ -24,7 +24,6 @@ void SlimeShowItem::SetSelected(bool selected) {
 void SlimeShowItem::Refresh() {
     const TowerDataDto slime = HomeSlimeController::GetMemberTowerData(Data().towerId);
     ShowSlimeOn(*this, "slimeItem", slime);
-    nameText.GetNode().SetActive(slime.Stars() == 0);
     equipNode.SetActive(slime.Equip);
     unlockChosed.SetActive(selected_);
     useBtn.GetNode().SetActive(selected_ && slime.Unlock && !slime.Equip);
@@ -36,9 +35,9 @@ void SlimeShowItem::RefreshMarks() {
     const SlimeShards shards(slime);
     craftableBtn.GetNode().SetActive(!slime.Unlock && shards.Enough());
     upgradeNode.SetActive(CanLevelUpOrStarUp(slime));
-    // The buttons stand in its place.
-    shardSlider.SetActive(!useBtn.GetNode().Active() && !craftableBtn.GetNode().Active() &&
-                          RestrictedModuleReleaseController::IsRelease("SlimeStarUp"));
+    const bool covered = useBtn.GetNode().Active() || craftableBtn.GetNode().Active();  // by a button
+    nameText.GetNode().SetActive(!covered && slime.Stars() == 0);
+    shardSlider.SetActive(!covered && RestrictedModuleReleaseController::IsRelease("SlimeStarUp"));
     Markup::Set(shardSlider, "val", std::to_string(shards.Part()));
     shardsText.SetText(shards.needed ? fmt::format("{}/{}", shards.held, shards.needed) : "Max");
 }

@@ -1,0 +1,47 @@
+#include "app/DeveloperSteps.h"
+
+#include <stdexcept>
+
+#include "app/scenes/SceneProcedure.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/app/Registry.h"
+#include "engine/device/Device.h"
+
+namespace kelvrax {
+namespace {
+
+struct Step {
+    std::string help;
+    DeveloperStep::Action action;
+};
+using Steps = engine::Registry<Step>;
+
+const DeveloperStep give("give", "REWARDS     as the tables write them: give 4003&50#100006&1&Artifact",
+                         [](const std::string& rewards) {
+                             RewardUtil::ReviceReward(rewards, {.Source = "developer"});
+                         });
+
+}  // namespace
+
+DeveloperStep::DeveloperStep(std::string_view name, std::string_view help, Action action) {
+    Steps::Add(name, {std::string(help), std::move(action)});
+}
+
+bool DeveloperStep::Has(std::string_view name) {
+    return Steps::Find(name) != nullptr;
+}
+
+bool DeveloperStep::Do(std::string_view name, const std::string& text) {
+    if (!engine::Device::DevelopmentBuild()) throw std::runtime_error(fmt::format("'{}' needs --dev", name));
+    if (!engine::Procedure::CurrentAs<SceneProcedure>()) return false;
+    Steps::Find(name)->action(text);
+    return true;
+}
+
+std::string DeveloperStep::Help() {
+    std::string help;
+    for (const auto& [name, step] : Steps::All()) help += fmt::format("  {} {}\n", name, step.help);
+    return help;
+}
+
+}  // namespace kelvrax
