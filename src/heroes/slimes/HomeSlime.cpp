@@ -1,7 +1,7 @@
 #include "heroes/slimes/HomeSlime.h"
 
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/slimes/SlimeShards.h"
+#include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
@@ -9,6 +9,7 @@
 #include "framework/text/NumberUtil.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/slimes/HomeSlimeController.h"
+#include "heroes/slimes/SlimePanel.h"
 #include "heroes/slimes/SlimeUnlock.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/SlimePicture.h"
@@ -86,6 +87,15 @@ bool HomeSlime::SelectSlime(int towerId) {
 }
 
 void HomeSlime::ShowSelected() {
+    ShowSlimePanels(*this, HomeSlimeController::GetMemberTowerData(selected_));
+    if (SlimeShowItem* item = ItemOf(selected_)) {
+        item->SetSelected(true);
+        scrollRect.Show(item->GetNode());
+    }
+    RefreshSelected();
+}
+
+void HomeSlime::RefreshSelected() {
     const TowerDataDto slime = HomeSlimeController::GetMemberTowerData(selected_);
     const TowerLevelData& level = GetData<DataTower>().GetTowerLevelData(selected_, slime.CurrentLevel);
     ShowSlimeOn(*this, "slime", slime);
@@ -94,11 +104,7 @@ void HomeSlime::ShowSelected() {
     btnDetail.GetNode().SetActive(slime.Unlock);
     btnGet.GetNode().SetActive(!slime.Unlock);
     btnGet.GetNode().SetGrey(HomeSlimeController::CanGetSlime(selected_) ? 0.0f : 1.0f);
-    upgradeTip.SetActive(CanLevelUpOrStarUp(slime));
-    if (SlimeShowItem* item = ItemOf(selected_)) {
-        item->SetSelected(true);
-        scrollRect.Show(item->GetNode());
-    }
+    upgradeTip.SetActive(SlimeStarUpEntryController::CanShowSlimeRedPoint(selected_));
 }
 
 SlimeShowItem* HomeSlime::ItemOf(int towerId) const {
@@ -109,12 +115,12 @@ SlimeShowItem* HomeSlime::ItemOf(int towerId) const {
 
 void HomeSlime::Refresh(int towerId) {
     if (SlimeShowItem* item = ItemOf(towerId)) item->Refresh();
-    if (towerId == selected_) ShowSelected();
+    if (towerId == selected_) RefreshSelected();
 }
 
 void HomeSlime::RefreshMarks() {
     for (View* item : contentNode.Views()) static_cast<SlimeShowItem*>(item)->RefreshMarks();
-    ShowSelected();
+    RefreshSelected();
 }
 
 void HomeSlime::EquipSlime(int towerId) {

@@ -29,6 +29,7 @@ private:
     void OnOpen() override;
     void ShowList();
     void ShowSelected();
+    void RefreshSelected();
     SlimeShowItem* ItemOf(int towerId) const;
     void Refresh(int towerId);
     void RefreshMarks();

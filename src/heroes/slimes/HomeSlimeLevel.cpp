@@ -1,13 +1,14 @@
 #include "heroes/slimes/HomeSlimeLevel.h"
 
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/materials/Wallet.h"
-#include "data/player/slimes/SlimeShards.h"
+#include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/motion/Puppet.h"
+#include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/slimes/HomeSlimeController.h"
+#include "heroes/slimes/SlimePanel.h"
 #include "heroes/slimes/SlimeUnlock.h"
 #include "ui/BtnPress.h"
 #include "ui/OpenUIForm.h"
@@ -46,6 +47,9 @@ void HomeSlimeLevel::OnOpen() {
         if (slime.TowerId == TowerId()) Refresh();
     });
     On<MaterialChangedEventArgs>([this](const auto&) { RefreshStep(); });
+    On<RefreshHomeSlimeEventArgs>([this](const auto&) { ShowSlimePanels(*this, Slime(), Param().IsOnlyShow); });
+    Bind<Button>("tabLevel").Click();  // whatever was seen of the slime before
+    ShowSlimePanels(*this, Slime(), Param().IsOnlyShow);
     ShowAdditions();
     Refresh();
 }
@@ -78,6 +82,8 @@ void HomeSlimeLevel::RefreshStep() {
     const TowerDataDto slime = Slime();
     const TowerData& row = Param().TowerData->Data;
     const LevelStep step = SlimeLevels::Next(slime);
+    starTip.SetActive(SlimeStarUpEntryController::IsSlimeCanStarUp(TowerId()));
+    coreTip.SetActive(SlimeStarUpEntryController::CanActiveStarUpEntry(TowerId()));
     levelBottom.SetActive(!Param().IsOnlyShow && (!slime.Unlock || step.kind != LevelStep::None));
     levelMax.SetActive(!Param().IsOnlyShow && slime.Unlock && step.kind == LevelStep::None);
     if (step.kind != LevelStep::None)
@@ -132,10 +138,8 @@ class SlimeCost final : public ItemView<LevelStep::Cost> {
     UI_NODE(Label, txtCost);
     void OnShow() override {
         const auto& [material, count] = Data();
-        const auto held = static_cast<double>(Wallet::Balance(material));
         Markup::Set(imgIcon, "src", "item." + std::to_string(material));
-        txtCost.SetText(NumberUtil::cover(held) + "/" + NumberUtil::cover(static_cast<double>(count)));
-        Markup::SetOn(txtCost.GetNode(), !Wallet::Covers(material, count));
+        txtCost.SetText(HeldAndNeeded(material, count));
     }
 };
 REGISTER_ITEM(SlimeCost);

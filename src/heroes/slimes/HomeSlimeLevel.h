@@ -23,6 +23,8 @@ private:
     UI_NODE(Button, btnLevelDown);
     UI_NODE(Node, tabStar);
     UI_NODE(Node, tabCore);
+    UI_NODE(Node, starTip);
+    UI_NODE(Node, coreTip);
     UI_NODE(List<SlimeAddition>, levelAdditionals);
     UI_NODE(Node, levelBottom);
     UI_NODE(List<LevelStep::Cost>, levelCosts);

@@ -1,6 +1,7 @@
 #include "heroes/slimes/SlimeShowItem.h"
 
 #include "data/player/slimes/SlimeShards.h"
+#include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "heroes/slimes/HomeSlime.h"
 #include "heroes/slimes/HomeSlimeController.h"
@@ -34,7 +35,7 @@ void SlimeShowItem::RefreshMarks() {
     const TowerDataDto slime = HomeSlimeController::GetMemberTowerData(Data().towerId);
     const SlimeShards shards(slime);
     craftableBtn.GetNode().SetActive(!slime.Unlock && shards.Enough());
-    upgradeNode.SetActive(CanLevelUpOrStarUp(slime));
+    upgradeNode.SetActive(SlimeStarUpEntryController::CanSlimeLevelUpOrStarUp(slime.TowerId));
     const bool covered = useBtn.GetNode().Active() || craftableBtn.GetNode().Active();  // by a button
     nameText.GetNode().SetActive(!covered && slime.Stars() == 0);
     shardSlider.SetActive(!covered && RestrictedModuleReleaseController::IsRelease("SlimeStarUp"));

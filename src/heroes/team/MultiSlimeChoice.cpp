@@ -3,7 +3,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "framework/text/NumberUtil.h"
-#include "heroes/talents/TalentController.h"
+#include "heroes/team/MultiSlimeChoiceController.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
@@ -133,7 +133,8 @@ void MultiSlimeChoice::RefreshPlace(int number) {
     if (!filled) return;
     const TowerDataDto& slime = *MemberDataManager::GetTowerInfoById(chosen->TowerId);
     place.card.Add(slime);
-    const MemberFortressDto strength = TalentController::GetMemberFortressDto();
+    const MemberFortressDto strength =
+        MultiSlimeChoiceController::GetMemberFortressDtoByTowerId(slime.TowerId, slime.CurrentLevel);
     place.attack.SetText(NumberUtil::cover(std::floor(strength.attack)));
     place.speed.SetText(NumberUtil::format(strength.attackSpeed, 2));
     place.health.SetText(NumberUtil::cover(strength.health));

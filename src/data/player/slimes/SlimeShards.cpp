@@ -1,7 +1,6 @@
 #include "data/player/slimes/SlimeShards.h"
 
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/slimes/SlimeLevels.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataSettingSlimeStarUpEntryLoader.h"
 #include "data/tables/heroes/DataTower.h"
@@ -25,10 +24,6 @@ SlimeShards::SlimeShards(const TowerDataDto& slime) {
     material = row->ShardMaterialId;
     held = MaterialDataManager::GetMaterialCount(material);
     needed = Needed(slime, *row);
-}
-
-bool CanLevelUpOrStarUp(const TowerDataDto& slime) {
-    return slime.Unlock && (SlimeLevels::Next(slime).Covered() || SlimeShards(slime).Enough());
 }
 
 }  // namespace kelvrax

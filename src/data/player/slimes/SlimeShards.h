@@ -18,6 +18,4 @@ struct SlimeShards {
     }
 };
 
-bool CanLevelUpOrStarUp(const TowerDataDto& slime);  // at once, with what the player has
-
 }  // namespace kelvrax

@@ -3,6 +3,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeCores.h"
+#include "data/player/slimes/SlimeLevels.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/Cells.h"
@@ -31,15 +32,7 @@ bool SlimeStarUpEntryController::IsSlimeCanStarUp(int slimeId) {
 
 bool SlimeStarUpEntryController::CanLevelUpOrBreak(int slimeId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
-    if (!slime || !slime->Unlock) return false;
-    const auto& levels = GetData<DataTower>().GetAllTowerLevelByTowerId(slimeId);
-    if (slime->CurrentLevel >= static_cast<int>(levels.size())) return false;
-    if (slime->CurrentLevel != GetData<DataTower>().GetTowerById(slimeId)->GetNextLevelCap(slime->LastEvolutionLevel))
-        return Wallet::Covers(EnumMaterial::UpgradeCrystal, levels.at(slime->CurrentLevel + 1).ResumeCrystal);
-    return std::ranges::all_of(Pieces(levels.at(slime->CurrentLevel).EvolutionMaterials, '&'), [](auto cost) {
-        const std::vector<int> parts = Numbers(cost);
-        return Wallet::Covers(parts.at(0), parts.at(1));
-    });
+    return slime && SlimeLevels::Next(*slime).Covered();
 }
 
 bool SlimeStarUpEntryController::CanActiveStarUpEntry(int slimeId) {
