@@ -116,8 +116,7 @@ std::string Options::Help() {
            "  frames N\n"
            "  shot FILE.png\n"
            "With --dev also, once the player is somewhere:\n" +
-           DeveloperStep::Help() +
-           "Without a display it all works the same, unseen.\n";
+           DeveloperStep::Help() + "Without a display it all works the same, unseen.\n";
 }
 
 }  // namespace kelvrax

@@ -74,3 +74,9 @@ TEST_CASE("Options that make no sense are refused") {
         CHECK_THROWS_AS(read(wrong), std::invalid_argument);
     }
 }
+
+TEST_CASE("a script changes the player's data only in a development build") {
+    Play screen;
+    Script give("give 4003&50");
+    CHECK_THROWS_WITH(screen.Run(give), "'give' needs --dev");
+}

@@ -40,11 +40,12 @@ REGISTER_FORM(HomeSlime);
 
 void HomeSlime::OnInit() {
     Click(btnDetail, [this] {
-        OpenUIForm(EnumUIForm::SlimeDetail,
-                   UISlimeLevelParam{
-                       .TowerData = GetData<DataTower>().GetTowerById(selected_),
-                       .towerDataDto = std::make_shared<TowerDataDto>(HomeSlimeController::GetMemberTowerData(selected_)),
-                   });
+        OpenUIForm(
+            EnumUIForm::SlimeDetail,
+            UISlimeLevelParam{
+                .TowerData = GetData<DataTower>().GetTowerById(selected_),
+                .towerDataDto = std::make_shared<TowerDataDto>(HomeSlimeController::GetMemberTowerData(selected_)),
+            });
     });
     Click(btnGet, [this] { return HomeSlimeController::OnClickHomeSlimeGetBtn(selected_); });
     Click(elementBtn, [this] {
@@ -68,9 +69,8 @@ void HomeSlime::ShowList() {
     const std::vector<TowerDataDto> slimes = HomeSlimeController::SortTower();
     if (slimes.empty()) return;
     if (std::ranges::find(slimes, selected_, &TowerDataDto::TowerId) == slimes.end()) selected_ = slimes[0].TowerId;
-    contentNode.Show(slimes | std::views::transform([](const TowerDataDto& slime) {
-                         return SlimeOnList{slime.TowerId};
-                     }));
+    contentNode.Show(slimes |
+                     std::views::transform([](const TowerDataDto& slime) { return SlimeOnList{slime.TowerId}; }));
     ShowSelected();
 }
 

@@ -50,7 +50,8 @@ bool IsOpen(const char* name) {
 
 engine::Task<> Follow(Way way) {
     const SlimeSource* source = engine::Registry<SlimeSource>::Find(way.source);
-    const bool opened = source && MemberDataManager::boolUnlockModel(way.source) && co_await source->open();
+    if (!source || !MemberDataManager::boolUnlockModel(way.source)) co_return ShowTip(way.refusal);
+    const bool opened = co_await source->open();
     if (!opened) ShowTip(way.refusal);
 }
 
@@ -95,10 +96,14 @@ bool HomeSlimeController::CanBuyInDetail(int towerId) {
 }
 
 engine::Task<> HomeSlimeController::OnClickHomeSlimeGetBtn(int towerId) {
-    if (const auto way = Ways.find(towerId); way != Ways.end()) co_return co_await Follow(way->second);
+    if (const auto way = Ways.find(towerId); way != Ways.end()) {
+        co_await Follow(way->second);
+        co_return;
+    }
     const Tower* tower = GetData<DataTower>().GetTowerById(towerId);
     if (!tower) co_return;
-    const bool elsewhere = tower->Data.FormGetId > 0 && !CanBuyInDetail(towerId) && (towerId != Willer || InFirstWeek());
+    const bool elsewhere =
+        tower->Data.FormGetId > 0 && !CanBuyInDetail(towerId) && (towerId != Willer || InFirstWeek());
     if (elsewhere) co_return GoHomeAndPopUp(tower->Data.FormGetId);
     OpenUIForm(EnumUIForm::SlimeDetail,
                UISlimeLevelParam{.TowerData = tower,

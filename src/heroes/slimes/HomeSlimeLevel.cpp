@@ -21,9 +21,8 @@ namespace kelvrax {
 REGISTER_FORM(HomeSlimeLevel, "SlimeDetail");
 
 void HomeSlimeLevel::OnInit() {
-    Click(elementBtn, [this] {
-        OpenUIForm(EnumUIForm::SlimeElementDetail, Param().TowerData->Data.ElementMaterialId);
-    });
+    Click(elementBtn,
+          [this] { OpenUIForm(EnumUIForm::SlimeElementDetail, Param().TowerData->Data.ElementMaterialId); });
     Click(btnStory, [this] { OpenUIForm(EnumUIForm::SlimeStory, Param().TowerData); });
     Click(btnLevelDown, [this] {
         UISlimeLevelParam slime = Param();
@@ -138,7 +137,8 @@ class SlimeCost final : public ItemView<LevelStep::Cost> {
     UI_NODE(Label, txtCost);
     void OnShow() override {
         const auto& [material, count] = Data();
-        Markup::Set(imgIcon, "src", "item." + std::to_string(material));
+        const TowerData* slime = GetData<DataTower>().GetTowerDataByMaterialId(material);
+        Markup::Set(imgIcon, "src", slime ? fmt::format("shard.{}", slime->Id) : fmt::format("item.{}", material));
         txtCost.SetText(HeldAndNeeded(material, count));
     }
 };

@@ -1,5 +1,5 @@
-// A place where players get slimes: a shop of an event, of a mini-game, of the guild. Whoever has one adds it beside its
-// own code, by the name of its module; until then the slimes' page tells that it isn't open.
+// A place where players get slimes: a shop of an event, of a mini-game, of the guild. Whoever has one adds it beside
+// its own code, by the name of its module; until then the slimes' page tells that it isn't open.
 //   const bool shop = engine::Registry<SlimeSource>::Add("Bingo", {IsOpen, OpenExchangeShop});
 #pragma once
 

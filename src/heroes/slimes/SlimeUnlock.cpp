@@ -26,10 +26,9 @@ engine::Task<> Unlock(int towerId, int material, std::int64_t price, void (*unlo
     }
     paid.Use([=] { unlock(towerId); });
     SlimePacks::FireRefreshHomeModelIconEvent(towerId);
-    OpenUIForm(EnumUIForm::CongratulateSlm,
-               UISlimeLevelParam{
-                   .TowerData = GetData<DataTower>().GetTowerById(towerId),
-                   .towerDataDto = std::make_shared<TowerDataDto>(*MemberDataManager::GetTowerInfoById(towerId))});
+    OpenUIForm(EnumUIForm::CongratulateSlm, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(towerId),
+                                                              .towerDataDto = std::make_shared<TowerDataDto>(
+                                                                  *MemberDataManager::GetTowerInfoById(towerId))});
 }
 
 }  // namespace

@@ -12,10 +12,14 @@ REGISTER_FORM(MultiSlimeChoice, "SlimeTeam");
 
 MultiSlimeChoice::Place MultiSlimeChoice::MakePlace(int number) {
     const std::string n = std::to_string(number), slime = "slime" + n;
-    return {Bind<Node>(slime + "AddNode"),     Bind<Button>("btnSlime" + n + "Add"),
-            Bind<Node>("jiaBg" + n),           Bind<Node>("chooseHellBg" + n + "Node"),
-            Bind<List<TowerDataDto>>("selectSlime" + n), Bind<Node>(slime + "Parent"),
-            Bind<Label>(slime + "GongJiNum"),  Bind<Label>(slime + "GongJiSDNum"),
+    return {Bind<Node>(slime + "AddNode"),
+            Bind<Button>("btnSlime" + n + "Add"),
+            Bind<Node>("jiaBg" + n),
+            Bind<Node>("chooseHellBg" + n + "Node"),
+            Bind<List<TowerDataDto>>("selectSlime" + n),
+            Bind<Node>(slime + "Parent"),
+            Bind<Label>(slime + "GongJiNum"),
+            Bind<Label>(slime + "GongJiSDNum"),
             Bind<Label>(slime + "GongJimzNum")};
 }
 

@@ -9,7 +9,8 @@ namespace kelvrax {
 REGISTER_ITEM(MultiSlimeShowItem);
 
 void MultiSlimeShowItem::OnInit() {
-    Click(selectBtn, [this] { Tap(); }, EnumSound::tf_equip);
+    Click(
+        selectBtn, [this] { Tap(); }, EnumSound::tf_equip);
 }
 
 void MultiSlimeShowItem::OnShow() {

@@ -1,6 +1,7 @@
 // A slime to choose from, in every list where teams are made: ticked, busy elsewhere, or not allowed there. A tap picks
 // it.
-//   cards.Show(std::vector{SlimeToChoose{.slime = slime, .chosen = true, .pick = [this](int id) { ChoiceTower(id); }}});
+//   cards.Show(std::vector{SlimeToChoose{.slime = slime, .chosen = true, .pick = [this](int id) { ChoiceTower(id);
+//   }}});
 #pragma once
 
 #include <functional>
@@ -21,8 +22,8 @@ public:
     enum class Busy { Otherwise, Traveling, OnExpedition, OnTransport };
 
     int TowerId() const { return Data().slime.TowerId; }
-    void ResetEquipStatus(bool chosen);  // it may be picked again, too
-    void SetAsForbid();                  // a tap does nothing
+    void ResetEquipStatus(bool chosen);                        // it may be picked again, too
+    void SetAsForbid();                                        // a tap does nothing
     void SetAsForbidWithTip(Busy busy, std::string tip = {});  // a tap tells why not; `tip` is for Otherwise
     void SetAsOnlyMask();                                      // darkened without a mark, and not to be picked
     void ResetMask();

@@ -1,6 +1,7 @@
-// What the team form asks the mode that the team is for: how many slimes it takes, who is chosen, what then happens. Each
-// opening has a handler of its own, which keeps the selection.
-//   OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{std::make_shared<SlimeChoiceMultiModeHandler>(GameMode::Hard, 1101)});
+// What the team form asks the mode that the team is for: how many slimes it takes, who is chosen, what then happens.
+// Each opening has a handler of its own, which keeps the selection.
+//   OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{std::make_shared<SlimeChoiceMultiModeHandler>(GameMode::Hard,
+//   1101)});
 #pragma once
 
 #include <memory>
@@ -21,8 +22,9 @@ public:
     virtual std::vector<MultiTowerSelectDataDto> GetSelectedTower() const = 0;
     // In place of whoever was there, and of the slime's old place; -1: the slime goes.
     virtual void SaveSelectedTower(int towerId, int place) = 0;
-    virtual bool StartBattle(const std::vector<int>& towerIds) = 0;  // in the order of their places; true: the form closes
-    virtual void OnCancel() {}                                       // closed without a start
+    virtual bool StartBattle(
+        const std::vector<int>& towerIds) = 0;  // in the order of their places; true: the form closes
+    virtual void OnCancel() {}                  // closed without a start
 
     virtual void UpdateTowerItem(int /*towerId*/, MultiSlimeShowItem&) {}  // may forbid it
     virtual bool HasWorldEffects() const { return false; }

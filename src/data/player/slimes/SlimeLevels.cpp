@@ -35,8 +35,7 @@ bool LevelStep::Covered() const {
 LevelStep SlimeLevels::Next(const TowerDataDto& slime) {
     const auto& levels = GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId);
     if (!slime.Unlock || slime.CurrentLevel >= static_cast<int>(levels.size())) return {};
-    if (slime.CurrentLevel == Cap(slime))
-        return {LevelStep::Break, CostsOfBreak(levels.at(slime.CurrentLevel))};
+    if (slime.CurrentLevel == Cap(slime)) return {LevelStep::Break, CostsOfBreak(levels.at(slime.CurrentLevel))};
     return {LevelStep::Up, {{EnumMaterial::UpgradeCrystal, levels.at(slime.CurrentLevel + 1).ResumeCrystal}}};
 }
 
@@ -51,8 +50,9 @@ engine::Task<bool> SlimeLevels::Take(int towerId) {
     const int level = slime->CurrentLevel;
     std::vector<Payment> payments;
     for (const LevelStep::Cost& cost : step.costs) {
-        payments.push_back(co_await Wallet::Pay(cost.material, cost.count, "slime_level"));
-        if (!payments.back()) co_return false;
+        Payment paid = co_await Wallet::Pay(cost.material, cost.count, "slime_level");
+        if (!paid) co_return false;
+        payments.push_back(std::move(paid));
     }
     const TowerDataDto* now = MemberDataManager::GetTowerInfoById(towerId);
     const bool sameStep = now && now->CurrentLevel == level && Next(*now).kind == step.kind;
@@ -80,7 +80,8 @@ std::vector<RewardsDto> SlimeLevels::Reset(int towerId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
     if (!slime || !slime->Unlock || slime->CurrentLevel <= 1) return {};
     const std::string& name = GetData<DataTower>().GetTowerData(towerId)->NameId;
-    Grant grant({.Action = "down", .Screen = "slime_window", .Source = "down_slime", .ItemId = name, .Type = "material"});
+    Grant grant(
+        {.Action = "down", .Screen = "slime_window", .Source = "down_slime", .ItemId = name, .Type = "material"});
     grant.Add(EnumMaterial::UpgradeCrystal, CrystalsIn(*slime));
     grant.With([towerId] {
         MemberDataManager::SetTowerInfoById(towerId, [](TowerDataDto& reset) { reset.CurrentLevel = 1; });

@@ -33,7 +33,7 @@ public:
     static engine::Task<bool> Take(int towerId);
 
     static std::vector<LevelStep::Cost> CostsOfBreak(const TowerLevelData& level);  // none: nobody has to
-    static std::int64_t CrystalsIn(const TowerDataDto& slime);  // what its levels have cost
+    static std::int64_t CrystalsIn(const TowerDataDto& slime);                      // what its levels have cost
     // Back to the first level; the crystals are the player's again, and breakthroughs stay. Returns what to show.
     static std::vector<RewardsDto> Reset(int towerId);
 };

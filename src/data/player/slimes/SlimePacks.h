@@ -11,7 +11,7 @@ class SlimePacks {
 public:
     // While a pack is offered for the first time it holds more than its slime; later only that.
     static std::vector<RewardsDto> FilterSlimeReward(int slimeId, std::vector<RewardsDto> rewards);
-    static void CheckAndInsertUnlockRecord(int slimeId);      // it was bought once more; its module opens with it
+    static void CheckAndInsertUnlockRecord(int slimeId);     // it was bought once more; its module opens with it
     static void FireRefreshHomeModelIconEvent(int slimeId);  // the pack's icon has to go
 };
 

@@ -13,9 +13,7 @@ struct SlimeShards {
     std::int64_t needed = 0;  // 0: it has all its stars, or stars aren't released
 
     bool Enough() const { return needed > 0 && held >= needed; }
-    float Part() const {
-        return needed > held ? static_cast<float>(held) / static_cast<float>(needed) : 1.0f;
-    }
+    float Part() const { return needed > held ? static_cast<float>(held) / static_cast<float>(needed) : 1.0f; }
 };
 
 }  // namespace kelvrax

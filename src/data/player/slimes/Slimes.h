@@ -49,7 +49,7 @@ void BoughtSlime(int slimeId);
 void UnlockSlime(int slimeId, std::optional<std::int64_t> hideTs = {});  // shows it, locked
 void UnEquipAllTowers();
 void EquipSlime(int slimeId);  // it fights from now on, in place of the one before
-void CountSlimes();  // for the quests, whose count may have missed some
+void CountSlimes();            // for the quests, whose count may have missed some
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

@@ -1,0 +1,152 @@
+#include "heroes/slimes/HomeSlime.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/slimes/SlimeLevels.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/app/App.h"
+#include "heroes/slimes/HomeSlimeController.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/HeroParams.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Home {
+    TestServer server;
+    PlayerFile file;
+
+    Home() {
+        LoadGameTables();
+        TestServer::SignIn("ann");
+        MaterialDataManager::InitMaterial();
+    }
+    ~Home() { engine::UIForms::CloseAll(); }
+
+    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
+    static void Tap(EnumUIForm form, std::string_view id) { Part(form, id).Get<Button>()->Click(); }
+    static std::string Text(EnumUIForm form, std::string_view id) { return Part(form, id).Get<Label>()->Text(); }
+    static bool Comes(const std::function<bool()>& state) {
+        return HttpPeer::WaitFor([&] {
+            engine::App::Frame(0.05f);
+            return state();
+        });
+    }
+    static Node& Card(int towerId, std::string_view id) {
+        auto* cards = GetUIForm(EnumUIForm::HomeSlime)->Find<List<SlimeOnList>>("contentNode");
+        for (View* card : cards->Views())
+            if (cards->RecordOf(*card).towerId == towerId) return *Markup::Find(card->GetNode(), id);
+        throw std::runtime_error("it isn't listed");
+    }
+    static const TowerDataDto& Slime(int towerId) { return *MemberDataManager::GetTowerInfoById(towerId); }
+    static void Give(int material, std::int64_t count) { MaterialDataManager::AddMaterialCount(material, count); }
+};
+
+}  // namespace
+
+TEST_CASE("owned slimes come first, then by rarity and number") {
+    Home home;
+    MemberDataManager::BoughtSlime(109);  // the rarest of these
+    std::vector<int> order;
+    for (const TowerDataDto& slime : HomeSlimeController::SortTower()) order.push_back(slime.TowerId);
+    REQUIRE(order.size() > 5);
+    CHECK(std::vector(order.begin(), order.begin() + 5) == std::vector{101, 109, 102, 103, 104});
+}
+
+TEST_CASE("on the slimes' page a slime is made of its shards, and then chosen to fight") {
+    Home home;
+    OpenUIForm(EnumUIForm::HomeSlime, QuestGoToPagesEventArgs{});
+    CHECK(Home::Text(EnumUIForm::HomeSlime, "nameText") == Texts::Get("Slime/Arp"));
+    CHECK(Home::Card(101, "equipNode").Active());
+    CHECK_FALSE(Home::Card(108, "craftableBtn").Active());
+    Home::Give(22108, 60);
+    engine::App::Frame(0.05f);
+    engine::App::Frame(0.05f);
+    Home::Card(108, "craftableBtn").Get<Button>()->Click();
+    REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::CongratulateSlm); }));
+    CHECK(Home::Slime(108).Unlock);
+    CHECK(Wallet::Balance(22108) == 10);
+
+    engine::App::Frame(0.05f);
+    CHECK(Home::Text(EnumUIForm::HomeSlime, "nameText") == Texts::Get("Slime/Chilbert"));  // it is chosen at once
+    Home::Card(108, "useBtn").Get<Button>()->Click();
+    CHECK(Home::Slime(108).Equip);
+    CHECK_FALSE(Home::Slime(101).Equip);
+    engine::App::Frame(0.05f);
+    CHECK(Home::Card(108, "equipNode").Active());
+    CHECK_FALSE(Home::Card(101, "equipNode").Active());
+}
+
+TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and gives its crystals back") {
+    Home home;
+    const auto open = [] {
+        OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
+    };
+    open();
+    const auto tap = [] { Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp"); };
+    tap();
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
+    CHECK(Home::Slime(101).CurrentLevel == 1);  // nothing to pay with
+
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 24; });
+    Home::Give(EnumMaterial::UpgradeCrystal, 151);
+    Home::Give(EnumMaterial::StoneWater, 5);
+    tap();
+    REQUIRE(Home::Comes([] { return Home::Slime(101).CurrentLevel == 25; }));
+    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1);
+
+    Home::Comes([] { return Home::Text(EnumUIForm::SlimeDetail, "levelUpText") == Texts::Get("word.breakthrough"); });
+    tap();  // the coins are missing: the stones stay
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
+    CHECK(Home::Slime(101).LastEvolutionLevel == 0);
+    CHECK(Wallet::Balance(EnumMaterial::StoneWater) == 5);
+    MemberDataManager::AddMemberCoin(4000, {});
+    tap();
+    REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::BreakThroughSuccess); }));
+    CHECK(Home::Slime(101).LastEvolutionLevel == 25);
+    CHECK(Home::Slime(101).CurrentLevel == 25);
+    CHECK(Wallet::Balance(EnumMaterial::gold) == 250);
+    CHECK(Wallet::Balance(EnumMaterial::StoneWater) == 0);
+    CHECK(Home::Text(EnumUIForm::BreakThroughSuccess, "txtNewLevel") == "50");
+
+    const std::int64_t spent = SlimeLevels::CrystalsIn(Home::Slime(101));
+    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelDown");
+    Home::Tap(EnumUIForm::SlimeLevelDown, "ComfireLevelDown");
+    CHECK(Home::Slime(101).CurrentLevel == 1);
+    CHECK(Home::Slime(101).LastEvolutionLevel == 25);
+    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1 + spent);
+    CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
+    CHECK(SlimeLevels::Reset(101).empty());  // once
+}
+
+TEST_CASE("a slime for sale costs gems on its own page") {
+    Home home;
+    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(102)});
+    Home::Give(EnumMaterial::gem, 250);
+    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+    REQUIRE(Home::Comes([] { return Home::Slime(102).Unlock; }));
+    CHECK(Wallet::Balance(EnumMaterial::gem) == 50);
+}
+
+TEST_CASE("who asks where to get a slime is led there, or told why not") {
+    Home home;
+    const auto ask = [](int towerId) {
+        engine::Scope scope;
+        scope.Run(HomeSlimeController::OnClickHomeSlimeGetBtn(towerId));
+        for (int i = 0; i < 10; ++i) engine::App::Frame(0.05f);
+    };
+    ask(108);
+    CHECK(HasUIForm(EnumUIForm::SlimeDetail));
+    engine::UIForms::CloseAll();
+    CHECK_FALSE(HomeSlimeController::CanGetSlime(115));
+    ask(115);
+    CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
+    CHECK(Home::Text(EnumUIForm::UITip, "_textTip") == Texts::Get("Tip/Available from Ocean Bingo event."));
+}
