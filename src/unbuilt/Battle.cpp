@@ -48,8 +48,4 @@ std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vecto
     return std::make_unique<StandIn>(worldId, fightTowerIds);
 }
 
-std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {
-    return 0;
-}
-
 }  // namespace kelvrax

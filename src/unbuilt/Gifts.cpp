@@ -5,6 +5,9 @@ namespace kelvrax {
 bool GiftBagDataManager::ClearMemberGift(int) {
     return false;
 }
+bool GiftBagDataManager::IsActActive(int) {
+    return false;
+}
 void GiftBagDataManager::RemoveUnlockDo(int) {}
 
 }  // namespace kelvrax

@@ -58,6 +58,10 @@ public:
     virtual bool WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEnemy&) { return false; }
     virtual void WorldEnemyReceiveDamage(EntityEnemy&) {}
     virtual void Update(const BattleTime&) {}
+    // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from now
+    // on, and then the waves go on.
+    virtual void InitRandomBuff() {}
+    virtual void SpinBuffWheel(std::function<void()> done) { done(); }
     virtual void Describe(WorldEffectRows&) const {}
 
 protected:
