@@ -104,6 +104,7 @@ protected:
 
 private:
     void InitCombat();
+    void Recover(float seconds);
     void ShowDamage(float value, EnumAttackEnemy kind);
     template <class F>
     float SumOfOwn(F share);
@@ -122,6 +123,7 @@ private:
     const SettingSkillData* skillRow_ = nullptr;
     bool shooting_ = false;
     int shownNumbers_ = 0;
+    float sinceCure_ = 0, sinceShield_ = 0;
 };
 
 }  // namespace kelvrax
