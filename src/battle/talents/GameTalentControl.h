@@ -4,7 +4,7 @@
 
 #include "battle/controls/Shots.h"
 #include "battle/talents/CombatRolls.h"
-#include "battle/talents/TeamFortress.h"
+#include "battle/talents/TalentShop.h"
 
 namespace kelvrax {
 
@@ -20,6 +20,10 @@ public:
     TeamFortress& Team() { return team_; }    // who changes it tells the heroes: TowerControl::ChangeMemberFortress
     const TeamFortress& Team() const { return team_; }
     const MemberFortressDto& Fortress(int towerId) const;
+
+    TalentShop& Shop() { return shop_; }
+    const TalentShop& Shop() const { return shop_; }
+    bool UpgradeTalent(int talentId);  // for silver, by the shop's step; false: too dear, or as high as it goes
 
     SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
     AllianceAttribute FindAllianceAttribute() const;  // of the main slime, like the next
@@ -44,6 +48,7 @@ private:
 
     LevelControl& level_;
     TeamFortress team_;
+    TalentShop shop_{team_};
 };
 
 }  // namespace kelvrax
