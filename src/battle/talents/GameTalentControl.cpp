@@ -26,6 +26,11 @@ void GameTalentControl::SetTeam(std::vector<Loadout> team) {
     team_ = TeamFortress(std::move(team), TeamFortress::LayersIn(level_.GetGameMode()), FilterIn(level_));
     shop_.InitUnLockTalentsCommon(level_.GetGameMode() == GameMode::Champion);
 }
+void GameTalentControl::RefreshTalent(int talentId, std::vector<Loadout> team) {
+    team_.ReadAgain(std::move(team));
+    shop_.RefreshGameTalentCommon(talentId);
+    level_.Towers().ChangeMemberFortress();
+}
 bool GameTalentControl::UpgradeTalent(int talentId) {
     const int main = level_.Team().MainTowerId();
     const GameTalentDto* talent = shop_.GetGameTalentDto(main, talentId);

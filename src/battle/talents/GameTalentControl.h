@@ -23,6 +23,7 @@ public:
 
     TalentShop& Shop() { return shop_; }
     const TalentShop& Shop() const { return shop_; }
+    void RefreshTalent(int talentId, std::vector<Loadout> team);  // a buff of the town that raised it has run out
     bool UpgradeTalent(int talentId);  // for silver, by the shop's step; false: too dear, or as high as it goes
 
     SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
