@@ -67,9 +67,15 @@ void LevelControl::OnEnter() {
     rates_ = {.materials = Rate(PrivilegeType::GameMaterialDropRate),
               .equipment = Rate(PrivilegeType::GameEquipmentDropRate),
               .gold = Rate(PrivilegeType::GameGoldDropRate)};
-    std::vector<Loadout> team;
-    for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
-    talents_->SetTeam(std::move(team));
+    const auto loadouts = [this] {
+        std::vector<Loadout> team;
+        for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
+        return team;
+    };
+    talents_->SetTeam(loadouts());
+    On<HolySoringBuffRefreshArgs>([this, loadouts](const HolySoringBuffRefreshArgs& buff) {
+        if (buff.TalentId != 0) talents_->RefreshTalent(buff.TalentId, loadouts());
+    });
     InitControl();
     towers_->OnEnter(team_.TowerIdList());
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
