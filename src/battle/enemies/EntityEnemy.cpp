@@ -41,6 +41,7 @@ void EntityEnemy::OnShow() {
     ally_.Reset();
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
     canAttacked_ = true;
+    wasHalfDead_ = false;
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
     Combat().monsterType = Data().EnemyType;
@@ -258,7 +259,21 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
     EntityTargetable::OnReceiveDamage(action);
     if (wasDead || hit.DamageValue <= 0) return;
     OnHurt(hit);
-    if (Battle() && !IsDead()) Level().World().WorldEnemyReceiveDamage(*this);
+    if (Battle() && !IsDead()) TellWorldOfDamage();
+}
+void EntityEnemy::TellWorldOfDamage() {
+    Level().World().WorldEnemyReceiveDamage(*this);
+    if (wasHalfDead_ || IsBoss() || HP() >= MaxHP() / 2) return;
+    wasHalfDead_ = true;
+    Level().World().WorldAttributeWhenEnemyHalfHP(*this);
+}
+void EntityEnemy::OnReceiveExtraHpClear() {
+    if (Battle()) Level().World().WorldAttributeWhenEnemyExtraHpClear(*this);
+}
+void EntityEnemy::GiveExtraHp(float amount) {
+    Combat().CurrentExtraHp().SetMaxValue(amount);
+    Combat().CurrentExtraHp().Reset();
+    UpdateHealth();
 }
 
 void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {

@@ -36,6 +36,7 @@ public:
     virtual bool CanConnectAlliance() const { return true; }
     virtual bool CanDropItem() const { return true; }
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
+    virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
     const EnemyElement& Element() const { return Spawned()->EnemyData; }
@@ -83,6 +84,7 @@ public:
     // What kinds do
     void Cast(const char* clip, float atSeconds, Call then = {});  // stands still and plays it; `then` in the midst of it
     void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
+    void GiveExtraHp(float amount);  // a second bar, which hits take from first
     void Rise(float share);  // dead, it comes back with this share of its hit points
     void Play(const char* clip, bool loop = false, Call done = {});
 
@@ -97,6 +99,7 @@ protected:
     void OnShow() override;
     void OnHide() override;
     void OnReceiveDamage(CombatAction& action) override;
+    void OnReceiveExtraHpClear() override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
     void Dead() override;
     std::string ParamsRow(int) const override { return PassiveSkillVariable(); }
@@ -112,6 +115,7 @@ private:
     void Lie(float seconds);
     void Shoot(EntityTower& tower);
     void CountDown(float seconds);
+    void TellWorldOfDamage();
 
     engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
     std::map<std::string, int> lent_;
@@ -119,7 +123,7 @@ private:
     engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
-    bool canAttacked_ = true;
+    bool canAttacked_ = true, wasHalfDead_ = false;
     float passedByFor_ = 0;
     std::string passedByMark_;
     float untilDrop_ = 0, untilGone_ = 0;

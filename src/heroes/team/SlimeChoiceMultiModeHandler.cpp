@@ -1,9 +1,9 @@
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 
+#include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Events.h"
 #include "framework/events/NavigationEvents.h"
-#include "heroes/team/WorldEffectRow.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 
@@ -34,7 +34,7 @@ bool SlimeChoiceMultiModeHandler::StartBattle(const std::vector<int>& towerIds) 
 }
 
 bool SlimeChoiceMultiModeHandler::HasWorldEffects() const {
-    return engine::Registry<WorldEffectRows>::Find(std::to_string(WorldOf(sceneId_))) != nullptr;
+    return !WorldEffectFactory::Describe(WorldOf(sceneId_)).All().empty();
 }
 
 void SlimeChoiceMultiModeHandler::ShowWorldEffectsDetail() {
