@@ -62,9 +62,15 @@ void LevelControl::OnEnter() {
     if (!world) throw std::runtime_error(fmt::format("Load worldId param invaild '{}'.", CurrentWorldId));
     RealWorldId = world->Row.RealWorldId;
     BestIdLast = MemberDataManager::GetGameWorldDto(CurrentWorldId).MaxWave;
-    std::vector<Loadout> team;
-    for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
-    talents_->SetTeam(std::move(team));
+    const auto loadouts = [this] {
+        std::vector<Loadout> team;
+        for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
+        return team;
+    };
+    talents_->SetTeam(loadouts());
+    On<HolySoringBuffRefreshArgs>([this, loadouts](const HolySoringBuffRefreshArgs& buff) {
+        if (buff.TalentId != 0) talents_->RefreshTalent(buff.TalentId, loadouts());
+    });
     InitControl();
     towers_->OnEnter(team_.TowerIdList());
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
