@@ -17,6 +17,8 @@ namespace {
 constexpr float Yards = TowerControl::YardsMultiple;
 constexpr float KnockTime = 0.8f, KnockPause = 1;
 constexpr float StopLine = -2.5f, BigStopLine = -2;  // nobody walks further left
+constexpr engine::Color Furious{1, 0.55f, 0.5f};
+constexpr float StrongAfter = 0.1f;
 constexpr float DropAfter = 0.3f, LieWithoutRow = 1.6f;
 
 }  // namespace
@@ -41,6 +43,9 @@ void EntityEnemy::OnShow() {
     ally_.Reset();
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
     canAttacked_ = true;
+    thresholdSeen_ = false;
+    strikeClip_ = 0;
+    strong_ = {};
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
     Combat().monsterType = Data().EnemyType;
@@ -51,7 +56,10 @@ void EntityEnemy::OnShow() {
                                                        .BaseCriticalMultiplier = level.CriticalMultiplier,
                                                        .BaseCriticalRate = level.CriticalRate,
                                                        .ArmorPenetration = level.ArmorPenetration};
-    if (figure_) figure_->SetClipSpeed(1);
+    if (figure_) {
+        figure_->SetClipSpeed(1);
+        figure_->SetColor({});
+    }
     Play("walk", true);
     if (!Battle()) return;
     ReadParams();
@@ -66,9 +74,12 @@ void EntityEnemy::OnHide() {
     EntityTargetable::OnHide();
 }
 
-void EntityEnemy::Play(const char* clip, bool loop, Call done) {
-    walking_ = std::string_view(clip) == "walk";
+void EntityEnemy::Play(std::string_view clip, bool loop, Call done) {
+    walking_ = clip == "walk";
     if (figure_) figure_->Play(clip, loop, std::move(done));
+}
+void EntityEnemy::SetSecondRedAni() {
+    if (figure_) figure_->SetColor(Furious);
 }
 
 // The dead lie for a while; who was swallowed neither moves nor ages.
@@ -154,13 +165,17 @@ void EntityEnemy::StrikeOn(float seconds) {
     sinceStrike_ += seconds;
 }
 
-void EntityEnemy::Strike() {
+const AttackSpine& EntityEnemy::StrikeWith() const {
     static const AttackSpine usual{"attack", 0.3, 0.6};
-    const AttackSpine& blow = Data().AttackSpines.empty() ? usual : Data().AttackSpines.front();
+    const auto& known = Data().AttackSpines;
+    return known.empty() ? usual : known[std::min(strikeClip_, known.size() - 1)];
+}
+void EntityEnemy::Strike() {
+    const AttackSpine& blow = StrikeWith();
     striking_ = blowPending_ = true;
     untilBlow_ = static_cast<float>(blow.time) / AttackSpeed();
     untilStruck_ = static_cast<float>(std::max(blow.totalTime, blow.time)) / AttackSpeed();
-    Play(blow.name.c_str());
+    Play(blow.name);
     if (figure_) figure_->SetClipSpeed(AttackSpeed());
 }
 
@@ -178,11 +193,18 @@ void EntityEnemy::AttackTower() {
     }
     EntityTower* tower = AttackedTower();
     if (!tower) return;
-    if (Data().ProjectileEntityId > 0) return Shoot(*tower);
-    Level().Towers().EnemyAttackTower(*this, tower, {.value = FinalDamage(tower), .buffs = BuffGroup(tower)});
+    Blow(*tower, FinalDamage(tower), BuffGroup(tower));
+    if (strong_.chance > 0 && Chance(strong_.chance))
+        After(StrongAfter, [this, share = strong_.share, tower = engine::Ref<EntityTower>(tower)] {
+            if (tower) Blow(*tower, FinalDamage(tower.Get()) * share);
+        });
 }
-void EntityEnemy::Shoot(EntityTower& tower) {
-    EntityEnemyShot::Shoot(*this, tower, {.value = FinalDamage(&tower), .buffs = BuffGroup(&tower)});
+void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs) {
+    EnemyHit hit{.value = damage, .buffs = std::move(buffs), .mustCritical = MustCritical(&tower)};
+    if (Data().ProjectileEntityId > 0)
+        EntityEnemyShot::Shoot(*this, tower, std::move(hit));
+    else
+        Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
 }
 
 void EntityEnemy::Walk(float seconds) {
@@ -218,7 +240,7 @@ void EntityEnemy::AddStateCantBulletAttack(float seconds, const std::string& mar
     passedByMark_ = mark;
 }
 
-void EntityEnemy::Cast(const char* clip, float atSeconds, Call then) {
+void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
     striking_ = blowPending_ = false;
     casting_ = figure_ ? std::max(figure_->Duration(clip), atSeconds) : atSeconds;
     Play(clip, false, [this] { walking_ = false; });
@@ -258,7 +280,10 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
     EntityTargetable::OnReceiveDamage(action);
     if (wasDead || hit.DamageValue <= 0) return;
     OnHurt(hit);
-    if (Battle() && !IsDead()) Level().World().WorldEnemyReceiveDamage(*this);
+    if (!Battle() || IsDead()) return;
+    Level().World().WorldEnemyReceiveDamage(*this);
+    if (!thresholdSeen_ && !IsBoss() && HP() > 0)
+        thresholdSeen_ = Level().World().WorldAttributeOnEnemyHpFirstBelowThreshold(*this);
 }
 
 void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {

@@ -36,6 +36,7 @@ public:
     virtual bool CanConnectAlliance() const { return true; }
     virtual bool CanDropItem() const { return true; }
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
+    virtual bool MustCritical(EntityTower*) { return false; }
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
     const EnemyElement& Element() const { return Spawned()->EnemyData; }
@@ -80,11 +81,18 @@ public:
     bool Borrow(const std::string& buff) { return ++lent_[buff] == 1; }
     bool Return(const std::string& buff) { return --lent_[buff] <= 0; }
 
+    // Some hits are followed by a second, stronger one: a chance in percent, and its share of the damage.
+    void OpenStrongAttackAbility(float probability, float damagePer) { strong_ = {probability / 100, damagePer}; }
+    void CloseStrongAttackAbility() { strong_ = {}; }
+
     // What kinds do
-    void Cast(const char* clip, float atSeconds, Call then = {});  // stands still and plays it; `then` in the midst of it
+    void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
     void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
     void Rise(float share);  // dead, it comes back with this share of its hit points
-    void Play(const char* clip, bool loop = false, Call done = {});
+    void Play(std::string_view clip, bool loop = false, Call done = {});
+    void SetSecondRedAni();  // furious, and seen to be
+    void SetStrikeClip(std::size_t index) { strikeClip_ = index; }  // which of its attacks it uses
+    void Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs = {});  // by hand or by shot, as its row says
 
     void DieNow();  // without a blow: sacrificed, or its time is over
     void Leave();   // without a kill: no drops, nobody is paid
@@ -110,10 +118,17 @@ private:
     void StrikeOn(float seconds);
     void Walk(float seconds);
     void Lie(float seconds);
-    void Shoot(EntityTower& tower);
     void CountDown(float seconds);
 
+    struct StrongAttack {
+        float chance = 0, share = 0;
+    };
+    const AttackSpine& StrikeWith() const;
+
     engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
+    std::size_t strikeClip_ = 0;
+    StrongAttack strong_;
+    bool thresholdSeen_ = false;
     std::map<std::string, int> lent_;
     bool atTarget_ = false, striking_ = false, blowPending_ = false, walking_ = false;
     engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall

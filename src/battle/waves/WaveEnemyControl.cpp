@@ -125,6 +125,9 @@ std::vector<EntityEnemy*> WaveEnemyControl::GetAliveEnemies() const {
     std::erase_if(alive, [](const EntityEnemy* enemy) { return enemy->IsDead() || enemy->HP() <= 0; });
     return alive;
 }
+int WaveEnemyControl::GetMinionEnemyCount() const {
+    return static_cast<int>(std::ranges::count_if(GetAliveEnemies(), &EntityEnemy::IsMinion));
+}
 EntityEnemy* WaveEnemyControl::GetBoss() const {
     for (EntityEnemy* enemy : Enemies())
         if (enemy->IsBoss() && !enemy->isSummon) return enemy;

@@ -29,6 +29,7 @@ public:
     std::vector<EntityEnemy*> GetAliveEnemies() const;
     std::vector<EntityEnemy*> Specials() const { return Present(specials_); }  // beside others, never aimed at
     EntityEnemy* GetBoss() const;
+    int GetMinionEnemyCount() const;
     EntityEnemy* GetNearTarget(engine::Vec3 place, float range, float offerX, bool isAlliance, bool allTarget) const;
     std::vector<EntityEnemy*> GetSplashTargets(const EntityEnemy& main, int most, float range) const;
     EntityEnemy* GetMaxHpTargetInAttackRange() const;

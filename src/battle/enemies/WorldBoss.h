@@ -1,0 +1,72 @@
+// The boss of a world: it enters untouchable, grows furious at half its health, and ends the team if it isn't killed in
+// time. A boss fills in what it does at each of these moments; what it put on the field goes with it.
+#pragma once
+
+#include "battle/enemies/EntityEnemy.h"
+
+namespace kelvrax {
+
+template <class Family>
+class WorldBoss : public Family {
+public:
+    int CountdownTimer() const { return countdown_; }  // seconds left to kill it
+    bool SecondStage() const { return second_; }
+    bool CanAttacked() const override { return ready_ && Family::CanAttacked(); }
+    bool StandsStill() const override { return !ready_ || raging_; }
+
+protected:
+    struct Course {
+        float entrance = 2, change = 1.5f;  // seconds of the entrance, and of growing furious
+        int countdown = 30;                 // 0: it doesn't rage
+        float explodes = 1.3f;              // seconds from the rage to its end
+    };
+    virtual Course GetCourse() const { return {}; }
+    virtual void Enter() {}        // it can be fought now
+    virtual void SecondPhase() {}  // it is about to grow furious
+    virtual void Rage() {          // time is over: nobody of the team is left
+        this->EachSlime([](EntityTower& tower) { tower.OnDead(true); });
+    }
+
+    void OnStart() override {
+        Family::OnStart();
+        ready_ = second_ = raging_ = false;
+        countdown_ = GetCourse().countdown;
+        BeUntouchable("chuxian", GetCourse().entrance, [this] { Enter(); });
+        this->Every(1, [this] { CountDown(); });
+    }
+    void OnHurt(DamageAction& hit) override {
+        Family::OnHurt(hit);
+        if (second_ || this->HP() <= 0 || this->HP() >= this->MaxHP() / 2) return;
+        second_ = true;
+        SecondPhase();
+        BeUntouchable("zhuanchang", GetCourse().change);
+    }
+
+private:
+    static constexpr const char* Own = "WorldBoss";
+    void BeUntouchable(const char* clip, float seconds, Acts::Call then = {}) {
+        ready_ = false;
+        this->Combat().AddActionControl(Own, ActionControlType::ImmuneControl | ActionControlType::HurtForbid);
+        this->Play(clip);
+        this->After(seconds, [this, then = std::move(then)] {
+            this->Combat().RemoveActionControl(Own);
+            ready_ = true;
+            this->Play("walk", true);
+            if (then) then();
+        });
+    }
+    void CountDown() {
+        if (!ready_ || raging_ || countdown_ <= 0 || --countdown_ > 0) return;
+        raging_ = true;
+        this->Play("dead");
+        this->After(GetCourse().explodes, [this] {
+            Rage();
+            this->DieNow();
+        });
+    }
+
+    bool ready_ = false, second_ = false, raging_ = false;
+    int countdown_ = 0;
+};
+
+}  // namespace kelvrax
