@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/abilities/AddStatusAction.h"
+#include "battle/buffs/StatusAbility.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
@@ -44,10 +46,13 @@ void EntityEnemy::OnShow() {
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
     canAttacked_ = true;
     wasHalfDead_ = false;
-    strikeClip_ = 0;
+    strikeClip_ = IsBoss() ? 0 : InTurn;
+    strikes_ = 0;
+    walkClip_ = "walk";
     strong_ = {};
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
+    marks_.Begin(BuffMarks::Enemy, Combat(), EnemyId(), IsBig());
     Combat().monsterType = Data().EnemyType;
     Combat().EnemyAttackTowerDto = EnemyAttackTowerDto{.CriticalRate = level.CriticalRate,
                                                        .CriticalMultiplier = level.CriticalMultiplier,
@@ -70,13 +75,18 @@ void EntityEnemy::OnShow() {
 
 void EntityEnemy::OnHide() {
     if (Battle()) EndAll();
+    marks_.End();
     lent_.clear();
     EntityTargetable::OnHide();
 }
 
 void EntityEnemy::Play(std::string_view clip, bool loop, Call done) {
     walking_ = clip == "walk";
-    if (figure_) figure_->Play(clip, loop, std::move(done));
+    if (figure_) figure_->Play(walking_ ? walkClip_ : clip, loop, std::move(done));
+}
+void EntityEnemy::SetWalkClip(std::string clip) {
+    walkClip_ = std::move(clip);
+    if (walking_) Play("walk", true);
 }
 void EntityEnemy::SetSecondRedAni() {
     if (figure_) figure_->SetColor(Furious);
@@ -87,7 +97,8 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
     if (IsEaten) return;
     CountDown(time.dt);
     if (IsDead()) return Lie(time.on);
-    if (time.dt > 0 && Combat().CanMove()) Behave(time.dt);
+    if (time.dt > 0 && Combat().CanMove()) return Behave(time.dt);
+    if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
 }
 
 void EntityEnemy::CountDown(float seconds) {
@@ -97,7 +108,7 @@ void EntityEnemy::CountDown(float seconds) {
     passedByFor_ -= seconds;
     if (passedByFor_ > 0) return;
     canAttacked_ = true;
-    HideBuffEffectItemEx(passedByMark_);
+    marks_.Gone(passedByMark_);
 }
 
 void EntityEnemy::Behave(float seconds) {
@@ -160,18 +171,21 @@ void EntityEnemy::StrikeOn(float seconds) {
     if (!atTarget_) return;
     if (sinceStrike_ == 0 || sinceStrike_ > 1 / AttackSpeed()) {
         sinceStrike_ = 0;
+        if (std::exchange(blowPending_, false)) AttackTower();
         Strike();
     }
     sinceStrike_ += seconds;
 }
 
-const AttackSpine& EntityEnemy::StrikeWith() const {
+const AttackSpine& EntityEnemy::NextStrike() {
     static const AttackSpine usual{"attack", 0.3, 0.6};
     const auto& known = Data().AttackSpines;
-    return known.empty() ? usual : known[std::min(strikeClip_, known.size() - 1)];
+    if (known.empty()) return usual;
+    const int count = static_cast<int>(known.size());
+    return known[strikeClip_ == InTurn ? strikes_++ % count : std::min(strikeClip_, count - 1)];
 }
 void EntityEnemy::Strike() {
-    const AttackSpine& blow = StrikeWith();
+    const AttackSpine& blow = NextStrike();
     striking_ = blowPending_ = true;
     untilBlow_ = static_cast<float>(blow.time) / AttackSpeed();
     untilStruck_ = static_cast<float>(std::max(blow.totalTime, blow.time)) / AttackSpeed();
@@ -201,7 +215,7 @@ void EntityEnemy::AttackTower() {
 }
 void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs) {
     EnemyHit hit{.value = damage, .buffs = std::move(buffs), .mustCritical = MustCritical(&tower)};
-    if (Data().ProjectileEntityId > 0)
+    if (Shoots())
         EntityEnemyShot::Shoot(*this, tower, std::move(hit));
     else
         Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
@@ -238,6 +252,7 @@ void EntityEnemy::AddStateCantBulletAttack(float seconds, const std::string& mar
     canAttacked_ = false;
     passedByFor_ = seconds;
     passedByMark_ = mark;
+    marks_.Came(mark);
 }
 
 void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
@@ -252,8 +267,9 @@ void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
 void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
     const DREnemyLevel& own = Element().Spawn.Level.DrEnemyLevel;
     const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
-    const auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
-    if (!kind || !level || !Wave()) return;
+    auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
+    if (!level) level = Element().Spawn.Level;  // it lives on its caller's numbers
+    if (!kind || !Wave()) return;
     for (int i = 0; i < count; ++i) {
         EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
         called.IsHideDropCoin = true;
@@ -271,6 +287,38 @@ void EntityEnemy::Rise(float share) {
     UpdateHealth();
     Play("fuhuo", false, [this] { Play("walk", true); });
     OnStart();
+}
+
+void EntityEnemy::LieOn(float seconds) {
+    untilGone_ = seconds;
+}
+
+void EntityEnemy::TakeAfterParent(float health, float attack) {
+    AttributeComponent& own = *Combat().Attributes();
+    own.HealthPointMax().SetBase(MaxHP() * health);
+    own.HealthPoint().SetBase(MaxHP());
+    own.Attack().SetBase(Attack() * attack);
+    if (ParentEntityEnemy && ParentEntityEnemy->HasCombat())
+        own.HitRate().SetBase(ParentEntityEnemy->Attribute(AttributeType::HitRate));
+    ResetDamageBefore();
+}
+
+float EntityEnemy::ShareOf(const EntityTower* tower) {
+    return tower ? 1 - tower->Combat().Tenacity() : 1;
+}
+Where EntityEnemy::Near(float radius) {
+    return [this, radius](EntityEnemy& other) {
+        return (other.GetNode().WorldPosition() - GetNode().WorldPosition()).Flat().Length() <= radius;
+    };
+}
+
+void EntityEnemy::OpenStrongAttackAbility(float probability, float damagePer) {
+    strong_ = {probability / 100, damagePer};
+    marks_.Came("StrongAttack");
+}
+void EntityEnemy::CloseStrongAttackAbility() {
+    strong_ = {};
+    marks_.Gone("StrongAttack");
 }
 
 void EntityEnemy::OnReceiveDamage(CombatAction& action) {
@@ -295,6 +343,13 @@ void EntityEnemy::GiveExtraHp(float amount) {
     Combat().CurrentExtraHp().SetMaxValue(amount);
     Combat().CurrentExtraHp().Reset();
     UpdateHealth();
+}
+
+void EntityEnemy::OnReceiveStatus(CombatAction& action) {
+    marks_.Came(static_cast<AddStatusAction&>(action).AddStatusEffect.AddStatusConfig->ID);
+}
+void EntityEnemy::OnRemoveStatus(const RemoveStatusEvent& event) {
+    marks_.Gone(event.Status.StatusConfig.ID);
 }
 
 void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {
@@ -328,7 +383,7 @@ void EntityEnemy::Lie(float seconds) {
     untilGone_ -= seconds;
     if (untilGone_ > 0) return;
     OnGone();
-    if (!IsDead()) return;  // it has risen
+    if (!IsDead() || untilGone_ > 0) return;  // it has risen, or lies on
     Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
     if (!Wave()) return Hide();
     Element().IsHideDropCoin || Element().IsSacrificeRevive ? Wave()->EnemyDisappeared(*this)

@@ -11,6 +11,7 @@
 #include "battle/perks/Phase.h"
 #include "battle/records/EnemyProjectileData.h"
 #include "battle/records/SpawnData.h"
+#include "battle/shown/BuffMarks.h"
 #include "engine/motion/Puppet.h"
 
 namespace kelvrax {
@@ -38,6 +39,7 @@ public:
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
     virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
     virtual bool MustCritical(EntityTower*) { return false; }
+    virtual bool Shoots() const { return Data().ProjectileEntityId > 0; }  // false: its blows land by hand
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
     const EnemyElement& Element() const { return Spawned()->EnemyData; }
@@ -78,22 +80,30 @@ public:
     void AddStateCantBulletAttack(float seconds, const std::string& mark);
     bool CanAddAnyebihu() const { return canAttacked_ && !IsDead(); }
 
+    BuffMarks& Marks() { return marks_; }
+
     // Buffs that others lend: the first lends it, the last takes it back.
     bool Borrow(const std::string& buff) { return ++lent_[buff] == 1; }
     bool Return(const std::string& buff) { return --lent_[buff] <= 0; }
 
     // Some hits are followed by a second, stronger one: a chance in percent, and its share of the damage.
-    void OpenStrongAttackAbility(float probability, float damagePer) { strong_ = {probability / 100, damagePer}; }
-    void CloseStrongAttackAbility() { strong_ = {}; }
+    void OpenStrongAttackAbility(float probability, float damagePer);
+    void CloseStrongAttackAbility();
 
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
     void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
     void GiveExtraHp(float amount);  // a second bar, which hits take from first
-    void Rise(float share);  // dead, it comes back with this share of its hit points
+    void Rise(float share);       // dead, it comes back with this share of its hit points
+    void LieOn(float seconds);    // dead, it stays for so long, until its next OnGone
+    void TakeAfterParent(float health, float attack);  // called by another, it has shares of what that one has
+    static float ShareOf(const EntityTower* tower);    // what a hero's tenacity leaves of a harm
+    Where Near(float radius);     // those around it, wherever it goes; itself included
     void Play(std::string_view clip, bool loop = false, Call done = {});
     void SetSecondRedAni();  // furious, and seen to be
-    void SetStrikeClip(std::size_t index) { strikeClip_ = index; }  // which of its attacks it uses
+    static constexpr int InTurn = -1;
+    void SetStrikeClip(int index) { strikeClip_ = index; }  // which of its attacks it uses
+    void SetWalkClip(std::string clip);
     void Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs = {});  // by hand or by shot, as its row says
 
     void DieNow();  // without a blow: sacrificed, or its time is over
@@ -109,6 +119,10 @@ protected:
     void OnReceiveDamage(CombatAction& action) override;
     void OnReceiveExtraHpClear() override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
+    void OnReceiveStatus(CombatAction& action) override;
+    void OnRemoveStatus(const RemoveStatusEvent& event) override;
+    void OnApplyBuff(const BuffData& buff) override { marks_.Came(buff.BuffName); }
+    void OnRemoveBuff(const BuffData& buff) override { marks_.Gone(buff.BuffName); }
     void Dead() override;
     std::string ParamsRow(int) const override { return PassiveSkillVariable(); }
     virtual void Strike();  // begins an attack; far ones let fly in AttackTower as well
@@ -127,10 +141,12 @@ private:
     struct StrongAttack {
         float chance = 0, share = 0;
     };
-    const AttackSpine& StrikeWith() const;
+    const AttackSpine& NextStrike();
 
     engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
-    std::size_t strikeClip_ = 0;
+    BuffMarks marks_{*this};
+    int strikeClip_ = InTurn, strikes_ = 0;
+    std::string walkClip_;
     StrongAttack strong_;
     std::map<std::string, int> lent_;
     bool atTarget_ = false, striking_ = false, blowPending_ = false, walking_ = false;

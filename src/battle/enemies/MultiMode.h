@@ -29,6 +29,12 @@ protected:
         own.Attack().AddModifier(ModifierType::FinalPctAdd, more_[0]);
         own.HealthPointMax().AddModifier(ModifierType::FinalPctAdd, more_[1]);
         own.MoveSpeed().AddModifier(ModifierType::FinalPctAdd, more_[2]);
+        this->AtEnd([this] {
+            AttributeComponent& own = *this->Combat().Attributes();
+            own.Attack().RemoveModifier(ModifierType::FinalPctAdd, more_[0]);
+            own.HealthPointMax().RemoveModifier(ModifierType::FinalPctAdd, more_[1]);
+            own.MoveSpeed().RemoveModifier(ModifierType::FinalPctAdd, more_[2]);
+        });
     }
     void OnExecute(float seconds) override {
         Family::OnExecute(seconds);

@@ -51,11 +51,13 @@ private:
     void Lend(EntityEnemy& enemy) {
         const StatusConfigDto buff = aura_.make ? aura_.make(enemy) : aura_.buff;
         lent_.emplace_back(enemy, buff.BuffName);
-        if (enemy.Borrow(buff.BuffName)) enemy.Combat().AddBuff(buff, lender_.Actor());
+        if (!enemy.Borrow(buff.BuffName)) return;
+        aura_.give ? aura_.give(enemy) : void(enemy.Combat().AddBuff(buff, lender_.Actor()));
     }
-    static void Return(const Loan& loan) {
+    void Return(const Loan& loan) {
         EntityEnemy* enemy = loan.first.Get();
-        if (enemy && enemy->Return(loan.second) && enemy->HasCombat()) enemy->Combat().RemoveBuff(loan.second);
+        if (!enemy || !enemy->Return(loan.second) || !enemy->HasCombat()) return;
+        aura_.take ? aura_.take(*enemy) : enemy->Combat().RemoveBuff(loan.second);
     }
 
     Acts& lender_;

@@ -27,6 +27,7 @@ struct Aura {
     StatusConfigDto buff;
     kelvrax::Where where;
     std::function<StatusConfigDto(EntityEnemy&)> make;  // in place of the buff
+    std::function<void(EntityEnemy&)> give, take;       // for what is no buff; its name is that of `buff`
 };
 
 class Acts {

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/abilities/AddStatusAction.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/abilities/SkillExecution.h"
+#include "battle/buffs/StatusAbility.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
@@ -62,6 +64,7 @@ void EntityTower::OnShow() {
 void EntityTower::InitCombat() {
     combat_ = CombatContext::NewCombatEntity(EntityType::Hero, Level().BattleAreaName());
     combat_->SetBody(this);
+    marks_.Begin(BuffMarks::Hero, *combat_);
     combat_->SetTowerData(static_cast<EnumTowerId>(towerId), this, Element());
     CombatContext::AddObject2CombatEntity(GetNode(), *combat_);
     ApplyNumbers(numbers_);
@@ -129,11 +132,19 @@ void EntityTower::OnHide() {
     perks_.clear();
     if (combat_) {
         EndAll();
+        marks_.End();
         CombatContext::RemoveObject2CombatEntity(GetNode());
         combat_->Leave();
         combat_.Reset();
     }
     EntityLogicEx::OnHide();
+}
+
+void EntityTower::OnReceiveStatus(CombatAction& action) {
+    marks_.Came(static_cast<AddStatusAction&>(action).AddStatusEffect.AddStatusConfig->ID);
+}
+void EntityTower::OnRemoveStatus(const RemoveStatusEvent& event) {
+    marks_.Gone(event.Status.StatusConfig.ID);
 }
 
 void EntityTower::DoUpdate(const BattleTime& time) {

@@ -8,6 +8,7 @@
 #include "battle/perks/Acting.h"
 #include "battle/perks/Perk.h"
 #include "battle/records/SpawnData.h"
+#include "battle/shown/BuffMarks.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/motion/Puppet.h"
 
@@ -70,6 +71,8 @@ public:
     void ResetOnRevive();
     void SetTowerSeal() { IsSeal = true; }
 
+    BuffMarks& Marks() { return marks_; }
+
     // Statuses by the names and values of the world's effects
     void AddBuff(const std::string& name, float value);       // once
     void AddRoundBuff(const std::string& name, float value, int stacks = 0);
@@ -101,6 +104,10 @@ protected:
     void OnReceiveCure(CombatAction* action) override;
     void OnSlimeKillEnemy(CombatAction& action) override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
+    void OnReceiveStatus(CombatAction& action) override;
+    void OnRemoveStatus(const RemoveStatusEvent& event) override;
+    void OnApplyBuff(const BuffData& buff) override { marks_.Came(buff.BuffName); }
+    void OnRemoveBuff(const BuffData& buff) override { marks_.Gone(buff.BuffName); }
 
 private:
     void InitCombat();
@@ -113,6 +120,7 @@ private:
     engine::Node& harm_ = Bind<engine::Node>("Harm");
     engine::Node& bar_ = Bind<engine::Node>("HealthBar");
     EntityHPBar* hpBar_ = nullptr;
+    BuffMarks marks_{*this};
 
     const TowerData* row_ = nullptr;
     EntityTowerInfoDto info_;

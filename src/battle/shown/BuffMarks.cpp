@@ -1,0 +1,107 @@
+#include "battle/shown/BuffMarks.h"
+
+#include <algorithm>
+
+#include "battle/combat/CombatEntity.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/skills/DataBuffMark.h"
+#include "data/tables/skills/DataStatusEffectsConfig.h"
+#include "engine/draw/Image.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr std::size_t IconsInLine = 4;
+constexpr float IconSize = 0.3f, IconStep = 0.32f;
+
+const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const std::string& buff) {
+    return GetData<DataBuffMark>().Of(fighter == BuffMarks::Hero ? "Hero" : "Enemy", buff);
+}
+bool IsIn(const std::vector<const BuffMark*>& marks, const BuffMark* mark) {
+    return std::ranges::find(marks, mark) != marks.end();
+}
+
+}  // namespace
+
+void BuffMarks::Begin(Fighter fighter, CombatEntity& combat, int enemyId, bool big) {
+    End();
+    fighter_ = fighter;
+    combat_ = combat;
+    enemyId_ = enemyId;
+    big_ = big;
+}
+void BuffMarks::End() {
+    for (auto& [mark, view] : shown_)
+        if (view) view->Hide();
+    shown_.clear();
+    icons_.clear();
+    ShowIcons();
+    combat_.Reset();
+}
+
+void BuffMarks::Came(const std::string& buff) {
+    if (!combat_) return;
+    for (const BuffMark* mark : MarksOf(fighter_, buff)) Show(*mark);
+}
+void BuffMarks::Gone(const std::string& buff) {
+    if (!combat_) return;
+    for (const BuffMark* mark : MarksOf(fighter_, buff))
+        if (std::ranges::none_of(mark->Names, [&](const std::string& name) {
+                return combat_->QuickHaveBuff(name) || combat_->HasStatus(name);
+            }))
+            Hide(*mark);
+}
+bool BuffMarks::Shows(const std::string& buff) const {
+    return std::ranges::any_of(MarksOf(fighter_, buff), [&](const BuffMark* mark) {
+        const auto found = shown_.find(mark);
+        return (found != shown_.end() && found->second) || IsIn(icons_, mark);
+    });
+}
+
+void BuffMarks::Show(const BuffMark& mark) {
+    if (!mark.Icon.empty()) {
+        if (!IsIn(icons_, &mark)) icons_.push_back(&mark);
+        return ShowIcons();
+    }
+    engine::Ref<engine::View>& view = shown_[&mark];
+    if (view) return;
+    auto* anchor = bearer_.Find<engine::Node>(mark.Place.empty() ? mark.Anchor : "buff");
+    const auto* own = mark.Place.empty() ? nullptr : GetData<DataEnemy>().GetBuffTransformConfig(enemyId_, mark.Place);
+    if (!anchor || (!own && !mark.Place.empty())) return;
+    view = bearer_.ShowItem(mark.Item, *anchor);
+    if (!view) return;
+    engine::Node& node = view->GetNode();
+    const float scale = own ? static_cast<float>(own->scale) : big_ ? mark.BigScale : mark.Scale;
+    node.SetPosition(own   ? engine::Vec3{static_cast<float>(own->posX), static_cast<float>(own->posY)}
+                     : big_ ? engine::Vec3{mark.BigX, mark.BigY}
+                            : engine::Vec3{mark.X, mark.Y});
+    node.SetScale(scale > 0 ? scale : 1);
+}
+void BuffMarks::Hide(const BuffMark& mark) {
+    if (std::erase(icons_, &mark)) return ShowIcons();
+    const auto found = shown_.find(&mark);
+    if (found == shown_.end()) return;
+    if (found->second) found->second->Hide();
+    shown_.erase(found);
+}
+
+// Lines of four, the first lowest. The nodes stay for the next ones.
+void BuffMarks::ShowIcons() {
+    auto* row = bearer_.Find<engine::Node>("buffCont");
+    if (!row) return;
+    while (row->ChildCount() < icons_.size()) row->NewChild().Add<engine::Image>();
+    for (std::size_t i = 0; i < row->ChildCount(); ++i) {
+        engine::Node& node = row->Child(i);
+        node.SetActive(i < icons_.size());
+        if (!node.Active()) continue;
+        const auto* icon = GetData<DataStatusEffectsConfig>().GetEffectPath(icons_[i]->Icon);
+        const auto* sprite = icon ? engine::Sprites::Find(icon->Path) : nullptr;
+        node.Get<engine::Image>()->SetSprite(sprite);
+        if (sprite) node.SetScale(IconSize * 100 / sprite->size.x);
+        const std::size_t line = i / IconsInLine, inLine = std::min(icons_.size() - line * IconsInLine, IconsInLine);
+        node.SetPosition({(static_cast<float>(i % IconsInLine) - static_cast<float>(inLine - 1) / 2) * IconStep,
+                          static_cast<float>(line) * IconStep});
+    }
+}
+
+}  // namespace kelvrax

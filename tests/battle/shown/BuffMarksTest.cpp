@@ -1,0 +1,53 @@
+#include "battle/shown/BuffMarks.h"
+
+#include <doctest/doctest.h>
+
+#include "../../PlayerFile.h"
+#include "../../data/tables/GameTables.h"
+#include "battle/arena/Arena.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+
+using namespace kelvrax;
+
+TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stands for") {
+    LoadGameTables();
+    const PlayerFile player;
+    {
+        Arena arena({.team = {101}, .foes = {101}});
+        arena.OnEnter();
+        for (int frame = 0; frame < 120 && arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().empty(); ++frame) {
+            engine::App::Frame(1 / 60.0f);
+            arena.Update(engine::Clock::Frame());
+        }
+        REQUIRE(!arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().empty());
+        EntityEnemy& enemy = *arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().front();
+        EntityTower& hero = *arena.Towers().MainEntityTower();
+
+        enemy.Combat().AddBuff({.BuffName = "FlowerCannonHypnosis", .Duration = 5});
+        enemy.Combat().AddBuff({.BuffName = "DreamLinkHypnosis", .Duration = 5});
+        CHECK(enemy.Marks().Shows("DreamLinkHypnosis"));
+        enemy.Combat().RemoveBuff("DreamLinkHypnosis");
+        CHECK(enemy.Marks().Shows("FlowerCannonHypnosis"));
+        enemy.Combat().RemoveBuff("FlowerCannonHypnosis");
+        CHECK(!enemy.Marks().Shows("FlowerCannonHypnosis"));
+
+        enemy.Combat().AddStatus({.Name = "Vertigo", .Seconds = 2});
+        CHECK(enemy.Marks().Shows("Vertigo"));
+        enemy.Combat().OnStatusRemove("Vertigo");
+        CHECK(!enemy.Marks().Shows("Vertigo"));
+
+        hero.AddBuffTime("ChiHuan", -5, 3);
+        hero.Combat().AddBuff({.BuffName = "Silence", .Duration = 5});
+        CHECK(hero.Marks().Shows("ChiHuan"));
+        CHECK(hero.Marks().Shows("Silence"));
+        hero.Combat().RemoveAllBuffs();
+        CHECK(!hero.Marks().Shows("ChiHuan"));
+        CHECK(!hero.Marks().Shows("Silence"));
+    }
+    engine::Scene::Unload();
+    CombatContext::Clear();
+}
