@@ -28,7 +28,8 @@ void SlimeChoiceMultiModeHandler::SaveSelectedTower(int towerId, int place) {
 // The form stays until the scene has changed.
 bool SlimeChoiceMultiModeHandler::StartBattle(const std::vector<int>& towerIds) {
     CATransition::Show([scene = sceneId_, towerIds, mode = mode_] {
-        engine::Events::Fire(ChangeSceneEventArgs{.SceneId = scene, .FightTowerIdList = towerIds, .gameMode = mode});
+        engine::Events::Fire(ChangeSceneEventArgs{
+            .SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = towerIds, .gameMode = mode});
     });
     return false;
 }
