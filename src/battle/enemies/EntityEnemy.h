@@ -111,6 +111,7 @@ private:
     void Walk(float seconds);
     void Lie(float seconds);
     void Shoot(EntityTower& tower);
+    void ShowNewEnemyTip();
     void CountDown(float seconds);
 
     engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
@@ -120,6 +121,7 @@ private:
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
     bool canAttacked_ = true;
+    bool needCheckNewEnemyTip_ = true;
     float passedByFor_ = 0;
     std::string passedByMark_;
     float untilDrop_ = 0, untilGone_ = 0;

@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/player/LibraryService.h"
 #include "data/player/Worlds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/enemies/DataEnemySpawnTime.h"
@@ -17,8 +18,9 @@ constexpr float BetweenWaves = 0.5f, EffectPace = 0.5f;
 }  // namespace
 
 WorldWaveControl::WorldWaveControl(LevelControl& level, int worldId)
-    : level_(level), rows_(worldId > 0 ? GetData<DataWorldLevel>().getWorldLevelByWorldId(worldId)
-                                       : std::vector<const DRWorldLevel*>()) {}
+    : level_(level),
+      rows_(worldId > 0 ? GetData<DataWorldLevel>().getWorldLevelByWorldId(worldId)
+                        : std::vector<const DRWorldLevel*>()) {}
 
 void WorldWaveControl::Update(const BattleTime& time) {
     over_.reset();
@@ -65,6 +67,7 @@ void WorldWaveControl::SingleWaveEndCallback(int waveIndex) {
     const int next = waveIndex + 1;
     if (MemberDataManager::GetGameWorldDto(level_.CurrentWorldId).MaxWave < next)
         MemberDataManager::SetMaxMave(level_.CurrentWorldId, next);
+    if (waveIndex < WaveCount()) LibraryService::UnlockEnemy(rows_[static_cast<std::size_t>(waveIndex)]->Id);
     if (next >= WaveCount()) return level_.CompleteWaveEndCallback(waveIndex);
     GoOnWith(next);
 }

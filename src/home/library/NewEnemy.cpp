@@ -13,6 +13,8 @@ using engine::Tween;
 REGISTER_FORM(NewEnemy);
 
 void NewEnemy::OnOpen() {
+    Fire(PauseEventArgs{});
+    engine::Clock::SetSpeed(1);
     ShowFoeFrame(*this, Param().EnemyType);
     name.SetTerm("Enemy/" + Param().EnemyName);
     describe.SetTerm("Enemy/" + Param().NewEnemyDescription);
