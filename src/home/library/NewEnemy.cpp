@@ -1,5 +1,6 @@
 #include "home/library/NewEnemy.h"
 
+#include "battle/LevelControl.h"
 #include "commerce/AutoBattleCardController.h"
 #include "data/player/MemberInfo.h"
 #include "engine/scene/Camera.h"
@@ -41,6 +42,7 @@ void NewEnemy::ComeForward() {
 }
 
 void NewEnemy::OnClose() {
+    if (!Param().levelControl) return;  // the battle has ended
     engine::Events::Fire(ResumeEventArgs{});
     engine::Clock::SetSpeed(static_cast<float>(MemberInfo::Get().GameSpeed));
 }
