@@ -135,6 +135,7 @@ private:
     void StrikeOn(float seconds);
     void Walk(float seconds);
     void Lie(float seconds);
+    void ShowNewEnemyTip();
     void CountDown(float seconds);
     void TellWorldOfDamage();
 
@@ -153,7 +154,7 @@ private:
     engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
-    bool canAttacked_ = true, wasHalfDead_ = false;
+    bool canAttacked_ = true, wasHalfDead_ = false, needCheckNewEnemyTip_ = true;
     float passedByFor_ = 0;
     std::string passedByMark_;
     float untilDrop_ = 0, untilGone_ = 0;
