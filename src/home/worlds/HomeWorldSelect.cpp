@@ -2,6 +2,7 @@
 
 #include "data/player/Worlds.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Tween.h"
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
@@ -43,6 +44,7 @@ void HomeWorldSelect::OnInit() {
 void HomeWorldSelect::OnOpen() {
     index_ = std::max(Unlocked() - 1, 0);
     woldSelect.SetActive(true);
+    btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
     Refresh();
     DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
     On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { woldSelect.SetActive(to.tab == HomeTab::Castle); });
