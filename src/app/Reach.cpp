@@ -9,6 +9,7 @@
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "framework/ConfigComponent.h"
+#include "framework/ProcedureData.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
@@ -39,6 +40,7 @@ void See() {
 }
 
 void GoHome(int worldId) {
+    ProcedureData::Get().RecordCurWord(worldId, false, GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
     if (!HomeBottomTab::Instance())
         return engine::Events::Fire(
             ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = 1});

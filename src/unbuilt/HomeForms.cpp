@@ -34,6 +34,16 @@ void EndGuides(int form) {
     GuideMaskNode::CloseGuideMask();
 }
 
+// The form itself, with that word in place of what it will show.
+Ref<engine::UIForm> OpenEmptyPage(int id) {
+    constexpr const char* Word = "HomePageToCome";
+    const Ref<engine::UIForm> page = OpenUIForm(id);
+    if (!page || page->GetNode().Find(Word)) return page;
+    for (std::size_t i = 0; i < page->GetNode().ChildCount(); ++i) page->GetNode().Child(i).SetActive(false);
+    page->GetNode().Add(engine::Markup::Game().Make(Word)).SetName(Word);
+    return page;
+}
+
 }  // namespace
 
 bool TellIfToCome(engine::RowId form) {
@@ -45,7 +55,7 @@ bool TellIfToCome(engine::RowId form) {
 Ref<engine::UIForm> OpenOrTell(engine::RowId form, engine::UserData data) {
     if (!IsToCome(form.value)) return OpenUIForm(form, std::move(data));
     EndGuides(form.value);
-    if (IsPage(form.value)) return OpenUIForm(EnumUIForm::HomePageToCome);
+    if (IsPage(form.value)) return OpenEmptyPage(form.value);
     TellIfToCome(form);
     return {};
 }

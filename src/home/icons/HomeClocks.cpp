@@ -52,10 +52,8 @@ void HomeClocks::Refresh(const PopHomeDailyEventArgs& from) {
     HomeIconButton* quests = home_.FindUnlockModuleButton(Quests);
     if (!quests) return;
     quests->Refresh();
-    const bool due = quests->HasTip() || GameInfo::Get().LastSignDay != ServerTimeComponent::GetServerDateStr();
-    quests->SetTip(due);
     if (from.lastSceneName != "ProcedureLogin" || IsGuided()) return;
-    if (!due) return refreshResetGemTime();
+    if (!quests->HasTip()) return refreshResetGemTime();
     home_.DoDelay(from.delayTime, [] {
         OpenUIForm(EnumUIForm::HomeQuest,
                    OpenQuestUIParam{.ServerTime = static_cast<std::int64_t>(

@@ -78,10 +78,13 @@ std::vector<RewardsDto> LevelBoxes::Claim(const LevelBoxDto& box) {
     if (!world) return {};
     const std::string& mode = world->Row.GameMode;
     Grant grant({.Source = "world_box"});
-    for (const DRSettingLevelBox& row : GetData<DataSettingLevelBox>().All())
-        if (row.GameMode == mode && row.Id > LastTaken(mode) && row.Id <= box.boxId && IsReached(row))
-            grant.Add(RewardUtil::coverReward(row.Rewards));
-    grant.With([&] { SetLastTaken(mode, std::max(box.boxId, LastTaken(mode))); });
+    int last = LastTaken(mode);
+    for (const DRSettingLevelBox& row : GetData<DataSettingLevelBox>().All()) {
+        if (row.GameMode != mode || row.Id <= LastTaken(mode) || row.Id > box.boxId || !IsReached(row)) continue;
+        grant.Add(RewardUtil::coverReward(row.Rewards));
+        last = std::max(last, row.Id);
+    }
+    grant.With([&] { SetLastTaken(mode, last); });
     return grant.Commit();
 }
 
