@@ -1,3 +1,4 @@
+#include "commerce/GiftBagService.h"
 #include "data/player/gifts/GiftBagDataManager.h"
 
 namespace kelvrax {
@@ -9,5 +10,12 @@ bool GiftBagDataManager::IsActActive(int) {
     return false;
 }
 void GiftBagDataManager::RemoveUnlockDo(int) {}
+
+bool GiftBagService::IsActActive(int) {
+    return false;
+}
+bool GiftBagService::CanBuyAct(int) {
+    return false;
+}
 
 }  // namespace kelvrax
