@@ -12,14 +12,14 @@ namespace kelvrax {
 namespace {
 
 // In place of a battle's results, and of the question whether to leave: all that they do is lead home, or go on.
-class BattleEnd final : public Form<UIGameOverFormOpenParam> {
+class BattleEnd final : public Form<std::optional<UIGameOverFormOpenParam>> {
     void OnInit() override {
         for (const char* id : {"btnHome", "btnConfirm"})
             if (auto* home = Find<Button>(id)) Click(*home, &BattleEnd::GoHome);
         if (auto* stay = Find<Button>("btnCancel")) Click(*stay, [this] { Close(); });
     }
     void GoHome() {
-        CATransition::Show([world = Param().WorldId] {
+        CATransition::Show([world = Param() ? Param()->WorldId : 0] {
             Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
                                       .CurrentWorldId = world});
         });

@@ -3,11 +3,13 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/DataComponent.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Procedure.h"
 #include "engine/app/Scene.h"
 #include "framework/storage/DBComponent.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -38,6 +40,9 @@ private:
         engine::Scene::Load(world == 0 ? "scene/Battle bg.arena" : fmt::format("scene/Battle bg.w{:02}", world));
         arena_ = std::make_unique<Arena>(Asked());
         arena_->OnEnter();
+        if (world == 0) return;
+        MemberDataManager::SetGameGuideCompleted();
+        OpenUIForm(EnumUIForm::GameSceneView, engine::Ref<LevelControl>(*arena_));
     }
     void OnUpdate(engine::FrameTime frame) override {
         MasterEntity::Update(frame.dt);

@@ -1,0 +1,31 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "battle/IProcedureSceneBase.h"
+#include "battle/talents/GameTalentControl.h"
+
+using namespace kelvrax;
+using namespace kelvrax::engine;
+
+TEST_CASE("the first fight waits until silver has made the attack stronger") {
+    Launched game;
+    REQUIRE(game.Reaches("ProcedureScene"));
+    LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
+    REQUIRE(game.Comes([&] { return level.Paused(); }));
+    CHECK(level.Purse().KillEnemyCount == 1);
+
+    const auto part = [](const char* name) { return App::Tree().Overlay().FindAnywhere(name); };
+    REQUIRE(game.Comes([&] {  // the guide has two lines to say
+        if (UIForm* guide = GetUIForm(EnumUIForm::Guide)) guide->Find<Button>("allClose")->Click();
+        return part("hand")->ActiveInTree();
+    }));
+    CHECK_FALSE(MemberDataManager::IsGameGuideCompleted());
+    const int silver = level.Purse().SilverNum;
+    const GameTalentDto attack = *level.Talents().Shop().GetGameTalentDto(101, 1001);
+    REQUIRE(game.Tap("UpdateLevel"));
+    REQUIRE(game.Comes([&] { return !level.Paused(); }));
+    CHECK(level.Purse().SilverNum == silver - attack.unlockSliver);
+    CHECK(level.Talents().Fortress(101).attack == attack.nextAttribute);
+    CHECK(MemberDataManager::IsGameGuideCompleted());
+    CHECK_FALSE(part("hand")->ActiveInTree());
+}
