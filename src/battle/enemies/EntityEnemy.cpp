@@ -12,6 +12,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -189,6 +190,7 @@ void EntityEnemy::Strike() {
     striking_ = blowPending_ = true;
     untilBlow_ = static_cast<float>(blow.time) / AttackSpeed();
     untilStruck_ = static_cast<float>(std::max(blow.totalTime, blow.time)) / AttackSpeed();
+    if (StrikeSound() != EnumSound()) SoundExtension::PlaySound(StrikeSound());
     Play(blow.name);
     if (figure_) figure_->SetClipSpeed(AttackSpeed());
 }
