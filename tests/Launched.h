@@ -4,6 +4,7 @@
 #include "TestServer.h"
 #include "app/start/UILoadingFormCNS.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
@@ -77,6 +78,13 @@ public:
         if (!Comes(shows)) return false;
         found->Get<kelvrax::Button>()->Click();
         return true;
+    }
+
+    // Leaves the first battle, as somebody who needs no guide any more.
+    static bool ComesHome() {
+        if (!Tap("popSetBtn") || !Tap("btnSetting") || !Tap("btnLevel") || !Tap("btnConfirm")) return false;
+        kelvrax::MemberDataManager::SetGameGuideCompleted();
+        return Reaches("ProcedureHome");
     }
 
     TestServer server;

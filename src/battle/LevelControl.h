@@ -8,6 +8,9 @@
 #include <string>
 #include <vector>
 
+#include "battle/level/BattleReport.h"
+#include "battle/level/BattleRewardItem.h"
+#include "battle/level/BattleTasks.h"
 #include "battle/level/FightSlimeControl.h"
 #include "battle/level/Purse.h"
 #include "battle/perks/FieldClock.h"
@@ -27,7 +30,13 @@ class Phase;
 class TowerControl;
 class WorldEffectBase;
 class WorldWaveControl;
+struct AppMetricaDataDto;
 struct Loadout;
+
+// By which share guild, cards and blessings raise what enemies drop
+struct DropRates {
+    float materials = 0, equipment = 0, gold = 0;
+};
 
 class LevelControl : public engine::Scope, public engine::Trackable {
 public:
@@ -45,10 +54,11 @@ public:
     // Settles the battle and shows its result. A defeat may offer one revival first; the battle waits for it.
     virtual void Gameover(EnumGameOverType type, bool pause);
     void CompleteWaveEndCallback(int waveIndex);  // the last one: the world is won
-    bool CheckCanRevive() const;
+    // Of the offer one is called, once; both go on with the battle.
     void ReviveSlime(bool paid);  // with all hit points, or half of them; the wave begins anew
+    void DeclineRevival();
     bool IsGameOver() const { return over_; }
-    int reviveCount = 0;
+    int reviveCount = 0;  // offers that were made
 
     int CurrentWaveIndex() const;
     int CurrentWorldId = 0, BestIdLast = 0;  // the world's best wave before this battle
@@ -63,6 +73,11 @@ public:
     WorldEffectBase& World() const { return *world_; }
     const FightSlimeControl& Team() const { return team_; }
     kelvrax::Purse& Purse() { return purse_; }
+    BattleTasks& Tasks() { return tasks_; }
+    BattleReport& Report() { return report_; }
+    BattleRewardItem& Won() { return won_; }  // for good; the gold is the purse's
+    const DropRates& Rates() const { return rates_; }
+    AppMetricaDataDto Source(const char* name) const;  // of what is won here
     Phase& Lasting() const { return *lasting_; }  // what outlasts the hero that brought it
     FieldClock& Time() { return time_; }
     const BattleTime& Now() const { return now_; }  // of this frame
@@ -96,7 +111,8 @@ public:
 protected:
     virtual Loadout LoadoutOf(int towerId) const;  // what its heroes fight with
     virtual void InitControl();                    // what differs between modes
-    virtual void Win(bool unlocked);
+    virtual void Win(bool unlocked);  // unlocked: the next world was open before
+    virtual bool CheckCanRevive() const;
 
     std::unique_ptr<TowerControl> towers_;
     std::unique_ptr<WorldWaveControl> waves_;
@@ -104,12 +120,17 @@ protected:
 
 private:
     void Finish(EnumGameOverType type, bool pause);
+    void TellEnd(EnumGameOverType type);
     void ShowResult(EnumGameOverType type, bool unlocked, bool won);
 
     const std::string battleAreaName_;
     DamageTips tips_;
     FightSlimeControl team_;
     kelvrax::Purse purse_{*this};
+    BattleTasks tasks_{*this};
+    BattleReport report_{*this};
+    BattleRewardItem won_;
+    DropRates rates_;
     FieldClock time_;
     BattleTime now_;
     std::unique_ptr<GameTalentControl> talents_;

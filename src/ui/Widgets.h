@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/app/List.h"
+#include "engine/app/Panel.h"
 #include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
@@ -17,6 +18,7 @@ using engine::Label;
 using engine::List;
 using engine::Markup;
 using engine::Node;
+using engine::Panel;
 using engine::Ref;
 using engine::Task;
 using engine::Texts;

@@ -1,7 +1,7 @@
 #include "battle/LevelControl.h"
 #include "data/player/MemberInfoUtil.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/ConfigComponent.h"
+#include "framework/events/BattleEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
@@ -11,45 +11,42 @@
 namespace kelvrax {
 namespace {
 
-// In place of a battle's screen: one button, which ends it.
-constexpr int FormId = 999001;
-constexpr const char* Layout =
-    "<ui><form name='BattleStandIn' id='999001' group='main'><safe>"
-    "<main id='btnHome' label='word.castle' at='cb' xy='0 300' wh='520 160'/></safe></form></ui>";
-
-class BattleStandIn final : public Form<int> {
-    UI_NODE(Button, btnHome);
+// In place of a battle's results, and of the question whether to leave: all that they do is lead home, or go on.
+class BattleEnd final : public Form<UIGameOverFormOpenParam> {
     void OnInit() override {
-        Click(btnHome, [this] {
-            MemberDataManager::SetGameGuideCompleted();
-            CATransition::Show([world = Param()] {
-                engine::Events::Fire(
-                    ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
-                                         .CurrentWorldId = world});
-            });
+        for (const char* id : {"btnHome", "btnConfirm"})
+            if (auto* home = Find<Button>(id)) Click(*home, &BattleEnd::GoHome);
+        if (auto* stay = Find<Button>("btnCancel")) Click(*stay, [this] { Close(); });
+    }
+    void GoHome() {
+        CATransition::Show([world = Param().WorldId] {
+            Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                      .CurrentWorldId = world});
         });
     }
 };
+REGISTER_FORM(BattleEnd, "GameOver", "GameOverSuccess", "MultiModeGameOver", "MultiModeGameOverSuccess", "BackToHome");
 
-class StandIn final : public LevelControl {
-public:
-    using LevelControl::LevelControl;
-    void OnEnter() override {
-        LevelControl::OnEnter();
-        static const bool known = (Markup::Game().Read("BattleStandIn", Layout),
-                                   engine::ViewType::Register<BattleStandIn>("BattleStandIn", {}));
-        if (known) OpenUIForm(FormId, CurrentWorldId);
+// Of the settings in battles, only the way back and the way out
+class GameSetting final : public Form<> {
+    UI_NODE(Button, btnResume);
+    UI_NODE(Button, btnLevel);
+    void OnInit() override {
+        Click(btnResume, [this] { Close(); });
+        Click(btnLevel, [this] {
+            Close();
+            Fire(GameoverEventArgs{});
+        });
     }
+    void OnOpen() override { Fire(PauseEventArgs{}); }
+    void OnClose() override { Fire(ResumeEventArgs{}); }
 };
+REGISTER_FORM(GameSetting);
 
 }  // namespace
 
 std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>& fightTowerIds) {
-    return std::make_unique<StandIn>(worldId, fightTowerIds);
-}
-
-std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {
-    return 0;
+    return std::make_unique<LevelControl>(worldId, fightTowerIds);
 }
 
 }  // namespace kelvrax

@@ -8,8 +8,7 @@ using namespace kelvrax;
 
 TEST_CASE("A battle that ended with the game is reported at the next start, once") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     LevelFinish::Change([](LevelFinishDto& level) {
         level.IsFire = level.IsFireStage = level.T2 = true;
         level.WaveNumber = 30;

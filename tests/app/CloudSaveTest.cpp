@@ -22,8 +22,7 @@ Task<> Put(rec::Bytes bytes, bool* done) {
 // A player who has 500 coins on this device, and what lies in the cloud for them.
 struct Saved : Launched {
     Saved() {
-        REQUIRE(Tap("btnHome"));
-        REQUIRE(Reaches("ProcedureHome"));
+        REQUIRE(ComesHome());
         SetCoins(500);
     }
     static void SetCoins(int coins) {

@@ -9,8 +9,7 @@ using namespace kelvrax;
 
 TEST_CASE("Players of an experiment start with its tables, and others with the usual ones") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     const auto wave = [] { return GetData<DataSettingUnlockSpeed>().GetDetail().Wave; };
     const int usual = wave();
     const auto start = [&](const std::string& table, const std::string& column, const std::string& value) {

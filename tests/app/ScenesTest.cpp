@@ -49,8 +49,7 @@ TEST_CASE("Who leaves a battle without any gold is asked, and keeps the waves") 
 
 TEST_CASE("A battle that can't begin leads home") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     ProcedureData::Get().NextSceneId = 1001;
     Procedure::Change("BrokenBattle");
     REQUIRE(game.Reaches("ProcedureLoadingScene"));
@@ -59,8 +58,7 @@ TEST_CASE("A battle that can't begin leads home") {
 
 TEST_CASE("A page that was wanted once doesn't open with every later visit") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     std::string opened;
     const auto pages =
         Events::Subscribe<QuestGoToPagesEventArgs>([&](const auto& page) { opened += page.PageType + " "; });
@@ -81,8 +79,7 @@ TEST_CASE("A page that was wanted once doesn't open with every later visit") {
 
 TEST_CASE("Who leaves between two scenes can touch what the login asks") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     CATransition::Show({});
     const Node& cover = *App::Tree().Overlay().FindAnywhere("CATransition");
     REQUIRE(cover.ActiveInTree());

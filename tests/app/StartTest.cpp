@@ -12,8 +12,7 @@ using namespace kelvrax::engine;
 TEST_CASE("A new player begins in a battle, comes home, and finds everything again after a new start") {
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     MemberDataManager::AddMemberCoin(500);
 
     game.Start();
@@ -25,8 +24,7 @@ TEST_CASE("A new player begins in a battle, comes home, and finds everything aga
 
 TEST_CASE("Every kind of scene can be entered from home, and left again") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     std::set<std::string> seen{"ProcedureHome"};
     for (const SceneData& scene : GetData<DataScene>().GetAllSceneData()) {
         if (!seen.insert(scene.Procedure).second) continue;
@@ -41,8 +39,7 @@ TEST_CASE("Every kind of scene can be entered from home, and left again") {
 
 TEST_CASE("A scene that isn't there leads home") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     Fire(ChangeSceneEventArgs{.SceneId = 4711});
     REQUIRE(game.Reaches("ProcedureLoadingScene"));
     CHECK(game.Reaches("ProcedureHome"));
@@ -71,8 +68,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
     };
     REQUIRE(game.Reaches("ProcedureScene"));
     signInAs("Ann");
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     MemberDataManager::AddMemberCoin(500);
     GameSettingDto chosen{{}, "English"};
     DBComponent::Upsert(chosen);
@@ -97,8 +93,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
 
 TEST_CASE("However late the server answers, the player comes home with everything that is theirs") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     MemberDataManager::AddMemberCoin(500);
     UnreliableWay way(game.server->Url());
     way.delay = 60;  // some seconds of the game, in which a test runs much faster

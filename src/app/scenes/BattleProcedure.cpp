@@ -8,6 +8,7 @@
 #include "framework/events/BattleEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/params/BattleParams.h"
 
@@ -45,6 +46,7 @@ void BattleProcedure::Begin() {
         if (view != shown.end()) (*view)->Hide();
     });
     level.OnEnter();
+    OpenUIForm(EnumUIForm::GameSceneView, engine::Ref<LevelControl>(level));
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {

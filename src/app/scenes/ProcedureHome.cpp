@@ -9,8 +9,8 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/base/Log.h"
-#include "home/HomeBottomTab.h"
-#include "home/HomeWorldSelectImgs.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "home/worlds/HomeWorldSelect.h"
 #include "modes/dungeons/DungeonsController.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -45,7 +45,9 @@ void ProcedureHome::OnEnter() {
     OpenUIForm(mode_ == GameMode::Hard   ? EnumUIForm::HomeWorldSelectMultiMode
                : mode_ == GameMode::Hell ? EnumUIForm::HomeWorldSelectHellMode
                                          : EnumUIForm::HomeWorldSelect);
+    OpenUIForm(EnumUIForm::HomeModelIcon);
     OpenUIForm(EnumUIForm::HomeTopGold);
+    OpenUIForm(EnumUIForm::HomeBottomTab);
     const std::string from = ProcedureData::Get().LastSceneName;
     const std::string page = ProcedureData::Get().TakePage();
     const bool unlocked = ShowReachedWorld();
@@ -87,9 +89,9 @@ bool ProcedureHome::ShowReachedWorld() const {
     const auto reached = std::exchange(ProcedureData::Get().Reached(mode_), {});
     const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorld();
     if (reached)
-        HomeWorldSelectImgs::OnUnlockNewWorld(reached->CurrentWorldId, reached->UnLockGameWorldFlag);
+        HomeWorldSelect::OnUnlockNewWorld(reached->CurrentWorldId, reached->UnLockGameWorldFlag);
     else if (furthest)
-        HomeWorldSelectImgs::OnUnlockNewWorld(furthest->WorldId, false);
+        HomeWorldSelect::OnUnlockNewWorld(furthest->WorldId, false);
     const bool unlocked = reached && reached->UnLockGameWorldFlag;
     if (unlocked && mode_ == GameMode::Normal) MemberDataManager::CountUnlockedWorlds("Normal");
     return unlocked;
@@ -140,7 +142,7 @@ void ProcedureHome::ScrollToTravelledWorld() {
     const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
     if (!world) return;
     const bool finished = world->MaxWave >= GetData<DataWorldLevel>().GetMaxWave(world->WorldId);
-    HomeWorldSelectImgs::ScrollToIndex(std::max(world->RealWorldId - (finished ? 1 : 2), 0));
+    HomeWorldSelect::ScrollToIndex(std::max(world->RealWorldId - (finished ? 1 : 2), 0));
 }
 
 void ProcedureHome::HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) {

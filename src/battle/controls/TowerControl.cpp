@@ -65,7 +65,10 @@ void TowerControl::StartTeam() {
         tower->InitSkills();
     }
     for (EntityTower* tower : All()) tower->StartPerks();
-    for (EntityTower* tower : All()) level_.World().WorldAttributeToSlime(*tower);
+    for (EntityTower* tower : All()) {
+        level_.World().WorldAttributeToSlime(*tower);
+        tower->Combat().CurrentShield().Reset();
+    }
 }
 
 std::vector<EntityTower*> TowerControl::All() const {
@@ -117,6 +120,7 @@ void TowerControl::ChangeMemberFortress() {
         tower->ApplyNumbers(level_.Talents().FindSlimAttribute(tower->towerId));
         Tell(tower, [tower](Perk& perk) { perk.OnTalent(*tower); });
     }
+    level_.World().OnTalent();
     if (wall_ && MainEntityTower())
         wall_->ResetRangeLine(static_cast<float>(MainEntityTower()->Numbers().AttackRange()));
 }

@@ -8,10 +8,14 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/entities/EntityParticle.h"
 #include "battle/shots/EntityEnemyShot.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/player/MemberInfo.h"
+#include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
+#include "framework/events/BattleEvents.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -23,6 +27,7 @@ constexpr float StopLine = -2.5f, BigStopLine = -2;  // nobody walks further lef
 constexpr engine::Color Furious{1, 0.55f, 0.5f};
 constexpr float StrongAfter = 0.1f;
 constexpr float DropAfter = 0.3f, LieWithoutRow = 1.6f;
+constexpr int NewEnemyMark = 4308;
 
 }  // namespace
 
@@ -45,8 +50,8 @@ void EntityEnemy::OnShow() {
     atTarget_ = striking_ = blowPending_ = walking_ = false;
     ally_.Reset();
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
-    canAttacked_ = true;
-    thresholdSeen_ = false;
+    canAttacked_ = needCheckNewEnemyTip_ = true;
+    wasHalfDead_ = false;
     strikeClip_ = IsBoss() ? 0 : InTurn;
     strikes_ = 0;
     walkClip_ = "walk";
@@ -96,10 +101,33 @@ void EntityEnemy::SetSecondRedAni() {
 // The dead lie for a while; who was swallowed neither moves nor ages.
 void EntityEnemy::DoUpdate(const BattleTime& time) {
     if (IsEaten) return;
+    if (needCheckNewEnemyTip_) ShowNewEnemyTip();
     CountDown(time.dt);
     if (IsDead()) return Lie(time.on);
     if (time.dt > 0 && Combat().CanMove()) return Behave(time.dt);
     if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
+}
+
+// Screens introduce an enemy that the player has never met, as soon as it comes into sight.
+void EntityEnemy::ShowNewEnemyTip() {
+    constexpr float Sight = 4.9f;
+    if (GetNode().Position().x >= Sight) return;
+    needCheckNewEnemyTip_ = false;
+    const GameMode mode = Level().GetGameMode();
+    if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
+    if (!GetData<DataEnemy>().needNewEnemyTips(EnemyId()) || MemberDataManager::isNewEnemyTips(EnemyId())) return;
+    const auto mark = ShowEntity<EntityParticle>(NewEnemyMark, EntityDataFollower(HarmPoint()));
+    After(0.5f, [this, mark] {
+        if (mark) mark->Hide();
+        if (MemberDataManager::isNewEnemyTips(EnemyId())) return;  // another one was faster
+        MemberDataManager::insertNewEnemyTipsRecords(EnemyId());
+        FireNow(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,
+                                       .EnemyId = Data().NewEnemyTipsItemId,
+                                       .NewEnemyDescription = Data().NewEnemyDescription,
+                                       .EnemyName = Data().EnemyName,
+                                       .Pos = GetNode().WorldPosition(),
+                                       .levelControl = &Level()}});
+    });
 }
 
 void EntityEnemy::CountDown(float seconds) {
@@ -261,9 +289,10 @@ void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
     striking_ = blowPending_ = false;
     casting_ = figure_ ? std::max(figure_->Duration(clip), atSeconds) : atSeconds;
     Play(clip, false, [this] { walking_ = false; });
-    if (then) After(atSeconds, [this, then = std::move(then)] {
-        if (!IsDead()) then();
-    });
+    if (then)
+        After(atSeconds, [this, then = std::move(then)] {
+            if (!IsDead()) then();
+        });
 }
 
 void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
@@ -330,10 +359,21 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
     EntityTargetable::OnReceiveDamage(action);
     if (wasDead || hit.DamageValue <= 0) return;
     OnHurt(hit);
-    if (!Battle() || IsDead()) return;
+    if (Battle() && !IsDead()) TellWorldOfDamage();
+}
+void EntityEnemy::TellWorldOfDamage() {
     Level().World().WorldEnemyReceiveDamage(*this);
-    if (!thresholdSeen_ && !IsBoss() && HP() > 0)
-        thresholdSeen_ = Level().World().WorldAttributeOnEnemyHpFirstBelowThreshold(*this);
+    if (wasHalfDead_ || IsBoss() || HP() >= MaxHP() / 2) return;
+    wasHalfDead_ = true;
+    Level().World().WorldAttributeWhenEnemyHalfHP(*this);
+}
+void EntityEnemy::OnReceiveExtraHpClear() {
+    if (Battle()) Level().World().WorldAttributeWhenEnemyExtraHpClear(*this);
+}
+void EntityEnemy::GiveExtraHp(float amount) {
+    Combat().CurrentExtraHp().SetMaxValue(amount);
+    Combat().CurrentExtraHp().Reset();
+    UpdateHealth();
 }
 
 void EntityEnemy::OnReceiveStatus(CombatAction& action) {

@@ -38,6 +38,7 @@ public:
     virtual bool CanConnectAlliance() const { return true; }
     virtual bool CanDropItem() const { return true; }
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
+    virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
     virtual bool MustCritical(EntityTower*) { return false; }
     virtual EnumSound StrikeSound() const { return {}; }  // with each attack; none: it is silent
     virtual bool Shoots() const { return Data().ProjectileEntityId > 0; }  // false: its blows land by hand
@@ -94,6 +95,7 @@ public:
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
     void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
+    void GiveExtraHp(float amount);  // a second bar, which hits take from first
     void Rise(float share);       // dead, it comes back with this share of its hit points
     void LieOn(float seconds);    // dead, it stays for so long, until its next OnGone
     void TakeAfterParent(float health, float attack);  // called by another, it has shares of what that one has
@@ -117,6 +119,7 @@ protected:
     void OnShow() override;
     void OnHide() override;
     void OnReceiveDamage(CombatAction& action) override;
+    void OnReceiveExtraHpClear() override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
     void OnReceiveStatus(CombatAction& action) override;
     void OnRemoveStatus(const RemoveStatusEvent& event) override;
@@ -134,7 +137,9 @@ private:
     void StrikeOn(float seconds);
     void Walk(float seconds);
     void Lie(float seconds);
+    void ShowNewEnemyTip();
     void CountDown(float seconds);
+    void TellWorldOfDamage();
 
     struct StrongAttack {
         float chance = 0, share = 0;
@@ -146,13 +151,12 @@ private:
     int strikeClip_ = InTurn, strikes_ = 0;
     std::string walkClip_;
     StrongAttack strong_;
-    bool thresholdSeen_ = false;
     std::map<std::string, int> lent_;
     bool atTarget_ = false, striking_ = false, blowPending_ = false, walking_ = false;
     engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
-    bool canAttacked_ = true;
+    bool canAttacked_ = true, wasHalfDead_ = false, needCheckNewEnemyTip_ = true;
     float passedByFor_ = 0;
     std::string passedByMark_;
     float untilDrop_ = 0, untilGone_ = 0;

@@ -1,8 +1,11 @@
 #include "battle/level/Purse.h"
 
 #include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
 #include "battle/records/FortressAttribute.h"
+#include "battle/records/Loot.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/offers/MonthlyCards.h"
 #include "engine/app/Events.h"
 
 namespace kelvrax {
@@ -59,9 +62,14 @@ bool Purse::SubtrackSilver(int silver) {
     return true;
 }
 void Purse::SaveWaveCoinNum() {
-    const int coins = std::exchange(WaveCoinNum, 0);
-    if (coins <= 0) return;
-    MemberDataManager::AddMemberCoin(coins, {.Source = "game"});
+    if (WaveCoinNum <= 0) return;
+    Loot wave{.gold = WaveCoinNum};
+    level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(nullptr, wave); });
+    CoinNum += wave.gold - WaveCoinNum;
+    const int added = MemberDataManager::doGameCoinAddition(wave.gold);
+    MonthlyCardCoinNum += added;
+    WaveCoinNum = 0;
+    MemberDataManager::AddMemberCoin(wave.gold + added, level_.Source(added > 0 ? "monthly_card" : "game"));
 }
 void Purse::ResetSilver() {
     SilverNum = StartSilver;

@@ -16,7 +16,7 @@ public:
 
     int CoinNum = 0, WaveCoinNum = 0, MonthlyCardCoinNum = 0;
     int SilverNum = StartSilver;
-    int SilverWaveIncomeNum = 0, SilverWaveSpendNum = 0;
+    int SilverWaveIncomeNum = 0, SilverWaveSpendNum = 0;  // in this wave
     int KillEnemyCount = 0, KillBossEnemyCount = 0;
 
     void CoinChangeCallback(int coin);      // a drop was collected
@@ -26,7 +26,8 @@ public:
     void AddKillBossIncome(const IncomeAttribute& income);
     bool SubtrackSilver(int silver);  // false: there isn't as much
     void ResetSilver();
-    void SaveWaveCoinNum();  // gold since the last time, with what cards add, goes to the player
+    void SaveWaveCoinNum();  // gold since the last time, with what heroes and cards add, goes to the player
+    void BeginWave() { SilverWaveIncomeNum = SilverWaveSpendNum = 0; }
 
 private:
     void Earn(int coin, EnumWaveCoinTip tip);

@@ -169,6 +169,13 @@ void Acts::Lend(Aura aura) {
     Every(AuraPace, [lending] { lending->Look(); });
     AtEnd([lending] { lending->End(); });
 }
+void Acts::Raise(CombatBody& whom, AttributeType which, ModifierType how, std::shared_ptr<FloatModifier> by) {
+    CombatEntity& raised = CombatOf(whom);
+    raised.Attributes()->GetNumeric(which).AddModifier(how, by);
+    AtEnd([=, raised = engine::Ref<CombatEntity>(raised)] {
+        if (raised) raised->Attributes()->GetNumeric(which).RemoveModifier(how, by);
+    });
+}
 void Acts::AtEnd(Call undo) {
     undo_.push_back(std::move(undo));
 }

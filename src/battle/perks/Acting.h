@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "battle/combat/AttributeType.h"
+#include "battle/combat/FloatNumeric.h"
 #include "battle/combat/StatusConfigDto.h"
 #include "battle/perks/FieldClock.h"
 #include "battle/perks/Where.h"
@@ -63,6 +65,8 @@ public:
     // Ends with its giver; on enemies only what has no duration of its own.
     void Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut = {});
     void Lend(Aura aura);
+    // Raises an attribute as long as this goes on. Who changes the modifier calls UpdateModifier.
+    void Raise(CombatBody& whom, AttributeType which, ModifierType how, std::shared_ptr<FloatModifier> by);
     void AtEnd(Call undo);  // for what is no buff
 
     void EndAll();  // it falls silent: timers, phases, what was given

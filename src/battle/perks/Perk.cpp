@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
 #include "battle/towers/EntityTower.h"
 
 namespace kelvrax {
@@ -73,6 +74,12 @@ engine::Vec3 Perk::ShotsFrom() const {
 }
 float Perk::Attack() const {
     return Tower().Attack();
+}
+
+void Perk::CastOwn(engine::Vec3 place) {
+    const SettingSkillData* skill = GetData<DataTower>().getSettingSkillData(row_.id);
+    const SkillConfig* config = skill ? GetData<DataSkillConfig>().GetData(skill->SkillId) : nullptr;
+    if (config) Tower().Combat().AttachSkill(*config).SpellWithPoint(place);
 }
 
 void Perk::Start() {

@@ -89,6 +89,7 @@ public:
     CombatEntity* Actor() const override;
     engine::Vec3 ShotsFrom() const override;
     float Attack() const;  // of its hero
+    void CastOwn(engine::Vec3 place);  // the skill of its row, which the hero doesn't cast by itself
 
     void Bind(EntityTower& tower, PerkRow row) {
         tower_ = tower;

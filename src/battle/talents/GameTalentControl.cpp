@@ -24,6 +24,22 @@ TalentFilter FilterIn(const LevelControl& level) {
 
 void GameTalentControl::SetTeam(std::vector<Loadout> team) {
     team_ = TeamFortress(std::move(team), TeamFortress::LayersIn(level_.GetGameMode()), FilterIn(level_));
+    shop_.InitUnLockTalentsCommon(level_.GetGameMode() == GameMode::Champion);
+}
+void GameTalentControl::RefreshTalent(int talentId, std::vector<Loadout> team) {
+    team_.ReadAgain(std::move(team));
+    shop_.RefreshGameTalentCommon(talentId);
+    level_.Towers().ChangeMemberFortress();
+}
+bool GameTalentControl::UpgradeTalent(int talentId) {
+    const int main = level_.Team().MainTowerId();
+    const GameTalentDto* talent = shop_.GetGameTalentDto(main, talentId);
+    if (!talent || talent->talentLv >= shop_.MaxLevel(*talent)) return false;
+    if (!level_.Purse().SubtrackSilver(talent->unlockSliver)) return false;
+    shop_.UpgradeTalentCommon(talentId, static_cast<int>(shop_.Step()));
+    level_.Towers().ChangeMemberFortress();
+    Fire(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(main)), talentId});
+    return true;
 }
 const MemberFortressDto& GameTalentControl::Fortress(int towerId) const {
     static const MemberFortressDto none;

@@ -4,7 +4,7 @@
 
 #include "battle/controls/Shots.h"
 #include "battle/talents/CombatRolls.h"
-#include "battle/talents/TeamFortress.h"
+#include "battle/talents/TalentShop.h"
 
 namespace kelvrax {
 
@@ -20,6 +20,11 @@ public:
     TeamFortress& Team() { return team_; }    // who changes it tells the heroes: TowerControl::ChangeMemberFortress
     const TeamFortress& Team() const { return team_; }
     const MemberFortressDto& Fortress(int towerId) const;
+
+    TalentShop& Shop() { return shop_; }
+    const TalentShop& Shop() const { return shop_; }
+    void RefreshTalent(int talentId, std::vector<Loadout> team);  // a buff of the town that raised it has run out
+    bool UpgradeTalent(int talentId);  // for silver, by the shop's step; false: too dear, or as high as it goes
 
     SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
     AllianceAttribute FindAllianceAttribute() const;  // of the main slime, like the next
@@ -44,6 +49,7 @@ private:
 
     LevelControl& level_;
     TeamFortress team_;
+    TalentShop shop_{team_};
 };
 
 }  // namespace kelvrax

@@ -51,6 +51,7 @@ void EntityTower::OnShow() {
     row_ = data->Tower;
     numbers_ = data->SlimAttribute;
     IsDead = IsSeal = IsImmuneTimeSpacePause = shooting_ = false;
+    sinceCure_ = sinceShield_ = 0;
     skill_ = nullptr;
     skillRow_ = nullptr;
     hpBar_ = Find<EntityHPBar>("HPBar");
@@ -76,6 +77,7 @@ void EntityTower::InitCombat() {
 // Whoever is hurt stays so: talents that raise the hit points raise what is left by as much.
 void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     const double more = numbers.health - combat_->CurrentHealth().MaxValue();
+    const double moreShield = numbers.shieldHP - combat_->CurrentShield().MaxValue();
     numbers_ = numbers;
     AttributeComponent& to = *combat_->Attributes();
     to.SlimeLevel().SetBase(info_.Level);
@@ -86,6 +88,7 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     to.HealthPointMax().SetBase(numbers.health);
     if (more > 0) to.HealthPoint().AddBase(more, numbers.health);
     to.ShieldValueMax().SetBase(numbers.shieldHP);
+    if (moreShield > 0 && !IsDead) to.ShieldValue().AddBase(moreShield, numbers.shieldHP);
     to.Tenacity().SetBase(numbers.tenacity);
     to.SuckBlood().SetBase(numbers.suckBlood);
     to.CureRate().SetBase(1);
@@ -151,7 +154,22 @@ void EntityTower::DoUpdate(const BattleTime& time) {
     const float seconds = IsImmuneTimeSpacePause ? time.on : time.dt;
     for (std::size_t i = 0; i < perks_.size(); ++i)
         if (!perks_[i]->Silent()) perks_[i]->OnFrame(seconds);
+    Recover(seconds);
     UpdateTowerHpUI(false);
+}
+
+// Hit points come back bit by bit, the shield as a whole.
+void EntityTower::Recover(float seconds) {
+    const double interval = Level().Talents().Fortress(towerId).regenerationInterval;
+    const float pace = interval > 0 ? static_cast<float>(interval) : 1;
+    for (sinceCure_ += seconds; sinceCure_ >= pace; sinceCure_ -= pace)
+        if (numbers_.regeneration > 0 && !combat_->CurrentHealth().IsFull())
+            CureAction(&*combat_, &*combat_, static_cast<float>(numbers_.regeneration)).ApplyCure();
+    if (numbers_.shieldHP <= 0 || numbers_.shieldSpawnTime <= 0) return;
+    sinceShield_ += seconds;
+    if (sinceShield_ < numbers_.shieldSpawnTime) return;
+    sinceShield_ = 0;
+    combat_->AddShieldCure(combat_->CurrentShield().MaxValue());
 }
 
 engine::Vec3 EntityTower::Muzzle() const {
@@ -309,7 +327,8 @@ void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
     Level().ShowDamageEntity<EntityTowerHurt>(number, EntityHurtData(value, kind, this, bar_));
 }
 void EntityTower::showMissEntity() {
-    Level().ShowDamageEntity<EntityTowerHurt>(EnumEntity::SlmMiss, EntityHurtData(0, EnumAttackEnemy::MISS, this, bar_));
+    Level().ShowDamageEntity<EntityTowerHurt>(EnumEntity::SlmMiss,
+                                              EntityHurtData(0, EnumAttackEnemy::MISS, this, bar_));
 }
 
 void EntityTower::OnCauseDamage(CombatAction& action) {
@@ -350,8 +369,7 @@ void EntityTower::OnReceiveDead(const EntityDeadEvent&) {
 bool EntityTower::OnDead(bool forceDead) {
     if (IsDead) return true;
     bool rescued = false;
-    if (!forceDead)
-        Level().Towers().Tell(this, [&](Perk& perk) { rescued = rescued || perk.Rescue(*this); });
+    if (!forceDead) Level().Towers().Tell(this, [&](Perk& perk) { rescued = rescued || perk.Rescue(*this); });
     UpdateTowerHpUI(false);
     if (rescued) return false;
     IsDead = true;

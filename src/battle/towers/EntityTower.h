@@ -111,6 +111,7 @@ protected:
 
 private:
     void InitCombat();
+    void Recover(float seconds);
     void ShowDamage(float value, EnumAttackEnemy kind);
     template <class F>
     float SumOfOwn(F share);
@@ -130,6 +131,7 @@ private:
     const SettingSkillData* skillRow_ = nullptr;
     bool shooting_ = false;
     int shownNumbers_ = 0;
+    float sinceCure_ = 0, sinceShield_ = 0;
 };
 
 }  // namespace kelvrax

@@ -4,9 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
-#include "battle/records/EnemyDrops.h"
 #include "battle/shown/BossIncoming.h"
-#include "battle/shown/EntityDrop.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/EnumEntity.h"
@@ -17,7 +15,6 @@ namespace kelvrax {
 namespace {
 
 constexpr float EdgeX = 6.35f, Announced = 2.2f;  // seconds between the banner and the boss
-constexpr float DropStep = 0.6f, DropPace = 0.13f;
 
 float HurtX(const EntityEnemy& enemy) {
     return enemy.HarmPoint().WorldPosition().x;
@@ -30,7 +27,15 @@ bool Usable(const EntityEnemy& enemy) {
 
 WaveEnemyControl::WaveEnemyControl(LevelControl& level, WorldWaveControl& waves, int waveIndex,
                                    std::vector<EnemySpawnTimeData> rows)
-    : level_(level), waves_(waves), waveIndex_(waveIndex), total_(rows.size()), left_(static_cast<int>(rows.size())) {
+    : level_(level), waves_(waves) {
+    Plan(waveIndex, std::move(rows));
+}
+void WaveEnemyControl::Plan(int waveIndex, std::vector<EnemySpawnTimeData> rows) {
+    waveIndex_ = waveIndex;
+    total_ = rows.size();
+    left_ = static_cast<int>(total_);
+    timer_ = 0;
+    finished_ = false;
     std::ranges::stable_sort(rows, {}, &EnemySpawnTimeData::ShowSpawnTime);
     for (EnemySpawnTimeData& row : rows) {
         const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(row.Level.DrEnemyLevel.EnemyId);
@@ -64,7 +69,11 @@ void WaveEnemyControl::Spawn(EnemyElement element) {
     if (element.Enemy->IsBoss() && mode != GameMode::Champion && mode != GameMode::GuildRaid)
         Announce(std::move(element));
     else
-        CreateEnemy(std::move(element));
+        Come(std::move(element));
+}
+void WaveEnemyControl::Come(EnemyElement element) {
+    CreateEnemy(std::move(element));
+    OnCame();
 }
 // The wave isn't over while its boss is still to come.
 void WaveEnemyControl::Announce(EnemyElement boss) {
@@ -73,7 +82,7 @@ void WaveEnemyControl::Announce(EnemyElement boss) {
     level_.Lasting().After(Announced, [this, alive = engine::Ref<engine::Trackable>(alive_), boss = std::move(boss)] {
         if (!alive) return;
         --announced_;
-        CreateEnemy(boss);
+        Come(boss);
     });
 }
 
@@ -94,8 +103,7 @@ EntityEnemy* WaveEnemyControl::CreateSpecialEnemy(EnemyElement element, engine::
     return enemy;
 }
 // Kinds without a class of their own are told apart by their rows.
-EntityEnemy* WaveEnemyControl::Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent,
-                                    engine::Vec3 scale) {
+EntityEnemy* WaveEnemyControl::Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent, engine::Vec3 scale) {
     const EnemyData& kind = *element.Enemy;
     const engine::ViewType* type = engine::ViewType::Named(kind.Type);
     EntityDataEnemy data;
@@ -193,7 +201,8 @@ int WaveEnemyControl::GetEnemyMinWaveIndex() const {
 // ---- deaths
 
 void WaveEnemyControl::ShowLeft() const {
-    FireNow(EnemyWaveSliderEventArgs{std::max(left_ + ResurrectingEnemyCount, 0), EnemyCount() + ResurrectingEnemyCount});
+    FireNow(
+        EnemyWaveSliderEventArgs{std::max(left_ + ResurrectingEnemyCount, 0), EnemyCount() + ResurrectingEnemyCount});
 }
 void WaveEnemyControl::EnemyDeadCallback(EntityEnemy& enemy) {
     if (enemy.isSummon || enemy.Element().IsHideDropCoin || enemy.Element().IsSacrificeRevive) return;
@@ -202,17 +211,15 @@ void WaveEnemyControl::EnemyDeadCallback(EntityEnemy& enemy) {
 }
 
 void WaveEnemyControl::EnemyDisappearedCallback(EntityEnemy& enemy) {
-    const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
-    if (!enemy.isSummon && !enemy.clearWaveFlag) {
-        level_.Purse().AddKillEnemyIncome(income);
-        if (enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
+    if (!enemy.clearWaveFlag) {
+        const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
+        if (!enemy.isSummon) level_.Purse().AddKillEnemyIncome(income);
+        if (!enemy.isSummon && enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
+        level_.Tasks().Killed(enemy);
     }
-    Remove(enemy);
+    enemy.Hide();
 }
 void WaveEnemyControl::EnemyDisappeared(EntityEnemy& enemy) {
-    Remove(enemy);
-}
-void WaveEnemyControl::Remove(EntityEnemy& enemy) {
     enemy.Hide();
 }
 
@@ -223,8 +230,9 @@ void WaveEnemyControl::CheckWaveFinish() {
     waves_.SingleWaveEndCallback(waveIndex_);
 }
 bool WaveEnemyControl::Nothing() const {
-    return queue_.empty() && announced_ == 0 && coins_.empty() && Present(enemies_).empty() &&
-           Present(specials_).empty() && std::ranges::none_of(projectiles_, [](const auto& shot) { return bool(shot); });
+    return queue_.empty() && announced_ == 0 && !drops_.Lie() && Present(enemies_).empty() &&
+           Present(specials_).empty() &&
+           std::ranges::none_of(projectiles_, [](const auto& shot) { return bool(shot); });
 }
 
 void WaveEnemyControl::ClearCurrenWaveEnemyAndNoDrop() {
@@ -233,40 +241,6 @@ void WaveEnemyControl::ClearCurrenWaveEnemyAndNoDrop() {
         for (const auto& enemy : list)
             if (enemy) enemy->clearWaveFlag = true;
     HideAllEntity();
-}
-
-// ---- drops
-
-void WaveEnemyControl::CreateDropCoin(EntityEnemy& enemy) {
-    if (!enemy.CanDropItem()) return;
-    const EnemyElement& element = enemy.Element();
-    const int gold = EnemyDrops::GoldNum(element), silver = EnemyDrops::SilverNum(element);
-    engine::Vec3 place = enemy.GetNode().WorldPosition() + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0};
-    float delay = 0;
-    for (const bool isGold : {true, false}) {
-        const int count = isGold ? gold : silver;
-        if (count < 1) continue;
-        Drop(isGold, count, place, delay);
-        place = place + engine::Vec3{DropStep, 0};
-        delay += DropPace;
-    }
-}
-void WaveEnemyControl::Drop(bool gold, int count, engine::Vec3 place, float delay) {
-    const int coin = nextCoin_++;
-    coins_[coin] = {gold, count};
-    const auto drop = ShowEntity<EntityDrop>(gold ? EnumEntity::DropGold : EnumEntity::DropSilver,
-                                             EntityDataCoin(place, count, delay, [this, coin] { Credit(coin); }));
-    if (!drop) Credit(coin);
-}
-void WaveEnemyControl::Credit(int coin) {
-    const auto found = coins_.find(coin);
-    if (found == coins_.end()) return;
-    const auto [gold, count] = found->second;
-    coins_.erase(found);
-    gold ? level_.Purse().CoinChangeCallback(count) : level_.Purse().SilverChangeCallback(count);
-}
-void WaveEnemyControl::CollectDrops() {
-    while (!coins_.empty()) Credit(coins_.begin()->first);
 }
 
 }  // namespace kelvrax

@@ -3,11 +3,11 @@
 #pragma once
 
 #include <deque>
-#include <map>
 
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/FieldClock.h"
 #include "battle/records/SpawnData.h"
+#include "battle/waves/WaveDrops.h"
 
 namespace kelvrax {
 
@@ -15,8 +15,7 @@ class WorldWaveControl;
 
 class WaveEnemyControl : public engine::Scope {
 public:
-    WaveEnemyControl(LevelControl& level, WorldWaveControl& waves, int waveIndex,
-                     std::vector<EnemySpawnTimeData> rows);
+    WaveEnemyControl(LevelControl& level, WorldWaveControl& waves, int waveIndex, std::vector<EnemySpawnTimeData> rows);
     virtual ~WaveEnemyControl() = default;
 
     virtual void Update(const BattleTime& time);
@@ -45,46 +44,44 @@ public:
     void AddProjectile(EntityLogicEx& shot) { projectiles_.push_back(shot); }
 
     // What enemies tell
-    void EnemyDeadCallback(EntityEnemy& enemy);         // it has just died
-    void CreateDropCoin(EntityEnemy& enemy);            // a moment later
+    virtual void EnemyDeadCallback(EntityEnemy& enemy);  // it has just died
+    void CreateDropCoin(EntityEnemy& enemy, engine::Vec3 offset = {}) { drops_.Drop(enemy, offset); }  // a moment later
     void EnemyDisappearedCallback(EntityEnemy& enemy);  // its body leaves after a kill
     void EnemyDisappeared(EntityEnemy& enemy);          // it leaves without one
 
-    void ClearCurrenWaveEnemyAndNoDrop();  // before a revival
-    void CollectDrops();                   // what is still in the air counts
+    void ClearCurrenWaveEnemyAndNoDrop();      // before a revival
+    void CollectDrops() { drops_.Collect(); }  // what is still in the air counts
     void doNextWave() { queue_.clear(); }
 
     int ResurrectingEnemyCount = 0;
+
+protected:
+    void Plan(int waveIndex, std::vector<EnemySpawnTimeData> rows);  // whoever is on the field stays
+    virtual void OnCame() {}                                         // one of its rows is on the field
+    virtual void CheckWaveFinish();
+    void ShowLeft() const;
+    int left_ = 0;  // of its rows
+
+    LevelControl& level_;
+    WorldWaveControl& waves_;
 
 private:
     using List = std::vector<engine::Ref<EntityEnemy>>;
     static std::vector<EntityEnemy*> Present(const List& list);
     void Spawn(EnemyElement element);
+    void Come(EnemyElement element);
     EntityEnemy* Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent, engine::Vec3 scale);
     void Announce(EnemyElement boss);
-    void Remove(EntityEnemy& enemy);
-    void CheckWaveFinish();
-    void ShowLeft() const;
     bool Nothing() const;
 
-    struct Coin {
-        bool gold;
-        int count;
-    };
-    void Drop(bool gold, int count, engine::Vec3 place, float delay);
-    void Credit(int coin);
-
     engine::Trackable alive_;
-    LevelControl& level_;
-    WorldWaveControl& waves_;
-    const int waveIndex_;
-    const std::size_t total_;
+    int waveIndex_ = 0;
+    std::size_t total_ = 0;
     std::deque<EnemyElement> queue_;
     List enemies_, specials_;
     std::vector<engine::Ref<EntityLogicEx>> projectiles_;
-    std::map<int, Coin> coins_;  // in the air
-    int nextCoin_ = 0;
-    int left_, announced_ = 0;
+    WaveDrops drops_{level_};
+    int announced_ = 0;
     float timer_ = 0;
     bool finished_ = false;
 };

@@ -3,9 +3,14 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
+#include "battle/waves/AdditionalEnemies.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/player/GameInfo.h"
+#include "data/player/LibraryService.h"
 #include "data/player/Worlds.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/pass/BattlePass.h"
+#include "data/player/profile/MemberService.h"
+#include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/enemies/DataEnemySpawnTime.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 
@@ -13,12 +18,28 @@ namespace kelvrax {
 namespace {
 
 constexpr float BetweenWaves = 0.5f, EffectPace = 0.5f;
+constexpr const char* BattlePass = "9";  // the module
+
+std::map<int, WorldWavesMaker>& Makers() {
+    static std::map<int, WorldWavesMaker> makers;
+    return makers;
+}
 
 }  // namespace
 
+bool AddWorldWaves(std::initializer_list<int> worlds, WorldWavesMaker make) {
+    for (const int world : worlds) Makers()[world] = make;
+    return true;
+}
+std::unique_ptr<WorldWaveControl> WorldWaveControl::Create(LevelControl& level, int worldId) {
+    const auto make = Makers().find(worldId);
+    return make == Makers().end() ? std::make_unique<WorldWaveControl>(level, worldId) : make->second(level, worldId);
+}
+
 WorldWaveControl::WorldWaveControl(LevelControl& level, int worldId)
-    : level_(level), rows_(worldId > 0 ? GetData<DataWorldLevel>().getWorldLevelByWorldId(worldId)
-                                       : std::vector<const DRWorldLevel*>()) {}
+    : level_(level),
+      rows_(worldId > 0 ? GetData<DataWorldLevel>().getWorldLevelByWorldId(worldId)
+                        : std::vector<const DRWorldLevel*>()) {}
 
 void WorldWaveControl::Update(const BattleTime& time) {
     over_.reset();
@@ -40,19 +61,28 @@ void WorldWaveControl::TickWorldEffect(float seconds) {
 }
 
 void WorldWaveControl::StartWave(int waveIndex) {
-    isNext_ = reviving_ = false;
+    isNext_ = false;
     untilTick_ = 0;
     level_.WaveSpendTime = 0;
     index_ = waveIndex;
-    over_ = std::move(wave_);  // it may be the one that calls
-    wave_ = AcquireWaveEnemyControl(waveIndex);
+    NextWave(waveIndex, std::exchange(reviving_, false));
     UpdateSceneWaveInfo(waveIndex);
     FireNow(EnemyWaveSliderEventArgs{wave_->EnemyCount(), wave_->EnemyCount()});
+    level_.Report().WaveBegins(waveIndex);
+}
+void WorldWaveControl::NextWave(int waveIndex, bool) {
+    over_ = std::move(wave_);  // it may be the one that calls
+    wave_ = AcquireWaveEnemyControl(waveIndex);
 }
 std::unique_ptr<WaveEnemyControl> WorldWaveControl::AcquireWaveEnemyControl(int waveIndex) {
-    return std::make_unique<WaveEnemyControl>(
-        level_, *this, waveIndex,
-        GetData<DataEnemySpawnTime>().getEnemySpawnTimeDataByLevelId(rows_.at(waveIndex)->Id));
+    return std::make_unique<WaveEnemyControl>(level_, *this, waveIndex, SpawnsOf(waveIndex));
+}
+std::vector<EnemySpawnTimeData> WorldWaveControl::SpawnsOf(int waveIndex) const {
+    auto rows = GetData<DataEnemySpawnTime>().getEnemySpawnTimeDataByLevelId(rows_.at(waveIndex)->Id);
+    for (EnemySpawnTimeData& guest :
+         AdditionalEnemies::Of(level_.GetGameMode(), level_.CurrentWorldId, waveIndex, rows))
+        rows.push_back(std::move(guest));
+    return rows;
 }
 void WorldWaveControl::UpdateSceneWaveInfo(int waveIndex) const {
     FireNow(WaveInfoUpdateEventArgs{waveIndex + 1, WaveCount()});
@@ -61,17 +91,35 @@ void WorldWaveControl::UpdateSceneWaveInfo(int waveIndex) const {
 void WorldWaveControl::SingleWaveEndCallback(int waveIndex) {
     level_.ResetActiveDamageTipCountForWaveEnd();
     level_.Purse().AddWaveIncome(level_.Talents().FindIncomeAttribute());
-    level_.Purse().SaveWaveCoinNum();
+    level_.Tasks().WaveWon();
     const int next = waveIndex + 1;
-    if (MemberDataManager::GetGameWorldDto(level_.CurrentWorldId).MaxWave < next)
-        MemberDataManager::SetMaxMave(level_.CurrentWorldId, next);
-    if (next >= WaveCount()) return level_.CompleteWaveEndCallback(waveIndex);
-    GoOnWith(next);
+    Remember(waveIndex);
+    level_.Purse().SaveWaveCoinNum();
+    if (next < WaveCount()) {
+        GoOnWith(next);
+    } else {
+        level_.CompleteWaveEndCallback(waveIndex);
+    }
+    level_.Report().WaveEnds(next);
+    level_.Purse().BeginWave();
+    untilTick_ = 0;
 }
+
 void WorldWaveControl::GoOnWith(int waveIndex) {
     index_ = waveIndex;
     isNext_ = true;
     untilNext_ = BetweenWaves;
+}
+
+// What the wave opens for the player: pictures, the library, the pass, how far the world was played
+void WorldWaveControl::Remember(int waveIndex) {
+    using namespace MemberDataManager;
+    if (MemberUnlockModelRecord::Has(BattlePass) && !GameInfo::Get().PassRemoteFlag) AddPassWave(1);
+    MemberService::UnlockEnemyAvatar(rows_.at(waveIndex)->Id);
+    LibraryService::UnlockEnemy(rows_.at(waveIndex)->Id);
+    const bool newcomer = MemberUnlockModelRecord::All().size() <= 1;  // a defeat tells the new player's best wave
+    if (!newcomer && GetGameWorldDto(level_.CurrentWorldId).MaxWave < waveIndex + 1)
+        SetMaxMave(level_.CurrentWorldId, waveIndex + 1);
 }
 
 void WorldWaveControl::StopForRevive() {

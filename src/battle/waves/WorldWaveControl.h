@@ -1,4 +1,7 @@
-// The waves of one world, one after the other. When one is over it pays for it, and after the last one the world is won.
+// The waves of one world, one after the other. When one is over it pays for it, and after the last one the world is
+// won. A few worlds have an order of their own:
+//   class World12WaveControl final : public WorldWaveControl { … };
+//   REGISTER_WORLD_WAVES(World12WaveControl, 12, 112, 212);
 #pragma once
 
 #include "battle/waves/WaveEnemyControl.h"
@@ -9,6 +12,7 @@ struct DRWorldLevel;
 
 class WorldWaveControl {
 public:
+    static std::unique_ptr<WorldWaveControl> Create(LevelControl& level, int worldId);
     WorldWaveControl(LevelControl& level, int worldId);
     virtual ~WorldWaveControl() = default;
 
@@ -26,18 +30,30 @@ public:
 protected:
     virtual std::unique_ptr<WaveEnemyControl> AcquireWaveEnemyControl(int waveIndex);
     void GoOnWith(int waveIndex);  // after a moment
+    virtual void NextWave(int waveIndex, bool anew);  // anew: after a revival, on a field that was cleared
+    std::vector<EnemySpawnTimeData> SpawnsOf(int waveIndex) const;
 
     LevelControl& level_;
     const std::vector<const DRWorldLevel*> rows_;
 
 private:
     void TickWorldEffect(float seconds);
-    void PayIncome();
+    void Remember(int waveIndex);
 
     std::unique_ptr<WaveEnemyControl> wave_, over_;
     int index_ = 0;
     bool isNext_ = false, reviving_ = false;
     float untilNext_ = 0, untilTick_ = 0;
 };
+
+using WorldWavesMaker = std::unique_ptr<WorldWaveControl> (*)(LevelControl& level, int worldId);
+bool AddWorldWaves(std::initializer_list<int> worlds, WorldWavesMaker make);
+
+#define REGISTER_WORLD_WAVES(Class, ...)                                                                  \
+    static const bool worldWaves##Class = ::kelvrax::AddWorldWaves(                                       \
+        {__VA_ARGS__},                                                                                    \
+        [](::kelvrax::LevelControl& level, int worldId) -> std::unique_ptr<::kelvrax::WorldWaveControl> { \
+            return std::make_unique<Class>(level, worldId);                                               \
+        })
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 // The rules of a world: what it does to heroes and enemies. Each describes itself for the panel that explains it.
 //   class WorldEffectHard5 : public WorldEffectBase { … };
 //   REGISTER_WORLD_EFFECT(105, WorldEffectHard5);
+// A world of hell has the rules of its hard form, and its curse besides.
 #pragma once
 
 #include <memory>
@@ -9,26 +10,9 @@
 
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/towers/EntityTower.h"
+#include "battle/worldeffects/HellCurse.h"
 
 namespace kelvrax {
-
-// A line of the panel: a term, with the numbers that go into it
-struct WorldEffectRow {
-    struct Number {
-        std::string text;
-        bool good = true;
-    };
-    std::vector<Number> numbers;
-    std::string term;
-};
-struct WorldEffectRows {
-    std::vector<WorldEffectRow> rows;
-    void Add(std::vector<WorldEffectRow::Number> numbers, std::string term) {
-        rows.push_back({std::move(numbers), std::move(term)});
-    }
-};
-WorldEffectRow::Number Up(float share);    // "20%↑"
-WorldEffectRow::Number Down(float share);
 
 // Who fights, by element; of the whole team, also those who aren't there yet
 class TeamElements {
@@ -36,6 +20,7 @@ public:
     explicit TeamElements(const std::vector<int>& team) : team_(team) {}
     int Count(EnumElement element) const;
     bool Has(EnumElement element) const { return Count(element) > 0; }
+    int Different() const;  // how many elements there are
 
 private:
     const std::vector<int>& team_;
@@ -44,36 +29,50 @@ private:
 class WorldEffectBase {
 public:
     virtual ~WorldEffectBase() = default;
-    void Bind(LevelControl& level) { level_ = &level; }
 
     virtual void WorldAttributeToSlime(EntityTower&) {}  // it stands, or has risen
     virtual void WorldAttributeToEnemy(EntityEnemy&) {}  // it has come
     virtual void SetWorld6SlimeWaveIncreasedDamage(float /*waveTime*/) {}  // twice a second, with the next
     virtual void WorldEnemyNumChance() {}
-    virtual void WorldAttributeWhenSlimeBeHarmed(DamageAction&, EntityTower&) {}
+    void WorldAttributeWhenSlimeBeHarmed(DamageAction& hit, EntityTower& tower);
     virtual void WorldAttributeWhenEnemyDead(EntityEnemy&) {}
     virtual void WorldAttributeWhenEnemyExtraHpClear(EntityEnemy&) {}
-    virtual void WorldAttributeWhenEnemyHalfHP(EntityEnemy&) {}
-    virtual void WorldAttributeWhenEnemyFirstHalfHp(EntityEnemy&) {}
-    virtual bool WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEnemy&) { return false; }
+    virtual void WorldAttributeWhenEnemyHalfHP(EntityEnemy&) {}  // for the first time; not bosses
     virtual void WorldEnemyReceiveDamage(EntityEnemy&) {}
+    virtual void OnTalent() {}  // battle talents have changed the heroes' numbers
     virtual void Update(const BattleTime&) {}
-    virtual void Describe(WorldEffectRows&) const {}
+    // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from now
+    // on, and then the waves go on.
+    virtual void InitRandomBuff() {}
+    virtual void SpinBuffWheel(std::function<void()> done) { done(); }
+
+    WorldEffectRows Rows() const;  // for the panel
 
 protected:
-    LevelControl& Level() const { return *level_; }
+    virtual void OnSlimeHarmed(DamageAction&, EntityTower&) {}
+    virtual void Describe(WorldEffectRows&) const {}
+
+    LevelControl& Level() const { return *level_; }  // not while it describes itself
     TeamElements Team() const;
+    bool InHell() const { return curse_; }
+    static void ForbidInstantKills(EntityEnemy& enemy);
 
 private:
+    friend class WorldEffectFactory;
     LevelControl* level_ = nullptr;
+    const HellCurse* curse_ = nullptr;
 };
 
 class WorldEffectFactory {
 public:
     using Make = std::unique_ptr<WorldEffectBase> (*)();
     static bool Add(int worldId, Make make);
-    static std::unique_ptr<WorldEffectBase> CreateWorldEffect(int worldId, LevelControl& level);  // a world without: one
-                                                                                                  // that does nothing
+    // A world without rules gets some that do nothing.
+    static std::unique_ptr<WorldEffectBase> CreateWorldEffect(int worldId, LevelControl& level);
+    static WorldEffectRows Describe(int worldId);  // without a battle
+
+private:
+    static std::unique_ptr<WorldEffectBase> New(int worldId);
 };
 
 }  // namespace kelvrax

@@ -1,5 +1,8 @@
-// One for each guide that is waiting or under way, by its name: "Idle Reward", "Blacksmith".
+// One for each guide that is waiting or under way, by its name: "Idle Reward", "Blacksmith". Whoever has led the player
+// through it removes it.
 #pragma once
+
+#include <vector>
 
 #include "data/player/Records.h"
 
@@ -11,4 +14,11 @@ struct GuideSpines : StoredRecord {
     FIELDS_AFTER(StoredRecord, GuideSpine)
 };
 
+namespace MemberDataManager {
+
+std::vector<std::string> GetMemberGuideAnimRecord();  // the first one is the next
+void SetMemberGuideAnimRecord(const std::vector<std::string>& guides);
+void RemoveMemberGuideAnimRecord(const std::string& guide);
+
+}  // namespace MemberDataManager
 }  // namespace kelvrax

@@ -210,8 +210,12 @@ View* Stage::Show(Asset& asset, const ViewType& type, Node& parent, UserData dat
     Node& node = parent.Add(std::move(taken->node));
     if (const UserRecord* record = view.data_.Record()) record->ApplyTransform(node);
     Arrange(view, Root());
-    if (!std::exchange(view.ready_, true)) Call(view, &View::OnInit, "OnInit");
+    if (!std::exchange(view.ready_, true)) {
+        view.InitPanels();
+        Call(view, &View::OnInit, "OnInit");
+    }
     node.SetActive(true);
+    view.ShowPanels();
     if (view.Shown()) Call(view, &View::OnShow, "OnShow");
     return view.Shown() ? &view : nullptr;
 }
@@ -253,6 +257,7 @@ void Stage::Hide(View& view) {
 }
 
 void Stage::Leave(View& view) {
+    view.HidePanels();
     view.Reset();
     if (view.owner_) std::exchange(view.owner_, nullptr)->views_.erase(view.inOwner_);
     shown_[view.inStage_] = shown_.back();

@@ -16,7 +16,7 @@ struct Known {
 };
 
 // In steps of one form. Pages, windows and pop-ups share a depth: the one opened last lies on top.
-const std::map<std::string, int> depths{{"main", 0}, {"page", 10}, {"window", 10},
+const std::map<std::string, int> depths{{"main", 0}, {"bar", 8},   {"page", 10}, {"window", 10},
                                         {"Pop", 10}, {"tip", 130}, {"top", 160}};
 
 std::vector<UIForm*> open;

@@ -14,4 +14,6 @@ struct RefreshHomeModelIconsEventArg {
     static RefreshHomeModelIconsEventArg ForAllAct() { return {HomeIconGroupEnum::Gift}; }
 };
 
+struct GuildRedPointEventArgs {};  // what waits in the guild may have changed
+
 }  // namespace kelvrax

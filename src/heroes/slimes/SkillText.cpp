@@ -47,12 +47,13 @@ std::string DescribeSkill(const DRSettingSkill& skill, int level) {
     return text;
 }
 
-std::string TypeOfSkill(const DRSettingSkill& skill, int level) {
+std::string TypeOfSkill(const DRSettingSkill& skill, int level, double sooner) {
     const std::string type = Texts::Get("Slime/" + skill.SkillType + " Skill");
     const std::vector<Values> values = skill.IsActive() ? ValuesAt(skill, level) : std::vector<Values>();
-    const auto cooldown = values.empty() ? Values::const_iterator() : values.front().find("cd");
-    if (values.empty() || cooldown == values.front().end()) return type;
-    return fmt::format("{} [ {} {} ]", type, std::nearbyint(cooldown->second * 10) / 10, Texts::Get("Slime/sec"));
+    if (values.empty() || !values.front().contains("cd")) return type;
+    double cooldown = values.front().at("cd");
+    cooldown -= std::max(0.0, cooldown - skill.SkillDuration) * sooner;
+    return fmt::format("{} [ {} {} ]", type, std::nearbyint(cooldown * 10) / 10, Texts::Get("Slime/sec"));
 }
 
 }  // namespace kelvrax

@@ -8,6 +8,7 @@
 namespace kelvrax {
 
 std::string DescribeSkill(const DRSettingSkill& skill, int level);
-std::string TypeOfSkill(const DRSettingSkill& skill, int level);  // "Active Skill [ 30 sec ]"
+// "Active Skill [ 30 sec ]"; sooner by a share of what it recharges beyond its own duration.
+std::string TypeOfSkill(const DRSettingSkill& skill, int level, double sooner = 0);
 
 }  // namespace kelvrax

@@ -35,9 +35,10 @@ void SlimeHomeSkillItem::Refresh() {
     Markup::Set(skillParent, "src", "skill." + std::to_string(skill.Id));
     lockSkill.SetActive(!reached || Data().slime.isOnlyShow);
 
-    const int starsNeeded = isReaction ? 1 : reached || !byStars ? 0 : skill.SkillUnlockStarLevel;
-    stars.Show(std::views::iota(0, starsNeeded));
-    starBg.SetActive(starsNeeded > 0);
+    const int needed = !reached && (byStars || isReaction) ? skill.SkillUnlockStarLevel : 0;
+    const int shown = isReaction && reached ? 1 : needed;  // a reaction has no level, but keeps the mark of a star
+    stars.Show(std::views::iota(0, shown));
+    starBg.SetActive(shown > 0);
     skillLevelBg.SetActive(byStars && reached && !isReaction);
     skillLevelText.SetText("Lv." + std::to_string(Data().Level()));
     levelBg.SetActive(!byStars && !reached && !isReaction);

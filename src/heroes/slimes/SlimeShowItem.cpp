@@ -38,6 +38,7 @@ void SlimeShowItem::RefreshMarks() {
     upgradeNode.SetActive(SlimeStarUpEntryController::CanSlimeLevelUpOrStarUp(slime.TowerId));
     const bool covered = useBtn.GetNode().Active() || craftableBtn.GetNode().Active();  // by a button
     nameText.GetNode().SetActive(!covered && slime.Stars() == 0);
+    starItem.SetActive(!covered);
     shardSlider.SetActive(!covered && RestrictedModuleReleaseController::IsRelease("SlimeStarUp"));
     Markup::Set(shardSlider, "val", std::to_string(shards.Part()));
     shardsText.SetText(shards.needed ? fmt::format("{}/{}", shards.held, shards.needed) : "Max");

@@ -1,5 +1,6 @@
 // One skill of a slime, and its neighbours by the arrows. Where stars make skills grow, also what each of them
 // changes about it.
+#include "data/player/equipment/EquipSets.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "heroes/slimes/SkillText.h"
 #include "heroes/slimes/SlimeHomeSkillBar.h"
@@ -63,7 +64,8 @@ void SlimeSkillDetail::Turn(int places) {
     const bool reached = shown_.slime.Now().Unlock && shown_.IsUnlocked();
     skillNameText.SetTerm("Slime/" + skill.SkillName);
     Markup::Set(skillShowNode, "src", "skill." + std::to_string(skill.Id));
-    skillTypeText.SetText(TypeOfSkill(skill, shown_.Level()));
+    const double sooner = shown_.slime.isOnlyShow ? 0 : EquipSets::GetCasterSetCdReduce(Loadout::OfPlayer());
+    skillTypeText.SetText(TypeOfSkill(skill, shown_.Level(), sooner));
     skillDescText.SetText(DescribeSkill(skill, shown_.Level()));
     skillDescText.GetNode().SetActive(reached);
     skillLockHitTmp.SetTerm("Slime/" + skill.UnlockSkillDesc);

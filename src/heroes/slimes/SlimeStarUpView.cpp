@@ -84,10 +84,11 @@ void SlimeStarUpView::ShowNext() {
 }
 
 void SlimeStarUpView::ScrollToNext() {
-    engine::Layout::RebuildNow(GetNode());
     const auto rows = slimeStarUpItems.Views();
-    const int next = std::min(Data().Now().Stars(), static_cast<int>(rows.size()) - 1);
-    if (next >= 0) scrollRect.Show(rows[static_cast<std::size_t>(next)]->GetNode());
+    if (rows.empty()) return;
+    engine::Layout::RebuildNow(GetNode());
+    const auto next = static_cast<std::size_t>(Data().Now().Stars());
+    scrollRect.Show(rows[std::min(next, rows.size() - 1)]->GetNode());
 }
 
 void SlimeStarUpView::RefreshStarUpItemUI() {

@@ -1,9 +1,9 @@
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 
+#include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Events.h"
 #include "framework/events/NavigationEvents.h"
-#include "heroes/team/WorldEffectRow.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 
@@ -28,13 +28,14 @@ void SlimeChoiceMultiModeHandler::SaveSelectedTower(int towerId, int place) {
 // The form stays until the scene has changed.
 bool SlimeChoiceMultiModeHandler::StartBattle(const std::vector<int>& towerIds) {
     CATransition::Show([scene = sceneId_, towerIds, mode = mode_] {
-        engine::Events::Fire(ChangeSceneEventArgs{.SceneId = scene, .FightTowerIdList = towerIds, .gameMode = mode});
+        engine::Events::Fire(ChangeSceneEventArgs{
+            .SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = towerIds, .gameMode = mode});
     });
     return false;
 }
 
 bool SlimeChoiceMultiModeHandler::HasWorldEffects() const {
-    return engine::Registry<WorldEffectRows>::Find(std::to_string(WorldOf(sceneId_))) != nullptr;
+    return !WorldEffectFactory::Describe(WorldOf(sceneId_)).All().empty();
 }
 
 void SlimeChoiceMultiModeHandler::ShowWorldEffectsDetail() {

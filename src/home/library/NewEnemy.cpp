@@ -1,5 +1,6 @@
 #include "home/library/NewEnemy.h"
 
+#include "battle/LevelControl.h"
 #include "commerce/AutoBattleCardController.h"
 #include "data/player/MemberInfo.h"
 #include "engine/scene/Camera.h"
@@ -13,6 +14,8 @@ using engine::Tween;
 REGISTER_FORM(NewEnemy);
 
 void NewEnemy::OnOpen() {
+    Fire(PauseEventArgs{});
+    engine::Clock::SetSpeed(1);
     ShowFoeFrame(*this, Param().EnemyType);
     name.SetTerm("Enemy/" + Param().EnemyName);
     describe.SetTerm("Enemy/" + Param().NewEnemyDescription);
@@ -39,6 +42,7 @@ void NewEnemy::ComeForward() {
 }
 
 void NewEnemy::OnClose() {
+    if (!Param().levelControl) return;  // the battle has ended
     engine::Events::Fire(ResumeEventArgs{});
     engine::Clock::SetSpeed(static_cast<float>(MemberInfo::Get().GameSpeed));
 }

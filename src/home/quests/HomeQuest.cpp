@@ -1,6 +1,7 @@
 #include "home/quests/HomeQuest.h"
 
 #include "engine/draw/Bar.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/quests/QuestItems.h"
 #include "ui/dialogs/UITip.h"
@@ -18,6 +19,7 @@ void HomeQuest::OnOpen() {
     engine::PageTab* const tabs[] = {&tabDaily, &tabWeekly, &tabSign};
     tabs[Param() ? std::clamp(Param()->Type, 0, 2) : 0]->Select();
     ShowAll();
+    On<NewDayEventArgs>([this](const NewDayEventArgs&) { ShowAll(); });
 }
 
 void HomeQuest::ShowAll() {

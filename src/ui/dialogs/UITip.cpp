@@ -14,7 +14,10 @@ void ShowTip(std::string content, float time) {
 
 void UITip::OnOpen() {
     raised_ = 0;
-    _textTip.SetTerm((Param().IsNeedPrefix ? "Tip/" : "") + Param().Content);
+    if (Param().IsText)
+        _textTip.SetText(Param().Content);
+    else
+        _textTip.SetTerm((Param().IsNeedPrefix ? "Tip/" : "") + Param().Content);
     MakeRoom();
     if (Param().Time >= 0) DoDelay(std::floor(Param().Time) + 1, [this] { Close(); }).SetRealTime();
 }

@@ -11,6 +11,7 @@ struct UITipPro {
     std::string Content;        // a term
     float Time = 0;             // it stays for one second more than these
     bool IsNeedPrefix = false;  // the term lies under "Tip/"
+    bool IsText = false;        // it is no term, but what shall be read
 };
 
 void ShowTip(std::string content, float time = 1);  // of a term under "Tip/"

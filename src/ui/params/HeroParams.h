@@ -13,7 +13,6 @@ namespace kelvrax {
 class ArtifactAltar;
 class ArtifactDetailPop;
 class ElementalEvolutionTop;
-class HomeSlime;
 class HomeSlimeLevel;
 struct AdditionalAttributeDto;
 struct ArtifactDetailItemVo;
@@ -28,10 +27,8 @@ struct UpgradeRelicSuccessDto;
 struct UISlimeLevelParam {
     const Tower* TowerData = nullptr;
     std::shared_ptr<TowerDataDto> towerDataDto;
-    engine::Ref<HomeSlime> homeSlime;  // opened from there
     engine::Ref<HomeSlimeLevel> homeSlimeLevel;
-    std::function<void()> CallBack;  // once the slime is unlocked
-    bool IsOnlyShow = false;         // no upgrades
+    bool IsOnlyShow = false;  // no upgrades
 };
 
 struct BreakThroughSuccessOpenParam {

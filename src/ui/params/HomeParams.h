@@ -13,7 +13,6 @@
 
 namespace kelvrax {
 
-class HomeBottomTab;
 class HomePassUltimate;
 class League;
 struct MemberInfoDto;
@@ -87,14 +86,10 @@ struct EditEmailUIOpenParam {
     std::string ProductId;
 };
 
-struct UnlockUIFormParam {  // modules go by their names, "Slime"
-    std::string UnlockEnum;
-    engine::Ref<HomeBottomTab> UnlockModelCallBack;  // presents them, and hears when this one is done
-    std::string LastUnlockEnum;                      // of those that unlocked together
-    std::vector<std::string> UnlockModelNameList;
-    bool isFromLogin = false;
-    std::string Group, GroupParam;
-    bool ForcePopup = false, SkipFlyIcon = false;
+struct UnlockUIFormParam {
+    std::string UnlockEnum;  // the module's name, "Slime"
+    bool ForcePopup = false;  // its form opens at once
+    bool SkipFlyIcon = false;
     std::function<void()> OnCompleted;
     engine::UserData UserData;
 };

@@ -125,4 +125,11 @@ TEST_CASE("four skills are seen at a time, each with its level or the stars that
     CHECK(seen() == "-xxxx <");
     CHECK(page.Count("slimeHomeSkillItems", "skillLevelBg") == 3);  // from the start, from star 1 and 2
     CHECK(page.Count("slimeHomeSkillItems", "lockSkill") == 2);
+    Node& reaction = page.Rows("slimeHomeSkillItems").back()->GetNode();
+    const auto stars = [&] { return Markup::Find(reaction, "stars")->Get<engine::ViewList>()->Count(); };
+    CHECK(stars() == 5);
+    MemberDataManager::SetTowerInfoById(Slime, [](TowerDataDto& slime) { slime.StarLevel = 5; });
+    engine::App::Frame(0.05f);
+    CHECK(stars() == 1);
+    CHECK(page.Count("slimeHomeSkillItems", "lockSkill") == 0);
 }

@@ -45,6 +45,7 @@ TEST_CASE("a skill's text says the numbers of its level") {
         CHECK(shown == text);
     }
     CHECK(TypeOfSkill(Skill(10801), 1) == "Active Skill [ 35 sec ]");
+    CHECK(TypeOfSkill(Skill(10701), 1, 0.1) == "Active Skill [ 32.3 sec ]");  // of 35, but for the 8 that it lasts
     CHECK(TypeOfSkill(Skill(10802), 1) == "Passive Skill");
 }
 

@@ -12,8 +12,7 @@ using namespace kelvrax;
 
 TEST_CASE("Old files get their enemies and a possible difficulty at the start, as soon as the server knows") {
     Launched game;
-    REQUIRE(game.Tap("btnHome"));
-    REQUIRE(game.Reaches("ProcedureHome"));
+    REQUIRE(game.ComesHome());
     MemberDungeons::Change(1, [](MemberDungeonInfo& lair) { lair.MaxPassDifficulty = 200; });
     MemberDataManager::SetMaxMave(1, 3);
     GameInfo::Change([](GameInfoDto& old) { old.MemberEnemyUnLock = 0; });

@@ -7,7 +7,7 @@
 namespace kelvrax::EquipSets {
 namespace {
 
-constexpr int Hunter = 101, Poseidon = 111;
+constexpr int Hunter = 101, Caster = 106, Poseidon = 111;
 
 struct HunterTwo {
     double param1 = 0;
@@ -16,6 +16,10 @@ struct HunterTwo {
 struct HunterFour {
     double AllyDamage = 0, AllyHP = 0;
     FIELDS(AllyDamage, AllyHP)
+};
+struct CasterTwo {
+    double cd = 0;
+    FIELDS(cd)
 };
 struct PoseidonTwo {
     double atk = 0;  // of the health
@@ -47,6 +51,10 @@ const bool known = engine::Registry<FortressSource>::Add(
 
 double GetHunterSetSelfPercent(const Loadout& loadout) {
     return Of<HunterTwo>(loadout, Hunter, 2, &DRSettingEquipmentSet::Variable2).param1;
+}
+
+double GetCasterSetCdReduce(const Loadout& loadout) {
+    return Of<CasterTwo>(loadout, Caster, 2, &DRSettingEquipmentSet::Variable2).cd;
 }
 
 bool canExtraAttack(const Loadout& loadout) {

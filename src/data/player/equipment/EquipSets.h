@@ -8,6 +8,9 @@ namespace kelvrax::EquipSets {
 // Hunter: equipment gives more of what its levels are worth, by this share.
 double GetHunterSetSelfPercent(const Loadout& loadout);
 
+// Caster: skills are ready sooner, by this share of what they recharge beyond their own duration.
+double GetCasterSetCdReduce(const Loadout& loadout);
+
 // Poseidon: attack out of health. It goes by the finished values, so it comes after all that raises them.
 bool canExtraAttack(const Loadout& loadout);
 float GetExtraAttackRatio(const Loadout& loadout, double healthMax, double selfAttack);  // to add; 0: nothing

@@ -1,6 +1,9 @@
 #include "data/player/offers/MonthlyCards.h"
 
+#include <cmath>
+
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/Boosts.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax::MemberDataManager {
@@ -28,11 +31,23 @@ bool Runs(const Card& card, DateTime& expiry) {
     return DateTimeUtility::TryParse(card.expiry(), expiry) && expiry >= ServerTimeComponent::GetServerDate();
 }
 
+bool HasToday(int storeId) {
+    DateTime expiry;  // the first day without it; who buys again on that day loses none
+    return Runs(*Find(storeId), expiry) && expiry != ServerTimeComponent::GetServerDate();
+}
+
 }  // namespace
 
+bool HasMonthlyCard() {
+    return HasToday(60);
+}
 bool HasSuperMonthlyCard() {
-    DateTime expiry;  // the first day without it; who buys again on that day loses none
-    return Runs(*Find(61), expiry) && expiry != ServerTimeComponent::GetServerDate();
+    return HasToday(61);
+}
+int doGameCoinAddition(int coins) {
+    const int percent =
+        (HasMonthlyCard() ? 5 : 0) + (HasSuperMonthlyCard() ? 10 : 0) + (HaveSlimeTownGoldBonus5Time() ? 5 : 0);
+    return static_cast<int>(std::nearbyint(coins * static_cast<double>(percent) / 100));
 }
 
 void SetMonthlyCardEventOrder(int storeId) {

@@ -4,7 +4,9 @@
 
 namespace kelvrax::MemberDataManager {
 
-bool HasSuperMonthlyCard();  // today
+bool HasMonthlyCard();  // today, like the next
+bool HasSuperMonthlyCard();
+int doGameCoinAddition(int coins);  // what cards and the town add to coins that a battle has brought
 
 void SetMonthlyCardEventOrder(int storeId);
 void CancelMonthlyCardEventOrder(int storeId);  // a refund takes 30 days from a card that still runs

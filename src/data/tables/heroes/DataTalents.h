@@ -29,6 +29,12 @@ public:
             if (row->TalnetLevel < maxLevel) coins += row->Coins;
         return coins;
     }
+    std::int64_t GetTotalSilverByTalent(int talentId, int above, int upTo) const {  // of the levels between
+        std::int64_t silver = 0;
+        for (const DRSettingTalent* row : levels_[talentId])
+            if (row->TalnetLevel > above && row->TalnetLevel <= upTo) silver += row->Silvers;
+        return silver;
+    }
 
 private:
     Table<DRSettingTalent> rows_{*this};

@@ -8,6 +8,7 @@ namespace kelvrax {
 
 class DataSettingGiftBagLoader : public DataBase {
 public:
+    const std::vector<DRSettingGiftActivity>& GiftActivities() const { return activities_.GetAllDataRows(); }
     const DRSettingGiftActivity* GetActivityById(int id) const { return activities_.GetDataRow(id); }
 
 private:

@@ -8,6 +8,7 @@
 namespace kelvrax {
 
 struct UnlockModelDto {
+    std::string ModelEnum;
     bool Unlock = false;
     bool PlaySpine = false;  // it has just unlocked
     std::string TipDesr;

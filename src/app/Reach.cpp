@@ -1,0 +1,68 @@
+#include <cstdio>
+#include <stdexcept>
+
+#include "app/DeveloperSteps.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/Worlds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "data/tables/worlds/DataWorldLevel.h"
+#include "framework/ConfigComponent.h"
+#include "framework/ProcedureData.h"
+#include "framework/events/HomeIconEvents.h"
+#include "home/popups/UnlockModelController.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "home/worlds/HomeWorldSelect.h"
+
+namespace kelvrax {
+namespace {
+
+void Win(int worldId, int wave) {
+    MemberDataManager::UnLockWorld(worldId);
+    MemberDataManager::SetMaxMave(worldId, wave);
+}
+
+void WinBefore(const GameWorldData& world) {
+    for (const GameWorldData* one : GetData<DataGameWorld>().GetAllGameWorldDataByMode(world.Row.GameMode))
+        if (one->Row.RealWorldId < world.Row.RealWorldId) Win(one->Id, GetData<DataWorldLevel>().GetMaxWave(one->Id));
+}
+
+void See() {
+    const auto unlock = [](std::string_view name) {
+        if (const auto* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(name))
+            UnlockModelController::Unlock(*module);
+    };
+    for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
+        if (module.PlaySpine) unlock(module.ModelEnum);
+    if (MemberDataManager::boolUnlockModel("Shop")) unlock("Equip");  // comes with the first chest
+    MemberDataManager::SetMemberGuideAnimRecord({});
+}
+
+void GoHome(int worldId) {
+    ProcedureData::Get().RecordCurWord(worldId, false, GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
+    if (!HomeBottomTab::Instance())
+        return engine::Events::Fire(
+            ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = 1});
+    HomeWorldSelect::OnUnlockNewWorld(worldId, false);
+    engine::Events::Fire(RefreshHomeModelIconsEventArg{.IsUnlock = true});
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+}
+
+// What opened with that very wave is still to be presented.
+const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what opened before: reach 4.20",
+                          [](const std::string& text) {
+                              int worldId = 0, wave = 0;
+                              const bool read = std::sscanf(text.c_str(), "%d.%d", &worldId, &wave) == 2;
+                              const auto* world = GetData<DataGameWorld>().getGameWorldData(worldId);
+                              if (!read || !world) throw std::runtime_error("reach needs something like 4.20");
+                              MemberDataManager::SetGameGuideCompleted();
+                              WinBefore(*world);
+                              Win(worldId, wave - 1);
+                              See();
+                              Win(worldId, wave);
+                              GoHome(worldId);
+                          });
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,50 @@
+// Arp, the water slime: the more heroes stand, the harder all of them hit and the less they suffer.
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+
+namespace kelvrax {
+namespace {
+
+class WaterBreak final : public Perk {
+    struct Numbers {
+        float NormalDamage = 0;
+        FIELDS(NormalDamage)
+    };
+    Params<Numbers> numbers_{*this};
+
+    Hears Whom() const override { return Hears::All; }
+    float BeforeHit(EntityTower&, CombatEntity& whom, DamageAction&) override {
+        return whom.monsterType == "Ordinary" ? numbers_->NormalDamage * Level().Towers().GetActiveTowerCount() : 0;
+    }
+};
+REGISTER_PERK(WaterBreak, Level150, 101);
+
+class RagingWaterElementalSkillHandler final : public Perk {
+    struct Numbers {
+        float damageincrease = 0, damagereduce = 0;
+        FIELDS(damageincrease, damagereduce)
+    };
+    Params<Numbers> numbers_{*this};
+    std::shared_ptr<FloatModifier> less_ = std::make_shared<FloatModifier>();
+
+    Hears Whom() const override { return Hears::All; }
+    void OnStart() override {
+        for (EntityTower* tower : Level().Towers().All())
+            Raise(*tower, AttributeType::AvoRate, ModifierType::Add, less_);
+        Count();
+    }
+    void OnFall(EntityTower&) override { Count(); }
+    void OnRise(EntityTower&) override { Count(); }
+    void Count() {
+        less_->Value = numbers_->damagereduce * Level().Towers().GetActiveTowerCount();
+        for (EntityTower* tower : Level().Towers().All())
+            tower->Combat().Attributes()->AvoRate().UpdateModifier(ModifierType::Add);
+    }
+    float BeforeHit(EntityTower&, CombatEntity&, DamageAction&) override {
+        return numbers_->damageincrease * Level().Towers().GetActiveTowerCount();
+    }
+};
+REGISTER_PERK(RagingWaterElementalSkillHandler, Skill, 10102);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,59 @@
+// Chilbert freezes whom it hits, and every hundredth kill strengthens the team.
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+
+namespace kelvrax {
+namespace {
+
+class ChilbertBreak final : public Perk {
+    struct Numbers {
+        float Time = 0, ATKBuff = 0;
+        FIELDS(Time, ATKBuff)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr int Kills = 100;
+
+    void OnEnemyGone(EntityEnemy& enemy) override {
+        const int kills = Level().Purse().KillEnemyCount;
+        if (enemy.isSummon || enemy.clearWaveFlag || kills < Kills || kills % Kills != 0 || numbers_->Time <= 0) return;
+        EachSlime([this](EntityTower& tower) {
+            Give(tower,
+                 {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
+        });
+    }
+};
+REGISTER_PERK(ChilbertBreak, Level150, 108);
+
+class ChilbertPassive1SkillHandler final : public Perk {
+    struct Numbers {
+        float param1 = 0, time = 0;
+        FIELDS(param1, time)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+        if (!hit.slimeBulletAttribute() || !hit.slimeBulletAttribute()->canPassiveSkill || enemy.IsDead()) return;
+        if (!enemy.Combat().HaveBuff("Frost") && Chance(numbers_->param1))
+            Give(enemy, {.BuffName = "Frost", .Duration = numbers_->time * (1 - enemy.Combat().Tenacity())});
+    }
+};
+REGISTER_PERK(ChilbertPassive1SkillHandler, Skill, 10802);
+
+class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves ice, which bursts a moment later
+    struct Numbers {
+        float novadelay = 0;
+        FIELDS(novadelay)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnEnemyDying(EntityEnemy& enemy) override {
+        if (enemy.Combat().HaveBuff("Frost"))
+            After(numbers_->novadelay, [this, place = enemy.GetNode().WorldPosition()] { CastOwn(place); });
+    }
+};
+REGISTER_PERK(Chilbert200SkillHandler, Skill, 10803);
+
+}  // namespace
+}  // namespace kelvrax

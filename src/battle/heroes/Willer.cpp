@@ -1,0 +1,54 @@
+// Willer finds treasure: more coins fall, and more of them are kept.
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/records/Loot.h"
+
+namespace kelvrax {
+namespace {
+
+class WillerBreak final : public Perk {
+    struct Numbers {
+        float GoldBonus = 0;
+        FIELDS(GoldBonus)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr float Most = 0.15f;
+
+    void OnLoot(EntityEnemy* from, Loot& loot) override {
+        const float share = numbers_->GoldBonus * static_cast<float>(Level().Towers().GetActiveTowerCount());
+        if (!from) loot.gold += static_cast<int>(static_cast<float>(loot.gold) * std::min(share, Most));
+    }
+};
+REGISTER_PERK(WillerBreak, Level150, 103);
+
+class TreasureHunterSkillHandler final : public Perk {
+    struct Numbers {
+        float param1 = 0;
+        int silverCount = 0;
+        FIELDS(param1, silverCount)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnLoot(EntityEnemy* from, Loot& loot) override {
+        if (from && numbers_->silverCount > 0 && Chance(numbers_->param1)) loot.silver += numbers_->silverCount;
+    }
+};
+REGISTER_PERK(TreasureHunterSkillHandler, Skill, 10302);
+
+class GoldenbloodlineSkillHandler final : public Perk {  // while his guard stands
+    struct Numbers {
+        int silverbonus = 0, goldbonus = 0;
+        FIELDS(silverbonus, goldbonus)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnLoot(EntityEnemy* from, Loot& loot) override {
+        if (!from || !Tower().Combat().HaveBuff("GodDefend")) return;
+        loot.silver += numbers_->silverbonus;
+        loot.gold += numbers_->goldbonus;
+    }
+};
+REGISTER_PERK(GoldenbloodlineSkillHandler, Skill, 10303);
+
+}  // namespace
+}  // namespace kelvrax

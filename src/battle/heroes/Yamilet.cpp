@@ -1,0 +1,32 @@
+// Yamilet keeps the team alive.
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+
+namespace kelvrax {
+namespace {
+
+class SourofLifeSkillHandler final : public Perk {  // all regain a share of their hit points each second
+    struct Numbers {
+        float HPheal = 0;
+        FIELDS(HPheal)
+    };
+    Params<Numbers> numbers_{*this};
+
+    Hears Whom() const override { return Hears::All; }
+    void OnStart() override { EachSlime([this](EntityTower& tower) { Help(tower); }); }
+    void OnRise(EntityTower& tower) override { Help(tower); }
+    void Help(EntityTower& tower) {
+        const float share = numbers_->HPheal;
+        if (share <= 0 || tower.Combat().HaveBuff("SourceOfLife")) return;
+        Give(tower, {.BuffName = "SourceOfLife",
+                     .Value1 = share * tower.MaxHp(),
+                     .Interval1 = 1,
+                     .ValueCalculateAction1 = [share, tower = engine::Ref<EntityTower>(tower)] {
+                         return tower ? share * tower->MaxHp() : 0;
+                     }});
+    }
+};
+REGISTER_PERK(SourofLifeSkillHandler, Skill, 10603);
+
+}  // namespace
+}  // namespace kelvrax

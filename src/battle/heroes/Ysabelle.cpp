@@ -1,0 +1,53 @@
+// Ysabelle sets enemies on fire. From level 200 on they burst when they die burning.
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr const char* Burning = "BurnDamage";
+
+class YsabelleBreak final : public Perk {  // all hit elites harder
+    struct Numbers {
+        float EliteDamage = 0;
+        FIELDS(EliteDamage)
+    };
+    Params<Numbers> numbers_{*this};
+
+    Hears Whom() const override { return Hears::All; }
+    float BeforeHit(EntityTower&, CombatEntity& whom, DamageAction&) override {
+        return whom.monsterType == "Elite" ? numbers_->EliteDamage * Level().Towers().GetActiveTowerCount() : 0;
+    }
+};
+REGISTER_PERK(YsabelleBreak, Level150, 105);
+
+class MagmaFireballSkillHandler final : public Perk {
+    struct Numbers {
+        float param1 = 0;
+        FIELDS(param1)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr float Burns = 3;
+
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+        const BulletAttribute* shot = hit.slimeBulletAttribute();
+        if (!shot || !shot->canPassiveSkill || enemy.IsDead() || enemy.Combat().HaveBuff(Burning)) return;
+        Give(enemy, {.BuffName = Burning,
+                     .Value1 = numbers_->param1 * static_cast<float>(shot->generalAttackDamage),
+                     .Duration = Burns,
+                     .Interval1 = 1});
+    }
+};
+REGISTER_PERK(MagmaFireballSkillHandler, Skill, 10502);
+
+class LivingBombSkillHandler final : public Perk {
+    void OnEnemyDying(EntityEnemy& enemy) override {
+        if (enemy.Combat().HaveBuff(Burning)) CastOwn(enemy.Combat().BuffBottomPosition);
+    }
+};
+REGISTER_PERK(LivingBombSkillHandler, Skill, 10503);
+
+}  // namespace
+}  // namespace kelvrax

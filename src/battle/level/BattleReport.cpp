@@ -1,0 +1,172 @@
+#include "battle/level/BattleReport.h"
+
+#include "battle/LevelControl.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/ReportCounters.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/rows/EquipmentRows.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "engine/base/Clock.h"
+#include "framework/text/StringUtility.h"
+
+namespace kelvrax {
+namespace {
+
+std::string LevelName(int world) {
+    const GameWorldData* row = GetData<DataGameWorld>().getGameWorldData(world);
+    return row ? StringUtility::CamelCaseToSnakeCase(row->WorldName) : "";
+}
+const char* WaveType(int wave) {
+    return wave % 10 == 0 ? "boss" : "normal";
+}
+void Append(AppMetricaUtility::Parameters& to, const AppMetricaUtility::Parameters& more) {
+    to.insert(to.end(), more.begin(), more.end());
+}
+int CountWave(int world, int wave) {  // how often it was begun
+    using Waves = Collection<GameWorldWaveDto>;
+    for (const auto& [id, row] : Waves::All())
+        if (row.WorldId == world && row.Wave == wave) {
+            Waves::Change(id, [](GameWorldWaveDto& changed) { ++changed.GameCount; });
+            return Waves::All().at(id).GameCount;
+        }
+    return Waves::Add({{}, world, wave, 1}).GameCount;
+}
+
+}  // namespace
+
+bool BattleReport::Tells() const {
+    const GameMode mode = level_.GetGameMode();
+    return mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
+}
+void BattleReport::AddHurt(float damage) {
+    levelHurt_ += static_cast<std::int64_t>(damage);
+    waveHurt_ += static_cast<std::int64_t>(damage);
+}
+
+// With the battle as it stands
+void BattleReport::Store(const std::function<void(LevelFinishDto&)>& change) {
+    LevelFinish::Change([&](LevelFinishDto& report) {
+        const Purse& purse = level_.Purse();
+        report.CoinsBalance = purse.SilverNum;
+        report.CoinsIncome = purse.SilverWaveIncomeNum;
+        report.CoinsSpend = purse.SilverWaveSpendNum;
+        report.Soft = purse.WaveCoinNum;
+        report.EnemyKill = purse.KillEnemyCount;
+        report.BossKill = purse.KillBossEnemyCount;
+        report.Time = static_cast<int>(level_.LevelSpendTime);
+        report.UpgrCount = TalentUpCount;
+        report.UpgrWCount = TalentUpWaveCount;
+        report.Ability = SkillCount;
+        report.ThreeMultipleSpeed = ThreeMultipleSpeed;
+        report.ActiveX3 = engine::Clock::Speed() == 3;
+        report.Rewards = Rewards();
+        report.WaveTd = report.WaveHp = waveHurt_;
+        report.LevelTd = report.LevelHp = levelHurt_;
+        change(report);
+    });
+}
+
+std::string BattleReport::Rewards() const {
+    std::string rewards = fmt::format("soft:{}", level_.Purse().CoinNum + level_.Purse().MonthlyCardCoinNum);
+    for (const auto& [material, count] : level_.Won().Materials)
+        rewards += fmt::format("/{}:{}", AppMetricaDataManager::getPropNameStr(material), count);
+    for (const DRSettingEquipmentQuality* piece : level_.Won().Equips)
+        rewards += fmt::format("/{}:1", AppMetricaDataManager::getEquipNameStr(piece->EquipmentId));
+    return rewards;
+}
+
+// ---- the level
+
+void BattleReport::Begin(int gamesInWorld, int bestWave) {
+    games_ = gamesInWorld;
+    best_ = bestWave;
+    if (!Tells()) return;
+    Store([&](LevelFinishDto& report) {
+        report.IsFire = report.IsFireStage = true;
+        report.ChapterNumber = level_.CurrentWorldId;
+        report.LevelNumber = games_;
+        report.LevelName = LevelName(level_.CurrentWorldId);
+        report.LastWave = 0;
+        report.BestWave = best_;
+        report.Result = "game_closed";
+    });
+    if (!MemberDataManager::IsGameGuideCompleted())
+        ReportEvent("tutorial", {{"step_name", "01_start_level"}, {"step_number", 1}});
+    ReportEvent("level_start", {{"chapter_number", level_.CurrentWorldId},
+                                {"level_number", games_},
+                                {"level_name", LevelName(level_.CurrentWorldId)}});
+}
+
+void BattleReport::End(const char* result) {
+    if (!Tells()) return;
+    TellStage(level_.CurrentWaveIndex() + 1, result);
+    Parameters level{{"chapter_number", level_.CurrentWorldId},
+                     {"level_number", games_},
+                     {"level_name", LevelName(level_.CurrentWorldId)},
+                     {"last_wave", level_.CurrentWaveIndex()},
+                     {"best_wave", best_},
+                     {"result", result},
+                     {"enemy_kill", level_.Purse().KillEnemyCount},
+                     {"boss_kill", level_.Purse().KillBossEnemyCount},
+                     {"active_x3", engine::Clock::Speed() == 3 ? 1 : 0},
+                     {"reward", Rewards()},
+                     {"dmg_income", levelHurt_},
+                     {"hp_spend", levelHurt_}};
+    Append(level, Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
+    ReportEvent("level_finish", level);
+    Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
+}
+
+// ---- its waves
+
+AppMetricaUtility::Parameters BattleReport::Where(int wave) const {
+    return {{"chapter_number", level_.CurrentWorldId},
+            {"level_number", games_},
+            {"wave_number", wave},
+            {"wave_type", WaveType(wave)},
+            {"wave_cnt", waveGames_}};
+}
+AppMetricaUtility::Parameters BattleReport::Spent(int seconds, int casts) const {
+    const Purse& purse = level_.Purse();
+    return {{"coins_balance", purse.SilverNum},
+            {"upgr_count", TalentUpCount},
+            {"coins_income", purse.SilverWaveIncomeNum},
+            {"coins_spend", purse.SilverWaveSpendNum},
+            {"time", seconds},
+            {"ability", casts},
+            {"soft", purse.WaveCoinNum},
+            {"x3", ThreeMultipleSpeed}};
+}
+
+void BattleReport::WaveBegins(int waveIndex) {
+    if (!Tells()) return;
+    waveGames_ = CountWave(level_.CurrentWorldId, waveIndex + 1);
+    Store([&](LevelFinishDto& report) {
+        report.LastWave = waveIndex;
+        report.BestWave = std::max(best_, waveIndex);
+        report.WaveNumber = waveIndex + 1;
+        report.WaveCnt = waveGames_;
+        report.IsFireStage = true;
+    });
+    Parameters stage = Where(waveIndex + 1);
+    Append(stage, {{"coins_balance", level_.Purse().SilverNum}, {"upgr_count", TalentUpCount}});
+    ReportEvent("stage_start", stage);
+}
+void BattleReport::WaveEnds(int next) {
+    if (Tells()) {
+        TellStage(next, "win");
+        Store([](LevelFinishDto& report) { report.IsFireStage = false; });
+    }
+    TalentUpWaveCount = SkillWaveCount = 0;
+    waveHurt_ = 0;
+}
+void BattleReport::TellStage(int wave, const char* result) {
+    Parameters stage = Where(wave);
+    Append(stage, Spent(static_cast<int>(level_.WaveSpendTime), SkillWaveCount));
+    Append(
+        stage,
+        {{"upgr_w_count", TalentUpWaveCount}, {"result", result}, {"dmg_income", waveHurt_}, {"hp_spend", waveHurt_}});
+    ReportEvent("stage_finish", stage);
+}
+
+}  // namespace kelvrax

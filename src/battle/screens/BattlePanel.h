@@ -1,0 +1,17 @@
+// A panel of a battle's screen. The screen is opened with its battle: OpenUIForm(…, Ref<LevelControl>(level)).
+#pragma once
+
+#include "battle/LevelControl.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+class BattlePanel : public Panel {
+protected:
+    LevelControl* Level() const {  // none: the battle is over, and the screen about to go
+        const auto* level = Owner<View>().GetUserData().Get<Ref<LevelControl>>();
+        return level ? level->Get() : nullptr;
+    }
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,109 @@
+#include "battle/screens/GameSceneView.h"
+
+#include "battle/controls/TowerControl.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/motion/Tween.h"
+#include "framework/AppMetricaUtility.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/guide/GuideMaskNode.h"
+#include "ui/guide/UIGuide.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int Attack = 1001;
+constexpr float BloodSeconds = 0.567f;
+
+}  // namespace
+
+void GameSceneView::OnOpen() {
+    SoundExtension::PlayMusic(EnumSound::bgmusic_battle);
+    lastHp_ = 0;
+    bloodAnim.SetActive(false);
+    On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
+    if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
+}
+void GameSceneView::OnClose() {
+    if (std::exchange(teaching_, false)) GuideMaskNode::CloseGuideMask();
+}
+
+void GameSceneView::OnUpdate(FrameTime) {
+    const LevelControl* level = Param().Get();
+    const EntityTower* main = level ? level->Towers().MainEntityTower() : nullptr;
+    if (!main || !main->Actor()) return;
+    const float hp = main->HP();
+    if (hp < std::exchange(lastHp_, hp)) PlayBloodAnim();
+}
+
+void GameSceneView::PlayBloodAnim() {
+    if (blood_) return;
+    bloodAnim.SetActive(true);
+    bloodAnim.SetAlpha(1);
+    blood_ =
+        engine::Tween::Fade(bloodAnim, 0, BloodSeconds).SetRealTime().OnDone([this] { bloodAnim.SetActive(false); });
+}
+
+// ---- the first fight
+
+// Who has already spent the silver knows how, and could not go on.
+bool GameSceneView::CanTeach(const LevelControl& level) const {
+    const GameTalentDto* attack = level.Talents().Shop().GetGameTalentDto(level.Team().MainTowerId(), Attack);
+    return attack && gameTalents.GetFightTalentItem(Attack) && attack->upgradeCount == 0 &&
+           attack->unlockSliver <= const_cast<LevelControl&>(level).Purse().SilverNum;
+}
+
+Task<> GameSceneView::TeachTalents() {
+    co_await engine::Until([this] { return !Param() || Param()->Purse().KillEnemyCount > 0; });
+    if (!Param()) co_return;
+    if (!CanTeach(*Param())) {
+        MemberDataManager::SetGameGuideCompleted();
+        co_return;
+    }
+    teaching_ = true;
+    Param()->Pause();
+    ReportEvent("tutorial", {{"step_name", "02_narrative_1"}, {"step_number", 2}});
+    co_await Tell();
+
+    Completion<> bought;
+    gameTalents.onUpgrade = [bought](int) { bought.Set(); };
+    gameTalents.ShowHand(true);
+    GameTalentItem& attack = *gameTalents.GetFightTalentItem(Attack);
+    GuideMaskNode::CreateRectangleMask(Markup::Find(attack.GetNode(), "UpdateLevel"));
+    co_await bought;
+
+    gameTalents.onUpgrade = {};
+    gameTalents.ShowHand(false);
+    GuideMaskNode::CloseGuideMask();
+    teaching_ = false;
+    ReportEvent("tutorial", {{"step_name", "03_attack_up_game"}, {"step_number", 3}});
+    MemberDataManager::SetGameGuideCompleted();
+    gameTalents.UnlockTabs();
+    if (Param()) Param()->Resume();
+}
+
+Task<> GameSceneView::Tell() {
+    Completion<> told;
+    UIGuideParam first{.ModelEnum = "Game",
+                       .Text = "The Power of your attack seems too weak...",
+                       .NextStep = 1,
+                       .TextWidthEnum = "GameOne",
+                       .TEXT_WIDTH = 678};
+    first.Finished = [told](UIGuide& guide, const UIGuideParam& line) {
+        if (line.NextStep == 1) {
+            UIGuideParam second = line;
+            second.Text = "Let's use your coins to upgrade abilities.";
+            second.NextStep = 2;
+            second.TextWidthEnum = "GameTwo";
+            return guide.RunTypewriter(second);
+        }
+        guide.Close();
+        told.Set();
+    };
+    if (OpenUIForm(EnumUIForm::Guide, first)) co_await told;
+}
+
+REGISTER_FORM(GameSceneView);
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+// What lies over the field while a battle runs. It only shows the battle and hands on what the player wants: a battle
+// does without it.
+#pragma once
+
+#include "battle/screens/GameTalents.h"
+#include "battle/screens/GameTop.h"
+#include "battle/screens/GameWaveTip.h"
+#include "ui/Form.h"
+
+namespace kelvrax {
+
+class GameSceneView final : public Form<Ref<LevelControl>> {
+public:
+    void PlayBloodAnim();  // somebody was hurt; not again while it runs
+    void OnUpdate(FrameTime frame) override;
+
+private:
+    UI_NODE(GameTop, gameTop);
+    UI_NODE(GameTalents, gameTalents);
+    UI_NODE(GameWaveTip, Tip);
+    UI_NODE(Node, bloodAnim);
+
+    void OnOpen() override;
+    void OnClose() override;
+
+    // The first fight stops after the first kill, until silver has made the attack stronger.
+    Task<> TeachTalents();
+    Task<> Tell();
+    bool CanTeach(const LevelControl& level) const;
+
+    bool teaching_ = false;
+    float lastHp_ = 0;
+    Ref<engine::Tween> blood_;
+};
+
+}  // namespace kelvrax

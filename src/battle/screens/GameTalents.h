@@ -1,0 +1,63 @@
+// The lower half of a chapter's screen: how the main slime stands, and what silver makes stronger.
+#pragma once
+
+#include "battle/screens/TalentItemParent.h"
+#include "engine/draw/Bar.h"
+
+namespace kelvrax {
+
+class AttributeComponent;
+class FloatNumeric;
+class GameTalentControl;
+
+// The step by which a purchase raises a talent
+class GameTalentsIncrease final : public Panel {
+public:
+    std::function<void(TalentsIncreaseEnum)> onChange;
+
+private:
+    UI_NODE(Button, ToggleX1);
+    UI_NODE(Button, ToggleX10);
+    UI_NODE(Button, ToggleMax);
+    void OnInit() override;
+    void OnShow() override;
+    void ChangeIncrease(TalentsIncreaseEnum step);
+    TalentsIncreaseEnum step_ = TalentsIncreaseEnum::One;
+};
+
+class GameTalents final : public BattlePanel {
+public:
+    void OnUpdate(FrameTime frame) override;
+    GameTalentItem* GetFightTalentItem(int talentId) const { return list1.GetItem(talentId); }
+    void ShowHand(bool shown) { hand.SetActive(shown); }
+    void UnlockTabs();                            // of income and allies, which new players don't need yet
+    std::function<void(int talentId)> onUpgrade;  // it was bought
+
+private:
+    UI_NODE(engine::Bar, redHp);
+    UI_NODE(engine::Bar, blueHp);
+    UI_NODE(Label, textHp);
+    UI_NODE(Label, Attack);
+    UI_NODE(Label, AttackSpeed);
+    UI_NODE(Label, Health);
+    UI_NODE(GameTalentsIncrease, TalentsIncrease);
+    UI_NODE(TalentItemParent, list1);
+    UI_NODE(TalentItemParent, list2);
+    UI_NODE(TalentItemParent, list3);
+    UI_NODE(TalentItemParent, list4);
+    UI_NODE(Node, unlockTips3);
+    UI_NODE(Node, unlockTips4);
+    UI_NODE(Node, hand);
+    UI_NODE(Button, Tab03);
+    UI_NODE(Button, Tab04);
+
+    void OnShow() override;
+    void ShowTalents();
+    void UpgradeTalent(int talentId);
+    void ShowHealth(const AttributeComponent& hero);
+    void ShowValue(Label& label, const std::string& name, double base, const FloatNumeric& now, int digits);
+
+    float untilValues_ = 0;
+};
+
+}  // namespace kelvrax

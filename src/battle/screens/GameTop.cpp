@@ -1,0 +1,80 @@
+#include "battle/screens/GameTop.h"
+
+#include "battle/waves/WorldWaveControl.h"
+#include "data/EnumMaterial.h"
+#include "data/player/unlocks/UnlockSpeedController.h"
+#include "framework/events/BattleEvents.h"
+#include "framework/text/NumberUtil.h"
+#include "ui/OpenUIForm.h"
+
+namespace kelvrax {
+
+void GameTop::OnInit() {
+    goldText.Count(EnumMaterial::gold, goldIcon);
+    diamondText.Count(EnumMaterial::gem, diamondIcon);
+    Click(popSetBtn, [this] { popChooseLayout.SetActive(true); });
+    Click(popChooseLayoutBtn, [this] { popChooseLayout.SetActive(false); });
+    Click(btnSetting, [this] {
+        popChooseLayout.SetActive(false);
+        OpenUIForm(EnumUIForm::GameSetting);
+    });
+    Click(btnDoze, [this] {
+        popChooseLayout.SetActive(false);
+        OpenUIForm(EnumUIForm::onhook);
+    });
+}
+
+void GameTop::OnShow() {
+    popChooseLayout.SetActive(false);
+    _autoBattle.SetActive(false);  // for owners of tickets, which nobody can have yet
+    ShowBoss(nullptr);
+    if (LevelControl* level = Level()) {
+        ShowSilver(level->Purse().SilverNum);
+        ShowWave(level->CurrentWaveIndex() + 1);
+    }
+    On<PlayerSilverChangeEventArgs>([this](const auto& now) { ShowSilver(now.CurrentSilver); });
+    On<WaveInfoUpdateEventArgs>([this](const auto& now) {
+        ShowWave(now.CurrentWave);
+        UnlockSpeedController::SetSpeedUnlock(now.CurrentWave);
+    });
+    _waveSlider.SetValue(1);
+    On<EnemyWaveSliderEventArgs>([this](const auto& left) {
+        _waveSlider.SetValue(left.TotalNum > 0 ? static_cast<float>(left.SurplusNum) / left.TotalNum : 0);
+    });
+}
+
+void GameTop::ShowSilver(int silver) {
+    silverText.SetText(NumberUtil::cover(silver));
+}
+void GameTop::ShowWave(int wave) {
+    waveText.SetTerm("battle.wave", wave);
+}
+
+// A boss takes the place of the wave's bar for as long as it stands.
+void GameTop::OnUpdate(FrameTime) {
+    LevelControl* level = Level();
+    if (!level || !level->Waves().HasWave()) return;
+    EntityEnemy* boss = level->Waves().CurrentWaveEnemyControl().GetBoss();
+    if (boss && boss->IsDead()) boss = nullptr;
+    if (boss != boss_.Get() || worldWave.Active() == (boss != nullptr)) ShowBoss(boss);
+    if (boss) SetBossWave(boss->HP(), boss->MaxHP());
+}
+
+void GameTop::ShowBoss(EntityEnemy* boss) {
+    boss_ = boss;
+    worldWave.SetActive(!boss);
+    bossWave.SetActive(boss);
+    if (!boss) return;
+    if (const auto* figure = boss->GetNode().GetInChildren<engine::Puppet>())
+        bossHeadAnim.SetSprite(figure->GetSprite());
+    SetCountdownTime(-1);
+}
+void GameTop::SetBossWave(float hp, float fullHp) {
+    bossWaveText.SetText(NumberUtil::cover(std::ceil(hp)) + " / " + NumberUtil::cover(std::ceil(fullHp)));
+    bossWaveSlider.SetValue(fullHp > 0 ? hp / fullHp : 0);
+}
+void GameTop::SetCountdownTime(int seconds) {
+    bossCountdownText.SetText(seconds < 0 ? "∞" : fmt::format("{:02}", seconds));
+}
+
+}  // namespace kelvrax

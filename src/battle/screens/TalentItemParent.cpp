@@ -1,0 +1,122 @@
+#include "battle/screens/TalentItemParent.h"
+
+#include "battle/controls/TowerControl.h"
+#include "battle/talents/GameTalentControl.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float ValuesEvery = 0.1f;
+
+enum What { Add = 1, Percent = 2, Both = 3 };
+struct Source {
+    int talentId;
+    AttributeType attribute;
+    What what;
+};
+using enum AttributeType;
+constexpr Source Sources[] = {
+    {1001, Attack, Both},
+    {1002, AttackSpeed, Percent},
+    {1003, AttackRange, Both},
+    {1004, CriticalChance, Add},
+    {1005, CriticalMultiplier, Add},
+    {1007, SlowPowerRate, Add},
+    {1008, RangeDamageMultiplier, Add},
+    {1011, MultiAttackChance, Add},
+    {1012, MultiAttackTargetNumber, Add},
+    {1013, SplashChance, Add},
+    {1017, StunTime, Add},
+    {1020, HealthPointMax, Both},
+    {1022, DamageResistance, Add},
+    {1023, DodgeRate, Both},
+    {1026, ShieldValueMax, Both},
+    {1044, HitRate, Both},
+    {1045, Tenacity, Percent},
+    {1051, DragonFlameDamage, Percent},
+    {1052, DragonPoisonDamageRate, Percent},
+    {1053, DragonEffectTime, Percent},
+    {1055, DragonFlameDamage, Percent},
+    {1056, DragonEffectRate, Percent},
+    {1057, DragonPoisonDamageRate, Percent},
+    {1058, DragonEffectTime, Percent},
+    {1060, DragonFlameDamage, Percent},
+    {1061, DragonEffectTime, Percent},
+    {1065, ExtraDamageResistance, Add},
+    {1067, CriticalResistance, Percent},
+};
+constexpr int Regeneration = 1021, LifeSteal = 1028;
+
+}  // namespace
+
+TalentItemParent::Passing TalentItemParent::PassingOf(int talentId, const AttributeComponent& hero) {
+    const double cure = hero.CureRate().FinalAdd() * 100;
+    if (talentId == Regeneration) return {0, cure};
+    if (talentId == LifeSteal) {
+        const double blood = hero.FinalBloodRate().Value;
+        return {hero.SuckBlood().FinalAdd(), blood == 0 ? cure : ((cure / 100 + 1) * blood - 1) * 100};
+    }
+    const auto* source = std::ranges::find(Sources, talentId, &Source::talentId);
+    if (source == std::end(Sources)) return {};
+    const FloatNumeric& now = hero.GetNumeric(source->attribute);
+    return {source->what & Add ? now.FinalAdd() : 0, source->what & Percent ? now.FinalPctAdd() : 0};
+}
+
+void TalentItemParent::Show(const TalentShop::Talents& talents, std::string_view category,
+                            std::function<void(int)> upgrade) {
+    LevelControl* level = Level();
+    auto& list = GetNode().GetOrAdd<List<GameTalentItemData>>();
+    list.Clear();
+    items_.clear();
+    for (const GameTalentDto& talent : talents) {
+        if (talent.Talent->TalentCategory != category) continue;
+        GameTalentItemData data{.Talent = talent,
+                                .Silver = level ? level->Purse().SilverNum : 0,
+                                .championship = level && level->GetGameMode() == GameMode::Champion,
+                                .UpgradeTalent = upgrade};
+        if (auto* item = dynamic_cast<GameTalentItem*>(list.Add(data)))
+            items_[talent.Talent->Id] = {item, std::move(data)};
+    }
+    untilValues_ = 0;
+}
+
+GameTalentItem* TalentItemParent::GetItem(int talentId) const {
+    const auto found = items_.find(talentId);
+    return found == items_.end() ? nullptr : found->second.item.Get();
+}
+
+void TalentItemParent::OnUpdate(FrameTime frame) {
+    LevelControl* level = Level();
+    if (!level) return;
+    untilValues_ -= frame.real;
+    const bool withValues = untilValues_ <= 0;
+    if (withValues) untilValues_ = ValuesEvery;
+    Refresh(*level, withValues);
+}
+
+// Only what has changed is drawn anew.
+void TalentItemParent::Refresh(LevelControl& level, bool withValues) {
+    const EntityTower* main = level.Towers().MainEntityTower();
+    const AttributeComponent* hero = main && main->Actor() ? main->Combat().Attributes() : nullptr;
+    const int silver = level.Purse().SilverNum;
+    for (auto& [id, entry] : items_) {
+        const GameTalentDto* talent = level.Talents().Shop().GetGameTalentDto(level.Team().MainTowerId(), id);
+        if (!talent || !entry.item) continue;
+        GameTalentItemData& shown = entry.shown;
+        const Passing passing = hero && withValues ? PassingOf(id, *hero) : Passing{shown.finalAdd, shown.finalPctAdd};
+        const GameTalentDto& was = shown.Talent;
+        const bool same = was.talentLv == talent->talentLv && was.unlockSliver == talent->unlockSliver &&
+                          was.attribute == talent->attribute && was.nextAttribute == talent->nextAttribute;
+        const bool affordable = silver >= talent->unlockSliver;
+        if (same && affordable == (shown.Silver >= was.unlockSliver) &&
+            passing == Passing{shown.finalAdd, shown.finalPctAdd})
+            continue;
+        shown.Talent = *talent;
+        shown.Silver = silver;
+        shown.finalAdd = passing.add;
+        shown.finalPctAdd = passing.percent;
+        entry.item->Refresh(shown);
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,148 @@
+#include "battle/waves/WaveDrops.h"
+
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/records/EnemyDrops.h"
+#include "battle/records/Loot.h"
+#include "battle/shown/EntityDrop.h"
+#include "data/EnumEntity.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialDropDailyLimitHelper.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/base/Log.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int RefiningStone = 5005;
+
+std::string LimitOf(const DRSettingEquipmentQuality& quality) {
+    const auto value = rec::FromName<EquipmentQualityEnum>(quality.EquipmentQuality);
+    return fmt::format("e-{}{}", quality.SuperLevel >= 1 ? "s" : "", value ? static_cast<int>(*value) : 0);
+}
+// Without a row in the table of limits there is none.
+int Grantable(const std::string& key, int count) {
+    return GetData<DataEnemyDropItem>().GetDropLimit(key)
+               ? MaterialDropDailyLimitHelper::GetGrantableCount(key, count, MaterialDailyLimitSource::Chapter)
+               : count;
+}
+
+}  // namespace
+
+// Beside the enemy, in rows of three that are centred below each other, one after the other.
+class WaveDrops::Places {
+public:
+    Places(engine::Vec3 first, int count) : first_(first), count_(count) {}
+    engine::Vec3 Next() {
+        const int row = next_ / 3, column = next_++ % 3, inRow = count_ - 3 * row;
+        const float shift = inRow == 2 ? 0.25f : inRow == 1 ? 0.5f : 0;
+        return first_ + engine::Vec3{Step * static_cast<float>(column) + shift, -Step * static_cast<float>(row)};
+    }
+    float Delay() { return Pace * static_cast<float>(shown_++); }
+
+private:
+    static constexpr float Step = 0.6f, Pace = 0.13f;
+    const engine::Vec3 first_;
+    const int count_;
+    int next_ = 0, shown_ = 0;
+};
+
+void WaveDrops::Drop(EntityEnemy& enemy, engine::Vec3 offset) {
+    if (!enemy.CanDropItem()) return;
+    const EnemyElement& element = enemy.Element();
+    const DropRates& rates = level_.Rates();
+    Loot loot;
+    loot.silver = EnemyDrops::SilverNum(element);
+    loot.gold = static_cast<int>((rates.gold + 1) * static_cast<float>(EnemyDrops::GoldNum(element)));
+    level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&enemy, loot); });
+    const std::vector<DropItem> materials = EnemyDrops::RandomMaterials(element, rates.materials);
+    std::vector<DropItem> equips = EnemyDrops::RandomSetEquips(element, rates.equipment);
+    if (equips.empty()) equips = EnemyDrops::RandomDropEquips(element, rates.equipment);
+
+    const std::size_t things = materials.size() + equips.size() + (loot.gold > 0) + (loot.silver > 0);
+    Places places(enemy.GetNode().WorldPosition() + offset + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0},
+                  static_cast<int>(things));
+    if (loot.gold > 0) DropCoins(true, loot.gold, places);
+    if (loot.silver > 0) DropCoins(false, loot.silver, places);
+    for (const DropItem& item : materials) DropMaterial(item, places);
+    for (const DropItem& item : equips) DropEquip(item, places);
+}
+
+// ---- coins
+
+void WaveDrops::DropCoins(bool gold, int count, Places& places) {
+    const int coin = nextCoin_++;
+    coins_[coin] = {gold, count};
+    ++left_;
+    const auto done = [this, coin] {
+        --left_;
+        Credit(coin);
+    };
+    const bool seen = GameInfo::Get().DropTipsTexController &&
+                      ShowEntity<EntityDrop>(gold ? EnumEntity::DropGold : EnumEntity::DropSilver,
+                                             EntityDataCoin(places.Next(), count, places.Delay(), done));
+    if (!seen) done();
+}
+void WaveDrops::Credit(int coin) {
+    const auto found = coins_.find(coin);
+    if (found == coins_.end()) return;
+    const auto [gold, count] = found->second;
+    coins_.erase(found);
+    gold ? level_.Purse().CoinChangeCallback(count) : level_.Purse().SilverChangeCallback(count);
+}
+void WaveDrops::Collect() {
+    while (!coins_.empty()) Credit(coins_.begin()->first);
+}
+
+// ---- what stays
+
+void WaveDrops::Show(engine::RowId entity, int count, Places& places) {
+    const engine::Vec3 place = places.Next();
+    if (!GameInfo::Get().DropTipsTexController) return;
+    ++left_;
+    if (!ShowEntity<EntityDrop>(entity, EntityDataCoin(place, count, places.Delay(), [this] { --left_; }))) --left_;
+}
+
+void WaveDrops::DropMaterial(const DropItem& item, Places& places) {
+    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(item.Id);
+    if (!row) return engine::Log::Error("An enemy drops the material {}, which doesn't exist", item.Id);
+    int count = 0;
+    DBComponent::Together([&] {  // today's limit counts only what was given
+        count = Grantable(fmt::format("m-{}", item.Id), item.Count);
+        if (count <= 0) return;
+        if (item.Id == RefiningStone)
+            GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
+        const std::string code =
+            MaterialDataManager::IsRemote(item.Id)
+                ? RewardUtil::GetUniqCode(fmt::format("battle.{}.{}", item.Id, ServerTimeComponent::GetServerDateStr()))
+                : "";
+        MaterialDataManager::AddMaterialCount(item.Id, count, level_.Source("game"), code);
+    });
+    if (count <= 0) return;
+    level_.Won().Materials[item.Id] += count;
+    Show(row->EnemyFallAssetId, count, places);
+}
+
+void WaveDrops::DropEquip(const DropItem& item, Places& places) {
+    const DRSettingEquipmentQuality* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(item.Id);
+    if (!quality) return engine::Log::Warning("GrantFirstLimitedEquip: equip quality not found, dropId={}", item.Id);
+    bool given = false;
+    DBComponent::Together([&] {
+        given = Grantable(LimitOf(*quality), 1) > 0;
+        if (given)
+            MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(quality->EquipmentId, quality->Id),
+                                                     level_.Source("game"));
+    });
+    if (!given) return;
+    level_.Won().Equips.push_back(quality);
+    Show(quality->EquipmentDroppedAsset, 1, places);
+}
+
+}  // namespace kelvrax

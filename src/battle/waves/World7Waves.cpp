@@ -1,0 +1,40 @@
+// Worlds in which every fifth wave waits for the buff wheel.
+#include "battle/LevelControl.h"
+#include "battle/perks/Phase.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int WavesBetween = 5;
+constexpr float Entrance = 23.f / 30;  // seconds until the first wheel
+
+class MMWorld7WaveControl final : public WorldWaveControl {
+public:
+    using WorldWaveControl::WorldWaveControl;
+
+    void Update(const BattleTime& time) override {
+        if (!wheel_) WorldWaveControl::Update(time);
+    }
+
+private:
+    void NextWave(int waveIndex, bool anew) override {
+        WorldWaveControl::NextWave(waveIndex, anew);
+        if (anew || waveIndex % WavesBetween != 0) return;
+        wheel_ = true;
+        if (waveIndex == 0) level_.World().InitRandomBuff();
+        level_.Lasting().After(waveIndex == 0 ? Entrance : 0, [this] {
+            level_.World().SpinBuffWheel([this, alive = engine::Ref<engine::Trackable>(alive_)] {
+                if (alive) wheel_ = false;
+            });
+        });
+    }
+
+    engine::Trackable alive_;
+    bool wheel_ = false;
+};
+REGISTER_WORLD_WAVES(MMWorld7WaveControl, 107, 207);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,71 @@
+// World 10 in its hard form: only the first slime fights, with the strength of all others.
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/worlds/WorldHardVariables.h"
+
+namespace kelvrax {
+namespace {
+
+class WorldEffectHard10 final : public WorldEffectBase {
+    using Numbers = WorldHard10Variable;
+
+    void WorldAttributeToSlime(EntityTower& tower) override {
+        const std::vector<int>& team = Level().Team().TowerIdList();
+        if (team.size() < 2 || tower.towerId != team.front()) return;
+        const std::vector<int> others(team.begin() + 1, team.end());
+        const TeamElements partners(others);
+        if (partners.Has(EnumElement::Fire))
+            tower.Combat().AddBuff(
+                {.BuffName = "FinalDamageIncrease", .Value1 = Numbers::WorldEffectFinalDamageIncrease});
+        if (partners.Has(EnumElement::Special))
+            tower.Combat().AddBuff({.BuffName = "WorldEffectAvo", .Value1 = Numbers::WorldEffectAddAvo});
+        const float health = TakeStrength(tower);
+        tower.Combat().CurrentHealth().Add(health);
+    }
+    void OnTalent() override {
+        if (EntityTower* main = Level().Towers().MainEntityTower()) TakeStrength(*main);
+    }
+    // Returns how many hit points the others have.
+    float TakeStrength(EntityTower& main) const {
+        float attack = 0, health = 0;
+        for (const EntityTower* tower : Level().Towers().All()) {
+            if (tower == &main) continue;
+            attack += tower->Attack();
+            health += tower->MaxHp();
+        }
+        main.Combat().ResetBuffValue({.BuffName = "WorldEffectAddATK", .Value1 = attack});
+        main.Combat().ResetBuffValue({.BuffName = "WorldEffectAddMaxHP", .Value1 = health});
+        return health;
+    }
+
+    void WorldAttributeToEnemy(EntityEnemy& enemy) override {
+        if (enemy.IsBoss() || !enemy.Chance(Numbers::WorldEffectSuperEnemyRate)) return;
+        constexpr float Size = Numbers::WorldEffectEnemyScaleRate;
+        constexpr float Strength = Numbers::WorldEffectEnemyAddATKRate * 100;
+        constexpr float Health = Numbers::WorldEffectEnemyAddMaxHPRate * 100;
+        enemy.Scales().ApplyScaleModifier("WorldEffectHard10", {Size, Size, 1}, 0, ScaleMode::Multiply);
+        enemy.Combat().AddBuff(
+            {.BuffName = "WorldEffectEnemyATK", .Value1 = Strength, .Value2 = Health, .Value3 = Health});
+        enemy.Combat().AddActionControl("WorldEffectHard10",
+                                        ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2);
+        ForbidInstantKills(enemy);
+    }
+
+    void Describe(WorldEffectRows& rows) const override {
+        rows.Add("status.sealed", {Boon(Numbers::WorldEffectAddATKRate), Boon(Numbers::WorldEffectAddMaxHPRate)},
+                 "World/Captain");
+        rows.Add("status.burning", {Boon(Numbers::WorldEffectFinalDamageIncrease)}, "World/FirePartner");
+        rows.Add("status.shielded", {Boon(Numbers::WorldEffectAddAvo)}, "World/SpecialPartner");
+        const std::string chance = Percent(Numbers::WorldEffectSuperEnemyRate);
+        rows.Add("status.energised", {{chance, chance, false}}, "World/SuperWarriors");
+        rows.Add("status.stronger",
+                 {Bane(Numbers::WorldEffectEnemyScaleRate - 1), Bane(Numbers::WorldEffectEnemyAddATKRate),
+                  Bane(Numbers::WorldEffectEnemyAddMaxHPRate)},
+                 "World/SuperWarrior");
+    }
+};
+REGISTER_WORLD_EFFECT(110, WorldEffectHard10);
+
+}  // namespace
+}  // namespace kelvrax

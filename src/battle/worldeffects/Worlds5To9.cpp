@@ -1,0 +1,141 @@
+// Worlds 5, 6, 8 and 9 in their hard form: storm, fire, parasites and double health.
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/perks/PerFighter.h"
+#include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/worlds/WorldHardVariables.h"
+
+namespace kelvrax {
+namespace {
+
+using enum EnumElement;
+
+class WorldEffectHard5 final : public WorldEffectBase {
+    using Numbers = WorldHard5Variable;
+    void WorldAttributeToSlime(EntityTower& tower) override {
+        const int wind = Team().Count(Wind), special = Team().Count(Special);
+        if (wind == 0) return;
+        const float share = static_cast<float>(wind + special) * Numbers::AttackSpeedAndDodgeAdd;
+        tower.Combat().AddBuff({.BuffName = "FengAttackSpeedAdd", .Value1 = share * 100});
+        tower.Combat().AddBuff({.BuffName = "FengDodgeAdd", .Value1 = share});
+        if (special > 0)
+            tower.Combat().AddBuff(
+                {.BuffName = "FengHitAdd", .Value1 = static_cast<float>(special) * Numbers::HitAdd});
+    }
+    void WorldAttributeToEnemy(EntityEnemy& enemy) override {
+        enemy.Combat().AddBuff({.BuffName = "FengEnemyMoveSpeedAdd",
+                                .Value1 = Numbers::MoveSpeedAdd * 100,
+                                .Duration = Numbers::DurationTime});
+        enemy.Combat().AddActionControl("WorldEffectHard5", ActionControlType::ImmuneWorld5);
+    }
+    void Describe(WorldEffectRows& rows) const override {
+        rows.Add("status.faster", {Boon(Numbers::AttackSpeedAndDodgeAdd), Boon(Numbers::AttackSpeedAndDodgeAdd)},
+                 "World/EachWind");
+        rows.Add("status.marked", {Boon(Numbers::HitAdd)}, "World/SpecialAsWind");
+        rows.Add("status.faster", {Bane(Numbers::MoveSpeedAdd)}, "World/EnemiesStorm",
+                 {fmt::format("{}", Numbers::DurationTime)});
+    }
+};
+REGISTER_WORLD_EFFECT(105, WorldEffectHard5);
+
+// Whoever takes long for a wave is hurt more and more, until the next one begins.
+class WorldEffectHard6 final : public WorldEffectBase {
+    using Numbers = WorldHard6Variable;
+    void WorldAttributeToSlime(EntityTower& tower) override {
+        tower.Combat().Attributes()->SelfDamageRate().SetBase(hurt_);
+        if (Team().Has(Fire))
+            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = Numbers::FinalDamageAdd});
+        else
+            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = -Numbers::FinalDamageReduce});
+    }
+    void SetWorld6SlimeWaveIncreasedDamage(float waveTime) override {
+        const float steps = std::floor(waveTime / Numbers::WaveTime);
+        const float hurt = std::min(steps * Numbers::ReceiveDamageAdd, Numbers::ReceiveDamageAddMax);
+        if (hurt == hurt_) return;
+        hurt_ = hurt;
+        for (const EntityTower* tower : Level().Towers().All())
+            tower->Combat().Attributes()->SelfDamageRate().SetBase(hurt);
+    }
+    void Describe(WorldEffectRows& rows) const override {
+        rows.Add("status.weaker", {Bane(-Numbers::FinalDamageReduce)}, "World/NotFireDamage");
+        rows.Add("status.burning", {Boon(Numbers::FinalDamageAdd)}, "World/FireLifts");
+        rows.Add("status.broken", {Bane(Numbers::ReceiveDamageAdd)}, "World/LongWaves",
+                 {fmt::format("{}", Numbers::WaveTime), Percent(Numbers::ReceiveDamageAddMax)});
+    }
+
+    float hurt_ = 0;
+};
+REGISTER_WORLD_EFFECT(106, WorldEffectHard6);
+
+// An enemy that hits a slime plants a parasite in it: it lives off the slime until it dies.
+class WorldEffectHard8 final : public WorldEffectBase {
+    static constexpr float Earths = 0.5f, Fires = 0.5f, Poison = 0.1f, Cure = 0.1f, Pace = 0.5f;
+    static constexpr const char* Parasite = "WorldEffectPoisonDamage";
+
+    void WorldAttributeToSlime(EntityTower& tower) override {
+        if (Team().Has(Earth))
+            tower.Combat().AddBuff({.BuffName = "WorldEffectPoisonDamagePercent", .Value1 = -Earths});
+        hosts_.Forget(tower);  // risen, it has none
+    }
+    void WorldAttributeToEnemy(EntityEnemy& enemy) override {
+        if (Team().Has(Fire)) enemy.Combat().AddBuff({.BuffName = "WorldEffectCureReduce", .Value1 = -Fires});
+    }
+    void OnSlimeHarmed(DamageAction& hit, EntityTower& tower) override {
+        CombatEntity* enemy = hit.Creator;
+        if (!enemy || enemy->monsterType == "Boss" || !enemy->IsMonster() || enemy->IsDead || !tower.Stands()) return;
+        Planted& planted = hosts_[tower];
+        if (std::ranges::any_of(planted, [enemy](const auto& other) { return other.Get() == enemy; })) return;
+        const StatusConfigDto poison{.BuffName = Parasite, .Value1 = Poison * tower.MaxHp(), .Interval1 = Pace};
+        if (!tower.Combat().AddBuff(poison, enemy)) return;
+        planted.emplace_back(*enemy);
+        if (!enemy->HaveBuff("WorldEffectCure"))
+            enemy->AddBuff({.BuffName = "WorldEffectCure",
+                            .Value1 = Cure * enemy->CurrentHealth().MaxValue(),
+                            .Interval1 = Pace},
+                           enemy);
+    }
+    void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override {
+        for (EntityTower* tower : Level().Towers().All()) {
+            const auto own = [&](const auto& other) { return other.Get() == &enemy.Combat(); };
+            if (std::erase_if(hosts_[*tower], own) > 0) tower->Combat().RemoveStackBuff(Parasite, 1);
+        }
+    }
+    void Describe(WorldEffectRows& rows) const override {
+        rows.Add("status.poisoned", {Boon(-Earths)}, "World/EarthPoison");
+        rows.Add("status.burning", {Boon(-Fires)}, "World/FireEnemyCure");
+        const std::string pace = fmt::format("{}", Pace);
+        rows.Add("status.poisoned", {Bane(-Poison), Bane(Cure)}, "World/Parasites", {pace, pace});
+    }
+
+    using Planted = std::vector<engine::Ref<CombatEntity>>;
+    PerTower<Planted> hosts_;
+};
+REGISTER_WORLD_EFFECT(108, WorldEffectHard8);
+
+class WorldEffectHard9 final : public WorldEffectBase {
+    static constexpr float Hurt = 0.5f, Strength = 0.5f, FirstBar = 0.4f, Rage = 0.2f;
+    void WorldAttributeToSlime(EntityTower& tower) override {
+        if (Team().Has(Water))
+            for (const char* buff : {"WorldEffectAtk", "WorldEffectMaxHp", "WorldEffectHp"})
+                tower.Combat().AddBuff({.BuffName = buff, .Value1 = Strength * 100});
+        else
+            tower.Combat().AddBuff({.BuffName = "WorldBreak", .Value1 = -Hurt});
+    }
+    void WorldAttributeToEnemy(EntityEnemy& enemy) override { enemy.GiveExtraHp(enemy.MaxHP() * FirstBar); }
+    void WorldAttributeWhenEnemyExtraHpClear(EntityEnemy& enemy) override {
+        if (!enemy.IsDead()) enemy.Combat().AddBuff({.BuffName = "WorldEffectAtk", .Value1 = Rage * 100});
+    }
+    void Describe(WorldEffectRows& rows) const override {
+        rows.Add("status.broken", {Bane(Hurt)}, "World/NoWaterHurt");
+        rows.Add("status.stronger", {Boon(Strength), Boon(Strength)}, "World/WaterAttackHp");
+        const std::string first = Percent(FirstBar);
+        rows.Add("status.shielded", {{first, first, false}, Bane(Rage)}, "World/TwoBars");
+    }
+};
+REGISTER_WORLD_EFFECT(109, WorldEffectHard9);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,55 @@
+#include "home/icons/HomeIconColumns.h"
+
+#include "engine/ui/Layout.h"
+
+namespace kelvrax {
+
+// The first one lies at the edge of the screen; the layout numbers them.
+std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
+    if (!Markup::ItemOf(GetNode()).empty()) return {&GetNode().GetOrAdd<List<HomeIconData>>()};
+    std::vector<Node*> nodes;
+    for (std::size_t i = 0; i < GetNode().ChildCount(); ++i) nodes.push_back(&GetNode().Child(i));
+    std::ranges::sort(nodes, {}, &Node::Name);
+    std::vector<List<HomeIconData>*> columns;
+    for (Node* node : nodes) columns.push_back(&node->GetOrAdd<List<HomeIconData>>());
+    return columns;
+}
+
+std::size_t HomeIconColumns::PerColumn() const {
+    constexpr float Icon = 166;
+    engine::Layout::RebuildNow(GetNode());
+    return static_cast<std::size_t>(std::max(GetNode().Size().y / Icon, 1.0f));
+}
+
+void HomeIconColumns::Show(std::vector<HomeIconData> icons) {
+    std::ranges::stable_sort(icons, {}, &HomeIconData::index);
+    icons_ = std::move(icons);
+    const std::vector<List<HomeIconData>*> columns = Columns();
+    const std::size_t room = columns.size() > 1 ? PerColumn() : icons_.size() + 1;
+    for (List<HomeIconData>* column : columns) column->Clear();
+    for (std::size_t i = 0; i < icons_.size(); ++i) columns[std::min(i / room, columns.size() - 1)]->Add(icons_[i]);
+}
+
+HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {
+    if (!Find(icon)) {
+        std::vector<HomeIconData> icons = icons_;
+        icons.push_back(icon);
+        Show(std::move(icons));
+    }
+    return Find(icon);
+}
+
+HomeIconButton* HomeIconColumns::Find(const HomeIconData& icon) const {
+    for (HomeIconButton* button : Buttons())
+        if (button->Data().type == icon.type && button->Data().bizId == icon.bizId) return button;
+    return nullptr;
+}
+
+std::vector<HomeIconButton*> HomeIconColumns::Buttons() const {
+    std::vector<HomeIconButton*> buttons;
+    for (const List<HomeIconData>* column : Columns())
+        for (View* view : column->Views()) buttons.push_back(static_cast<HomeIconButton*>(view));
+    return buttons;
+}
+
+}  // namespace kelvrax

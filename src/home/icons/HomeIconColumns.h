@@ -1,0 +1,24 @@
+// Icons of features at one side of the home page. Its columns are lists; a full one goes on in the next.
+#pragma once
+
+#include "home/icons/HomeIconButton.h"
+
+namespace kelvrax {
+
+class HomeIconColumns final : public engine::Component {
+public:
+    static constexpr bool MadeByClass = true;
+
+    void Show(std::vector<HomeIconData> icons);
+    HomeIconButton* Add(const HomeIconData& icon);
+    HomeIconButton* Find(const HomeIconData& icon) const;
+    std::vector<HomeIconButton*> Buttons() const;
+
+private:
+    std::vector<List<HomeIconData>*> Columns() const;
+    std::size_t PerColumn() const;
+
+    std::vector<HomeIconData> icons_;
+};
+
+}  // namespace kelvrax

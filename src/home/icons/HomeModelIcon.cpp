@@ -1,0 +1,182 @@
+#include "home/icons/HomeModelIcon.h"
+
+#include "data/EnumItem.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/base/Log.h"
+#include "framework/events/NavigationEvents.h"
+#include "home/FormsToCome.h"
+#include "home/icons/SpecialUnlockHandler.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "home/worlds/HomeWorldSelect.h"
+#include "ui/CATransition.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int SlimeTown = 26, Arena = 72;
+constexpr int TownScene = 601, ArenaScene = 900;
+
+bool IsUnlocked(int moduleId) {
+    return MemberUnlockModelRecord::Has(std::to_string(moduleId));
+}
+
+bool ShowWhatOpens(int moduleId) {
+    const auto what = GetData<DataSettingUnlockModel>().findDesc(moduleId);
+    if (what) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = *what, .Time = 1, .IsText = true});
+    return false;  // the tip is enough
+}
+
+}  // namespace
+
+REGISTER_FORM(HomeModelIcon);
+
+HomeModelIcon* HomeModelIcon::Instance() {
+    return GetUIForm<HomeModelIcon>(EnumUIForm::HomeModelIcon);
+}
+
+void HomeModelIcon::AlterHomeIcons(bool show, bool force) {
+    if (HomeModelIcon* home = Instance()) {
+        home->addrObj.SetActive(show);
+        home->centerIcons.GetNode().SetActive(show);
+    } else if (force) {
+        engine::Log::Error("AlterHomeIcons, HomeModelIcon is still not initialized");
+    }
+}
+
+void HomeModelIcon::OnInit() {
+    Click(arenaBtn, [this] {
+        arenaAnim.SetActive(false);
+        if (TellIfToCome(EnumUIForm::PVPHome)) return;
+        CATransition::Show([] {
+            MemberDataManager::RemoveMemberGuideAnimRecord("Arena");
+            Fire(ChangeSceneEventArgs{.SceneId = ArenaScene, .CurrentWorldId = 1});
+        });
+    });
+    Click(slimeTownBtn, [] {
+        if (KeyValueDataManager::IsVip())
+            return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+        if (TellIfToCome(EnumUIForm::SlimeTownView)) return;
+        HomeWorldSelect::RememberWorld();
+        CATransition::ShowSlimeTown([] { Fire(ChangeSceneEventArgs{.SceneId = TownScene, .CurrentWorldId = 1}); });
+    });
+    Click(arenaGreyBtn, [] { return ShowWhatOpens(Arena); });
+    Click(slimeTownGreyBtn, [] { return ShowWhatOpens(SlimeTown); });
+}
+
+void HomeModelIcon::OnOpen() {
+    ShowIcons();
+    ReFreshEntrances();
+    AddSlime(0);
+    PointAtArena(false);
+    AlterHomeIcons(true, false);
+    On<RefreshHomeModelIconsEventArg>(
+        [this](const RefreshHomeModelIconsEventArg& which) { RefreshActivityIcons(which); });
+    On<GuildRedPointEventArgs>([this](const auto&) {
+        if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
+    });
+    clocks_.Start();
+}
+
+void HomeModelIcon::ShowIcons() {
+    std::map<HomeIconColumns*, std::vector<HomeIconData>> icons;
+    for (HomeIconColumns* columns : All()) icons[columns];
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
+        HomeIconColumns* columns = ColumnsFor(*module);
+        if (!columns || !IsUnlocked(module->Id)) continue;
+        const HomeIconData icon(*module);
+        SpecialUnlockHandler* handler = icon.Handler();
+        if (!handler || handler->IsShown()) icons[columns].push_back(icon);
+    }
+    for (auto& [columns, those] : icons) columns->Show(std::move(those));
+}
+
+// A position that the table doesn't know counts as the left side.
+HomeIconColumns* HomeModelIcon::ColumnsFor(const DRSettingUnlockModel& module) const {
+    static constexpr std::string_view elsewhere[] = {"B", "BL", "BR", "CD", "BC", "Custom"};
+    if (module.HomePosition == "R") return &rightIcons;
+    if (module.HomePosition == "C") return &centerIcons;
+    return std::ranges::find(elsewhere, module.HomePosition) == std::end(elsewhere) ? &leftIcons : nullptr;
+}
+
+void HomeModelIcon::RefreshActivityIcons(const RefreshHomeModelIconsEventArg& which) {
+    if (which.IsUnlock || which.IsHide) return ShowIcons();
+    for (HomeIconColumns* columns : All()) {
+        for (HomeIconButton* icon : columns->Buttons()) {
+            if (!icon->Data().Is(which.IconType, which.BizId)) continue;
+            SpecialUnlockHandler* handler = icon->Data().Handler();
+            if (handler && !handler->IsShown()) return ShowIcons();
+            icon->Refresh();
+        }
+    }
+}
+
+HomeIconButton* HomeModelIcon::FindUnlockModuleButton(int unlockId) const {
+    for (HomeIconColumns* columns : All())
+        for (HomeIconButton* icon : columns->Buttons())
+            if (icon->Data().Is(HomeIconGroupEnum::Common, unlockId)) return icon;
+    return nullptr;
+}
+
+HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module) {
+    const HomeIconData icon(module);
+    SpecialUnlockHandler* handler = icon.Handler();
+    if (handler) handler->HandleUnlock();
+    HomeIconColumns* columns = ColumnsFor(module);
+    if (module.HomePosition == "BL" || module.HomePosition == "BR") ReFreshEntrances();
+    return columns && (!handler || handler->IsShown()) ? columns->Add(icon) : nullptr;
+}
+
+void HomeModelIcon::ReFreshBattlePassIcon(const DRSettingUnlockModel* module) {
+    if (!module) return;
+    if (HomeIconButton* icon = rightIcons.Add(HomeIconData(*module))) icon->Refresh();
+}
+
+void HomeModelIcon::OpenGuildForm() {
+    if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->OpenForm(false);
+}
+
+void HomeModelIcon::ToArtifactAltar() {
+    OpenOrTell(EnumUIForm::ArtifactAltar);
+}
+
+engine::Vec3 HomeModelIcon::GetIconPosition(const DRSettingUnlockModel& module) const {
+    const HomeIconColumns* columns = ColumnsFor(module);
+    const HomeIconButton* icon = columns ? columns->Find(HomeIconData(module)) : nullptr;
+    if (icon) return icon->GetNode().WorldPosition();
+    if (columns) return columns->GetNode().WorldPosition();
+    if (module.HomePosition == "BL") return buttonLeftNode.WorldPosition();
+    if (module.HomePosition == "BR") return buttonRightNode.WorldPosition();
+    const HomeBottomTab* tabs = HomeBottomTab::Instance();
+    if (module.HomePosition == "B" && tabs) return tabs->GetUnlockPosition(module.HomeIndex);
+    const HomeWorldSelect* worlds = HomeWorldSelect::Instance();
+    if (module.HomePosition == "BC" && worlds) return worlds->ModeButton().WorldPosition();
+    return GetNode().WorldPosition();
+}
+
+void HomeModelIcon::AddSlime(int towerId) {
+    const TowerDataDto* fighting = MemberDataManager::GetEquipSlime();
+    if (towerId == 0) towerId = fighting ? fighting->TowerId : 101;
+    if (slime_) slime_->Hide();
+    slime_ = ShowItem<HomeSlimeItem>(EnumItem::dtslm1, slimeParent, TowerOnShow{towerId});
+}
+
+void HomeModelIcon::ReFreshEntrances() {
+    const auto show = [](int moduleId, Node& open, Node& grey) {
+        open.SetActive(IsUnlocked(moduleId));
+        grey.SetActive(!IsUnlocked(moduleId));
+    };
+    show(Arena, arenaObj, arenaGreyObj);
+    show(SlimeTown, slimeTownObj, slimeTownGreyObj);
+}
+
+void HomeModelIcon::AlterTips4Unlock(int unlockId, bool due) {
+    if (HomeIconButton* icon = FindUnlockModuleButton(unlockId)) icon->SetTip(due);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,23 @@
+#include "home/icons/SpecialUnlockHandler.h"
+
+namespace kelvrax {
+namespace {
+
+using Handlers = engine::Registry<std::shared_ptr<SpecialUnlockHandler>>;
+
+std::string KeyOf(std::string_view type, int bizId) {
+    return fmt::format("{}/{}", type, bizId);
+}
+
+}  // namespace
+
+SpecialUnlockHandler* SpecialUnlockHandler::Of(std::string_view type, int bizId) {
+    const auto* found = Handlers::Find(KeyOf(type, bizId));
+    return found ? found->get() : nullptr;
+}
+
+bool SpecialUnlockHandler::Register(std::string_view type, int bizId, std::unique_ptr<SpecialUnlockHandler> handler) {
+    return Handlers::Add(KeyOf(type, bizId), std::move(handler));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+// What an icon at the edge of the home does beyond opening the form of its row. Most have none.
+//   class BattlePassUnlockHandler final : public SpecialUnlockHandler {
+//       void Refresh(HomeIconButton& icon) override { icon.SetTip(HasClaimableBattlePassRewards()); }
+//   };
+//   REGISTER_HOME_ICON(BattlePassUnlockHandler, "Common", 9);   // the module with that id; "Gift": the activity
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/app/Registry.h"
+
+namespace kelvrax {
+
+class HomeIconButton;
+
+class SpecialUnlockHandler {
+public:
+    virtual ~SpecialUnlockHandler() = default;
+
+    virtual std::optional<bool> CanUnlock() { return std::nullopt; }  // none: by the wave of its row
+    virtual void HandleUnlock() {}                                    // once, when its module has unlocked
+    virtual bool IsShown() { return true; }                           // false: there is no icon for now
+    virtual void Refresh(HomeIconButton&) {}                          // its dot, its time
+    virtual bool PreOpenForm(HomeIconButton&, bool /*fromUnlock*/) { return true; }  // false: it has opened it itself
+
+    static SpecialUnlockHandler* Of(std::string_view type, int bizId);  // none: there is nothing special about it
+    static bool Register(std::string_view type, int bizId, std::unique_ptr<SpecialUnlockHandler> handler);
+};
+
+}  // namespace kelvrax
+
+#define REGISTER_HOME_ICON(Class, type, bizId) \
+    static const bool registered##Class =      \
+        ::kelvrax::SpecialUnlockHandler::Register(type, bizId, std::make_unique<Class>())

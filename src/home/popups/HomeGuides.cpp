@@ -1,0 +1,169 @@
+#include "home/popups/HomeGuides.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/player/GuideSpines.h"
+#include "data/player/MemberInfo.h"
+#include "framework/AppMetricaUtility.h"
+#include "home/icons/HomeModelIcon.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "home/worlds/HomeWorldSelect.h"
+#include "ui/OpenUIForm.h"
+#include "ui/guide/GuideMaskNode.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+void Report(const char* name, int number) {
+    ReportEvent("tutorial", {{"step_name", std::string(name)}, {"step_number", number}});
+}
+
+bool IsWaiting(const std::string& guide) {
+    const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
+    return std::ranges::find(guides, guide) != guides.end();
+}
+
+// Other screens lead the player through these.
+bool IsForHere(const std::string& guide) {
+    return guide != "Slime Village" && guide != "SlimeExpedition";
+}
+
+}  // namespace
+
+bool HomeGuides::StartNext() {
+    const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
+    const auto next = std::ranges::find_if(guides, IsForHere);
+    if (next == guides.end()) return false;
+    const bool isNormal = MemberInfo::Get().DifficultyMode == "Normal";
+    if (*next == "Talents") return Begin(ShowTalents());
+    if (*next == "Shop") return StartShop();
+    if (*next == "Slime") {
+        Report("19_narrative_4", 19);
+        return Begin(LeadTo(HomeTab::Slimes,
+                                {"Slime", "It's time to teach you the real way to become stronger. Follow me!",
+                                 "SlimeOne"}));
+    }
+    if (*next == "Equip") {
+        Report("15_equip_window", 15);
+        PointAt(HomeTab::Equipment);
+        return true;
+    }
+    if (*next == "Idle Reward") return PointAtIdleRewards();
+    if (*next == "SlimeHard" && isNormal) return Begin(ShowHardMode());
+    if (*next == "SlimeHard_Enter" && MemberInfo::Get().DifficultyMode == "Hard") return Begin(ShowShadowlands());
+    if (*next == "Artifacts")
+        return Begin(LeadTo(HomeTab::Shop, {"Artifacts",
+                                                "The ancient artifact has finally descended. Touch it to awaken its "
+                                                "dormant power!",
+                                                "ArtifactOne"}));
+    if (*next == "ArtifactsEquip") {
+        PointAt(HomeTab::Equipment);
+        return true;
+    }
+    return false;
+}
+
+bool HomeGuides::Begin(Task<> guide) {
+    tabs_.Run(std::move(guide));
+    return true;
+}
+
+Task<> HomeGuides::Say(Line line) {
+    const Ref<engine::UIForm> guide = OpenUIForm(EnumUIForm::Guide, UIGuideParam{.ModelEnum = std::move(line.guide),
+                                                                                 .Text = std::move(line.text),
+                                                                                 .TextWidthEnum = std::move(line.width),
+                                                                                 .TEXT_WIDTH = line.textWidth});
+    co_await engine::Until([guide] { return !guide; });
+}
+
+void HomeGuides::PointAt(HomeTab tab) {
+    if (tabs_.Current() == tab) return;
+    tabs_.PointAt(tab, true);
+    GuideMaskNode::CreateRectangleMask(&tabs_.ButtonOf(tab));
+}
+
+Task<> HomeGuides::LeadTo(HomeTab tab, Line line) {
+    co_await Say(std::move(line));
+    PointAt(tab);
+}
+
+Task<> HomeGuides::ShowTalents() {
+    Report("07_narrative_2", 7);
+    atTalents_ = true;
+    co_await Say({"Talents", "Just a minor setback, don't lose heart! I'll show you the way to become stronger!",
+                  "TalentsOne", 850});
+    PointAt(HomeTab::Talents);
+    Report("08_talant_window", 8);
+}
+
+bool HomeGuides::PointAtIdleRewards() {
+    constexpr int IdleRewards = 4;
+    HomeModelIcon* home = HomeModelIcon::Instance();
+    HomeIconButton* icon = home ? home->FindUnlockModuleButton(IdleRewards) : nullptr;
+    if (icon) icon->AlterGuide(true);
+    return false;  // it keeps nobody from anything
+}
+
+Task<> HomeGuides::ShowHardMode() {
+    co_await Say({"SlimeHard", "Young hero, your power has already touched the dark side of the world.",
+                  "SlimeHardOne"});
+    std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
+    std::erase(guides, "SlimeHard");
+    guides.insert(guides.begin(), "SlimeHard_Enter");
+    MemberDataManager::SetMemberGuideAnimRecord(guides);
+    co_await Say({"SlimeHard", "Follow me, it's time to show you the real world.", "SlimeHardTwo"});
+    if (const HomeWorldSelect* worlds = HomeWorldSelect::Instance())
+        GuideMaskNode::CreateRectangleMask(&worlds->ModeButton());
+}
+
+Task<> HomeGuides::ShowShadowlands() {
+    MemberDataManager::RemoveMemberGuideAnimRecord("SlimeHard_Enter");
+    co_await Say({"SlimeHard", "This is the hidden Shadowlands, where all enemies unleash their full power.",
+                  "SlimeHardThree"});
+    co_await Say({"SlimeHard",
+                  "If you find the enemies too strong, you can return to the previous world to gather strength.",
+                  "SlimeHardFour"});
+    tabs_.Popups().Decide({});
+}
+
+bool HomeGuides::StartShop() {
+    if (tabs_.IsLocked(HomeTab::Shop) || tabs_.Current() == HomeTab::Shop || !IsWaiting("Shop")) return false;
+    ReGoHome();
+    Report("12_shop_window", 12);
+    PointAt(HomeTab::Shop);
+    return true;
+}
+
+bool HomeGuides::TryStartShopGuide() {
+    HomeBottomTab* tabs = HomeBottomTab::Instance();
+    return tabs && tabs->Popups().Guides().StartShop();
+}
+
+void HomeGuides::GuideToArtifact() {
+    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->Popups().Guides().PointAt(HomeTab::Equipment);
+}
+
+void HomeGuides::OpenGuideArtifactToEquip() {
+    HomeBottomTab* tabs = HomeBottomTab::Instance();
+    if (!tabs) return;
+    OpenUIForm(EnumUIForm::UnlockModule,
+               UnlockUIFormParam{.UnlockEnum = "ArtifactEquip", .OnCompleted = [tabs = Ref<HomeBottomTab>(tabs)] {
+                   if (!tabs) return;
+                   tabs->Run(tabs->Popups().Guides().LeadTo(
+                       HomeTab::Equipment, {"Artifacts",
+                                            "Congrats! You got a powerful artifact. Let me teach you how to harness "
+                                            "its power.",
+                                            "ArtifactTwo"}));
+               }});
+}
+
+void HomeGuides::ReGoHome() {
+    HomeBottomTab* tabs = HomeBottomTab::Instance();
+    if (!tabs || !std::exchange(tabs->Popups().Guides().atTalents_, false)) return;
+    GuideMaskNode::CloseGuideMask();
+    tabs->PointAt(HomeTab::Castle, false);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,46 @@
+// Guides that begin at home: a slime says a line, then a hand points at the one thing to tap, and the page behind it
+// goes on from there. Which ones wait is in the player's GuideSpines.
+#pragma once
+
+#include <string>
+
+#include "home/tabs/HomeTab.h"
+#include "ui/Widgets.h"
+#include "ui/params/UIGuideParam.h"
+
+namespace kelvrax {
+
+class HomeBottomTab;
+
+class HomeGuides {
+public:
+    explicit HomeGuides(HomeBottomTab& tabs) : tabs_(tabs) {}
+
+    bool StartNext();  // false: none is due here
+
+    // For other features; nothing happens while the player isn't at home.
+    static bool TryStartShopGuide();
+    static void OpenGuideArtifactToEquip();
+    static void GuideToArtifact();
+    static void ReGoHome();  // the talents were seen, and the way back
+
+private:
+    struct Line {
+        std::string guide, text, width;
+        float textWidth = 750;
+    };
+    bool Begin(Task<> guide);
+    Task<> Say(Line line);
+    Task<> LeadTo(HomeTab tab, Line line);
+    Task<> ShowTalents();
+    Task<> ShowHardMode();
+    Task<> ShowShadowlands();
+    void PointAt(HomeTab tab);
+    bool StartShop();
+    bool PointAtIdleRewards();
+
+    HomeBottomTab& tabs_;
+    bool atTalents_ = false;  // the talents' guide leads back home
+};
+
+}  // namespace kelvrax

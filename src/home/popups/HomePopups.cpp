@@ -1,0 +1,111 @@
+#include "home/popups/HomePopups.h"
+
+#include <algorithm>
+
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/base/Log.h"
+#include "home/icons/HomeModelIcon.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr std::pair<std::string_view, HomeTab> LockedTabs[] = {{"Talents", HomeTab::Talents},
+                                                               {"Shop", HomeTab::Shop},
+                                                               {"Equip", HomeTab::Equipment},
+                                                               {"Slime", HomeTab::Slimes},
+                                                               {"DailyEvent", HomeTab::DailyEvents}};
+
+bool OpensAtOnce(const std::string& module) {
+    return GetData<DataSettingUnlockModel>().GetIsForcePopByName(module);
+}
+
+// Nothing lies over the castle.
+bool IsFree() {
+    return HomeBottomTab::IsAtHomeTab() && std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
+               const std::string& group = form->Row().group;
+               return group == "page" || group == "window" || group == "Pop";
+           });
+}
+
+}  // namespace
+
+void HomePopups::Decide(Arrival arrival) {
+    const UnlockModelController::Modules modules = UnlockModelController::FindAndRefreshUnlockModelDto();
+    ShowLocks(modules);
+    waiting_.clear();
+    for (const UnlockModelDto& module : modules)
+        if (module.PlaySpine) waiting_.push_back(module.ModelEnum);
+    if (!presenting_) presenting_ = tabs_.Run(Present(arrival));
+}
+
+void HomePopups::ShowLocks(const UnlockModelController::Modules& modules) {
+    for (const auto& [name, tab] : LockedTabs) {
+        const UnlockModelDto* module = UnlockModelController::Find(modules, name);
+        tabs_.SetLocked(tab, !module || !module->Unlock || module->PlaySpine);
+    }
+    if (HomeModelIcon* home = HomeModelIcon::Instance()) home->ReFreshEntrances();
+}
+
+Task<> HomePopups::Present(Arrival arrival) {
+    constexpr float WorldUnlocks = 1.533f;
+    struct Shadow {
+        HomePopups& popups;
+        explicit Shadow(HomePopups& over) : popups(over) { popups.Shade(true); }
+        ~Shadow() { popups.Shade(false); }
+    };
+    {
+        const Shadow shadow(*this);
+        if (arrival.newWorld) co_await engine::Seconds(WorldUnlocks);
+        bool guided = false;
+        for (;;) {
+            co_await engine::Until(IsFree);
+            if (!guided && (waiting_.empty() || OpensAtOnce(waiting_.front()))) {
+                guided = true;
+                if (guides_.StartNext()) co_return;
+            }
+            if (waiting_.empty()) break;
+            ShowNext();
+        }
+    }
+    engine::Events::Fire(PopHomeDailyEventArgs{arrival.fromLogin ? "ProcedureLogin" : "ProcedureScene"});
+}
+
+void HomePopups::ShowNext() {
+    const std::string name = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = name, .ForcePopup = OpensAtOnce(name)});
+}
+
+void HomePopups::Shade(bool shaded) {
+    if (Node* shade = tabs_.Find<Node>("showdom")) shade->SetActive(shaded);
+}
+
+void HomePopups::Skip() {
+    Shade(false);
+    ShowLocks(UnlockModelController::FindAndRefreshUnlockModelDto());
+}
+
+void HomePopups::Reset() {
+    waiting_.clear();
+}
+
+void HomePopups::Forget(const std::string& name) {
+    std::erase(waiting_, name);
+}
+
+void HomePopups::ReflashIconStatus(const std::string& module) {
+    for (const auto& [name, tab] : LockedTabs)
+        if (name == module) tabs_.SetLocked(tab, false);
+    if (HomeModelIcon* home = HomeModelIcon::Instance()) home->ReFreshEntrances();
+}
+
+void HomePopups::PutFirst(const std::vector<std::string>& names) {
+    for (const std::string& name : names) Forget(name);
+    waiting_.insert(waiting_.begin(), names.begin(), names.end());
+    if (!presenting_) presenting_ = tabs_.Run(Present({}));
+}
+
+}  // namespace kelvrax

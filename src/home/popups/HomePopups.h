@@ -1,0 +1,42 @@
+// What comes by itself when the player is at home: one module after the other that has unlocked, then the guide that is
+// due, or the forms that open at once, each when the one before it is closed. Meanwhile the home can't be touched.
+// What is left when a guide leads the player elsewhere comes when they are back.
+#pragma once
+
+#include <vector>
+
+#include "home/popups/HomeGuides.h"
+#include "home/popups/UnlockModelController.h"
+
+namespace kelvrax {
+
+class HomePopups {
+public:
+    struct Arrival {
+        bool newWorld = false;  // its picture unlocks first
+        bool first = false;     // the scene has just been entered
+        bool fromLogin = false, fromGame = false;
+    };
+
+    explicit HomePopups(HomeBottomTab& tabs) : tabs_(tabs), guides_(tabs) {}
+    void Decide(Arrival arrival);
+    void Skip();                                       // shows what has unlocked as if it had been seen
+    void ReflashIconStatus(const std::string& module);  // it was presented: its tab or entrance opens
+    void Reset();                                      // nothing more comes
+    void Forget(const std::string& name);              // was shown elsewhere
+    void PutFirst(const std::vector<std::string>& names);
+    HomeGuides& Guides() { return guides_; }
+
+private:
+    Task<> Present(Arrival arrival);
+    void ShowNext();
+    void ShowLocks(const UnlockModelController::Modules& modules);
+    void Shade(bool shaded);
+
+    HomeBottomTab& tabs_;
+    HomeGuides guides_;
+    std::vector<std::string> waiting_;  // modules, in the order in which they come
+    Ref<engine::Routine> presenting_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,154 @@
+#include "home/popups/UnlockModelController.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "commerce/GiftBagService.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/Worlds.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "home/icons/HomeIconButton.h"
+#include "home/icons/SpecialUnlockHandler.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr std::string_view Anniversary = "Anniversary";
+constexpr std::string_view AnniversaryEvents[] = {"AnniversaryBlessWheel", "AnniversaryPuzzle", "AnniversaryFirework",
+                                                  "AnniversaryIsland"};
+const Value<bool> AnniversaryShown{"anniversary.first.unlock.done"};
+
+UnlockModelDto Describe(const DRSettingUnlockModel& module) {
+    return {.ModelEnum = module.ModelEnum,
+            .TipDesr = GetData<DataSettingUnlockModel>().findDesc(module.Id).value_or(""),
+            .IsForcePop = module.IsForcePop,
+            .Group = module.Group,
+            .GroupParam = module.GroupParam};
+}
+
+bool Has(const DRSettingUnlockModel& module) {
+    return MemberUnlockModelRecord::Has(std::to_string(module.Id));
+}
+
+// The first chest is on the house, so that the guide has one to open.
+void GiveFirstChest() {
+    if (MaterialDataManager::GetMaterialCount(4001) == 0)
+        MaterialDataManager::AddMaterialCount(
+            4001, 1, {.Action = "get", .Screen = "shop_window", .Source = "normal_chest", .ItemId = "shop_guide"});
+    MemberInfo::Change([](MemberInfoDto& member) { member.StoreGoldFirstFreeGet = member.StoreDiamondFirstFreeGet = 1; });
+}
+
+void AddGuide(const std::string& module) {
+    static constexpr std::string_view guided[] = {"Talents",       "Shop",  "Slime",          "Equip",
+                                                  "Slime Village", "Arena", "SlimeExpedition"};
+    std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
+    if (module == "SlimeHard")
+        guides.insert(guides.begin(), module);
+    else if (std::ranges::find(guided, module) != std::end(guided) &&
+             (module != "Arena" || !KeyValueDataManager::IsVipPlus()))
+        guides.push_back(module);
+    MemberDataManager::SetMemberGuideAnimRecord(guides);
+}
+
+}  // namespace
+
+const UnlockModelDto* UnlockModelController::Find(const Modules& modules, std::string_view name) {
+    const auto found = std::ranges::find(modules, name, &UnlockModelDto::ModelEnum);
+    return found == modules.end() ? nullptr : &*found;
+}
+
+UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelDto() {
+    Modules modules;
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
+        UnlockModelDto& dto = modules.emplace_back(Describe(*module));
+        dto.Unlock = Has(*module) || CanUnlockNoInsert(*module);
+        if (!dto.Unlock || Has(*module)) continue;
+        const DRSettingGiftActivity* activity =
+            module->Group == "Gift" ? GetData<DataSettingGiftBagLoader>().GetActivityById(module->GroupParam) : nullptr;
+        dto.Unlock = !activity || NoConflicts(*activity, modules);
+        dto.PlaySpine = dto.Unlock && !module->UnlockImage.empty();
+        if (dto.Unlock && !dto.PlaySpine) Unlock(*module);
+    }
+    TryInjectAnniversaryEntryUnlockAnim(modules);
+    return modules;
+}
+
+bool UnlockModelController::CanUnlockNoInsert(const DRSettingUnlockModel& module) {
+    if (SpecialUnlockHandler* handler = HomeIconData(module).Handler())
+        if (const auto own = handler->CanUnlock()) return *own;
+    if (module.Group == "Gift" && !GiftBagService::IsActActive(module.GroupParam)) return false;
+    if (module.Group == "Event") return false;  // the event itself opens it
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(module.WorldId);
+    return world && WorldWaveUtil::IsAfterWorldWave(world->Row.RealWorldId, module.Wave, world->Row.GameMode) !=
+                        WorldWaveUtil::NotYet;
+}
+
+bool UnlockModelController::IsChatViewUnlock() {
+    const DRSettingUnlockModel* chat = GetData<DataSettingUnlockModel>().GetUnlockModelByName("WorldChat");
+    return chat && (Has(*chat) || CanUnlockNoInsert(*chat));
+}
+
+void UnlockModelController::Unlock(const DRSettingUnlockModel& module) {
+    if (Has(module)) return;
+    DBComponent::Together([&] {
+        MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module.Id));
+        AddGuide(module.ModelEnum);
+        if (module.ModelEnum == "Shop") GiveFirstChest();
+        if (module.ModelEnum == Anniversary) AnniversaryShown.Set(true);
+    });
+}
+
+std::optional<std::string> UnlockModelController::GetUnlockEnumByAct(int activityId) {
+    const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().FindByGroup("Gift", activityId);
+    if (!module) return std::nullopt;
+    return module->ModelEnum;
+}
+
+std::vector<const DRSettingUnlockModel*> UnlockModelController::GetUnlockedModules(
+    const std::optional<std::vector<std::string>>& homePositions) {
+    std::vector<const DRSettingUnlockModel*> modules;
+    for (const auto& [number, record] : MemberUnlockModelRecord::All()) {
+        const std::string& text = record.UnlockModelId;  // some are words
+        int id = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+        if (error != std::errc() || end != text.data() + text.size()) continue;
+        const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelById(id);
+        const bool wanted =
+            module && (!homePositions || std::ranges::find(*homePositions, module->HomePosition) != homePositions->end());
+        if (wanted) modules.push_back(module);
+    }
+    return modules;
+}
+
+bool UnlockModelController::NoConflicts(const DRSettingGiftActivity& activity, const Modules& modules) {
+    if (activity.MutualId.empty()) return true;
+    return std::ranges::none_of(GetData<DataSettingGiftBagLoader>().GiftActivities(), [&](const auto& rival) {
+        if (rival.MutualId != activity.MutualId || rival.Id == activity.Id) return false;
+        const auto name = GetUnlockEnumByAct(rival.Id);
+        const UnlockModelDto* module = name ? Find(modules, *name) : nullptr;
+        return module && module->Unlock && GiftBagService::IsActActive(rival.Id) && GiftBagService::CanBuyAct(rival.Id);
+    });
+}
+
+void UnlockModelController::TryInjectAnniversaryEntryUnlockAnim(Modules& modules) {
+    const DRSettingUnlockModel* entry = GetData<DataSettingUnlockModel>().GetUnlockModelByName(Anniversary);
+    if (!entry || Has(*entry) || AnniversaryShown.Get()) return;
+    const bool begins = std::ranges::any_of(AnniversaryEvents, [&](std::string_view name) {
+        const UnlockModelDto* event = Find(modules, name);
+        return event && event->PlaySpine;
+    });
+    if (!begins) return;
+    auto found = std::ranges::find(modules, Anniversary, &UnlockModelDto::ModelEnum);
+    if (found == modules.end()) found = modules.insert(modules.end(), Describe(*entry));
+    found->Unlock = found->PlaySpine = true;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,37 @@
+// Which modules of the game the player has reached, and which of them the home still has to present.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/tables/rows/GiftRows.h"
+#include "data/tables/rows/UnlockRows.h"
+#include "data/tables/unlocks/UnlockModelDto.h"
+
+namespace kelvrax {
+
+class UnlockModelController {
+public:
+    using Modules = std::vector<UnlockModelDto>;  // those that force themselves on the player come last
+
+    // Modules without a picture unlock here, without being presented.
+    static Modules FindAndRefreshUnlockModelDto();
+    static const UnlockModelDto* Find(const Modules& modules, std::string_view name);
+
+    static bool CanUnlockNoInsert(const DRSettingUnlockModel& module);  // the player has come far enough
+    static bool IsChatViewUnlock();
+    // The player now has it; what comes along with it is given, and its guide waits.
+    static void Unlock(const DRSettingUnlockModel& module);
+
+    static std::optional<std::string> GetUnlockEnumByAct(int activityId);
+    // None for the positions: wherever they are. In the order in which they were unlocked.
+    static std::vector<const DRSettingUnlockModel*> GetUnlockedModules(
+        const std::optional<std::vector<std::string>>& homePositions);
+    // Of activities that exclude each other, one that is offered keeps the others away.
+    static bool NoConflicts(const DRSettingGiftActivity& activity, const Modules& modules);
+    // The way to the anniversary comes with the first of its events.
+    static void TryInjectAnniversaryEntryUnlockAnim(Modules& modules);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,85 @@
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
+#include "home/icons/HomeModelIcon.h"
+#include "home/popups/HomePopups.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "ui/Form.h"
+#include "ui/SoundExtension.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Tween;
+
+// Celebrates a module that has just unlocked: its picture shines, and then flies to its place on the home page.
+class UnlockModule final : public Form<UnlockUIFormParam> {
+    UI_NODE(Node, lightObj);
+    UI_NODE(Node, imgIcon);
+    UI_NODE(Label, txtTitle);
+    UI_NODE(Label, txtDesc);
+    UI_NODE(Button, btnMask);
+
+    void OnInit() override {
+        Click(btnMask, [this] { tapped_ = true; });
+    }
+    void OnOpen() override;
+    Task<> Present(const DRSettingUnlockModel& module);
+    Task<> Fly(engine::Vec3 to);
+    void Finish(HomeIconButton* icon);
+
+    bool tapped_ = false;
+};
+REGISTER_FORM(UnlockModule);
+
+void UnlockModule::OnOpen() {
+    tapped_ = false;
+    const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(Param().UnlockEnum);
+    if (!module) return Finish(nullptr);
+    UnlockModelController::Unlock(*module);
+    Markup::Set(imgIcon, "src", module->UnlockImage);
+    txtTitle.SetTerm(module->Title);
+    txtDesc.SetTerm("unlock.line");
+    Run(Present(*module));
+}
+
+Task<> UnlockModule::Present(const DRSettingUnlockModel& module) {
+    constexpr float Shows = 1.9f, Turn = 40;
+    PlaySound(EnumSound::tf_newfeature);
+    imgIcon.MakeFrame().anchored = {};
+    imgIcon.SetScale(0.3f);
+    Tween::Scale(imgIcon, 1, 0.35f).SetEase(engine::Ease::OutBack).SetRealTime();
+    Tween::Rotate(lightObj, lightObj.Angle() - Turn, Shows + 1).SetEase(engine::Ease::Linear).SetRealTime();
+    const double until = engine::Clock::RealNow() + Shows;
+    co_await engine::Until([this, until] { return tapped_ || engine::Clock::RealNow() >= until; });
+    HomeModelIcon* home = HomeModelIcon::Instance();
+    const Ref<HomeIconButton> icon = home ? home->UnlockAndShow(module) : nullptr;
+    if (home && !Param().SkipFlyIcon) {
+        if (icon) icon->GetNode().SetAlpha(0);
+        engine::Layout::RebuildNow(home->GetNode());
+        co_await Fly(home->GetIconPosition(module));
+    }
+    Finish(icon.Get());
+}
+
+Task<> UnlockModule::Fly(engine::Vec3 to) {
+    constexpr float Seconds = 0.55f, Small = 0.32f;
+    for (Node* node : {&lightObj, &txtTitle.GetNode(), &txtDesc.GetNode()}) Tween::Fade(*node, 0, 0.2f).SetRealTime();
+    Tween::Scale(imgIcon, Small, Seconds).SetRealTime();
+    Tween::Move(imgIcon, to, Seconds).SetEase(engine::Ease::InOutQuad).SetRealTime();
+    co_await engine::RealSeconds(Seconds);
+}
+
+void UnlockModule::Finish(HomeIconButton* icon) {
+    for (Node* node : {&lightObj, &txtTitle.GetNode(), &txtDesc.GetNode()}) node->SetAlpha(1);
+    const UnlockUIFormParam param = Param();
+    if (icon) icon->GetNode().SetAlpha(1);
+    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->Popups().ReflashIconStatus(param.UnlockEnum);
+    Close("");
+    if (icon && param.ForcePopup) icon->OpenForm(true);
+    if (param.OnCompleted) param.OnCompleted();
+}
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,63 @@
+#include <optional>
+
+#include "framework/events/BattleEvents.h"
+#include "home/FormsToCome.h"
+#include "home/icons/HomeModelIcon.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "ui/CATransition.h"
+
+namespace kelvrax {
+namespace {
+
+// Where quests, buttons and other scenes send the player: a tab, a form over it, or both.
+struct Link {
+    std::string_view page;
+    std::optional<HomeTab> tab;
+    EnumUIForm form = EnumUIForm::None;
+    std::string_view section = {};
+};
+constexpr Link Links[] = {
+    {"Home", HomeTab::Castle},
+    {"Shop", HomeTab::Shop},
+    {"ShopArtifact", HomeTab::Shop, EnumUIForm::None, "Artifacts"},
+    {"Talents", HomeTab::Talents},
+    {"Talent", HomeTab::Talents},
+    {"Slime", HomeTab::Slimes},
+    {"Equip", HomeTab::Equipment},
+    {"Rune", HomeTab::Equipment},  // the page sees which part of it is wanted
+    {"MergeEquipment", HomeTab::Equipment, EnumUIForm::Merge},
+    {"DailyEvent", HomeTab::DailyEvents},
+    {"DungeonChallenge", HomeTab::DailyEvents, EnumUIForm::DragonLair},
+    {"BossChallenge", HomeTab::DailyEvents, EnumUIForm::BossChallenge},
+    {"MysteryShop", {}, EnumUIForm::DailyShopNew},
+    {"Artifact", {}, EnumUIForm::ArtifactAltar},
+};
+constexpr std::string_view TownPages[] = {"Blacksmith", "SpringBlessing", "SlimeShop"};
+
+void GoToTown(const std::string& page) {
+    constexpr int Town = 601;
+    if (TellIfToCome(EnumUIForm::SlimeTownView)) return;
+    CATransition::ShowSlimeTown(
+        [page] { engine::Events::Fire(ChangeSceneEventArgs{.SceneId = Town, .GoToPage = page, .CurrentWorldId = 1}); });
+}
+
+}  // namespace
+
+void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
+    const auto* link = std::ranges::find(Links, to.PageType, &Link::page);
+    if (link != std::end(Links)) {
+        if (!link->section.empty()) to.Section = link->section;
+        if (link->tab && !Open(*link->tab, to)) return;
+        const bool isDungeon = to.SecondPageType == EnumSecondPageType::Dungeon;
+        const EnumUIForm form = isDungeon ? EnumUIForm::DragonLair : link->form;
+        if (form != EnumUIForm::None) OpenOrTell(form);
+    } else if (std::ranges::find(TownPages, to.PageType) != std::end(TownPages)) {
+        GoToTown(to.PageType);
+    } else if (to.PageType == "TravelMode") {
+        Fire(TravelModeEventArgs{});
+    } else if (HomeModelIcon* home = HomeModelIcon::Instance(); home && to.PageType.starts_with("Guild")) {
+        home->OpenGuildForm();
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,32 @@
+// The tabs of the home, and the dots that tell of something to do behind them. Each feature says when its tab has one:
+//   const HomeTabDot starUps(HomeTab::Slimes, "star ups", [] { return SlimeStars::CanAny(); });
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace kelvrax {
+
+enum class HomeTab { Shop, Talents, Castle, Slimes, Equipment, DailyEvents };
+
+class HomeTabDot {
+public:
+    HomeTabDot(HomeTab tab, std::string name, std::function<bool()> isDue);
+    ~HomeTabDot();
+    HomeTabDot(const HomeTabDot&) = delete;
+    HomeTabDot& operator=(const HomeTabDot&) = delete;
+
+    static bool IsDue(HomeTab tab);  // for one of its features
+
+private:
+    const HomeTab tab_;
+    const std::string name_;
+    const std::function<bool()> isDue_;
+};
+
+// The player has turned to another tab of the home.
+struct HomeTabEventArgs {
+    HomeTab tab = HomeTab::Castle;
+};
+
+}  // namespace kelvrax

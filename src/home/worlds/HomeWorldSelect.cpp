@@ -1,0 +1,139 @@
+#include "home/worlds/HomeWorldSelect.h"
+
+#include "data/player/Worlds.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/motion/Tween.h"
+#include "framework/ProcedureData.h"
+#include "framework/events/NavigationEvents.h"
+#include "framework/events/ShopEvents.h"
+#include "home/tabs/HomeTab.h"
+#include "home/worlds/LevelBoxes.h"
+#include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/params/RewardParams.h"
+
+namespace kelvrax {
+
+using engine::Tween;
+
+REGISTER_FORM(HomeWorldSelect, "HomeWorldSelect", "HomeWorldSelectMultiMode", "HomeWorldSelectHellMode");
+
+HomeWorldSelect* HomeWorldSelect::Instance() {
+    for (const EnumUIForm form :
+         {EnumUIForm::HomeWorldSelect, EnumUIForm::HomeWorldSelectMultiMode, EnumUIForm::HomeWorldSelectHellMode})
+        if (auto* worlds = GetUIForm<HomeWorldSelect>(form)) return worlds;
+    return nullptr;
+}
+
+const std::string& HomeWorldSelect::Mode() const {
+    static const std::string modes[] = {"Normal", "Hard", "Hell"};
+    return modes[Row().id == static_cast<int>(EnumUIForm::HomeWorldSelectMultiMode)  ? 1
+                 : Row().id == static_cast<int>(EnumUIForm::HomeWorldSelectHellMode) ? 2
+                                                                                     : 0];
+}
+
+void HomeWorldSelect::OnInit() {
+    Click(btnPrev, [this] { Turn(-1); });
+    Click(btnNext, [this] { Turn(1); });
+    Click(btn_play, [this] { Play(); });
+    Click(btnModeChange, [] { OpenUIForm(EnumUIForm::ModeChange); });
+}
+
+void HomeWorldSelect::OnOpen() {
+    index_ = std::max(Unlocked() - 1, 0);
+    woldSelect.SetActive(true);
+    btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
+    Refresh();
+    DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
+    On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { woldSelect.SetActive(to.tab == HomeTab::Castle); });
+    On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
+}
+
+int HomeWorldSelect::Unlocked() const {
+    const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode(Mode());
+    return furthest ? furthest->RealWorldId : 0;
+}
+
+const GameWorldData& HomeWorldSelect::Shown() const {
+    return *GetData<DataGameWorld>().GetGameWorldDtoByMode(Mode(), index_ + 1);
+}
+
+void HomeWorldSelect::OnUnlockNewWorld(int worldId, bool unlocked) {
+    HomeWorldSelect* worlds = Instance();
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(worldId);
+    if (!worlds || !world || world->Row.GameMode != worlds->Mode()) return;
+    worlds->index_ = std::clamp(world->Row.RealWorldId, 1, std::max(worlds->Unlocked(), 1)) - 1;
+    worlds->Refresh();
+    if (unlocked) worlds->Run(worlds->Unlock());
+}
+
+void HomeWorldSelect::ScrollToIndex(int index) {
+    HomeWorldSelect* worlds = Instance();
+    if (!worlds || index == worlds->index_ || index < 0 || index >= worlds->Unlocked()) return;
+    worlds->index_ = index;
+    worlds->Refresh();
+}
+
+void HomeWorldSelect::RememberWorld() {
+    const HomeWorldSelect* worlds = Instance();
+    if (worlds) ProcedureData::Get().RecordCurWord(worlds->GetSelectedWorldId(), false, worlds->Mode());
+}
+
+void HomeWorldSelect::Turn(int by) {
+    constexpr float Way = 90, Seconds = 0.18f;
+    index_ = std::clamp(index_ + by, 0, std::max(Unlocked() - 1, 0));
+    Refresh();
+    for (Node* node : {&worldName.GetNode(), &levelBoxs.GetNode()}) {
+        node->MakeFrame().anchored = {Way * static_cast<float>(by), 0};
+        Tween::MoveAnchored(*node, {}, Seconds).SetEase(engine::Ease::OutCubic).SetRealTime();
+    }
+}
+
+void HomeWorldSelect::Refresh() {
+    btnPrev.GetNode().SetActive(index_ > 0);
+    btnNext.GetNode().SetActive(index_ + 1 < Unlocked());
+    worldName.SetTerm("worldselect.chapter", index_ + 1, Texts::Get("Home/World" + std::to_string(index_ + 1)));
+    const int best = MemberDataManager::GetGameWorldDto(Shown().Id).MaxWave;
+    bestWave.GetNode().SetActive(best > 0);
+    bestWave.SetTerm("worldselect.best", best);
+    ShowBoxes();
+}
+
+void HomeWorldSelect::ShowBoxes() {
+    std::vector<LevelBoxItemData> boxes;
+    for (LevelBoxDto& box : LevelBoxes::OfWorld(GetSelectedWorldId()))
+        boxes.push_back({std::move(box), [this](const LevelBoxDto& which, const std::function<void()>& showContent) {
+                             TakeBox(which, showContent);
+                         }});
+    levelBoxs.Show(boxes);
+}
+
+void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()>& showContent) {
+    if (!box.CanClaim()) return showContent();
+    LevelBoxDto taken = box;
+    taken.rewards = LevelBoxes::Claim(box);
+    OpenUIForm(EnumUIForm::LevelBoxCongratulate, LevelBoxparam{std::move(taken)});
+    ShowBoxes();
+}
+
+void HomeWorldSelect::Play() const {
+    const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
+    CATransition::Show([scene = Shown().SceneId, slime = slime ? slime->TowerId : 101] {
+        Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {slime}});
+    });
+}
+
+// The new world's name comes out of a lock that springs open.
+Task<> HomeWorldSelect::Unlock() {
+    constexpr float Seconds = 0.6f;
+    co_await engine::RealSeconds(Seconds);  // the cover of the screen goes meanwhile
+    PlaySound(EnumSound::tf_newfeature);
+    selectRect.SetScale(0.6f);
+    Tween::Scale(selectRect, 1, Seconds).SetEase(engine::Ease::OutBack).SetRealTime();
+    worldName.GetNode().SetScale(0.3f);
+    Tween::Scale(worldName.GetNode(), 1, Seconds).SetEase(engine::Ease::OutBack).SetRealTime();
+}
+
+}  // namespace kelvrax

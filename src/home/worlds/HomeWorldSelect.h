@@ -1,0 +1,48 @@
+// The castle with the worlds of a difficulty to choose from: how far the player has come, the chests on the way, and the
+// way into the battle.
+#pragma once
+
+#include "data/tables/worlds/DataGameWorld.h"
+#include "ui/Form.h"
+#include "ui/rewards/LevelBoxItem.h"
+
+namespace kelvrax {
+
+class HomeWorldSelect final : public Form<> {
+public:
+    static HomeWorldSelect* Instance();  // none: the player isn't at home
+
+    static void OnUnlockNewWorld(int worldId, bool unlocked);  // shows that world; plays its unlocking
+    static void ScrollToIndex(int index);
+    static void RememberWorld();  // the home shows it again when the player is back
+
+    int GetSelectedWorldId() const { return Shown().Id; }
+    Node& ModeButton() const { return btnModeChange.GetNode(); }
+
+private:
+    UI_NODE(Node, woldSelect);
+    UI_NODE(Node, selectRect);
+    UI_NODE(Label, worldName);
+    UI_NODE(Label, bestWave);
+    UI_NODE(Button, btnPrev);
+    UI_NODE(Button, btnNext);
+    UI_NODE(Button, btn_play);
+    UI_NODE(Button, btnModeChange);
+    UI_NODE(List<LevelBoxItemData>, levelBoxs);
+
+    void OnInit() override;
+    void OnOpen() override;
+    const std::string& Mode() const;
+    const GameWorldData& Shown() const;
+    int Unlocked() const;  // worlds
+    void Turn(int by);
+    void Refresh();
+    void ShowBoxes();
+    void TakeBox(const LevelBoxDto& box, const std::function<void()>& showContent);
+    void Play() const;
+    Task<> Unlock();
+
+    int index_ = 0;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,63 @@
+#include <map>
+
+#include "data/player/GuideSpines.h"
+#include "home/FormsToCome.h"
+#include "ui/Form.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/guide/GuideMaskNode.h"
+
+namespace kelvrax {
+namespace {
+
+// A form that does something has a class.
+bool IsToCome(int form) {
+    const auto& forms = engine::Markup::Game().Forms();
+    const auto found = std::ranges::find(forms, form, &engine::Markup::Form::id);
+    return found == forms.end() || !engine::ViewType::Named(found->name);
+}
+
+// The home's pages lie between its bars, so the word stands there.
+bool IsPage(int form) {
+    static constexpr EnumUIForm pages[] = {EnumUIForm::HomeShop, EnumUIForm::HomeTalents, EnumUIForm::HomeSlime,
+                                           EnumUIForm::HomeEquip, EnumUIForm::HomeDailyEvent};
+    return std::ranges::find(pages, static_cast<EnumUIForm>(form)) != std::end(pages);
+}
+
+// Their pages would go on with them, and until then nothing else can be touched.
+void EndGuides(int form) {
+    static const std::multimap<EnumUIForm, std::string> guides{
+        {EnumUIForm::HomeShop, "Shop"},        {EnumUIForm::HomeShop, "Artifacts"},
+        {EnumUIForm::HomeTalents, "Talents"},  {EnumUIForm::HomeSlime, "Slime"},
+        {EnumUIForm::HomeEquip, "Equip"},      {EnumUIForm::HomeEquip, "ArtifactsEquip"}};
+    const auto [first, last] = guides.equal_range(static_cast<EnumUIForm>(form));
+    for (auto guide = first; guide != last; ++guide) MemberDataManager::RemoveMemberGuideAnimRecord(guide->second);
+    GuideMaskNode::CloseGuideMask();
+}
+
+// The form itself, with that word in place of what it will show.
+Ref<engine::UIForm> OpenEmptyPage(int id) {
+    constexpr const char* Word = "HomePageToCome";
+    const Ref<engine::UIForm> page = OpenUIForm(id);
+    if (!page || page->GetNode().Find(Word)) return page;
+    for (std::size_t i = 0; i < page->GetNode().ChildCount(); ++i) page->GetNode().Child(i).SetActive(false);
+    page->GetNode().Add(engine::Markup::Game().Make(Word)).SetName(Word);
+    return page;
+}
+
+}  // namespace
+
+bool TellIfToCome(engine::RowId form) {
+    if (!IsToCome(form.value)) return false;
+    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "Comming Soon", .Time = 1});
+    return true;
+}
+
+Ref<engine::UIForm> OpenOrTell(engine::RowId form, engine::UserData data) {
+    if (!IsToCome(form.value)) return OpenUIForm(form, std::move(data));
+    EndGuides(form.value);
+    if (IsPage(form.value)) return OpenEmptyPage(form.value);
+    TellIfToCome(form);
+    return {};
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+#include <doctest/doctest.h>
+
+#include "../../PlayerFile.h"
+#include "battle/arena/Arena.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
+#include "data/player/MemberEnemyUnlockedDto.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "framework/events/BattleEvents.h"
+
+using namespace kelvrax;
+
+TEST_CASE("an enemy is introduced once, when it first comes into sight, and is known after its wave") {
+    LoadGameTables();
+    const PlayerFile player;
+    constexpr int Archer = 102;
+    std::vector<std::string> introduced;
+    const auto listening = engine::Events::Subscribe<GameNewEnemyEventArgs>(
+        [&](const GameNewEnemyEventArgs& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
+    {
+        Arena battle({.team = {101}, .world = 1});
+        battle.OnEnter();
+        for (int frame = 0; frame < 20000 && !UnlockedEnemies::Has(Archer); ++frame) {
+            engine::App::Frame(1 / 20.0f);
+            MasterEntity::Update(engine::Clock::Frame().dt);
+            battle.Update(engine::Clock::Frame());
+            engine::App::FrameEnd();
+        }
+    }
+    CHECK(UnlockedEnemies::Has(Archer));
+    CHECK(introduced == std::vector<std::string>{"RoyalArcher"});
+    engine::Scene::Unload();
+    CombatContext::Clear();
+}

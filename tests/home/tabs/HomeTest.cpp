@@ -1,0 +1,159 @@
+#include <doctest/doctest.h>
+
+#include "Player.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/Worlds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "engine/app/App.h"
+#include "home/icons/HomeModelIcon.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "home/worlds/HomeWorldSelect.h"
+#include "home/worlds/LevelBoxes.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct AtHome : Player {
+    AtHome() = default;
+    ~AtHome() { engine::UIForms::CloseAll(); }
+
+    static void Reach(int world, int wave) {
+        for (int before = 1; before < world; ++before) Win(before, 30);
+        Win(world, wave);
+    }
+    static void Win(int world, int wave) {
+        MemberDataManager::UnLockWorld(world);
+        MemberDataManager::SetMaxMave(world, wave);
+    }
+    // Everything that the player has reached was presented before.
+    static void SeeAll() {
+        for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
+            if (module.PlaySpine)
+                MemberDataManager::AddMemberUnlockModelRecord(
+                    std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(module.ModelEnum)));
+    }
+    static HomeBottomTab& Come() {
+        OpenUIForm(EnumUIForm::HomeWorldSelect);
+        OpenUIForm(EnumUIForm::HomeModelIcon);
+        OpenUIForm(EnumUIForm::HomeBottomTab);
+        return *HomeBottomTab::Instance();
+    }
+    static void Pass(float seconds) {
+        for (float t = 0; t < seconds; t += 0.1f) engine::App::Frame(0.1f);
+    }
+    static void Tap(HomeBottomTab& tabs, HomeTab tab) {
+        tabs.ButtonOf(tab).Get<Button>()->Click();
+        Pass(0.5f);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("what has unlocked is presented one after the other, and then its form opens") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    AtHome::Win(1, 24);  // idle rewards, and quests, which open at once
+    AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+    CHECK(MemberDataManager::boolUnlockModel("LeaveBox"));
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    AtHome::Pass(8);
+    CHECK(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    CHECK(HasUIForm(EnumUIForm::HomeQuest));
+    CHECK(HomeModelIcon::Instance()->FindUnlockModuleButton(4));
+    GetUIForm(EnumUIForm::HomeQuest)->Close();
+    AtHome::Pass(0.5f);
+    CHECK_FALSE(HomeBottomTab::Instance()->Find<Node>("showdom")->Active());
+}
+
+TEST_CASE("a due guide goes before the forms that open by themselves; they come when the player is back") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    AtHome::Win(1, 24);
+    MemberDataManager::SetMemberGuideAnimRecord({"Slime Village", "Equip"});
+    MemberDataManager::AddMemberUnlockModelRecord("3");
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(6);
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
+    AtHome::Tap(tabs, HomeTab::Equipment);
+    MemberDataManager::SetMemberGuideAnimRecord({});
+    AtHome::Tap(tabs, HomeTab::Castle);
+    AtHome::Pass(6);
+    CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
+TEST_CASE("a tab opens its page in place of the one before; a locked one stays shut") {
+    AtHome player;
+    AtHome::Reach(1, 20);
+    AtHome::SeeAll();
+    HomeBottomTab& tabs = AtHome::Come();
+    AtHome::Tap(tabs, HomeTab::DailyEvents);
+    CHECK(tabs.Current() == HomeTab::Castle);
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    const auto pages = [] {
+        return std::ranges::count_if(engine::UIForms::All(), [](const engine::UIForm* form) {
+            return form->Row().group == "main";
+        });
+    };
+    const auto before = pages();
+    for (const HomeTab tab : {HomeTab::Slimes, HomeTab::Talents, HomeTab::Shop}) {
+        AtHome::Tap(tabs, tab);
+        CHECK(tabs.Current() == tab);
+        CHECK(pages() == before + 1);
+    }
+    int done = 0;
+    Fire(QuestGoToPagesEventArgs{.PageType = "Home", .OnComplete = [&] { ++done; }});
+    AtHome::Pass(0.5f);
+    CHECK(tabs.Current() == HomeTab::Castle);
+    CHECK(pages() == before);
+    CHECK(done == 1);
+}
+
+TEST_CASE("a chest on the way brings those before it along, and each only once") {
+    AtHome player;
+    AtHome::Reach(1, 17);
+    const std::vector<LevelBoxDto> boxes = LevelBoxes::OfWorld(1);
+    REQUIRE(boxes.size() == 6);
+    CHECK(boxes[2].CanClaim());
+    CHECK_FALSE(boxes[3].CanClaim());
+    const auto count = [](const std::vector<RewardsDto>& rewards) { return rewards.size(); };
+    CHECK(count(LevelBoxes::Claim(boxes[1])) == 2 * boxes[0].rewards.size());
+    CHECK(LevelBoxes::Claim(boxes[1]).empty());
+    CHECK(LevelBoxes::Claim(boxes[3]).size() == boxes[2].rewards.size());
+    CHECK_FALSE(LevelBoxes::CanClaim("Normal"));
+    AtHome::Win(1, 20);
+    CHECK(LevelBoxes::CanClaim("Normal"));
+}
+
+TEST_CASE("which modules the player has, by their place and their activity") {
+    AtHome player;
+    for (const char* record : {"6", "Game", "4", "99999", "2"}) MemberDataManager::AddMemberUnlockModelRecord(record);
+    const auto names = [](const std::optional<std::vector<std::string>>& positions) {
+        std::string all;
+        for (const auto* module : UnlockModelController::GetUnlockedModules(positions)) all += module->ModelEnum + " ";
+        return all;
+    };
+    CHECK(names({}) == "Quest LeaveBox Shop ");
+    CHECK(names({{"L", "B"}}) == "LeaveBox Shop ");
+    CHECK(names(std::vector<std::string>{}).empty());
+    CHECK(UnlockModelController::GetUnlockEnumByAct(22) == "SevenDaySign");
+    CHECK_FALSE(UnlockModelController::GetUnlockEnumByAct(83));  // an event's
+
+    UnlockModelController::Modules modules{{.ModelEnum = "AnniversaryFirework"}};
+    UnlockModelController::TryInjectAnniversaryEntryUnlockAnim(modules);
+    CHECK(modules.size() == 1);
+    modules[0].PlaySpine = true;
+    UnlockModelController::TryInjectAnniversaryEntryUnlockAnim(modules);
+    REQUIRE(modules.size() == 2);
+    CHECK(modules[1].PlaySpine);
+}

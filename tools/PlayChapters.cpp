@@ -1,0 +1,187 @@
+// Plays the chapters without a picture, in steps of a sixtieth of a second.
+//   PlayChapters --seed 7                     a new player's first hour, a line for each battle
+//   PlayChapters --battles 20 --hash a.txt    notes the state of each battle every ten seconds; twice: the same file
+//   PlayChapters --minutes 60 --any           any worlds and teams; looks for what breaks or stays behind
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+
+#include "battle/combat/BattleHash.h"
+#include "tools/chapters/Chapter.h"
+#include "tools/chapters/NewPlayer.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Wanted {
+    std::uint64_t seed = 7;
+    float minutes = 60, speed = 1;
+    int battles = 1000;
+    std::string hashes;
+    bool any = false;
+
+    static Wanted Read(int count, char** arguments) {
+        Wanted wanted;
+        for (int i = 1; i < count; ++i) {
+            const std::string name = arguments[i];
+            const auto value = [&]() -> std::string {
+                if (++i >= count) throw std::invalid_argument(name + " needs a value");
+                return arguments[i];
+            };
+            if (name == "--any")
+                wanted.any = true;
+            else if (name == "--seed")
+                wanted.seed = std::stoull(value());
+            else if (name == "--minutes")
+                wanted.minutes = std::stof(value());
+            else if (name == "--battles")
+                wanted.battles = std::stoi(value());
+            else if (name == "--speed")
+                wanted.speed = std::stof(value());
+            else if (name == "--hash")
+                wanted.hashes = value();
+            else
+                throw std::invalid_argument(
+                    "PlayChapters [--seed N] [--minutes N] [--battles N] [--speed N] [--hash FILE] [--any]");
+        }
+        return wanted;
+    }
+};
+
+constexpr float Longest = 3600;  // seconds of a battle; then nobody will win it any more
+constexpr int Calm = 15;         // steps between two looks at the battle
+
+class Hashes {
+public:
+    explicit Hashes(const std::string& file) {
+        if (!file.empty()) file_.open(file);
+    }
+    void Note(int battle, float seconds) {
+        if (file_.is_open() && seconds >= next_) {
+            file_ << battle << ' ' << next_ << ' ' << BattleHash() << '\n';
+            next_ += 10;
+        }
+    }
+    void NextBattle() { next_ = 10; }
+
+private:
+    std::ofstream file_;
+    float next_ = 10;
+};
+
+void CheckNumbers(const LevelControl& level) {
+    for (const CombatEntity* fighter : CombatContext::Fighters()) {
+        bool finite = std::isfinite(fighter->Position.x) && std::isfinite(fighter->Position.y);
+        if (fighter->Attributes())
+            for (const FloatNumeric& attribute : fighter->Attributes()->All()) finite &= std::isfinite(attribute.Value);
+        if (!finite)
+            throw std::runtime_error("a fighter of world " + std::to_string(level.CurrentWorldId) +
+                                     " has no place or numbers");
+    }
+}
+
+void HourOf(const Wanted& wanted) {
+    Hashes hashes(wanted.hashes);
+    NewPlayer player;
+    float minutes = 0;
+    int world = 1;
+    std::puts(
+        "minute      world wave  s/wave  health  kills  silver earned/spent   coins  crystals  last blow      attack "
+        "talent, slime");
+    for (int battle = 1; battle <= wanted.battles && minutes < wanted.minutes; ++battle) {
+        player.SpendAtHome();
+        player.BeginBattle();
+        hashes.NextBattle();
+        const std::int64_t coins = MemberDataManager::GetMemberCoin();
+        const int crystals = MaterialDataManager::GetMaterialCount(EnumMaterial::UpgradeCrystal);
+        const Chapter chapter(world, {NewPlayer::Slime}, wanted.seed * 1000 + battle);
+        LevelControl& level = *Chapter::Level();
+        engine::Clock::SetSpeed(wanted.speed);
+        for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < Longest; ++step) {
+            GameWithoutWindow::Step();
+            if (step % Calm == 0) player.BuyInBattle(level);
+            if (level.Paused() && !level.IsGameOver()) level.DeclineRevival();
+            hashes.Note(battle, level.LevelSpendTime);
+        }
+        const bool won = MemberDataManager::GetGameWorldDto(world).MaxWave >= level.Waves().WaveCount() &&
+                         level.CurrentWaveIndex() + 1 == level.Waves().WaveCount() && level.Towers().HaveActiveTower();
+        const int waves = level.CurrentWaveIndex() + won;
+        const EntityTower& slime = *level.Towers().MainEntityTower();
+        const float end = minutes + level.LevelSpendTime / 60 / (minutes < 4 ? 1 : 2);
+        std::printf("%4.1f - %4.1f  %5d %4d  %6.1f  %5.0f%%  %5d  %6d /%6d        %6lld  %8d  %-14s %d, %d\n", minutes,
+                    end, world, waves, level.LevelSpendTime / std::max(waves + !won, 1),
+                    100 * std::max(slime.HP(), 0.f) / slime.MaxHp(), level.Purse().KillEnemyCount,
+                    level.Purse().SilverNum + player.spentSilver - Purse::StartSilver, player.spentSilver,
+                    static_cast<long long>(MemberDataManager::GetMemberCoin() - coins),
+                    MaterialDataManager::GetMaterialCount(EnumMaterial::UpgradeCrystal) - crystals,
+                    won ? "won" : chapter.LastBlow().c_str(), NewPlayer::Level(1001), NewPlayer::SlimeLevel());
+        std::fflush(stdout);
+        minutes = end + 0.4f;
+        world += won;
+    }
+}
+
+// Its own chance decides what is played, so that the battles' doesn't.
+void AnyBattles(const Wanted& wanted) {
+    engine::XorShiftRandom chance(static_cast<std::uint32_t>(wanted.seed * 2654435761u) | 1);
+    const auto& worlds = GetData<DataGameWorld>().GetAllGameWorldData();
+    std::vector<int> slimes;
+    for (const TowerData& slime : GetData<DataTower>().GetAllTowerData())
+        if (GetData<DataTower>().GetTowerById(slime.Id)) slimes.push_back(slime.Id);
+    std::optional<Remains> before;
+    float played = 0;
+    for (int battle = 1; battle <= wanted.battles && played < wanted.minutes * 60; ++battle) {
+        const GameWorldData* world = nullptr;
+        do world = &worlds[chance.Range(0, static_cast<int>(worlds.size()))];
+        while (world->Row.GameMode != "Normal" && world->Row.GameMode != "Hard" && world->Row.GameMode != "Hell");
+        std::vector<int> team;
+        for (int i = chance.Range(1, 4); i > 0; --i)
+            team.push_back(slimes[chance.Range(0, static_cast<int>(slimes.size()))]);
+        const float leaves = static_cast<float>(chance.Range(20, 240));
+        std::printf("%5.1f min: world %d with", played / 60, world->Id);
+        for (const int slime : team) std::printf(" %d", slime);
+        std::fflush(stdout);
+        NewPlayer player;
+        {
+            const Chapter chapter(world->Id, team, wanted.seed * 1000 + battle);
+            LevelControl& level = *Chapter::Level();
+            engine::Clock::SetSpeed(static_cast<float>(chance.Range(1, 4)));
+            for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < leaves; ++step) {
+                GameWithoutWindow::Step();
+                if (step % Calm == 0) {
+                    level.Purse().SilverNum += 20;  // else strong worlds would end before anything happens
+                    player.BuyInBattle(level);
+                    CheckNumbers(level);
+                }
+                if (level.Paused() && !level.IsGameOver())
+                    chance.Range(0, 2) ? level.ReviveSlime(chance.Range(0, 2)) : level.DeclineRevival();
+            }
+            played += level.LevelSpendTime;
+            std::printf(", wave %d, %s\n", level.CurrentWaveIndex() + 1, level.IsGameOver() ? "over" : "left");
+            if (!level.IsGameOver()) level.Gameover(EnumGameOverType::Leave, false);
+        }
+        const Remains after = Remains::Count();
+        if (before && after != *before)
+            std::printf("  STAYS: views %zu, nodes %zu, fighters %zu; before %zu, %zu, %zu\n", after.views, after.nodes,
+                        after.fighters, before->views, before->nodes, before->fighters);
+        before = after;
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Wanted wanted = Wanted::Read(count, arguments);
+        GameWithoutWindow game;
+        GameWithoutWindow::Until([] { return Chapter::Level() != nullptr; }, "The first battle doesn't begin");
+        wanted.any ? AnyBattles(wanted) : HourOf(wanted);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
