@@ -16,6 +16,7 @@
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "framework/events/BattleEvents.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -217,6 +218,7 @@ void EntityEnemy::Strike() {
     striking_ = blowPending_ = true;
     untilBlow_ = static_cast<float>(blow.time) / AttackSpeed();
     untilStruck_ = static_cast<float>(std::max(blow.totalTime, blow.time)) / AttackSpeed();
+    if (StrikeSound() != EnumSound()) SoundExtension::PlaySound(StrikeSound());
     Play(blow.name);
     if (figure_) figure_->SetClipSpeed(AttackSpeed());
 }

@@ -12,6 +12,7 @@
 #include "battle/records/EnemyProjectileData.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/BuffMarks.h"
+#include "data/EnumSound.h"
 #include "engine/motion/Puppet.h"
 
 namespace kelvrax {
@@ -39,6 +40,7 @@ public:
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
     virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
     virtual bool MustCritical(EntityTower*) { return false; }
+    virtual EnumSound StrikeSound() const { return {}; }  // with each attack; none: it is silent
     virtual bool Shoots() const { return Data().ProjectileEntityId > 0; }  // false: its blows land by hand
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
@@ -159,6 +161,14 @@ private:
     std::string passedByMark_;
     float untilDrop_ = 0, untilGone_ = 0;
 };
+
+// Whose attacks are heard
+template <EnumSound Sound, class Family = EntityEnemy>
+class Heard : public Family {
+    EnumSound StrikeSound() const override { return Sound; }
+};
+using HeardArcher = Heard<EnumSound::tf_archer>;
+using HeardMaster = Heard<EnumSound::tf_Master>;
 
 }  // namespace kelvrax
 

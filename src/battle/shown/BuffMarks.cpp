@@ -12,7 +12,7 @@ namespace kelvrax {
 namespace {
 
 constexpr std::size_t IconsInLine = 4;
-constexpr float IconSize = 0.3f, IconStep = 0.32f;
+constexpr float IconSize = 0.36f, IconStep = 0.37f;
 
 const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const std::string& buff) {
     return GetData<DataBuffMark>().Of(fighter == BuffMarks::Hero ? "Hero" : "Enemy", buff);

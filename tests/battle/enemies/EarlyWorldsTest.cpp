@@ -5,11 +5,134 @@
 
 using namespace kelvrax;
 
+namespace {
+
+// Those that others bring along come with them.
+bool IsMeant(const EnemyData& kind) {
+    const int id = kind.Id > 10000 ? kind.Id - 10000 : kind.Id;
+    return (id > 100 && id < 800 && id != 307 && id != 707) || kind.Id == 5006;
+}
+
+void LiveThrough(int kind) {
+    EnemyField field({kind});
+    field.Run(0.1f);
+    const std::set<std::string> before = field.EndlessBuffs();
+    for (int i = 0; i < 100 && field.Enemies().empty(); ++i) field.Run(0.1f);
+    REQUIRE(!field.Enemies().empty());
+    const engine::Ref<EntityEnemy> enemy(EnemyField::Harden(field.First()));
+    const float startX = enemy->GetNode().WorldPosition().x;
+
+    float least = 1;
+    field.Run(26, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
+    CHECK(enemy);
+    if (!enemy) return;
+    CHECK(enemy->GetNode().WorldPosition().x < startX);
+    CHECK(least < 1);
+
+    field.Run(3, [&] {
+        for (EntityEnemy* left : field.Wave().Enemies())
+            if (!left->IsDead()) left->DieNow();
+        if (field.Enemies().empty()) CHECK(field.EndlessBuffs() == before);
+    });
+    CHECK(!enemy);
+    CHECK(field.log == "");
+}
+
+}  // namespace
+
 TEST_CASE("Whoever comes in the first worlds walks, strikes and dies, and leaves nothing on the heroes") {
     LoadGameTables();
-    const PlayerFile player;
-    for (const EnemyData& kind : KindsOf({101, 707, 5002, 5006, 10101, 10702})) {
+    for (const EnemyData& kind : GetData<DataEnemy>().GetAllEnemyData()) {
+        if (!IsMeant(kind)) continue;
         CAPTURE(kind.Type);
         LiveThrough(kind.Id);
+    }
+}
+
+TEST_CASE("A ready master of the desert calls the dead back, each time just one") {
+    LoadGameTables();
+    EnemyField field({}, 3);
+    field.Run(0.1f);
+    EntityEnemy& master = field.Add(304, {5, 6});
+    EntityEnemy& first = field.Add(301, {4, 5});
+    const engine::Ref<EntityEnemy> second(field.Add(301, {4, 4}));
+    field.Run(7);
+    REQUIRE(!master.IsDead());
+    first.DieNow();
+    second->DieNow();
+    field.Run(1.6f);
+    CHECK(!first.IsDead());
+    CHECK(first.HP() > first.MaxHP() * 0.5f);
+    CHECK(!first.CanDropItem());
+    CHECK(!second);
+}
+
+TEST_CASE("Auras of enemies follow who is near, and go with their lender") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Run(1);
+    EntityEnemy& brave = field.Add(505, {5, 6});
+    EntityEnemy& near = field.Add(101, {5, 5});
+    EntityEnemy& far = field.Add(101, {5, 2});
+    field.Run(0.3f);
+    CHECK(brave.Combat().HaveBuff("StormShelterDodge"));
+    CHECK(near.Combat().HaveBuff("StormShelterDodge"));
+    CHECK(!far.Combat().HaveBuff("StormShelterDodge"));
+    brave.DieNow();
+    field.Run(0.1f);
+    CHECK(!near.Combat().HaveBuff("StormShelterDodge"));
+}
+
+TEST_CASE("An enemy starts once") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Run(1);
+    EntityEnemy& master = field.Add(504, {5, 6});
+    const float range = master.AttackRange;
+    field.Run(0.1f);
+    CHECK(master.AttackRange == range);
+}
+
+TEST_CASE("What single kinds do") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Run(1);
+
+    SUBCASE("The lava's assassin survives its first death") {
+        EntityEnemy& assassin = field.Add(603, {5, 6});
+        assassin.Combat().ReceiveOtherDamage(assassin.MaxHP() * 2, EnumTowerId::None);
+        CHECK(!assassin.IsDead());
+        CHECK(assassin.HP() > 0);
+        assassin.Combat().RemoveBuff("GodDefend");
+        assassin.Combat().ReceiveOtherDamage(assassin.MaxHP() * 2, EnumTowerId::None);
+        CHECK(assassin.IsDead());
+    }
+    SUBCASE("Foot soldiers grow with their number, and shrink again") {
+        EntityEnemy& soldier = field.Add(10101, {5, 6});
+        field.Run(0.1f);
+        const float alone = soldier.Attack();
+        EntityEnemy& other = field.Add(10101, {5, 5});
+        field.Run(0.1f);
+        CHECK(soldier.Attack() > alone);
+        other.DieNow();
+        field.Run(0.1f);
+        CHECK(soldier.Attack() == doctest::Approx(alone));
+    }
+    SUBCASE("The captain's cannons go down with it") {
+        EntityEnemy& captain = field.Add(706, {5, 6});
+        CHECK(field.Wave().Specials().size() == 4);
+        field.Run(1);
+        captain.DieNow();
+        field.Run(2);
+        CHECK(field.Wave().Specials().empty());
+    }
+    SUBCASE("The sled's rider rams the wall once and goes on by foot") {
+        EntityEnemy& rider = field.Add(403, {5, 6});
+        const float range = rider.AttackRange, speed = rider.MoveSpeed();
+        CHECK(rider.SHP() > 0);
+        field.Run(12);
+        CHECK(rider.SHP() == 0);
+        CHECK(rider.AttackRange == range / 2);
+        CHECK(rider.MoveSpeed() < speed);
     }
 }

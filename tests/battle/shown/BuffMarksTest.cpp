@@ -6,6 +6,7 @@
 #include "../../data/tables/GameTables.h"
 #include "battle/arena/Arena.h"
 #include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "engine/app/App.h"
@@ -19,7 +20,11 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
     {
         Arena arena({.team = {101}, .foes = {101}});
         arena.OnEnter();
-        for (int frame = 0; frame < 120 && arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().empty(); ++frame) {
+        const auto frame = [&] {
+            engine::App::Frame(1 / 60.0f);
+            MasterEntity::Update(1 / 60.0f);
+        };
+        for (int i = 0; i < 120 && arena.Waves().CurrentWaveEnemyControl().GetAliveEnemies().empty(); ++i) {
             engine::App::Frame(1 / 60.0f);
             arena.Update(engine::Clock::Frame());
         }
@@ -31,8 +36,10 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         enemy.Combat().AddBuff({.BuffName = "DreamLinkHypnosis", .Duration = 5});
         CHECK(enemy.Marks().Shows("DreamLinkHypnosis"));
         enemy.Combat().RemoveBuff("DreamLinkHypnosis");
+        frame();
         CHECK(enemy.Marks().Shows("FlowerCannonHypnosis"));
         enemy.Combat().RemoveBuff("FlowerCannonHypnosis");
+        frame();
         CHECK(!enemy.Marks().Shows("FlowerCannonHypnosis"));
 
         enemy.Combat().AddStatus({.Name = "Vertigo", .Seconds = 2});
@@ -45,6 +52,7 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         CHECK(hero.Marks().Shows("ChiHuan"));
         CHECK(hero.Marks().Shows("Silence"));
         hero.Combat().RemoveAllBuffs();
+        frame();
         CHECK(!hero.Marks().Shows("ChiHuan"));
         CHECK(!hero.Marks().Shows("Silence"));
     }

@@ -63,9 +63,11 @@ private:
 
     bool risen_ = false, rising_ = false;
 };
-REGISTER_FOES(Desert, "EntityDesertHunterEnemy", "EntityDesertArcherEnemy");
+using DesertArcher = Heard<EnumSound::tf_archer, Desert>;
+REGISTER_FOES(Desert, "EntityDesertHunterEnemy");
+REGISTER_FOES(DesertArcher, "EntityDesertArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<Desert>, "MMEntityDesertHunterEnemy");
-REGISTER_FOES(MultiModeArcher<Desert>, "MMEntityDesertArcherEnemy");
+REGISTER_FOES(MultiModeArcher<DesertArcher>, "MMEntityDesertArcherEnemy");
 
 class EntityDesertMasterEnemy final : public Desert {  // calls one back every few seconds
     static constexpr float Calls = 0.5f;
@@ -76,6 +78,7 @@ class EntityDesertMasterEnemy final : public Desert {  // calls one back every f
     Params<Numbers> numbers_{*this};
     bool ready_ = false;
 
+    EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
     void OnStart() override { Rest(numbers_->cd); }
     void Rest(float seconds) {
         ready_ = false;

@@ -7,12 +7,12 @@
 namespace kelvrax {
 namespace {
 
-REGISTER_FOES(EntityEnemy, "EntityPolarRegionFrostGuardEnemy", "EntityPolarRegionArcherEnemy",
-              "EntityPolarRegionKingEnemy");
+REGISTER_FOES(EntityEnemy, "EntityPolarRegionFrostGuardEnemy", "EntityPolarRegionKingEnemy");
+REGISTER_FOES(HeardArcher, "EntityPolarRegionArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<>, "MMEntityPolarRegionFrostGuardEnemy");
-REGISTER_FOES(MultiModeArcher<>, "MMEntityPolarRegionArcherEnemy");
+REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityPolarRegionArcherEnemy");
 
-class EntityPolarRegionMasterEnemy final : public EntityEnemy {  // some of its shots stun
+class EntityPolarRegionMasterEnemy final : public HeardMaster {  // some of its shots stun
     struct Numbers {
         float rate = 0, time = 0;
         FIELDS(rate, time)

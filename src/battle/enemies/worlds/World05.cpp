@@ -4,11 +4,12 @@
 namespace kelvrax {
 namespace {
 
-REGISTER_FOES(EntityEnemy, "EntityStormVanguardEnemy", "EntityStormArcherEnemy", "EntityStormKingEnemy");
+REGISTER_FOES(EntityEnemy, "EntityStormVanguardEnemy", "EntityStormKingEnemy");
+REGISTER_FOES(HeardArcher, "EntityStormArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<>, "MMEntityStormVanguardEnemy");
-REGISTER_FOES(MultiModeArcher<>, "MMEntityStormArcherEnemy");
+REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityStormArcherEnemy");
 
-class EntityStormMasterEnemy final : public EntityEnemy {  // shoots from afar, and its lightning goes on hurting
+class EntityStormMasterEnemy final : public HeardMaster {  // shoots from afar, and its lightning goes on hurting
     struct Numbers {
         float atkrange = 0, damage = 0, time = 0;
         FIELDS(atkrange, damage, time)
@@ -58,7 +59,7 @@ class EntityStormKillerEnemy final : public EntityEnemy {  // nobody sees it com
 REGISTER_FOES(EntityStormKillerEnemy, "EntityStormKillerEnemy");
 
 // It throws its sword's light from far away, then comes closer and strikes by hand. Everybody follows it faster.
-class EntitySwordSaintEnemy final : public EntityEnemy {
+class EntitySwordSaintEnemy final : public HeardArcher {
     struct Numbers {
         int atktimes = 0;
         float movespeed = 0, atkscale = 1;

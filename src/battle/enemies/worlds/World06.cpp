@@ -8,9 +8,10 @@ namespace {
 
 constexpr int Hellfire = 5002;
 
-REGISTER_FOES(EntityEnemy, "EntityFlamePioneerEnemy", "EntityFlameArcherEnemy");
+REGISTER_FOES(EntityEnemy, "EntityFlamePioneerEnemy");
+REGISTER_FOES(HeardArcher, "EntityFlameArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<>, "MMEntityFlamePioneerEnemy");
-REGISTER_FOES(MultiModeArcher<>, "MMEntityFlameArcherEnemy");
+REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityFlameArcherEnemy");
 
 class EntityFlameAssassinEnemy final : public EntityEnemy {  // survives its first death
     static constexpr float Left = 100;  // hit points
@@ -60,7 +61,7 @@ class EntityFlameKingEnemy final : public EntityEnemy {  // burns a hero as it a
 };
 REGISTER_FOES(EntityFlameKingEnemy, "EntityFlameKingEnemy");
 
-class EntityFlameMasterEnemy final : public EntityEnemy {  // heals who is near it
+class EntityFlameMasterEnemy final : public HeardMaster {  // heals who is near it
     struct Numbers {
         float hpScale = 0;
         FIELDS(hpScale)

@@ -49,6 +49,7 @@ class EntityDevilMasterEnemy final : public Devil {  // who is near it dodges, a
     };
     Params<Numbers> numbers_{*this};
 
+    EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
     void OnStart() override {
         Lend({.buff = {.BuffName = "DevilMasterDodge", .Value1 = numbers_->Dodge}, .where = Near(2)});
         Lend({.buff = {.BuffName = "DevilMasterBlood", .Value1 = numbers_->LifeSteal}, .where = Near(2)});
@@ -103,7 +104,7 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
 };
 REGISTER_FOES(EntityDevilCaptainEnemy, "EntityDevilCaptainEnemy");
 
-class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in, and shells the heroes from the edge
+class EntityDevilPaoEnemy final : public HeardMaster {  // a cannon: it rolls in, and shells the heroes from the edge
     static constexpr float StandsAt = 5;
     struct Numbers {
         float Time = 2, CannonDamage = 1;
