@@ -5,6 +5,7 @@
 #include "battle/screens/GameTalents.h"
 #include "battle/screens/GameTop.h"
 #include "battle/screens/GameWaveTip.h"
+#include "battle/screens/WorldEffectsDetailUI.h"
 #include "ui/Form.h"
 
 namespace kelvrax {
@@ -18,6 +19,7 @@ private:
     UI_NODE(GameTop, gameTop);
     UI_NODE(GameTalents, gameTalents);
     UI_NODE(GameWaveTip, Tip);
+    UI_NODE(WorldEffectsDetailUI, worldEffects);
     UI_NODE(Node, bloodAnim);
 
     void OnOpen() override;

@@ -11,12 +11,14 @@
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/screens/DebuffDetail.h"
 #include "battle/shots/EntityProjectileHitscan.h"
 #include "battle/shown/EntityHPBar.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/params/BattleParams.h"
 
@@ -26,6 +28,17 @@ namespace {
 constexpr int MaxNumbers = 3;  // over one hero at once
 constexpr engine::Vec3 NoEnemies{1.475f, 5, 0};
 constexpr float SkillRight = 5.175f, SkillUp = 7.63f, SkillDown = 2.93f;
+
+// A tap on a slime tells what its buffs do.
+void TellOnTap(const EntityTower& tower, engine::Node& body) {
+    auto& button = body.GetOrAdd<engine::Button>();
+    button.SetArea({-60, -60, 120, 120});
+    button.ClearClicks();
+    button.AddClick([&tower] {
+        if (tower.Actor() && !DebuffsOf(*tower.Actor()).empty())
+            OpenUIForm(EnumUIForm::DebuffDetail, Ref<CombatEntity>(tower.Actor()));
+    });
+}
 
 }  // namespace
 
@@ -57,6 +70,7 @@ void EntityTower::OnShow() {
     hpBar_ = Find<EntityHPBar>("HPBar");
     if (hpBar_) hpBar_->ResetHealth(false);
     InitCombat();
+    TellOnTap(*this, harm_);
     figure_.SetSpeed(1);
     figure_.Play("daiji", true);
 }
