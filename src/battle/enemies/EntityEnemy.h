@@ -111,6 +111,7 @@ public:
     void DieNow();  // without a blow: sacrificed, or its time is over
     void Leave();   // without a kill: no drops, nobody is paid
 
+    bool StartsItself() const override { return true; }  // with each life
     LevelControl& Level() const override { return *Battle(); }
     CombatEntity* Actor() const override { return HasCombat() ? &Combat() : nullptr; }
     engine::Vec3 ShotsFrom() const override { return GetFirePointPos(); }

@@ -53,6 +53,7 @@ protected:
 
     virtual void OnCreate() {}                // once, right after it was added to its node
     virtual void OnStart() {}                 // once, before the first frame in which it runs
+    virtual bool StartsItself() const { return false; }  // true: the tree leaves OnStart to it
     virtual void OnEnable() {}                // each time it begins to run
     virtual void OnDisable() {}               // each time it stops running, also before OnDestroy
     virtual void OnUpdate(FrameTime) {}       // each frame while it runs

@@ -2,7 +2,6 @@
 
 #include <exception>
 
-#include "engine/app/View.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Trigger.h"
@@ -79,7 +78,7 @@ void SceneTree::Start() {
         Component* component = starting_[i].Get();
         if (!component || component->started_ || !component->running_) continue;
         component->started_ = true;
-        if (dynamic_cast<View*>(component)) continue;  // views begin with each showing, and call their OnStart themselves
+        if (component->StartsItself()) continue;
         try {
             component->OnStart();
         } catch (const std::exception& error) {

@@ -5,6 +5,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
