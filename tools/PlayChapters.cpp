@@ -83,6 +83,12 @@ void CheckNumbers(const LevelControl& level) {
     }
 }
 
+// To the offer that a fallen team may rise
+void Answer(LevelControl& level, bool rise, bool paid) {
+    engine::UIForms::CloseAll();
+    rise ? level.ReviveSlime(paid) : level.DeclineRevival();
+}
+
 void HourOf(const Wanted& wanted) {
     Hashes hashes(wanted.hashes);
     NewPlayer player;
@@ -103,7 +109,7 @@ void HourOf(const Wanted& wanted) {
         for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < Longest; ++step) {
             GameWithoutWindow::Step();
             if (step % Calm == 0) player.BuyInBattle(level);
-            if (level.Paused() && !level.IsGameOver()) level.DeclineRevival();
+            if (level.Paused() && !level.IsGameOver()) Answer(level, false, false);
             hashes.Note(battle, level.LevelSpendTime);
         }
         const bool won = MemberDataManager::GetGameWorldDto(world).MaxWave >= level.Waves().WaveCount() &&
@@ -156,8 +162,7 @@ void AnyBattles(const Wanted& wanted) {
                     player.BuyInBattle(level);
                     CheckNumbers(level);
                 }
-                if (level.Paused() && !level.IsGameOver())
-                    chance.Range(0, 2) ? level.ReviveSlime(chance.Range(0, 2)) : level.DeclineRevival();
+                if (level.Paused() && !level.IsGameOver()) Answer(level, chance.Range(0, 2), chance.Range(0, 2));
             }
             played += level.LevelSpendTime;
             std::printf(", wave %d, %s\n", level.CurrentWaveIndex() + 1, level.IsGameOver() ? "over" : "left");

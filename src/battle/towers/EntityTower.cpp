@@ -232,6 +232,7 @@ bool EntityTower::doSkill(engine::Vec3 place) {
         skill_->SpellWithTarget(Combat(), true);
     else
         skill_->SpellWithPoint(place);
+    Level().Report().AddCast();
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCast(*this, place); });
     return true;
 }
@@ -338,6 +339,7 @@ void EntityTower::OnCauseDamage(CombatAction& action) {
 void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
     if (IsDead) return;
+    Level().Report().AddHurt(hit.DamageValue);
     if (hit.DamageValue > 0)
         ShowDamage(hit.DamageValue, hit.HurtType);
     else if (hit.HurtType == EnumAttackEnemy::MISS)
