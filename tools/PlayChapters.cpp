@@ -10,6 +10,7 @@
 #include "battle/combat/BattleHash.h"
 #include "tools/chapters/Chapter.h"
 #include "tools/chapters/NewPlayer.h"
+#include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -83,9 +84,11 @@ void CheckNumbers(const LevelControl& level) {
     }
 }
 
-// To the offer that a fallen team may rise
+// The battle waits for a form: to the offer that a fallen team may rise there is an answer, others are just read.
 void Answer(LevelControl& level, bool rise, bool paid) {
+    const bool offered = HasUIForm(EnumUIForm::GameRevive);
     engine::UIForms::CloseAll();
+    if (!offered) return level.Resume();
     rise ? level.ReviveSlime(paid) : level.DeclineRevival();
 }
 
