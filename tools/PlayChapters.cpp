@@ -10,6 +10,7 @@
 #include "battle/combat/BattleHash.h"
 #include "tools/chapters/Chapter.h"
 #include "tools/chapters/NewPlayer.h"
+#include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -83,6 +84,14 @@ void CheckNumbers(const LevelControl& level) {
     }
 }
 
+// The battle waits for a form: to the offer that a fallen team may rise there is an answer, others are just read.
+void Answer(LevelControl& level, bool rise, bool paid) {
+    const bool offered = HasUIForm(EnumUIForm::GameRevive);
+    engine::UIForms::CloseAll();
+    if (!offered) return level.Resume();
+    rise ? level.ReviveSlime(paid) : level.DeclineRevival();
+}
+
 void HourOf(const Wanted& wanted) {
     Hashes hashes(wanted.hashes);
     NewPlayer player;
@@ -103,7 +112,7 @@ void HourOf(const Wanted& wanted) {
         for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < Longest; ++step) {
             GameWithoutWindow::Step();
             if (step % Calm == 0) player.BuyInBattle(level);
-            if (level.Paused() && !level.IsGameOver()) level.DeclineRevival();
+            if (level.Paused() && !level.IsGameOver()) Answer(level, false, false);
             hashes.Note(battle, level.LevelSpendTime);
         }
         const bool won = MemberDataManager::GetGameWorldDto(world).MaxWave >= level.Waves().WaveCount() &&
@@ -156,8 +165,7 @@ void AnyBattles(const Wanted& wanted) {
                     player.BuyInBattle(level);
                     CheckNumbers(level);
                 }
-                if (level.Paused() && !level.IsGameOver())
-                    chance.Range(0, 2) ? level.ReviveSlime(chance.Range(0, 2)) : level.DeclineRevival();
+                if (level.Paused() && !level.IsGameOver()) Answer(level, chance.Range(0, 2), chance.Range(0, 2));
             }
             played += level.LevelSpendTime;
             std::printf(", wave %d, %s\n", level.CurrentWaveIndex() + 1, level.IsGameOver() ? "over" : "left");

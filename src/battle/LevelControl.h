@@ -57,6 +57,7 @@ public:
     // Of the offer one is called, once; both go on with the battle.
     void ReviveSlime(bool paid);  // with all hit points, or half of them; the wave begins anew
     void DeclineRevival();
+    int RevivalSilver(bool paid) const;  // that comes with it
     bool IsGameOver() const { return over_; }
     int reviveCount = 0;  // offers that were made
 

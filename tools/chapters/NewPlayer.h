@@ -16,6 +16,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/rows/IdleRewardRows.h"
@@ -44,15 +45,15 @@ public:
     void BuyInBattle(LevelControl& level) {
         for (;;) {
             const int talent = FurthestBehind([this](int id) { return bought_[id] + 1; });
-            const auto* price = GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talent, bought_[talent] + 1);
-            if (!price || !level.Purse().SubtrackSilver(price->Silvers)) return;
-            spentSilver += price->Silvers;
+            const int silver = level.Purse().SilverNum;
+            if (!level.Talents().UpgradeTalent(talent)) return;
+            spentSilver += silver - level.Purse().SilverNum;
             ++bought_[talent];
-            Raise(level, talent);
         }
     }
 
     void SpendAtHome() {
+        for (const char* module : {"Game", "1"}) MemberDataManager::AddMemberUnlockModelRecord(module);  // as homes do
         TakeBoxes();
         if (MemberDataManager::GetGameWorldDto(1).MaxWave >= 11) LevelUp();
         for (;;) {
@@ -81,16 +82,6 @@ private:
                            talents.GetTalentsInfoById(id)->MaxLv();
         };
         return *std::ranges::min_element(Talents, {}, far);
-    }
-
-    void Raise(LevelControl& level, int talent) {
-        TeamFortress& team = level.Talents().Team();
-        const auto* row =
-            GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talent, Level(talent) + bought_[talent]);
-        if (!row) return;
-        for (const int slime : level.Team().TowerIdList())
-            team.SetTalent(slime, talent, team.CombineAttribute(slime, talent, row->Attribute));
-        level.Towers().ChangeMemberFortress();
     }
 
     void TakeBoxes() {

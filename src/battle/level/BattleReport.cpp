@@ -1,6 +1,11 @@
 #include "battle/level/BattleReport.h"
 
+#include <algorithm>
+#include <map>
+
 #include "battle/LevelControl.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/talents/TalentSummary.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -22,6 +27,26 @@ const char* WaveType(int wave) {
 void Append(AppMetricaUtility::Parameters& to, const AppMetricaUtility::Parameters& more) {
     to.insert(to.end(), more.begin(), more.end());
 }
+void StoreTeam(LevelFinishDto& report, const AppMetricaUtility::Parameters& team) {
+    static const std::map<std::string_view, std::string LevelFinishDto::*> members = {
+        {"slime_id", &LevelFinishDto::SlimeId},     {"hp", &LevelFinishDto::Hps},
+        {"shield_hp", &LevelFinishDto::ShieldHps},  {"battle_t", &LevelFinishDto::BattleT},
+        {"slime_t", &LevelFinishDto::SlimeT},       {"gold_t", &LevelFinishDto::GoldT},
+        {"currency_t", &LevelFinishDto::CurrencyT}, {"aid_t", &LevelFinishDto::AidT},
+        {"battle_t_2", &LevelFinishDto::BattleT2},  {"slime_t_2", &LevelFinishDto::SlimeT2},
+        {"battle_t_3", &LevelFinishDto::BattleT3},  {"slime_t_3", &LevelFinishDto::SlimeT3}};
+    for (const auto& [name, value] : team) {
+        const auto member = members.find(name);
+        const auto* text = value.Get<std::string>();
+        if (member != members.end() && text) report.*member->second = *text;
+    }
+    const auto has = [&](std::string_view name) {
+        return std::ranges::any_of(team, [&](const auto& part) { return part.first == name; });
+    };
+    report.T2 = has("battle_t_2");
+    report.T3 = has("battle_t_3");
+}
+
 int CountWave(int world, int wave) {  // how often it was begun
     using Waves = Collection<GameWorldWaveDto>;
     for (const auto& [id, row] : Waves::All())
@@ -60,6 +85,7 @@ void BattleReport::Store(const std::function<void(LevelFinishDto&)>& change) {
         report.ThreeMultipleSpeed = ThreeMultipleSpeed;
         report.ActiveX3 = engine::Clock::Speed() == 3;
         report.Rewards = Rewards();
+        StoreTeam(report, Team());
         report.WaveTd = report.WaveHp = waveHurt_;
         report.LevelTd = report.LevelHp = levelHurt_;
         change(report);
@@ -92,9 +118,11 @@ void BattleReport::Begin(int gamesInWorld, int bestWave) {
     });
     if (!MemberDataManager::IsGameGuideCompleted())
         ReportEvent("tutorial", {{"step_name", "01_start_level"}, {"step_number", 1}});
-    ReportEvent("level_start", {{"chapter_number", level_.CurrentWorldId},
-                                {"level_number", games_},
-                                {"level_name", LevelName(level_.CurrentWorldId)}});
+    Parameters start{{"chapter_number", level_.CurrentWorldId},
+                     {"level_number", games_},
+                     {"level_name", LevelName(level_.CurrentWorldId)}};
+    Append(start, Team());
+    ReportEvent("level_start", start);
 }
 
 void BattleReport::End(const char* result) {
@@ -112,6 +140,7 @@ void BattleReport::End(const char* result) {
                      {"reward", Rewards()},
                      {"dmg_income", levelHurt_},
                      {"hp_spend", levelHurt_}};
+    Append(level, Team());
     Append(level, Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
     ReportEvent("level_finish", level);
     Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
@@ -119,12 +148,19 @@ void BattleReport::End(const char* result) {
 
 // ---- its waves
 
+AppMetricaUtility::Parameters BattleReport::Team() const {
+    Parameters team = GetSlimeInfo(level_.Talents().Team());
+    Append(team, GetGameTalentInfo(level_.Talents().Team()));
+    return team;
+}
 AppMetricaUtility::Parameters BattleReport::Where(int wave) const {
-    return {{"chapter_number", level_.CurrentWorldId},
-            {"level_number", games_},
-            {"wave_number", wave},
-            {"wave_type", WaveType(wave)},
-            {"wave_cnt", waveGames_}};
+    Parameters where = Team();
+    Append(where, {{"chapter_number", level_.CurrentWorldId},
+                   {"level_number", games_},
+                   {"wave_number", wave},
+                   {"wave_type", WaveType(wave)},
+                   {"wave_cnt", waveGames_}});
+    return where;
 }
 AppMetricaUtility::Parameters BattleReport::Spent(int seconds, int casts) const {
     const Purse& purse = level_.Purse();

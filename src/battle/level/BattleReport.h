@@ -17,9 +17,9 @@ public:
     int TalentUpCount = 0, TalentUpWaveCount = 0;
     int SkillCount = 0, SkillWaveCount = 0;
     int ThreeMultipleSpeed = 0;
-    void AddTalentUp(int levels) {
-        TalentUpCount += levels;
-        TalentUpWaveCount += levels;
+    void AddTalentUp() {
+        ++TalentUpCount;
+        ++TalentUpWaveCount;
     }
     void AddCast() {
         ++SkillCount;
@@ -36,6 +36,7 @@ private:
     using Parameters = AppMetricaUtility::Parameters;
     bool Tells() const;  // other modes have reports of their own
     void Store(const std::function<void(LevelFinishDto&)>& change);
+    Parameters Team() const;
     Parameters Where(int wave) const;
     Parameters Spent(int seconds, int casts) const;
     void TellStage(int wave, const char* result);

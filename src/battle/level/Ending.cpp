@@ -150,11 +150,14 @@ void LevelControl::DeclineRevival() {
     Gameover(EnumGameOverType::Fail, true);
 }
 
-void LevelControl::ReviveSlime(bool paid) {
-    ++reviveCount;
+int LevelControl::RevivalSilver(bool paid) const {
     const IncomeAttribute income = talents_->FindIncomeAttribute();
     const auto perWave = static_cast<float>(income.coinBonuseachWave + income.coinBonuseach50kills);
-    const int refund = static_cast<int>(perWave * static_cast<float>(CurrentWaveIndex() + 1) / (paid ? 5 : 10));
+    return static_cast<int>(perWave * static_cast<float>(CurrentWaveIndex() + 1) / (paid ? 5 : 10));
+}
+void LevelControl::ReviveSlime(bool paid) {
+    ++reviveCount;
+    const int refund = RevivalSilver(paid);
     waves_->StopForRevive();
     allies_->ClearAlliance();
     towers_->ReviveTower(paid ? 1 : 0.5f);

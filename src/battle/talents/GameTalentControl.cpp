@@ -37,6 +37,7 @@ bool GameTalentControl::UpgradeTalent(int talentId) {
     if (!talent || talent->talentLv >= shop_.MaxLevel(*talent)) return false;
     if (!level_.Purse().SubtrackSilver(talent->unlockSliver)) return false;
     shop_.UpgradeTalentCommon(talentId, static_cast<int>(shop_.Step()));
+    level_.Report().AddTalentUp();
     level_.Towers().ChangeMemberFortress();
     Fire(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(main)), talentId});
     return true;

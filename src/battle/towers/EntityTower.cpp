@@ -246,6 +246,7 @@ bool EntityTower::doSkill(engine::Vec3 place) {
         skill_->SpellWithTarget(Combat(), true);
     else
         skill_->SpellWithPoint(place);
+    Level().Report().AddCast();
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCast(*this, place); });
     return true;
 }
@@ -352,6 +353,7 @@ void EntityTower::OnCauseDamage(CombatAction& action) {
 void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
     if (IsDead) return;
+    Level().Report().AddHurt(hit.DamageValue);
     if (hit.DamageValue > 0)
         ShowDamage(hit.DamageValue, hit.HurtType);
     else if (hit.HurtType == EnumAttackEnemy::MISS)

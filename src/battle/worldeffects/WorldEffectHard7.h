@@ -9,7 +9,11 @@ namespace kelvrax {
 
 class WorldEffectHard7 final : public WorldEffectBase {
 public:
-    void InitRandomBuff() { slimes_.clear(), enemies_.clear(); }  // a battle begins
+    void InitRandomBuff() override { slimes_.clear(), enemies_.clear(); }
+    void SpinBuffWheel(std::function<void()> done) override {  // no screen shows it yet
+        AddRandomBuff(GetRandomBuff());
+        done();
+    }
     static RandomBuff GetRandomBuff();
     void AddRandomBuff(const RandomBuff& buff);  // for enemies: for those who come from now on
 

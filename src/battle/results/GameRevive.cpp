@@ -1,0 +1,138 @@
+// A fallen team may rise once: half for an advert, whole for gems or a card. Who doesn't choose in time has lost.
+#include <algorithm>
+#include <cmath>
+
+#include "battle/LevelControl.h"
+#include "commerce/AppLovinUtility.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
+#include "data/tables/catalogue/DataGameConfig.h"
+#include "engine/draw/Bar.h"
+#include "framework/ServerTimeComponent.h"
+#include "ui/Form.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/params/BattleParams.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Time = 5, Step = 0.05f;  // seconds
+
+AppMetricaDataDto From() {
+    return {"revive", "revive_window", "game_revive", "game_revive", "material"};
+}
+int AdvertsToday() {
+    const GameInfoDto& game = GameInfo::Get();
+    return game.ReviveAdDate == ServerTimeComponent::GetServerDateStr() ? game.ReviveAdCount : 0;
+}
+
+class GameRevive final : public Form<UIGameReviveOpenParam> {
+    UI_NODE(engine::Bar, countdownImg);
+    UI_NODE(Label, countdownText);
+    UI_NODE(Label, reviveSilverText);
+    UI_NODE(Label, superReviveSilverText);
+    UI_NODE(Label, superReviveCardNumText);
+    UI_NODE(Label, zsNumText);
+    UI_NODE(Label, zsGreyNumText);
+    UI_NODE(Label, adText);
+    UI_NODE(Node, reviveNode);
+    UI_NODE(Node, videoIcon);
+    UI_NODE(Node, adIcon);
+    UI_NODE(Button, reviveBtn);
+    UI_NODE(Button, zsReviveBtn);
+    UI_NODE(Node, zsGreyBtn);
+    UI_NODE(Button, superReviveBtn);
+
+    void OnInit() override {
+        Click(reviveBtn, &GameRevive::WatchAdvert);
+        Click(zsReviveBtn, &GameRevive::PayGems);
+        Click(superReviveBtn, [this] {
+            if (MaterialDataManager::GetMaterialCount(EnumMaterial::SuperReviveCard) < 1) return;
+            MaterialDataManager::SubtractMaterialCount(EnumMaterial::SuperReviveCard, 1, From());
+            Rise(true);
+        });
+    }
+    void OnOpen() override {
+        left_ = Time;
+        chosen_ = false;
+        rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
+        if (const LevelControl* level = Param().levelControl.Get()) {
+            reviveSilverText.SetText(std::to_string(level->RevivalSilver(false)));
+            superReviveSilverText.SetText(std::to_string(level->RevivalSilver(true)));
+        }
+        ShowWays();
+        CountDown();
+        DoDelay(
+            Step, [this] { CountDown(); }, -1, {}, true);  // the battle stands still
+    }
+    void OnCloseClick() override { GiveUp(); }
+
+    void ShowWays() {
+        const int adverts = rules_.adCount - AdvertsToday();
+        reviveNode.SetActive(adverts > 0);
+        videoIcon.SetActive(!MaterialDataManager::HasAdTicketMaterial());
+        adIcon.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        adText.SetText(fmt::format("{}/{}", adverts, rules_.adCount));
+        const int cards = MaterialDataManager::GetMaterialCount(EnumMaterial::SuperReviveCard);
+        const bool payable = Wallet::Covers(EnumMaterial::gem, rules_.zsNum);
+        superReviveCardNumText.SetText(fmt::format("x{}", cards));
+        for (Label* price : {&zsNumText, &zsGreyNumText}) price->SetText(std::to_string(rules_.zsNum));
+        superReviveBtn.GetNode().SetActive(cards > 0);
+        zsReviveBtn.GetNode().SetActive(cards < 1 && payable);
+        zsGreyBtn.SetActive(cards < 1 && !payable);
+    }
+    void CountDown() {
+        if (chosen_) return;
+        countdownImg.SetValue(std::max(left_ / Time, 0.f));
+        countdownText.SetText(std::to_string(static_cast<int>(std::ceil(std::max(left_, 0.f)))));
+        if (left_ <= 0) return GiveUp();
+        left_ -= Step;
+    }
+
+    Task<> WatchAdvert() {
+        chosen_ = true;
+        const bool earned = co_await AppLovinUtility::PlayRewardAds("GameRevive", From());
+        chosen_ = earned;
+        if (!earned) co_return;
+        const int count = AdvertsToday() + 1;
+        GameInfo::Change([count](GameInfoDto& game) {
+            game.ReviveAdDate = ServerTimeComponent::GetServerDateStr();
+            game.ReviveAdCount = count;
+        });
+        Rise(false);
+    }
+    Task<> PayGems() {
+        chosen_ = true;
+        auto paid = co_await Wallet::Pay(EnumMaterial::gem, rules_.zsNum, "game_revive");
+        chosen_ = static_cast<bool>(paid);
+        if (!paid) {
+            ShowTip("Network Anomaly");
+            co_return;
+        }
+        paid.Use([] {});
+        Rise(true);
+    }
+
+    void Rise(bool paid) {
+        chosen_ = true;
+        const engine::Ref<LevelControl> level = Param().levelControl;
+        Close("revive");
+        if (level) level->ReviveSlime(paid);
+    }
+    void GiveUp() {
+        if (std::exchange(chosen_, true)) return;
+        const engine::Ref<LevelControl> level = Param().levelControl;
+        Close();
+        if (level) level->DeclineRevival();
+    }
+
+    GameReviveInfoDto rules_;
+    float left_ = 0;
+    bool chosen_ = false;  // or about to
+};
+REGISTER_FORM(GameRevive);
+
+}  // namespace
+}  // namespace kelvrax

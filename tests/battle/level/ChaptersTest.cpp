@@ -1,0 +1,119 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "battle/combat/BattleHash.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/player/GameInfo.h"
+#include "data/player/Worlds.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "tools/chapters/Chapter.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+using namespace kelvrax::engine;
+
+namespace {
+
+struct Signed {
+    Launched game;
+    Signed() { REQUIRE(game.Reaches("ProcedureScene")); }
+    ~Signed() { Clock::SetSpeed(1); }
+};
+void Play(float seconds) {
+    const LevelControl& level = *Chapter::Level();
+    for (const float end = level.LevelSpendTime + seconds; level.LevelSpendTime < end && !level.IsGameOver();)
+        App::Frame(1.f / 60), App::FrameEnd();
+}
+std::vector<std::uint32_t> Hashes(int world, std::uint64_t seed, float speed) {
+    const Chapter battle(world, {101, 103}, seed);
+    Clock::SetSpeed(speed);
+    std::vector<std::uint32_t> hashes;
+    for (int i = 0; i < 3; ++i) {
+        Play(10);
+        hashes.push_back(BattleHash());
+    }
+    return hashes;
+}
+void Clear() {  // all that are on the field fall
+    for (EntityEnemy* enemy : Chapter::Level()->Waves().CurrentWaveEnemyControl().Enemies())
+        if (!enemy->IsDead()) enemy->DieNow();
+}
+std::int64_t Counted(const char* task) {
+    const auto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord(task);
+    return counted ? counted->conditionRes : 0;
+}
+
+}  // namespace
+
+TEST_CASE("The same seed and the same steps are the same battle, at each speed") {
+    const Signed player;
+    for (const float speed : {1.f, 2.f, 3.f}) {
+        const auto first = Hashes(1, 7, speed);
+        CHECK(Hashes(1, 7, speed) == first);
+        CHECK(Hashes(1, 8, speed) != first);
+    }
+}
+
+TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the player's when it ends") {
+    const Signed player;
+    GameInfo::Change([](GameInfoDto& game) { game.DropTipsTexController = true; });
+    const Chapter battle(1, {101}, 3);
+    LevelControl& level = *Chapter::Level();
+    level.Talents().Team().SetTalent(101, 1031, 7.9);  // gold of a wave
+    const std::int64_t before = MemberDataManager::GetMemberCoin();
+    const auto kills = Counted("TotalKillEnemies"), waves = Counted("TotalPassWaves");
+    while (level.CurrentWaveIndex() == 0) {
+        Play(0.5f);
+        Clear();
+    }
+    Play(0.1f);
+    CHECK(level.Purse().KillEnemyCount == 6);
+    CHECK(level.Purse().CoinNum > 7);
+    CHECK(MemberDataManager::GetMemberCoin() == before + level.Purse().CoinNum);
+    CHECK(level.Purse().SilverNum > Purse::StartSilver);
+    CHECK(Counted("TotalKillEnemies") == kills + 6);
+    CHECK(Counted("TotalPassWaves") == waves + 1);
+}
+
+TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the others fight on") {
+    const Signed player;
+    const Chapter battle(12, {101}, 3);
+    LevelControl& level = *Chapter::Level();
+    CombatEntity& hero = level.Towers().MainEntityTower()->Combat();
+    hero.Attributes()->HealthPointMax().SetBase(1e12f);
+    hero.CurrentHealth().Reset();
+    while (level.CurrentWaveIndex() == 0 && !level.IsGameOver()) Play(0.05f);
+    CHECK(level.CurrentWaveIndex() == 1);
+    CHECK_FALSE(level.Waves().CurrentWaveEnemyControl().Enemies().empty());
+    Play(1);
+    CHECK(level.CurrentWaveIndex() == 1);
+    CHECK(level.Waves().CurrentWaveEnemyControl().WaveIndex() == 1);
+}
+
+TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave begins anew") {
+    const Signed player;
+    const auto fall = [](LevelControl& level) { level.Gameover(EnumGameOverType::Fail, true); };
+    {
+        const Chapter early(1, {101}, 3);
+        fall(*Chapter::Level());
+        CHECK(Chapter::Level()->IsGameOver());  // nobody offers it to a newcomer
+    }
+    MemberDataManager::SetMaxMave(1, 20);
+    const Chapter battle(1, {101}, 3);
+    LevelControl& level = *Chapter::Level();
+    Play(4);
+    fall(level);
+    REQUIRE_FALSE(level.IsGameOver());
+    REQUIRE(level.Paused());
+    const int silver = level.Purse().SilverNum, more = level.RevivalSilver(true);
+    CHECK(more == 8);  // (15 + 25) / 5
+    UIForms::CloseAll();
+    level.ReviveSlime(true);
+    CHECK(level.Purse().SilverNum == silver + more);
+    CHECK_FALSE(level.Paused());
+    CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().empty());
+    Play(2);
+    CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().size() == 1);
+    fall(level);
+    CHECK(level.IsGameOver());
+}
