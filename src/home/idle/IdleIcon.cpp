@@ -1,0 +1,18 @@
+// The icon of the idle rewards has a dot once their box is full.
+#include "data/player/rewards/LeaveRewards.h"
+#include "home/icons/HomeIconButton.h"
+#include "home/icons/SpecialUnlockHandler.h"
+#include "home/idle/LeaveBoxController.h"
+
+namespace kelvrax {
+namespace {
+
+class LeaveBoxUnlockHandler final : public SpecialUnlockHandler {
+    void Refresh(HomeIconButton& icon) override {
+        icon.SetTip(MemberDataManager::SecondsAway() >= LeaveBoxController::MaxMinutes() * 60);
+    }
+};
+REGISTER_HOME_ICON(LeaveBoxUnlockHandler, "Common", 4);
+
+}  // namespace
+}  // namespace kelvrax
