@@ -40,7 +40,8 @@ void See() {
 }
 
 void GoHome(int worldId) {
-    ProcedureData::Get().RecordCurWord(worldId, false, GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
+    ProcedureData::Get().RecordCurWord(worldId, false,
+                                       GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
     if (!HomeBottomTab::Instance())
         return engine::Events::Fire(
             ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = 1});

@@ -33,12 +33,13 @@ bool IsGuided() {
 void HomeClocks::Start() {
     constexpr float Minute = 60, HalfMinute = 30;
     RefreshBosschallengeTimeLeft();
-    home_.DoDelay(Minute, [] { RefreshBosschallengeTimeLeft(); }, -1);
-    home_.DoDelay(HalfMinute, [this] { home_.ReFreshEntrances(); }, -1);
+    home_.DoDelay(
+        Minute, [] { RefreshBosschallengeTimeLeft(); }, -1);
+    home_.DoDelay(
+        HalfMinute, [this] { home_.ReFreshEntrances(); }, -1);
     home_.On<PopHomeDailyEventArgs>([this](const PopHomeDailyEventArgs& from) { Refresh(from); });
-    home_.On<NewDayEventArgs>([](const NewDayEventArgs&) {
-        engine::Events::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(DailyGifts));
-    });
+    home_.On<NewDayEventArgs>(
+        [](const NewDayEventArgs&) { engine::Events::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(DailyGifts)); });
 }
 
 void HomeClocks::RefreshBosschallengeTimeLeft() {
@@ -55,9 +56,8 @@ void HomeClocks::Refresh(const PopHomeDailyEventArgs& from) {
     if (from.lastSceneName != "ProcedureLogin" || IsGuided()) return;
     if (!quests->HasTip()) return refreshResetGemTime();
     home_.DoDelay(from.delayTime, [] {
-        OpenUIForm(EnumUIForm::HomeQuest,
-                   OpenQuestUIParam{.ServerTime = static_cast<std::int64_t>(
-                                        ServerTimeComponent::GetServerTimeTotalSeconds())});
+        OpenUIForm(EnumUIForm::HomeQuest, OpenQuestUIParam{.ServerTime = static_cast<std::int64_t>(
+                                                               ServerTimeComponent::GetServerTimeTotalSeconds())});
     });
 }
 
@@ -81,8 +81,7 @@ void HomeClocks::checkIsShowResetTip(std::optional<std::int64_t> lastResetTime, 
                            .TextTitle = "Notification",
                            .TextContent = "Exciting News! The Double Diamond Bonus is Back in the Store!",
                            .IsConnectionError = false});
-    MemberInfo::Change(
-        [&](MemberInfoDto& member) { member.ResetGemTipTimeStr = std::to_string(currentResetTime); });
+    MemberInfo::Change([&](MemberInfoDto& member) { member.ResetGemTipTimeStr = std::to_string(currentResetTime); });
 }
 
 }  // namespace kelvrax

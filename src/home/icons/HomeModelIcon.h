@@ -14,7 +14,7 @@ class HomeModelIcon final : public Form<> {
 public:
     static constexpr int Guild = 51;
 
-    static HomeModelIcon* Instance();                    // none: the player isn't at home
+    static HomeModelIcon* Instance();                   // none: the player isn't at home
     static void AlterHomeIcons(bool show, bool force);  // force: it must be there
 
     HomeIconButton* FindUnlockModuleButton(int unlockId) const;

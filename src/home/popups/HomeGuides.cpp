@@ -41,9 +41,9 @@ bool HomeGuides::StartNext() {
     if (*next == "Shop") return StartShop();
     if (*next == "Slime") {
         Report("19_narrative_4", 19);
-        return Begin(LeadTo(HomeTab::Slimes,
-                                {"Slime", "It's time to teach you the real way to become stronger. Follow me!",
-                                 "SlimeOne"}));
+        return Begin(
+            LeadTo(HomeTab::Slimes,
+                   {"Slime", "It's time to teach you the real way to become stronger. Follow me!", "SlimeOne"}));
     }
     if (*next == "Equip") {
         Report("15_equip_window", 15);
@@ -55,9 +55,9 @@ bool HomeGuides::StartNext() {
     if (*next == "SlimeHard_Enter" && MemberInfo::Get().DifficultyMode == "Hard") return Begin(ShowShadowlands());
     if (*next == "Artifacts")
         return Begin(LeadTo(HomeTab::Shop, {"Artifacts",
-                                                "The ancient artifact has finally descended. Touch it to awaken its "
-                                                "dormant power!",
-                                                "ArtifactOne"}));
+                                            "The ancient artifact has finally descended. Touch it to awaken its "
+                                            "dormant power!",
+                                            "ArtifactOne"}));
     if (*next == "ArtifactsEquip") {
         PointAt(HomeTab::Equipment);
         return true;
@@ -75,7 +75,8 @@ Task<> HomeGuides::Say(Line line) {
                                                                                  .Text = std::move(line.text),
                                                                                  .TextWidthEnum = std::move(line.width),
                                                                                  .TEXT_WIDTH = line.textWidth});
-    co_await engine::Until([guide] { return !guide; });
+    const auto isOver = [guide] { return !guide; };
+    co_await engine::Until(isOver);
 }
 
 void HomeGuides::PointAt(HomeTab tab) {
@@ -92,8 +93,9 @@ Task<> HomeGuides::LeadTo(HomeTab tab, Line line) {
 Task<> HomeGuides::ShowTalents() {
     Report("07_narrative_2", 7);
     atTalents_ = true;
-    co_await Say({"Talents", "Just a minor setback, don't lose heart! I'll show you the way to become stronger!",
-                  "TalentsOne", 850});
+    const Line trouble{"Talents", "Just a minor setback, don't lose heart! I'll show you the way to become stronger!",
+                       "TalentsOne", 850};
+    co_await Say(trouble);
     PointAt(HomeTab::Talents);
     Report("08_talant_window", 8);
 }
@@ -107,24 +109,28 @@ bool HomeGuides::PointAtIdleRewards() {
 }
 
 Task<> HomeGuides::ShowHardMode() {
-    co_await Say({"SlimeHard", "Young hero, your power has already touched the dark side of the world.",
-                  "SlimeHardOne"});
+    const Line darkSide{"SlimeHard", "Young hero, your power has already touched the dark side of the world.",
+                        "SlimeHardOne"};
+    co_await Say(darkSide);
     std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
     std::erase(guides, "SlimeHard");
     guides.insert(guides.begin(), "SlimeHard_Enter");
     MemberDataManager::SetMemberGuideAnimRecord(guides);
-    co_await Say({"SlimeHard", "Follow me, it's time to show you the real world.", "SlimeHardTwo"});
+    const Line follow{"SlimeHard", "Follow me, it's time to show you the real world.", "SlimeHardTwo"};
+    co_await Say(follow);
     if (const HomeWorldSelect* worlds = HomeWorldSelect::Instance())
         GuideMaskNode::CreateRectangleMask(&worlds->ModeButton());
 }
 
 Task<> HomeGuides::ShowShadowlands() {
     MemberDataManager::RemoveMemberGuideAnimRecord("SlimeHard_Enter");
-    co_await Say({"SlimeHard", "This is the hidden Shadowlands, where all enemies unleash their full power.",
-                  "SlimeHardThree"});
-    co_await Say({"SlimeHard",
-                  "If you find the enemies too strong, you can return to the previous world to gather strength.",
-                  "SlimeHardFour"});
+    const Line shadows{"SlimeHard", "This is the hidden Shadowlands, where all enemies unleash their full power.",
+                       "SlimeHardThree"};
+    co_await Say(shadows);
+    const Line retreat{"SlimeHard",
+                       "If you find the enemies too strong, you can return to the previous world to gather strength.",
+                       "SlimeHardFour"};
+    co_await Say(retreat);
     tabs_.Popups().Decide({});
 }
 
@@ -150,13 +156,14 @@ void HomeGuides::OpenGuideArtifactToEquip() {
     if (!tabs) return;
     OpenUIForm(EnumUIForm::UnlockModule,
                UnlockUIFormParam{.UnlockEnum = "ArtifactEquip", .OnCompleted = [tabs = Ref<HomeBottomTab>(tabs)] {
-                   if (!tabs) return;
-                   tabs->Run(tabs->Popups().Guides().LeadTo(
-                       HomeTab::Equipment, {"Artifacts",
-                                            "Congrats! You got a powerful artifact. Let me teach you how to harness "
-                                            "its power.",
-                                            "ArtifactTwo"}));
-               }});
+                                     if (!tabs) return;
+                                     tabs->Run(tabs->Popups().Guides().LeadTo(
+                                         HomeTab::Equipment,
+                                         {"Artifacts",
+                                          "Congrats! You got a powerful artifact. Let me teach you how to harness "
+                                          "its power.",
+                                          "ArtifactTwo"}));
+                                 }});
 }
 
 void HomeGuides::ReGoHome() {

@@ -20,10 +20,10 @@ public:
 
     explicit HomePopups(HomeBottomTab& tabs) : tabs_(tabs), guides_(tabs) {}
     void Decide(Arrival arrival);
-    void Skip();                                       // shows what has unlocked as if it had been seen
+    void Skip();                                        // shows what has unlocked as if it had been seen
     void ReflashIconStatus(const std::string& module);  // it was presented: its tab or entrance opens
-    void Reset();                                      // nothing more comes
-    void Forget(const std::string& name);              // was shown elsewhere
+    void Reset();                                       // nothing more comes
+    void Forget(const std::string& name);               // was shown elsewhere
     void PutFirst(const std::vector<std::string>& names);
     HomeGuides& Guides() { return guides_; }
 

@@ -43,7 +43,8 @@ void GiveFirstChest() {
     if (MaterialDataManager::GetMaterialCount(4001) == 0)
         MaterialDataManager::AddMaterialCount(
             4001, 1, {.Action = "get", .Screen = "shop_window", .Source = "normal_chest", .ItemId = "shop_guide"});
-    MemberInfo::Change([](MemberInfoDto& member) { member.StoreGoldFirstFreeGet = member.StoreDiamondFirstFreeGet = 1; });
+    MemberInfo::Change(
+        [](MemberInfoDto& member) { member.StoreGoldFirstFreeGet = member.StoreDiamondFirstFreeGet = 1; });
 }
 
 void AddGuide(const std::string& module) {
@@ -121,8 +122,8 @@ std::vector<const DRSettingUnlockModel*> UnlockModelController::GetUnlockedModul
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
         if (error != std::errc() || end != text.data() + text.size()) continue;
         const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelById(id);
-        const bool wanted =
-            module && (!homePositions || std::ranges::find(*homePositions, module->HomePosition) != homePositions->end());
+        const bool wanted = module && (!homePositions ||
+                                       std::ranges::find(*homePositions, module->HomePosition) != homePositions->end());
         if (wanted) modules.push_back(module);
     }
     return modules;

@@ -52,7 +52,8 @@ Task<> UnlockModule::Present(const DRSettingUnlockModel& module) {
     Tween::Scale(imgIcon, 1, 0.35f).SetEase(engine::Ease::OutBack).SetRealTime();
     Tween::Rotate(lightObj, lightObj.Angle() - Turn, Shows + 1).SetEase(engine::Ease::Linear).SetRealTime();
     const double until = engine::Clock::RealNow() + Shows;
-    co_await engine::Until([this, until] { return tapped_ || engine::Clock::RealNow() >= until; });
+    const auto wasSeen = [this, until] { return tapped_ || engine::Clock::RealNow() >= until; };
+    co_await engine::Until(wasSeen);
     HomeModelIcon* home = HomeModelIcon::Instance();
     const Ref<HomeIconButton> icon = home ? home->UnlockAndShow(module) : nullptr;
     if (home && !Param().SkipFlyIcon) {

@@ -33,7 +33,7 @@ struct TabRow {
     std::string_view name, module;
     int moduleId;
     EnumUIForm page;
-    const char *id, *reason;  // as the statistics know it
+    const char *id, *reason;      // as the statistics know it
     bool settings, encyclopedia;  // buttons above its page
 };
 constexpr TabRow Rows[HomeBottomTab::Tabs] = {

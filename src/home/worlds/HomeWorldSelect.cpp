@@ -7,6 +7,7 @@
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "home/FormsToCome.h"
 #include "home/tabs/HomeTab.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/CATransition.h"
@@ -38,7 +39,7 @@ void HomeWorldSelect::OnInit() {
     Click(btnPrev, [this] { Turn(-1); });
     Click(btnNext, [this] { Turn(1); });
     Click(btn_play, [this] { Play(); });
-    Click(btnModeChange, [] { OpenUIForm(EnumUIForm::ModeChange); });
+    Click(btnModeChange, [] { OpenOrTell(EnumUIForm::ModeChange); });
 }
 
 void HomeWorldSelect::OnOpen() {

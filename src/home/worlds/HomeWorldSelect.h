@@ -1,5 +1,5 @@
-// The castle with the worlds of a difficulty to choose from: how far the player has come, the chests on the way, and the
-// way into the battle.
+// The castle with the worlds of a difficulty to choose from: how far the player has come, the chests on the way, and
+// the way into the battle.
 #pragma once
 
 #include "data/tables/worlds/DataGameWorld.h"

@@ -1,7 +1,7 @@
 #include "home/worlds/LevelBoxes.h"
 
-#include "data/player/Worlds.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/Worlds.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/DataComponent.h"
@@ -43,8 +43,8 @@ void SetLastTaken(const std::string& mode, int id) {
 
 bool IsReached(const DRSettingLevelBox& row) {
     const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode(row.GameMode);
-    return furthest && (furthest->WorldId > row.WorldId ||
-                        (furthest->WorldId == row.WorldId && furthest->MaxWave >= row.LevelId));
+    return furthest &&
+           (furthest->WorldId > row.WorldId || (furthest->WorldId == row.WorldId && furthest->MaxWave >= row.LevelId));
 }
 
 LevelBoxDto BoxOf(const DRSettingLevelBox& row) {

@@ -9,7 +9,7 @@ namespace kelvrax {
 class LevelBoxes {
 public:
     static std::vector<LevelBoxDto> OfWorld(int worldId);
-    static bool CanClaim(const std::string& mode);  // any
+    static bool CanClaim(const std::string& mode);                 // any
     static std::vector<RewardsDto> Claim(const LevelBoxDto& box);  // what it gave
 };
 

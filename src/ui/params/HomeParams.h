@@ -87,7 +87,7 @@ struct EditEmailUIOpenParam {
 };
 
 struct UnlockUIFormParam {
-    std::string UnlockEnum;  // the module's name, "Slime"
+    std::string UnlockEnum;   // the module's name, "Slime"
     bool ForcePopup = false;  // its form opens at once
     bool SkipFlyIcon = false;
     std::function<void()> OnCompleted;

@@ -102,9 +102,8 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
     CHECK(tabs.Current() == HomeTab::Castle);
     CHECK(HasUIForm(EnumUIForm::UITip));
     const auto pages = [] {
-        return std::ranges::count_if(engine::UIForms::All(), [](const engine::UIForm* form) {
-            return form->Row().group == "main";
-        });
+        return std::ranges::count_if(engine::UIForms::All(),
+                                     [](const engine::UIForm* form) { return form->Row().group == "main"; });
     };
     const auto before = pages();
     for (const HomeTab tab : {HomeTab::Slimes, HomeTab::Talents, HomeTab::Shop}) {
