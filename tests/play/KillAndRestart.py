@@ -7,7 +7,7 @@ with tempfile.TemporaryDirectory() as folder:
     def play(steps):
         return subprocess.Popen([game, "--save", folder, "--size", "281x609", "--do", steps])
 
-    first = play("tap _btnConfirm; tap btnHome; wait txtGold; shot " + folder + "/home.png; wait 600")
+    first = play("tap _btnConfirm; tap popSetBtn; tap btnSetting; tap btnLevel; tap btnConfirm; wait txtGold; shot " + folder + "/home.png; wait 600")
     end = time.monotonic() + patience
     while time.monotonic() < end and first.poll() is None and not os.path.exists(folder + "/home.png"):
         time.sleep(0.1)
@@ -16,7 +16,7 @@ with tempfile.TemporaryDirectory() as folder:
     first.wait()
     if not reached:
         sys.exit("The game ended before the player was at home")
-    second = play("wait txtGold; wait 1; tap btn_play; wait btnHome")
+    second = play("wait txtGold; wait 1; tap btn_play; wait popSetBtn")
     try:
         if second.wait(patience) != 0:
             sys.exit("The game didn't go on where it was killed")

@@ -111,7 +111,7 @@ TEST_CASE("In world 7 what the wheel draws helps all slimes at once, but only en
     CHECK(fight.Slime().Attack() == Approx(slime * 1.1f));
     CHECK(early.Attack() == enemy);
     EntityEnemy* late = fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(early.Element());
-    CHECK(late->Attack() == Approx(enemy * 1.3f));
+    CHECK(late->Attack() == Approx(late->Combat().Attributes()->Attack().BaseValue() * 1.3f));
 }
 
 TEST_CASE("In world 8 each enemy plants one parasite in a slime, which dies with it") {

@@ -28,13 +28,14 @@
 #include "data/tables/rows/UnlockRows.h"
 #include "data/tables/rows/WheelRows.h"
 #include "data/tables/rows/WorldRows.h"
+#include "data/tables/skills/DataBuffMark.h"
 
 namespace kelvrax {
 
 template <class... Rows>
 struct RowList {};
 using AllRows = RowList<
-    DRSettingArtifact, DRSettingArtifactLevel, DRSettingArtifactStar, DRSettingArtifactSkillLevel,
+    DRBuffMark, DRSettingArtifact, DRSettingArtifactLevel, DRSettingArtifactStar, DRSettingArtifactSkillLevel,
     DRSettingArtifactStarLevelAttribute, DRAssetPath, DRScene, DRSound, DRSoundGroup, DRSoundPlayParam, DRPoolParam,
     DREntity, DREntityGroup, DRItem, DRItemGroup, DRUIForm, DRUIGroup, DRAvatar, DRAvatarFrame, DRMaterials, DRCountry,
     DRDaily, DRGameConfig, DRSettingCommon, DRRestrictedModule, DRTaskEnums, DRSettingDungeons, DRSettingFbmScene,
