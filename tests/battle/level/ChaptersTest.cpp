@@ -14,10 +14,10 @@ using namespace kelvrax::engine;
 
 namespace {
 
-struct Signed {
+struct InGame {
     Launched game;
-    Signed() { REQUIRE(game.Reaches("ProcedureScene")); }
-    ~Signed() { Clock::SetSpeed(1); }
+    InGame() { REQUIRE(game.Reaches("ProcedureScene")); }
+    ~InGame() { Clock::SetSpeed(1); }
 };
 void Play(float seconds) {
     const LevelControl& level = *Chapter::Level();
@@ -46,7 +46,7 @@ std::int64_t Counted(const char* task) {
 }  // namespace
 
 TEST_CASE("The same seed and the same steps are the same battle, at each speed") {
-    const Signed player;
+    const InGame player;
     for (const float speed : {1.f, 2.f, 3.f}) {
         const auto first = Hashes(1, 7, speed);
         CHECK(Hashes(1, 7, speed) == first);
@@ -55,7 +55,7 @@ TEST_CASE("The same seed and the same steps are the same battle, at each speed")
 }
 
 TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the player's when it ends") {
-    const Signed player;
+    const InGame player;
     GameInfo::Change([](GameInfoDto& game) { game.DropTipsTexController = true; });
     const Chapter battle(1, {101}, 3);
     LevelControl& level = *Chapter::Level();
@@ -76,7 +76,7 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
 }
 
 TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the others fight on") {
-    const Signed player;
+    const InGame player;
     const Chapter battle(12, {101}, 3);
     LevelControl& level = *Chapter::Level();
     CombatEntity& hero = level.Towers().MainEntityTower()->Combat();
@@ -91,7 +91,7 @@ TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the other
 }
 
 TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave begins anew") {
-    const Signed player;
+    const InGame player;
     const auto fall = [](LevelControl& level) { level.Gameover(EnumGameOverType::Fail, true); };
     {
         const Chapter early(1, {101}, 3);
