@@ -1,5 +1,6 @@
 #include "battle/LevelControl.h"
 #include "data/player/MemberInfoUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/events/NavigationEvents.h"
@@ -19,6 +20,7 @@ class BattleEnd final : public Form<std::optional<UIGameOverFormOpenParam>> {
         if (auto* stay = Find<Button>("btnCancel")) Click(*stay, [this] { Close(); });
     }
     void GoHome() {
+        MemberDataManager::SetGameGuideCompleted();  // who has been at home starts there
         CATransition::Show([world = Param() ? Param()->WorldId : 0] {
             Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
                                       .CurrentWorldId = world});
