@@ -1,5 +1,6 @@
 #include "battle/screens/GameTop.h"
 
+#include "battle/screens/Onhook.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/EnumMaterial.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
@@ -20,7 +21,10 @@ void GameTop::OnInit() {
     });
     Click(btnDoze, [this] {
         popChooseLayout.SetActive(false);
-        OpenUIForm(EnumUIForm::onhook);
+        const LevelControl* level = Level();
+        if (level)
+            OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())), level->RealWorldId,
+                                                      level->CurrentWaveIndex() + 1});
     });
 }
 

@@ -1,6 +1,7 @@
 #include "heroes/slimes/HomeSlime.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
@@ -11,6 +12,7 @@
 #include "heroes/slimes/HomeSlimeController.h"
 #include "heroes/slimes/SlimePanel.h"
 #include "heroes/slimes/SlimeUnlock.h"
+#include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
@@ -33,6 +35,13 @@ void ReportChoice(const TowerDataDto& slime) {
                                  {"slime_atk", level.ATK},
                                  {"slime_stars", slime.Stars()}});
 }
+
+const HomeTabDot growth(HomeTab::Slimes, "slimes that can grow or be made", [] {
+    return std::ranges::any_of(HomeSlimeController::SortTower(), [](const TowerDataDto& slime) {
+        return slime.Unlock ? SlimeStarUpEntryController::CanShowSlimeRedPoint(slime.TowerId)
+                            : SlimeShards(slime).Enough();
+    });
+});
 
 }  // namespace
 

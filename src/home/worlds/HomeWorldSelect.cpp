@@ -1,4 +1,5 @@
 #include "home/worlds/HomeWorldSelect.h"
+#include "heroes/team/SlimeChoiceMultiModeHandler.h"
 
 #include "data/player/Worlds.h"
 #include "data/player/slimes/Slimes.h"
@@ -119,7 +120,14 @@ void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()
     ShowBoxes();
 }
 
+// The harder difficulties are for teams.
 void HomeWorldSelect::Play() const {
+    if (Mode() != "Normal") {
+        const GameMode mode = Mode() == "Hell" ? GameMode::Hell : GameMode::Hard;
+        OpenUIForm(EnumUIForm::SlimeTeam,
+                   MultiStartData{std::make_shared<SlimeChoiceMultiModeHandler>(mode, Shown().SceneId)});
+        return;
+    }
     const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
     CATransition::Show([scene = Shown().SceneId, slime = slime ? slime->TowerId : 101] {
         Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {slime}});

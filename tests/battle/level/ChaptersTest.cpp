@@ -6,6 +6,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/params/BattleParams.h"
 
@@ -16,13 +17,20 @@ namespace {
 
 struct InGame {
     Launched game;
-    InGame() { REQUIRE(game.Reaches("ProcedureScene")); }
+    InGame() {
+        REQUIRE(game.Reaches("ProcedureScene"));
+        MemberDataManager::SetGameGuideCompleted();  // it would stop the battle and wait for a tap
+    }
     ~InGame() { Clock::SetSpeed(1); }
 };
 void Play(float seconds) {
     const LevelControl& level = *Chapter::Level();
-    for (const float end = level.LevelSpendTime + seconds; level.LevelSpendTime < end && !level.IsGameOver();)
-        App::Frame(1.f / 60), App::FrameEnd();
+    const float end = level.LevelSpendTime + seconds;
+    for (int frame = 0; level.LevelSpendTime < end && !level.IsGameOver(); ++frame) {
+        REQUIRE(frame < 120 * (seconds + 1));
+        App::Frame(1.f / 60);
+        App::FrameEnd();
+    }
 }
 std::vector<std::uint32_t> Hashes(int world, std::uint64_t seed, float speed) {
     const Chapter battle(world, {101, 103}, seed);
@@ -62,7 +70,7 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
     level.Talents().Team().SetTalent(101, 1031, 7.9);  // gold of a wave
     const std::int64_t before = MemberDataManager::GetMemberCoin();
     const auto kills = Counted("TotalKillEnemies"), waves = Counted("TotalPassWaves");
-    while (level.CurrentWaveIndex() == 0) {
+    for (int i = 0; i < 100 && level.CurrentWaveIndex() == 0; ++i) {
         Play(0.5f);
         Clear();
     }
@@ -82,7 +90,7 @@ TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the other
     CombatEntity& hero = level.Towers().MainEntityTower()->Combat();
     hero.Attributes()->HealthPointMax().SetBase(1e12f);
     hero.CurrentHealth().Reset();
-    while (level.CurrentWaveIndex() == 0 && !level.IsGameOver()) Play(0.05f);
+    for (int i = 0; i < 2000 && level.CurrentWaveIndex() == 0 && !level.IsGameOver(); ++i) Play(0.05f);
     CHECK(level.CurrentWaveIndex() == 1);
     CHECK_FALSE(level.Waves().CurrentWaveEnemyControl().Enemies().empty());
     Play(1);

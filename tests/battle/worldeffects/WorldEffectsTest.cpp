@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "WorldFight.h"
+#include "battle/screens/DebuffDetail.h"
 #include "battle/worldeffects/WorldEffect12.h"
 #include "battle/worldeffects/WorldEffectHard7.h"
 #include "engine/base/Log.h"
@@ -197,6 +198,10 @@ TEST_CASE("In hell direct hits curse a slime, up to five times") {
     CHECK(hits(AttackTargetType::SplashTarget) == 0);
     CHECK(hits(AttackTargetType::PrimaryTarget) == 5);
     CHECK(slime.AttributeValue(AttributeType::CureRate) == Approx(0.75f));
+    const std::vector<DebuffData> told = DebuffsOf(slime);
+    REQUIRE(told.size() == 1);
+    CHECK(told.front().count == 5);
+    CHECK(told.front().Picture() == "status.cursed");
     fight.Pass(5.5f);
     CHECK(slime.AttributeValue(AttributeType::CureRate) == Approx(1));
 }

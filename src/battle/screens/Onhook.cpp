@@ -1,0 +1,69 @@
+#include "battle/screens/Onhook.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/device/Device.h"
+#include "engine/ui/PointerTarget.h"
+#include "framework/events/BattleEvents.h"
+#include "engine/base/Clock.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Track = 700, Free = 650;  // how far the slime can go, and where it wakes the screen
+constexpr float Minute = 60;
+
+}  // namespace
+
+REGISTER_FORM(Onhook, "onhook");
+
+void Onhook::OnInit() {
+    auto& touch = slime.GetOrAdd<engine::PointerEvents>();
+    touch.beginDrag = [this](const engine::PointerEvent&) { trackAnim.SetActive(false); };
+    touch.drag = [this, &touch](const engine::PointerEvent& event) {
+        Pull(touch.ToLocal(event.position).x - touch.ToLocal(event.began).x);
+    };
+    touch.endDrag = [this](const engine::PointerEvent&) { LetGo(); };
+}
+
+void Onhook::OnOpen() {
+    LetGo();
+    autoFightNode.SetActive(false);
+    ShowTime();
+    ShowWave(Param() ? Param()->CurWave : 1);
+    ShowState("Fighting");
+    DoDelay(Minute, [this] { ShowTime(); }, -1, {}, true);
+    On<WaveInfoUpdateEventArgs>([this](const WaveInfoUpdateEventArgs& now) { ShowWave(now.CurrentWave); });
+    On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) { ShowState(now.gameState); });
+}
+
+void Onhook::ShowTime() {
+    const std::time_t now = engine::Clock::UtcMilliseconds() / 1000;
+    std::tm local{};
+    localtime_r(&now, &local);
+    tmpTime.SetText(fmt::format("{:02}:{:02}", local.tm_hour, local.tm_min));
+    const float battery = engine::Device::Battery();
+    tmpBattery.SetText(fmt::format("{}%", std::lround(battery * 100)));
+    sliderBattery.SetValue(battery);
+}
+void Onhook::ShowWave(int wave) {
+    tmpWave.SetText(fmt::format("{}-{}", Param() ? Param()->CurWorldLevel : 1, wave));
+}
+void Onhook::ShowState(const std::string& state) {
+    fighting.SetTerm("Common/" + state);
+    fightingAnim.SetActive(state == "Fighting");
+}
+
+void Onhook::Pull(float way) {
+    slime.MakeFrame().anchored.x = start_ + std::clamp(way, 0.f, Track);
+    sliderDi.SetValue(std::clamp(way / Track, 0.f, 1.f));
+    if (way >= Free) Close();
+}
+void Onhook::LetGo() {
+    trackAnim.SetActive(true);
+    slime.MakeFrame().anchored.x = start_;
+    sliderDi.SetValue(0);
+}
+
+}  // namespace kelvrax
