@@ -1,8 +1,7 @@
 // Chilbert freezes whom it hits, and every hundredth kill strengthens the team.
 #include "battle/LevelControl.h"
-#include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
-#include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/HoldingShot.h"
 
 namespace kelvrax {
 namespace {
@@ -26,18 +25,8 @@ class ChilbertBreak final : public Perk {
 };
 REGISTER_PERK(ChilbertBreak, Level150, 108);
 
-class ChilbertPassive1SkillHandler final : public Perk {
-    struct Numbers {
-        float param1 = 0, time = 0;
-        FIELDS(param1, time)
-    };
-    Params<Numbers> numbers_{*this};
-
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
-        if (!hit.slimeBulletAttribute() || !hit.slimeBulletAttribute()->canPassiveSkill || enemy.IsDead()) return;
-        if (!enemy.Combat().HaveBuff("Frost") && Chance(numbers_->param1))
-            Give(enemy, {.BuffName = "Frost", .Duration = numbers_->time * (1 - enemy.Combat().Tenacity())});
-    }
+struct ChilbertPassive1SkillHandler final : HoldingShot {
+    ChilbertPassive1SkillHandler() : HoldingShot("Frost") {}
 };
 REGISTER_PERK(ChilbertPassive1SkillHandler, Skill, 10802);
 

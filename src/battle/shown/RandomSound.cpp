@@ -29,10 +29,12 @@ const bool added = engine::Tags::Add({
 
 }  // namespace
 
+// What is only heard takes nothing from the battle's chance.
 EnumSound RandomSound::GetRandomSound() const {
+    static engine::XorShiftRandom chance(1);
     int total = 0;
     for (const WeightedSound& item : weightedItems) total += item.weight;
-    int drawn = engine::Random::Range(0, total);
+    int drawn = chance.Range(0, total);
     for (const WeightedSound& item : weightedItems)
         if ((drawn -= item.weight) < 0) return item.sound;
     return weightedItems.empty() ? EnumSound::None : weightedItems.front().sound;
