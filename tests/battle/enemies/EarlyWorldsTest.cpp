@@ -52,15 +52,18 @@ TEST_CASE("Whoever comes in the first worlds walks, strikes and dies, and leaves
 TEST_CASE("A ready master of the desert calls the dead back, each time just one") {
     LoadGameTables();
     EnemyField field({}, 3);
-    field.Run(0.1f);
+    field.Wave().doNextWave();  // nobody else dies, and nobody shoots
+    field.Hero().SetTowerSeal();
     EntityEnemy& master = field.Add(304, {5, 6});
     EntityEnemy& first = field.Add(301, {4, 5});
+    const engine::Ref<EntityEnemy> called(first);
     const engine::Ref<EntityEnemy> second(field.Add(301, {4, 4}));
     field.Run(7);
     REQUIRE(!master.IsDead());
     first.DieNow();
     second->DieNow();
     field.Run(1.6f);
+    REQUIRE(called);
     CHECK(!first.IsDead());
     CHECK(first.HP() > first.MaxHP() * 0.5f);
     CHECK(!first.CanDropItem());
