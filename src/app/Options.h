@@ -16,7 +16,7 @@ struct Options {
     std::string account;  // to sign in with; empty: the one used last
     std::optional<std::uint64_t> seed;
     float speed = 1;
-    std::string form;  // shows only this one
+    std::string form;              // shows only this one
     std::vector<int> arena, foes;  // heroes who only fight, and against whom
     int battle = 0;                // the same in this world, with a team
     std::vector<int> team;

@@ -1,5 +1,5 @@
-// A running battle: its world, its fighters, its waves, and what was earned. The scene's procedure owns it and drives it;
-// a new battle is a new object. Screens read and call it and hear its events, but it runs without any.
+// A running battle: its world, its fighters, its waves, and what was earned. The scene's procedure owns it and drives
+// it; a new battle is a new object. Screens read and call it and hear its events, but it runs without any.
 #pragma once
 
 #include <cstdint>
@@ -62,8 +62,8 @@ public:
     int reviveCount = 0;  // offers that were made
 
     int CurrentWaveIndex() const;
-    int CurrentWorldId = 0, BestIdLast = 0;  // the world's best wave before this battle
-    int RealWorldId = 0;                     // its chapter within the difficulty
+    int CurrentWorldId = 0, BestIdLast = 0;       // the world's best wave before this battle
+    int RealWorldId = 0;                          // its chapter within the difficulty
     float WaveSpendTime = 0, LevelSpendTime = 0;  // seconds
 
     // Its parts, which are always there
@@ -79,7 +79,7 @@ public:
     BattleRewardItem& Won() { return won_; }  // for good; the gold is the purse's
     const DropRates& Rates() const { return rates_; }
     AppMetricaDataDto Source(const char* name) const;  // of what is won here
-    Phase& Lasting() const { return *lasting_; }  // what outlasts the hero that brought it
+    Phase& Lasting() const { return *lasting_; }       // what outlasts the hero that brought it
     FieldClock& Time() { return time_; }
     const BattleTime& Now() const { return now_; }  // of this frame
 
@@ -112,7 +112,7 @@ public:
 protected:
     virtual Loadout LoadoutOf(int towerId) const;  // what its heroes fight with
     virtual void InitControl();                    // what differs between modes
-    virtual void Win(bool unlocked);  // unlocked: the next world was open before
+    virtual void Win(bool unlocked);               // unlocked: the next world was open before
     virtual bool CheckCanRevive() const;
 
     std::unique_ptr<TowerControl> towers_;

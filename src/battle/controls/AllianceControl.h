@@ -11,7 +11,7 @@ class EntityAllianceBase : public Acting<EntityLogicEx> {
 public:
     virtual void DoUpdate(const BattleTime&) {}
     virtual CombatEntity* Actor() const override { return nullptr; }
-    virtual bool CanHurt() const { return false; }         // enemies stop at it and strike it
+    virtual bool CanHurt() const { return false; }           // enemies stop at it and strike it
     virtual bool CanOnlyLongRange() const { return false; }  // only by shots
     virtual bool IsDead() const { return false; }
     virtual engine::Vec3 GetHurtPos() const { return GetNode().WorldPosition(); }

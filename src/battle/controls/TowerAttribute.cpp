@@ -150,8 +150,8 @@ void TowerAttribute::CreateShotEffect() {
     EntityTower& tower = *entityTower();
     if (flash_) return flash_->RePlay();
     if (tower.Row().ShotEffect > 0)
-        flash_ = tower.ShowEntity<EntityButtleShotEffect>(tower.Row().ShotEffect,
-                                                          EntityDataProjectileShot(tower.Muzzle()));
+        flash_ =
+            tower.ShowEntity<EntityButtleShotEffect>(tower.Row().ShotEffect, EntityDataProjectileShot(tower.Muzzle()));
 }
 
 }  // namespace kelvrax

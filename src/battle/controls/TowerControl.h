@@ -31,7 +31,9 @@ public:
     static constexpr float YardsMultiple = 5;  // units of the tables in one of the world
     EntityPlayer* entityPlayer() const { return wall_.Get(); }
     EntityTower* MainEntityTower() const { return slots_.empty() ? nullptr : slots_.front()->entityTower(); }
-    const std::vector<std::unique_ptr<TowerAttribute>>& Slots() const { return slots_; }  // in the order of their places
+    const std::vector<std::unique_ptr<TowerAttribute>>& Slots() const {
+        return slots_;
+    }  // in the order of their places
     std::vector<EntityTower*> All() const;
     EntityTower* GetEntityTower(int towerId) const;  // none: it isn't in the team
     TowerAttribute* GetTowerAttribute(int towerId) const;

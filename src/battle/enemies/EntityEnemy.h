@@ -31,16 +31,16 @@ public:
     virtual void OnHurt(DamageAction&) {}
     virtual bool Rescue() { return false; }  // about to fall; true: it doesn't
     virtual void OnFall() {}
-    virtual void OnGone() {}                 // its body leaves
+    virtual void OnGone() {}  // its body leaves
     virtual void OnExecute(float /*seconds*/) {}
-    virtual void AttackTower();              // the blow lands
+    virtual void AttackTower();  // the blow lands
     virtual bool CanAttacked() const { return canAttacked_ && !IsDead() && !IsEaten; }
     virtual bool CanConnectAlliance() const { return true; }
     virtual bool CanDropItem() const { return true; }
     virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
     virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
     virtual bool MustCritical(EntityTower*) { return false; }
-    virtual EnumSound StrikeSound() const { return {}; }  // with each attack; none: it is silent
+    virtual EnumSound StrikeSound() const { return {}; }                   // with each attack; none: it is silent
     virtual bool Shoots() const { return Data().ProjectileEntityId > 0; }  // false: its blows land by hand
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
@@ -95,18 +95,19 @@ public:
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
     void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
-    void GiveExtraHp(float amount);  // a second bar, which hits take from first
-    void Rise(float share);       // dead, it comes back with this share of its hit points
-    void LieOn(float seconds);    // dead, it stays for so long, until its next OnGone
+    void GiveExtraHp(float amount);                    // a second bar, which hits take from first
+    void Rise(float share);                            // dead, it comes back with this share of its hit points
+    void LieOn(float seconds);                         // dead, it stays for so long, until its next OnGone
     void TakeAfterParent(float health, float attack);  // called by another, it has shares of what that one has
     static float ShareOf(const EntityTower* tower);    // what a hero's tenacity leaves of a harm
-    Where Near(float radius);     // those around it, wherever it goes; itself included
+    Where Near(float radius);                          // those around it, wherever it goes; itself included
     void Play(std::string_view clip, bool loop = false, Call done = {});
     void SetSecondRedAni();  // furious, and seen to be
     static constexpr int InTurn = -1;
     void SetStrikeClip(int index) { strikeClip_ = index; }  // which of its attacks it uses
     void SetWalkClip(std::string clip);
-    void Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs = {});  // by hand or by shot, as its row says
+    void Blow(EntityTower& tower, float damage,
+              std::vector<BuffInfo> buffs = {});  // by hand or by shot, as its row says
 
     void DieNow();  // without a blow: sacrificed, or its time is over
     void Leave();   // without a kill: no drops, nobody is paid
@@ -176,5 +177,6 @@ using HeardMaster = Heard<EnumSound::tf_Master>;
 // Kinds that only their row and family tell apart, or one with a class of its own.
 #define REGISTER_FOES(...) REGISTER_FOES_(__COUNTER__, __VA_ARGS__)
 #define REGISTER_FOES_(number, ...) REGISTER_FOES__(number, __VA_ARGS__)
-#define REGISTER_FOES__(number, Type, ...) \
-    [[maybe_unused]] static const bool registeredFoes##number = ::kelvrax::engine::ViewType::Register<Type>(#Type, {__VA_ARGS__})
+#define REGISTER_FOES__(number, Type, ...)                      \
+    [[maybe_unused]] static const bool registeredFoes##number = \
+        ::kelvrax::engine::ViewType::Register<Type>(#Type, {__VA_ARGS__})

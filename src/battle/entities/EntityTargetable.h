@@ -90,7 +90,7 @@ protected:
     void OnReceiveDead(const EntityDeadEvent& event) override;  // overrides decide when it dies
 
     const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
-    LevelControl* Battle() const;  // none: likewise
+    LevelControl* Battle() const;            // none: likewise
 
     // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
     //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});

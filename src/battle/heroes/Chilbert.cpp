@@ -18,8 +18,7 @@ class ChilbertBreak final : public Perk {
         const int kills = Level().Purse().KillEnemyCount;
         if (enemy.isSummon || enemy.clearWaveFlag || kills < Kills || kills % Kills != 0 || numbers_->Time <= 0) return;
         EachSlime([this](EntityTower& tower) {
-            Give(tower,
-                 {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
+            Give(tower, {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
         });
     }
 };

@@ -13,7 +13,9 @@ class SourofLifeSkillHandler final : public Perk {  // all regain a share of the
     Params<Numbers> numbers_{*this};
 
     Hears Whom() const override { return Hears::All; }
-    void OnStart() override { EachSlime([this](EntityTower& tower) { Help(tower); }); }
+    void OnStart() override {
+        EachSlime([this](EntityTower& tower) { Help(tower); });
+    }
     void OnRise(EntityTower& tower) override { Help(tower); }
     void Help(EntityTower& tower) {
         const float share = numbers_->HPheal;

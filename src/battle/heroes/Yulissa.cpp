@@ -19,9 +19,8 @@ class YulissaBreak final : public Perk {  // the others slow and stun more
     void OnRise(EntityTower& tower) override { Help(tower); }
     void Help(EntityTower& tower) {
         if (&tower != &Tower() && (numbers_->SlowPower > 0 || numbers_->StunTime > 0))
-            Give(tower, {.BuffName = "YulissaSlowPowerRate",
-                         .Value1 = numbers_->SlowPower,
-                         .Value2 = numbers_->StunTime});
+            Give(tower,
+                 {.BuffName = "YulissaSlowPowerRate", .Value1 = numbers_->SlowPower, .Value2 = numbers_->StunTime});
     }
 };
 REGISTER_PERK(YulissaBreak, Level150, 102);

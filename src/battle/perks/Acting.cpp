@@ -203,9 +203,10 @@ void Phase::Begin(float seconds, EntityEnemy* with) {
         After(seconds, [this] { End(); });
         until_ = timers_.back();
     }
-    if (with) Every(0, [this, enemy = engine::Ref<EntityEnemy>(with)] {
-        if (!enemy || enemy->IsDead()) End();
-    });
+    if (with)
+        Every(0, [this, enemy = engine::Ref<EntityEnemy>(with)] {
+            if (!enemy || enemy->IsDead()) End();
+        });
 }
 void Phase::End() {
     if (!std::exchange(running_, false)) return;

@@ -41,7 +41,7 @@ public:
     Acts& operator=(const Acts&) = delete;
 
     virtual LevelControl& Level() const = 0;
-    virtual CombatEntity* Actor() const = 0;   // to whom its hits and buffs are credited; none: nobody
+    virtual CombatEntity* Actor() const = 0;  // to whom its hits and buffs are credited; none: nobody
     virtual engine::Vec3 ShotsFrom() const = 0;
 
     static bool Chance(float p);  // one draw: 0 never, 1 always
@@ -74,9 +74,9 @@ public:
     virtual ~Acts();
 
 protected:
-    virtual bool RunsOn() const { return false; }               // also while time stands still
+    virtual bool RunsOn() const { return false; }                       // also while time stands still
     virtual std::string ParamsRow(int /*pieces*/) const { return {}; }  // JSON; none: ""
-    void ReadParams();                                          // before it starts
+    void ReadParams();                                                  // before it starts
 
 private:
     friend class ParamsBase;
@@ -98,8 +98,8 @@ private:
 template <class Base>
 class Acting : public Base, public Acts {
 public:
-    using Base::Base;
     using Acts::EachEnemy;
+    using Base::Base;
 };
 
 }  // namespace kelvrax

@@ -1,5 +1,5 @@
-// A passive of heroes whose shots sometimes hold whom they hit: frozen, paralysed. Tenacity shortens it, and who is held
-// already isn't held again.
+// A passive of heroes whose shots sometimes hold whom they hit: frozen, paralysed. Tenacity shortens it, and who is
+// held already isn't held again.
 #pragma once
 
 #include "battle/combat/DamageAction.h"

@@ -33,8 +33,8 @@ void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
     for (const SettingSkillData* skill : tables.GetChapterSettingSkillData(tower.towerId)) add(skill);
     for (const SettingSkillData* skill : tables.GetChapterSettingPassiveSkillData(tower.towerId)) add(skill);
     if (tower.TowerLevel() >= Level150)
-        rows.push_back({PerkKind::Level150, tower.towerId,
-                        tables.GetAdditionalVariable(tower.towerId, Level150).value_or("")});
+        rows.push_back(
+            {PerkKind::Level150, tower.towerId, tables.GetAdditionalVariable(tower.towerId, Level150).value_or("")});
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ enum class PerkKind { Artifact, Reaction, Skill, Level150, Set, Relic, RelicSet 
 struct PerkRow {
     PerkKind kind = PerkKind::Skill;
     int id = 0;
-    std::string variable;                                  // its numbers, JSON
+    std::string variable;                                    // its numbers, JSON
     std::vector<std::pair<int, std::string>> ofPieces = {};  // of a set, by the pieces that they need
 };
 
@@ -49,11 +49,11 @@ public:
     bool Silent() const { return silent_; }
 
     virtual Hears Whom() const { return Hears::Own; }
-    virtual void OnStart() {}                // the battle begins, or its hero has risen
+    virtual void OnStart() {}  // the battle begins, or its hero has risen
     virtual void OnFrame(float /*seconds*/) {}
     virtual void OnCast(EntityTower&, engine::Vec3 /*place*/) {}
-    virtual bool OnActive(engine::Vec3 /*place*/) { return false; }  // its own button; false: not now
-    virtual void OnAttack(EntityTower&, EntityEnemy&, Volley&) {}    // before the roll
+    virtual bool OnActive(engine::Vec3 /*place*/) { return false; }         // its own button; false: not now
+    virtual void OnAttack(EntityTower&, EntityEnemy&, Volley&) {}           // before the roll
     virtual void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute&) {}  // rolled, not yet counted
     virtual void OnShot(EntityTower&, EntityDataProjectile&) {}
     virtual float BeforeHit(EntityTower&, CombatEntity& /*whom*/, DamageAction&) { return 0; }  // a share on top
@@ -68,17 +68,17 @@ public:
     virtual void OnRise(EntityTower&) {}
     virtual void OnEnemyDying(EntityEnemy&) {}  // still with its buffs; not when a wave is cleared
     virtual void OnEnemyGone(EntityEnemy&) {}
-    virtual void OnLoot(EntityEnemy* /*from*/, Loot&) {}  // none: a wave's coins
+    virtual void OnLoot(EntityEnemy* /*from*/, Loot&) {}                     // none: a wave's coins
     virtual float Cooldown(EntityTower&, float seconds) { return seconds; }  // of the hero's skill
     virtual void OnTalent(EntityTower&) {}
 
     // What a hit on its hero asks, in the order of the calculation
     virtual float DamageReturn(EntityTower&, const CombatEntity& /*creator*/) { return 0; }
     virtual float DamageReduce(EntityTower&, const CombatEntity& /*creator*/) { return 0; }
-    virtual float ImmortalShare(EntityTower&) { return 0; }                // that is left; 0: all of it
+    virtual float ImmortalShare(EntityTower&) { return 0; }  // that is left; 0: all of it
     virtual bool Block(EntityTower&, float& /*damage*/) { return false; }
-    virtual float Aegis(EntityTower&, float /*damage*/) { return 0; }      // 0: it stays as it is
-    virtual CombatEntity* Bearer(EntityTower&) { return nullptr; }         // who takes the hits in its place
+    virtual float Aegis(EntityTower&, float /*damage*/) { return 0; }  // 0: it stays as it is
+    virtual CombatEntity* Bearer(EntityTower&) { return nullptr; }     // who takes the hits in its place
 
     // Which generation of the skill it is: stars evolve it where areas opened later.
     bool Is(std::initializer_list<SkillEffectLogicType> generations) const;
@@ -88,7 +88,7 @@ public:
     LevelControl& Level() const override;
     CombatEntity* Actor() const override;
     engine::Vec3 ShotsFrom() const override;
-    float Attack() const;  // of its hero
+    float Attack() const;              // of its hero
     void CastOwn(engine::Vec3 place);  // the skill of its row, which the hero doesn't cast by itself
 
     void Bind(EntityTower& tower, PerkRow row) {
@@ -123,6 +123,6 @@ public:
 
 #define REGISTER_PERK_JOIN_(a, b) a##b
 #define REGISTER_PERK_NAME_(a, b) REGISTER_PERK_JOIN_(a, b)
-#define REGISTER_PERK(Class, Kind, id)                                                                   \
-    static const bool REGISTER_PERK_NAME_(perk##Class, __COUNTER__) = ::kelvrax::Perks::Add(              \
+#define REGISTER_PERK(Class, Kind, id)                                                       \
+    static const bool REGISTER_PERK_NAME_(perk##Class, __COUNTER__) = ::kelvrax::Perks::Add( \
         ::kelvrax::PerkKind::Kind, id, []() -> std::unique_ptr<::kelvrax::Perk> { return std::make_unique<Class>(); })

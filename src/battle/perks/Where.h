@@ -16,8 +16,7 @@ class Where {
 public:
     Where() = default;
     template <class F>
-    requires std::is_invocable_r_v<bool, F, EntityEnemy&>
-    Where(F ask) : ask_(std::move(ask)) {}
+    requires std::is_invocable_r_v<bool, F, EntityEnemy&> Where(F ask) : ask_(std::move(ask)) {}
 
     bool Fits(EntityEnemy& enemy) const { return !ask_ || ask_(enemy); }
 

@@ -23,8 +23,8 @@ void GameTop::OnInit() {
         popChooseLayout.SetActive(false);
         const LevelControl* level = Level();
         if (level)
-            OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())), level->RealWorldId,
-                                                      level->CurrentWaveIndex() + 1});
+            OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())),
+                                                      level->RealWorldId, level->CurrentWaveIndex() + 1});
     });
 }
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/ui/PointerTarget.h"
 #include "framework/events/BattleEvents.h"
-#include "engine/base/Clock.h"
 
 namespace kelvrax {
 namespace {
@@ -33,7 +33,8 @@ void Onhook::OnOpen() {
     ShowTime();
     ShowWave(Param() ? Param()->CurWave : 1);
     ShowState("Fighting");
-    DoDelay(Minute, [this] { ShowTime(); }, -1, {}, true);
+    DoDelay(
+        Minute, [this] { ShowTime(); }, -1, {}, true);
     On<WaveInfoUpdateEventArgs>([this](const WaveInfoUpdateEventArgs& now) { ShowWave(now.CurrentWave); });
     On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) { ShowState(now.gameState); });
 }

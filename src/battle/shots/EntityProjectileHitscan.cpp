@@ -71,8 +71,7 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     tower->Combat().BulletAttributeCompoent.AddBulletAttribute(shot, bullet);
     DamageActionEx hit = DamageActionEx::Create(&tower->Combat(), &enemy.Combat(), shot);
     hit.ApplyDamage();
-    if (hit.DamageValue > 0)
-        data.TowerControl->Tell(tower, [&](Perk& perk) { perk.OnHit(*tower, enemy, hit); });
+    if (hit.DamageValue > 0) data.TowerControl->Tell(tower, [&](Perk& perk) { perk.OnHit(*tower, enemy, hit); });
     if (!bullet->splashModels.empty() && enemy.Shown())
         if (TowerAttribute* attack = data.TowerControl->GetTowerAttribute(data.TowerId))
             attack->SplashButtleAttackEnemy(*bullet, enemy);

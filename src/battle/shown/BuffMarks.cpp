@@ -72,7 +72,7 @@ void BuffMarks::Show(const BuffMark& mark) {
     if (!view) return;
     engine::Node& node = view->GetNode();
     const float scale = own ? static_cast<float>(own->scale) : big_ ? mark.BigScale : mark.Scale;
-    node.SetPosition(own   ? engine::Vec3{static_cast<float>(own->posX), static_cast<float>(own->posY)}
+    node.SetPosition(own    ? engine::Vec3{static_cast<float>(own->posX), static_cast<float>(own->posY)}
                      : big_ ? engine::Vec3{mark.BigX, mark.BigY}
                             : engine::Vec3{mark.X, mark.Y});
     node.SetScale(scale > 0 ? scale : 1);

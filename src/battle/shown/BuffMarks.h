@@ -1,5 +1,5 @@
-// What shows on a fighter as long as it has a buff or a status: rings, clouds, stars over its head, and the row of small
-// pictures over heroes. The rows of BuffMark say which; whoever bears it just tells what has come and gone.
+// What shows on a fighter as long as it has a buff or a status: rings, clouds, stars over its head, and the row of
+// small pictures over heroes. The rows of BuffMark say which; whoever bears it just tells what has come and gone.
 #pragma once
 
 #include <map>

@@ -39,7 +39,7 @@ public:
     const SlimAttribute& Numbers() const { return numbers_; }
     bool Stands() const { return !IsDead && !IsSeal; }
 
-    virtual void DoUpdate(const BattleTime& time);  // the tower control gives it its frames
+    virtual void DoUpdate(const BattleTime& time);    // the tower control gives it its frames
     void ApplyNumbers(const SlimAttribute& numbers);  // talents were bought
     void InitSkills();                                // its perks, after all heroes stand
     void StartPerks();                                // which comes last but for the world's effect
@@ -55,8 +55,8 @@ public:
     bool doSkill(engine::Vec3 place);
     bool IsActiveSkill() const { return skill_ != nullptr; }
     bool IsSpellIng() const;
-    int ActiveSkillId() const;       // its row in SettingSkill; 0: none
-    float SkillCooldown();           // seconds between two casts
+    int ActiveSkillId() const;                    // its row in SettingSkill; 0: none
+    float SkillCooldown();                        // seconds between two casts
     engine::Vec3 GetSkillRangeMoreEnemy() const;  // where most enemies are hit
 
     void CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target, bool isDoubleDamage,
@@ -74,7 +74,7 @@ public:
     BuffMarks& Marks() { return marks_; }
 
     // Statuses by the names and values of the world's effects
-    void AddBuff(const std::string& name, float value);       // once
+    void AddBuff(const std::string& name, float value);  // once
     void AddRoundBuff(const std::string& name, float value, int stacks = 0);
     void AddBuffTime(const std::string& name, float value, float seconds, int stacks = 0);
     void RemoveBuff(const std::string& name) { Combat().RemoveBuff(name); }

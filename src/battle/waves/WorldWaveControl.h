@@ -29,7 +29,7 @@ public:
 
 protected:
     virtual std::unique_ptr<WaveEnemyControl> AcquireWaveEnemyControl(int waveIndex);
-    void GoOnWith(int waveIndex);  // after a moment
+    void GoOnWith(int waveIndex);                     // after a moment
     virtual void NextWave(int waveIndex, bool anew);  // anew: after a revival, on a field that was cleared
     std::vector<EnemySpawnTimeData> SpawnsOf(int waveIndex) const;
 

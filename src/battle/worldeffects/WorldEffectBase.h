@@ -30,8 +30,8 @@ class WorldEffectBase {
 public:
     virtual ~WorldEffectBase() = default;
 
-    virtual void WorldAttributeToSlime(EntityTower&) {}  // it stands, or has risen
-    virtual void WorldAttributeToEnemy(EntityEnemy&) {}  // it has come
+    virtual void WorldAttributeToSlime(EntityTower&) {}                    // it stands, or has risen
+    virtual void WorldAttributeToEnemy(EntityEnemy&) {}                    // it has come
     virtual void SetWorld6SlimeWaveIncreasedDamage(float /*waveTime*/) {}  // twice a second, with the next
     virtual void WorldEnemyNumChance() {}
     void WorldAttributeWhenSlimeBeHarmed(DamageAction& hit, EntityTower& tower);
@@ -41,8 +41,8 @@ public:
     virtual void WorldEnemyReceiveDamage(EntityEnemy&) {}
     virtual void OnTalent() {}  // battle talents have changed the heroes' numbers
     virtual void Update(const BattleTime&) {}
-    // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from now
-    // on, and then the waves go on.
+    // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from
+    // now on, and then the waves go on.
     virtual void InitRandomBuff() {}
     virtual void SpinBuffWheel(std::function<void()> done) { done(); }
 
@@ -77,6 +77,6 @@ private:
 
 }  // namespace kelvrax
 
-#define REGISTER_WORLD_EFFECT(id, Class)                                   \
+#define REGISTER_WORLD_EFFECT(id, Class)                                    \
     static const bool worldEffect##id = ::kelvrax::WorldEffectFactory::Add( \
         id, []() -> std::unique_ptr<::kelvrax::WorldEffectBase> { return std::make_unique<Class>(); })

@@ -32,7 +32,7 @@ private:
     std::vector<WorldEffectRow> rows_;
 };
 
-std::string Percent(float share);  // "20%"
+std::string Percent(float share);          // "20%"
 WorldEffectRow::Number Boon(float share);  // good for the player: Boon(-0.3f) is something of the enemies'
 WorldEffectRow::Number Bane(float share);
 

@@ -52,8 +52,7 @@ public:
 
 private:
     void WorldAttributeToSlime(EntityTower& tower) override {
-        if (Team().Has(Fire))
-            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = numbers_.damage});
+        if (Team().Has(Fire)) tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = numbers_.damage});
         tower.Combat().AddBuff({.BuffName = "CriticalDamageRate", .Value1 = numbers_.criticals * 100});
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {

@@ -56,8 +56,7 @@ class WorldEffectNormal17 final : public WorldEffectBase {
         slime.CurrentHealth().Reset();
     }
     void WorldAttributeWhenEnemyHalfHP(EntityEnemy& enemy) override {
-        enemy.Combat().AddBuff(
-            {.BuffName = Warcry, .Value1 = Speed * 100, .Duration = Seconds, .Value2 = Protection});
+        enemy.Combat().AddBuff({.BuffName = Warcry, .Value1 = Speed * 100, .Duration = Seconds, .Value2 = Protection});
         enemy.Combat().AddActionControl(Warcry, ActionControlType::ImmuneControl | ActionControlType::ImmuneAllEffect |
                                                     ActionControlType::ImmuneKnockBack);
         enemy.After(Seconds, [&enemy] { enemy.Combat().RemoveActionControl(Warcry); });
@@ -112,9 +111,8 @@ class WorldEffectNormal19 final : public WorldEffectBase {
             tower.Combat().AddBuff({.BuffName = "WorldEffect19Hit", .Value1 = Hits});
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {
-        enemy.Combat().AddBuff({.BuffName = "WorldEffect19Dodge",
-                                .Value1 = Dodge,
-                                .Value2 = Team().Has(Wind) ? -Slower * 100 : 0});
+        enemy.Combat().AddBuff(
+            {.BuffName = "WorldEffect19Dodge", .Value1 = Dodge, .Value2 = Team().Has(Wind) ? -Slower * 100 : 0});
     }
     void WorldEnemyNumChance() override {
         if (!Level().Waves().HasWave()) return;

@@ -22,8 +22,7 @@ class WorldEffectHard5 final : public WorldEffectBase {
         tower.Combat().AddBuff({.BuffName = "FengAttackSpeedAdd", .Value1 = share * 100});
         tower.Combat().AddBuff({.BuffName = "FengDodgeAdd", .Value1 = share});
         if (special > 0)
-            tower.Combat().AddBuff(
-                {.BuffName = "FengHitAdd", .Value1 = static_cast<float>(special) * Numbers::HitAdd});
+            tower.Combat().AddBuff({.BuffName = "FengHitAdd", .Value1 = static_cast<float>(special) * Numbers::HitAdd});
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {
         enemy.Combat().AddBuff({.BuffName = "FengEnemyMoveSpeedAdd",
@@ -92,10 +91,9 @@ class WorldEffectHard8 final : public WorldEffectBase {
         if (!tower.Combat().AddBuff(poison, enemy)) return;
         planted.emplace_back(*enemy);
         if (!enemy->HaveBuff("WorldEffectCure"))
-            enemy->AddBuff({.BuffName = "WorldEffectCure",
-                            .Value1 = Cure * enemy->CurrentHealth().MaxValue(),
-                            .Interval1 = Pace},
-                           enemy);
+            enemy->AddBuff(
+                {.BuffName = "WorldEffectCure", .Value1 = Cure * enemy->CurrentHealth().MaxValue(), .Interval1 = Pace},
+                enemy);
     }
     void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override {
         for (EntityTower* tower : Level().Towers().All()) {

@@ -51,15 +51,15 @@ protected:
     friend class Painter;
     friend class SceneTree;
 
-    virtual void OnCreate() {}                // once, right after it was added to its node
-    virtual void OnStart() {}                 // once, before the first frame in which it runs
+    virtual void OnCreate() {}                           // once, right after it was added to its node
+    virtual void OnStart() {}                            // once, before the first frame in which it runs
     virtual bool StartsItself() const { return false; }  // true: the tree leaves OnStart to it
-    virtual void OnEnable() {}                // each time it begins to run
-    virtual void OnDisable() {}               // each time it stops running, also before OnDestroy
-    virtual void OnUpdate(FrameTime) {}       // each frame while it runs
-    virtual void OnLateUpdate(FrameTime) {}   // after all updates
-    virtual void OnPhysics(float /*dt*/) {}   // fixed steps of game time
-    virtual void OnRealTick(float /*dt*/) {}  // fixed steps of real time; go on at game speed 0
+    virtual void OnEnable() {}                           // each time it begins to run
+    virtual void OnDisable() {}                          // each time it stops running, also before OnDestroy
+    virtual void OnUpdate(FrameTime) {}                  // each frame while it runs
+    virtual void OnLateUpdate(FrameTime) {}              // after all updates
+    virtual void OnPhysics(float /*dt*/) {}              // fixed steps of game time
+    virtual void OnRealTick(float /*dt*/) {}             // fixed steps of real time; go on at game speed 0
     virtual void OnChildrenChanged() {}
     virtual void OnReshaped() {}  // the node's size, what it shows or what it holds has changed
     virtual void OnAppFocus(bool /*focused*/) {}

@@ -21,7 +21,8 @@
 struct EnemyField {
     explicit EnemyField(std::vector<int> foes, int world = 0) {
         kelvrax::engine::Random::Seed(11);
-        arena = std::make_unique<kelvrax::Arena>(kelvrax::Trial{.team = {101}, .foes = std::move(foes), .world = world});
+        arena =
+            std::make_unique<kelvrax::Arena>(kelvrax::Trial{.team = {101}, .foes = std::move(foes), .world = world});
         arena->OnEnter();
     }
     ~EnemyField() {

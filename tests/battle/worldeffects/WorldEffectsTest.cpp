@@ -170,7 +170,8 @@ TEST_CASE("In world 20 an enemy that has lost half of its health wins most of it
     WorldFight fight(20, {Water});
     EntityEnemy& enemy = fight.Enemy();
     CombatEntity& slime = fight.Slime().Combat();
-    for (EntityTower* tower : fight.level->Towers().All()) tower->Combat().DirectActionControlType = ActionControlType::MoveForbid;
+    for (EntityTower* tower : fight.level->Towers().All())
+        tower->Combat().DirectActionControlType = ActionControlType::MoveForbid;
     const auto wound = [&] {
         const float left = enemy.MaxHP() * 0.05f;
         DamageActionEx::Create(&slime, &enemy.Combat(), (enemy.HP() - left) / 0.8f).ApplyDamage();

@@ -18,9 +18,8 @@ class MMEntityRoyalMageEnemy final : public EntityEnemy {  // blinds whom it hit
     Params<Numbers> numbers_{*this};
 
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
-        return {{.BuffKind = "DevilGunHit",
-                 .BuffTime = numbers_->time,
-                 .BuffValue = -numbers_->hitRate * ShareOf(tower)}};
+        return {
+            {.BuffKind = "DevilGunHit", .BuffTime = numbers_->time, .BuffValue = -numbers_->hitRate * ShareOf(tower)}};
     }
 };
 REGISTER_FOES(MMEntityRoyalMageEnemy, "MMEntityRoyalMageEnemy");
@@ -33,11 +32,11 @@ class MMEntityPrinceEnemy final : public EntityEnemy {  // lets everybody strike
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        Lend({.buff = {.BuffName = "StrongAttack"},
-              .give = [this](EntityEnemy& enemy) {
-                  enemy.OpenStrongAttackAbility(numbers_->probability, numbers_->damage);
-              },
-              .take = &EntityEnemy::CloseStrongAttackAbility});
+        Lend(
+            {.buff = {.BuffName = "StrongAttack"},
+             .give =
+                 [this](EntityEnemy& enemy) { enemy.OpenStrongAttackAbility(numbers_->probability, numbers_->damage); },
+             .take = &EntityEnemy::CloseStrongAttackAbility});
     }
 };
 REGISTER_FOES(MMEntityPrinceEnemy, "MMEntityPrinceEnemy");

@@ -102,8 +102,7 @@ class EntityDesertDeadEnemy final : public Desert {  // worms crawl out of the m
     Params<Numbers> numbers_{*this};
 
     void Vanish() override {
-        std::array<engine::Vec3, Most> places{
-            {{0.2f, 0.2f}, {0.2f, -0.2f}, {0.9f, 0}, {0.9f, 0.3f}, {0.9f, -0.3f}}};
+        std::array<engine::Vec3, Most> places{{{0.2f, 0.2f}, {0.2f, -0.2f}, {0.9f, 0}, {0.9f, 0.3f}, {0.9f, -0.3f}}};
         const int count = std::clamp(numbers_->number, 0, static_cast<int>(Most));
         if (count == 4) places[2] = {0.9f, 0.2f}, places[3] = {0.9f, -0.2f};
         const engine::Vec3 here = GetNode().WorldPosition();

@@ -107,9 +107,9 @@ class EntityStoneManEnemy final : public EntityEnemy {  // brings a snowstorm th
         AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "BaoFengXueGongJiLi", .Value1 = numbers_->atkreduce * -100 * ShareOf(&tower)});
-            Give(tower, {.BuffName = "BaoFengXueDamage",
-                         .Value1 = Attack() * numbers_->atkscale,
-                         .Interval1 = numbers_->time});
+            Give(
+                tower,
+                {.BuffName = "BaoFengXueDamage", .Value1 = Attack() * numbers_->atkscale, .Interval1 = numbers_->time});
         });
     }
 };

@@ -14,7 +14,7 @@ REGISTER_FOES(MultiModeInfantry<>, "MMEntityFlamePioneerEnemy");
 REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityFlameArcherEnemy");
 
 class EntityFlameAssassinEnemy final : public EntityEnemy {  // survives its first death
-    static constexpr float Left = 100;  // hit points
+    static constexpr float Left = 100;                       // hit points
     struct Numbers {
         float time = 0;
         FIELDS(time)
@@ -69,12 +69,9 @@ class EntityFlameMasterEnemy final : public HeardMaster {  // heals who is near 
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        Lend({.buff = {.BuffName = "FlamePriestCure"},
-              .where = Near(2),
-              .make = [this](EntityEnemy& enemy) {
-                  return StatusConfigDto{.BuffName = "FlamePriestCure",
-                                         .Value1 = enemy.MaxHP() * numbers_->hpScale,
-                                         .Interval1 = 1};
+        Lend({.buff = {.BuffName = "FlamePriestCure"}, .where = Near(2), .make = [this](EntityEnemy& enemy) {
+                  return StatusConfigDto{
+                      .BuffName = "FlamePriestCure", .Value1 = enemy.MaxHP() * numbers_->hpScale, .Interval1 = 1};
               }});
     }
 };
@@ -93,11 +90,12 @@ class EntitySummonerEnemy final : public EntityEnemy {
     void OnStart() override {
         FireNow(GameChangeWeatherEventArgs{true});
         AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
-        if (numbers_->time1 > 0) EachSlime([this](EntityTower& tower) {
-            Give(tower, {.BuffName = "DominatorDamage",
-                         .Value1 = tower.MaxHp() * numbers_->damage,
-                         .Interval1 = numbers_->time1});
-        });
+        if (numbers_->time1 > 0)
+            EachSlime([this](EntityTower& tower) {
+                Give(tower, {.BuffName = "DominatorDamage",
+                             .Value1 = tower.MaxHp() * numbers_->damage,
+                             .Interval1 = numbers_->time1});
+            });
         Lend({.buff = {.BuffName = "DominatorCure"}, .make = [this](EntityEnemy& enemy) {
                   return StatusConfigDto{.BuffName = "DominatorCure",
                                          .Value1 = enemy.MaxHP() * numbers_->hpScale,

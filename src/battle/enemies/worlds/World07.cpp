@@ -73,9 +73,12 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
             });
             if (hungry == near.rend()) return false;
             Cast("diu", Throws);
-            ShootAt(**hungry, Food, [food = *numbers_](EntityEnemy& eater) {
-                static_cast<Devil&>(eater).Eat(food.HpScale * 100, food.HpRegen, food.MoveSpeed * 100);
-            }, Flies);
+            ShootAt(
+                **hungry, Food,
+                [food = *numbers_](EntityEnemy& eater) {
+                    static_cast<Devil&>(eater).Eat(food.HpScale * 100, food.HpRegen, food.MoveSpeed * 100);
+                },
+                Flies);
             return true;
         });
     }
