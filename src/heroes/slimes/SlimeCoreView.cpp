@@ -30,11 +30,11 @@ REGISTER_ITEM(SlimeCoreView);
 
 void SlimeCoreItem::OnInit() {
     Click(UnlockButton, [this] {
-        if (SlimeCores::Activate(Data().slimeId, Data().star->SocketId)) PlaySound(EnumSound::tf_unlockslimequality);
+        if (SlimeCores::ActiveEntry(Data().slimeId, Data().star->SocketId)) PlaySound(EnumSound::tf_unlockslimequality);
     });
     lockToggle.SetChanged([this](bool locked) {
         PlaySound(EnumSound::tf_click);
-        SlimeCores::Lock(Data().slimeId, Data().star->SocketId, locked);
+        SlimeCores::ChangeLockState(Data().slimeId, Data().star->SocketId, locked);
         Owner<SlimeCoreView>().RefreshCost();
     });
 }
@@ -49,7 +49,7 @@ void SlimeCoreItem::RefreshUI() {
     const int needed = Data().star->Id;
     const SlimeOnPanel& slime = Owner<SlimeCoreView>().Data();
     const bool opened = slime.CanGrow() && slime.Now().Stars() >= needed;
-    const auto core = opened ? SlimeCores::Find(Data().slimeId, Data().star->SocketId) : std::nullopt;
+    const auto core = opened ? SlimeCores::GetUnLockEntry(Data().slimeId, Data().star->SocketId) : std::nullopt;
     lockBg.SetActive(!opened);
     WaitUnlockBg.SetActive(opened && !core);
     UnlockButton.GetNode().SetActive(opened && !core);
@@ -111,7 +111,7 @@ Task<> SlimeCoreView::OnRefineClick() {
     const int slimeId = Data().slime.TowerId;
     if (SlimeCores::LooseSockets(slimeId).empty()) co_return ShowTip("Please choose an ability to Reroll.");
     if (!SlimeCores::PriceOfRefining(slimeId).Covered()) co_return ShowTip("Not Enough Materials");
-    if (!SlimeCores::WouldLoseLegendOrMyth(slimeId)) {
+    if (!SlimeCores::HasUnLockEntryNeedTip(slimeId)) {
         co_await Refine();
         co_return;
     }
@@ -130,7 +130,7 @@ Task<> SlimeCoreView::OnRefineClick() {
 
 Task<> SlimeCoreView::Refine() {
     const NetWait wait(0.5f);
-    const bool drawn = co_await SlimeCores::Refine(Data().slime.TowerId);
+    const bool drawn = co_await SlimeCores::RefineEntry(Data().slime.TowerId);
     if (drawn)
         PlaySound(EnumSound::tf_unlockslimequality);
     else
@@ -145,7 +145,7 @@ void SlimeCoreView::TryCore() {
     if (sockets.empty()) return ShowTip("Please choose an ability to Reroll.");
     if (id <= 0) return ShowTip("Please input a valid id.");
     if (value <= 0) return ShowTip("Please input a valid value.");
-    SlimeCores::Set(Data().slime.TowerId, sockets, id, value);
+    SlimeCores::RefineEntryTest(Data().slime.TowerId, sockets, id, value);
 }
 
 }  // namespace kelvrax

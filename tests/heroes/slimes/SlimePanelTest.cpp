@@ -100,7 +100,7 @@ TEST_CASE("the player activates cores and locks them; who only looks sees what t
     CHECK(page.Count("slimeCoreItems", "iconParent") == 1);
     for (const bool locked : {false, true}) {
         Markup::Find(first, "lockToggle")->Get<engine::Toggle>()->Set(locked, true);
-        CHECK(SlimeCores::Find(Slime, 1)->Locked == locked);
+        CHECK(SlimeCores::GetUnLockEntry(Slime, 1)->Locked == locked);
         CHECK(page["refineBtn"].Grey() == (locked ? 1 : 0));
     }
     page.form->Close();

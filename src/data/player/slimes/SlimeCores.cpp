@@ -97,7 +97,7 @@ bool SlimeCores::Price::Covered() const {
     return Wallet::Covers(EnumMaterial::gold, gold) && Wallet::Covers(EnumMaterial::ResonanceStone, stones);
 }
 
-std::optional<SlimeCores::Core> SlimeCores::Find(int slimeId, int socketId) {
+std::optional<SlimeCores::Core> SlimeCores::GetUnLockEntry(int slimeId, int socketId) {
     for (const Core& core : SlimeStarUpEntryDataManager::GetEntrysBySlimeId(slimeId))
         if (core.EntrySocketId == socketId) return core;
     return std::nullopt;
@@ -118,12 +118,12 @@ std::vector<int> SlimeCores::LooseSockets(int slimeId) {
     return sockets;
 }
 
-bool SlimeCores::WouldLoseLegendOrMyth(int slimeId) {
+bool SlimeCores::HasUnLockEntryNeedTip(int slimeId) {
     return std::ranges::any_of(SlimeStarUpEntryDataManager::GetEntrysBySlimeId(slimeId),
                                [](const Core& core) { return !core.Locked && core.IsLegendOrMyth(); });
 }
 
-bool SlimeCores::Activate(int slimeId, int socketId) {
+bool SlimeCores::ActiveEntry(int slimeId, int socketId) {
     const std::vector<int> open = OpenSockets(slimeId);
     if (std::ranges::find(open, socketId) == open.end()) return false;
     bool drawn = false;
@@ -139,7 +139,7 @@ bool SlimeCores::Activate(int slimeId, int socketId) {
     return drawn;
 }
 
-void SlimeCores::Lock(int slimeId, int socketId, bool locked) {
+void SlimeCores::ChangeLockState(int slimeId, int socketId, bool locked) {
     DBComponent::Transaction([&] { ChangeCore(slimeId, socketId, [locked](Stored& core) { core.Locked = locked; }); });
 }
 
@@ -153,7 +153,7 @@ SlimeCores::Price SlimeCores::PriceOfRefining(int slimeId) {
     return {(price.gold * percent + 99) / 100, (price.stones * percent + 99) / 100};
 }
 
-engine::Task<bool> SlimeCores::Refine(int slimeId) {
+engine::Task<bool> SlimeCores::RefineEntry(int slimeId) {
     const std::vector<int> sockets = LooseSockets(slimeId);
     const Price price = PriceOfRefining(slimeId);
     if (sockets.empty() || !price.Covered()) co_return false;
@@ -174,7 +174,7 @@ engine::Task<bool> SlimeCores::Refine(int slimeId) {
     co_return true;
 }
 
-void SlimeCores::Set(int slimeId, const std::vector<int>& socketIds, int entryId, double value) {
+void SlimeCores::RefineEntryTest(int slimeId, const std::vector<int>& socketIds, int entryId, double value) {
     if (!Tables().GetSettingSlimeStarUpEntryDtoById(entryId))
         return engine::Log::Warning("There is no core {}.", entryId);
     DBComponent::Transaction([&] {

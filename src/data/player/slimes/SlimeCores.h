@@ -1,6 +1,6 @@
 // The cores of the player's slimes. Each socket that a star has opened holds one; it is drawn by chance and raises a
 // talent of its slime. Those that aren't locked can be drawn again, all together: the more are kept, the dearer.
-//   for (const int socket : SlimeCores::OpenSockets(slime)) SlimeCores::Activate(slime, socket);
+//   for (const int socket : SlimeCores::OpenSockets(slime)) SlimeCores::ActiveEntry(slime, socket);
 #pragma once
 
 #include <optional>
@@ -32,19 +32,19 @@ public:
         bool Covered() const;
     };
 
-    static std::optional<Core> Find(int slimeId, int socketId);
-    static std::vector<int> OpenSockets(int slimeId);   // that hold no core yet
-    static std::vector<int> LooseSockets(int slimeId);  // whose core isn't locked
-    static bool WouldLoseLegendOrMyth(int slimeId);     // among them
-    static bool Activate(int slimeId, int socketId);    // the first core; a legend or myth is locked at once
-    static void Lock(int slimeId, int socketId, bool locked);
+    static std::optional<Core> GetUnLockEntry(int slimeId, int socketId);
+    static std::vector<int> OpenSockets(int slimeId);    // that hold no core yet
+    static std::vector<int> LooseSockets(int slimeId);   // whose core isn't locked
+    static bool HasUnLockEntryNeedTip(int slimeId);      // among them
+    static bool ActiveEntry(int slimeId, int socketId);  // the first core; a legend or myth is locked at once
+    static void ChangeLockState(int slimeId, int socketId, bool locked);
 
     static Price PriceOfRefining(int slimeId);  // the more are locked, the dearer
     // Pays, and draws all loose cores of the slime again. False: nothing has changed.
-    static engine::Task<bool> Refine(int slimeId);
+    static engine::Task<bool> RefineEntry(int slimeId);
 
     // To try cores.
-    static void Set(int slimeId, const std::vector<int>& socketIds, int entryId, double value);
+    static void RefineEntryTest(int slimeId, const std::vector<int>& socketIds, int entryId, double value);
     static void DeleteAll();
 };
 

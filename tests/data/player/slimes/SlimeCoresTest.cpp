@@ -54,15 +54,15 @@ void GiveSlime(int stars) {
 TEST_CASE("a star opens a socket, and its first core is drawn as the tables say") {
     const Player player;
     GiveSlime(0);
-    CHECK_FALSE(SlimeCores::Activate(Slime, 1));
+    CHECK_FALSE(SlimeCores::ActiveEntry(Slime, 1));
     GiveSlime(5);
     CHECK(SlimeStarUpEntryController::CanActiveStarUpEntry(Slime));
     CHECK(SlimeCores::OpenSockets(Slime) == std::vector{1, 2, 3});
-    CHECK_FALSE(SlimeCores::Activate(Slime, 4));
+    CHECK_FALSE(SlimeCores::ActiveEntry(Slime, 4));
     for (const int socket : {1, 2, 3}) {
-        REQUIRE(SlimeCores::Activate(Slime, socket));
-        CHECK_FALSE(SlimeCores::Activate(Slime, socket));
-        const auto core = SlimeCores::Find(Slime, socket);
+        REQUIRE(SlimeCores::ActiveEntry(Slime, socket));
+        CHECK_FALSE(SlimeCores::ActiveEntry(Slime, socket));
+        const auto core = SlimeCores::GetUnLockEntry(Slime, socket);
         REQUIRE(core);
         CHECK(core->EntryValue >= core->Attribution.Min);
         CHECK(core->EntryValue <= core->Attribution.Max);
@@ -76,13 +76,13 @@ TEST_CASE("a star opens a socket, and its first core is drawn as the tables say"
 TEST_CASE("how often each quality is drawn follows the star") {
     const Player player;
     GiveSlime(10);
-    SlimeCores::Activate(Slime, 5);
+    SlimeCores::ActiveEntry(Slime, 5);
     std::map<std::string, int> drawn;
     constexpr int draws = 400;
     for (int i = 0; i < draws; ++i) {
-        ++drawn[SlimeCores::Find(Slime, 5)->Attribution.Quality];
+        ++drawn[SlimeCores::GetUnLockEntry(Slime, 5)->Attribution.Quality];
         SlimeCores::DeleteAll();
-        SlimeCores::Activate(Slime, 5);
+        SlimeCores::ActiveEntry(Slime, 5);
     }
     const std::pair<const char*, double> chances[] = {{"Common", 0.08}, {"Good", 0.2},    {"Rare", 0.28},
                                                       {"Epic", 0.24},   {"Legend", 0.12}, {"Myth", 0.08}};
@@ -96,31 +96,31 @@ TEST_CASE("loose cores are drawn again together; what is locked stays, and makes
     const Player player;
     GiveSlime(10);
     for (int socket = 1; socket <= 5; ++socket) {
-        SlimeCores::Activate(Slime, socket);
-        SlimeCores::Lock(Slime, socket, false);
+        SlimeCores::ActiveEntry(Slime, socket);
+        SlimeCores::ChangeLockState(Slime, socket, false);
     }
     const auto price = [] { return SlimeCores::PriceOfRefining(Slime); };
     CHECK(price().gold == 100'000);
-    SlimeCores::Set(Slime, {1, 2, 3, 4, 5}, 15, 0.1);
-    CHECK(SlimeCores::WouldLoseLegendOrMyth(Slime));
-    SlimeCores::Lock(Slime, 2, true);
+    SlimeCores::RefineEntryTest(Slime, {1, 2, 3, 4, 5}, 15, 0.1);
+    CHECK(SlimeCores::HasUnLockEntryNeedTip(Slime));
+    SlimeCores::ChangeLockState(Slime, 2, true);
     CHECK(price().gold == 300'000);
     CHECK(price().stones == 300);
 
     MemberDataManager::AddMemberCoin(1'000'000, {});
-    CHECK_FALSE(Outcome(SlimeCores::Refine(Slime)));
+    CHECK_FALSE(Outcome(SlimeCores::RefineEntry(Slime)));
     MaterialDataManager::AddMaterialCount(EnumMaterial::ResonanceStone, 500);
-    REQUIRE(Outcome(SlimeCores::Refine(Slime)));
+    REQUIRE(Outcome(SlimeCores::RefineEntry(Slime)));
     CHECK(MemberDataManager::GetMemberCoin() == 700'000);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::ResonanceStone) == 200);
     for (int socket = 1; socket <= 5; ++socket) {
-        const auto core = SlimeCores::Find(Slime, socket);
+        const auto core = SlimeCores::GetUnLockEntry(Slime, socket);
         CHECK((core->EntryValue == 0.1) == (socket == 2));
         CHECK(core->Locked == (socket == 2));
     }
-    for (int socket = 1; socket <= 5; ++socket) SlimeCores::Lock(Slime, socket, true);
+    for (int socket = 1; socket <= 5; ++socket) SlimeCores::ChangeLockState(Slime, socket, true);
     CHECK(price().gold == 8'100'000);
-    CHECK_FALSE(Outcome(SlimeCores::Refine(Slime)));
+    CHECK_FALSE(Outcome(SlimeCores::RefineEntry(Slime)));
 }
 
 TEST_CASE("a slime's own shards buy its stars one by one, up to the last") {
