@@ -91,9 +91,23 @@ T& GetData() {
 
 using DataAdder = void (*)();
 
-// Beside the module's definition.
-#define REGISTER_DATA(Class)                                                                      \
-    inline const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::DataAdder>::Add( \
-        #Class, [] { ::kelvrax::DataComponent::AddData<Class>(); })
+namespace detail {
+
+template <class T, bool Here>
+bool RegisterData(const char* name) {
+    if constexpr (Here) return engine::Registry<DataAdder>::Add(name, [] { DataComponent::AddData<T>(); });
+    return Here;
+}
+
+}  // namespace detail
+
+// Beside the module's definition. What a header defines is registered in one place, the generated DataModules.cpp:
+// in every file that includes it, all its tables would be compiled anew.
+#ifndef REGISTER_DATA_OF_HEADERS
+#define REGISTER_DATA_OF_HEADERS false
+#endif
+#define REGISTER_DATA(Class)                                                                        \
+    [[maybe_unused]] static const bool registered##Class = ::kelvrax::detail::RegisterData < Class, \
+                                       __INCLUDE_LEVEL__ == 0 || REGISTER_DATA_OF_HEADERS > (#Class)
 
 }  // namespace kelvrax

@@ -41,6 +41,7 @@ void HomeWorldSelect::OnInit() {
     Click(btnNext, [this] { Turn(1); });
     Click(btn_play, [this] { Play(); });
     Click(btnModeChange, [] { OpenOrTell(EnumUIForm::ModeChange); });
+    Click(btnWorldDrop, [this] { OpenUIForm(EnumUIForm::WorldDrop, GetSelectedWorldId()); });
 }
 
 void HomeWorldSelect::OnOpen() {

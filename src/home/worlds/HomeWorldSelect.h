@@ -28,6 +28,7 @@ private:
     UI_NODE(Button, btnNext);
     UI_NODE(Button, btn_play);
     UI_NODE(Button, btnModeChange);
+    UI_NODE(Button, btnWorldDrop);
     UI_NODE(List<LevelBoxItemData>, levelBoxs);
 
     void OnInit() override;

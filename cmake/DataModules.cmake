@@ -1,0 +1,20 @@
+# Collects the headers that define data modules, so that one file registers them all.
+if(CMAKE_SCRIPT_MODE_FILE)
+  file(GLOB_RECURSE headers RELATIVE ${SOURCE} ${SOURCE}/*.h)
+  list(SORT headers)
+  set(text "#define REGISTER_DATA_OF_HEADERS true\n")
+  foreach(header ${headers})
+    file(STRINGS ${SOURCE}/${header} found REGEX "^REGISTER_DATA\\(" LIMIT_COUNT 1)
+    if(found)
+      string(APPEND text "#include \"${header}\"\n")
+    endif()
+  endforeach()
+  file(CONFIGURE OUTPUT ${OUTPUT} CONTENT "${text}" @ONLY)
+  return()
+endif()
+
+set(dataModules ${CMAKE_BINARY_DIR}/generated/DataModules.cpp)
+file(GLOB_RECURSE headers CONFIGURE_DEPENDS src/*.h)
+add_custom_command(OUTPUT ${dataModules} DEPENDS ${headers} cmake/DataModules.cmake
+  COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src -DOUTPUT=${dataModules} -P ${CMAKE_SOURCE_DIR}/cmake/DataModules.cmake)
+target_sources(kelvrax PRIVATE ${dataModules})
