@@ -1,5 +1,8 @@
 #include "battle/controls/AllianceControl.h"
 
+#include "battle/combat/CombatEntity.h"
+#include "battle/combat/DamageAction.h"
+
 namespace kelvrax {
 
 std::vector<EntityAllianceBase*> AllianceControl::Allies() const {
@@ -16,6 +19,13 @@ void AllianceControl::Update(const BattleTime& time) {
 void AllianceControl::ClearAlliance() {
     for (const auto& ally : std::exchange(allies_, {}))
         if (ally) ally->Hide();
+}
+
+void AllianceControl::EnemyAttackAlly(CombatEntity& enemy, EntityAllianceBase& ally, float damage) {
+    CombatEntity* hurt = ally.Actor();
+    if (!hurt || ally.IsDead()) return;
+    enemy.FortressAttribute = {.damage = damage};
+    DamageActionEx::Create(&enemy, hurt, AttackTargetType::PrimaryTarget).ApplyDamage();
 }
 
 }  // namespace kelvrax

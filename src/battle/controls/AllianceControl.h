@@ -37,6 +37,7 @@ public:
     std::vector<EntityAllianceBase*> Allies() const;  // in order of arrival
     void Update(const BattleTime& time);
     void ClearAlliance();
+    static void EnemyAttackAlly(CombatEntity& enemy, EntityAllianceBase& ally, float damage);
 
 private:
     void Join(EntityAllianceBase& ally) {

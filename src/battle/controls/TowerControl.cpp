@@ -134,16 +134,21 @@ EntityTower* TowerControl::getTargetTower() const {
 }
 
 void TowerControl::EnemyAttackTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit) {
-    if (!target || !target->Stands() || !enemy.HasCombat()) return;
+    if (enemy.HasCombat()) EnemyAttackTower(enemy.Combat(), target, std::move(hit));
+}
+void TowerControl::EnemyAttackTower(CombatEntity& enemy, EntityTower* target, EnemyHit hit) {
+    if (!target || !target->Stands()) return;
+    const engine::Ref<CombatEntity> attacker(enemy);
     Land(enemy, *target, hit, AttackTargetType::PrimaryTarget);
-    if ((hit.buffs.empty() || hit.mustSplash) && enemy.HasCombat()) Splash(enemy, *target, hit);
+    if ((hit.buffs.empty() || hit.mustSplash) && attacker) Splash(enemy, *target, hit);
 }
 
-void TowerControl::Land(EntityEnemy& enemy, EntityTower& target, const EnemyHit& hit, AttackTargetType type) {
-    CombatEntity& attacker = enemy.Combat();
+void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const EnemyHit& hit, AttackTargetType type) {
     const bool blind = attacker.QuickHaveBuff("BeaconZhiMang") || attacker.QuickHaveBuff("ZhiMang");
     const FortressAttribute outcome =
-        level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
+        hit.rolled
+            ? *hit.rolled
+            : level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
     if (blind || outcome.dodge) return target.showMissEntity();
     attacker.FortressAttribute = outcome;
     attacker.FortressAttribute->damageToHealthData = hit.damageToHealth;
@@ -161,18 +166,20 @@ void TowerControl::Land(EntityEnemy& enemy, EntityTower& target, const EnemyHit&
                                 &attacker);
     }
     DamageActionEx action = DamageActionEx::Create(&attacker, &target.Combat(), type);
+    const engine::Ref<CombatEntity> alive(attacker);
     action.ApplyDamage();
-    if (enemy.Shown()) enemy.OnHit(target, action);
+    if (auto* enemy = alive ? dynamic_cast<EntityEnemy*>(attacker.Body()) : nullptr) enemy->OnHit(target, action);
 }
 
-void TowerControl::Splash(EntityEnemy& enemy, const EntityTower& main, const EnemyHit& hit) {
-    const auto& numbers = enemy.Combat().EnemyAttackTowerDto;
+void TowerControl::Splash(CombatEntity& attacker, const EntityTower& main, const EnemyHit& hit) {
+    const auto& numbers = attacker.EnemyAttackTowerDto;
     if (!numbers || numbers->SplashMultiplier <= 0) return;
     if (!hit.mustSplash && !Acts::Chance(static_cast<float>(numbers->SplashRate))) return;
-    const double damage = enemy.Combat().FortressAttribute ? enemy.Combat().FortressAttribute->damage : 0;
+    const double damage = attacker.FortressAttribute ? attacker.FortressAttribute->damage : 0;
+    const engine::Ref<CombatEntity> alive(attacker);
     for (EntityTower* tower : All())
-        if (tower != &main && tower->Stands() && enemy.HasCombat())
-            Land(enemy, *tower, {.value = damage * numbers->SplashMultiplier, .ignoreDodge = hit.ignoreDodge},
+        if (tower != &main && tower->Stands() && alive)
+            Land(attacker, *tower, {.value = damage * numbers->SplashMultiplier, .ignoreDodge = hit.ignoreDodge},
                  AttackTargetType::SplashTarget);
 }
 

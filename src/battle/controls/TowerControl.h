@@ -18,6 +18,7 @@ struct EnemyHit {
     std::vector<BuffInfo> buffs = {};
     bool ignoreDodge = false, mustSplash = false, mustCritical = false;
     std::optional<DamageToHealthData> damageToHealth = {};
+    std::optional<FortressAttribute> rolled = {};  // it was decided before; none: when it lands
 };
 
 class TowerControl : public engine::Scope {
@@ -42,7 +43,8 @@ public:
     int GetAvailableTowerCount() const;  // neither fallen nor sealed
     bool HaveActiveTower() const { return GetAvailableTowerCount() > 0; }
 
-    EntityTower* getTargetTower() const;  // drawn among those who stand
+    EntityTower* getTargetTower() const;                                            // drawn among those who stand
+    void EnemyAttackTower(CombatEntity& enemy, EntityTower* target, EnemyHit hit);  // its body may have gone
     void EnemyAttackTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit);
 
     void AddBullet(EntityLogicEx& bullet) { bullets_.push_back(bullet); }
@@ -74,8 +76,8 @@ private:
     void CreateWall(int mainTower);
     void CreateTower(int towerId, engine::Vec3 place);
     void StartTeam();
-    void Land(EntityEnemy& enemy, EntityTower& target, const EnemyHit& hit, AttackTargetType type);
-    void Splash(EntityEnemy& enemy, const EntityTower& main, const EnemyHit& hit);
+    void Land(CombatEntity& attacker, EntityTower& target, const EnemyHit& hit, AttackTargetType type);
+    void Splash(CombatEntity& attacker, const EntityTower& main, const EnemyHit& hit);
 
 protected:
     LevelControl& level_;

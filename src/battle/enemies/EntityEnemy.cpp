@@ -105,6 +105,7 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
     CountDown(time.dt);
     if (IsDead()) return Lie(time.on);
     if (time.dt > 0 && Combat().CanMove()) return Behave(time.dt);
+    if (time.dt > 0 && StrikesWhileHeld()) return StrikeOn(time.dt);
     if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
 }
 
@@ -229,26 +230,23 @@ EntityTower* EntityEnemy::AttackedTower() const {
 
 void EntityEnemy::AttackTower() {
     if (auto* ally = dynamic_cast<EntityAllianceBase*>(ally_.Get())) {
-        CombatEntity* hurt = ally->Actor();
-        if (!hurt || ally->IsDead()) return;
-        Combat().FortressAttribute = {.damage = FinalDamage(nullptr)};
-        DamageActionEx::Create(&Combat(), hurt, AttackTargetType::PrimaryTarget).ApplyDamage();
+        if (ally->IsDead()) return;
+        Shoots() ? EntityEnemyShot::Shoot(*this, *ally, FinalDamage(nullptr))
+                 : AllianceControl::EnemyAttackAlly(Combat(), *ally, FinalDamage(nullptr));
         return;
     }
-    EntityTower* tower = AttackedTower();
-    if (!tower) return;
-    Blow(*tower, FinalDamage(tower), BuffGroup(tower));
-    if (strong_.chance > 0 && Chance(strong_.chance))
-        After(StrongAfter, [this, share = strong_.share, tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) Blow(*tower, FinalDamage(tower.Get()) * share);
-        });
+    if (EntityTower* tower = AttackedTower()) Blow(*tower, FinalDamage(tower), BuffGroup(tower));
 }
 void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs) {
     EnemyHit hit{.value = damage, .buffs = std::move(buffs), .mustCritical = MustCritical(&tower)};
-    if (Shoots())
-        EntityEnemyShot::Shoot(*this, tower, std::move(hit));
-    else
-        Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
+    if (Shoots()) return EntityEnemyShot::Shoot(*this, tower, std::move(hit));
+    Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
+    const StrongAttackData again = GetStrongAttackData();
+    if (!again.CanStrongAttack || !HasCombat()) return;
+    After(StrongAfter, [this, share = again.StrongAttackDamagePer, struck = engine::Ref<EntityTower>(tower)] {
+        if (struck)
+            Level().Towers().EnemyAttackTower(*this, struck.Get(), {.value = FinalDamage(struck.Get()) * share});
+    });
 }
 
 void EntityEnemy::Walk(float seconds) {
@@ -346,6 +344,9 @@ Where EntityEnemy::Near(float radius) {
 void EntityEnemy::OpenStrongAttackAbility(float probability, float damagePer) {
     strong_ = {probability / 100, damagePer};
     marks_.Came("StrongAttack");
+}
+StrongAttackData EntityEnemy::GetStrongAttackData() const {
+    return {strong_.chance > 0 && Chance(strong_.chance), strong_.share};
 }
 void EntityEnemy::CloseStrongAttackAbility() {
     strong_ = {};

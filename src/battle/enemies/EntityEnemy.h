@@ -37,7 +37,8 @@ public:
     virtual bool CanAttacked() const { return canAttacked_ && !IsDead() && !IsEaten; }
     virtual bool CanConnectAlliance() const { return true; }
     virtual bool CanDropItem() const { return true; }
-    virtual bool StandsStill() const { return false; }  // it does something else just now: no walking, no blows
+    virtual bool StandsStill() const { return false; }       // it does something else just now: no walking, no blows
+    virtual bool StrikesWhileHeld() const { return false; }  // frozen or stunned, it goes on with whom it has reached
     virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can
     virtual bool MustCritical(EntityTower*) { return false; }
     virtual EnumSound StrikeSound() const { return {}; }                   // with each attack; none: it is silent
@@ -48,7 +49,7 @@ public:
     int EnemyId() const { return Element().EnemyId(); }
     float Attribute(AttributeType type) const { return Combat().AttributeValue(type); }
     float Attack() const { return Attribute(AttributeType::Attack); }
-    float MoveSpeed() const { return Attribute(AttributeType::MoveSpeed); }  // a fifth of it is units a second
+    virtual float MoveSpeed() const { return Attribute(AttributeType::MoveSpeed); }  // a fifth of it is units a second
     float MoveOldSpeed() const { return static_cast<float>(Element().Spawn.Level.DrEnemyLevel.MoveSpeed); }
     float AttackSpeed() const { return std::max(Attribute(AttributeType::AttackSpeed), 0.1f); }
     float AttackRange = 1;  // fifths of a unit
@@ -91,6 +92,7 @@ public:
     // Some hits are followed by a second, stronger one: a chance in percent, and its share of the damage.
     void OpenStrongAttackAbility(float probability, float damagePer);
     void CloseStrongAttackAbility();
+    StrongAttackData GetStrongAttackData() const;  // of one blow or shot: drawn anew each time
 
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it

@@ -1,36 +1,116 @@
 #include "battle/shots/EntityEnemyShot.h"
 
 #include "battle/LevelControl.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shots/Flight.h"
 #include "battle/waves/WaveEnemyControl.h"
 
 namespace kelvrax {
+namespace {
 
-void EntityEnemyShot::Shoot(EntityEnemy& shooter, EntityTower& target, EnemyHit hit) {
-    EntityDataEnemyShot data(shooter.GetFirePointPos());
-    data.LevelControl = &shooter.Level();
-    data.Shooter = shooter;
-    data.Target = target;
-    data.Hit = std::move(hit);
-    data.HitEffectId = shooter.Data().ProjectileHitEffectEntityId;
-    const auto shot = shooter.Level().ShowEntity<EntityEnemyShot>(shooter.Data().ProjectileEntityId, std::move(data));
-    if (shot && shooter.Wave()) shooter.Wave()->AddProjectile(*shot);
+constexpr float Life = 5, AgainAfter = 0.1f;  // seconds
+constexpr float BehindWall = 0.5f, BeforeHit = 0.06f;
+
+// Elsewhere the heroes stand on the wall, and whatever reaches it reaches them.
+bool HeroesStandFree(GameMode mode) {
+    return mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
 }
 
-// A shot outlives its shooter, but what isn't there any more can't hurt.
+}  // namespace
+
+using SwiftShot = ShotOfSpeed<24>;
+using FastShot = ShotOfSpeed<30>;
+REGISTER_ITEM(EntityEnemyShot, "EntityEnemyArrow", "EntityEnemyMasterProjectile");
+REGISTER_ITEM(SwiftShot, "EntityEnemyDukeProjectile", "EntityEnemyAttackBoatProjectile",
+              "EntityEnemyTwinApostleProjectile", "EntityEnemyGunnerProjectile");
+REGISTER_ITEM(FastShot, "EntityEnemyDoctorProjectile", "EntityEnemyFeudalLordProjectile",
+              "EntityEnemyAxemanProjectile");
+
+void EntityEnemyShot::Shoot(EntityEnemy& shooter, EntityTower& target, EnemyHit hit, const ShotLook& look) {
+    EntityDataEnemyShot data(shooter.GetFirePointPos(look.offset));
+    data.Target = target;
+    data.Hit = std::move(hit);
+    Launch(shooter, std::move(data), look);
+}
+void EntityEnemyShot::Shoot(EntityEnemy& shooter, EntityLogicEx& ally, float damage) {
+    EntityDataEnemyShot data(shooter.GetFirePointPos());
+    data.Ally = ally;
+    data.Hit.value = damage;
+    Launch(shooter, std::move(data), {});
+}
+void EntityEnemyShot::Launch(EntityEnemy& shooter, EntityDataEnemyShot data, const ShotLook& look) {
+    const EnemyData& row = shooter.Data();
+    const StrongAttackData again = shooter.GetStrongAttackData();
+    data.Scale = {look.scale, look.scale, 1};
+    data.LevelControl = &shooter.Level();
+    data.Shooter = shooter.Combat();
+    data.Hold = shooter.Combat().Hold();
+    data.Again = again.CanStrongAttack ? again.StrongAttackDamagePer : 0;
+    data.HitEffectId = look.hitEffect.value > 0 ? look.hitEffect.value : row.ProjectileHitEffectEntityId;
+    const int entity = look.entity.value > 0 ? look.entity.value : row.ProjectileEntityId;
+    const engine::ViewType* type = engine::ViewType::Named(look.type.empty() ? row.ProjectileType : look.type);
+    engine::View* shot =
+        shooter.Level().ShowEntity(entity, type ? *type : engine::ViewType::Of<EntityEnemyShot>(), std::move(data));
+    if (shot && shooter.Wave()) shooter.Wave()->AddProjectile(static_cast<EntityLogicEx&>(*shot));
+}
+
+void EntityEnemyShot::OnShow() {
+    EntityLogicEx::OnShow();
+    left_ = Life;
+    untilAgain_ = 0;
+    landed_ = false;
+}
+
 void EntityEnemyShot::OnUpdate(engine::FrameTime frame) {
     EntityLogicEx::OnUpdate(frame);
     const auto* data = GetUserData().Get<EntityDataEnemyShot>();
     if (!data || data->LevelControl->Paused()) return;
-    EntityTower* target = data->Target.Get();
-    if (!target || target->IsDead || !data->Shooter || !data->Shooter->HasCombat()) return Hide();
-    if (!FlyTo(GetNode(), target->HitPoint().WorldPosition(), data->Speed * data->LevelControl->Now().dt)) return;
-    if (data->HitEffectId > 0)
-        data->LevelControl->ShowEntity<EntityButtleHitEffect>(data->HitEffectId,
-                                                              EntityDataProjectileHit(GetNode().WorldPosition()));
-    data->LevelControl->Towers().EnemyAttackTower(*data->Shooter, target, data->Hit);
+    const float seconds = data->LevelControl->Now().dt;
+    if (landed_) {
+        untilAgain_ -= seconds;
+        if (untilAgain_ <= 0) Land(*data);
+        return;
+    }
+    left_ -= seconds;
+    if (left_ <= 0 || !data->Shooter) return Hide();
+    if (Fly(*data, seconds)) Land(*data);
+}
+
+bool EntityEnemyShot::Fly(const EntityDataEnemyShot& data, float seconds) {
+    const GameMode mode = data.LevelControl->GetGameMode();
+    const float faster = mode == GameMode::Dungeons ? 2 : 1;
+    const float distance = ArrowSpeed() * faster * seconds / TowerControl::YardsMultiple;
+    if (const auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get()))
+        return FlyTo(GetNode(), ally->GetHurtPos(), distance);
+    if (HeroesStandFree(mode) && data.Target)
+        return FlyTo(GetNode(), data.Target->HitPoint().WorldPosition(), distance);
+    const EntityPlayer* wall = data.LevelControl->Towers().entityPlayer();
+    const float x = (wall ? wall->GetWallPointX() : 0) - BehindWall;
+    return FlyTo(GetNode(), {x, GetNode().WorldPosition().y}, distance);
+}
+
+// A hit may end the wave, and the shot with it.
+void EntityEnemyShot::Land(const EntityDataEnemyShot& data) {
+    const bool again = std::exchange(landed_, true);
+    Strike(data, again);
+    if (!Shown()) return;
+    if (!again && data.Again > 0) {
+        untilAgain_ = AgainAfter;
+        return;
+    }
+    if (data.HitEffectId > 0)
+        data.LevelControl->ShowEntity<EntityButtleHitEffect>(
+            data.HitEffectId, EntityDataProjectileHit(GetNode().WorldPosition() - engine::Vec3{BeforeHit, 0}));
     Hide();
+}
+void EntityEnemyShot::Strike(const EntityDataEnemyShot& data, bool again) {
+    if (!data.Shooter) return;
+    EnemyHit hit = again ? EnemyHit{.value = data.Hit.value * data.Again} : data.Hit;
+    if (auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get()))
+        AllianceControl::EnemyAttackAlly(*data.Shooter, *ally, static_cast<float>(hit.value));
+    else
+        data.LevelControl->Towers().EnemyAttackTower(*data.Shooter, data.Target.Get(), std::move(hit));
 }
 
 }  // namespace kelvrax

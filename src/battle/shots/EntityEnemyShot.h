@@ -1,24 +1,56 @@
-// What an enemy shoots at a hero. It carries what the shooter's blow would do, and does it where it lands.
+// What an enemy shoots at a hero, or at an ally in its way. It carries what the shooter's blow would do, and does it
+// where it lands, also when its shooter has gone meanwhile:
+//   EntityEnemyShot::Shoot(*this, tower, {.value = Attack()});
+// The shooter's row names its class. Classes differ in how they fly; most only in how fast.
 #pragma once
 
 #include "battle/controls/TowerControl.h"
 
 namespace kelvrax {
 
+struct ShotLook {  // where it differs from what the shooter's row says
+    engine::RowId entity = 0;
+    std::string_view type = {};
+    engine::RowId hitEffect = 0;
+    float scale = 1;
+    engine::Vec3 offset = {};  // from where shots leave
+};
+
 struct EntityDataEnemyShot : EntityData {
-    explicit EntityDataEnemyShot(engine::Vec3 from) : EntityData(from) {}
+    using EntityData::EntityData;
     kelvrax::LevelControl* LevelControl = nullptr;
-    engine::Ref<EntityEnemy> Shooter;
+    engine::Ref<CombatEntity> Shooter;
+    std::shared_ptr<void> Hold;  // on its shooter's combat side
     engine::Ref<EntityTower> Target;
+    engine::Ref<EntityLogicEx> Ally;  // in place of the hero
     EnemyHit Hit;
-    float Speed = 8;  // units a second
+    float Again = 0;  // a second hit follows with this share of the damage; 0: none
     int HitEffectId = 0;
 };
 
 class EntityEnemyShot : public EntityLogicEx {
 public:
-    static void Shoot(EntityEnemy& shooter, EntityTower& target, EnemyHit hit);
+    static void Shoot(EntityEnemy& shooter, EntityTower& target, EnemyHit hit, const ShotLook& look = {});
+    static void Shoot(EntityEnemy& shooter, EntityLogicEx& ally, float damage);
     void OnUpdate(engine::FrameTime frame) override;
+
+protected:
+    virtual float ArrowSpeed() const { return 12; }  // fifths of a unit a second
+    void OnShow() override;
+
+private:
+    static void Launch(EntityEnemy& shooter, EntityDataEnemyShot data, const ShotLook& look);
+    bool Fly(const EntityDataEnemyShot& data, float seconds);  // whether it has arrived
+    void Land(const EntityDataEnemyShot& data);
+    void Strike(const EntityDataEnemyShot& data, bool again);
+
+    float left_ = 0, untilAgain_ = 0;
+    bool landed_ = false;
+};
+
+template <int Speed>
+class ShotOfSpeed final : public EntityEnemyShot {
+    float ArrowSpeed() const override { return Speed; }
 };
 
 }  // namespace kelvrax

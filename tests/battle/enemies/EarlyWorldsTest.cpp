@@ -1,4 +1,5 @@
-// Each kind of enemy of the first worlds through a whole life, and what some of them do that others don't.
+// Each kind of enemy of the first worlds and of the orcs through a whole life, and what some of them do that others
+// don't.
 #include <doctest/doctest.h>
 
 #include "EnemyField.h"
@@ -10,7 +11,8 @@ namespace {
 // Those that others bring along come with them.
 bool IsMeant(const EnemyData& kind) {
     const int id = kind.Id > 10000 ? kind.Id - 10000 : kind.Id;
-    return (id > 100 && id < 800 && id != 307 && id != 707) || kind.Id == 5006;
+    const bool early = id > 100 && id<1000, orc = id> 1700 && id < 1800;
+    return ((early || orc) && id != 307 && id != 707 && id != 807 && id != 907) || kind.Id == 5006;
 }
 
 void LiveThrough(int kind) {
@@ -40,7 +42,9 @@ void LiveThrough(int kind) {
 
 }  // namespace
 
-TEST_CASE("Whoever comes in the first worlds walks, strikes and dies, and leaves nothing on the heroes") {
+TEST_CASE(
+    "Whoever comes in the first worlds and from the orc camp walks, strikes and dies, and leaves nothing on the "
+    "heroes") {
     LoadGameTables();
     for (const EnemyData& kind : GetData<DataEnemy>().GetAllEnemyData()) {
         if (!IsMeant(kind)) continue;

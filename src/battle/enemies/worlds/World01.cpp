@@ -1,5 +1,6 @@
 // Royal Meadow
 #include "battle/combat/AttributeComponent.h"
+#include "battle/enemies/Leaping.h"
 #include "battle/enemies/MultiMode.h"
 
 namespace kelvrax {
@@ -41,41 +42,19 @@ class MMEntityPrinceEnemy final : public EntityEnemy {  // lets everybody strike
 };
 REGISTER_FOES(MMEntityPrinceEnemy, "MMEntityPrinceEnemy");
 
-class MMEntityRoyalAssassinEnemy final : public EntityEnemy {  // until its first hit it may suddenly stand closer
-    static constexpr float Fades = 0.3f, Gone = 0.1f, Appears = 0.6f, FieldEdge = 5.6f;
+class MMEntityRoyalAssassinEnemy final : public Leaping {  // until its first hit it may suddenly stand closer
     struct Numbers {
         float probability = 0, distance = 0;  // percent a second; fifths of a unit
         FIELDS(probability, distance)
     };
     Params<Numbers> numbers_{*this};
-    bool hasHit_ = false, blinking_ = false;
 
-    bool StandsStill() const override { return blinking_; }
-    bool CanAttacked() const override { return !blinking_ && EntityEnemy::CanAttacked(); }
-    void OnHit(EntityTower&, DamageAction&) override { hasHit_ = true; }
     void OnStart() override {
-        hasHit_ = blinking_ = false;
-        GetNode().SetActive(true);
+        Leaping::OnStart();
         Every(1, [this] {
-            const bool there = GetNode().WorldPosition().x < FieldEdge;
-            if (there && !hasHit_ && !blinking_ && Chance(numbers_->probability / 100)) Blink();
+            if (CanChuanSong(0) && Chance(numbers_->probability / 100)) DoChuanSong(numbers_->distance);
         });
     }
-    void Blink() {
-        blinking_ = true;
-        Play("daiji", true);
-        After(Fades, [this] { GetNode().SetActive(false); });
-        After(Fades + Gone, [this] {
-            const EntityPlayer* wall = Level().Towers().entityPlayer();
-            const engine::Vec3 here = GetNode().WorldPosition();
-            const float closest = (wall ? wall->GetWallPointX() : 0) + AttackRange / TowerControl::YardsMultiple;
-            const float next = std::max(here.x - numbers_->distance / TowerControl::YardsMultiple, closest);
-            GetNode().SetWorldPosition({std::min(next, here.x), here.y, here.z});
-            GetNode().SetActive(true);
-        });
-        After(Fades + Gone + Appears, [this] { blinking_ = false; });
-    }
-    void OnFall() override { GetNode().SetActive(true); }
 };
 REGISTER_FOES(MMEntityRoyalAssassinEnemy, "MMEntityRoyalAssassinEnemy");
 

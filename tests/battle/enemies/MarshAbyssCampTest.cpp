@@ -1,0 +1,162 @@
+// What the people of the marsh, the abyss and the orc camp do that others don't.
+#include <doctest/doctest.h>
+
+#include "EnemyField.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/enemies/Leaping.h"
+#include "battle/enemies/OrcTribe.h"
+#include "battle/shots/EntityEnemyShot.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// Nobody else is there, and the hero doesn't shoot.
+struct QuietField : EnemyField {
+    QuietField() : EnemyField({}, 3) {
+        Wave().doNextWave();
+        Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid | ActionControlType::SkillForbid);
+    }
+    float WallX() { return arena->Towers().entityPlayer()->GetWallPointX(); }
+    // Somebody hits it so that this share of its hit points is left.
+    static void LeaveIt(EntityEnemy& enemy, float share) {
+        enemy.Combat().Attributes()->HealthPoint().SetBase(enemy.MaxHP() * share);
+        DamageActionEx::Create(nullptr, &enemy.Combat(), 1.f).ApplyDamage();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("Who is sent forward stands closer, but not closer than it strikes from, and only before it has struck") {
+    LoadGameTables();
+    QuietField field;
+    auto& grunt = dynamic_cast<Leaping&>(field.Add(801, {field.WallX() + 3, 5}));
+    auto& shooter = dynamic_cast<Leaping&>(field.Add(802, {field.WallX() + 3.2f, 4}));
+    CHECK(!dynamic_cast<Leaping&>(field.Add(804, {5, 6})).CanChuanSong(6));  // a master
+    CHECK(!grunt.CanChuanSong(16));
+    REQUIRE(grunt.CanChuanSong(6));
+    grunt.DoChuanSong(6);
+    shooter.DoChuanSong(6);
+    CHECK(!grunt.CanAttacked());
+    field.Run(0.6f);
+    CHECK(grunt.GetNode().WorldPosition().x == doctest::Approx(field.WallX() + 1.8f));
+    CHECK(shooter.GetNode().WorldPosition().x ==
+          doctest::Approx(field.WallX() + shooter.AttackRange / TowerControl::YardsMultiple));
+    field.Run(0.6f);
+    CHECK(grunt.CanAttacked());
+    field.Run(4);
+    CHECK(grunt.HasAttack);
+    CHECK(!shooter.HasAttack);
+}
+
+TEST_CASE("The duke of the marsh lets six bats out, and what they bite heals it") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& duke = field.Add(806, {4.5f, 6});
+    field.Run(2.3f);
+    int bats = 0;
+    for (EntityEnemy* enemy : field.Enemies()) {
+        if (!enemy->isSummon) continue;
+        ++bats;
+        CHECK(enemy->Combat().BloodOwner() == &duke.Combat());
+    }
+    CHECK(bats == 6);
+    duke.DieNow();
+    field.Run(0.1f);
+    for (EntityEnemy* enemy : field.Enemies()) CHECK(enemy->Combat().BloodOwner() == nullptr);
+}
+
+TEST_CASE("In their king's fever orcs shrug off what should hold them") {
+    LoadGameTables();
+    QuietField field;
+    field.Add(1706, {5, 6});
+    auto& orc = dynamic_cast<EntityOrcTribeBase&>(field.Add(1701, {5, 5}));
+    field.Run(0.2f);
+    CHECK(orc.Combat().HaveBuff("WarFever"));
+    REQUIRE(orc.immuneRate > 0);
+    orc.Combat().RemoveActionControl(EntityOrcTribeBase::Charge);  // with it nothing would hold it anyway
+    orc.immuneRate = 1;
+    orc.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
+    CHECK(orc.Combat().HaveBuff("Vertigo"));
+    field.Run(0.1f);
+    CHECK(!orc.Combat().HaveBuff("Vertigo"));
+    CHECK(orc.Combat().CanMove());
+}
+
+TEST_CASE("The orc king gathers strength once it has charged and is badly hurt") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& king = field.Add(1706, {3, 6});
+    field.Run(0.1f);
+    QuietField::LeaveIt(king, 0.4f);
+    CHECK(!king.StandsStill());  // not while it charges
+    field.Run(8);
+    REQUIRE(!king.Combat().HaveBuff(EntityOrcTribeBase::Charge));
+    QuietField::LeaveIt(king, 0.4f);
+    CHECK(king.StandsStill());
+    CHECK(king.Combat().CurrentExtraHp().Value() > 0);
+    field.Run(6);
+    CHECK(!king.StandsStill());
+    CHECK(king.Combat().CurrentExtraHp().Value() == 0);
+}
+
+TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at half its health") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& lord = field.Add(906, {5, 6});
+    EntityEnemy& soldier = field.Add(901, {5, 4});
+    const float before = lord.HP();
+    int taken = 0;
+    for (int i = 0; i < 100; ++i) {
+        DamageActionEx hit(nullptr, &soldier.Combat());
+        hit.HurtType = EnumAttackEnemy::ATTACK;
+        hit.DamageValue = soldier.MaxHP() / 1000;
+        soldier.Combat().Attributes()->HealthPoint().SetBase(soldier.MaxHP() / 2);  // it has been counted
+        static_cast<CombatBody&>(soldier).OnReceiveDamage(hit);
+        taken += soldier.HP() > soldier.MaxHP() / 2;
+    }
+    CHECK(taken > 5);
+    CHECK(taken < 50);
+    field.Run(1.5f);
+    CHECK(lord.HP() < before);
+
+    QuietField::LeaveIt(lord, 0.4f);
+    CHECK(!lord.CanAttacked());
+    REQUIRE(field.Wave().Specials().size() == 1);
+    const engine::Ref<EntityEnemy> shark(*field.Wave().Specials().front());
+    field.Run(2);
+    CHECK(lord.CanAttacked());
+    CHECK(!lord.Shoots());
+    lord.DieNow();
+    CHECK(shark->IsDead());
+}
+
+TEST_CASE("A butcher of the abyss drags itself to the wall") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& butcher = field.Add(905, {5, 6});
+    field.Run(4.2f);  // at 0.8 a second it has come 3 units closer
+    CHECK(butcher.StandsStill());
+    CHECK(butcher.Immune(ActionControlType::ImmuneControl));
+    field.Run(3);
+    CHECK(!butcher.StandsStill());
+    CHECK(!butcher.Immune(ActionControlType::ImmuneControl));
+    CHECK(butcher.GetNode().WorldPosition().x < field.WallX() + 0.5f);
+}
+
+TEST_CASE("A shot lands though its shooter has gone, and a strong one strikes twice") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& archer = field.Add(902, {1, 5});
+    archer.OpenStrongAttackAbility(101, 1);
+    EntityTower& hero = field.Hero();
+    EntityEnemyShot::Shoot(archer, hero, {.value = hero.MaxHp() / 10, .ignoreDodge = true});
+    archer.Leave();
+    int hits = 0;
+    float last = hero.HP();
+    field.Run(3, [&] {
+        hits += hero.HP() < last;
+        last = hero.HP();
+    });
+    CHECK(hits == 2);
+}
