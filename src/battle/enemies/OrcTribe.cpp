@@ -44,6 +44,10 @@ void EntityOrcTribeBase::OnReceiveStatus(CombatAction& action) {
     if (!ShrugsOff(static_cast<AddStatusAction&>(action).AddStatusEffect.AddStatusConfig->ID))
         Leaping::OnReceiveStatus(action);
 }
+void EntityOrcTribeBase::OnRemoveStatus(const RemoveStatusEvent& event) {
+    Leaping::OnRemoveStatus(event);
+    Combat().RemoveActionControl(event.Status.StatusConfig.ID);
+}
 void EntityOrcTribeBase::OnRemoveBuff(const BuffData& buff) {
     Leaping::OnRemoveBuff(buff);
     Combat().RemoveActionControl(buff.BuffName);

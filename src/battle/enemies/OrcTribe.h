@@ -23,6 +23,7 @@ protected:
     void OnApplyBuff(const BuffData& buff) override;
     void OnRemoveBuff(const BuffData& buff) override;
     void OnReceiveStatus(CombatAction& action) override;
+    void OnRemoveStatus(const RemoveStatusEvent& event) override;
 
 private:
     bool ShrugsOff(const std::string& name);
