@@ -10,7 +10,8 @@ public:
     // Brings the player's cards up to date before a home shows them. Ends in any case, with or without an answer.
     static engine::Task<> RequestSubscribePurchases();
 
-    static bool ShouldAutoBattle();  // battles go on by themselves now
+    static bool ShouldAutoBattle();       // battles go on by themselves now
+    static bool IsAutoBattleCardValid();  // one runs, so that they bring more
 };
 
 }  // namespace kelvrax

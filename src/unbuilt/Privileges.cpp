@@ -1,5 +1,6 @@
 #include "data/player/boosts/Privileges.h"
 #include "commerce/AutoBattleCardController.h"
+#include "data/player/store/AutoBattleCards.h"
 
 namespace kelvrax {
 
@@ -9,6 +10,10 @@ int PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType) {
 
 bool AutoBattleCardController::ShouldAutoBattle() {
     return false;
+}
+bool AutoBattleCardController::IsAutoBattleCardValid() {
+    return std::ranges::any_of(AutoBattleCardDataManager::CardInfo(),
+                               [](const AutoBattleCardDto& card) { return card.Status > 0; });
 }
 engine::Task<> AutoBattleCardController::RequestSubscribePurchases() {
     co_return;

@@ -2,6 +2,7 @@
 
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/results/AutoBattle.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
@@ -35,6 +36,7 @@ void BattleProcedure::Begin() {
     level.On<PauseEventArgs>([&level](const PauseEventArgs&) { level.Pause(); });
     level.On<ResumeEventArgs>([&level](const ResumeEventArgs&) { level.Resume(); });
     level.On<GameoverEventArgs>([this, &level](const GameoverEventArgs&) { OnGameOver(level); });
+    level.On<AutoPlayEventArgs>([this](const AutoPlayEventArgs&) { again_ = true; });
     level.On<ShowEntityInLevelEventArgs>([&level](const ShowEntityInLevelEventArgs& wanted) {
         const engine::ViewType& type = wanted.Type ? *wanted.Type : engine::ViewType::Of<engine::View>();
         engine::View* shown = level.ShowEntity(wanted.EntityId, type, wanted.entityData);
@@ -57,7 +59,19 @@ void BattleProcedure::OnGameOver(LevelControl& level) {
     level.Gameover(EnumGameOverType::Leave, true);
 }
 
+// The same world with the same team, as a new battle: nothing is left over from the last one.
+void BattleProcedure::BeginAgain() {
+    again_ = false;
+    if (engine::UIForm* view = GetUIForm(EnumUIForm::GameSceneView)) view->Close("");
+    level_.reset();
+    CombatContext::Clear();
+    BuiltinDataComponent::Instance().PauseSaveGameData();
+    Begin();
+    engine::Fire(GameStateUpdateEventArgs{"Fighting", 0});
+}
+
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
+    if (again_ && !Leaving()) BeginAgain();
     if (!Leaving() && level_) {
         MasterEntity::Update(frame.dt);
         level_->Update(frame);

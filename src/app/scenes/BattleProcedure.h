@@ -25,9 +25,11 @@ protected:
 
 private:
     void Begin();
+    void BeginAgain();
 
     const GameMode mode_;
     std::unique_ptr<LevelControl> level_;
+    bool again_ = false;  // an auto battle goes on
 };
 
 }  // namespace kelvrax

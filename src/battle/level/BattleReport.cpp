@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/LevelControl.h"
+#include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/talents/TalentSummary.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
@@ -128,6 +129,7 @@ void BattleReport::Begin(int gamesInWorld, int bestWave) {
 void BattleReport::End(const char* result) {
     if (!Tells()) return;
     TellStage(level_.CurrentWaveIndex() + 1, result);
+    FirstFight::Over();
     Parameters level{{"chapter_number", level_.CurrentWorldId},
                      {"level_number", games_},
                      {"level_name", LevelName(level_.CurrentWorldId)},

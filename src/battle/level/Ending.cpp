@@ -5,13 +5,16 @@
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/results/AutoBattle.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "commerce/AutoBattleCardController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/MemberGameScheduleService.h"
 #include "data/player/relics/NatureGrimoire.h"
 #include "data/player/talents/Loadout.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -22,7 +25,6 @@
 #include "framework/events/LoginEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/OpenUIForm.h"
-#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 namespace {
@@ -45,6 +47,17 @@ void EndTrials() {
         for (const auto state : trials)
             if (changed.*state == 1) changed.*state = 2;
     });
+}
+
+// An auto battle has to be paid for first.
+engine::Task<> ShowSaved(LevelControl& level, UIGameOverFormOpenParam result) {
+    auto saved = co_await BeginSave4AutoBattle(std::move(result));
+    const bool won = saved.Type == EnumGameOverType::Success;
+    MemberGameScheduleService::RecordMemberGameSchedule(won, saved.WorldId, saved.CoinNum + saved.ExtraCoin());
+    const bool multi = level.GetGameMode() == GameMode::Hard || level.GetGameMode() == GameMode::Hell;
+    const EnumUIForm form = won ? (multi ? EnumUIForm::MultiModeGameOverSuccess : EnumUIForm::GameOverSuccess)
+                                : (multi ? EnumUIForm::MultiModeGameOver : EnumUIForm::GameOver);
+    OpenUIForm(form, std::move(saved));
 }
 
 }  // namespace
@@ -74,7 +87,8 @@ void LevelControl::Win(bool unlocked) {
 
 void LevelControl::Gameover(EnumGameOverType type, bool pause) {
     if (over_) return;
-    if (type == EnumGameOverType::Fail && reviveCount == 0 && CheckCanRevive()) {
+    const bool offers = type == EnumGameOverType::Fail && reviveCount == 0;
+    if (offers && !AutoBattleCardController::ShouldAutoBattle() && CheckCanRevive()) {
         if (pause) Pause();
         OpenUIForm(EnumUIForm::GameRevive, UIGameReviveOpenParam{engine::Ref<LevelControl>(this)});
         return;
@@ -113,18 +127,15 @@ void LevelControl::TellEnd(EnumGameOverType type) {
 }
 
 void LevelControl::ShowResult(EnumGameOverType type, bool unlocked, bool won) {
-    const bool multi = GetGameMode() == GameMode::Hard || GetGameMode() == GameMode::Hell;
-    const EnumUIForm form = won ? (multi ? EnumUIForm::MultiModeGameOverSuccess : EnumUIForm::GameOverSuccess)
-                                : (multi ? EnumUIForm::MultiModeGameOver : EnumUIForm::GameOver);
-    OpenUIForm(form, UIGameOverFormOpenParam{.Type = type,
-                                             .WorldId = CurrentWorldId,
-                                             .RealWorldId = RealWorldId,
-                                             .StarCount = CurrentWaveIndex() + (won ? 1 : 0),
-                                             .BestId = BestIdLast,
-                                             .CoinNum = purse_.CoinNum,
-                                             .MonthlyCardCoinNum = purse_.MonthlyCardCoinNum,
-                                             .UnLock = unlocked,
-                                             .levelControl = engine::Ref<LevelControl>(this)});
+    Run(ShowSaved(*this, UIGameOverFormOpenParam{.Type = type,
+                                                 .WorldId = CurrentWorldId,
+                                                 .RealWorldId = RealWorldId,
+                                                 .StarCount = CurrentWaveIndex() + (won ? 1 : 0),
+                                                 .BestId = BestIdLast,
+                                                 .CoinNum = purse_.CoinNum,
+                                                 .MonthlyCardCoinNum = purse_.MonthlyCardCoinNum,
+                                                 .UnLock = unlocked,
+                                                 .levelControl = engine::Ref<LevelControl>(this)}));
 }
 
 std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {

@@ -11,6 +11,7 @@
 #include "data/tables/catalogue/DataGameConfig.h"
 #include "engine/draw/Bar.h"
 #include "framework/ServerTimeComponent.h"
+#include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/params/BattleParams.h"
@@ -74,7 +75,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         reviveNode.SetActive(adverts > 0);
         videoIcon.SetActive(!MaterialDataManager::HasAdTicketMaterial());
         adIcon.SetActive(MaterialDataManager::HasAdTicketMaterial());
-        adText.SetText(fmt::format("{}/{}", adverts, rules_.adCount));
+        adText.SetText(fmt::format("AD({}/{})", adverts, rules_.adCount));
         const int cards = MaterialDataManager::GetMaterialCount(EnumMaterial::SuperReviveCard);
         const bool payable = Wallet::Covers(EnumMaterial::gem, rules_.zsNum);
         superReviveCardNumText.SetText(fmt::format("x{}", cards));
@@ -115,11 +116,19 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         Rise(true);
     }
 
+    // The field is cleared behind a cover, and the fight goes on once the player sees it again.
     void Rise(bool paid) {
         chosen_ = true;
-        const engine::Ref<LevelControl> level = Param().levelControl;
-        Close("revive");
-        if (level) level->ReviveSlime(paid);
+        CATransition::Show([form = Ref<GameRevive>(this), level = Param().levelControl, paid] {
+            if (form) form->Close("revive");
+            if (level) {
+                level->ReviveSlime(paid);
+                level->Pause();
+            }
+            CATransition::Hide([level] {
+                if (level) level->Resume();
+            });
+        });
     }
     void GiveUp() {
         if (std::exchange(chosen_, true)) return;

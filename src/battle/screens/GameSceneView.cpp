@@ -1,6 +1,7 @@
 #include "battle/screens/GameSceneView.h"
 
 #include "battle/controls/TowerControl.h"
+#include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Tween.h"
@@ -63,6 +64,7 @@ Task<> GameSceneView::TeachTalents() {
     }
     teaching_ = true;
     Param()->Pause();
+    FirstFight::Explained();
     ReportEvent("tutorial", {{"step_name", "02_narrative_1"}, {"step_number", 2}});
     co_await Tell();
 

@@ -5,6 +5,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/records/EnemyDrops.h"
 #include "battle/records/Loot.h"
+#include "battle/results/BattleLoot.h"
 #include "battle/shown/EntityDrop.h"
 #include "data/EnumEntity.h"
 #include "data/EnumMaterial.h"
@@ -23,15 +24,8 @@ namespace {
 
 constexpr int RefiningStone = 5005;
 
-std::string LimitOf(const DRSettingEquipmentQuality& quality) {
-    const auto value = rec::FromName<EquipmentQualityEnum>(quality.EquipmentQuality);
-    return fmt::format("e-{}{}", quality.SuperLevel >= 1 ? "s" : "", value ? static_cast<int>(*value) : 0);
-}
-// Without a row in the table of limits there is none.
 int Grantable(const std::string& key, int count) {
-    return GetData<DataEnemyDropItem>().GetDropLimit(key)
-               ? MaterialDropDailyLimitHelper::GetGrantableCount(key, count, MaterialDailyLimitSource::Chapter)
-               : count;
+    return GetUpdateCanGrantCount(key, count, MaterialDailyLimitSource::Chapter);
 }
 
 }  // namespace
@@ -115,7 +109,7 @@ void WaveDrops::DropMaterial(const DropItem& item, Places& places) {
     if (!row) return engine::Log::Error("An enemy drops the material {}, which doesn't exist", item.Id);
     int count = 0;
     DBComponent::Together([&] {  // today's limit counts only what was given
-        count = Grantable(fmt::format("m-{}", item.Id), item.Count);
+        count = Grantable(DropKey(item.Id), item.Count);
         if (count <= 0) return;
         if (item.Id == RefiningStone)
             GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
@@ -135,7 +129,7 @@ void WaveDrops::DropEquip(const DropItem& item, Places& places) {
     if (!quality) return engine::Log::Warning("GrantFirstLimitedEquip: equip quality not found, dropId={}", item.Id);
     bool given = false;
     DBComponent::Together([&] {
-        given = Grantable(LimitOf(*quality), 1) > 0;
+        given = Grantable(DropKey(*quality), 1) > 0;
         if (given)
             MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(quality->EquipmentId, quality->Id),
                                                      level_.Source("game"));

@@ -1,0 +1,18 @@
+// Battles that go on by themselves. Each result takes a ticket; in return it brings more than the battle did, and after
+// a moment the same world begins anew.
+#pragma once
+
+#include "engine/motion/Task.h"
+#include "ui/params/BattleParams.h"
+
+namespace kelvrax {
+
+// What the result shows: with what came on top, where the battle goes on. The player has it then; he claims it at home.
+// The screen is covered meanwhile, and without a connection the player is asked to try again.
+engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenParam result);
+engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpenParam result);  // it goes on
+
+struct AutoPlayEventArgs {};  // the scene begins the battle anew
+void DoAutoPlay();
+
+}  // namespace kelvrax

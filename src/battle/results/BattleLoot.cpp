@@ -1,0 +1,56 @@
+#include "battle/results/BattleLoot.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/EnumMaterial.h"
+#include "data/player/rewards/RewardKind.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/enemies/DataEnemyDropItem.h"
+#include "data/tables/equipment/DataSettingEquip.h"
+
+namespace kelvrax {
+namespace {
+
+std::tuple<int, int, int> PlaceOf(const DRSettingEquipmentQuality* piece) {
+    const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece->EquipmentId);
+    return {equip ? equip->EquipmentSetId : 0, equip ? equip->EquipmentPartId : 0, piece->Id};
+}
+RewardsDto Reward(const DRSettingEquipmentQuality& piece) {
+    RewardsDto reward;
+    reward.PropCode = std::to_string(piece.Id);
+    reward.PropCategory = "Equip";
+    reward.Num = 1;
+    RewardKind::Of(reward).Complete(reward);
+    return reward;
+}
+
+}  // namespace
+
+std::vector<RewardsDto> ToRewards(const BattleRewardItem& won) {
+    std::vector<RewardsDto> rewards;
+    for (const auto& [material, count] : won.Materials)
+        rewards.push_back(RewardUtil::GetMaterialReward(material, count));
+    RewardUtil::Sort(rewards);
+    if (won.CoinNum > 0)
+        rewards.insert(rewards.begin(), RewardUtil::GetMaterialReward(EnumMaterial::gold, won.CoinNum));
+    auto pieces = won.Equips;
+    std::ranges::stable_sort(pieces, {}, PlaceOf);
+    for (const DRSettingEquipmentQuality* piece : pieces) rewards.push_back(Reward(*piece));
+    return rewards;
+}
+
+int GetUpdateCanGrantCount(const std::string& itemKey, int count, MaterialDailyLimitSource source) {
+    return GetData<DataEnemyDropItem>().GetDropLimit(itemKey)
+               ? MaterialDropDailyLimitHelper::GetGrantableCount(itemKey, count, source)
+               : count;
+}
+std::string DropKey(int material) {
+    return fmt::format("m-{}", material);
+}
+std::string DropKey(const DRSettingEquipmentQuality& piece) {
+    const auto quality = rec::FromName<EquipmentQualityEnum>(piece.EquipmentQuality);
+    return fmt::format("e-{}{}", piece.SuperLevel >= 1 ? "s" : "", quality ? static_cast<int>(*quality) : 0);
+}
+
+}  // namespace kelvrax

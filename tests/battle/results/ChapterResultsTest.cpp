@@ -1,0 +1,125 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "battle/results/AutoBattle.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/store/AutoBattleCards.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "engine/app/List.h"
+#include "tools/chapters/Chapter.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+using namespace kelvrax::engine;
+
+namespace {
+
+struct InGame {
+    Launched game;
+    InGame() {
+        REQUIRE(game.Reaches("ProcedureScene"));
+        MemberDataManager::SetGameGuideCompleted();
+    }
+};
+LevelControl& Level() {
+    return *Chapter::Level();
+}
+List<RewardsDto>& Loot(UIForm& result) {
+    return *result.Find<List<RewardsDto>>("rewardList");
+}
+std::vector<std::string> Shown(UIForm& result) {  // "1002x7+": marked as something on top
+    std::vector<std::string> loot;
+    for (const View* row : Loot(result).Views()) {
+        const RewardsDto& reward = Loot(result).RecordOf(*row);
+        loot.push_back(fmt::format("{}x{}{}", reward.PropCode, reward.GetCount(),
+                                   reward.ExtraReward == 1 || reward.BonusReward ? "+" : ""));
+    }
+    return loot;
+}
+
+}  // namespace
+
+TEST_CASE("A defeat shows its loot in order, and an advert brings half of the gold before it flies") {
+    const InGame player;
+    MemberUnlockModelRecord::Change("9", [](auto&) {});
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 1);
+    const Chapter battle(1, {101}, 3);
+    Level().Purse().CoinNum = 7;
+    Level().Purse().MonthlyCardCoinNum = 2;
+    Level().Won().Materials = {{4004, 1}, {4003, 3}};
+    Level().Gameover(EnumGameOverType::Fail, true);
+
+    UIForm* result = GetUIForm(EnumUIForm::GameOver);
+    REQUIRE(result);
+    REQUIRE(player.game.Comes([&] { return Loot(*result).Count() == 4; }));
+    CHECK(Shown(*result) == std::vector<std::string>{"1002x7", "1002x2+", "4003x3", "4004x1"});
+
+    const std::int64_t before = MemberDataManager::GetMemberCoin();
+    REQUIRE(player.game.Tap("btnDouble"));
+    CHECK(MemberDataManager::GetMemberCoin() == before + 3);
+    CHECK_FALSE(MaterialDataManager::HasAdTicketMaterial());
+    REQUIRE(player.game.Reaches("ProcedureHome"));
+    CHECK(MemberDataManager::GetMemberCoin() == before + 3);
+}
+
+TEST_CASE("Who leaves without gold is asked first, and the battle waits for the answer") {
+    const InGame player;
+    const Chapter battle(1, {101}, 3);
+    const auto ask = [] {
+        OpenUIForm(EnumUIForm::BackToHome, UIGameOverFormOpenParam{.UnLock = true, .levelControl = Ref(Level())});
+    };
+    ask();
+    CHECK(Level().Paused());
+    REQUIRE(player.game.Tap("btnCancel"));
+    CHECK_FALSE(Level().Paused());
+    ask();
+    REQUIRE(player.game.Tap("btnConfirm"));
+    CHECK(player.game.Reaches("ProcedureHome"));
+}
+
+TEST_CASE("An auto battle takes a ticket, keeps what comes on top for the home, and begins anew") {
+    const InGame player;
+    const Chapter battle(1, {101}, 3);
+    Level().Won().Materials = {{4003, 3}, {50121, 1}};
+    UIGameOverFormOpenParam result{.CoinNum = 9, .levelControl = Ref(Level())};
+    const auto process = [&] {
+        const auto ask = [](UIGameOverFormOpenParam open, Completion<UIGameOverFormOpenParam> done) -> Task<> {
+            auto saved = co_await ProcessAutoBattleRewards(std::move(open));
+            done.Set(saved);
+        };
+        const Completion<UIGameOverFormOpenParam> done;
+        ask(result, done).Start();
+        return done;
+    };
+    auto played = process();
+    REQUIRE(player.game.Comes([&] { return played.Done(); }));
+    auto read = [](Completion<UIGameOverFormOpenParam> from, UIGameOverFormOpenParam& to) -> Task<> {
+        to = co_await from;
+    };
+    UIGameOverFormOpenParam saved;
+    read(played, saved).Start();
+    CHECK_FALSE(saved.AutoBattle);  // without a ticket the player goes on by hand
+
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AutoGrindTicket, 2);
+    GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });
+    AutoBattleCardDataManager::UpdateCardStatus("9902", 1, {});
+    played = process();
+    REQUIRE(player.game.Comes([&] { return played.Done(); }));
+    read(played, saved).Start();
+    REQUIRE(saved.AutoBattle);
+    CHECK(saved.ExtraReward->CoinNum == 13);  // half for the adverts, all for the card
+    CHECK(saved.ExtraReward->Materials == std::map<int, int>{{4003, 3}});
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AutoGrindTicket) == 1);
+    REQUIRE(AutoBattleCardDataManager::GetToClaimRewards().size() == 1);
+
+    Level().Purse().SilverNum = 900;
+    UIForm* form = OpenUIForm(EnumUIForm::GameOver, saved).Get();
+    REQUIRE(form);
+    const Ref<const LevelControl> gone(Level());
+    REQUIRE(player.game.Comes([&] { return !gone; }));
+    CHECK(Chapter::Level());
+    CHECK(Level().Purse().SilverNum == Purse::StartSilver);
+    CHECK_FALSE(GetUIForm(EnumUIForm::GameOver));
+}
