@@ -142,6 +142,9 @@ void TowerControl::EnemyAttackTower(CombatEntity& enemy, EntityTower* target, En
     Land(enemy, *target, hit, AttackTargetType::PrimaryTarget);
     if ((hit.buffs.empty() || hit.mustSplash) && attacker) Splash(enemy, *target, hit);
 }
+void TowerControl::EnemyAttackTargetTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit) {
+    if (target && target->Stands() && enemy.HasCombat()) Land(enemy.Combat(), *target, hit, AttackTargetType::Other);
+}
 
 void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const EnemyHit& hit, AttackTargetType type) {
     const bool blind = attacker.QuickHaveBuff("BeaconZhiMang") || attacker.QuickHaveBuff("ZhiMang");

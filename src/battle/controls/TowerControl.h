@@ -46,6 +46,7 @@ public:
     EntityTower* getTargetTower() const;                                            // drawn among those who stand
     void EnemyAttackTower(CombatEntity& enemy, EntityTower* target, EnemyHit hit);  // its body may have gone
     void EnemyAttackTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit);
+    void EnemyAttackTargetTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit);  // it can't splash
 
     void AddBullet(EntityLogicEx& bullet) { bullets_.push_back(bullet); }
     int GetBulletCount() const;

@@ -49,7 +49,7 @@ void EntityEnemy::OnShow() {
     ParentEntityEnemy = Spawned()->parentEntityEnemy;
     atTarget_ = striking_ = blowPending_ = walking_ = false;
     ally_.Reset();
-    sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = 0;
+    sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = flyFor_ = 0;
     canAttacked_ = needCheckNewEnemyTip_ = true;
     wasHalfDead_ = false;
     strikeClip_ = IsBoss() ? 0 : InTurn;
@@ -132,7 +132,7 @@ void EntityEnemy::ShowNewEnemyTip() {
 }
 
 void EntityEnemy::CountDown(float seconds) {
-    for (float* left : {&KnockCD, &StunCD, &SlownDownCD, &casting_})
+    for (float* left : {&KnockCD, &StunCD, &SlownDownCD, &casting_, &flyFor_})
         if (*left > 0) *left -= seconds;
     if (passedByFor_ <= 0) return;
     passedByFor_ -= seconds;
@@ -169,7 +169,7 @@ void EntityEnemy::ChooseTarget() {
         }
     }
     const EntityPlayer* wall = Level().Towers().entityPlayer();
-    atTarget_ = wall && here.x - wall->GetWallPointX() <= AttackRange / Yards;
+    atTarget_ = wall && (flyFor_ > 0 || here.x - wall->GetWallPointX() <= AttackRange / Yards);
 }
 
 void EntityEnemy::StepBack(float seconds) {
@@ -239,7 +239,9 @@ void EntityEnemy::AttackTower() {
 }
 void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs) {
     EnemyHit hit{.value = damage, .buffs = std::move(buffs), .mustCritical = MustCritical(&tower)};
+    OnBlow(hit);
     if (Shoots()) return EntityEnemyShot::Shoot(*this, tower, std::move(hit));
+    if (flyFor_ > 0) return EntityEnemyShot::Shoot(*this, tower, std::move(hit), {.entity = flyAs_});
     Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
     const StrongAttackData again = GetStrongAttackData();
     if (!again.CanStrongAttack || !HasCombat()) return;
@@ -281,6 +283,11 @@ void EntityEnemy::AddStateCantBulletAttack(float seconds, const std::string& mar
     passedByFor_ = seconds;
     passedByMark_ = mark;
     marks_.Came(mark);
+}
+
+void EntityEnemy::LetBlowsFly(engine::RowId shot, float seconds) {
+    flyAs_ = shot;
+    flyFor_ = seconds;
 }
 
 void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {

@@ -13,12 +13,15 @@ public:
     bool SecondStage() const { return second_; }
     bool CanAttacked() const override { return ready_ && Family::CanAttacked(); }
     bool StandsStill() const override { return !ready_ || raging_; }
+    void OnKnockBackByWaveGround(float distance) override {
+        if (ready_) Family::OnKnockBackByWaveGround(distance);
+    }
 
 protected:
     struct Course {
-        float entrance = 2, change = 1.5f;  // seconds of the entrance, and of growing furious
+        float entrance = 2, change = 1.5f;  // seconds of the entrance, and of growing furious; 0: it doesn't
         int countdown = 30;                 // 0: it doesn't rage
-        float explodes = 1.3f;              // seconds from the rage to its end
+        float explodes = 1.3f;              // seconds from the rage to its end; 0: it fights on
     };
     virtual Course GetCourse() const { return {}; }
     virtual void Enter() {}        // it can be fought now
@@ -32,14 +35,21 @@ protected:
         ready_ = second_ = raging_ = false;
         countdown_ = GetCourse().countdown;
         BeUntouchable("chuxian", GetCourse().entrance, [this] { Enter(); });
-        this->Every(1, [this] { CountDown(); });
+        this->Every(1, [this] {
+            if (!StandsStill()) CountDown();
+        });
     }
     void OnHurt(DamageAction& hit) override {
         Family::OnHurt(hit);
-        if (second_ || this->HP() <= 0 || this->HP() >= this->MaxHP() / 2) return;
+        if (second_ || GetCourse().change <= 0 || this->HP() <= 0 || this->HP() >= this->MaxHP() / 2) return;
         second_ = true;
         SecondPhase();
         BeUntouchable("zhuanchang", GetCourse().change);
+    }
+    void ResistAll() {  // from now on nothing holds or weakens it
+        this->Combat().AddActionControl("ResistAll", ActionControlType::ImmuneControl |
+                                                         ActionControlType::ImmuneWorld2 |
+                                                         ActionControlType::ImmuneAllEffect);
     }
 
 private:
@@ -57,6 +67,7 @@ private:
     }
     void CountDown() {
         if (!ready_ || raging_ || countdown_ <= 0 || --countdown_ > 0) return;
+        if (GetCourse().explodes <= 0) return Rage();
         raging_ = true;
         this->Play("dead");
         this->After(GetCourse().explodes, [this] {

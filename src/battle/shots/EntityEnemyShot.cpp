@@ -23,7 +23,7 @@ using SwiftShot = ShotOfSpeed<24>;
 using FastShot = ShotOfSpeed<30>;
 REGISTER_ITEM(EntityEnemyShot, "EntityEnemyArrow", "EntityEnemyMasterProjectile");
 REGISTER_ITEM(SwiftShot, "EntityEnemyDukeProjectile", "EntityEnemyAttackBoatProjectile",
-              "EntityEnemyTwinApostleProjectile", "EntityEnemyGunnerProjectile");
+              "EntityEnemyTwinApostleProjectile", "EntityEnemyGunnerProjectile", "EntityEnemySwiftArrow");
 REGISTER_ITEM(FastShot, "EntityEnemyDoctorProjectile", "EntityEnemyFeudalLordProjectile",
               "EntityEnemyAxemanProjectile");
 

@@ -137,7 +137,7 @@ int WaveEnemyControl::GetMinionEnemyCount() const {
     return static_cast<int>(std::ranges::count_if(GetAliveEnemies(), &EntityEnemy::IsMinion));
 }
 EntityEnemy* WaveEnemyControl::GetBoss() const {
-    for (EntityEnemy* enemy : Enemies())
+    for (EntityEnemy* enemy : GetAliveEnemies())
         if (enemy->IsBoss() && !enemy->isSummon) return enemy;
     return nullptr;
 }

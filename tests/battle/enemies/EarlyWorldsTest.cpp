@@ -2,7 +2,7 @@
 // don't.
 #include <doctest/doctest.h>
 
-#include "EnemyField.h"
+#include "LiveThrough.h"
 
 using namespace kelvrax;
 
@@ -13,31 +13,6 @@ bool IsMeant(const EnemyData& kind) {
     const int id = kind.Id > 10000 ? kind.Id - 10000 : kind.Id;
     const bool early = id > 100 && id<1000, orc = id> 1700 && id < 1800;
     return ((early || orc) && id != 307 && id != 707 && id != 807 && id != 907) || kind.Id == 5006;
-}
-
-void LiveThrough(int kind) {
-    EnemyField field({kind});
-    field.Run(0.1f);
-    const std::set<std::string> before = field.EndlessBuffs();
-    for (int i = 0; i < 100 && field.Enemies().empty(); ++i) field.Run(0.1f);
-    REQUIRE(!field.Enemies().empty());
-    const engine::Ref<EntityEnemy> enemy(EnemyField::Harden(field.First()));
-    const float startX = enemy->GetNode().WorldPosition().x;
-
-    float least = 1;
-    field.Run(26, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
-    CHECK(enemy);
-    if (!enemy) return;
-    CHECK(enemy->GetNode().WorldPosition().x < startX);
-    CHECK(least < 1);
-
-    field.Run(3, [&] {
-        for (EntityEnemy* left : field.Wave().Enemies())
-            if (!left->IsDead()) left->DieNow();
-        if (field.Enemies().empty()) CHECK(field.EndlessBuffs() == before);
-    });
-    CHECK(!enemy);
-    CHECK(field.log == "");
 }
 
 }  // namespace

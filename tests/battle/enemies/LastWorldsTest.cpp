@@ -1,0 +1,175 @@
+// The Twilight Altar, the Sky Islands and the Twilight Ancient Tree: each kind through a whole life, and their own
+// ways.
+#include <doctest/doctest.h>
+
+#include "LiveThrough.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Apostles = 1806, Sage = 2006;
+
+// Nobody else dies, and nobody shoots.
+struct QuietField : EnemyField {
+    explicit QuietField(int world = 0) : EnemyField({101}, world) {
+        Wave().doNextWave();
+        Hero().SetTowerSeal();
+    }
+    EntityEnemy* Find(int kind) {
+        for (EntityEnemy* enemy : Enemies())
+            if (enemy->EnemyId() == kind) return enemy;
+        return nullptr;
+    }
+};
+void Wound(EnemyField& field, EntityEnemy& enemy, float left) {
+    enemy.Combat().Attributes()->HealthPoint().SetBase(enemy.MaxHP() * left);
+    field.Hero().Hit(enemy, 1);
+}
+
+}  // namespace
+
+TEST_CASE("Whoever comes in the last worlds strikes and dies, and leaves nothing on the heroes") {
+    LoadGameTables();
+    for (const int kind : {1801, 1802, 1803, 1809, 1800, Apostles, 1901, 1902, 1903, 1904, 1905, 1906, 2004, 2005, Sage,
+                           11801, 11802, 11901, 11902}) {
+        CAPTURE(kind);
+        LiveThrough(kind, kind != Apostles && kind != Sage);
+    }
+}
+
+TEST_CASE("The altar's priest burns a common one, and calls another to its place") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& priest = field.Add(1809, {5, 6});
+    const engine::Ref<EntityEnemy> victim(field.Add(1801, {4, 5}));
+    const float attack = priest.Attack();
+    field.Run(8.1f);
+    CHECK((!victim || victim->IsDead()));
+    CHECK(priest.Attack() > attack);
+    field.Run(3);
+    CHECK(priest.Attack() == doctest::Approx(attack));
+    CHECK((field.Find(1804) || field.Find(1805)));
+}
+
+TEST_CASE("Close to death the altar's guardian draws the shots to itself, once") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& guardian = field.Add(1800, {5, 6});
+    Wound(field, guardian, 0.5f);
+    CHECK(!guardian.IsFristAttack);
+    Wound(field, guardian, 0.25f);
+    CHECK(guardian.IsFristAttack);
+    field.Run(3.1f);
+    CHECK(!guardian.IsFristAttack);
+    Wound(field, guardian, 0.2f);
+    CHECK(!guardian.IsFristAttack);
+}
+
+TEST_CASE("When both Apostles have fallen they rise as one, with half of the boss's health") {
+    LoadGameTables();
+    QuietField field;
+    const engine::Ref<EntityEnemy> light(field.Add(Apostles, {5, 6}));
+    EntityEnemy& soldier = field.Add(101, {5, 5});
+    field.Run(2.5f);
+    const engine::Ref<EntityEnemy> shadow(field.Find(1807));
+    REQUIRE(shadow);
+    const float half = shadow->MaxHP() * 2;
+    CHECK(soldier.Combat().HaveBuff("AltarBossEffect"));
+
+    light->DieNow();
+    field.Run(3);
+    CHECK(light);
+    CHECK(!field.Find(1808));
+    CHECK(field.Wave().GetBoss() == shadow.Get());
+    shadow->DieNow();
+    field.Run(0.1f);
+    CHECK(!soldier.Combat().HaveBuff("AltarBossEffect"));
+    field.Run(2);
+    CHECK(!light);
+    CHECK(!shadow);
+    REQUIRE(field.Find(1808));
+    CHECK(field.Find(1808)->MaxHP() == doctest::Approx(half));
+    CHECK(field.Find(1808)->CanAttacked());
+}
+
+TEST_CASE("With the priest's wind, soldiers strike the wall from anywhere") {
+    LoadGameTables();
+    QuietField field;
+    field.Add(1905, {4, 6});
+    EntityEnemy& soldier = field.Add(1901, {4, 5});
+    soldier.Combat().Attributes()->MoveSpeed().SetBase(0);
+    field.Run(7.9f);
+    CHECK(!soldier.AtTarget());
+    field.Run(0.3f);
+    CHECK(soldier.AtTarget());
+    field.Run(3.1f);
+    CHECK(!soldier.AtTarget());
+}
+
+TEST_CASE("Furious, the Sky Overlord burns the heroes as long as it lives") {
+    LoadGameTables();
+    EnemyField field({101});
+    EntityEnemy& overlord = field.Add(1906, {5, 6});
+    field.Run(1.5f);
+    Wound(field, overlord, 0.4f);
+    CHECK(!overlord.CanAttacked());
+    CHECK(field.Hero().Combat().HaveBuff("FirmamentSkyOverlordDamage"));
+    field.Run(1.6f);
+    CHECK(overlord.CanAttacked());
+    overlord.DieNow();
+    field.Run(0.1f);
+    CHECK(!field.Hero().Combat().HaveBuff("FirmamentSkyOverlordDamage"));
+}
+
+TEST_CASE("The tree's guard grows again out of its seed, once") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& guard = field.Add(2004, {5, 6});
+    const float health = guard.MaxHP();
+    guard.DieNow();
+    field.Run(0.1f);
+    CHECK(!guard.IsDead());
+    CHECK(guard.IsFristAttack);
+    CHECK(guard.MaxHP() < health);
+    CHECK(!guard.Combat().HaveBuff("AncientTreeGuardAura"));
+    field.Run(5.2f);
+    CHECK(!guard.IsFristAttack);
+    CHECK(guard.MaxHP() == doctest::Approx(health));
+    CHECK(guard.HP() < health / 2);
+    CHECK(guard.Combat().HaveBuff("AncientTreeGuardAura"));
+    guard.DieNow();
+    CHECK(guard.IsDead());
+}
+
+TEST_CASE("What the tree's priest sows hatches, unless it is destroyed") {
+    LoadGameTables();
+    for (const bool destroyed : {false, true}) {
+        CAPTURE(destroyed);
+        QuietField field;
+        field.Add(2005, {5, 6});
+        field.Run(12.5f);
+        EntityEnemy* seed = field.Find(2007);
+        REQUIRE(seed);
+        CHECK(!seed->CanAttacked());
+        field.Run(0.5f);
+        CHECK(seed->CanAttacked());
+        if (destroyed) seed->DieNow();
+        field.Run(6.5f);
+        CHECK(!field.Find(2007));
+        CHECK(field.Enemies().size() == (destroyed ? 1 : 2));
+    }
+}
+
+TEST_CASE("The Sage shelters the others, but nobody twice") {
+    LoadGameTables();
+    QuietField field;
+    field.Add(Sage, {5, 6});
+    EntityEnemy& soldier = field.Add(101, {5, 5});
+    field.Run(0.2f);
+    REQUIRE(soldier.Combat().HaveBuff("AncientTreeShelter"));
+    CHECK(soldier.Combat().CurrentExtraHp().Value() > 0);
+    soldier.GiveExtraHp(0);
+    field.Run(0.5f);
+    CHECK(!soldier.Combat().HaveBuff("AncientTreeShelter"));
+}
