@@ -45,6 +45,7 @@ void EntityEnemyShot::Launch(EntityEnemy& shooter, EntityDataEnemyShot data, con
     data.Scale = {look.scale, look.scale, 1};
     data.LevelControl = &shooter.Level();
     data.Shooter = shooter.Combat();
+    data.Speed = look.speed;
     data.Hold = shooter.Combat().Hold();
     data.Again = again.CanStrongAttack ? again.StrongAttackDamagePer : 0;
     data.HitEffectId = look.hitEffect.value > 0 ? look.hitEffect.value : row.ProjectileHitEffectEntityId;
@@ -78,16 +79,16 @@ void EntityEnemyShot::OnUpdate(engine::FrameTime frame) {
 }
 
 bool EntityEnemyShot::Fly(const EntityDataEnemyShot& data, float seconds) {
-    const GameMode mode = data.LevelControl->GetGameMode();
-    const float faster = mode == GameMode::Dungeons ? 2 : 1;
-    const float distance = ArrowSpeed() * faster * seconds / TowerControl::YardsMultiple;
-    if (const auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get()))
-        return FlyTo(GetNode(), ally->GetHurtPos(), distance);
-    if (HeroesStandFree(mode) && data.Target)
-        return FlyTo(GetNode(), data.Target->HitPoint().WorldPosition(), distance);
+    const float faster = data.LevelControl->GetGameMode() == GameMode::Dungeons ? 2 : 1;
+    const float speed = data.Speed > 0 ? data.Speed : ArrowSpeed();
+    return FlyTo(GetNode(), Destination(data), speed * faster * seconds / TowerControl::YardsMultiple);
+}
+engine::Vec3 EntityEnemyShot::Destination(const EntityDataEnemyShot& data) const {
+    if (const auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get())) return ally->GetHurtPos();
+    if (HeroesStandFree(data.LevelControl->GetGameMode()) && data.Target)
+        return data.Target->HitPoint().WorldPosition();
     const EntityPlayer* wall = data.LevelControl->Towers().entityPlayer();
-    const float x = (wall ? wall->GetWallPointX() : 0) - BehindWall;
-    return FlyTo(GetNode(), {x, GetNode().WorldPosition().y}, distance);
+    return {(wall ? wall->GetWallPointX() : 0) - BehindWall, GetNode().WorldPosition().y};
 }
 
 // A hit may end the wave, and the shot with it.

@@ -14,6 +14,7 @@ struct ShotLook {  // where it differs from what the shooter's row says
     engine::RowId hitEffect = 0;
     float scale = 1;
     engine::Vec3 offset = {};  // from where shots leave
+    float speed = 0;           // fifths of a unit a second; 0: that of its class
 };
 
 struct EntityDataEnemyShot : EntityData {
@@ -26,6 +27,7 @@ struct EntityDataEnemyShot : EntityData {
     EnemyHit Hit;
     float Again = 0;  // a second hit follows with this share of the damage; 0: none
     int HitEffectId = 0;
+    float Speed = 0;
 };
 
 class EntityEnemyShot : public EntityLogicEx {
@@ -37,12 +39,13 @@ public:
 protected:
     virtual float ArrowSpeed() const { return 12; }  // fifths of a unit a second
     void OnShow() override;
+    virtual bool Fly(const EntityDataEnemyShot& data, float seconds);  // whether it has arrived
+    virtual void Strike(const EntityDataEnemyShot& data, bool again);
+    engine::Vec3 Destination(const EntityDataEnemyShot& data) const;
 
 private:
     static void Launch(EntityEnemy& shooter, EntityDataEnemyShot data, const ShotLook& look);
-    bool Fly(const EntityDataEnemyShot& data, float seconds);  // whether it has arrived
     void Land(const EntityDataEnemyShot& data);
-    void Strike(const EntityDataEnemyShot& data, bool again);
 
     float left_ = 0, untilAgain_ = 0;
     bool landed_ = false;

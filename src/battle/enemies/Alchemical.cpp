@@ -1,0 +1,34 @@
+#include "battle/enemies/Alchemical.h"
+
+#include "battle/combat/DamageAction.h"
+
+namespace kelvrax {
+
+// The hit flies over to the guardian, and does nothing here.
+void Alchemical::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    if (!hit || !GuardianTakes(value, *hit)) EntityEnemy::Damage(state, value, hit);
+}
+
+Alchemical* Alchemical::Guardian() {
+    Alchemical* last = nullptr;
+    for (EntityEnemy* other : Enemies())
+        if (auto* golem = dynamic_cast<Alchemical*>(other); golem && golem->Guards() && !golem->isSummon) last = golem;
+    return last;
+}
+
+bool Alchemical::GuardianTakes(float value, const DamageAction& hit) {
+    constexpr int Flying = 43031;
+    constexpr float Speed = 7, Reach = 3;
+    const bool blow = hit.HurtType == EnumAttackEnemy::ATTACK || hit.HurtType == EnumAttackEnemy::CRITICAL;
+    if (IsDead() || IsBoss() || Guards() || !blow || hit.DamageSource != DamageSource::Attack) return false;
+    Alchemical* guardian = Guardian();
+    if (!guardian || !Near(Reach).Fits(*guardian) || !guardian->StepsIn()) return false;
+    Combat().AddHP(value);
+    CureBefore(value);
+    ShootAt(
+        *guardian, Flying,
+        [value](EntityEnemy& golem) { static_cast<Alchemical&>(golem).ShowHitGolemGuardianEffect(value); }, Speed);
+    return true;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,52 @@
+// Alchemy Town
+#include "battle/combat/AttributeComponent.h"
+#include "battle/enemies/Alchemical.h"
+#include "battle/enemies/MultiMode.h"
+#include "battle/enemies/RayCaster.h"
+#include "battle/enemies/RepairingSage.h"
+
+namespace kelvrax {
+namespace {
+
+REGISTER_FOES(Alchemical, "EntityAlchemicalInfantryEnemy", "EntityAlchemicalShooterEnemy");
+REGISTER_FOES(MultiModeInfantry<Alchemical>, "MMEntityAlchemicalInfantryEnemy");
+REGISTER_FOES(MultiModeArcher<Alchemical>, "MMEntityAlchemicalShooterEnemy");
+REGISTER_FOES(RepairingSage<Alchemical>, "EntityAlchemicalSageEnemy");
+
+class EntityAlchemicalGolemGuardianEnemy final : public Alchemical {  // takes the hits of those near it
+    static constexpr int Ward = 12010;
+    struct Numbers {
+        float damagereduce = 0.5f, probability = 50, rate = 0.3f;
+        FIELDS(damagereduce, probability, rate)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnStart() override { Combat().Attributes()->CriticalDamageFinalRateBySelf().SetBase(numbers_->damagereduce); }
+    bool Guards() const override { return true; }
+    bool StepsIn() const override { return Chance(numbers_->probability / 100); }
+    void ShowHitGolemGuardianEffect(float taken) override {
+        if (IsDead()) return;
+        HideBuffEffectItemEx("DamageTransfer2");
+        ShowBuffEffectItemEx("DamageTransfer2", Ward, HarmPoint());
+        const float damage = taken * numbers_->rate;
+        Combat().ReceiveRangeDamage(damage, [&] { Damage(EnumAttackEnemy::ATTACK, damage, nullptr); });
+    }
+};
+REGISTER_FOES(EntityAlchemicalGolemGuardianEnemy, "EntityAlchemicalGolemGuardianEnemy");
+
+class EntityAlchemicalGolemAnnihilationEnemy final : public RayCaster<Alchemical> {  // runs hot for a while
+    struct Numbers {
+        float probability = 30, atkspeed = 1, time = 3, atkscale = 1;
+        FIELDS(probability, atkspeed, time, atkscale)
+    };
+    Params<Numbers> numbers_{*this};
+
+    Ray GetRay() const override { return {numbers_->probability / 100, numbers_->time, numbers_->atkscale}; }
+    void RayBegins(Phase& ray) override {
+        ray.Give(*this, {.BuffName = "AlchemicalGolemAttackSpeed", .Value1 = numbers_->atkspeed * 100});
+    }
+};
+REGISTER_FOES(EntityAlchemicalGolemAnnihilationEnemy, "EntityAlchemicalGolemAnnihilationEnemy");
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,122 @@
+// Great Snow Wall
+#include "battle/combat/AttributeComponent.h"
+#include "battle/enemies/GreatWall.h"
+#include "battle/enemies/MultiMode.h"
+#include "battle/entities/EntityParticle.h"
+#include "battle/shots/Flight.h"
+
+namespace kelvrax {
+namespace {
+
+REGISTER_FOES(GreatWall, "EntityGreatWallInfantryEnemy", "EntityGreatWallShooterEnemy");
+REGISTER_FOES(MultiModeInfantry<GreatWall>, "MMEntityGreatWallInfantryEnemy");
+REGISTER_FOES(MultiModeArcher<GreatWall>, "MMEntityGreatWallShooterEnemy");
+
+class EntityGreatWallSageEnemy final : public Heard<EnumSound::tf_Master, GreatWall> {  // its bolts may stun
+    struct Numbers {
+        float rate = 0, time = 0;
+        FIELDS(rate, time)
+    };
+    Params<Numbers> numbers_{*this};
+
+    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
+        if (!Chance(numbers_->rate)) return {};
+        return {{.BuffKind = "Vertigo", .BuffTime = numbers_->time}};
+    }
+};
+REGISTER_FOES(EntityGreatWallSageEnemy, "EntityGreatWallSageEnemy");
+
+// Rolls a snowball before it, which takes the hits. Near the wall it lets go, and the ball hits a hero. Those that
+// their king has called have none.
+class EntityGreatWallBehemothEnemy final : public GreatWall {
+    static constexpr int SnowBall = 34201, Burst = 34202;
+    static constexpr float Before = 0.75f, Speed = 10, Past = 1.39f;
+    struct Numbers {
+        float healRate = 0.1f, distance = 15, damage = 0.2f;
+        FIELDS(healRate, distance, damage)
+    };
+    Params<Numbers> numbers_{*this};
+    engine::Ref<EntityLogicEx> ball_;
+    bool pushes_ = false;
+
+    bool CanConnectAlliance() const override { return !pushes_; }
+    void OnStart() override {
+        pushes_ = !ParentEntityEnemy;
+        if (!pushes_) return;
+        SetShield(MaxHP() * numbers_->healRate);
+        SetWalkClip("xueqiao");
+        ball_ = ShowEntity<EntityLogicEx>(SnowBall, EntityData(BallPlace()));
+        AtEnd([this] { HideBall(); });
+        Every(0, [this] { Roll(Level().Now().dt); });
+    }
+    void OnHurt(DamageAction&) override {
+        if (!pushes_ || Combat().CurrenExtraShield().Value() > 0) return;
+        LetGo();
+        SnowBallBao();
+    }
+
+    engine::Vec3 BallPlace() const { return GetNode().WorldPosition() - engine::Vec3{Before, 0}; }
+    void SetShield(float amount) {
+        Combat().CurrenExtraShield().SetMaxValue(amount);
+        Combat().CurrenExtraShield().Reset();
+    }
+    void LetGo() {
+        pushes_ = false;
+        SetShield(0);
+        SetWalkClip("walk");
+    }
+    void HideBall() {
+        if (ball_) ball_->Hide();
+        ball_.Reset();
+    }
+    void SnowBallBao() {
+        if (ball_) Level().ShowEntity<EntityParticleAutoHide>(Burst, EntityData(ball_->GetNode().WorldPosition()));
+        HideBall();
+    }
+    void Roll(float seconds) {
+        const EntityPlayer* wall = Level().Towers().entityPlayer();
+        if (!ball_ || !wall) return;
+        engine::Node& ball = ball_->GetNode();
+        if (pushes_) {
+            ball.SetWorldPosition(BallPlace());
+            const float left = ball.WorldPosition().x - wall->GetWallPointX();
+            if (left <= numbers_->distance / TowerControl::YardsMultiple) LetGo();
+        } else if (FlyTo(ball, {wall->GetWallPosX() + Past, ball.WorldPosition().y}, Speed * seconds)) {
+            SnowBallBao();
+            if (EntityTower* tower = AttackedTower()) Hit(*tower, tower->MaxHp() * numbers_->damage);
+        }
+    }
+};
+REGISTER_FOES(EntityGreatWallBehemothEnemy, "EntityGreatWallBehemothEnemy");
+
+class EntityGreatWallNecroLichEnemy final : public GreatWall {  // shields others, who march on when they fall
+    struct Numbers {
+        float cd = 10, time = 5, avoRate = 0.1f, shielScale = 0.1f, damage = 0.1f, atkrange = 6;
+        int number = 1;
+        FIELDS(cd, time, avoRate, shielScale, damage, atkrange, number)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnStart() override {
+        After(0, [this] { FrostShied(); });
+        Every(numbers_->cd, [this] { FrostShied(); });
+    }
+    void FrostShied() {
+        std::vector<EntityEnemy*> others = Enemies([this](EntityEnemy& other) {
+            return &other != this && !other.IsBoss() && !other.Combat().HaveBuff(FrostShield);
+        });
+        std::ranges::reverse(others);  // the newest first
+        if (others.size() > static_cast<std::size_t>(std::max(numbers_->number, 1)))
+            others.resize(std::max(numbers_->number, 1));
+        for (EntityEnemy* other : others) {
+            Give(*other, {.BuffName = FrostShield, .Value1 = numbers_->avoRate, .Duration = numbers_->time});
+            if (numbers_->shielScale > 0) other->GiveExtraHp(other->MaxHP() * numbers_->shielScale);
+            if (auto* own = dynamic_cast<GreatWall*>(other))
+                own->SetDeathMartyrdomExplosionJuli(numbers_->atkrange, numbers_->damage);
+        }
+    }
+};
+REGISTER_FOES(EntityGreatWallNecroLichEnemy, "EntityGreatWallNecroLichEnemy");
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,157 @@
+// Alchemy Town, the Eternal Garden and the Great Snow Wall: whole lives, and what single kinds do.
+#include "LiveThrough.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Valkyrie = 1506, Clone = 1507, King = 1606;
+
+// Nobody else comes, and nobody shoots.
+struct Calm : EnemyField {
+    Calm() : EnemyField({101}) {
+        Wave().doNextWave();
+        Hero().SetTowerSeal();
+    }
+    int Count(int kind) { return static_cast<int>(std::ranges::count(Enemies(), kind, &EntityEnemy::EnemyId)); }
+};
+void Wound(EnemyField& field, EntityEnemy& enemy, float left) {
+    enemy.Combat().Attributes()->HealthPoint().SetBase(enemy.MaxHP() * left);
+    field.Hero().Hit(enemy, 1);
+}
+
+}  // namespace
+
+TEST_CASE("Machines, eternal guards and snow people come, strike and die, and leave nothing on the heroes") {
+    LoadGameTables();
+    for (const EnemyData& kind : GetData<DataEnemy>().GetAllEnemyData()) {
+        const int id = kind.Id > 10000 ? kind.Id - 10000 : kind.Id;
+        if (id <= 1400 || id >= 1700 || id == Clone) continue;
+        CAPTURE(kind.Type);
+        LiveThrough(kind.Id);
+    }
+}
+
+TEST_CASE("A golem guardian takes hits of those near it") {
+    LoadGameTables();
+    for (const float apart : {2.f, 4.f}) {
+        EnemyField field({101});
+        field.Wave().doNextWave();
+        EntityEnemy& soldier = field.Add(1401, {3, 4});
+        EntityEnemy& guardian = field.Add(1404, {4, 4 + apart});
+        bool taken = false;
+        field.Run(8, [&] {
+            soldier.GetNode().SetWorldPosition({3, 4});
+            guardian.GetNode().SetWorldPosition({4, 4 + apart - 1});
+            taken = taken || guardian.GetBuffEffectItem("DamageTransfer2");
+        });
+        CHECK(taken == (apart < 3));
+    }
+}
+
+TEST_CASE("Sages repair who is badly wounded, but not themselves") {
+    LoadGameTables();
+    for (const int kind : {1403, 1503}) {
+        Calm field;
+        EntityEnemy& sage = field.Add(kind, {5, 6});
+        EntityEnemy& wounded = field.Add(101, {5, 4});
+        EntityEnemy& hale = field.Add(101, {5, 3});
+        Wound(field, sage, 0.2f);
+        Wound(field, wounded, 0.2f);
+        field.Run(8.1f);
+        CHECK(wounded.Combat().HaveBuff("AlchemicalSageRepair"));
+        CHECK(!hale.Combat().HaveBuff("AlchemicalSageRepair"));
+        CHECK(!sage.Combat().HaveBuff("AlchemicalSageRepair"));
+    }
+}
+
+TEST_CASE("A golem that runs hot is faster, and who throws it back ends that") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    EntityEnemy& golem = field.Add(1405, {1.5f, 5});
+    const float speed = golem.AttackSpeed();
+    for (int i = 0; i < 600 && golem.AttackSpeed() <= speed; ++i) field.Run(0.1f);
+    REQUIRE(golem.AttackSpeed() > speed);
+    const float x = golem.GetNode().WorldPosition().x;
+    golem.OnKnockBackByWaveGround(1);
+    field.Run(0.1f);
+    CHECK(golem.AttackSpeed() == speed);
+    CHECK(golem.GetNode().WorldPosition().x <= x);
+}
+
+TEST_CASE("The valkyrie's copies are two, and come again") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& valkyrie = field.Add(Valkyrie, {5, 5});
+    field.Run(3);
+    CHECK(field.Count(Clone) == 0);
+    Wound(field, valkyrie, 0.4f);
+    CHECK(field.Count(Clone) == 2);
+    for (EntityEnemy* enemy : field.Enemies())
+        if (enemy->EnemyId() == Clone) {
+            CHECK(enemy->MaxHP() < valkyrie.MaxHP());
+            enemy->DieNow();
+            break;
+        }
+    CHECK(field.Count(Clone) == 1);
+    field.Run(12.1f);
+    CHECK(field.Count(Clone) == 2);
+    field.Run(20);
+    CHECK(!valkyrie.IsDead());  // it is furious, but fights on
+}
+
+TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it breaks") {
+    LoadGameTables();
+    for (const bool broken : {false, true}) {
+        EnemyField field({101});
+        field.Wave().doNextWave();
+        EntityEnemy& behemoth = field.Add(1604, {5.5f, 5});
+        const auto ball = [&] { return behemoth.Combat().CurrenExtraShield().Value(); };
+        CHECK(ball() > 0);
+        CHECK(!behemoth.CanConnectAlliance());
+        if (broken) {
+            field.Hero().Hit(behemoth, ball() * 2);
+            CHECK(behemoth.CanConnectAlliance());
+        }
+        const float far = 1.5f;
+        while (behemoth.GetNode().WorldPosition().x > far + 1) field.Run(0.1f);
+        CHECK(ball() <= 0);
+        CHECK((field.Hero().HP() < field.Hero().MaxHp()) == !broken);
+    }
+}
+
+TEST_CASE("Who falls under a lich's shield walks on to the wall") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    const engine::Ref<EntityEnemy> soldier(field.Add(1601, {4, 5}));
+    EntityEnemy& lich = field.Add(1607, {6, 5});
+    field.Run(0.2f);
+    REQUIRE(soldier->Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    CHECK(!lich.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    soldier->DieNow();
+    CHECK(!soldier->IsDead());
+    CHECK(!soldier->CanAttacked());
+    const float health = field.Hero().HP();
+    for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
+    CHECK((!soldier || soldier->IsDead()));
+    CHECK(field.Hero().HP() < health);
+}
+
+TEST_CASE("The white night king lives on its people, and raises them again") {
+    LoadGameTables();
+    Calm field;
+    for (const float y : {3.f, 4.f, 5.f}) field.Add(1601, {5, y});
+    const float each = field.First().MaxHP();
+    EntityEnemy& king = field.Add(King, {6, 5});
+    field.Run(0.2f);
+    CHECK(king.Combat().CurrentExtraHp().MaxValue() == doctest::Approx(each * 3 * 0.3f));
+    field.Run(2.5f);
+    CHECK(field.Count(1601) == 0);
+    king.Combat().CurrentExtraHp().SetMaxValue(0);
+    king.Combat().CurrentExtraHp().Reset();
+    Wound(field, king, 0.4f);
+    field.Run(1.5f);
+    CHECK(field.Count(1601) == 3);
+}
