@@ -9,7 +9,7 @@ namespace {
 
 class EntityAlchemicalWarEnemy final : public WorldBoss<Alchemical> {
     static constexpr float EdgeX = 6.35f, Heights[]{7.3f, 5.6f, 3.9f, 2.2f};  // from where its missiles come
-    static constexpr ShotLook Salvo{.entity = 4037, .type = "EntityEnemyAlchemicalMissile", .hitEffect = 4038},
+    static inline const ShotLook Salvo{.entity = 4037, .type = "EntityEnemyAlchemicalMissile", .hitEffect = 4038},
         Gas{.entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},
         Flames{.entity = 4039, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},
         Rocket{.entity = 4045, .type = "EntityEnemyWarMissile", .hitEffect = 4046, .speed = 15},
