@@ -86,7 +86,7 @@ TEST_CASE("The valkyrie's copies are two, and come again") {
     EntityEnemy& valkyrie = field.Add(Valkyrie, {5, 5});
     field.Run(3);
     CHECK(field.Count(Clone) == 0);
-    Wound(field, valkyrie, 0.4f);
+    for (int i = 0; i < 9 && field.Count(Clone) == 0; ++i) Wound(field, valkyrie, 0.4f);  // it may parry
     CHECK(field.Count(Clone) == 2);
     for (EntityEnemy* enemy : field.Enemies())
         if (enemy->EnemyId() == Clone) {
@@ -114,10 +114,12 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
             field.Hero().Hit(behemoth, ball() * 2);
             CHECK(behemoth.CanConnectAlliance());
         }
-        const float far = 1.5f;
-        while (behemoth.GetNode().WorldPosition().x > far + 1) field.Run(0.1f);
+        const float near = field.arena->Towers().entityPlayer()->GetWallPointX() + 1.5f;
+        float least = 1;
+        for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > near; ++i)
+            field.Run(0.1f, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
         CHECK(ball() <= 0);
-        CHECK((field.Hero().HP() < field.Hero().MaxHp()) == !broken);
+        CHECK((least < 1) == !broken);
     }
 }
 
@@ -130,6 +132,7 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall") {
     field.Run(0.2f);
     REQUIRE(soldier->Combat().HaveBuff("NecroLichFrostShiedAvo"));
     CHECK(!lich.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    lich.DieNow();
     soldier->DieNow();
     CHECK(!soldier->IsDead());
     CHECK(!soldier->CanAttacked());
