@@ -152,7 +152,11 @@ void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const Enemy
         hit.rolled
             ? *hit.rolled
             : level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
-    if (blind || outcome.dodge) return target.showMissEntity();
+    if (blind || outcome.dodge) {
+        DamageActionEx missed = DamageActionEx::Create(&attacker, &target.Combat(), type);
+        missed.HurtType = EnumAttackEnemy::MISS;
+        return static_cast<CombatBody&>(target).OnReceiveDamage(missed);
+    }
     attacker.FortressAttribute = outcome;
     attacker.FortressAttribute->damageToHealthData = hit.damageToHealth;
     for (const BuffInfo& buff : hit.buffs) {
