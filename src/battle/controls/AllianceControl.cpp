@@ -1,28 +1,114 @@
 #include "battle/controls/AllianceControl.h"
 
+#include <algorithm>
+#include <array>
+
+#include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/perks/Phase.h"
+#include "battle/talents/GameTalentControl.h"
+#include "battle/zones/Traps.h"
+#include "framework/RandomUtils.h"
 
 namespace kelvrax {
+namespace {
 
-std::vector<EntityAllianceBase*> AllianceControl::Allies() const {
-    std::vector<EntityAllianceBase*> allies;
-    for (const auto& ally : allies_)
-        if (ally) allies.push_back(ally.Get());
-    return allies;
+constexpr int ShroomSkill = 2001;
+constexpr float BesideWall = 1.78f;
+constexpr std::array<std::pair<float, float>, 3> FlowerRows{{{-1.43f, -0.43f}, {-0.43f, 1.07f}, {1.07f, 2.07f}}};
+constexpr float HalfRoad = 2.4f, NearestToWall = -1.5f, NearPlace = 0.8f;
+constexpr float Apart = 1.9f, Closer = 0.1f;  // traps keep so far from each other: less with each, and each 5th attempt
+constexpr int PatientFor = 5;
+
+}  // namespace
+
+bool AllianceControl::HaveAlliance(AllianceType type) const {
+    return std::ranges::any_of(Allies(), [=](const EntityAllianceBase* ally) { return ally->Type() == type; });
 }
+
+engine::Vec3 AllianceControl::GetMagicFlowerPos() {
+    const engine::Vec3 wall = level_.Towers().entityPlayer()->GetNode().WorldPosition();
+    const auto [down, up] = FlowerRows[flowers_++ % FlowerRows.size()];
+    return wall + engine::Vec3{BesideWall + RandomUtils::Range(0.f, 1.f), RandomUtils::Range(down, up)};
+}
+
+AllianceControl::Area AllianceControl::Reach() const {
+    const EntityPlayer& wall = *level_.Towers().entityPlayer();
+    const float middle = wall.GetNode().WorldPosition().y;
+    return {NearestToWall, std::max(wall.GetRangePointX(), NearestToWall), middle - HalfRoad, middle + HalfRoad};
+}
+std::vector<engine::Vec3> AllianceControl::GetTrapPos(int count) const {
+    return Free(Reach(), count);
+}
+std::vector<engine::Vec3> AllianceControl::GetTrapPosByPos(engine::Vec3 place, int count) const {
+    const Area reach = Reach();
+    const float right = place.x + NearPlace > reach.right ? place.x : place.x + NearPlace;
+    return Free({std::min(std::max(place.x - NearPlace, -1.f), right), right, std::max(place.y - NearPlace, reach.down),
+                 std::min(place.y + NearPlace, reach.up)},
+                count);
+}
+std::vector<engine::Vec3> AllianceControl::Free(const Area& area, int count) const {
+    std::vector<engine::Vec3> found;
+    for (int attempt = 1; static_cast<int>(found.size()) < count; ++attempt) {
+        const engine::Vec3 place{RandomUtils::Range(area.left, area.right), RandomUtils::Range(area.down, area.up)};
+        if (posIsOk(place, attempt, found)) found.push_back(place);
+    }
+    return found;
+}
+bool AllianceControl::posIsOk(engine::Vec3 place, int attempt, const std::vector<engine::Vec3>& taken) const {
+    const auto near = [&](engine::Vec3 other, std::size_t count) {
+        const float apart = Apart - Closer * static_cast<float>(static_cast<int>(count) + attempt / PatientFor);
+        return (other - place).Flat().Length() < apart;
+    };
+    const auto all = Zones<EntityTrap>();
+    return std::ranges::none_of(all, [&](auto* trap) { return near(trap->GetNode().WorldPosition(), all.size()); }) &&
+           std::ranges::none_of(taken, [&](engine::Vec3 other) { return near(other, all.size()); });
+}
+
+// One a frame until there are as many as talents allow; after that each that has burst grows again.
+void AllianceControl::GrowShrooms(float seconds) {
+    EntityTower* hero = level_.Towers().MainEntityTower();
+    if (!hero || level_.GetGameMode() == GameMode::BossChallenge) return;
+    const AllianceAttribute talents = level_.Talents().FindAllianceAttribute();
+    const bool isNew = grownShrooms_ < talents.flameShroomNumber;
+    if (!isNew) {
+        if (static_cast<double>(Zones<EntityFlameShroom>().size()) >= talents.flameShroomNumber) return;
+        sinceShroom_ += seconds;
+        if (sinceShroom_ < talents.flameShroomTime) return;
+    }
+    sinceShroom_ = 0;
+    grownShrooms_ += isNew;
+    const auto burst = [this, hero = engine::Ref<EntityTower>(hero)](engine::Vec3 at) {
+        const SkillConfig* skill = GetData<DataSkillConfig>().GetData(ShroomSkill);
+        if (!hero || !skill) return;
+        const auto damage = static_cast<float>(level_.Talents().FindAllianceAttribute().flameShroomDamage);
+        hero->Combat().Attributes()->FlameShroomDamage().SetBase(damage);
+        hero->Combat().AttachSkill(*skill).SpellWithPoint(at);
+    };
+    for (const engine::Vec3 place : GetTrapPos(1)) level_.Lasting().Summon<EntityFlameShroom>(place, {.harm = burst});
+}
+
 void AllianceControl::Update(const BattleTime& time) {
     std::erase_if(allies_, [](const auto& ally) { return !ally; });
+    std::erase_if(zones_, [](const auto& zone) { return !zone; });
+    if (level_.IsGameOver()) return;
+    GrowShrooms(time.dt);
     for (std::size_t i = 0; i < allies_.size(); ++i)
         if (allies_[i]) allies_[i]->DoUpdate(time);
 }
 void AllianceControl::ClearAlliance() {
     for (const auto& ally : std::exchange(allies_, {}))
         if (ally) ally->Hide();
+    for (const auto& zone : std::exchange(zones_, {}))
+        if (zone) zone->Hide();
+    grownShrooms_ = 0;
 }
 
 void AllianceControl::EnemyAttackAlly(CombatEntity& enemy, EntityAllianceBase& ally, float damage) {
-    CombatEntity* hurt = ally.Actor();
+    CombatEntity* hurt = ally.CombatSide();
     if (!hurt || ally.IsDead()) return;
     enemy.FortressAttribute = {.damage = damage};
     DamageActionEx::Create(&enemy, hurt, AttackTargetType::PrimaryTarget).ApplyDamage();

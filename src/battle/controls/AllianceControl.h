@@ -1,51 +1,59 @@
-// Whoever fights beside the heroes on the field: summons, traps, zones, dragons.
+// Whoever fights beside the heroes on the field, and what they have laid there. They come by Summon; enemies find them
+// here. The flame shrooms that talents let grow are its own.
 #pragma once
 
-#include "battle/entities/EntityLogicEx.h"
-#include "battle/perks/Acting.h"
+#include "battle/allies/EntityAllianceBase.h"
 
 namespace kelvrax {
-
-// Base of allies. Those that stand in the way are attacked by enemies.
-class EntityAllianceBase : public Acting<EntityLogicEx> {
-public:
-    virtual void DoUpdate(const BattleTime&) {}
-    virtual CombatEntity* Actor() const override { return nullptr; }
-    virtual bool CanHurt() const { return false; }           // enemies stop at it and strike it
-    virtual bool CanOnlyLongRange() const { return false; }  // only by shots
-    virtual bool IsDead() const { return false; }
-    virtual engine::Vec3 GetHurtPos() const { return GetNode().WorldPosition(); }
-    engine::Vec3 ShotsFrom() const override { return GetNode().WorldPosition(); }
-    LevelControl& Level() const override { return *level_; }
-
-private:
-    friend class AllianceControl;
-    LevelControl* level_ = nullptr;
-};
 
 class AllianceControl : public engine::Scope {
 public:
     explicit AllianceControl(LevelControl& level) : level_(level) {}
 
-    // An ally comes. T's OnShow may already ask for its level.
+    void Join(EntityAllianceBase& ally) { allies_.push_back(ally); }
+    void Join(EntityOnField& zone) { zones_.push_back(zone); }                                      // or a trap
+    std::vector<EntityAllianceBase*> Allies() const { return Among<EntityAllianceBase>(allies_); }  // by arrival
     template <class T>
-    engine::Ref<T> Summon(engine::RowId entity, engine::UserData data) {
-        const engine::Ref<T> ally = ShowEntity<T>(entity, std::move(data));
-        if (ally) Join(*ally);
-        return ally;
+    std::vector<T*> Allies() const {  // those of one kind
+        return Among<T>(allies_);
     }
-    std::vector<EntityAllianceBase*> Allies() const;  // in order of arrival
+    template <class T>
+    std::vector<T*> Zones() const {
+        return Among<T>(zones_);
+    }
+    bool HaveAlliance(AllianceType type) const;
+
+    // Where they stand: flowers beside the wall, each in another row; traps apart from each other, within reach of the
+    // heroes' shots, or near a place.
+    engine::Vec3 GetMagicFlowerPos();
+    std::vector<engine::Vec3> GetTrapPos(int count) const;
+    std::vector<engine::Vec3> GetTrapPosByPos(engine::Vec3 place, int count) const;
+    bool posIsOk(engine::Vec3 place, int attempt = 0, const std::vector<engine::Vec3>& taken = {}) const;
+
     void Update(const BattleTime& time);
-    void ClearAlliance();
+    void ClearAlliance();  // the team rises and the wave begins anew
     static void EnemyAttackAlly(CombatEntity& enemy, EntityAllianceBase& ally, float damage);
 
 private:
-    void Join(EntityAllianceBase& ally) {
-        ally.level_ = &level_;
-        allies_.push_back(ally);
+    template <class T, class Known>
+    static std::vector<T*> Among(const std::vector<engine::Ref<Known>>& known) {
+        std::vector<T*> kind;
+        for (const auto& one : known)
+            if (auto* found = dynamic_cast<T*>(one.Get())) kind.push_back(found);
+        return kind;
     }
+    struct Area {
+        float left, right, down, up;
+    };
+    Area Reach() const;
+    std::vector<engine::Vec3> Free(const Area& area, int count) const;
+    void GrowShrooms(float seconds);
+
     LevelControl& level_;
     std::vector<engine::Ref<EntityAllianceBase>> allies_;
+    std::vector<engine::Ref<EntityOnField>> zones_;
+    int flowers_ = 0, grownShrooms_ = 0;
+    float sinceShroom_ = 0;
 };
 
 }  // namespace kelvrax

@@ -1,7 +1,9 @@
-// Yana's shots paralyse, and her team casts more often.
+// Yana's shots paralyse, her team casts more often, and from time to time a thunder elf helps.
 #include "battle/LevelControl.h"
+#include "battle/allies/EntityAllianceBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/HoldingShot.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
@@ -24,6 +26,56 @@ struct ParalyzingCurrentSkillHandler final : HoldingShot {
     ParalyzingCurrentSkillHandler() : HoldingShot("Paralysis") {}
 };
 REGISTER_PERK(ParalyzingCurrentSkillHandler, Skill, 10402);
+
+class EntityThunderElf final : public EntityAllianceBase {
+public:
+    static constexpr EnumEntity Entity = EnumEntity::Level200Lei;
+    struct Numbers {
+        float seconds = 0, damage = 0;
+        int shots = 1;
+    } numbers;
+
+private:
+    void OnStart() override {
+        Stay(numbers.seconds);
+        WheneverReady(1, [this] { return Fire(); });
+    }
+    bool Fire() {
+        const auto targets = Nearest(numbers.shots, InRange());
+        for (EntityEnemy* enemy : targets)
+            ShootAt(*enemy, EnumEntity::Leve200LeiProjectile, [this](EntityEnemy& hit) {
+                HitAsShot(hit, numbers.damage);
+                See(EnumEntity::Leve200LeiHitEffect, hit.HarmPoint().WorldPosition());
+            });
+        return !targets.empty();
+    }
+};
+
+class ThunderElfSkillHandler final : public Perk {
+    struct Numbers {
+        float summoncd = 0, time = 0, param1 = 0;
+        int attacknumber = 1;
+        FIELDS(summoncd, time, param1, attacknumber)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnStart() override { Await(numbers_->summoncd); }
+    void Await(float seconds) {
+        if (numbers_->summoncd <= 0) return;
+        After(seconds, [this] {
+            Summon<EntityThunderElf>(Place(), {.seconds = numbers_->time,
+                                               .damage = ByCaster(Attack() * numbers_->param1),
+                                               .shots = numbers_->attacknumber});
+            Await(numbers_->time + numbers_->summoncd);
+        });
+    }
+    engine::Vec3 Place() const {  // half as far from the wall as her shots reach
+        const EntityPlayer& wall = *Level().Towers().entityPlayer();
+        const float reach = static_cast<float>(Tower().Numbers().AttackRange()) / TowerControl::YardsMultiple;
+        return {wall.GetWallPointX() + reach / 2, wall.GetNode().WorldPosition().y};
+    }
+};
+REGISTER_PERK(ThunderElfSkillHandler, Skill, 10403);
 
 }  // namespace
 }  // namespace kelvrax

@@ -18,6 +18,8 @@ namespace {
 
 constexpr float AuraPace = 0.1f;  // seconds between two looks at who is near
 constexpr std::size_t ManyGifts = 64;
+constexpr float LongestFlight = 10;
+constexpr float BeforeWall = 5;  // where most fights happen
 
 float Distance(engine::Vec3 a, engine::Vec3 b) {
     return std::hypot(a.x - b.x, a.y - b.y);
@@ -77,6 +79,11 @@ Where Within(const CombatBody& whom, float radius) {
 }
 Where Acts::InRange() const {
     return &EntityEnemy::InReach;
+}
+
+engine::Vec3 Acts::Road() const {
+    const EntityPlayer* wall = Level().Towers().entityPlayer();
+    return wall ? wall->GetNode().WorldPosition() + engine::Vec3{BeforeWall, 0} : engine::Vec3();
 }
 
 Acts::~Acts() {
@@ -151,6 +158,10 @@ std::vector<EntityEnemy*> Acts::Some(int n, const Where& where) {
 void Acts::Hit(CombatBody& whom, float damage, bool critical) {
     if (damage > 0) DamageActionEx::Create(Actor(), &CombatOf(whom), damage, critical).ApplyDamage();
 }
+void Acts::Hit(EntityEnemy& enemy, const Harm& harm, bool critical) {
+    Hit(enemy, DamageTo(enemy, {.attack = harm.attack}), critical);
+    if (!enemy.IsDead()) Hit(enemy, DamageTo(enemy, {.maxHp = harm.maxHp, .lessForBosses = harm.lessForBosses}));
+}
 float Acts::ByCaster(float damage) const {
     CombatTower* caster = Actor() ? Actor()->Tower() : nullptr;
     return caster ? damage * (1 + caster->CasterSetDamagePercent()) : damage;
@@ -159,8 +170,31 @@ float Acts::HeldByCaster(float seconds) const {
     CombatTower* caster = Actor() ? Actor()->Tower() : nullptr;
     return caster ? seconds * (1 + caster->CasterSetControlPercent()) : seconds;
 }
+float Acts::DamageTo(const EntityEnemy& enemy, const Harm& harm) const {
+    const GameMode mode = Level().GetGameMode();
+    float damage = Actor() ? Actor()->AttributeValue(AttributeType::Attack) * harm.attack : 0;
+    if (mode != GameMode::GuildRaid && mode != GameMode::BossChallenge)  // one enemy with health for many heroes
+        damage += enemy.MaxHP() * harm.maxHp * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
+    return ByCaster(damage);
+}
+bool Acts::SkillCritical() const {
+    return Actor() && Chance(Actor()->AttributeValue(AttributeType::SkillCriticalChance));
+}
+void Acts::Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical) {
+    const std::string seen = "Splash" + std::to_string(item.value);
+    middle.HideBuffEffectItemEx(seen);
+    if (item.value > 0)
+        middle.ShowBuffEffectItemEx(seen, item, middle.HarmPoint(), {.scale = engine::Vec3{0.5f, 0.5f, 1}});
+    EachEnemy(whom, [&](EntityEnemy& enemy) {
+        if (&enemy != &middle && enemy.CanAttacked()) enemy.ReceiveShare(damage, critical);
+    });
+}
 void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed) {
-    Level().ShowEntity<EntityThrown>(entity, EntityDataThrown(ShotsFrom(), Level(), whom, speed, std::move(onHit)));
+    After(LongestFlight, [] {});  // ends with us: then those in flight do nothing more
+    const auto hit = [us = timers_.back(), onHit = std::move(onHit)](EntityEnemy& enemy) {
+        if (!us->ended) onHit(enemy);
+    };
+    Level().ShowEntity<EntityThrown>(entity, EntityDataThrown(ShotsFrom(), Level(), whom, speed, hit));
 }
 void Acts::KnockBack(EntityEnemy& enemy, float distance) {
     if (!enemy.Immune(ActionControlType::ImmuneKnockBack)) enemy.OnKnockBack(distance);
@@ -171,6 +205,17 @@ void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut) {
     if (!taker.AddBuff(buff, Actor())) return;
     if (buff.Duration <= 0 || taker.IsHero()) gifts_.push_back({taker, buff.BuffName});
     if (ranOut && buff.Duration > 0) After(buff.Duration, std::move(ranOut));
+}
+void Acts::Renew(CombatBody& whom, const StatusConfigDto& buff) {
+    CombatEntity& taker = CombatOf(whom);
+    if (!taker.HaveBuff(buff.BuffName)) return Give(whom, buff);
+    taker.ResetBuff(buff, Actor());
+}
+void Acts::Stack(CombatBody& whom, const StatusConfigDto& buff, int count) {
+    CombatEntity& taker = CombatOf(whom);
+    if (taker.GetBuffStackCount(buff.BuffName) == count) return;
+    taker.RemoveBuff(buff.BuffName);
+    for (int i = 0; i < count; ++i) Give(whom, buff);
 }
 void Acts::Lend(Aura aura) {
     const auto lending = std::make_shared<Lending>(*this, std::move(aura));

@@ -9,6 +9,7 @@
 #include "battle/combat/AttributeType.h"
 #include "battle/combat/FloatNumeric.h"
 #include "battle/combat/StatusConfigDto.h"
+#include "battle/entities/EntityData.h"
 #include "battle/perks/FieldClock.h"
 #include "battle/perks/Where.h"
 #include "engine/app/Scope.h"
@@ -16,6 +17,7 @@
 namespace kelvrax {
 
 class CombatEntity;
+class EntitySkillBase;
 class EntityTower;
 class LevelControl;
 class ParamsBase;
@@ -28,6 +30,11 @@ struct Aura {
     kelvrax::Where where;
     std::function<StatusConfigDto(EntityEnemy&)> make;  // in place of the buff
     std::function<void(EntityEnemy&)> give, take;       // for what is no buff; its name is that of `buff`
+};
+
+// What skills do to one enemy: so often the hero's attack, and a share of its full health. Bosses suffer less of that.
+struct Harm {
+    float attack = 0, maxHp = 0, lessForBosses = 0;
 };
 
 class Acts {
@@ -57,15 +64,23 @@ public:
     std::vector<EntityEnemy*> Nearest(int n, const Where& where = {});
     std::vector<EntityEnemy*> Some(int n, const Where& where = {});  // drawn
     Where InRange() const;                                           // of the heroes' shots
+    engine::Vec3 Road() const;                                       // its middle, before the wall
 
     // Hits land at once, as they are.
     void Hit(CombatBody& whom, float damage, bool critical = false);
+    void Hit(EntityEnemy& enemy, const Harm& harm, bool critical = false);  // two hits; the attack may be critical
     float ByCaster(float damage) const;       // what it is as part of a skill: gear may raise those
     float HeldByCaster(float seconds) const;  // likewise, how long it holds an enemy
+    float DamageTo(const EntityEnemy& enemy, const Harm& harm) const;  // by the caster
+    bool SkillCritical() const;                                        // one draw for a whole cast
+    // Who stands around an enemy suffers, too; the damage is taken as it is, and `item` is seen on that enemy.
+    void Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical = false);
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
     static void KnockBack(EntityEnemy& enemy, float distance);  // unless it is immune
     // Ends with its giver; on enemies only what has no duration of its own.
     void Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut = {});
+    void Renew(CombatBody& whom, const StatusConfigDto& buff);  // who has it already has it anew, with these values
+    void Stack(CombatBody& whom, const StatusConfigDto& buff, int count);  // so many of it, whatever was there
     void Lend(Aura aura);
     // Raises an attribute as long as this goes on. Who changes the modifier calls UpdateModifier.
     void Raise(CombatBody& whom, AttributeType which, ModifierType how, std::shared_ptr<FloatModifier> by);
@@ -102,6 +117,25 @@ class Acting : public Base, public Acts {
 public:
     using Acts::EachEnemy;
     using Base::Base;
+
+    // An ally, a zone or a trap comes (battle/allies, battle/zones). It goes with whoever has called it: a hero, a
+    // phase.
+    template <class T>
+    engine::Ref<T> Summon(engine::Vec3 place, const typename T::Numbers& numbers = {}) {
+        const engine::Ref<T> came = this->template ShowEntity<T>(T::Entity, EntityData(place));
+        if (came) {
+            came->numbers = numbers;
+            came->Begin(*this);
+        }
+        return came;
+    }
+    // The same for what is only seen. Its layout says how long it stays.
+    template <class T = EntitySkillBase>
+    engine::Ref<T> See(engine::RowId entity, engine::Vec3 place) {
+        const engine::Ref<T> seen = this->template ShowEntity<T>(entity, EntityData(place));
+        if (seen) seen->Begin(*this);
+        return seen;
+    }
 };
 
 }  // namespace kelvrax

@@ -1,0 +1,30 @@
+#include "battle/allies/EntityGhost.h"
+
+#include "battle/enemies/EntityEnemy.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Reach = 2.4f, Wakes = -1;  // units; so much longer until its first blow
+
+}  // namespace
+
+void EntityGhost::OnStart() {
+    ready_ = Wakes;
+    Stay(numbers.seconds);
+}
+void EntityGhost::OnFrame(float seconds) {
+    ready_ += seconds * numbers.attackSpeed;
+    if (ready_ < 1) return;
+    for (EntityEnemy* enemy : Nearest(1, Near(Reach))) {
+        ready_ = 0;
+        PlaySound(EnumSound::tf_dark200skill);
+        ShootAt(*enemy, EnumEntity::Level200AnProjectile, [this](EntityEnemy& hit) {
+            See(EnumEntity::Level200AnHitEffect, hit.HarmPoint().WorldPosition());
+            if (numbers.touch) numbers.touch(hit);
+        });
+    }
+}
+
+}  // namespace kelvrax

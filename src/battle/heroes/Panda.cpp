@@ -1,0 +1,163 @@
+// Panda strikes like a bear, dodges like a cat, and lets bamboo grow where enemies fall near the wall.
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/EntityOnField.h"
+#include "data/EnumEntity.h"
+#include "data/EnumItem.h"
+
+namespace kelvrax {
+namespace {
+
+// Whose health falls below half is cushioned for a while: hits leave it a share of its hit points.
+class PandaBreak final : public Perk {
+    struct Numbers {
+        float Time = 0, param1 = 0, param2 = 0;
+        FIELDS(Time, param1, param2)
+    };
+    Params<Numbers> numbers_{*this};
+    PerTower<bool> used_;
+
+    Hears Whom() const override { return Hears::All; }
+    void OnStart() override {
+        used_.Clear();
+        for (EntityTower* tower : Level().Towers().All()) {
+            tower->Combat().pandaProtectionRate = numbers_->param1;
+            AtEnd([tower = engine::Ref<EntityTower>(tower)] {
+                if (tower) tower->Combat().pandaProtectionRate = 0;
+            });
+        }
+    }
+    void OnHurt(EntityTower& tower, DamageAction&) override {
+        if (numbers_->Time <= 0 || !tower.Stands() || tower.HP() >= tower.MaxHp() / 2 || used_[tower]) return;
+        used_[tower] = true;
+        Give(tower, {.BuffName = "PandaProtection", .Duration = numbers_->Time});
+        After(numbers_->Time + numbers_->param2, [this, tower = engine::Ref<EntityTower>(tower)] {
+            if (tower) used_.Forget(*tower);
+        });
+    }
+};
+REGISTER_PERK(PandaBreak, Level150, 126);
+
+class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometimes reach somebody else, too
+    struct Numbers {
+        float time = 0, chance = 0, attack = 0, aoeAttack = 0, probability = 0;
+        FIELDS(time, chance, attack, aoeAttack, probability)
+    };
+    Params<Numbers> numbers_{*this};
+    Phase strong_{*this};
+    static constexpr float Reach = 2;
+
+    void OnCast(EntityTower& tower, engine::Vec3) override {
+        strong_.Begin(numbers_->time);
+        strong_.Give(tower, {.BuffName = "PandaIncreaseATK", .Value1 = numbers_->attack * 100});
+    }
+    void OnHit(EntityTower&, EntityEnemy&, DamageAction& hit) override {
+        if (!strong_.Running() || !Chance(numbers_->chance)) return;
+        Paw(hit.DamageValue * numbers_->aoeAttack);
+        if (Newest() && Chance(numbers_->probability)) Paw(hit.DamageValue * numbers_->aoeAttack);
+    }
+    void Paw(float damage) {
+        for (EntityEnemy* enemy : Some(1)) {
+            enemy->ReceiveShare(damage, false);
+            const auto others = [this, enemy](EntityEnemy& other) {
+                return Evolved() && Within(*enemy, Reach).Fits(other);
+            };
+            Splash(*enemy, damage, others, Evolved() ? EnumItem::BearStrengthEffect : EnumItem::BearStrengthOnlyEffect);
+        }
+    }
+};
+REGISTER_PERK(PandaBearStrengthSkillHandler, Skill, 12601);
+
+class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it nimble, and then it claws those behind
+    struct Numbers {
+        float duration1 = 0, damagereduce = 0, param1 = 0, aoeAttack = 0;
+        int max = 0, stack = 0;
+        FIELDS(duration1, damagereduce, param1, aoeAttack, max, stack)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr float Reach = 2, Steep = 0.577f;  // 30 degrees up or down
+
+    void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override {
+        const BulletAttribute* shot = hit.slimeBulletAttribute();
+        if (!shot || !shot->isMainBullet) return;
+        const int stacks = tower.Combat().GetBuffStackCount("PandaCatAgility");
+        if (Evolved() && stacks >= (Newest() ? 1 : numbers_->stack)) Claw(enemy, hit.DamageValue * numbers_->aoeAttack);
+        if (hit.IsCritical)
+            Give(tower, {.BuffName = "PandaCatAgility",
+                         .Value1 = numbers_->damagereduce,
+                         .Duration = numbers_->duration1,
+                         .CustomStackCount = numbers_->max,
+                         .Value2 = numbers_->param1 * 100});
+    }
+    void Claw(EntityEnemy& enemy, float damage) {
+        const engine::Vec3 from = enemy.GetNode().WorldPosition();
+        const auto behind = [&](EntityEnemy& other) {
+            const engine::Vec3 way = other.GetNode().WorldPosition() - from;
+            return way.Flat().Length() <= Reach && way.x >= 0 && std::abs(way.y) <= way.x * Steep;
+        };
+        Splash(enemy, damage, behind, EnumItem::CatAgilityEffect);
+    }
+};
+REGISTER_PERK(PandaCatAgilitySkillHandler, Skill, 12602);
+
+class EntityPandaBambooGrove final : public EntityOnField {  // who stands in it suffers more
+public:
+    static constexpr EnumEntity Entity = EnumEntity::PandaBambooGrove;
+    static constexpr float Radius = 2;
+    struct Numbers {
+        float seconds = 0, moreDamage = 0;
+    } numbers;
+
+private:
+    void OnStart() override {
+        Stay(numbers.seconds);
+        if (numbers.moreDamage > 0)
+            Lend({.buff = {.BuffName = "PandaWillBambooAddDamage", .Value1 = -numbers.moreDamage},
+                  .where = Near(Radius)});
+    }
+};
+
+class PandaWillOfBambooSkillHandler final : public Perk {
+    struct Numbers {
+        float range = 0, chance = 0, duration1 = 0, time = 1, param1 = 0, param2 = 0, damagereduce = 0, time2 = 0;
+        int max = 0;
+        FIELDS(range, chance, duration1, time, param1, param2, damagereduce, time2, max)
+    };
+    Params<Numbers> numbers_{*this};
+    std::vector<engine::Ref<EntityPandaBambooGrove>> groves_;
+    Phase burning_{*this};
+
+    void OnKill(EntityTower& tower, EntityEnemy& killed, DamageAction&) override {
+        std::erase_if(groves_, [](const auto& grove) { return !grove; });
+        const engine::Vec3 place = killed.GetNode().WorldPosition();
+        const float edge =
+            Level().Towers().entityPlayer()->GetWallPointX() + numbers_->range / TowerControl::YardsMultiple;
+        if (static_cast<int>(groves_.size()) >= numbers_->max || place.x >= edge || !Chance(numbers_->chance)) return;
+        groves_.push_back(Summon<EntityPandaBambooGrove>(
+            place, {.seconds = numbers_->duration1, .moreDamage = Evolved() ? numbers_->param2 : 0}));
+        if (groves_.size() == 1) {
+            burning_.Begin();
+            burning_.Every(numbers_->time, [this] { Burn(); });
+            Burn();
+        }
+        if (Newest())
+            Give(tower,
+                 {.BuffName = "PandaReduceDamage", .Value1 = numbers_->damagereduce, .Duration = numbers_->time2});
+    }
+    void Burn() {  // each enemy once, in however many groves it stands
+        const auto inside = [this](EntityEnemy& enemy) {
+            return std::ranges::any_of(groves_, [&](const auto& grove) {
+                return grove && Within(grove->GetNode().WorldPosition(), EntityPandaBambooGrove::Radius).Fits(enemy);
+            });
+        };
+        EachEnemy(inside, [this](EntityEnemy& enemy) { Hit(enemy, Attack() * numbers_->param1); });
+    }
+};
+REGISTER_PERK(PandaWillOfBambooSkillHandler, Skill, 12603);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,31 @@
+#include "battle/perks/SkillCounter.h"
+
+#include <algorithm>
+
+#include "battle/towers/EntityTower.h"
+#include "framework/events/BattleEvents.h"
+
+namespace kelvrax {
+
+void SkillCounter::Add(int count, int most) {
+    if (count > 0 && most > 0) Set(std::min(count_ + count, most));
+}
+bool SkillCounter::Spend(int count) {
+    if (count < 1 || count_ < count) return false;
+    Set(count_ - count);
+    return true;
+}
+void SkillCounter::Set(int count) {
+    if (count == count_) return;
+    count_ = count;
+    const SettingSkillData* row = GetData<DataTower>().getSettingSkillData(skill_.Row().id);
+    Fire(SkillCounterEventArgs{skill_.Tower().towerId, row ? row->SkillId : 0, count_});
+    if (life_ == Lasts || !undone_) return;
+    undone_ = false;
+    skill_.AtEnd([this] {
+        Set(0);
+        undone_ = true;
+    });
+}
+
+}  // namespace kelvrax

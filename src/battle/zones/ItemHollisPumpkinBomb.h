@@ -1,0 +1,30 @@
+// A pumpkin that swallows an enemy and goes off after a while. What that does, says who has thrown it:
+//   ItemHollisPumpkinBomb::Throw(*this, enemy, {.seconds = 3, .harm = [this](EntityEnemy& enemy) { … }});
+#pragma once
+
+#include "battle/perks/EntityOnField.h"
+#include "data/EnumItem.h"
+
+namespace kelvrax {
+
+class ItemHollisPumpkinBomb final : public EntityOnField {
+public:
+    struct Numbers {
+        float seconds = 0;
+        std::function<void(EntityEnemy&)> harm;
+    } numbers;
+
+    static void Throw(Acts& by, EntityEnemy& enemy, const Numbers& numbers);
+    static bool On(const EntityEnemy& enemy);
+
+private:
+    void OnStart() override;
+    void OnHide() override;
+    void GoOff();
+
+    engine::Ref<EntityEnemy> enemy_;
+    engine::Ref<engine::Node> figure_;  // hidden by the pumpkin
+    std::optional<int> fuse_;  // its sound
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,204 @@
+#include <doctest/doctest.h>
+
+#include "../enemies/EnemyField.h"
+#include "battle/allies/EntityGhost.h"
+#include "battle/allies/EntityMagicFlower.h"
+#include "battle/allies/EntityMysticalBud.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/zones/EntitySolaxSolarFlare.h"
+#include "battle/zones/EntityWallOfFireGround.h"
+#include "battle/zones/ItemHollisPumpkinBomb.h"
+#include "battle/zones/Traps.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/app/Stage.h"
+#include "framework/events/BattleEvents.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Guard = 101;
+
+std::vector<int> Guards(int count) {
+    return std::vector<int>(count, Guard);
+}
+int EntitiesOnField() {
+    int count = 0;
+    for (const EntityOnField* entity : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
+        count += entity->Shown();
+    return count;
+}
+
+}  // namespace
+
+TEST_CASE("What a hero has brought goes when it falls, and it begins anew when it rises") {
+    for (const int hero : {104, 126, 130})
+        for (const int stars : {0, 10}) {
+            CAPTURE(hero);
+            CAPTURE(stars);
+            EnemyField field(Trial{.team = {hero, 101}, .foes = Guards(6), .stars = stars});
+            bool brought = false;
+            field.Run(25, [&] { brought = brought || EntitiesOnField() > 0; });
+            CHECK(brought);
+            EntityTower& tower = *field.arena->Towers().GetEntityTower(hero);
+            const EntityTower& other = *field.arena->Towers().GetEntityTower(101);
+            tower.OnDead(true);
+            CHECK(EntitiesOnField() == 0);
+            CHECK(field.arena->Allies().Allies().empty());
+            for (const char* lent : {"FenicisWanYan", "FenicisHeavenlyFlameEmpowerment", "FenicisOtherHitRate"})
+                CHECK_FALSE(other.Combat().HaveBuff(lent));
+            tower.ReviveTower(1);
+            tower.ResetOnRevive();
+            brought = false;
+            field.Run(25, [&] { brought = brought || EntitiesOnField() > 0; });
+            CHECK(brought);
+            CHECK(field.log == "");
+        }
+}
+
+TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost with Fenicis") {
+    EnemyField field(Trial{.team = {130}, .foes = Guards(8), .stars = 10});
+    std::vector<int> counts;
+    engine::Scope scope;
+    scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+        if (now.SkillId == 3053) counts.push_back(now.Count);
+    });
+    field.Run(90);
+    REQUIRE_FALSE(counts.empty());
+    CHECK(counts.front() == 1);
+    CHECK(*std::ranges::max_element(counts) <= 20);
+    CHECK(std::ranges::adjacent_find(counts, [](int a, int b) { return b == a - 10; }) != counts.end());
+    field.Hero().OnDead(true);
+    field.Run(0.1f);
+    CHECK(counts.back() == 0);
+}
+
+TEST_CASE("A trap waits for the first enemy, bursts once, and is gone") {
+    EnemyField field({Guard});
+    field.Run(1);
+    int harmed = 0;
+    EntityEnemy& enemy = EnemyField::Harden(field.First());
+    const auto trap = field.arena->Lasting().Summon<EntityMoniliaSporeBomb>(
+        enemy.GetNode().WorldPosition() - engine::Vec3{1.5f, 0}, {.harm = [&](engine::Vec3) { ++harmed; }});
+    REQUIRE(trap);
+    field.Run(0.2f);
+    CHECK(harmed == 0);
+    field.Run(10);
+    CHECK(harmed == 1);
+    CHECK_FALSE(trap);
+}
+
+namespace {
+
+// One guard that nothing kills, before a hero whose skills do nothing yet
+struct Duel : EnemyField {
+    Duel() : EnemyField({Guard}) {
+        Run(1);
+        enemy = &Harden(First());
+        place = enemy->GetNode().WorldPosition() - engine::Vec3{1, 0};
+    }
+    template <class T>
+    engine::Ref<T> Summon(const typename T::Numbers& numbers) {
+        return Hero().Summon<T>(place, numbers);
+    }
+    EntityEnemy* enemy;
+    engine::Vec3 place;
+};
+
+}  // namespace
+
+TEST_CASE("A ghost haunts as often as its speed says, and only who is near") {
+    int slow = 0, fast = 0;
+    for (const auto& [speed, touches] : {std::pair(1.f, &slow), {3.f, &fast}}) {
+        Duel duel;
+        const auto ghost = duel.Summon<EntityGhost>(
+            {.seconds = 5, .touch = [&, touches = touches](EntityEnemy&) { ++*touches; }, .attackSpeed = speed});
+        duel.Run(6);
+        CHECK_FALSE(ghost);
+    }
+    CHECK(slow > 0);
+    CHECK(fast > slow);
+}
+
+TEST_CASE("A bud lends its harm to those around it, opens once, and takes back what it lent") {
+    Duel duel;
+    int opened = 0;
+    const auto bud = duel.Summon<EntityMysticalBud>({.lends = {{.BuffName = "MagicFlowerFinalDamage", .Value1 = -0.1f}},
+                                                     .blossom = [&](engine::Vec3) { ++opened; }});
+    duel.Run(1);
+    CHECK(duel.enemy->Combat().HaveBuff("MagicFlowerFinalDamage"));
+    duel.Run(3);
+    CHECK(opened == 1);
+    CHECK_FALSE(bud);
+    CHECK_FALSE(duel.enemy->Combat().HaveBuff("MagicFlowerFinalDamage"));
+}
+
+TEST_CASE("Magic flowers shoot, hurry each other, and wither") {
+    Duel duel;
+    int hits = 0, withered = 0;
+    const EntityMagicFlower::Numbers numbers{.seconds = 5,
+                                             .damage = 10,
+                                             .hit = [&](EntityEnemy&) { ++hits; },
+                                             .wither = [&](engine::Vec3) { ++withered; },
+                                             .faster = 0.1f,
+                                             .fasterFor = 3,
+                                             .fasterStacks = 5};
+    const auto first = duel.Summon<EntityMagicFlower>(numbers);
+    const auto second = duel.Summon<EntityMagicFlowerDead>(numbers);
+    CHECK(first->Combat().GetBuffStackCount("MagicFlowerAddAtkSpeed") == 2);
+    CHECK(second->Combat().GetBuffStackCount("MagicFlowerAddAtkSpeed") == 2);
+    duel.Run(7);
+    CHECK(hits > 5);
+    CHECK(withered == 2);
+}
+
+TEST_CASE("Only where two solar flares meet do enemies lose full health") {
+    Duel duel;
+    duel.place = duel.enemy->GetNode().WorldPosition();
+    const EntitySolaxSolarFlare::Numbers numbers{.seconds = 1, .burns = {.maxHp = 0.01f}, .lessHealth = 0.1f};
+    const auto stand = [&] { duel.enemy->GetNode().SetWorldPosition(duel.place); };
+    duel.Summon<EntitySolaxSolarFlare>(numbers);
+    duel.Run(0.4f, stand);
+    CHECK_FALSE(duel.enemy->Combat().HaveBuff("SolarFlareReduceMaxHP"));
+    duel.Summon<EntitySolaxSolarFlare>(numbers);
+    duel.Run(0.4f, stand);
+    CHECK(duel.enemy->Combat().HaveBuff("SolarFlareReduceMaxHP"));
+    duel.Run(2);
+    CHECK_FALSE(duel.enemy->Combat().HaveBuff("SolarFlareReduceMaxHP"));
+}
+
+TEST_CASE("A wall of fire scorches whom it passes") {
+    Duel duel;
+    duel.place.x = -2;
+    const auto wall = duel.Summon<EntityWallOfFireGround>({.harm = {.attack = 1}, .weaker = 0.2f, .seconds = 60});
+    duel.Run(4);
+    CHECK_FALSE(wall);
+    CHECK(duel.enemy->Combat().HaveBuff("AgnarosFireWall"));
+}
+
+TEST_CASE("A pumpkin hides its enemy until it has gone off") {
+    Duel duel;
+    int harmed = 0;
+    const engine::Node& figure = *duel.enemy->Find<engine::Node>("imgIcon");
+    ItemHollisPumpkinBomb::Throw(duel.Hero(), *duel.enemy, {.seconds = 1, .harm = [&](EntityEnemy&) { ++harmed; }});
+    duel.Run(1);
+    CHECK(ItemHollisPumpkinBomb::On(*duel.enemy));
+    CHECK_FALSE(figure.Active());
+    duel.Run(2);
+    CHECK(harmed == 1);
+    CHECK_FALSE(ItemHollisPumpkinBomb::On(*duel.enemy));
+    CHECK(figure.Active());
+}
+
+TEST_CASE("Traps keep apart, and closer together the more there are") {
+    Duel duel;
+    AllianceControl& allies = duel.arena->Allies();
+    const engine::Vec3 place{0, 5};
+    CHECK(allies.posIsOk(place));
+    duel.arena->Lasting().Summon<EntityFlameShroom>(place);
+    CHECK_FALSE(allies.posIsOk(place + engine::Vec3{1, 0}));
+    CHECK(allies.posIsOk(place + engine::Vec3{2, 0}));
+    CHECK(allies.posIsOk(place + engine::Vec3{1.5f, 0}, 25));
+    const auto found = allies.GetTrapPos(12);
+    CHECK(found.size() == 12);
+}
