@@ -26,10 +26,6 @@ void Pass(int tenths) {  // of a second
     }
 }
 
-struct Wave final : PlayerGround {
-    void InitPos() override {}
-};
-
 struct Walker final : EntityTargetable {
     float thrown = 0;
     void OnKnockBackByWaveGround(float distance) override { thrown += distance; }
@@ -77,7 +73,6 @@ TEST_CASE("a wave throws back whoever can be thrown, and lies before the wall fo
     LoadGameTables();
     engine::SceneTree tree;
     engine::Stage::Entities().SetRoot(tree.World());
-    if (!engine::ViewType::Named("EntityWaveGround")) engine::ViewType::Register<Wave>("EntityWaveGround", {});
     Attacked battle;
     for (int i = 0; i < 3; ++i) battle.enemies.push_back(battle.ShowEntity<Walker>(30101, battle.Guard()));
     battle.enemies[1]->Combat().AddActionControl("rock", ActionControlType::ImmuneKnockBack);
