@@ -35,6 +35,9 @@ struct ArtifactSkillInfoEventArgs {
     int SkillId = 0;
     std::string SkillText;
 };
+struct SkillCounterEventArgs {  // the number on a skill's icon; 0 hides it
+    int TowerId = 0, SkillId = 0, Count = 0;
+};
 struct GameSkillSilenceEventArgs {
     int TowerId = 0;
     int State = 0;  // 1: silenced
