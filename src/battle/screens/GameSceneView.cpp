@@ -1,9 +1,12 @@
 #include "battle/screens/GameSceneView.h"
 
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Camera.h"
+#include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -15,6 +18,7 @@ namespace {
 
 constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
+constexpr float UpperBars = 256, LowerPanels = 1216;  // of a screen's height, from its edges
 
 }  // namespace
 
@@ -22,11 +26,29 @@ void GameSceneView::OnOpen() {
     SoundExtension::PlayMusic(EnumSound::bgmusic_battle);
     lastHp_ = 0;
     bloodAnim.SetActive(false);
+    MakeRoom();
+    On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
     On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
 void GameSceneView::OnClose() {
     if (std::exchange(teaching_, false)) GuideMaskNode::CloseGuideMask();
+}
+
+// On low screens the panels would cover the field: they sink by what it lacks, and the camera rises until its upper
+// edge lies below the bars.
+void GameSceneView::MakeRoom() {
+    engine::Camera* camera = engine::Camera::Main();
+    if (!camera || !Param()) return;
+    const engine::Rect field = Param()->Area().GetBattleAreaBounds();
+    const float height = GetNode().Size().y, unit = height / (2 * camera->Size());
+    const float lacks = std::max(field.h * unit + UpperBars + LowerPanels - height, 0.f);
+    const float more = lacks - std::exchange(lowered_, lacks);
+    for (Node* panel : {&lowerPanel, &gameTalents.GetNode()}) panel->SetSize({panel->Size().x, panel->Size().y - more});
+    for (const char* id : {"skillParentNode", "GameTime", "objBuff"}) Bind<Node>(id).GetFrame()->anchored.y -= more;
+    const engine::Vec3 place = camera->GetNode().Position();
+    const float rise = std::max(field.Top() - (height / 2 - UpperBars) / unit, 0.f);
+    camera->GetNode().SetPosition({place.x, rise, place.z});
 }
 
 void GameSceneView::OnUpdate(FrameTime) {
