@@ -6,6 +6,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/Layout.h"
 #include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
 #include "ui/OpenUIForm.h"
@@ -18,7 +19,8 @@ namespace {
 
 constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
-constexpr float UpperBars = 256, LowerPanels = 1216;  // of a screen's height, from its edges
+constexpr float Unit = 100;                           // of the world, on the screen
+constexpr float UpperBars = 284, LowerPanels = 1216;  // of a screen's height, from its edges
 
 }  // namespace
 
@@ -41,13 +43,16 @@ void GameSceneView::MakeRoom() {
     engine::Camera* camera = engine::Camera::Main();
     if (!camera || !Param()) return;
     const engine::Rect field = Param()->Area().GetBattleAreaBounds();
-    const float height = GetNode().Size().y, unit = height / (2 * camera->Size());
-    const float lacks = std::max(field.h * unit + UpperBars + LowerPanels - height, 0.f);
+    const float height = 2 * camera->Size() * Unit;
+    const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
+    engine::Layout::RebuildNow(GetNode());
     const float more = lacks - std::exchange(lowered_, lacks);
-    for (Node* panel : {&lowerPanel, &gameTalents.GetNode()}) panel->SetSize({panel->Size().x, panel->Size().y - more});
+    if (more != 0)
+        for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
+            panel->SetSize({panel->Size().x, panel->Size().y - more});
     for (const char* id : {"skillParentNode", "GameTime", "objBuff"}) Bind<Node>(id).GetFrame()->anchored.y -= more;
     const engine::Vec3 place = camera->GetNode().Position();
-    const float rise = std::max(field.Top() - (height / 2 - UpperBars) / unit, 0.f);
+    const float rise = std::max(field.Top() - (height / 2 - UpperBars) / Unit, 0.f);
     camera->GetNode().SetPosition({place.x, rise, place.z});
 }
 
