@@ -82,6 +82,7 @@ TEST_CASE("A ready skill is cast by itself when enemies are close, and then cool
     field.Run(1);
     CHECK(field.Skill().ReleaseCount() == 1);
     CHECK(field.Skill().Left() < left);
+    field.FoeAt(-1.5f);  // the first one was thrown back
     field.Skill().ReduceSkillCdTimer(1000);
     field.Run(0.1f);
     CHECK(field.Skill().ReleaseCount() == 2);
