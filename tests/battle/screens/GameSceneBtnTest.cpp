@@ -29,6 +29,7 @@ struct Field {
 
     Field() {
         LoadGameTables();
+        GetData<DataTower>().InitServerType(1);
         CurrentGameMode = GameMode::Normal;
         level = std::make_unique<LevelControl>(1, std::vector<int>{101});
         level->OnEnter();
@@ -143,6 +144,9 @@ TEST_CASE("A battle runs as fast as its player has chosen, up to what he owns") 
     };
     CHECK(cycle(false) == "x1.5 x2 x1 ");
     CHECK(cycle(true) == "x1.5 x2 x3 x1 ");
+    GetData<DataTower>().InitServerType(2);
+    CHECK(cycle(false) == "x2 x1 ");
+    GetData<DataTower>().InitServerType(1);
     GameInfo::Change([](GameInfoDto& game) { game.HaveGameplay5xSpeedGoods = true; });
     CHECK(cycle(false) == "x1.5 x2 x3 x5 x1 ");
     GameInfo::Change([](GameInfoDto& game) { game.HaveGameplay5xSpeedGoods = false; });
