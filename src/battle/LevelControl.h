@@ -24,7 +24,9 @@ namespace kelvrax {
 enum class EnumGameOverType : std::uint8_t;
 class Acts;
 class AllianceControl;
+class BattleAreaControl;
 class EntityTargetable;
+class GameSkillCastControl;
 class GameTalentControl;
 class Phase;
 class TowerControl;
@@ -72,6 +74,8 @@ public:
     AllianceControl& Allies() const { return *allies_; }
     GameTalentControl& Talents() const { return *talents_; }
     WorldEffectBase& World() const { return *world_; }
+    GameSkillCastControl& Casts() const { return *casts_; }
+    const BattleAreaControl& Area() const { return *area_; }
     const FightSlimeControl& Team() const { return team_; }
     kelvrax::Purse& Purse() { return purse_; }
     BattleTasks& Tasks() { return tasks_; }
@@ -103,6 +107,7 @@ public:
 
     template <class T>
     engine::Ref<T> ShowDamageEntity(engine::RowId entity, EntityHurtData data) {
+        if (!ShowsNumber(entity)) return {};
         data.SpecialScaleX = GetSepecailScaleX();
         return tips_.Show<T>(*this, entity, std::move(data));
     }
@@ -119,6 +124,7 @@ protected:
     std::unique_ptr<WorldEffectBase> world_;
 
 private:
+    bool ShowsNumber(engine::RowId entity) const;
     void Finish(EnumGameOverType type, bool pause);
     void TellEnd(EnumGameOverType type);
     void ShowResult(EnumGameOverType type, bool unlocked, bool won);
@@ -138,6 +144,8 @@ private:
     std::unique_ptr<Acts> root_;
     std::unique_ptr<Phase> lasting_;
     bool paused_ = false, over_ = false;
+    std::unique_ptr<BattleAreaControl> area_;
+    std::unique_ptr<GameSkillCastControl> casts_;
 };
 
 }  // namespace kelvrax

@@ -1,5 +1,6 @@
 #include "battle/arena/Arena.h"
 
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
@@ -105,16 +106,7 @@ Loadout Arena::LoadoutOf(int towerId) const {
 
 void Arena::OnEnter() {
     LevelControl::OnEnter();
-    for (EntityTower* tower : Towers().All()) {
-        const auto cast = [this, tower = engine::Ref<EntityTower>(tower)] {
-            return tower && !Lasting().Enemies(&EntityEnemy::InReach).empty() &&
-                   tower->doSkill(tower->GetSkillRangeMoreEnemy());
-        };
-        Lasting().After(FirstCast, [this, tower, cast] {
-            cast();
-            Lasting().WheneverReady(tower->SkillCooldown(), cast);
-        });
-    }
+    Lasting().After(FirstCast, [this] { Casts().CastAtOnce(); });
 }
 void Arena::Gameover(EnumGameOverType, bool) {
     Lasting().After(RiseAfter, [this] { Towers().ReviveTower(1); });

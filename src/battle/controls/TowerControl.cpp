@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/shots/EntityProjectileHitscan.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -13,11 +14,6 @@
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
-namespace {
-
-constexpr engine::Vec3 Wall{-4, 5.43f}, HellWall{-4, 4.14f};
-
-}  // namespace
 
 void TowerControl::OnEnter(const std::vector<int>& team) {
     if (team.empty()) {
@@ -31,7 +27,7 @@ void TowerControl::OnEnter(const std::vector<int>& team) {
 }
 
 engine::Vec3 TowerControl::GetWallPos() const {
-    return level_.GetGameMode() == GameMode::Hell ? HellWall : Wall;
+    return level_.Area().GetPosInBattleAreaByName("wall").value_or(engine::Vec3());
 }
 void TowerControl::CreateWall(int mainTower) {
     const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(level_.CurrentWorldId);

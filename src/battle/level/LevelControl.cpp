@@ -4,19 +4,26 @@
 
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/BattleAreaControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/EnumEntity.h"
+#include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/talents/Loadout.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 
 namespace kelvrax {
 namespace {
+
+constexpr float TooFastToRead = 10;  // shots a second
 
 // What belongs to nobody on the field
 class Root final : public Acting<engine::Scope> {
@@ -36,6 +43,9 @@ float Rate(PrivilegeType type) {
 
 }  // namespace
 
+std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>& fightTowerIds) {
+    return std::make_unique<LevelControl>(worldId, fightTowerIds);
+}
 LevelControl::LevelControl(std::string battleAreaName) : LevelControl(0, {}, std::move(battleAreaName)) {}
 LevelControl::LevelControl(int worldId, const std::vector<int>& team, std::string battleAreaName)
     : CurrentWorldId(worldId),
@@ -44,7 +54,9 @@ LevelControl::LevelControl(int worldId, const std::vector<int>& team, std::strin
       talents_(std::make_unique<GameTalentControl>(*this)),
       allies_(std::make_unique<AllianceControl>(*this)),
       root_(std::make_unique<Root>(*this)),
-      lasting_(std::make_unique<Phase>(*root_)) {
+      lasting_(std::make_unique<Phase>(*root_)),
+      area_(std::make_unique<BattleAreaControl>(*this)),
+      casts_(std::make_unique<GameSkillCastControl>(*this)) {
     towers_ = std::make_unique<TowerControl>(*this);
     waves_ = WorldWaveControl::Create(*this, worldId);
     world_ = WorldEffectFactory::CreateWorldEffect(worldId, *this);
@@ -78,6 +90,7 @@ void LevelControl::OnEnter() {
     });
     InitControl();
     towers_->OnEnter(team_.TowerIdList());
+    casts_->OnEnter();
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
     report_.Begin(MemberDataManager::AddGameCount(CurrentWorldId), BestIdLast);
     waves_->StartWave(0);
@@ -96,6 +109,7 @@ void LevelControl::Update(engine::FrameTime frame) {
     time_.Advance(now_);
     waves_->Update(now_);
     towers_->Update(now_);
+    casts_->Update(now_);
     allies_->Update(now_);
     world_->Update(now_);
 }
@@ -111,6 +125,21 @@ int LevelControl::CurrentWaveIndex() const {
 }
 void LevelControl::EachEnemy(const std::function<void(EntityTargetable&)>& action) {
     root_->EachEnemy([&](EntityEnemy& enemy) { action(enemy); });
+}
+
+// Not what the player doesn't want to read. Heroes that shoot faster than anybody can follow show only the hits that
+// stand out, and of these each second one; what is only seen takes nothing from the battle's chance.
+bool LevelControl::ShowsNumber(engine::RowId entity) const {
+    if (const GameMode mode = GetGameMode(); mode == GameMode::Dungeons || mode == GameMode::GuildRaid) return true;
+    if (!GameInfo::Get().CombatTexController) return false;
+    const auto isOne = [entity](std::initializer_list<EnumEntity> of) {
+        return std::ranges::count(of, static_cast<EnumEntity>(entity.value)) > 0;
+    };
+    const bool ofSlime = isOne({EnumEntity::SlmInjured, EnumEntity::SlmCritical, EnumEntity::SlmMiss});
+    const EntityTower* main = towers_->MainEntityTower();
+    if (ofSlime || !main || !main->Actor() || main->AttackSpeed() * engine::Clock::Speed() < TooFastToRead) return true;
+    static engine::XorShiftRandom chance(1);
+    return isOne({EnumEntity::DeadHit, EnumEntity::CriticalStrike, EnumEntity::Miss}) && chance.Range(0, 100) < 50;
 }
 
 void LevelControl::Pause() {

@@ -1,10 +1,14 @@
 #include "battle/screens/GameSceneView.h"
 
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Camera.h"
+#include "engine/ui/Layout.h"
+#include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -16,6 +20,8 @@ namespace {
 
 constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
+constexpr float Unit = 100;                           // of the world, on the screen
+constexpr float UpperBars = 284, LowerPanels = 1216;  // of a screen's height, from its edges
 
 }  // namespace
 
@@ -23,11 +29,32 @@ void GameSceneView::OnOpen() {
     SoundExtension::PlayMusic(EnumSound::bgmusic_battle);
     lastHp_ = 0;
     bloodAnim.SetActive(false);
+    MakeRoom();
+    On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
     On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
 void GameSceneView::OnClose() {
     if (std::exchange(teaching_, false)) GuideMaskNode::CloseGuideMask();
+}
+
+// On low screens the panels would cover the field: they sink by what it lacks, and the camera rises until its upper
+// edge lies below the bars.
+void GameSceneView::MakeRoom() {
+    engine::Camera* camera = engine::Camera::Main();
+    if (!camera || !Param()) return;
+    const engine::Rect field = Param()->Area().GetBattleAreaBounds();
+    const float height = 2 * camera->Size() * Unit;
+    const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
+    engine::Layout::RebuildNow(GetNode());
+    const float more = lacks - std::exchange(lowered_, lacks);
+    if (more != 0)
+        for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
+            panel->SetSize({panel->Size().x, panel->Size().y - more});
+    for (const char* id : {"skillParentNode", "GameTime", "objBuff"}) Bind<Node>(id).GetFrame()->anchored.y -= more;
+    const engine::Vec3 place = camera->GetNode().Position();
+    const float rise = std::max(field.Top() - (height / 2 - UpperBars) / Unit, 0.f);
+    camera->GetNode().SetPosition({place.x, rise, place.z});
 }
 
 void GameSceneView::OnUpdate(FrameTime) {

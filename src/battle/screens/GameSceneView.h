@@ -2,6 +2,7 @@
 // does without it.
 #pragma once
 
+#include "battle/screens/GameSceneBtn.h"
 #include "battle/screens/GameTalents.h"
 #include "battle/screens/GameTop.h"
 #include "battle/screens/GameWaveTip.h"
@@ -17,13 +18,16 @@ public:
 
 private:
     UI_NODE(GameTop, gameTop);
+    UI_NODE(GameSceneBtn, gameSceneBtn);
     UI_NODE(GameTalents, gameTalents);
     UI_NODE(GameWaveTip, Tip);
     UI_NODE(WorldEffectsDetailUI, worldEffects);
     UI_NODE(Node, bloodAnim);
+    UI_NODE(Node, lowerPanel);
 
     void OnOpen() override;
     void OnClose() override;
+    void MakeRoom();
 
     // The first fight stops after the first kill, until silver has made the attack stronger.
     Task<> TeachTalents();
@@ -31,6 +35,7 @@ private:
     bool CanTeach(const LevelControl& level) const;
 
     bool teaching_ = false;
+    float lowered_ = 0;  // by which the panels leave more of the screen to the field
     float lastHp_ = 0;
     Ref<engine::Tween> blood_;
 };

@@ -10,6 +10,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/screens/DebuffDetail.h"
 #include "battle/shots/EntityProjectileHitscan.h"
@@ -27,7 +28,6 @@ namespace {
 
 constexpr int MaxNumbers = 3;  // over one hero at once
 constexpr engine::Vec3 NoEnemies{1.475f, 5, 0};
-constexpr float SkillRight = 5.175f, SkillUp = 7.63f, SkillDown = 2.93f;
 
 // A tap on a slime tells what its buffs do.
 void TellOnTap(const EntityTower& tower, engine::Node& body) {
@@ -264,13 +264,15 @@ bool EntityTower::doSkill(engine::Vec3 place) {
 
 // Of all enemies' places the one that has most others around it, the first of equals
 engine::Vec3 EntityTower::GetSkillRangeMoreEnemy() const {
+    using Casts = GameSkillCastControl;
     const auto inArea = [](engine::Vec3 place) {
-        return engine::Vec3{std::min(place.x, SkillRight), std::clamp(place.y, SkillDown, SkillUp)};
+        return engine::Vec3{std::min(place.x, Casts::SkillRight),
+                            std::clamp(place.y, Casts::SkillDown, Casts::SkillUp)};
     };
     const std::vector<EntityEnemy*> enemies = const_cast<EntityTower*>(this)->Enemies([&](EntityEnemy& enemy) {
         const engine::Vec3 place = enemy.GetNode().WorldPosition();
-        return !enemy.IsFeignDeath() && place.x <= SkillRight + skillAttackRange &&
-               place.y >= SkillDown - skillAttackRange && place.y <= SkillUp + skillAttackRange;
+        return !enemy.IsFeignDeath() && place.x <= Casts::SkillRight + skillAttackRange &&
+               place.y >= Casts::SkillDown - skillAttackRange && place.y <= Casts::SkillUp + skillAttackRange;
     });
     engine::Vec3 best = enemies.empty() ? NoEnemies : inArea(enemies.front()->GetNode().WorldPosition());
     std::ptrdiff_t most = 0;
@@ -383,6 +385,7 @@ void EntityTower::OnReceiveDamage(CombatAction& action) {
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnHurt(*this, hit); });
     if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && HP() > 0)
         Level().World().WorldAttributeWhenSlimeBeHarmed(hit, *this);
+    if (hit.DamageValue > 0 && Stands()) Level().Casts().ReleasedSkillCaseMode3(*this);
 }
 void EntityTower::OnReceiveCure(CombatAction* action) {
     const auto* cure = dynamic_cast<CureAction*>(action);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/shown/BossIncoming.h"
 #include "battle/talents/GameTalentControl.h"
@@ -14,7 +15,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float EdgeX = 6.35f, Announced = 2.2f;  // seconds between the banner and the boss
+constexpr float Announced = 2.2f;  // seconds between the banner and the boss
 
 float HurtX(const EntityEnemy& enemy) {
     return enemy.HarmPoint().WorldPosition().x;
@@ -87,9 +88,8 @@ void WaveEnemyControl::Announce(EnemyElement boss) {
 }
 
 EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element) {
-    const bool hell = level_.GetGameMode() == GameMode::Hell;
-    const float y = hell ? RandomUtils::Range(1.f, 7.f) : RandomUtils::Range(3.2f, 8.f);
-    return CreateEnemy(std::move(element), {EdgeX, y});
+    const engine::Vec3 place = level_.Area().GetEnemySpawnPos(element.EnemyId());
+    return CreateEnemy(std::move(element), place);
 }
 EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy* parent,
                                            engine::Vec3 scale) {

@@ -20,15 +20,15 @@ struct ViewType;
 
 class AttributeComponent;
 class LevelControl;
-class SkillCastControl;
+class GameSkillCastControl;
 struct EntityData;
 struct MemberFortressDto;
 
 // Skills and states
 struct GameSkillInfoEventArgs {
     int SkillId = 0;
-    std::string SkillText;                           // on the skill's icon; empty hides it
-    engine::Ref<SkillCastControl> skillCastControl;  // tells battles apart
+    std::string SkillText;                               // on the skill's icon; empty hides it
+    engine::Ref<GameSkillCastControl> skillCastControl;  // tells battles apart
 };
 struct SkillInfoEventArgs : GameSkillInfoEventArgs {};
 struct ArtifactSkillInfoEventArgs {

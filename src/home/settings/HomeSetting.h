@@ -1,14 +1,15 @@
 // The settings: what the player hears and sees in battles, how much is drawn, the language, and the account.
 #pragma once
 
-#include "ui/Form.h"
+#include "ui/SettingsForm.h"
 
 namespace kelvrax {
 
-class HomeSetting final : public Form<> {
-    UI_NODE(Button, BtnChooseGraphics);
-    UI_NODE(Node, GraphicsCont);
-    UI_NODE(Label, GraphicsText);
+class HomeSetting final : public SettingsForm {
+public:
+    HomeSetting() : SettingsForm(EnumSound::bgmusic_home) {}
+
+private:
     UI_NODE(Button, _btnLanguage);
     UI_NODE(Label, txtLanguage);
     UI_NODE(Label, _ttId);
@@ -22,10 +23,6 @@ class HomeSetting final : public Form<> {
     void OnInit() override;
     void OnOpen() override;
     void LinkTo(const char* button, const char* page);
-    void ShowSwitches();
-    bool Flip(std::size_t which);  // whether that makes a sound
-    void ShowGraphics();
-    void ChooseGraphics(int code, const char* name);
     Task<> FindCopy();
     static Task<> SaveToCloud();
     static void AskToDelete();

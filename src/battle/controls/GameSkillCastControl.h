@@ -1,0 +1,56 @@
+// The team's skills that have a button. They cool down here, and are cast by themselves as the player has set it; a
+// battle does that without a screen, which only shows them and hands on taps.
+#pragma once
+
+#include <memory>
+#include <set>
+#include <vector>
+
+#include "battle/controls/SkillCast.h"
+#include "battle/perks/FieldClock.h"
+
+namespace kelvrax {
+
+enum class EnumSkillCastMode { Manual, Range, Counter };  // by taps alone; when enemies are close; when it was hurt
+
+class GameSkillCastControl : public engine::Trackable {
+public:
+    // Where skills may land
+    static constexpr float SkillRight = 5.175f, SkillUp = 7.63f, SkillDown = 2.93f;
+
+    explicit GameSkillCastControl(LevelControl& level) : level_(level) {}
+    void OnEnter();  // the team stands
+    void Update(const BattleTime& time);
+
+    const std::vector<std::unique_ptr<SkillCast>>& Casts() const { return casts_; }  // in the order of their buttons
+    SkillCast* GetSlimeSkillBtnItem(int towerId) const;                              // none: it has none
+    engine::Vec3 GetSkillPos(const EntityTower& tower) const;
+
+    EnumSkillCastMode GetSkillCastMode() const;
+    bool IsSwitchSkillSlime() const;
+    void CastAtOnce() { atOnce_ = true; }                   // whatever the player wants: as soon as anybody is in range
+    void ReleasedSkillCaseMode3(const EntityTower& tower);  // an enemy has hurt it
+    void RestSkillCd();                                     // all are ready
+
+    struct Passive {
+        int skillId = 0;
+        bool banned = false;
+    };
+    const std::vector<Passive>& Passives() const { return passives_; }  // unlocked ones
+    // Some come and go with a slime's form.
+    void DoShowAndHidePassiveSkillBtns(const std::vector<int>& hide, const std::vector<int>& show);
+    bool ShowsPassive(int settingSkillId) const { return !hiddenPassives_.contains(settingSkillId); }
+
+private:
+    void AddSkillsOf(EntityTower& tower);
+    void AddSkillsOf(EntityTower& tower, Perk& artifact);
+    bool EnemiesClose() const;
+
+    LevelControl& level_;
+    std::vector<std::unique_ptr<SkillCast>> casts_;
+    std::vector<Passive> passives_;
+    std::set<int> hiddenPassives_;
+    bool atOnce_ = false;
+};
+
+}  // namespace kelvrax

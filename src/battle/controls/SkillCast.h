@@ -1,0 +1,77 @@
+// A skill that has a button: how far it has cooled down, whether it may be used here at all, and what casts it.
+// Slimes and artifacts have theirs.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "battle/towers/EntityTower.h"
+
+namespace kelvrax {
+
+class SkillCast : public engine::Trackable {
+public:
+    SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled);
+    virtual ~SkillCast() = default;
+
+    const int TowerId, SkillId;                 // its row in SettingSkill
+    virtual std::string_view Item() const = 0;  // the layout of its button
+
+    EntityTower* Tower() const { return tower_.Get(); }
+    bool IsActive() const { return !disabled_ && !silenced_ && Stands(); }
+    bool Banned() const { return disabled_ || silenced_; }
+    float Left() const;       // of its cooldown: 1 just cast, 0 ready; what can't be used stays at 1
+    bool CanDoSkill() const;  // at this moment
+    int ReleaseCount() const { return releaseCount_; }
+
+    virtual bool HasAutoCastAbility() const { return true; }
+    virtual bool WantsAuto(bool enemiesClose) const { return enemiesClose; }
+    virtual std::string_view Refusal() const;  // why a tap doesn't cast: a tip; empty: there is nothing to say
+    bool Release();                            // false: not now
+
+    void Update(float seconds);
+    void SetSilence(bool silenced) { silenced_ = silenced; }
+    bool CanReduceSkillCdTimer() const { return timer_ < length_; }
+    void ReduceSkillCdTimer(float seconds) { timer_ += seconds; }
+    void ResetSkillTimerToCdEnd() { timer_ = length_; }
+
+protected:
+    virtual float Cooldown() const = 0;
+    virtual bool Cast() = 0;
+    bool Stands() const;
+
+private:
+    const engine::Ref<EntityTower> tower_;
+    const bool disabled_;
+    bool silenced_ = false, fallen_ = false;
+    float timer_ = 0, length_ = 0;
+    int releaseCount_ = 0;
+};
+
+class SlimeCast final : public SkillCast {
+public:
+    using SkillCast::SkillCast;
+    std::string_view Item() const override { return "SkillBtnSlime"; }
+    bool HasAutoCastAbility() const override;
+    bool WantsAuto(bool enemiesClose) const override;
+    std::string_view Refusal() const override;
+
+private:
+    float Cooldown() const override;
+    bool Cast() override;
+    bool NeedsTarget() const;
+};
+
+class ArtifactCast final : public SkillCast {
+public:
+    ArtifactCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk& artifact)
+        : SkillCast(tower, skill, disabled), artifact_(artifact) {}
+    std::string_view Item() const override { return "SkillBtnArtifact"; }
+
+private:
+    float Cooldown() const override;
+    bool Cast() override;
+    const engine::Ref<Perk> artifact_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,41 @@
+#include "battle/screens/GameSceneBtn.h"
+
+namespace kelvrax {
+namespace {
+
+class GameSlimeSkillItem final : public ItemView<GameSkillCastControl::Passive> {
+    UI_NODE(Node, icon);
+    UI_NODE(Node, banIconNode);
+    void OnShow() override {
+        Markup::Set(icon, "src", "skill." + std::to_string(Data().skillId));
+        icon.SetGrey(Data().banned ? 1 : 0);
+        banIconNode.SetActive(Data().banned);
+    }
+};
+REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");
+
+}  // namespace
+
+void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts) {
+    Clear();
+    for (const auto& cast : casts) {
+        UseItem(cast->Item());
+        Add(*cast);
+    }
+}
+
+void GameSceneBtn::OnShow() {
+    LevelControl* level = Level();
+    if (!level) return;
+    skillParentNode.Show(level->Casts().Casts());
+    passiveNode.Show(level->Casts().Passives());
+}
+
+void GameSceneBtn::OnUpdate(FrameTime) {
+    const LevelControl* level = Level();
+    if (!level) return;
+    for (View* icon : passiveNode.Views())
+        icon->GetNode().SetActive(level->Casts().ShowsPassive(passiveNode.RecordOf(*icon).skillId));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,28 @@
+// The skills of the team over the field: buttons of those that are cast, icons of those that work by themselves. The
+// battle casts them; the bar only shows them and hands on taps.
+#pragma once
+
+#include "battle/controls/GameSkillCastControl.h"
+#include "battle/screens/BattlePanel.h"
+#include "battle/screens/GameSpeedBtn.h"
+
+namespace kelvrax {
+
+class SkillRow final : public List<Ref<SkillCast>> {
+public:
+    void Show(const std::vector<std::unique_ptr<SkillCast>>& casts);
+};
+
+class GameSceneBtn final : public BattlePanel {
+public:
+    void OnUpdate(FrameTime frame) override;
+
+private:
+    UI_NODE(SkillRow, skillParentNode);
+    UI_NODE(List<GameSkillCastControl::Passive>, passiveNode);
+    UI_NODE(GameSpeedBtn, gameSpeed);
+
+    void OnShow() override;
+};
+
+}  // namespace kelvrax

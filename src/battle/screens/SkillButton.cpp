@@ -1,0 +1,68 @@
+#include "battle/screens/SkillButton.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "data/player/GameInfo.h"
+#include "engine/base/Clock.h"
+#include "engine/motion/Tween.h"
+#include "framework/events/BattleEvents.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float BeatSeconds = 0.25f, GlowSeconds = 1.2f;
+
+}  // namespace
+
+REGISTER_ITEM(SkillButton, "SkillBtnSlime", "SkillBtnArtifact");
+
+void SkillButton::OnInit() {
+    Click(skillBtn, &SkillButton::OnClickSkill);
+}
+
+void SkillButton::OnShow() {
+    const SkillCast* cast = Data().Get();
+    if (!cast) return;
+    Markup::Set(parentNode, "src", "skill." + std::to_string(cast->SkillId));
+    skillText.GetNode().SetActive(false);
+    shownReleases_ = cast->ReleaseCount();
+    wasReady_ = cast->Left() == 0;
+    On<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
+        const SkillCast* cast = Data().Get();
+        if (!cast || now.TowerId != cast->TowerId || now.SkillId != cast->SkillId) return;
+        skillText.GetNode().SetActive(now.Count > 0 && !cast->Banned());
+        skillText.SetText(std::to_string(now.Count));
+    });
+}
+
+void SkillButton::OnClickSkill() {
+    SkillCast* cast = Data().Get();
+    if (!cast || cast->Release()) return;
+    if (const std::string_view why = cast->Refusal(); !why.empty()) ShowTip(std::string(why));
+}
+
+void SkillButton::OnUpdate(FrameTime) {
+    const SkillCast* cast = Data().Get();
+    if (!cast) return;
+    skillIconMask.SetValue(cast->Left());
+    banIconNode.SetActive(cast->Banned());
+    const bool byItself = cast->IsActive() && cast->HasAutoCastAbility() && MemberDataManager::GetSwitchSkillSlime();
+    skillAnim.SetActive(byItself);
+    const double turns = engine::Clock::RealNow() / GlowSeconds;
+    skillAnim.SetAlpha(0.7f + 0.3f * static_cast<float>(std::sin(turns * 2 * std::numbers::pi)));
+    const bool ready = cast->Left() == 0;
+    if (std::exchange(shownReleases_, cast->ReleaseCount()) != cast->ReleaseCount())
+        Beat(0.8f);
+    else if (ready && !wasReady_)
+        Beat(1.2f);
+    wasReady_ = ready;
+}
+
+void SkillButton::Beat(float size) {
+    parentNode.SetScale(size);
+    engine::Tween::Scale(parentNode, 1, BeatSeconds).SetRealTime();
+}
+
+}  // namespace kelvrax
