@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/HoldingShot.h"
 #include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -37,6 +38,7 @@ public:
 
 private:
     void OnStart() override {
+        PlaySound(EnumSound::tf_thunder200skill);
         Stay(numbers.seconds);
         WheneverReady(1, [this] { return Fire(); });
     }

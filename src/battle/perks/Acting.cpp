@@ -208,8 +208,10 @@ void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut) {
 }
 void Acts::Renew(CombatBody& whom, const StatusConfigDto& buff) {
     CombatEntity& taker = CombatOf(whom);
-    if (!taker.HaveBuff(buff.BuffName)) return Give(whom, buff);
+    const bool ours = std::ranges::any_of(
+        gifts_, [&](const Gift& gift) { return gift.whom.Get() == &taker && gift.buff == buff.BuffName; });
     taker.ResetBuff(buff, Actor());
+    if (!ours && (buff.Duration <= 0 || taker.IsHero())) gifts_.push_back({taker, buff.BuffName});
 }
 void Acts::Stack(CombatBody& whom, const StatusConfigDto& buff, int count) {
     CombatEntity& taker = CombatOf(whom);

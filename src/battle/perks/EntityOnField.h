@@ -16,9 +16,10 @@ public:
     CombatEntity* Actor() const override { return actor_.Get(); }
     engine::Vec3 ShotsFrom() const override { return GetNode().WorldPosition(); }
     void OnUpdate(engine::FrameTime frame) override;
+    bool StartsItself() const override { return true; }  // with each showing
 
 protected:
-    virtual void OnStart() {}  // its numbers are there
+    void OnStart() override {}  // its numbers are there
     virtual void OnEnd() {}    // not when its summoner has gone
 
     void Stay(float seconds);                 // then it ends

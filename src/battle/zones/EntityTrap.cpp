@@ -18,6 +18,7 @@ void EntityTrap::OnStart() {
         PlaySound(fuse_.touched);
         After(fuse_.harm, [this] {
             PlaySound(fuse_.harmed);
+            if (fuse_.burst != EnumItem()) ShowItem(fuse_.burst, GetNode());
             if (numbers.harm) numbers.harm(GetNode().WorldPosition());
         });
         Stay(fuse_.gone);

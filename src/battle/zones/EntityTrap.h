@@ -5,6 +5,7 @@
 
 #include "battle/perks/EntityOnField.h"
 #include "data/EnumEntity.h"
+#include "data/EnumItem.h"
 #include "data/EnumSound.h"
 
 namespace kelvrax {
@@ -19,6 +20,7 @@ protected:
     struct Fuse {
         float harm = 1, gone = 2.5f;  // seconds after the touch
         EnumSound touched{}, harmed{};
+        EnumItem burst{};  // seen then
     };
     explicit EntityTrap(Fuse fuse) : fuse_(fuse) {}
 

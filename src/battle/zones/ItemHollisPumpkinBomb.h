@@ -24,7 +24,7 @@ private:
 
     engine::Ref<EntityEnemy> enemy_;
     engine::Ref<engine::Node> figure_;  // hidden by the pumpkin
-    std::optional<int> fuse_;  // its sound
+    std::optional<int> fuse_;           // its sound
 };
 
 }  // namespace kelvrax

@@ -16,7 +16,9 @@ struct EntityJackMagicBoxc final : EntityTrap {
 };
 struct EntityMoniliaSporeBomb final : EntityTrap {
     static constexpr EnumEntity Entity = EnumEntity::EntityMoniliaSporeBomb;
-    EntityMoniliaSporeBomb() : EntityTrap({.harm = 0.6f, .gone = 2, .touched = EnumSound::tf_MoniliaSkill}) {}
+    EntityMoniliaSporeBomb()
+        : EntityTrap(
+              {.harm = 0.6f, .gone = 2, .touched = EnumSound::tf_MoniliaSkill, .burst = EnumItem::ItemAoeEffect}) {}
 };
 
 }  // namespace kelvrax

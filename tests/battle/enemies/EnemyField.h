@@ -71,6 +71,7 @@ struct EnemyField {
     const kelvrax::engine::Log::Listening listening{[this](kelvrax::engine::LogLevel level, std::string_view line) {
         if (level >= kelvrax::engine::LogLevel::Error) log += std::string(line) + "\n";
     }};
+    const bool loaded = (LoadGameTables(), true);
     PlayerFile player;
     std::unique_ptr<kelvrax::Arena> arena;
 };

@@ -25,8 +25,18 @@ std::vector<int> Guards(int count) {
 int EntitiesOnField() {
     int count = 0;
     for (const EntityOnField* entity : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
-        count += entity->Shown();
+        count += entity->Shown() && !dynamic_cast<const EntityFlameShroom*>(entity);  // those are the talents'
     return count;
+}
+
+// The hero fights for so long, and each second an enemy near the wall falls to it.
+void Slay(EnemyField& field, EntityTower& hero, int seconds) {
+    for (; seconds > 0; --seconds) {
+        field.Run(1);
+        if (field.Enemies().empty() || !hero.Stands()) continue;
+        field.First().GetNode().SetWorldPosition({-1, 5});
+        hero.Hit(field.First(), 1e12f);
+    }
 }
 
 }  // namespace
@@ -37,21 +47,22 @@ TEST_CASE("What a hero has brought goes when it falls, and it begins anew when i
             CAPTURE(hero);
             CAPTURE(stars);
             EnemyField field(Trial{.team = {hero, 101}, .foes = Guards(6), .stars = stars});
-            bool brought = false;
-            field.Run(25, [&] { brought = brought || EntitiesOnField() > 0; });
-            CHECK(brought);
             EntityTower& tower = *field.arena->Towers().GetEntityTower(hero);
             const EntityTower& other = *field.arena->Towers().GetEntityTower(101);
+            const auto brings = [&] {
+                for (int i = 0; i < 60 && EntitiesOnField() == 0; ++i) Slay(field, tower, 1);
+                return EntitiesOnField() > 0;
+            };
+            CHECK(brings());
             tower.OnDead(true);
             CHECK(EntitiesOnField() == 0);
             CHECK(field.arena->Allies().Allies().empty());
+            field.Run(0.1f);
             for (const char* lent : {"FenicisWanYan", "FenicisHeavenlyFlameEmpowerment", "FenicisOtherHitRate"})
                 CHECK_FALSE(other.Combat().HaveBuff(lent));
             tower.ReviveTower(1);
             tower.ResetOnRevive();
-            brought = false;
-            field.Run(25, [&] { brought = brought || EntitiesOnField() > 0; });
-            CHECK(brought);
+            CHECK(brings());
             CHECK(field.log == "");
         }
 }
@@ -63,7 +74,7 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
     scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
         if (now.SkillId == 3053) counts.push_back(now.Count);
     });
-    field.Run(90);
+    Slay(field, field.Hero(), 120);
     REQUIRE_FALSE(counts.empty());
     CHECK(counts.front() == 1);
     CHECK(*std::ranges::max_element(counts) <= 20);
@@ -93,7 +104,7 @@ namespace {
 // One guard that nothing kills, before a hero whose skills do nothing yet
 struct Duel : EnemyField {
     Duel() : EnemyField({Guard}) {
-        Run(1);
+        Run(6);  // it comes within reach
         enemy = &Harden(First());
         place = enemy->GetNode().WorldPosition() - engine::Vec3{1, 0};
     }
@@ -193,7 +204,7 @@ TEST_CASE("A pumpkin hides its enemy until it has gone off") {
 TEST_CASE("Traps keep apart, and closer together the more there are") {
     Duel duel;
     AllianceControl& allies = duel.arena->Allies();
-    const engine::Vec3 place{0, 5};
+    const engine::Vec3 place{-20, 5};  // where the talents' shrooms don't grow
     CHECK(allies.posIsOk(place));
     duel.arena->Lasting().Summon<EntityFlameShroom>(place);
     CHECK_FALSE(allies.posIsOk(place + engine::Vec3{1, 0}));
