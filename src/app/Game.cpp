@@ -73,7 +73,9 @@ Game::Game(const Options& options)
                                                    : options.team,
                     .foes = options.foes,
                     .world = options.battle,
-                    .stars = options.stars});
+                    .stars = options.stars,
+                    .gear = Trial::Gear(options.wear, options.relics),
+                    .artifacts = options.artifacts});
 }
 
 Game::~Game() {

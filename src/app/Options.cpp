@@ -36,6 +36,19 @@ std::vector<int> Numbers(const std::string& option, const std::string& text) {
     return numbers;
 }
 
+// "115x2,108x2", "100006@181"
+Options::Numbered Pairs(const std::string& option, const std::string& text, char sign) {
+    Options::Numbered pairs;
+    std::stringstream parts(text);
+    for (std::string part; std::getline(parts, part, ',');) {
+        const std::size_t middle = part.find(sign);
+        if (middle == part.npos)
+            throw std::invalid_argument(fmt::format("{} needs something like 115{}4, not '{}'", option, sign, part));
+        pairs.emplace_back(Number<int>(option, part.substr(0, middle)), Number<int>(option, part.substr(middle + 1)));
+    }
+    return pairs;
+}
+
 }  // namespace
 
 Options Options::Read(int count, const char* const* arguments) {
@@ -70,6 +83,12 @@ Options Options::Read(int count, const char* const* arguments) {
             options.team = Numbers(option, arguments[++i]);
         else if (option == "--stars")
             options.stars = Number<int>(option, arguments[++i]);
+        else if (option == "--wear")
+            options.wear = Pairs(option, arguments[++i], 'x');
+        else if (option == "--artifact")
+            options.artifacts = Pairs(option, arguments[++i], '@');
+        else if (option == "--relic")
+            options.relics = Pairs(option, arguments[++i], '@');
         else if (option == "--form")
             options.form = arguments[++i];
         else if (option == "--do")
@@ -102,6 +121,9 @@ std::string Options::Help() {
            "  --battle WORLD   the same in a world: 105 is world 5 in hard, 205 in hell\n"
            "  --team IDS       with these heroes\n"
            "  --stars N        that they have\n"
+           "  --wear 115x4     and pieces of sets: 108x2,115x2\n"
+           "  --artifact 100006@181   and artifacts, at a level; each goes to its hero, else to the first without one\n"
+           "  --relic 204002@15       and relics, with stars\n"
            "  --frames N       ends after so many frames\n"
            "  --shot FILE.png  then saves a picture\n"
            "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"

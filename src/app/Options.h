@@ -21,6 +21,9 @@ struct Options {
     int battle = 0;                // the same in this world, with a team
     std::vector<int> team;
     int stars = 0;
+    using Numbered = std::vector<std::pair<int, int>>;
+    Numbered wear, artifacts,
+        relics;  // what they wear there: sets with pieces, artifacts with levels, relics with stars
     std::string script;
     bool development = false;
     bool help = false;

@@ -92,7 +92,6 @@ public:
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& action);  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
-    virtual float StarMainDamageRate() const { return 0; }  // of a hit that the starlight set repeats on its target
 
     // In battles that go from place to place
     virtual void MoveTowers(float /*x*/) {}  // they walk with the player

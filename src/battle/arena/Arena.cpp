@@ -5,6 +5,7 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/base/Log.h"
@@ -57,6 +58,35 @@ GameMode Trial::Mode() const {
     return world > 200 ? GameMode::Hell : world > 100 ? GameMode::Hard : GameMode::Normal;
 }
 
+// One part of the body after the other, in the best quality
+Loadout Trial::Gear(const Numbered& pieces, const Numbered& relics) {
+    Loadout gear;
+    int part = static_cast<int>(EquipPartEnum::WUQI);
+    for (const auto& [set, count] : pieces)
+        for (int i = 0; i < count && part <= static_cast<int>(EquipPartEnum::HUFU); ++i, ++part)
+            gear.worn.push_back(
+                {.part = part,
+                 .qualityId = set * 10000 + part * 100 + static_cast<int>(EquipmentQualityEnum::FANTASY2)});
+    for (const auto& [relic, stars] : relics) gear.relics.push_back({relic, stars});
+    return gear;
+}
+
+ArtifactMemberDetailDto Trial::ArtifactOf(int towerId) const {
+    std::map<int, ArtifactMemberDetailDto> bound;
+    const auto bind = [&](int tower, const std::pair<int, int>& artifact) {
+        const int stars = GetData<DataArtifactLoader>().GetMaxStarByArtifactId(artifact.first);
+        return bound.try_emplace(tower, artifact.first, artifact.second, stars).second;
+    };
+    Numbered free;
+    for (const auto& artifact : artifacts) {
+        const auto* row = GetData<DataArtifactLoader>().GetArtifactBaseInfoById(artifact.first);
+        if (!row || std::ranges::count(team, row->TowerId) == 0 || !bind(row->TowerId, artifact))
+            free.push_back(artifact);
+    }
+    for (const auto& artifact : free) std::ranges::any_of(team, [&](int tower) { return bind(tower, artifact); });
+    return bound[towerId];
+}
+
 Arena::Arena(Trial trial) : LevelControl(std::max(trial.world, 1), trial.team), trial_(std::move(trial)) {}
 
 void Arena::InitControl() {
@@ -67,6 +97,7 @@ Loadout Arena::LoadoutOf(int towerId) const {
     loadout.slimeId = towerId;
     loadout.level = trial_.level;
     loadout.stars = trial_.stars;
+    loadout.artifact = trial_.ArtifactOf(towerId);
     for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
         loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
     return loadout;

@@ -13,8 +13,12 @@ struct Trial {
     std::vector<int> foes;  // none: guards
     int world = 0;          // above 0: its own waves in place of them
     int level = 200, stars = 0;
-    Loadout gear;  // what all of them wear
+    using Numbered = std::vector<std::pair<int, int>>;
+    Loadout gear;        // what all of them wear
+    Numbered artifacts;  // with their levels; each goes to its hero, else to the first without one
 
+    static Loadout Gear(const Numbered& pieces, const Numbered& relics);  // of sets; with their stars
+    ArtifactMemberDetailDto ArtifactOf(int towerId) const;
     GameMode Mode() const;
 };
 

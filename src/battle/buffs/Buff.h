@@ -29,7 +29,8 @@ public:
     bool IsExpired() const { return expired_; }
     ActionControlType Controls() const { return expired_ ? ActionControlType::None : controls_; }
 
-    float GetDuration() const { return duration_; }  // seconds; 0: until it is removed
+    float GetValue() const { return effects_[0].data.Value; }  // the first of its three
+    float GetDuration() const { return duration_; }            // seconds; 0: until it is removed
     float GetDurationPercent() const { return duration_ > 0 ? Age() / duration_ : 0; }
     float GetRemainingDuration() const { return duration_ > Age() ? duration_ - Age() : 0; }
     void AddDuration(float seconds) {

@@ -144,7 +144,11 @@ void TowerControl::Land(EntityEnemy& enemy, EntityTower& target, const EnemyHit&
     const bool blind = attacker.QuickHaveBuff("BeaconZhiMang") || attacker.QuickHaveBuff("ZhiMang");
     const FortressAttribute outcome =
         level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
-    if (blind || outcome.dodge) return target.showMissEntity();
+    if (blind || outcome.dodge) {
+        DamageActionEx missed = DamageActionEx::Create(&attacker, &target.Combat(), type);
+        missed.HurtType = EnumAttackEnemy::MISS;
+        return static_cast<CombatBody&>(target).OnReceiveDamage(missed);
+    }
     attacker.FortressAttribute = outcome;
     attacker.FortressAttribute->damageToHealthData = hit.damageToHealth;
     for (const BuffInfo& buff : hit.buffs) {

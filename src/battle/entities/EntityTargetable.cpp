@@ -161,12 +161,11 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     if (hit.DamageValue <= 0 || isDead_) return;
     Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
     if (hit.NeedRangeDamage) DoRangeDamage(hit);
-    if (hit.NeedEquipRangeDamageType == 1) ReceiveStarlight(hit);
 }
-void EntityTargetable::ReceiveStarlight(const DamageAction& hit) {
-    const float amount = Battle() ? hit.DamageValue * Battle()->StarMainDamageRate() : 0;
+void EntityTargetable::ReceiveShare(float amount, bool critical) {
     if (amount > 0 && !isDead_)
-        Combat().ReceiveRangeDamage(amount, [&] { Damage(EnumAttackEnemy::ATTACK, amount, nullptr); });
+        Combat().ReceiveRangeDamage(
+            amount, [&] { Damage(critical ? EnumAttackEnemy::CRITICAL : EnumAttackEnemy::ATTACK, amount, nullptr); });
 }
 void EntityTargetable::OnCauseDamage(CombatAction& action) {
     const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;

@@ -52,6 +52,7 @@ public:
     virtual bool CanMove() const { return true; }  // as far as it is up to itself
     virtual bool CanAttack() const;
     virtual void OnKnockBackByWaveGround(float /*distance*/) {}
+    void ReceiveShare(float amount, bool critical);  // of a hit on somebody else: nothing changes it any more
     void UpdateHealth();  // shows how it stands with its hit points
     bool IsObjectInScreen() const;
 
@@ -103,7 +104,6 @@ protected:
 
 private:
     void ShowNumber(EnumAttackEnemy state, float value);
-    void ReceiveStarlight(const DamageAction& hit);
     void FollowBody();
 
     engine::Node* const harmPoint_ = Find<engine::Node>("Harm");

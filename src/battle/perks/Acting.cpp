@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/combat/CombatTower.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -149,6 +150,14 @@ std::vector<EntityEnemy*> Acts::Some(int n, const Where& where) {
 
 void Acts::Hit(CombatBody& whom, float damage, bool critical) {
     if (damage > 0) DamageActionEx::Create(Actor(), &CombatOf(whom), damage, critical).ApplyDamage();
+}
+float Acts::ByCaster(float damage) const {
+    CombatTower* caster = Actor() ? Actor()->Tower() : nullptr;
+    return caster ? damage * (1 + caster->CasterSetDamagePercent()) : damage;
+}
+float Acts::HeldByCaster(float seconds) const {
+    CombatTower* caster = Actor() ? Actor()->Tower() : nullptr;
+    return caster ? seconds * (1 + caster->CasterSetControlPercent()) : seconds;
 }
 void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed) {
     Level().ShowEntity<EntityThrown>(entity, EntityDataThrown(ShotsFrom(), Level(), whom, speed, std::move(onHit)));

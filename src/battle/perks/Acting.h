@@ -60,6 +60,8 @@ public:
 
     // Hits land at once, as they are.
     void Hit(CombatBody& whom, float damage, bool critical = false);
+    float ByCaster(float damage) const;       // what it is as part of a skill: gear may raise those
+    float HeldByCaster(float seconds) const;  // likewise, how long it holds an enemy
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
     static void KnockBack(EntityEnemy& enemy, float distance);  // unless it is immune
     // Ends with its giver; on enemies only what has no duration of its own.

@@ -28,8 +28,10 @@ enum class PerkKind { Artifact, Reaction, Skill, Level150, Set, Relic, RelicSet 
 struct PerkRow {
     PerkKind kind = PerkKind::Skill;
     int id = 0;
-    std::string variable;                                    // its numbers, JSON
-    std::vector<std::pair<int, std::string>> ofPieces = {};  // of a set, by the pieces that they need
+    std::string variable;  // its numbers, JSON
+    std::vector<std::pair<int, std::string>> ofPieces =
+        {};         // of a set, by the pieces that they need; of a relic, by its stars
+    int level = 0;  // of an artifact; worn pieces of a set; stars of a relic
 };
 
 class Perk : public engine::Trackable, public Acting<engine::Scope> {
@@ -71,6 +73,11 @@ public:
     virtual void OnLoot(EntityEnemy* /*from*/, Loot&) {}                     // none: a wave's coins
     virtual float Cooldown(EntityTower&, float seconds) { return seconds; }  // of the hero's skill
     virtual void OnTalent(EntityTower&) {}
+
+    // Shares on top of what its hero does
+    virtual float DamageShare(EntityTower&) { return 0; }   // of all hits on enemies, splashes too
+    virtual float SkillShare(EntityTower&) { return 0; }    // of its skills' damage
+    virtual float ControlShare(EntityTower&) { return 0; }  // of how long its skills hold enemies
 
     // What a hit on its hero asks, in the order of the calculation
     virtual float DamageReturn(EntityTower&, const CombatEntity& /*creator*/) { return 0; }

@@ -65,6 +65,7 @@ void EntityTower::OnShow() {
     numbers_ = data->SlimAttribute;
     IsDead = IsSeal = IsImmuneTimeSpacePause = shooting_ = false;
     sinceCure_ = sinceShield_ = 0;
+    shields_ = {};
     skill_ = nullptr;
     skillRow_ = nullptr;
     hpBar_ = Find<EntityHPBar>("HPBar");
@@ -169,7 +170,17 @@ void EntityTower::DoUpdate(const BattleTime& time) {
     for (std::size_t i = 0; i < perks_.size(); ++i)
         if (!perks_[i]->Silent()) perks_[i]->OnFrame(seconds);
     Recover(seconds);
+    LookAtShields();
     UpdateTowerHpUI(false);
+}
+
+void EntityTower::LookAtShields() {
+    constexpr std::array kinds{AttributeType::ShieldValue, AttributeType::GoldShieldValue};
+    for (std::size_t i = 0; i < kinds.size(); ++i) {
+        const bool stands = Attribute(kinds[i]) > 0;
+        if (std::exchange(shields_[i], stands) != stands)
+            Level().Towers().Tell(this, [&](Perk& perk) { perk.OnShield(*this, kinds[i], stands); });
+    }
 }
 
 // Hit points come back bit by bit, the shield as a whole.
@@ -301,6 +312,15 @@ CombatEntity* EntityTower::GetBearerCombatEntity() {
     });
     return bearer;
 }
+float EntityTower::GetSetDamageRatio(const CombatEntity&) {
+    return SumOfOwn([&](Perk& perk) { return perk.DamageShare(*this); });
+}
+float EntityTower::CasterSetDamagePercent() {
+    return SumOfOwn([&](Perk& perk) { return perk.SkillShare(*this); });
+}
+float EntityTower::CasterSetControlPercent() {
+    return SumOfOwn([&](Perk& perk) { return perk.ControlShare(*this); });
+}
 float EntityTower::GetRelicDamageRatio(CombatEntity& target, DamageAction& hit) {
     return SumOfOwn([&](Perk& perk) { return perk.BeforeHit(*this, target, hit); });
 }
@@ -359,6 +379,7 @@ void EntityTower::OnReceiveDamage(CombatAction& action) {
     else if (hit.HurtType == EnumAttackEnemy::MISS)
         showMissEntity();
     UpdateTowerHpUI(true);
+    LookAtShields();
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnHurt(*this, hit); });
     if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && HP() > 0)
         Level().World().WorldAttributeWhenSlimeBeHarmed(hit, *this);

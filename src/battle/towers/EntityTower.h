@@ -2,6 +2,8 @@
 // others don't is in its perks.
 #pragma once
 
+#include <array>
+
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/CombatTower.h"
 #include "battle/entities/EntityLogicEx.h"
@@ -84,6 +86,9 @@ public:
     engine::Vec3 ShotsFrom() const override { return Muzzle(); }
 
     // As one side of a hit
+    float GetSetDamageRatio(const CombatEntity& attacker) override;
+    float CasterSetDamagePercent() override;
+    float CasterSetControlPercent() override;
     CombatEntity* GetBearerCombatEntity() override;
     float GetRelicDamageRatio(CombatEntity& target, DamageAction& hit) override;
     float GetSetDamageReturnValue(const CombatEntity& creator) override;
@@ -112,6 +117,7 @@ protected:
 private:
     void InitCombat();
     void Recover(float seconds);
+    void LookAtShields();  // tells which have broken, or stand again
     void ShowDamage(float value, EnumAttackEnemy kind);
     template <class F>
     float SumOfOwn(F share);
@@ -132,6 +138,7 @@ private:
     bool shooting_ = false;
     int shownNumbers_ = 0;
     float sinceCure_ = 0, sinceShield_ = 0;
+    std::array<bool, 2> shields_{};  // that stood the last time
 };
 
 }  // namespace kelvrax

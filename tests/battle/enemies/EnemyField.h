@@ -19,10 +19,11 @@
 #include "engine/base/Random.h"
 
 struct EnemyField {
-    explicit EnemyField(std::vector<int> foes, int world = 0) {
+    explicit EnemyField(std::vector<int> foes, int world = 0)
+        : EnemyField(kelvrax::Trial{.team = {101}, .foes = std::move(foes), .world = world}) {}
+    explicit EnemyField(kelvrax::Trial trial) {
         kelvrax::engine::Random::Seed(11);
-        arena =
-            std::make_unique<kelvrax::Arena>(kelvrax::Trial{.team = {101}, .foes = std::move(foes), .world = world});
+        arena = std::make_unique<kelvrax::Arena>(std::move(trial));
         arena->OnEnter();
     }
     ~EnemyField() {

@@ -14,10 +14,6 @@ using namespace kelvrax;
 
 namespace {
 
-struct Battle final : StillBattle {
-    float StarMainDamageRate() const override { return 0.5f; }
-};
-
 class Enemy final : public EntityTargetable {
 public:
     std::string story;
@@ -76,7 +72,7 @@ struct Field {
     }
 
     engine::SceneTree tree;
-    Battle battle;
+    StillBattle battle;
     engine::Ref<Enemy> enemy;
     std::size_t seen_ = 0;
 };
@@ -109,13 +105,11 @@ TEST_CASE_FIXTURE(Field, "Numbers that outlive their enemy don't count over the 
     CHECK(Numbers() == "entity/Damage ");
 }
 
-TEST_CASE_FIXTURE(Field, "Starlight repeats a part of the hit on its main target") {
-    DamageAction hit(nullptr, &enemy->Combat());
-    hit.DamageValue = 40;
-    hit.NeedEquipRangeDamageType = 1;
-    enemy->Combat().TriggerActionPoint(ActionPointType::PostReceiveDamage, &hit);
+TEST_CASE_FIXTURE(Field, "A share of a hit on somebody else lands as it is") {
+    enemy->Combat().Attributes()->AvoRate().SetBase(0.5);
+    enemy->ReceiveShare(20, false);
     CHECK(enemy->HP() == 80);
-    CHECK(Numbers() == "entity/Damage entity/Damage ");
+    CHECK(Numbers() == "entity/Damage ");
 }
 
 TEST_CASE_FIXTURE(Field, "A buff's mark appears once, and again after it was hidden") {

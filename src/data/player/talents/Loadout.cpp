@@ -82,13 +82,17 @@ void Loadout::Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanP
     }
 }
 
-int Loadout::PiecesOf(int setId) const {
-    return static_cast<int>(std::ranges::count_if(worn, [setId](const Piece& piece) {
+std::vector<EquipmentQualityEnum> Loadout::QualitiesOf(int setId) const {
+    std::vector<EquipmentQualityEnum> qualities;
+    for (const Piece& piece : worn) {
         const auto* row = GetData<DataSettingEquipmentQuality>().FindDtoById(piece.qualityId);
         const auto* equip = row ? GetData<DataSettingEquip>().FindEquipById(row->EquipmentId) : nullptr;
         const auto quality = row ? rec::FromName<EquipmentQualityEnum>(row->EquipmentQuality) : std::nullopt;
-        return equip && equip->EquipmentSetId == setId && quality >= EquipmentQualityEnum::EPIC;
-    }));
+        if (equip && equip->EquipmentSetId == setId && quality >= EquipmentQualityEnum::EPIC)
+            qualities.push_back(*quality);
+    }
+    std::ranges::sort(qualities, std::greater());
+    return qualities;
 }
 
 }  // namespace kelvrax

@@ -10,6 +10,7 @@
 
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/talents/MemberFortressDto.h"
+#include "data/tables/equipment/EquipEnums.h"
 
 namespace kelvrax {
 
@@ -45,7 +46,9 @@ struct Loadout {
     // The player's plans in place of what is worn now. What they name and is gone stays empty.
     void Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes);
 
-    int PiecesOf(int setId) const;  // that count for the set: from EPIC on
+    // Of the pieces that count for a set, which are those from EPIC on; the best first
+    std::vector<EquipmentQualityEnum> QualitiesOf(int setId) const;
+    int PiecesOf(int setId) const { return static_cast<int>(QualitiesOf(setId).size()); }
 };
 
 }  // namespace kelvrax

@@ -19,6 +19,12 @@ public:
         return effects_[setId];
     }
 
+    const std::vector<const DRRelicAffixConfig*>& GetRelicAffixConfigs(int relicId) const {  // by their stars
+        return affixes_[relicId];
+    }
+    const DRRelicSetConfig* GetRelicSetConfigById(int setId) const { return sets_.Find(setId); }
+    const std::vector<DRRelicSetConfig>& GetRelicSetConfigs() const { return setRows_.GetAllDataRows(); }
+
     int GetUnlockCost(int quality) const;  // in fragments; 0: it can't be bought with them
     std::pair<int, int> GetBaseAtkAndHp(int quality, int star) const;
     std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
@@ -27,7 +33,11 @@ private:
     Table<DRRelicBaseConfig> relics_{*this};
     Table<DRRelicStarProgressConfig> starRows_{*this};
     Table<DRRelicSetEffectConfig> effectRows_{*this};
+    Table<DRRelicAffixConfig> affixRows_{*this};
+    Table<DRRelicSetConfig> setRows_{*this};
     Groups<&DRRelicBaseConfig::SetId> ofSet_{relics_};
+    Groups<&DRRelicAffixConfig::RelicId, &DRRelicAffixConfig::UnlockStar> affixes_{affixRows_};
+    Index<&DRRelicSetConfig::SetId> sets_{setRows_};
     Groups<&DRRelicSetEffectConfig::SetId> effects_{effectRows_};
     Index<&DRRelicBaseConfig::RelicId> byId_{relics_};
     Index<&DRRelicBaseConfig::FragmentMaterialId> byFragment_{relics_, Repeated::FirstCounts};

@@ -1,0 +1,138 @@
+#include "battle/gear/Gear.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/player/relics/Relics.h"
+#include "data/player/talents/Loadout.h"
+#include "data/tables/Cells.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
+#include "data/tables/equipment/DataSettingEquipmentSet.h"
+#include "data/tables/heroes/DataTower.h"
+#include "data/tables/relics/DataRelicLoader.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+namespace {
+
+const Loadout& LoadoutOf(const EntityTower& tower) {
+    static const Loadout none;
+    const Loadout* loadout = tower.Level().Talents().Team().GetLoadout(tower.towerId);
+    return loadout ? *loadout : none;
+}
+
+const SettingArtifactSkillLevelDto* SkillsOf(const ArtifactMemberDetailDto& artifact) {
+    if (artifact.ArtifactId <= 0) return nullptr;
+    return GetData<DataArtifactLoader>().GetArtifactSkillLevelInfo(artifact.ArtifactId, artifact.ArtifactLevel);
+}
+
+void AddArtifact(EntityTower& tower, std::vector<PerkRow>& rows) {
+    const GameMode mode = tower.Level().GetGameMode();
+    if (mode == GameMode::Dungeons || mode == GameMode::BossChallenge) return;
+    const ArtifactMemberDetailDto& artifact = LoadoutOf(tower).artifact;
+    const auto* skills = SkillsOf(artifact);
+    if (!skills) return;
+    tower.Combat().Attributes()->ArtifactId().SetBase(artifact.ArtifactId);  // some skills ask for it
+    tower.Combat().Attributes()->ArtifactLevel().SetBase(skills->ArtifactLevel);
+    rows.push_back({.kind = PerkKind::Artifact,
+                    .id = artifact.ArtifactId,
+                    .variable = skills->Variable,
+                    .level = artifact.ArtifactLevel});
+}
+
+void AddSets(const Loadout& loadout, GameMode mode, std::vector<PerkRow>& rows) {
+    const auto& sets = GetData<DataSettingEquipmentSet>();
+    for (const DRSettingEquipmentSet& set : sets.GetAllSetInfos()) {
+        const int pieces = loadout.PiecesOf(set.Id);
+        if (pieces < 2) continue;
+        const auto [two, four] = sets.GetMechanicStatus(set.Id, mode);
+        PerkRow row{.kind = PerkKind::Set, .id = set.Id, .level = pieces};
+        if (two) row.ofPieces.emplace_back(2, set.Variable2);
+        if (four && pieces >= 4) row.ofPieces.emplace_back(4, set.Variable4);
+        rows.push_back(std::move(row));
+    }
+}
+
+std::string Normalized(std::string json) {
+    std::ranges::replace(json, '\'', '"');
+    return json.empty() ? "{}" : json;
+}
+void AddRelics(const Loadout& loadout, std::vector<PerkRow>& rows) {
+    const auto& tables = GetData<DataRelicLoader>();
+    for (const Loadout::Relic& relic : loadout.relics) {
+        if (!tables.GetRelicBaseConfigById(relic.id)) continue;
+        PerkRow row{.kind = PerkKind::Relic, .id = relic.id, .level = relic.star};
+        for (const DRRelicAffixConfig* affix : tables.GetRelicAffixConfigs(relic.id)) {
+            if (affix->UnlockStar > relic.star) continue;
+            row.ofPieces.emplace_back(affix->UnlockStar, Normalized(affix->StarParams));
+            if (affix->UnlockStar == 0) row.variable = Normalized(affix->StarParams);
+        }
+        rows.push_back(std::move(row));
+    }
+}
+
+void AddRelicSets(const Loadout& loadout, GameMode mode, std::vector<PerkRow>& rows) {
+    for (const DRRelicSetConfig& set : GetData<DataRelicLoader>().GetRelicSetConfigs()) {
+        if ((set.GameMode == "Pvp" || set.GameMode == "GuildWar") && set.GameMode != rec::NameOf(mode)) continue;
+        if (const auto* effect = RelicDataManager::GetActiveSetEffect(loadout, set.SetId))
+            rows.push_back({.kind = PerkKind::RelicSet,
+                            .id = set.SetId,
+                            .variable = Normalized(effect->EffectParamJson),
+                            .level = effect->RequiredAllStar});
+    }
+}
+
+const bool known = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>& rows) {
+    AddArtifact(tower, rows);
+    if (&tower != tower.Level().Towers().MainEntityTower()) return;
+    const Loadout& loadout = LoadoutOf(tower);
+    AddSets(loadout, tower.Level().GetGameMode(), rows);
+    AddRelics(loadout, rows);
+    AddRelicSets(loadout, tower.Level().GetGameMode(), rows);
+});
+
+}  // namespace
+
+const Loadout& TeamPerk::Worn() const {
+    return LoadoutOf(Tower());
+}
+GameMode TeamPerk::Mode() const {
+    return Level().GetGameMode();
+}
+bool TeamPerk::Fires(float chance) {
+    return chance * 100 > static_cast<float>(RandomUtils::Next(100));
+}
+int TeamPerk::TeamSize() const {
+    return static_cast<int>(Level().Towers().Slots().size());
+}
+
+std::vector<GameArtifactSkillInfoDto> GetSlimeBindArtifactActiveSkill(const EntityTower& tower, SkillType type) {
+    const auto* row = SkillsOf(LoadoutOf(tower).artifact);
+    if (!row || row->Variable.empty()) return {};
+    struct Times {
+        float SkillCd = 0, SkillDuration = 0;
+        FIELDS(SkillCd, SkillDuration)
+    };
+    const Times times = FlexibleJsonUtil::Deserialize<Times>(row->Variable);
+    std::vector<GameArtifactSkillInfoDto> skills;
+    for (const SettingSkillData* skill :
+         GetData<DataTower>().GetActiveArtifactSkillsBySkillIds(Numbers(row->SkillIds), type)) {
+        GameArtifactSkillInfoDto& shown = skills.emplace_back(skill->Id, skill->SkillIconId, row->Variable);
+        if (times.SkillCd > 0) shown.Cooldown = times.SkillCd;
+        shown.Duration = times.SkillDuration;
+    }
+    return skills;
+}
+
+bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId) {
+    const auto& rows = GetData<DataArtifactLoader>().GetArtifactSkillLevelInfos(artifact.Row().id);
+    const bool reached = std::ranges::any_of(rows, [&](const SettingArtifactSkillLevelDto* row) {
+        return row->ArtifactLevel <= artifact.Row().level && std::ranges::count(Numbers(row->SkillIds), skillId) > 0;
+    });
+    return reached &&
+           !GetData<DataTower>().IsSkillDisabled(skillId, SkillFromEnum::Artifact, artifact.Level().GetGameMode());
+}
+
+}  // namespace kelvrax

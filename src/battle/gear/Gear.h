@@ -1,0 +1,39 @@
+// What the heroes of a battle wear, as perks. An artifact belongs to its hero; sets and relics serve the whole team, so
+// they hang on its first hero and hear of all. Who wears what says the hero's Loadout, how strong it is a row:
+//   Params<Numbers> numbers_{*this};                               of an artifact at its level
+//   Params<Two> two_{*this, 2};  Params<Four> four_{*this, 4};     of a set; !four_: fewer pieces, or not in this mode
+//   Params<Tenth> tenth_{*this, 10};                               of a relic: what it has from ten stars on
+#pragma once
+
+#include "battle/perks/Perk.h"
+#include "data/tables/heroes/DataTowerSkills.h"
+
+namespace kelvrax {
+
+struct Loadout;
+
+// A set or a relic. It goes on while its bearer lies.
+class TeamPerk : public Perk {
+public:
+    Hears Whom() const final { return Hears::Always; }
+
+protected:
+    const Loadout& Worn() const;
+    GameMode Mode() const;
+    int TeamSize() const;
+    static bool Fires(float chance);  // rolled in whole percents
+};
+
+// A skill that a hero's artifact has at its level, as battles show it: passive ones as a picture, active ones as a
+// button, which calls the artifact's OnActive.
+struct GameArtifactSkillInfoDto {
+    int Id = 0, SkillIconId = 0;
+    std::string Variable;
+    float Cooldown = 60, Duration = 0;  // seconds
+};
+std::vector<GameArtifactSkillInfoDto> GetSlimeBindArtifactActiveSkill(const EntityTower& tower, SkillType type);
+
+// Whether an artifact has reached one of its skills, which may be forbidden in this mode.
+bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId);
+
+}  // namespace kelvrax
