@@ -28,6 +28,36 @@ const SettingArtifactSkillLevelDto* SkillsOf(const ArtifactMemberDetailDto& arti
     return GetData<DataArtifactLoader>().GetArtifactSkillLevelInfo(artifact.ArtifactId, artifact.ArtifactLevel);
 }
 
+bool Reached(int artifact, int level, int skillId, GameMode mode) {
+    const auto& rows = GetData<DataArtifactLoader>().GetArtifactSkillLevelInfos(artifact);
+    const bool reached = std::ranges::any_of(rows, [&](const SettingArtifactSkillLevelDto* row) {
+        return row->ArtifactLevel <= level && std::ranges::count(Numbers(row->SkillIds), skillId) > 0;
+    });
+    return reached && !GetData<DataTower>().IsSkillDisabled(skillId, SkillFromEnum::Artifact, mode);
+}
+
+// Some artifacts change numbers of their hero's skills.
+void AddToSkills(const ArtifactMemberDetailDto& artifact, const std::string& variable, GameMode mode,
+                 std::vector<PerkRow>& rows) {
+    using Values = std::map<std::string, double>;
+    const Values values = rec::FromJson<Values>(variable);
+    for (const DRArtifactSkillAddition& addition : GetData<DataArtifactLoader>().GetSkillAdditions()) {
+        const auto skill = std::ranges::find_if(rows, [&](const PerkRow& row) {
+            return row.kind == PerkKind::Skill && row.id == addition.SkillId && !row.variable.empty();
+        });
+        const auto value = values.find(addition.Variable);
+        if (skill == rows.end() || value == values.end() ||
+            !Reached(artifact.ArtifactId, artifact.ArtifactLevel, addition.ArtifactSkillId, mode))
+            continue;
+        Values numbers = rec::FromJson<Values>(skill->variable);
+        double& number = numbers[addition.Parameter];
+        number = addition.How == "Multiply"   ? number * (1 + value->second)
+                 : addition.How == "Subtract" ? number - value->second
+                                              : number + value->second;
+        skill->variable = rec::ToJson(numbers);
+    }
+}
+
 void AddArtifact(EntityTower& tower, std::vector<PerkRow>& rows) {
     const GameMode mode = tower.Level().GetGameMode();
     if (mode == GameMode::Dungeons || mode == GameMode::BossChallenge) return;
@@ -36,6 +66,7 @@ void AddArtifact(EntityTower& tower, std::vector<PerkRow>& rows) {
     if (!skills) return;
     tower.Combat().Attributes()->ArtifactId().SetBase(artifact.ArtifactId);  // some skills ask for it
     tower.Combat().Attributes()->ArtifactLevel().SetBase(skills->ArtifactLevel);
+    if (!skills->Variable.empty()) AddToSkills(artifact, skills->Variable, mode, rows);
     rows.push_back({.kind = PerkKind::Artifact,
                     .id = artifact.ArtifactId,
                     .variable = skills->Variable,
@@ -127,12 +158,7 @@ std::vector<GameArtifactSkillInfoDto> GetSlimeBindArtifactActiveSkill(const Enti
 }
 
 bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId) {
-    const auto& rows = GetData<DataArtifactLoader>().GetArtifactSkillLevelInfos(artifact.Row().id);
-    const bool reached = std::ranges::any_of(rows, [&](const SettingArtifactSkillLevelDto* row) {
-        return row->ArtifactLevel <= artifact.Row().level && std::ranges::count(Numbers(row->SkillIds), skillId) > 0;
-    });
-    return reached &&
-           !GetData<DataTower>().IsSkillDisabled(skillId, SkillFromEnum::Artifact, artifact.Level().GetGameMode());
+    return Reached(artifact.Row().id, artifact.Row().level, skillId, artifact.Level().GetGameMode());
 }
 
 }  // namespace kelvrax

@@ -66,7 +66,7 @@ class DeathSet final : public TeamPerk {
 
     void OnFall(EntityTower& tower) override { End(tower); }
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (!enemy.Combat().HaveBuff(Lost)) return;
+        if (TakenFrom(enemy) <= 0) return;
         EachSlime([this](EntityTower& tower) {
             const float attack = End(tower);
             if (attack > 0 && !!four_) Harvest(tower, attack);

@@ -7,7 +7,7 @@
 namespace kelvrax::EquipSets {
 namespace {
 
-constexpr int Hunter = 101, Caster = 106, Poseidon = 111;
+constexpr int Hunter = 101, Caster = 106, Poseidon = 111, Guardianship = 115;
 
 struct HunterTwo {
     double param1 = 0;
@@ -19,6 +19,10 @@ struct HunterFour {
 };
 struct CasterTwo {
     double cd = 0;
+    FIELDS(cd)
+};
+struct GuardianshipTwo {
+    float cd = 0;
     FIELDS(cd)
 };
 struct PoseidonTwo {
@@ -55,6 +59,18 @@ double GetHunterSetSelfPercent(const Loadout& loadout) {
 
 double GetCasterSetCdReduce(const Loadout& loadout) {
     return Of<CasterTwo>(loadout, Caster, 2, &DRSettingEquipmentSet::Variable2).cd;
+}
+
+// The second best piece counts.
+float GetAegisCd(const Loadout& loadout) {
+    using enum EquipmentQualityEnum;
+    const std::vector<EquipmentQualityEnum> qualities = loadout.QualitiesOf(Guardianship);
+    const auto quality = qualities.size() < 2 ? EPIC : qualities[1];
+    return quality >= FANTASY2  ? 16
+           : quality >= FANTASY ? 16.5f
+           : quality >= MYTH    ? 17
+           : quality >= LEGEND  ? 17.5f
+                                : Of<GuardianshipTwo>(loadout, Guardianship, 2, &DRSettingEquipmentSet::Variable2).cd;
 }
 
 bool canExtraAttack(const Loadout& loadout) {

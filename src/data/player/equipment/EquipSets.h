@@ -11,6 +11,9 @@ double GetHunterSetSelfPercent(const Loadout& loadout);
 // Caster: skills are ready sooner, by this share of what they recharge beyond their own duration.
 double GetCasterSetCdReduce(const Loadout& loadout);
 
+// Guardianship: the seconds between two of its aegises, fewer for better pieces.
+float GetAegisCd(const Loadout& loadout);
+
 // Poseidon: attack out of health. It goes by the finished values, so it comes after all that raises them.
 bool canExtraAttack(const Loadout& loadout);
 float GetExtraAttackRatio(const Loadout& loadout, double healthMax, double selfAttack);  // to add; 0: nothing

@@ -42,6 +42,8 @@ public:
     void SetArtifactSkillLevelVariable(int artifactId, int artifactLevel,
                                        std::string_view variable);  // until the tables are read again
 
+    const std::vector<DRArtifactSkillAddition>& GetSkillAdditions() const { return additions_.GetAllDataRows(); }
+
     const SettingArtifactStarLevelAttributeDto* GetArtifactAttributeInfo(int artifactQuality, int artifactLevel) const;
 
     std::vector<const SettingArtifactDto*> ListSettingByQuality(
@@ -60,6 +62,7 @@ private:
     Table<DRSettingArtifactStar> starRows_{*this};
     Table<DRSettingArtifactSkillLevel> skillRows_{*this};
     Table<DRSettingArtifactStarLevelAttribute> attributeRows_{*this};
+    Table<DRArtifactSkillAddition> additions_{*this};
     Index<&DRSettingArtifact::ArtifactId> byId_{artifacts_};
     Index<&DRSettingArtifact::FragmentMaterialId> byFragment_{artifacts_, Repeated::FirstCounts};
     Groups<&DRSettingArtifact::ArtifactQuality> byQuality_{artifacts_};

@@ -32,6 +32,12 @@ struct DRSettingArtifactSkillLevel {
     FIELDS(Id, ArtifactId, ArtifactLevel, SkillIds, SkillLevels, Variable)
 };
 
+struct DRArtifactSkillAddition {
+    int Id = 0, ArtifactSkillId = 0, SkillId = 0;
+    std::string Parameter, Variable, How;
+    FIELDS(Id, ArtifactSkillId, SkillId, Parameter, Variable, How)
+};
+
 struct DRSettingArtifactStarLevelAttribute {
     int Id = 0, ArtifactLevel = 0, ArtifactQuality = 0, AtkStar0 = 0, AtkStar1 = 0, AtkStar2 = 0, AtkStar3 = 0,
         AtkStar4 = 0, AtkStar5 = 0, HpStar0 = 0, HpStar1 = 0, HpStar2 = 0, HpStar3 = 0, HpStar4 = 0, HpStar5 = 0;

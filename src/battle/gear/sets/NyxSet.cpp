@@ -1,0 +1,78 @@
+// Nyx: some shots kill at once. With four pieces each hero escapes death one time: it fights on in an illusion, where
+// nothing hurts or heals it, and falls when that ends.
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/Gear.h"
+#include "battle/shots/EntityButtleHitEffect.h"
+#include "data/EnumEntity.h"
+
+namespace kelvrax {
+namespace {
+
+class NyxSet final : public TeamPerk {
+    struct Two {
+        float probability = 0;  // shared by the team
+        FIELDS(probability)
+    };
+    struct Four {
+        float time = 0, damage = 0;
+        FIELDS(time, damage)
+    };
+    Params<Two> two_{*this, 2};
+    Params<Four> four_{*this, 4};
+    enum class Escape { Left, Now, Used };
+    PerTower<Escape> escapes_;
+
+    void OnStart() override { escapes_.Clear(); }
+
+    void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute& bullet) override {
+        if (!two_ || !bullet.isMainBullet || bullet.KillsAtOnce() || !CanKill(enemy)) return;
+        if (!Fires(two_->probability / static_cast<float>(TeamSize()))) return;
+        bullet.deadHit = bullet.deadHitByNyx = true;
+        bullet.deadHitExcutioner = enemy.IsExcutioner();
+    }
+    bool CanKill(const EntityEnemy& enemy) const {
+        const std::string& rank = enemy.Combat().monsterType;
+        return Mode() != GameMode::BossChallenge && Mode() != GameMode::GuildRaid && !enemy.IsBoss() &&
+               (rank == "Elite" || rank == "Ordinary") &&
+               !Shares(enemy.Combat().ActionControlTypeByDeadHit, ActionControlType::EquipDeadHitForbid);
+    }
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+        if (hit.DeadHitByNyx && hit.HurtType == EnumAttackEnemy::DEADHIT)
+            Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitYingyueChujue,
+                                                      EntityDataProjectileHit(enemy.HarmPoint().WorldPosition()));
+    }
+
+    bool Rescue(EntityTower& tower) override {
+        if (tower.IsSeal || !four_) return false;
+        Escape& escape = escapes_[tower];
+        if (escape != Escape::Left) return escape == Escape::Now;
+        engine::Log::Debug("==HP归零,史莱姆进入幻觉空间=====》");
+        escape = four_->time > 0 ? Escape::Now : Escape::Used;
+        if (escape == Escape::Now)
+            Give(tower, {.BuffName = "NyxMoonIllusion", .Duration = four_->time},
+                 [this, tower = engine::Ref<EntityTower>(tower)] { End(tower.Get()); });
+        return true;
+    }
+    void End(EntityTower* tower) {
+        if (!tower || tower->IsDead) return;
+        escapes_[*tower] = Escape::Used;
+        tower->OnDead(false);
+    }
+    bool InIllusion(const EntityTower& tower) const {
+        const Escape* escape = escapes_.Find(tower);
+        return escape && *escape == Escape::Now;
+    }
+    void OnCure(EntityTower& tower, float) override {
+        if (!InIllusion(tower)) return;
+        tower.Combat().Attributes()->HealthPoint().SetBase(0);
+        tower.Combat().Attributes()->ShieldValue().SetBase(0);
+    }
+    float DamageShare(EntityTower& tower) override { return InIllusion(tower) ? four_->damage : 0; }
+};
+REGISTER_PERK(NyxSet, Set, 110);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,262 @@
+// Each set as it is worn in a battle: what it does, and that nothing of it is left after a hero's death and revival.
+#include <doctest/doctest.h>
+
+#include "../enemies/EnemyField.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/gear/Gear.h"
+#include "battle/records/Loot.h"
+#include "data/tables/equipment/DataSettingEquipmentSet.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Guard = 101, Main = 101, Second = 104;
+
+int SetsOf(const EntityTower& hero) {
+    return static_cast<int>(
+        std::ranges::count_if(hero.Perks(), [](const auto& perk) { return perk->Row().kind == PerkKind::Set; }));
+}
+bool Has(const EntityTower& hero, const char* buff) {
+    return hero.Combat().QuickHaveBuff(buff);
+}
+
+// Two heroes with the same gear, and enemies that don't die of their shots
+struct GearField : EnemyField {
+    explicit GearField(int set, int pieces = 4) : GearField(Trial::Gear({{set, pieces}}, {})) {}
+    explicit GearField(Loadout gear, Trial::Numbered artifacts = {})
+        : EnemyField(Trial{.team = {Main, Second},
+                           .foes = {Guard, Guard, Guard},
+                           .gear = std::move(gear),
+                           .artifacts = std::move(artifacts)}) {}
+
+    EntityTower& Hero(int id) { return *arena->Towers().GetEntityTower(id); }
+    EntityEnemy& Bring(float x = 0, float y = 5) { return Add(Guard, {x, y}); }
+    void SetHp(EntityTower& hero, float share) {
+        hero.Combat().Attributes()->HealthPoint().SetBase(share * hero.MaxHp());
+    }
+    void Blow(EntityTower& hero) {
+        arena->Towers().EnemyAttackTower(Bring(), &hero, {.value = 0.001 * hero.MaxHp(), .ignoreDodge = true});
+    }
+    void Miss(EntityTower& hero) {
+        DamageAction miss(&Bring().Combat(), &hero.Combat());
+        miss.HurtType = EnumAttackEnemy::MISS;
+        static_cast<CombatBody&>(hero).OnReceiveDamage(miss);
+    }
+    void BreakShield(EntityTower& hero) {
+        hero.Combat().CurrentShield().SetMaxValue(10);
+        hero.Combat().CurrentShield().Reset();
+        Run(0.1f);
+        hero.Combat().CurrentShield().Minus(10);
+        Run(0.1f);
+    }
+    void Shoot(EntityTower& hero, EntityEnemy& enemy, bool critical = false) {
+        auto bullet = std::make_shared<BulletAttribute>();
+        bullet->isMainBullet = true;
+        bullet->critical = critical;
+        bullet->damage = 1;
+        arena->Towers().Tell(&hero, [&](Perk& perk) { perk.OnBullet(hero, enemy, *bullet); });
+        hero.Combat().BulletAttributeCompoent.AddBulletAttribute({1, 0}, bullet);
+        DamageActionEx hit = DamageActionEx::Create(&hero.Combat(), &enemy.Combat(), ShotId{1, 0});
+        hit.ApplyDamage();
+        arena->Towers().Tell(&hero, [&](Perk& perk) { perk.OnHit(hero, enemy, hit); });
+    }
+    float MostRatio() {  // some sets roll it
+        float most = 0;
+        for (int i = 0; i < 100; ++i) most = std::max(most, Hero(Second).GetSetDamageRatio(Hero(Second).Combat()));
+        return most;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("Every set is fought with, and its heroes' fall and rise leaves nothing behind") {
+    LoadGameTables();
+    for (int set = 102; set <= 116; ++set) {
+        CAPTURE(set);
+        GearField field(set);
+        CHECK(SetsOf(field.Hero(Main)) == 1);
+        CHECK(SetsOf(field.Hero(Second)) == 0);
+        const std::set<std::string> before = field.EndlessBuffs();
+        field.Run(22);
+        for (const int hero : {Main, Second}) field.Hero(hero).OnDead(true);
+        field.Run(2.2f, [&] {
+            for (EntityEnemy* enemy : field.Enemies()) enemy->DieNow();
+        });
+        CHECK(field.arena->Towers().GetActiveTowerCount() == 2);
+        CHECK(field.EndlessBuffs() == before);
+        CHECK(field.log == "");
+    }
+}
+
+TEST_CASE("A set counts its pieces from EPIC on") {
+    LoadGameTables();
+    Loadout gear = Trial::Gear({{108, 4}}, {});
+    gear.worn[0].qualityId = 1081103;  // RARE
+    CHECK(gear.PiecesOf(108) == 3);
+    CHECK(SetsOf(GearField(gear).Hero(Main)) == 1);
+    CHECK(SetsOf(GearField(108, 1).Hero(Main)) == 0);
+    CHECK(DataSettingEquipmentSet::ConvertToGameModes(" Pvp, guildwar") ==
+          std::vector{GameMode::Pvp, GameMode::GuildWar});
+    CHECK(DataSettingEquipmentSet::ConvertToGameModes("Pvp,").empty());
+}
+
+TEST_CASE("Who is missed or hit often enough gains from Assassin, Barbarian and Revenge") {
+    LoadGameTables();
+    {
+        GearField field(103);
+        for (int i = 0; i < 3; ++i) {
+            CHECK(!Has(field.Hero(Second), "AssassinAdrenaline"));
+            field.Miss(field.Hero(Second));
+        }
+        CHECK(Has(field.Hero(Second), "AssassinAdrenaline"));
+        CHECK(!Has(field.Hero(Main), "AssassinAdrenaline"));
+    }
+    {
+        GearField field(105);
+        for (int i = 0; i < 40; ++i) field.Blow(field.Hero(Second));
+        CHECK(field.Hero(Second).Combat().GetBuffStackCount("BarbarianEndure") == 5);
+        CHECK(Has(field.Hero(Second), "BarbarianEndureFullStack"));
+    }
+    GearField field(114);
+    for (int i = 0; i < 10; ++i) field.Blow(field.Hero(Second));
+    CHECK(field.Hero(Second).Combat().GetBuffStackCount("RevengeHitDamage") == 2);
+}
+
+TEST_CASE("Death takes attack from one enemy at a time, and keeps it when that one dies") {
+    LoadGameTables();
+    GearField field(108);
+    EntityTower& hero = field.Hero(Second);
+    EntityEnemy &first = field.Bring(), &second = field.Bring(1);
+    const float attack = first.Attack(), own = hero.Attack();
+    field.Shoot(hero, first);
+    CHECK(first.Attack() == doctest::Approx(attack * 0.95));  // a tenth, shared by two
+    CHECK(hero.Attack() == doctest::Approx(own + attack * 0.05));
+    field.Shoot(hero, second);
+    CHECK(first.Attack() == doctest::Approx(attack));
+    CHECK(second.Attack() < attack);
+    second.DieNow();
+    CHECK(hero.Attack() == doctest::Approx(own + attack * 0.05));
+    CHECK(Has(hero, "DeathHarvest"));
+}
+
+TEST_CASE("A broken shield paralyses everybody, once for the whole team, or calls an aegis") {
+    LoadGameTables();
+    {
+        GearField field(112);
+        CombatEntity& enemy = field.Bring().Combat();
+        field.BreakShield(field.Hero(Second));
+        CHECK(enemy.GetBuffRemainDuration("ThunderGodParalysis") > 1);
+        enemy.RemoveBuff("ThunderGodParalysis");
+        field.BreakShield(field.Hero(Main));
+        CHECK(enemy.GetBuffRemainDuration("ThunderGodParalysis") < 1);  // that of a shot at most
+    }
+    GearField field(115, 2);
+    CHECK(!Has(field.Hero(Second), "GuardianshipHolyAegis"));
+    field.BreakShield(field.Hero(Second));
+    CHECK(Has(field.Hero(Second), "GuardianshipHolyAegis"));
+    CHECK(field.Hero(Second).GetActive2Damage(100) == doctest::Approx(70));
+}
+
+TEST_CASE("Heroes in trouble are saved by Nyx for a while, and by Astral for their stars") {
+    LoadGameTables();
+    {
+        GearField field(110);
+        EntityTower& hero = field.Hero(Second);
+        field.SetHp(hero, 0);
+        CHECK(!hero.OnDead(false));
+        CHECK(Has(hero, "NyxMoonIllusion"));
+        field.Run(5.5f);
+        CHECK(hero.IsDead);
+    }
+    GearField field(116);
+    EntityTower& hero = field.Hero(Second);
+    EntityEnemy& enemy = field.Bring();
+    CHECK(hero.Combat().GetBuffStackCount("Starlight") == 2);
+    for (int i = 0; i < 100; ++i) field.Shoot(hero, enemy, true);
+    CHECK(hero.Combat().GetBuffStackCount("Starlight") == 12);  // the most with pieces of this quality
+    field.SetHp(hero, 0);
+    CHECK(!hero.OnDead(false));
+    CHECK(hero.HP() == doctest::Approx(0.3 * hero.MaxHp()));
+}
+
+TEST_CASE("Heroes in trouble call a gold shield or a wave, and blows go on hurting") {
+    LoadGameTables();
+    {
+        GearField field(113);
+        EntityTower& hero = field.Hero(Second);
+        field.SetHp(hero, 0.3f);
+        field.Blow(hero);
+        field.Blow(hero);
+        CHECK(hero.Attribute(AttributeType::GoldShieldValueMax) == doctest::Approx(0.15 * hero.MaxHp()));
+        CHECK(hero.Combat().GetStatusNum("PermanentImmortalAvatar") == 2);
+        int later = 0;
+        hero.Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+            later += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::Buff;
+        });
+        field.Run(1.3f);
+        CHECK(later == 2);
+    }
+    GearField field(111);
+    field.Run(21);
+    EntityEnemy& enemy = field.Bring(2);
+    const float x = enemy.GetNode().WorldPosition().x;
+    field.SetHp(field.Hero(Second), 0.3f);
+    field.Blow(field.Hero(Second));
+    field.Run(0.3f);
+    CHECK(enemy.GetNode().WorldPosition().x > x);
+}
+
+TEST_CASE("Sets raise what the whole team does") {
+    LoadGameTables();
+    float cooldown = 0;
+    {
+        GearField field(108);
+        CHECK(field.MostRatio() == 0);
+        cooldown = field.Hero(Second).SkillCooldown();
+    }
+    {
+        GearField field(106);
+        CHECK(field.Hero(Second).SkillCooldown() < cooldown);
+        CHECK(field.Hero(Second).ByCaster(100) == doctest::Approx(115));
+    }
+    CHECK(GearField(102).MostRatio() > 0);
+    CHECK(GearField(107).MostRatio() == doctest::Approx(0.3));
+    {
+        GearField field(109);
+        const EntityEnemy& enemy = field.Bring(-1);
+        field.Bring(-1);
+        field.Run(0.3f);
+        CHECK(field.MostRatio() >= 0.029f);
+        CHECK(enemy.Combat().HaveBuff("SolarField"));
+    }
+    GearField field(104);
+    Loot wave{.gold = 100};
+    field.arena->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(nullptr, wave); });
+    CHECK(wave.gold == 108);
+}
+
+TEST_CASE("An artifact goes to its hero, acts by itself, and adds to the hero's skills") {
+    LoadGameTables();
+    const Trial trial{.team = {101, 126}, .artifacts = {{100004, 21}, {100026, 181}}};
+    CHECK(trial.ArtifactOf(101).ArtifactId == 100004);
+    CHECK(trial.ArtifactOf(126).ArtifactId == 100026);
+
+    const auto attack = [](Trial::Numbered artifacts) {
+        EnemyField field(Trial{.team = {126}, .foes = {Guard}, .artifacts = std::move(artifacts)});
+        for (const PerkRow& row : Perks::RowsOf(field.Hero()))
+            if (row.id == 12601) return rec::FromJson<std::map<std::string, double>>(row.variable)["attack"];
+        return 0.0;
+    };
+    CHECK(attack({{100026, 181}}) > attack({}));
+
+    GearField field({}, {{100004, 181}});
+    int bursts = 0;
+    field.Bring(-1).Combat().ListenActionPoint(
+        ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+            bursts += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::CustomSkillCriticalStrike;
+        });
+    field.Run(9.5f);
+    CHECK(bursts > 0);
+    CHECK(field.log == "");
+}
