@@ -77,8 +77,10 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
     Slay(field, field.Hero(), 120);
     REQUIRE_FALSE(counts.empty());
     CHECK(counts.front() == 1);
-    CHECK(*std::ranges::max_element(counts) <= 20);
-    CHECK(std::ranges::adjacent_find(counts, [](int a, int b) { return b == a - 10; }) != counts.end());
+    CHECK(counts.back() == 20);
+    field.Hero().doSkill({});
+    field.Run(0.1f);
+    CHECK(counts.back() == 10);
     field.Hero().OnDead(true);
     field.Run(0.1f);
     CHECK(counts.back() == 0);
