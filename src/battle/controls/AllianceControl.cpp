@@ -84,8 +84,10 @@ void AllianceControl::GrowShrooms(float seconds) {
     const auto burst = [this, hero = engine::Ref<EntityTower>(hero)](engine::Vec3 at) {
         const SkillConfig* skill = GetData<DataSkillConfig>().GetData(ShroomSkill);
         if (!hero || !skill) return;
-        const auto damage = static_cast<float>(level_.Talents().FindAllianceAttribute().flameShroomDamage);
-        hero->Combat().Attributes()->FlameShroomDamage().SetBase(damage);
+        const AllianceAttribute now = level_.Talents().FindAllianceAttribute();
+        AttributeComponent& numbers = *hero->Combat().Attributes();  // which the skill reads
+        numbers.FlameShroomDamage().SetBase(static_cast<float>(now.flameShroomDamage));
+        numbers.FlameShroomStunTime().SetBase(static_cast<float>(now.flameShroomStunTime));
         hero->Combat().AttachSkill(*skill).SpellWithPoint(at);
     };
     for (const engine::Vec3 place : GetTrapPos(1)) level_.Lasting().Summon<EntityFlameShroom>(place, {.harm = burst});

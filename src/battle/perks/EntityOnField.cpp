@@ -13,11 +13,6 @@
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
-namespace {
-
-constexpr int BelowFighters = 1000;
-
-}  // namespace
 
 void EntityOnField::Begin(Acts& summoner) {
     level_ = &summoner.Level();
@@ -35,7 +30,6 @@ void EntityOnField::LookAs() {
     const auto* look = GetNode().GetInChildren<FieldLook>(true);
     if (!look) return;
     if (look->sound > 0) SoundExtension::PlaySound(static_cast<EnumSound>(look->sound));
-    if (look->ground) GetNode().SetOrder(BelowFighters);
     if (look->seconds > 0) Stay(look->seconds);
 }
 void EntityOnField::End() {

@@ -20,7 +20,7 @@ public:
 
 protected:
     void OnStart() override {}  // its numbers are there
-    virtual void OnEnd() {}    // not when its summoner has gone
+    virtual void OnEnd() {}     // not when its summoner has gone
 
     void Stay(float seconds);                 // then it ends
     void WhenTouched(const EnemyCall& call);  // by an enemy that can be attacked: of the layout's trigger

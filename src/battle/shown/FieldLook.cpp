@@ -15,31 +15,30 @@ void SetMode(Node& node, const MarkupValue& value) {
         value.Complain("is no kind of battle");
 }
 
+void SetSize(Node& node, const MarkupValue& value) {
+    node.Get<FieldPlace>()->size = value.Given() ? value.Pair() : engine::Vec2{1, 1};
+}
+
 const bool added =
     engine::Tags::Add({
         .name = "seen",
-        .attributes =
-            {{"sound",
-              [](Node& node, const MarkupValue& value) {
-                  node.Get<FieldLook>()->sound = static_cast<int>(value.Number());
-              }},
-             {"end", [](Node& node,
-                        const MarkupValue& value) { node.Get<FieldLook>()->end = static_cast<int>(value.Number()); }},
-             {"seconds", [](Node& node, const MarkupValue& value) { node.Get<FieldLook>()->seconds = value.Number(); }},
-             {"ground", [](Node& node, const MarkupValue& value) { node.Get<FieldLook>()->ground = value.Flag(); }}},
+        .attributes = {{"sound",
+                        [](Node& node, const MarkupValue& value) {
+                            node.Get<FieldLook>()->sound = static_cast<int>(value.Number());
+                        }},
+                       {"end",
+                        [](Node& node, const MarkupValue& value) {
+                            node.Get<FieldLook>()->end = static_cast<int>(value.Number());
+                        }},
+                       {"seconds",
+                        [](Node& node, const MarkupValue& value) { node.Get<FieldLook>()->seconds = value.Number(); }}},
         .make = [](Node& node) { node.Add<FieldLook>(); },
         .main = "sound",
         .framed = false,
     }) &&
     engine::Tags::Add({
         .name = "place",
-        .attributes =
-            {{"in", SetMode},
-             {"size",
-              [](
-                  Node& node,
-                  const MarkupValue&
-                      value) { node.Get<FieldPlace>()->size = value.Given() ? value.Pair() : engine::Vec2{1, 1}; }}},
+        .attributes = {{"in", SetMode}, {"size", SetSize}},
         .make = [](Node& node) { node.Add<FieldPlace>(); },
         .main = "in",
         .framed = false,

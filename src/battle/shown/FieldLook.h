@@ -12,7 +12,6 @@ namespace kelvrax {
 struct FieldLook final : engine::Component {
     int sound = 0, end = 0;
     float seconds = 0;  // 0: as long as it is wanted
-    bool ground = false;
 };
 
 struct FieldPlace final : engine::Component {  // its node stands so far from the entity's usual place

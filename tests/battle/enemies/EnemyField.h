@@ -10,8 +10,10 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "battle/zones/Traps.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -33,6 +35,7 @@ struct EnemyField {
     }
     void Run(float seconds, const std::function<void()>& each = {}) {
         for (int frame = 0; frame < static_cast<int>(seconds * 30); ++frame) {
+            for (auto* shroom : arena->Allies().Zones<kelvrax::EntityFlameShroom>()) shroom->Hide();  // they stun
             kelvrax::engine::App::Frame(1 / 30.0f);
             kelvrax::MasterEntity::Update(kelvrax::engine::Clock::Frame().dt);
             arena->Update(kelvrax::engine::Clock::Frame());

@@ -77,8 +77,10 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
     Slay(field, field.Hero(), 120);
     REQUIRE_FALSE(counts.empty());
     CHECK(counts.front() == 1);
-    CHECK(*std::ranges::max_element(counts) <= 20);
-    CHECK(std::ranges::adjacent_find(counts, [](int a, int b) { return b == a - 10; }) != counts.end());
+    CHECK(counts.back() == 20);
+    field.Hero().doSkill({});
+    field.Run(0.1f);
+    CHECK(counts.back() == 10);
     field.Hero().OnDead(true);
     field.Run(0.1f);
     CHECK(counts.back() == 0);
@@ -86,7 +88,7 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
 
 TEST_CASE("A trap waits for the first enemy, bursts once, and is gone") {
     EnemyField field({Guard});
-    field.Run(1);
+    while (field.Enemies().empty()) field.Run(0.1f);
     int harmed = 0;
     EntityEnemy& enemy = EnemyField::Harden(field.First());
     const auto trap = field.arena->Lasting().Summon<EntityMoniliaSporeBomb>(
@@ -104,8 +106,9 @@ namespace {
 // One guard that nothing kills, before a hero whose skills do nothing yet
 struct Duel : EnemyField {
     Duel() : EnemyField({Guard}) {
-        Run(6);  // it comes within reach
+        while (Enemies().empty()) Run(0.1f);
         enemy = &Harden(First());
+        while (!enemy->InReach()) Run(0.1f);
         place = enemy->GetNode().WorldPosition() - engine::Vec3{1, 0};
     }
     template <class T>
