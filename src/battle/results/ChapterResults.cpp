@@ -153,7 +153,8 @@ private:
         RevealInSteps(*this, {{22, "autoFightNode"}});
         co_await ShowLoot(40, LootOf(Param()));
         const bool more = Param().ExtraReward && !ToRewards(*Param().ExtraReward).empty();
-        co_await Seconds((more ? look_.box : look_.countdown) * Frame);
+        const float steps = more ? look_.box : look_.countdown;
+        co_await Seconds(steps * Frame);
         if (more) co_await FillBox();
         countDownNode.SetActive(true);
         for (int left = 3; left > 0; --left) {

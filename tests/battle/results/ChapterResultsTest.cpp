@@ -26,13 +26,13 @@ struct InGame {
 LevelControl& Level() {
     return *Chapter::Level();
 }
-List<RewardsDto>& Loot(UIForm& result) {
+List<RewardsDto>& LootList(UIForm& result) {
     return *result.Find<List<RewardsDto>>("rewardList");
 }
 std::vector<std::string> Shown(UIForm& result) {  // "1002x7+": marked as something on top
     std::vector<std::string> loot;
-    for (const View* row : Loot(result).Views()) {
-        const RewardsDto& reward = Loot(result).RecordOf(*row);
+    for (const View* row : LootList(result).Views()) {
+        const RewardsDto& reward = LootList(result).RecordOf(*row);
         loot.push_back(fmt::format("{}x{}{}", reward.PropCode, reward.GetCount(),
                                    reward.ExtraReward == 1 || reward.BonusReward ? "+" : ""));
     }
@@ -53,7 +53,7 @@ TEST_CASE("A defeat shows its loot in order, and an advert brings half of the go
 
     UIForm* result = GetUIForm(EnumUIForm::GameOver);
     REQUIRE(result);
-    REQUIRE(player.game.Comes([&] { return Loot(*result).Count() == 4; }));
+    REQUIRE(player.game.Comes([&] { return LootList(*result).Count() == 4; }));
     CHECK(Shown(*result) == std::vector<std::string>{"1002x7", "1002x2+", "4003x3", "4004x1"});
 
     const std::int64_t before = MemberDataManager::GetMemberCoin();
