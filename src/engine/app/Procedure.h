@@ -41,7 +41,7 @@ private:
 using ProcedureMaker = std::unique_ptr<Procedure> (*)();
 
 #define REGISTER_PROCEDURE(Class)                                                                              \
-    static const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::engine::ProcedureMaker>::Add( \
+    inline const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::engine::ProcedureMaker>::Add( \
         #Class, []() -> std::unique_ptr<::kelvrax::engine::Procedure> { return std::make_unique<Class>(); })
 
 }  // namespace kelvrax::engine

@@ -4,19 +4,9 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/gear/Gear.h"
-#include "engine/motion/Particles.h"
 
 namespace kelvrax {
 namespace {
-
-class EntityWaveGround final : public PlayerGround {
-    void InitPos() override { GetNode().SetPosition({-4, 0.5f}); }
-    void Replay() override {
-        engine::Particles::ReplayIn(GetNode());
-        for (engine::Puppet* wave : GetNode().GetAllInChildren<engine::Puppet>()) wave->Play("roll");
-    }
-};
-REGISTER_ENTITY(EntityWaveGround);
 
 class PoseidonSet final : public TeamPerk {
     struct Four {

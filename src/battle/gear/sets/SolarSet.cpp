@@ -11,14 +11,6 @@ namespace {
 
 constexpr float Pace = 0.1f;  // seconds between two looks at who is in reach
 
-class EntityFireGround final : public PlayerGround {
-    void InitPos() override {
-        GetNode().SetPosition({-3.6f, 0.5f});
-        GetNode().SetScale({1.08f, 0.8f, 1});
-    }
-};
-REGISTER_ENTITY(EntityFireGround);
-
 class SolarSet final : public TeamPerk {
     struct Two {
         int number = 0;  // enemies for each step
