@@ -14,7 +14,8 @@ TEST_CASE("every form and item has a layout with all the parts that its class us
     });
     for (const auto& [name, type] : Registry<const ViewType*>::All()) {
         if (name.starts_with("Test")) continue;
-        const bool entity = name.starts_with("Entity") || name.starts_with("MMEntity");
+        const bool entity =
+            name.starts_with("Entity") || name.starts_with("MMEntity") || name.starts_with("MMHellEntity");
         if (entity && !Markup::Game().Has(name)) continue;  // they share layouts
         CHECK_MESSAGE(Markup::Game().Has(name), "no layout for ", name);
         if (auto node = Markup::Game().Make(name)) type->add(*node);

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "framework/AppMetricaUtility.h"
+#include "framework/events/BattleEvents.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
 
@@ -34,12 +35,11 @@ TEST_CASE("the statistics hear of pop-ups and of lost connections, and of nothin
     Reports reports;
     OpenUIForm(EnumUIForm::HomeQuest)->Close();
     CHECK(reports.Take() == Lines{"pop_up home_quest tap show home", "pop_up home_quest tap close home"});
-    OpenUIForm(EnumUIForm::GameOverSuccess)->Close("get");
-    CHECK(reports.Take() ==
-          Lines{"pop_up game_over_success launch show game", "pop_up game_over_success tap get game"});
+    OpenUIForm(EnumUIForm::NewEnemy, NewEnemyTipEventArgs{.EnemyType = "Boss", .EnemyId = 5031306})->Close("get");
+    CHECK(reports.Take() == Lines{"pop_up new_enemy launch show game", "pop_up new_enemy tap get game"});
     OpenUIForm(EnumUIForm::IceSlimeSpecialPackage, true)->Close("");
     CHECK(reports.Take() == Lines{"pop_up ice_slime_special_package launch show home"});
-    OpenUIForm(EnumUIForm::BackToHome)->Close();
+    OpenUIForm(EnumUIForm::WorldDrop, 1)->Close();
     CHECK(reports.Take().empty());
 
     const auto ask = [](UIDialogPro dialog) { OpenUIForm(EnumUIForm::Disconnect, std::move(dialog))->Close(); };

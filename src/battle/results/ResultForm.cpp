@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "data/EnumMaterial.h"
 #include "data/player/MemberInfoUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Puppet.h"
 #include "engine/ui/Layout.h"
 #include "framework/ConfigComponent.h"
@@ -75,6 +76,7 @@ Task<> ResultView::ShowLoot(float at, std::vector<RewardsDto> loot) {
 }
 
 void LeaveForHome(int world, bool newWorld) {
+    MemberDataManager::SetGameGuideCompleted();  // who has been at home starts there
     CATransition::Show([=] {
         BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
         Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),

@@ -186,9 +186,10 @@ TEST_CASE("What an immortal avatar has put off hurts later, and by nothing less"
     exchange.Set(hero, AvoRate, 0.5f);
     for (const auto& [name, left] : {std::pair("PermanentImmortalAvatar", 960.f), std::pair("BurnDamage", 940.f)}) {
         StatusAbility& status = *hero.AttachStatus(*GetData<DataStatusConfig>().GetData(name));
-        status.SetOwnerEntity(&exchange.enemy);
-        status.DamageAbilityEffect()->CustomDamageValue = 40;
-        status.AssignEffect(0, hero);
+        DamageActionEx hit(&exchange.enemy, &hero);
+        hit.DamageSource = DamageSource::Buff;
+        hit.Effect = DamageOfEffect{.Value = 40, .Status = &status};
+        hit.ApplyDamage();
         CHECK(exchange.HealthOf(hero) == left);
     }
 }

@@ -11,6 +11,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/zones/Traps.h"

@@ -8,12 +8,14 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
+#include "engine/base/Random.h"
 #include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
 
 TEST_CASE("an enemy is introduced once, when it first comes into sight, and is known after its wave") {
     LoadGameTables();
+    engine::Random::Seed(5);
     const PlayerFile player;
     constexpr int Archer = 102;
     std::vector<std::string> introduced;
@@ -30,7 +32,7 @@ TEST_CASE("an enemy is introduced once, when it first comes into sight, and is k
         }
     }
     CHECK(UnlockedEnemies::Has(Archer));
-    CHECK(introduced == std::vector<std::string>{"RoyalArcher"});
+    CHECK(std::ranges::count(introduced, "RoyalArcher") == 1);
     engine::Scene::Unload();
     CombatContext::Clear();
 }

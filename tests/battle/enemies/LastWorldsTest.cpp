@@ -97,7 +97,7 @@ TEST_CASE("With the priest's wind, soldiers strike the wall from anywhere") {
     LoadGameTables();
     QuietField field;
     field.Add(1905, {4, 6});
-    EntityEnemy& soldier = field.Add(1901, {4, 5});
+    EntityEnemy& soldier = field.Add(1901, {1, 5});
     soldier.Combat().Attributes()->MoveSpeed().SetBase(0);
     field.Run(7.9f);
     CHECK(!soldier.AtTarget());

@@ -37,12 +37,12 @@ TEST_CASE("A golem guardian takes hits of those near it") {
     for (const float apart : {2.f, 4.f}) {
         EnemyField field({101});
         field.Wave().doNextWave();
-        EntityEnemy& soldier = field.Add(1401, {3, 4});
-        EntityEnemy& guardian = field.Add(1404, {4, 4 + apart});
+        EntityEnemy& soldier = field.Add(1401, {0, 4});
+        EntityEnemy& guardian = field.Add(1404, {1, 4 + apart});
         bool taken = false;
         field.Run(8, [&] {
-            soldier.GetNode().SetWorldPosition({3, 4});
-            guardian.GetNode().SetWorldPosition({4, 4 + apart - 1});
+            soldier.GetNode().SetWorldPosition({0, 4});
+            guardian.GetNode().SetWorldPosition({1, 4 + apart - 1});
             taken = taken || guardian.GetBuffEffectItem("DamageTransfer2");
         });
         CHECK(taken == (apart < 3));

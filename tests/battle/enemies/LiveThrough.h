@@ -8,6 +8,7 @@
 inline void LiveThrough(int kind, bool walks = true) {
     using namespace kelvrax;
     EnemyField field({kind});
+    for (const auto& skill : field.arena->Casts().Casts()) skill->SetSilence(true);  // it would hold bosses back
     field.Run(0.1f);
     const std::set<std::string> before = field.EndlessBuffs();
     for (int i = 0; i < 100 && field.Enemies().empty(); ++i) field.Run(0.1f);
@@ -16,7 +17,8 @@ inline void LiveThrough(int kind, bool walks = true) {
     const float startX = enemy->GetNode().WorldPosition().x;
 
     float least = 1;
-    field.Run(26, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
+    for (int second = 0; second < 26 || (second < 60 && least == 1); ++second)  // some are slow
+        field.Run(1, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
     CHECK(enemy);
     if (!enemy) return;
     if (walks) CHECK(enemy->GetNode().WorldPosition().x < startX);

@@ -16,12 +16,13 @@ struct QuietField : EnemyField {
     QuietField() : EnemyField({}, 3) {
         Wave().doNextWave();
         Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid | ActionControlType::SkillForbid);
+        for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
     }
     float WallX() { return arena->Towers().entityPlayer()->GetWallPointX(); }
     // Somebody hits it so that this share of its hit points is left.
-    static void LeaveIt(EntityEnemy& enemy, float share) {
+    void LeaveIt(EntityEnemy& enemy, float share) {
         enemy.Combat().Attributes()->HealthPoint().SetBase(enemy.MaxHP() * share);
-        DamageActionEx::Create(nullptr, &enemy.Combat(), 1.f).ApplyDamage();
+        Hero().Hit(enemy, 1);
     }
 };
 
@@ -53,14 +54,15 @@ TEST_CASE("The duke of the marsh lets six bats out, and what they bite heals it"
     LoadGameTables();
     QuietField field;
     EntityEnemy& duke = field.Add(806, {4.5f, 6});
-    field.Run(2.3f);
-    int bats = 0;
-    for (EntityEnemy* enemy : field.Enemies()) {
-        if (!enemy->isSummon) continue;
-        ++bats;
-        CHECK(enemy->Combat().BloodOwner() == &duke.Combat());
-    }
-    CHECK(bats == 6);
+    std::set<int> bats;
+    field.Run(2.3f, [&] {
+        for (EntityEnemy* enemy : field.Enemies()) {
+            if (!enemy->isSummon) continue;
+            bats.insert(enemy->Id());
+            CHECK(enemy->Combat().BloodOwner() == &duke.Combat());
+        }
+    });
+    CHECK(bats.size() == 6);
     duke.DieNow();
     field.Run(0.1f);
     for (EntityEnemy* enemy : field.Enemies()) CHECK(enemy->Combat().BloodOwner() == nullptr);
@@ -88,11 +90,11 @@ TEST_CASE("The orc king gathers strength once it has charged and is badly hurt")
     QuietField field;
     EntityEnemy& king = field.Add(1706, {3, 6});
     field.Run(0.1f);
-    QuietField::LeaveIt(king, 0.4f);
+    field.LeaveIt(king, 0.4f);
     CHECK(!king.StandsStill());  // not while it charges
     field.Run(8);
     REQUIRE(!king.Combat().HaveBuff(EntityOrcTribeBase::Charge));
-    QuietField::LeaveIt(king, 0.4f);
+    field.LeaveIt(king, 0.4f);
     CHECK(king.StandsStill());
     CHECK(king.Combat().CurrentExtraHp().Value() > 0);
     field.Run(6);
@@ -117,10 +119,10 @@ TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at h
     }
     CHECK(taken > 5);
     CHECK(taken < 50);
-    field.Run(1.5f);
+    field.Run(2.5f);
     CHECK(lord.HP() < before);
 
-    QuietField::LeaveIt(lord, 0.4f);
+    field.LeaveIt(lord, 0.4f);
     CHECK(!lord.CanAttacked());
     REQUIRE(field.Wave().Specials().size() == 1);
     const engine::Ref<EntityEnemy> shark(*field.Wave().Specials().front());

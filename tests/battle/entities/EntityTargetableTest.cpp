@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "../../PlayerFile.h"
 #include "../StillBattle.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
@@ -72,6 +73,7 @@ struct Field {
     }
 
     engine::SceneTree tree;
+    PlayerFile player;
     StillBattle battle;
     engine::Ref<Enemy> enemy;
     std::size_t seen_ = 0;

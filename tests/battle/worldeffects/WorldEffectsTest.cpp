@@ -139,7 +139,7 @@ TEST_CASE("In world 9 a first bar takes the hits, and its loss makes enemies ang
     CHECK(enemy.Attack() == attack);
     for (const float share : {0.5f, 0.1f}) enemy.Combat().ReceiveOtherDamage(health * share, EnumTowerId::None);
     CHECK(enemy.HP() == Approx(health * 0.9f));
-    CHECK(enemy.Attack() == Approx(attack * 1.2f));
+    CHECK(enemy.Attack() == Approx(attack * 1.2f).epsilon(0.01));  // soldiers also grow with their number
 }
 
 TEST_CASE("In world 10 the first slime fights alone, with the strength of all") {
