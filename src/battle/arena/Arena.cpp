@@ -17,7 +17,7 @@ namespace {
 constexpr float Lasts = 40, Kills = 60;  // seconds that one foe stands up to the team, and needs for a hero
 constexpr float Apart = 600;             // ms between two that come
 constexpr float FirstCast = 1, RiseAfter = 2;
-constexpr int Guard = 101, Guards = 8, TalentLevel = 50;
+constexpr int Guard = 101, Guards = 8, TalentLevel = 50, LaterArea = 2;
 
 // The same foes again and again, as strong as the team needs them
 class ArenaWaves final : public WorldWaveControl {
@@ -88,7 +88,15 @@ ArtifactMemberDetailDto Trial::ArtifactOf(int towerId) const {
     return bound[towerId];
 }
 
-Arena::Arena(Trial trial) : LevelControl(std::max(trial.world, 1), trial.team), trial_(std::move(trial)) {}
+Arena::Arena(Trial trial)
+    : LevelControl(std::max(trial.world, 1), trial.team),
+      trial_(std::move(trial)),
+      usualArea_(GetData<DataTower>().GetServerType()) {
+    if (trial_.stars > 0) GetData<DataTower>().InitServerType(LaterArea);
+}
+Arena::~Arena() {
+    GetData<DataTower>().InitServerType(usualArea_);
+}
 
 void Arena::InitControl() {
     if (trial_.world == 0) waves_ = std::make_unique<ArenaWaves>(*this, trial_.foes);

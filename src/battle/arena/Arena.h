@@ -10,9 +10,9 @@ namespace kelvrax {
 
 struct Trial {
     std::vector<int> team{101};
-    std::vector<int> foes;  // none: guards
-    int world = 0;          // above 0: its own waves in place of them
-    int level = 200, stars = 0;
+    std::vector<int> foes;       // none: guards
+    int world = 0;               // above 0: its own waves in place of them
+    int level = 200, stars = 0;  // with stars, as in areas that opened later, where these evolve skills
     using Numbered = std::vector<std::pair<int, int>>;
     Loadout gear;        // what all of them wear
     Numbered artifacts;  // with their levels; each goes to its hero, else to the first without one
@@ -25,6 +25,7 @@ struct Trial {
 class Arena final : public LevelControl {
 public:
     explicit Arena(Trial trial);
+    ~Arena() override;
     void OnEnter() override;
     void Gameover(EnumGameOverType type, bool pause) override;  // they rise and go on
     GameMode GetGameMode() const override { return trial_.Mode(); }
@@ -34,6 +35,7 @@ private:
     void InitControl() override;
 
     const Trial trial_;
+    const int usualArea_;
 };
 
 }  // namespace kelvrax

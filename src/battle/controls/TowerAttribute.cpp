@@ -21,7 +21,7 @@ constexpr float SplashRange = 5;
 
 void TowerAttribute::CheckEnemy(const BattleTime& time) {
     EntityTower* tower = entityTower();
-    if (!tower) return;
+    if (!tower || tower->GetTimeSpacePause()) return;
     const float period = 1 / std::max(tower->AttackSpeed(), 0.01f);
     if (timer_ < -period)
         timer_ = 0;

@@ -407,6 +407,7 @@ void EntityEnemy::Dead() {
     OnFall();
     EndAll();
     RemoveAllStatus();
+    if (GetTimeSpacePause()) ReSumeTimeSpacePause();  // it falls, though time stands still
     EntityTargetable::Dead();
     if (figure_) figure_->SetClipSpeed(1);
     Play("dead");

@@ -2,7 +2,6 @@
 #include <array>
 
 #include "battle/LevelControl.h"
-#include "battle/combat/MasterEntity.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/results/AutoBattle.h"
@@ -107,7 +106,7 @@ void LevelControl::Finish(EnumGameOverType type, bool pause) {
     if (waves_->HasWave()) waves_->CurrentWaveEnemyControl().CollectDrops();
     purse_.SaveWaveCoinNum();
     over_ = true;
-    if (GetTimeSpacePause()) MasterEntity::ResumeTimeSpacePause(battleAreaName_);
+    if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
     if (pause) Pause();
     const GameMode mode = GetGameMode();
     if (mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell)

@@ -17,8 +17,10 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/talents/Loadout.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "engine/app/Scene.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/motion/Drift.h"
 
 namespace kelvrax {
 namespace {
@@ -36,6 +38,18 @@ public:
 private:
     LevelControl& level_;
 };
+
+std::vector<EntityEnemy*> EnemiesOf(const WorldWaveControl& waves) {  // those beside others, too
+    if (!waves.HasWave()) return {};
+    std::vector<EntityEnemy*> all = waves.CurrentWaveEnemyControl().Enemies();
+    for (EntityEnemy* special : waves.CurrentWaveEnemyControl().Specials()) all.push_back(special);
+    return all;
+}
+
+void HoldScenery(bool hold) {
+    for (engine::Drift* air : engine::Scene::Root().GetAllInChildren<engine::Drift>())
+        hold ? air->Pause() : air->Resume();
+}
 
 float Rate(PrivilegeType type) {
     return static_cast<float>(PrivilegeControl::GetEffectivePrivilegeValueByType(type)) / 100;
@@ -156,18 +170,28 @@ void LevelControl::Resume() {
 bool LevelControl::GetTimeSpacePause() const {
     return MasterEntity::GetTimeSpacePause(battleAreaName_);
 }
+// Shots in the air are lost. Who is dying goes on with that.
 void LevelControl::DoSkillTimeSpacePause() {
     MasterEntity::TimeSpacePause(battleAreaName_);
-    root_->EachEnemy([](EntityEnemy& enemy) { enemy.SetTimeSpacePause(); });
-    for (EntityTower* tower : towers_->All())
-        if (!tower->IsImmuneTimeSpacePause) tower->SetTimeSpacePause();
+    for (const auto& slot : towers_->Slots()) {
+        EntityTower* tower = slot->entityTower();
+        if (!tower || tower->IsImmuneTimeSpacePause) continue;
+        tower->SetTimeSpacePause();
+        slot->ClearAttackEnemy();
+    }
     towers_->ClearProjectile();
+    for (EntityEnemy* enemy : EnemiesOf(*waves_)) {
+        if (enemy->IsDead()) continue;
+        enemy->SetTimeSpacePause();
+        enemy->ResetDamageBefore();
+    }
+    HoldScenery(true);
 }
 void LevelControl::DoSkillTimeSpaceResume() {
     MasterEntity::ResumeTimeSpacePause(battleAreaName_);
-    if (waves_->HasWave())
-        for (EntityEnemy* enemy : waves_->CurrentWaveEnemyControl().Enemies()) enemy->ReSumeTimeSpacePause();
+    for (EntityEnemy* enemy : EnemiesOf(*waves_)) enemy->ReSumeTimeSpacePause();
     for (EntityTower* tower : towers_->All()) tower->ReSumeTimeSpacePause();
+    HoldScenery(false);
 }
 
 }  // namespace kelvrax

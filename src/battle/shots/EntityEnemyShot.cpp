@@ -67,6 +67,7 @@ void EntityEnemyShot::OnUpdate(engine::FrameTime frame) {
     EntityLogicEx::OnUpdate(frame);
     const auto* data = GetUserData().Get<EntityDataEnemyShot>();
     if (!data || data->LevelControl->Paused()) return;
+    if (data->LevelControl->GetTimeSpacePause()) return Hide();
     const float seconds = data->LevelControl->Now().dt;
     if (landed_) {
         untilAgain_ -= seconds;

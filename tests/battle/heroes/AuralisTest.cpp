@@ -1,0 +1,70 @@
+#include "HeroTrial.h"
+#include "battle/controls/GameSkillCastControl.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Still : HeroTrial {
+    explicit Still(int stars) : HeroTrial(124, stars) {
+        arena->Casts().GetSlimeSkillBtnItem(124)->SetSilence(true);  // only the test casts
+    }
+};
+
+}  // namespace
+
+TEST_CASE("Only Auralis acts while time stands still") {
+    Still field(10);
+    EntityEnemy& enemy = field.Bring(0);
+    field.Cast();
+    REQUIRE(field.arena->GetTimeSpacePause());
+    const float place = enemy.GetNode().WorldPosition().x, health = enemy.HP();
+    const float reach = field.arena->Towers().entityPlayer()->GetRangePointX();
+    CHECK(Has(field.Hero(), "AuralisStagnantWindBarrier"));
+    CHECK(Has(field.Arp(), "AuralisReduceAtk"));
+    field.Run(3);
+    CHECK(field.arena->GetTimeSpacePause());
+    CHECK(enemy.GetNode().WorldPosition().x == place);
+    CHECK(enemy.HP() < health);
+
+    field.Run(1.5f);
+    CHECK_FALSE(field.arena->GetTimeSpacePause());
+    CHECK(enemy.GetNode().WorldPosition().x < place);
+    CHECK(field.arena->Towers().entityPlayer()->GetRangePointX() < reach);
+    CHECK_FALSE(Has(field.Hero(), "AuralisAtkAndAtkSpeed"));
+    CHECK_FALSE(Has(field.Arp(), "AuralisReduceAtk"));
+
+    field.Cast();
+    field.FallAndRise();
+    CHECK_FALSE(field.arena->GetTimeSpacePause());
+    CHECK_FALSE(field.Arp().GetTimeSpacePause());
+}
+
+TEST_CASE("Who dies while time stands still leaves a crystal, which waits until it goes on") {
+    for (const int stars : {1, 10}) {
+        CAPTURE(stars);
+        Still field(stars);
+        const auto crystals = [&] { return field.Hero().Combat().GetBuffStackCount("AuralisStormCrystal"); };
+        field.Cast();
+        field.Slay(2);
+        CHECK(crystals() == 0);
+        field.Run(5);
+        CHECK(crystals() == (stars == 10 ? 4 : 2));  // evolved, two come with the cast
+        CHECK(Has(field.Arp(), "AuralisStormCrystal"));
+    }
+}
+
+TEST_CASE("The marks of Auralis' hunt burst at their end, and stars let that reach those around") {
+    for (const int stars : {4, 10}) {
+        CAPTURE(stars);
+        Still field(stars);
+        EntityEnemy& prey = field.Bring(-1);
+        for (int i = 0; i < 100 && !Has(prey, "AuralisHuntingInstinct"); ++i) field.Run(0.1f);
+        CHECK(Has(prey, "AuralisHuntingInstinct"));
+        prey.GetNode().SetWorldPosition({6, 5});
+        EntityEnemy& near = field.Bring(6.5f, 5);
+        field.Run(3.5f);
+        CHECK_FALSE(Has(prey, "AuralisHuntingInstinct"));
+        CHECK((near.HP() < near.MaxHP()) == (stars == 10));
+    }
+}

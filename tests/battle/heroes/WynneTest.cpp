@@ -1,0 +1,46 @@
+#include "HeroTrial.h"
+#include "battle/controls/GameSkillCastControl.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Wynne's field draws enemies together and shocks them, even when she has fallen") {
+    for (const int stars : {1, 10}) {
+        CAPTURE(stars);
+        HeroTrial field(109, stars);
+        field.arena->Casts().GetSlimeSkillBtnItem(109)->SetSilence(true);  // only the test casts
+        EntityEnemy& above = field.Bring(3, 7);
+        EntityEnemy& below = field.Bring(3, 3);
+        const auto apart = [&] { return above.GetNode().WorldPosition().y - below.GetNode().WorldPosition().y; };
+        const float before = apart();
+        field.Cast(2.5f);
+        CHECK(apart() < before - 2);
+        CHECK_FALSE(above.Combat().CanMove());
+        field.Hero().OnDead(true);
+        const float health = above.HP();
+        field.Run(0.7f);
+        CHECK(above.HP() < health);
+        CHECK(Has(above, "CiChangVertigo"));
+        CHECK((above.Attribute(AttributeType::AvoRate) < 0) == (stars == 10));  // evolved, it suffers more
+    }
+}
+
+TEST_CASE("Current runs through who is within Wynne's reach, her shots burst, and her net catches all") {
+    HeroTrial field(109, 10);
+    EntityEnemy& near = field.Bring(-1);
+    EntityEnemy& far = field.Bring(7);
+    field.Run(0.3f);
+    for (const char* lent : {"Electromagnetic", "DianAttackReduce"}) {
+        CHECK(Has(near, lent));
+        CHECK_FALSE(Has(far, lent));
+    }
+    bool caught = false, paralysed = false;
+    field.Run(17, [&] {
+        for (EntityEnemy* enemy : field.Enemies()) {
+            caught = caught || Has(*enemy, "ElectromagneticCatch");
+            paralysed = paralysed || Has(*enemy, "ElectromagneticParalysis");
+        }
+    });
+    CHECK(caught);
+    CHECK(paralysed);
+    field.FallAndRise();
+}

@@ -1,0 +1,33 @@
+#include "HeroTrial.h"
+#include "battle/allies/EntityGhost.h"
+#include "battle/controls/AllianceControl.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Yolanda's spell strikes the whole road, and with more stars she curses who comes near") {
+    for (const int stars : {1, 10}) {
+        CAPTURE(stars);
+        HeroTrial field(107, stars);
+        EntityEnemy& near = field.Bring();
+        EntityEnemy& far = field.Bring(7);
+        field.Cast(0.3f);
+        CHECK(far.HP() < far.MaxHP());
+        CHECK(Has(far, "DarkForbiddenSpell") == (stars == 10));
+        CHECK(Has(near, "DarkCurse") == (stars == 10));
+        CHECK_FALSE(Has(far, "DarkCurse"));
+        field.FallAndRise();
+    }
+}
+
+TEST_CASE("Deaths make Yolanda darker and let ghosts rise, a few at a time") {
+    HeroTrial field(107, 10);
+    const auto ghosts = [&] { return field.arena->Allies().Allies<EntityGhost>(); };
+    field.Slay(40);
+    CHECK(Has(field.Hero(), "DarkEnergyAmplification"));
+    field.Run(2);
+    REQUIRE(ghosts().size() == 3);
+    CHECK(ghosts().front()->numbers.attackSpeed == doctest::Approx(1.3f));
+    field.FallAndRise();
+    CHECK(ghosts().empty());
+    CHECK_FALSE(Has(field.Hero(), "DarkEnergyAmplification"));
+}
