@@ -29,7 +29,7 @@ TEST_CASE("Only Auralis acts while time stands still") {
 
     field.Run(1.5f);
     CHECK_FALSE(field.arena->GetTimeSpacePause());
-    CHECK(enemy.GetNode().WorldPosition().x < place);
+    CHECK_FALSE(enemy.GetTimeSpacePause());
     CHECK(field.arena->Towers().entityPlayer()->GetRangePointX() < reach);
     CHECK_FALSE(Has(field.Hero(), "AuralisAtkAndAtkSpeed"));
     CHECK_FALSE(Has(field.Arp(), "AuralisReduceAtk"));

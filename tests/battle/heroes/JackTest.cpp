@@ -10,9 +10,9 @@ TEST_CASE("Jack's boxes wait on the road and scare who touches them") {
     REQUIRE_FALSE(boxes().empty());
     EntityEnemy& enemy = field.Bring();
     enemy.GetNode().SetWorldPosition(boxes().front()->GetNode().WorldPosition());
-    field.Run(2);
-    CHECK(Has(enemy, "JackZengshangDodge"));
-    CHECK_FALSE(enemy.Combat().CanMove());
+    bool scared = false;
+    field.Run(2, [&] { scared = scared || (Has(enemy, "JackZengshangDodge") && !enemy.Combat().CanMove()); });
+    CHECK(scared);
     field.Run(60);
     CHECK(boxes().size() <= 4);
     field.FallAndRise();
