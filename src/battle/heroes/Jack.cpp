@@ -27,13 +27,15 @@ class JackBreak final : public Perk {  // the higher the throw, the harder all o
         FIELDS(SkillCD, param1, param2, max)
     };
     Params<Numbers> numbers_{*this};
+    static constexpr int Faces = 6;
 
     void OnStart() override {
         if (numbers_->SkillCD > 0) Every(numbers_->SkillCD, [this] { Play(GetDiceNum()); });
     }
     void Play(int thrown) {
         EachSlime([&](EntityTower& tower) {
-            Renew(tower, {.BuffName = "JackFinalDamageAdd", .Value1 = numbers_->param1 * static_cast<float>(thrown)});
+            Stack(tower, {.BuffName = "JackFinalDamageAdd", .Value1 = numbers_->param1, .CustomStackCount = Faces},
+                  thrown);
             const auto above = static_cast<float>(thrown - numbers_->max + 1);
             if (above > 0)
                 Renew(tower, {.BuffName = "JackCriticalMultiplier", .Value1 = numbers_->param2 * above});
@@ -43,7 +45,7 @@ class JackBreak final : public Perk {  // the higher the throw, the harder all o
     }
     // Great guilds load the die: its lowest faces lose to those above them.
     static int GetDiceNum() {
-        constexpr int Faces = 6, Fair = 4, Best = 8;
+        constexpr int Fair = 4, Best = 8;
         constexpr float ALevel = 0.08f;
         std::array<float, Faces> chances;
         chances.fill(1.f / Faces);
