@@ -84,7 +84,8 @@ class AuralisStormCrystaSkillHandler final : public Perk {
         FIELDS(hitRate, attack, time, chance, max, num1, num2)
     };
     Params<Numbers> numbers_{*this};
-    int held_ = 0;  // still on their way
+    int held_ = 0;                         // still on their way
+    static constexpr float Hovers = 0.8f;  // seconds, when time goes on
 
     void OnStart() override { held_ = 0; }
     void OnCast(EntityTower&, engine::Vec3) override {
@@ -95,18 +96,20 @@ class AuralisStormCrystaSkillHandler final : public Perk {
         const bool still = Level().GetTimeSpacePause();
         if (!still && !(Newest() && held_ < numbers_->max && Chance(numbers_->chance))) return;
         const int count = still ? 1 : numbers_->num2;
-        Form(count, [place = enemy.HarmPoint().WorldPosition(), count] {
+        const auto there = [place = enemy.HarmPoint().WorldPosition(), count] {
             constexpr float Wide = 0.2f, High = 0.4f;
             if (count < 2) return place;
             return place + engine::Vec3{RandomUtils::Range(-Wide, Wide), RandomUtils::Range(-High, High)};
-        });
+        };
+        Form(count, there, still ? 0 : Hovers);
     }
     // They fly by the field's time, so those that form while it stands still wait.
-    void Form(int count, const std::function<engine::Vec3()>& where) {
+    void Form(int count, const std::function<engine::Vec3()>& where, float hovers = 0) {
         for (count = std::min(count, numbers_->max - held_); count > 0; --count) {
             ++held_;
-            EntityEnergy::Send(*this, EnumEntity::EntityAuralisEnergy, where(), Tower(),
-                               EnumEntity::EntityAuralisEnergyEffect, [this] { Gather(); });
+            EntityEnergy::Send(
+                *this, EnumEntity::EntityAuralisEnergy, where(), Tower(), EnumEntity::EntityAuralisEnergyEffect,
+                [this] { Gather(); }, hovers);
         }
     }
     void Gather() {

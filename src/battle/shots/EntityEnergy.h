@@ -9,15 +9,16 @@ namespace kelvrax {
 
 class EntityEnergy final : public EntityOnField {
 public:
-    // `arrival` is seen where it lands.
+    // `arrival` is seen where it lands. It may wait for a moment before it flies.
     template <class Sender>
     static void Send(Sender& by, engine::RowId orb, engine::Vec3 from, EntityTower& to, engine::RowId arrival,
-                     Call then = {}) {
-        if (const auto flying = by.template See<EntityEnergy>(orb, from)) flying->Go(to, arrival, std::move(then));
+                     Call then = {}, float waits = 0) {
+        if (const auto flying = by.template See<EntityEnergy>(orb, from))
+            flying->Go(to, arrival, std::move(then), waits);
     }
 
 private:
-    void Go(EntityTower& to, engine::RowId arrival, Call then);
+    void Go(EntityTower& to, engine::RowId arrival, Call then, float waits);
 };
 
 }  // namespace kelvrax
