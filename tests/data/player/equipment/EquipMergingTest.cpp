@@ -9,6 +9,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "engine/app/Scope.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
