@@ -4,6 +4,7 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/artifacts/ArtifactController.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "engine/device/Device.h"

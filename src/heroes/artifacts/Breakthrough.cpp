@@ -2,6 +2,7 @@
 // brought.
 #include "data/player/artifacts/ArtifactController.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/Cells.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/heroes/DataTower.h"

@@ -1,5 +1,7 @@
 #include "data/player/wheels/WheelController.h"
 
+#include <ranges>
+
 #include "data/player/Collection.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/rewards/Grant.h"
