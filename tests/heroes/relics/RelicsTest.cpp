@@ -58,7 +58,8 @@ TEST_CASE("a set is as good as its weakest relic") {
     Home home;
     const auto states = [] {
         std::vector<int> states;
-        for (const auto& effect : RelicController::GetRelicSetDto(204)->SetEffectList) states.push_back(effect.state);
+        const auto set = RelicController::GetRelicSetDto(204);
+        for (const auto& effect : set->SetEffectList) states.push_back(effect.state);
         return states;
     };
     Home::Own(DragonBlade, 12);
