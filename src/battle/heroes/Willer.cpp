@@ -43,7 +43,7 @@ class GoldenbloodlineSkillHandler final : public Perk {  // while his guard stan
     Params<Numbers> numbers_{*this};
 
     void OnLoot(EntityEnemy* from, Loot& loot) override {
-        if (!from || !Tower().Combat().HaveBuff("GodDefend")) return;
+        if (!from || !Tower().Combat().HasStatus("GodDefend")) return;
         loot.silver += numbers_->silverbonus;
         loot.gold += numbers_->goldbonus;
     }

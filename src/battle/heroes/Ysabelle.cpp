@@ -1,5 +1,6 @@
 // Ysabelle sets enemies on fire. From level 200 on they burst when they die burning.
 #include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -35,7 +36,7 @@ class MagmaFireballSkillHandler final : public Perk {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || enemy.IsDead() || enemy.Combat().HaveBuff(Burning)) return;
         Give(enemy, {.BuffName = Burning,
-                     .Value1 = numbers_->param1 * static_cast<float>(shot->generalAttackDamage),
+                     .Value1 = ByCaster(numbers_->param1 * static_cast<float>(shot->generalAttackDamage)),
                      .Duration = Burns,
                      .Interval1 = 1});
     }
@@ -43,8 +44,13 @@ class MagmaFireballSkillHandler final : public Perk {
 REGISTER_PERK(MagmaFireballSkillHandler, Skill, 10502);
 
 class LivingBombSkillHandler final : public Perk {
+    static constexpr int Bomb = 4005;
+
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (enemy.Combat().HaveBuff(Burning)) CastOwn(enemy.Combat().BuffBottomPosition);
+        const SkillConfig* bomb = GetData<DataSkillConfig>().GetData(Bomb);
+        if (!bomb || !enemy.Combat().HaveBuff(Burning)) return;
+        Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.MaxHP();
+        CastOwn(enemy.Combat().BuffBottomPosition);
     }
 };
 REGISTER_PERK(LivingBombSkillHandler, Skill, 10503);

@@ -23,7 +23,8 @@ private:
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         if (!hit.slimeBulletAttribute() || !hit.slimeBulletAttribute()->canPassiveSkill || enemy.IsDead()) return;
         if (!enemy.Combat().HaveBuff(buff_) && Chance(numbers_->param1))
-            Give(enemy, {.BuffName = buff_, .Duration = numbers_->time * (1 - enemy.Combat().Tenacity())});
+            Give(enemy,
+                 {.BuffName = buff_, .Duration = HeldByCaster(numbers_->time) * (1 - enemy.Combat().Tenacity())});
     }
 };
 

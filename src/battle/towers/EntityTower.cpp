@@ -91,8 +91,7 @@ void EntityTower::InitCombat() {
 
 // Whoever is hurt stays so: talents that raise the hit points raise what is left by as much.
 void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
-    const double more = numbers.health - combat_->CurrentHealth().MaxValue();
-    const double moreShield = numbers.shieldHP - combat_->CurrentShield().MaxValue();
+    const float health = MaxHp(), shield = combat_->CurrentShield().MaxValue();
     numbers_ = numbers;
     AttributeComponent& to = *combat_->Attributes();
     to.SlimeLevel().SetBase(info_.Level);
@@ -101,9 +100,10 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     to.HitRate().SetBase(numbers.hitRate);
     to.DodgeRate().SetBase(numbers.dodgeRate);
     to.HealthPointMax().SetBase(numbers.health);
-    if (more > 0) to.HealthPoint().AddBase(more, numbers.health);
+    if (MaxHp() > health) to.HealthPoint().AddBase(MaxHp() - health, std::max(MaxHp(), HP() + MaxHp() - health));
     to.ShieldValueMax().SetBase(numbers.shieldHP);
-    if (moreShield > 0 && !IsDead) to.ShieldValue().AddBase(moreShield, numbers.shieldHP);
+    const float fullShield = combat_->CurrentShield().MaxValue();
+    if (fullShield > shield && !IsDead) to.ShieldValue().AddBase(fullShield - shield, fullShield);
     to.Tenacity().SetBase(numbers.tenacity);
     to.SuckBlood().SetBase(numbers.suckBlood);
     to.CureRate().SetBase(1);
@@ -140,7 +140,8 @@ void EntityTower::InitSkills() {
         if (auto perk = Perks::New(*this, std::move(row))) perks_.push_back(std::move(perk));
 }
 void EntityTower::StartPerks() {
-    for (std::size_t i = 0; i < perks_.size(); ++i) perks_[i]->Start();
+    for (std::size_t i = 0; i < perks_.size(); ++i)
+        if (!IsSeal || perks_[i]->Whom() == Perk::Hears::Always) perks_[i]->Start();
 }
 
 void EntityTower::OnHide() {
