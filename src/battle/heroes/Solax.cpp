@@ -142,15 +142,11 @@ class Solar200SkillHandler final : public Perk {  // the wind of the sun, which 
         FIELDS(AllyHP, param1, param2)
     };
     Params<Numbers> numbers_{*this};
-    static constexpr engine::Vec3 FromRange{-3.82f, 0};
 
     void OnStart() override {
         Lend({.where = InRange(), .make = [this](EntityEnemy& enemy) { return Burning(enemy); }});
         if (Evolved()) Lend({.buff = {.BuffName = "SolaxSolarWind", .Value1 = -numbers_->param2}, .where = InRange()});
-        if (const auto ground = See(EnumEntity::SunSolarWind, {})) {
-            ground->GetNode().SetParent(Level().Towers().entityPlayer()->RangeLine(), false);
-            ground->GetNode().SetPosition(ground->GetNode().Position() + FromRange);
-        }
+        See(EnumEntity::SunSolarWind, Road());
     }
     StatusConfigDto Burning(const EntityEnemy& enemy) const {
         const float less = enemy.IsBoss() ? 1 - numbers_->param1 : 1;

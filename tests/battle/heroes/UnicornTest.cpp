@@ -1,0 +1,81 @@
+#include <doctest/doctest.h>
+
+#include "HeroAndArp.h"
+#include "battle/combat/DamageAction.h"
+
+using namespace kelvrax;
+
+TEST_CASE("In the Unicorn's domain nothing bad sticks to the team") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        HeroAndArp field(127, stars);
+        CombatEntity& arp = field.Arp().Combat();
+        const auto blind = [&] { return arp.AddBuff({.BuffName = "BeaconZhiMang", .Value1 = -10, .Duration = 99}); };
+        field.Run(15);  // it has cast for the first time, and that is over
+        CHECK(blind());
+        field.Hero().doSkill({0, 5});
+        field.Run(0.1f);
+        CHECK_FALSE(arp.HaveBuff("BeaconZhiMang"));
+        CHECK_FALSE(blind());
+        CHECK(arp.HaveBuff("PureDomainAtkPercent") == (stars == 10));
+        field.Run(8.1f);
+        CHECK_FALSE(arp.HaveBuff("PureDomainAtkPercent"));
+        CHECK(blind());
+        field.Hero().doSkill({0, 5});
+        field.Fall();
+        CHECK_FALSE(arp.HaveBuff("PureDomainAtkPercent"));
+        CHECK(field.Brought() == 0);
+        CHECK(blind());
+        CHECK(field.log == "");
+    }
+}
+
+TEST_CASE("Whom the Unicorn marks turns to crystal when the mark fades, if it has enough stars") {
+    for (const int stars : {1, 10}) {
+        CAPTURE(stars);
+        HeroAndArp field(127, stars);
+        CHECK(field.Until([&] { return field.EnemyHas("CrystalImprint"); }) > 0);
+        CHECK((field.Until([&] { return field.EnemyHas("CrystalSeal"); }, false, 15) > 0) == (stars == 10));
+    }
+}
+
+TEST_CASE("The Unicorn bears a share of others' hits unless it is weak itself, and its wounds make all stronger") {
+    HeroAndArp field(127, 0);
+    EntityTower& unicorn = field.Hero();
+    EntityEnemy& enemy = field.Add(101, {0, 5.4f});
+    const auto strikeArp = [&] {
+        const float before = unicorn.HP();
+        DamageActionEx::Create(&enemy.Combat(), &field.Arp().Combat(), field.Arp().MaxHp() / 10).ApplyDamage();
+        return before - unicorn.HP();
+    };
+    unicorn.Combat().CurrentShield().SetMaxValue(0);
+    unicorn.Combat().CurrentShield().Reset();
+    CHECK(strikeArp() > 0);
+    unicorn.Combat().Attributes()->HealthPoint().SetBase(unicorn.MaxHp() * 0.3);
+    CHECK(strikeArp() < 1);
+    field.Run(0.1f);
+    CHECK(field.Arp().Combat().HaveBuff("UnicornMechanic150AtkPercent"));
+    unicorn.Combat().CurrentHealth().Reset();
+    field.Run(0.1f);
+    CHECK_FALSE(field.Arp().Combat().HaveBuff("UnicornMechanic150AtkPercent"));
+}
+
+TEST_CASE("Pure hearts catch who is about to fall, are spent by that, and outlast the Unicorn") {
+    HeroAndArp field(127, 10);
+    const auto hearts = [&] { return field.Hero().Combat().GetBuffStackCount("UnicornPureHeart"); };
+    for (int second = 0; second < 60 && hearts() < 5; ++second) {
+        for (int i = 0; i < 10; ++i) field.Add(101, {0, 5.4f}).DieNow();
+        field.Run(1);
+    }
+    REQUIRE(hearts() == 5);
+    field.Hero().OnDead(true);
+    CHECK(field.Arp().OnDead(false));  // nobody helps
+    field.Run(0.1f);
+    field.arena->Towers().ReviveTower(1);
+    CHECK(hearts() == 5);
+    CHECK_FALSE(field.Arp().OnDead(false));
+    CHECK(field.Arp().HP() == doctest::Approx(field.Arp().Numbers().health * 0.3));
+    field.Run(0.1f);
+    CHECK(hearts() == 2);
+    CHECK(field.Arp().OnDead(false));
+}
