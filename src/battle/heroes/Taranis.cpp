@@ -8,7 +8,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
-#include "battle/shots/EntityThrown.h"
+#include "battle/shown/EntityChainLightning.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "ui/SoundExtension.h"
@@ -95,7 +95,7 @@ class ElectrifiedChainSkillHandler final : public Perk {
         FIELDS(probability, duration1, damage, atkPercent, maxHpDamage, bossRate, stun)
     };
     Params<Numbers> numbers_{*this};
-    static constexpr float Pace = 1, StrikeSeen = 0.7f, BoltSpeed = 20;
+    static constexpr float Pace = 1, StrikeSeen = 0.7f;
 
 public:
     void Electrify(EntityEnemy& enemy) {
@@ -133,9 +133,8 @@ private:
             const auto next = std::ranges::min_element(others, {}, [&](const EntityEnemy* enemy) {
                 return (enemy->HarmPoint().WorldPosition() - from).Length();
             });
-            Level().ShowEntity<EntityThrown>(EnumEntity::EntityChainLightning,
-                                             EntityDataThrown(from, Level(), **next, BoltSpeed, [](EntityEnemy&) {}));
-            from = (*next)->HarmPoint().WorldPosition();
+            const engine::Vec3 to = (*next)->HarmPoint().WorldPosition();
+            EntityChainLightning::Jump(Level(), std::exchange(from, to), to);
             chain.emplace_back(**next);
             others.erase(next);
         }

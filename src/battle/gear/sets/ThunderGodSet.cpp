@@ -6,14 +6,14 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/gear/Gear.h"
-#include "battle/shots/EntityThrown.h"
+#include "battle/shown/EntityChainLightning.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr float BoltSpeed = 20, MarkTime = 2;
+constexpr float MarkTime = 2;
 
 class ThunderGodSet final : public TeamPerk {
     struct Two {
@@ -51,9 +51,8 @@ class ThunderGodSet final : public TeamPerk {
                 Level().Waves().CurrentWaveEnemyControl().GetChainLightningAttackNextTarget(visited, middle);
             if (!next) return;
             visited.push_back(next->Id());
-            Level().ShowEntity<EntityThrown>(EnumEntity::EntityChainLightning,
-                                             EntityDataThrown(from, Level(), *next, BoltSpeed, [](EntityEnemy&) {}));
-            from = next->HarmPoint().WorldPosition();
+            const engine::Vec3 to = next->HarmPoint().WorldPosition();
+            EntityChainLightning::Jump(Level(), std::exchange(from, to), to);
             Strike(tower, *next, damage);
         }
     }
