@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/records/Loot.h"
 
 using namespace kelvrax;
@@ -17,16 +18,23 @@ TEST_CASE("Who dies burning bursts and hurts those around") {
     CHECK(near.HP() < before - bomb.MaxHP() * 0.09f);
 }
 
-TEST_CASE("Enemies drop more coins while Willer's golden guard stands") {
-    EnemyField field(Trial{.team = {103}});
+TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemies drop more coins") {
+    EnemyField field(Trial{.team = {103, 101}});
+    CombatEntity& arp = field.arena->Towers().GetEntityTower(101)->Combat();
     field.Run(0.7f);  // before he casts by himself
+    const auto hurt = [&] { return DamageActionEx::Create(&field.First().Combat(), &arp, 10.f).ApplyDamage() > 0; };
     const auto gold = [&] {
         Loot loot{.gold = 10};
         field.arena->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&field.First(), loot); });
         return loot.gold;
     };
+    CHECK(hurt());
     CHECK(gold() == 10);
     field.Hero().doSkill({});
     field.Run(0.5f);
+    CHECK_FALSE(hurt());
     CHECK(gold() > 10);
+    field.Hero().OnDead(true);
+    CHECK(hurt());
+    CHECK(gold() == 10);
 }
