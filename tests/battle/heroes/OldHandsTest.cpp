@@ -38,3 +38,18 @@ TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemie
     CHECK(hurt());
     CHECK(gold() == 10);
 }
+
+TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
+    EnemyField field(Trial{.team = {102, 101}});
+    field.Run(0.7f);
+    const auto shot = [&](double slow, double stun) {
+        BulletAttribute bullet{.stunNum = stun, .slowNum = slow};
+        EntityTower* arp = field.arena->Towers().GetEntityTower(101);
+        field.arena->Towers().Tell(arp, [&](Perk& perk) { perk.OnBullet(*arp, field.First(), bullet); });
+        return std::pair<double, double>(bullet.slowNum, bullet.stunNum);
+    };
+    CHECK(shot(0, 0) == std::pair(0., 0.));
+    CHECK(shot(0.2, 1) > std::pair(0.25, 1.));
+    field.Hero().OnDead(true);
+    CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
+}
