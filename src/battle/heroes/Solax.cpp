@@ -7,6 +7,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -49,6 +50,7 @@ class SolaxCoronaLightSkillHandler final : public Perk {
     static constexpr const char* Light = "SolaxNoCriticalDamageAdd";
 
     void OnCast(EntityTower&, engine::Vec3) override {
+        SoundExtension::PlaySound(EnumSound::tf_silasskill1);
         light_.Begin();
         EachSlime([this](EntityTower& tower) { Shine(tower); });
     }

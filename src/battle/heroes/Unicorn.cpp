@@ -193,7 +193,12 @@ public:
 
 private:
     void OnStart() override {
-        WheneverReady(Pause, [this] { return Crowded() && Charge(); });
+        WheneverReady(Pause, [this] {
+            if (energy_.Count() < numbers_->number || !Crowded() || !energy_.Spend(numbers_->number)) return false;
+            See(EnumEntity::UnicornImpactEffect, Road());
+            After(StrikesAfter, [this] { EachEnemy([this](EntityEnemy& enemy) { Strike(enemy); }); });
+            return true;
+        });
     }
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (energy_.Count() >= numbers_->max) return;
@@ -209,12 +214,6 @@ private:
         const std::vector<EntityEnemy*> near = Enemies(InRange());
         return Level().GetGameMode() == GameMode::BossChallenge || near.size() >= Many ||
                std::ranges::any_of(near, &EntityEnemy::IsBoss);
-    }
-    bool Charge() {
-        if (!energy_.Spend(numbers_->number)) return false;
-        See(EnumEntity::UnicornImpactEffect, Road());
-        After(StrikesAfter, [this] { EachEnemy([this](EntityEnemy& enemy) { Strike(enemy); }); });
-        return true;
     }
     void Strike(EntityEnemy& enemy) {
         Hit(enemy, {numbers_->atkPercent, numbers_->maxHpDamage, numbers_->bossRate}, SkillCritical());

@@ -1,10 +1,37 @@
 // Willer finds treasure: more coins fall, and more of them are kept.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
+
+constexpr const char* Guarded = "GodDefend";
+
+// Nobody hurts the team while the golden guard stands before it.
+class GoldenGuard final : public Perk {
+    Phase guard_{*this};
+    static constexpr float Before = 0.714f;
+
+    void OnFrame(float) override {
+        const bool stands = Tower().Combat().HasStatus(Guarded);
+        if (stands == guard_.Running()) return;
+        if (!stands) return guard_.End();
+        guard_.Begin();
+        const engine::Vec3 wall = Level().Towers().entityPlayer()->GetNode().WorldPosition();
+        guard_.See(EnumEntity::SkillJin, {Tower().GetNode().WorldPosition().x + Before, wall.y});
+        EachSlime([this](EntityTower& tower) { Cover(tower); });
+    }
+    void Cover(EntityTower& tower) {
+        tower.Combat().ActionControlTypeByWill = ActionControlType::HurtForbid;
+        guard_.AtEnd([tower = engine::Ref<EntityTower>(tower)] {
+            if (tower) tower->Combat().ActionControlTypeByWill = ActionControlType::None;
+        });
+    }
+};
+REGISTER_PERK(GoldenGuard, Skill, 10301);
 
 class WillerBreak final : public Perk {
     struct Numbers {
@@ -43,7 +70,7 @@ class GoldenbloodlineSkillHandler final : public Perk {  // while his guard stan
     Params<Numbers> numbers_{*this};
 
     void OnLoot(EntityEnemy* from, Loot& loot) override {
-        if (!from || !Tower().Combat().HasStatus("GodDefend")) return;
+        if (!from || !Tower().Combat().HasStatus(Guarded)) return;
         loot.silver += numbers_->silverbonus;
         loot.gold += numbers_->goldbonus;
     }

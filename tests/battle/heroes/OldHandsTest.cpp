@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/records/Loot.h"
 
 using namespace kelvrax;
@@ -17,16 +18,38 @@ TEST_CASE("Who dies burning bursts and hurts those around") {
     CHECK(near.HP() < before - bomb.MaxHP() * 0.09f);
 }
 
-TEST_CASE("Enemies drop more coins while Willer's golden guard stands") {
-    EnemyField field(Trial{.team = {103}});
+TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemies drop more coins") {
+    EnemyField field(Trial{.team = {103, 101}});
+    CombatEntity& arp = field.arena->Towers().GetEntityTower(101)->Combat();
     field.Run(0.7f);  // before he casts by himself
+    const auto hurt = [&] { return DamageActionEx::Create(&field.First().Combat(), &arp, 10.f).ApplyDamage() > 0; };
     const auto gold = [&] {
         Loot loot{.gold = 10};
         field.arena->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&field.First(), loot); });
         return loot.gold;
     };
+    CHECK(hurt());
     CHECK(gold() == 10);
     field.Hero().doSkill({});
     field.Run(0.5f);
+    CHECK_FALSE(hurt());
     CHECK(gold() > 10);
+    field.Hero().OnDead(true);
+    CHECK(hurt());
+    CHECK(gold() == 10);
+}
+
+TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
+    EnemyField field(Trial{.team = {102, 101}});
+    field.Run(0.7f);
+    const auto shot = [&](double slow, double stun) {
+        BulletAttribute bullet{.stunNum = stun, .slowNum = slow};
+        EntityTower* arp = field.arena->Towers().GetEntityTower(101);
+        field.arena->Towers().Tell(arp, [&](Perk& perk) { perk.OnBullet(*arp, field.First(), bullet); });
+        return std::pair<double, double>(bullet.slowNum, bullet.stunNum);
+    };
+    CHECK(shot(0, 0) == std::pair(0., 0.));
+    CHECK(shot(0.2, 1) > std::pair(0.25, 1.));
+    field.Hero().OnDead(true);
+    CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
 }
