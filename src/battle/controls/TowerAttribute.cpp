@@ -90,7 +90,7 @@ void TowerAttribute::OnFire(EntityEnemy& enemy, float multiple) {
     std::vector<int> standing;
     for (const EntityTower* other : control_.All())
         if (other->Stands()) standing.push_back(other->towerId);
-    BattleSoundManager::PlayAttackSound(static_cast<EnumSound>(tower.Row().ShootSound), tower.towerId, standing);
+    BattleSoundManager::PlayAttackSound(tower.ShootSound(), tower.towerId, standing);
     CreateShotEffect();
     for (std::size_t i = 0; i < std::min(count, targets.size()); ++i)
         if (targets[i]) Fire(shots.BulletAttributes[i], *targets[i], multiple);

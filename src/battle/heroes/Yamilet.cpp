@@ -5,6 +5,27 @@
 namespace kelvrax {
 namespace {
 
+class YamiletBreak final : public Perk {  // cures go on above the full hit points
+    struct Numbers {
+        float HPScale = 0;
+        FIELDS(HPScale)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnStart() override {
+        for (EntityTower* tower : Level().Towers().All()) {
+            tower->Combat().maxHpRate = numbers_->HPScale;
+            AtEnd([tower = engine::Ref<EntityTower>(tower)] {
+                if (!tower) return;
+                tower->Combat().maxHpRate = 0;
+                const float above = tower->HP() - tower->MaxHp();
+                if (above > 0) tower->Combat().CurrentHealth().Minus(above);
+            });
+        }
+    }
+};
+REGISTER_PERK(YamiletBreak, Level150, 106);
+
 class SourofLifeSkillHandler final : public Perk {  // all regain a share of their hit points each second
     struct Numbers {
         float HPheal = 0;

@@ -19,8 +19,10 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
+#include "data/tables/heroes/DataTowerElementsProjectile.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/items/SlimePicture.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -72,8 +74,19 @@ void EntityTower::OnShow() {
     if (hpBar_) hpBar_->ResetHealth(false);
     InitCombat();
     TellOnTap(*this, harm_);
+    TakeForm("");
     figure_.SetSpeed(1);
     figure_.Play("daiji", true);
+}
+
+void EntityTower::TakeForm(std::string_view form) {
+    otherShots_ = form.empty() ? nullptr : GetData<DataTowerElementsProjectile>().GetDRTowerElementsProjectile(towerId);
+    const std::string usual = PictureOfSlime(towerId, info_.SkinId);
+    const std::string other = usual + "." + std::string(form);
+    figure_.SetSprite(engine::Sprites::Find(engine::Sprites::Has(other) ? other : usual));
+}
+EnumSound EntityTower::ShootSound() const {
+    return static_cast<EnumSound>(otherShots_ ? otherShots_->ShootSound : row_->ShootSound);
 }
 
 void EntityTower::InitCombat() {
@@ -215,7 +228,8 @@ void EntityTower::ResetTowerAnimTimeScale(float attackSpeed) {
 
 void EntityTower::CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target,
                                 bool isDoubleDamage, float delayShow) {
-    if (target.IsDead() || row_->ProjectileEntityId == 0) return;
+    const int shape = otherShots_ ? otherShots_->ProjectileEntityId : row_->ProjectileEntityId;
+    if (target.IsDead() || shape == 0) return;
     EntityDataProjectile data;
     data.Position = Muzzle();
     data.BulletAttributes.push_back(bullet);
@@ -226,7 +240,7 @@ void EntityTower::CreateProject(const std::shared_ptr<BulletAttribute>& bullet, 
     data.IsDoubleDamage = isDoubleDamage;
     data.DelayShow = delayShow;
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnShot(*this, data); });
-    const auto shot = Level().ShowEntity<EntityProjectileHitscan>(row_->ProjectileEntityId, std::move(data));
+    const auto shot = Level().ShowEntity<EntityProjectileHitscan>(shape, std::move(data));
     if (shot) Level().Towers().AddBullet(*shot);
 }
 

@@ -18,6 +18,8 @@ namespace kelvrax {
 
 class EntityHPBar;
 class SkillAbility;
+struct DRTowerElementsProjectile;
+enum class EnumSound;
 
 class EntityTower : public Acting<EntityLogicEx>, public CombatBody, public CombatTower {
 public:
@@ -61,8 +63,12 @@ public:
     float SkillCooldown();                        // seconds between two casts
     engine::Vec3 GetSkillRangeMoreEnemy() const;  // where most enemies are hit
 
+    // Another form has shots of its own and, where it is drawn, its own look: "hero.117.ninjutsu". "": as always.
+    void TakeForm(std::string_view form);
+
     void CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target, bool isDoubleDamage,
                        float delayShow);
+    EnumSound ShootSound() const;
     void ResetTowerAnimTimeScale(float attackSpeed);  // it shoots
     engine::Vec3 Muzzle() const;
     engine::Node& HitPoint() const { return harm_; }  // where enemies' shots fly to
@@ -129,6 +135,7 @@ private:
     BuffMarks marks_{*this};
 
     const TowerData* row_ = nullptr;
+    const DRTowerElementsProjectile* otherShots_ = nullptr;  // none: those of its row
     EntityTowerInfoDto info_;
     SlimAttribute numbers_;
     engine::Ref<CombatEntity> combat_;

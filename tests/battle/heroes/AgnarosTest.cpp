@@ -1,0 +1,37 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+#include "framework/events/BattleEvents.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spirits' energy outlasts him") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        StarField field(125, stars);
+        std::map<int, int> most, last;  // by the skill whose icon counts
+        engine::Scope scope;
+        scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+            most[now.SkillId] = std::max(most[now.SkillId], now.Count);
+            last[now.SkillId] = now.Count;
+        });
+        REQUIRE(field.Until([&] { return field.EnemyHas("AgnarosFireSpiritAltar"); }) > 0);
+        const float weakened = field.Until([&] { return field.EnemyHas("AgnarosFireSpiritWrath"); }, true, 120);
+        CHECK((weakened > 0) == (stars > 0));
+        CHECK((most[1031] > 0) == (stars > 0));
+        CHECK((most[3043] >= 10) == (stars > 0));
+        CHECK(field.Arp().Combat().HaveBuff("AgnarosOverload") == (stars > 0));
+        field.Hero().doSkill({});
+        field.Run(0.1f);
+        field.Fall();
+        CHECK(field.Brought() == 0);
+        CHECK(last[1031] == 0);
+        CHECK((last[3043] > 0) == (stars > 0));
+        CHECK_FALSE(field.EnemyHas("AgnarosFireSpiritAltar"));
+        CHECK(field.Arp().Combat().HaveBuff("AgnarosOverload") == (stars > 0));
+        field.Rise();
+        CHECK_FALSE(field.Hero().Combat().HaveBuff("AgnarosExplosiveMagic"));
+        if (stars > 0) CHECK(field.Until([&] { return field.Hero().Combat().HaveBuff("AgnarosExplosiveMagic"); }) > 0);
+        CHECK(field.log == "");
+    }
+}

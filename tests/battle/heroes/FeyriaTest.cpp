@@ -1,0 +1,29 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends with her") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        StarField field(119, stars);
+        const auto blessed = [&] { return field.Arp().Combat().HaveBuff("BlessingWingsCriticalDamageRate"); };
+        REQUIRE(field.Until(blessed) > 0);
+        CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));
+        if (stars > 0) {
+            CHECK(field.EnemyHas("PhantomDomainAttack"));
+            CHECK(field.Until([&] { return field.EnemyHas("DreamsAbyssHypnosis"); }) > 0);
+            CHECK(field.Until([&] { return field.EnemyHas("DreamLinkHypnosis"); }, true, 300) > 0);
+            field.Hero().doSkill({});
+        }
+        field.Fall();
+        CHECK(field.Brought() == 0);
+        CHECK_FALSE(field.EnemyHas("PhantomDomainAttack"));
+        CHECK_FALSE(blessed());
+        CHECK_FALSE(field.Arp().Combat().blessingWingsForceHitRate);
+        field.Rise();
+        CHECK(field.EnemyHas("PhantomDomainAttack") == (stars > 0));
+        CHECK(field.log == "");
+    }
+}

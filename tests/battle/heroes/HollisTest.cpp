@@ -1,0 +1,36 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+#include "battle/zones/ItemHollisPumpkinBomb.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Hollis throws pumpkins at three enemies or more, and enough candy makes a party") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        StarField field(115, stars);
+        const auto pumpkins = [&] {
+            return std::ranges::count_if(field.Enemies(),
+                                         [](auto* enemy) { return ItemHollisPumpkinBomb::On(*enemy); });
+        };
+        REQUIRE(field.Until([&] { return field.Enemies().size() >= 4; }) > 0);
+        field.Hero().doSkill({});
+        CHECK(pumpkins() >= 3);
+        CHECK(field.Arp().Combat().forceDamageZeroRate > 0);
+        const auto elixir = [&] { return field.Hero().Combat().GetBuffStackCount("candyElixirHitRateAdditional"); };
+        const float party = field.Until([&] { return field.EnemyHas("CandyPartyReduceAttack"); }, true, 120);
+        CHECK((party > 0) == (stars > 0));
+        CHECK((elixir() > 0) == (stars > 0));
+        CHECK((field.Hero().Combat().addDamageRateProject > 1) == (stars > 0));
+        field.Hero().doSkill({});
+        field.Fall();
+        CHECK(pumpkins() == 0);
+        CHECK(field.Hero().Combat().addDamageRateProject == 0);
+        CHECK(field.Arp().Combat().forceDamageZeroRate == 0);
+        CHECK_FALSE(field.EnemyHas("CandyPartyReduceAttack"));
+        field.Rise();
+        CHECK(elixir() == 0);
+        CHECK(field.Arp().Combat().forceDamageZeroRate > 0);
+        CHECK(field.log == "");
+    }
+}
