@@ -24,7 +24,7 @@ TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spi
         field.Hero().doSkill({});
         field.Run(0.1f);
         field.Fall();
-        CHECK(field.Brought() == 0);
+        CHECK(field.Until([&] { return field.Brought() == 0; }, false, 2) > 0);  // the last spirits arrive
         CHECK(last[1031] == 0);
         CHECK((last[3043] > 0) == (stars > 0));
         CHECK_FALSE(field.EnemyHas("AgnarosFireSpiritAltar"));

@@ -13,8 +13,12 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));
         if (stars > 0) {
             CHECK(field.EnemyHas("PhantomDomainAttack"));
-            CHECK(field.Until([&] { return field.EnemyHas("DreamsAbyssHypnosis"); }) > 0);
-            CHECK(field.Until([&] { return field.EnemyHas("DreamLinkHypnosis"); }, true, 300) > 0);
+            const auto linked = [&] {
+                for (EntityEnemy* enemy : field.Enemies())
+                    if (enemy->Combat().HaveBuff("DreamsAbyssHypnosis")) field.Hero().Hit(*enemy, 1e12f);
+                return field.EnemyHas("DreamLinkHypnosis");
+            };
+            CHECK(field.Until(linked, false, 300) > 0);
             field.Hero().doSkill({});
         }
         field.Fall();
@@ -23,7 +27,7 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         CHECK_FALSE(blessed());
         CHECK_FALSE(field.Arp().Combat().blessingWingsForceHitRate);
         field.Rise();
-        CHECK(field.EnemyHas("PhantomDomainAttack") == (stars > 0));
+        CHECK((field.Until([&] { return field.EnemyHas("PhantomDomainAttack"); }, false, 15) > 0) == (stars > 0));
         CHECK(field.log == "");
     }
 }

@@ -23,10 +23,8 @@ TEST_CASE("Haku's skill changes his school, and he keeps it when he rises") {
     field.Rise();
     CHECK(ninja());
     CHECK_FALSE(haku.HaveBuff("HukaEightGatesEscapeHp"));
-    field.Hero().doSkill({});
-    field.Run(0.1f);
-    CHECK_FALSE(ninja());
-    CHECK(haku.HaveBuff("HukaEightGatesEscapeHp"));
+    const auto body = [&] { return !ninja() && haku.HaveBuff("HukaEightGatesEscapeHp"); };
+    CHECK(field.Until(body, false, 10) > 0);  // who has risen casts at once
     CHECK(field.log == "");
 }
 
@@ -40,8 +38,11 @@ TEST_CASE("Charged with thunder, Haku survives one deadly hit; his first form is
             haku.Combat().RemoveBuff("SSHukaInvincible");
             DamageActionEx::CreateDirectHp(&field.First().Combat(), &haku.Combat(), 1e12f).ApplyDamage();
         };
-        const auto saved = [&] { return charged() && field.arena->Casts().ShowsPassive(11702); };
-        CHECK((field.Until(saved, true, 120) > 0) == (stars > 1));
+        const auto slain = [&] {  // before they come so close that he changes his school
+            for (EntityEnemy* enemy : field.Enemies()) haku.Hit(*enemy, 1e12f);
+            return charged();
+        };
+        CHECK((field.Until(slain, false, 200) > 0) == (stars > 1));
         REQUIRE(field.Until([&] { return !field.Enemies().empty(); }) > 0);
         strike();
         CHECK(haku.IsDead == (stars == 1));

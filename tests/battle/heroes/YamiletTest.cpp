@@ -15,7 +15,7 @@ TEST_CASE("Yamilet heals the team, beyond its full health, as long as she stands
             field.Arp().Combat().GetBuffsByName("SourceOfLife").front()->GetValue() / field.Arp().MaxHp();
         CHECK(share > healed);
         healed = share;
-        field.Arp().Combat().AddHP(-1);
+        field.Arp().Combat().CurrentHealth().Minus(1);
         field.Arp().Combat().AddHP(1e12f);
         CHECK(field.Arp().HP() > field.Arp().MaxHp() * 1.1f);
         field.Fall();
