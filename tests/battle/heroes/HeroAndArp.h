@@ -7,16 +7,16 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/Stage.h"
 
-struct LaterArea {
-    LaterArea() {
+struct EvolvingArea {
+    EvolvingArea() {
         LoadGameTables();
         kelvrax::GetData<kelvrax::DataTower>().InitServerType(2);
     }
-    ~LaterArea() { kelvrax::GetData<kelvrax::DataTower>().InitServerType(1); }
+    ~EvolvingArea() { kelvrax::GetData<kelvrax::DataTower>().InitServerType(1); }
 };
 
-struct StarField : LaterArea, EnemyField {
-    StarField(int hero, int stars)
+struct HeroAndArp : EvolvingArea, EnemyField {
+    HeroAndArp(int hero, int stars)
         : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::vector<int>(6, 101), .stars = stars}) {}
 
     kelvrax::EntityTower& Arp() { return *arena->Towers().GetEntityTower(101); }
