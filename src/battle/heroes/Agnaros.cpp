@@ -133,7 +133,8 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->isMainBullet || !Chance(numbers_->chance)) return;
         const bool critical = SkillCritical();
-        EachEnemy(Within(enemy, Reach), [&](EntityEnemy& near) {
+        const bool narrow = Level().GetGameMode() == GameMode::Dungeons;
+        EachEnemy(Within(enemy, narrow ? 0 : Reach), [&](EntityEnemy& near) {
             near.HideBuffEffectItemEx("ExplosiveMagic");
             near.ShowBuffEffectItemEx("ExplosiveMagic", EnumItem::FireSpiritRiteExplosionEffect, near.HarmPoint());
             Hit(near, DamageTo(near, {.attack = numbers_->attack}), critical);
@@ -150,8 +151,8 @@ REGISTER_PERK(ExplosiveMagicSkillHandler, Skill, 12503);
 
 class RepellingFireWallSkillHandler final : public Perk {
     struct Numbers {
-        float time = 0, attack = 0, AllyHP = 0, bossRate1 = 0, attack1 = 0, movespeed = 0, duration1 = 0;
-        FIELDS(time, attack, AllyHP, bossRate1, attack1, movespeed, duration1)
+        float time = 0, attack = 0, AllyHP = 0, bossRate1 = 0, attack1 = 0, movespeed = 0, duration1 = 0, distance = 0;
+        FIELDS(time, attack, AllyHP, bossRate1, attack1, movespeed, duration1, distance)
     };
     Params<Numbers> numbers_{*this};
     static constexpr float BehindWall = 0.7f;
@@ -166,7 +167,8 @@ class RepellingFireWallSkillHandler final : public Perk {
                                             .critical = SkillCritical(),
                                             .weaker = numbers_->attack1,
                                             .slower = numbers_->movespeed,
-                                            .seconds = Evolved() ? numbers_->duration1 : 0});
+                                            .seconds = Evolved() ? numbers_->duration1 : 0,
+                                            .push = numbers_->distance / TowerControl::YardsMultiple});
         });
     }
 };

@@ -192,12 +192,13 @@ private:
     Params<Numbers> numbers_{*this};
     static constexpr float Reach = 1.8f, SplitSpeed = 18;
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnHit(EntityTower& haku, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!Practised() || !shot || !shot->isMainBullet) return;
         const float damage = hit.DamageValue;
         const Where reached = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
-        Splash(enemy, damage * numbers_->param1, reached, EnumItem::SSHakuAOE, hit.IsCritical);
+        const float critical = hit.IsCritical ? 1 + haku.Combat().SkillCriticalMultiplier() : 1;
+        Splash(enemy, damage * numbers_->param1 * critical, reached, EnumItem::SSHakuAOE, hit.IsCritical);
         if (!Evolved() && !enemy.IsDead()) Hit(enemy, damage * numbers_->param1);
         if (Newest()) Split(enemy, damage * numbers_->param2);
     }

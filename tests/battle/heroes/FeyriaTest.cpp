@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "StarField.h"
+#include "HeroAndArp.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends with her") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        StarField field(119, stars);
+        HeroAndArp field(119, stars);
         const auto blessed = [&] { return field.Arp().Combat().HaveBuff("BlessingWingsCriticalDamageRate"); };
         REQUIRE(field.Until(blessed) > 0);
         CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));
