@@ -81,6 +81,10 @@ bool Buff::Begin(Effect& effect) {
     effect.modifier = std::make_shared<FloatModifier>(FloatModifier{effect.data.Value});
     owner_.Attributes()->GetNumeric(effect.kind->attribute).AddModifier(effect.kind->modifier, effect.modifier);
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
+    if (effect.kind->attribute == AttributeType::HealthPointMax && owner_.IsMonster()) {
+        HealthPoint health = owner_.CurrentHealth();
+        if (health.Value() > health.MaxValue()) health.Minus(health.Value() - health.MaxValue());
+    }
     return true;
 }
 void Buff::End(Effect& effect) {

@@ -1,0 +1,68 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+#include "framework/events/BattleEvents.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Sylvia shelters the others at her own expense, and herself when she is alone") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        const char* shelter = stars > 0 ? "SylviaIncreaseATK" : "SylviaIncreaseFinalDamge";
+        StarField field(123, stars);
+        CombatEntity &sylvia = field.Hero().Combat(), &arp = field.Arp().Combat();
+        const float before = field.Arp().Attack(), own = field.Hero().Attack();
+        field.Hero().doSkill({});
+        CHECK(arp.HaveBuff(shelter));
+        CHECK(field.Arp().Attack() > before);
+        CHECK(field.Hero().Attack() < own);
+        CHECK(sylvia.HaveBuff("SylviaImmuneDamage"));
+        field.Fall();
+        CHECK_FALSE(arp.HaveBuff(shelter));
+        CHECK(field.Brought() == 0);
+        field.Rise();
+        CHECK_FALSE(sylvia.HaveBuff("SylviaReduceATK"));
+        field.Arp().OnDead(true);
+        field.Hero().doSkill({});
+        CHECK(field.Hero().Attack() > own);
+        CHECK_FALSE(sylvia.HaveBuff("SylviaImmuneDamage"));
+        CHECK(field.log == "");
+    }
+}
+
+TEST_CASE("Sylvia's mist weakens whom it clings to, and glowgrass pays for her shelter") {
+    StarField field(123, 10);
+    int glowgrass = 0;
+    engine::Scope scope;
+    scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+        if (now.SkillId == 4031) glowgrass = now.Count;
+    });
+    EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
+    const float health = enemy.MaxHP(), attack = enemy.Attack();
+    CHECK(field.Until([&] { return enemy.Combat().HaveBuff("MistyReduceATK"); }) > 0);
+    CHECK(enemy.Attack() < attack);
+    CHECK(enemy.MaxHP() < health);
+    CHECK(enemy.HP() <= enemy.MaxHP());
+    CHECK(field.Hero().Combat().HaveBuff("MistyIncreaseFinalDamgeNew"));
+    CHECK(field.Until([&] { return glowgrass >= 10; }, true, 120) > 0);
+    field.Hero().Combat().RemoveBuff("SylviaReduceATK");
+    const int gathered = glowgrass;
+    field.Hero().doSkill({});
+    field.Run(0.1f);
+    CHECK(glowgrass <= gathered - 10 + 1);
+    CHECK_FALSE(field.Hero().Combat().HaveBuff("SylviaReduceATK"));
+    field.Fall();
+    CHECK(glowgrass == 0);
+}
+
+TEST_CASE("From level 150 on who is hurt beside Sylvia may be healed, and then shoots faster") {
+    StarField field(123, 0);
+    const auto hurt = [&] {
+        field.arena->Towers().EnemyAttackTower(field.Add(101, {-1, 5.4f}), &field.Arp(),
+                                               {.value = field.Arp().MaxHp() / 100, .ignoreDodge = true});
+        return field.Arp().Combat().HaveBuff("SylviaAddAttackSpeed");
+    };
+    CHECK(field.Until(hurt) > 0);
+    field.Fall();
+    CHECK_FALSE(field.Arp().Combat().HaveBuff("SylviaAddAttackSpeed"));
+}
