@@ -1,0 +1,57 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+#include "battle/allies/EntityMagicFlower.h"
+#include "battle/controls/AllianceControl.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go with her") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        StarField field(112, stars);
+        const auto flowers = [&] { return field.arena->Allies().Allies<EntityMagicFlower>(); };
+        EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
+        field.Hero().doSkill({});
+        REQUIRE(flowers().size() == 1);
+        CHECK_FALSE(field.Hero().IsSpellIng());
+        CHECK(field.Hero().Combat().HaveBuff("MagicFlowerAddAtkSpeed") == (stars > 0));
+        field.Run(3);
+        CHECK(enemy.HP() < enemy.MaxHP());
+        CHECK(enemy.Combat().HaveBuff("VenomousMissiles1") == (stars > 0));
+        CHECK(enemy.Combat().HaveBuff("VenomousMissiles") == (stars > 0));
+        CHECK((field.Until([&] { return field.Hero().IsSpellIng(); }, false, 15) > 0) == (stars > 0));
+        field.Hero().doSkill({});
+        field.Fall();
+        CHECK(flowers().empty());
+        CHECK(field.Brought() == 0);
+        field.Rise();
+        CHECK(flowers().size() == 1);  // who has risen casts at once
+        CHECK(field.log == "");
+    }
+}
+
+TEST_CASE("Flowers grow where Vinomera's enemies fall near the wall, but only so many") {
+    StarField field(112, 10);
+    const auto slay = [&](float x) {
+        for (int i = 0; i < 80; ++i) field.Hero().Hit(field.Add(101, {x, 5.4f}), 1e15f);
+        return field.arena->Allies().Allies<EntityMagicFlowerDead>().size();
+    };
+    CHECK(slay(4) == 0);
+    CHECK(slay(-1) == 3);
+}
+
+TEST_CASE("Fog poisons whoever is in range, and all shoot faster for a while, whatever becomes of Vinomera") {
+    StarField field(112, 10);
+    const auto hold = [&] { field.First().GetNode().SetWorldPosition({-1, 5.4f}); };
+    field.Add(101, {-1, 5.4f});
+    CHECK(field.Until([&] { return field.EnemyHas("DuwuDamage"); }, false, 20) == doctest::Approx(15).epsilon(0.05));
+    CHECK(field.EnemyHas("DuwuMoveSpeed"));
+    field.Run(5.2f, hold);
+    CHECK_FALSE(field.EnemyHas("DuwuDamage"));
+    CHECK(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
+    field.Fall();
+    CHECK(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
+    field.Run(9);
+    CHECK_FALSE(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
+}
