@@ -1,0 +1,49 @@
+#include <doctest/doctest.h>
+
+#include "StarField.h"
+#include "battle/allies/EntityMysticalBud.h"
+#include "battle/controls/AllianceControl.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Chloris' petals put enemies to sleep, and weaken them if she has stars") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        StarField field(116, stars);
+        EntityEnemy& enemy = field.Add(101, {1, 5.4f});
+        const float health = enemy.MaxHP();
+        field.Hero().doSkill(enemy.GetNode().WorldPosition());
+        CHECK(field.Until([&] { return enemy.Combat().HaveBuff("FlowerCannonHypnosis"); }, false, 2) > 0);
+        CHECK(enemy.Combat().HaveBuff("FlowerCannonDamage") == (stars > 0));
+        CHECK((enemy.MaxHP() < health) == (stars > 0));
+        CHECK(field.log == "");
+    }
+}
+
+TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer the team, and go with Chloris") {
+    StarField field(116, 10);
+    const auto buds = [&] { return field.arena->Allies().Allies<EntityMysticalBud>(); };
+    const auto slay = [&](int enemies) {
+        for (; enemies > 0; --enemies) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
+        field.Run(3);  // a bud grows where a body has gone
+    };
+    CombatEntity &chloris = field.Hero().Combat(), &arp = field.Arp().Combat();
+    slay(60);
+    REQUIRE_FALSE(buds().empty());
+    EntityEnemy& enemy = field.Add(101, buds().front()->GetNode().WorldPosition());
+    field.Run(0.2f);
+    for (const char* lent : {"MysticalBudDamage", "ChlorisFairyGardenMoveSpeed"}) CHECK(enemy.Combat().HaveBuff(lent));
+    CHECK(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));
+    CHECK(chloris.GetBuffStackCount("NatureEmissaryAttackSpeedAdd") == 5);
+    CHECK(chloris.HaveBuff("NatureEmissaryFinalDamage"));
+    field.Fall();
+    CHECK(buds().empty());
+    CHECK(field.Brought() == 0);
+    CHECK_FALSE(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));
+    for (const char* lent : {"MysticalBudDamage", "ChlorisFairyGardenMoveSpeed"}) CHECK_FALSE(field.EnemyHas(lent));
+    field.Rise();
+    CHECK_FALSE(chloris.HaveBuff("NatureEmissaryFinalDamage"));
+    slay(60);
+    CHECK_FALSE(buds().empty());
+    CHECK(field.log == "");
+}
