@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/AllyCasts.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
@@ -38,6 +39,7 @@ void GameSkillCastControl::OnEnter() {
     casts_.clear();
     passives_.clear();
     for (EntityTower* tower : level_.Towers().All()) AddSkillsOf(*tower);
+    AddAllyCasts(level_, casts_);
     level_.On<GameSkillSilenceEventArgs>([this](const GameSkillSilenceEventArgs& now) {
         for (const auto& cast : casts_)
             if (cast->TowerId == now.TowerId) cast->SetSilence(now.State == 1);
@@ -111,11 +113,13 @@ bool GameSkillCastControl::EnemiesClose() const {
 void GameSkillCastControl::Update(const BattleTime& time) {
     for (const auto& cast : casts_) cast->Update(time.dt);
     if (atOnce_ && !level_.Lasting().Enemies(&EntityEnemy::InReach).empty())
-        for (const auto& cast : casts_) cast->Release();
-    if (!IsSwitchSkillSlime() || GetSkillCastMode() == EnumSkillCastMode::Manual) return;
+        for (const auto& cast : casts_)
+            if (cast->TowerId != 0) cast->Release();
+    if (GetSkillCastMode() == EnumSkillCastMode::Manual) return;
     const bool close = GetSkillCastMode() == EnumSkillCastMode::Range && EnemiesClose();
     for (const auto& cast : casts_)
-        if (cast->HasAutoCastAbility() && cast->CanDoSkill() && cast->WantsAuto(close)) cast->Release();
+        if (cast->SwitchedOn() && cast->HasAutoCastAbility() && cast->CanDoSkill() && cast->WantsAuto(close))
+            cast->Release();
 }
 
 void GameSkillCastControl::ReleasedSkillCaseMode3(const EntityTower& tower) {

@@ -4,6 +4,7 @@
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "data/player/GameInfo.h"
 
 namespace kelvrax {
 namespace {
@@ -23,6 +24,9 @@ bool Is(int towerId, EnumTowerId slime) {
 SkillCast::SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled)
     : TowerId(tower.towerId), SkillId(skill.Id), tower_(tower), disabled_(disabled || tower.IsSeal) {}
 
+bool SkillCast::SwitchedOn() const {
+    return MemberDataManager::GetSwitchSkillSlime();
+}
 bool SkillCast::Stands() const {
     return tower_ && tower_->Stands();
 }

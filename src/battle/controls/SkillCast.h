@@ -1,5 +1,5 @@
 // A skill that has a button: how far it has cooled down, whether it may be used here at all, and what casts it.
-// Slimes and artifacts have theirs.
+// Slimes and artifacts have theirs, and whom talents let the player call (AllyCasts.h).
 #pragma once
 
 #include <string>
@@ -16,6 +16,7 @@ public:
 
     const int TowerId, SkillId;                 // its row in SettingSkill
     virtual std::string_view Item() const = 0;  // the layout of its button
+    virtual std::string Picture() const { return "skill." + std::to_string(SkillId); }
 
     EntityTower* Tower() const { return tower_.Get(); }
     bool IsActive() const { return !disabled_ && !silenced_ && Stands(); }
@@ -25,6 +26,7 @@ public:
     int ReleaseCount() const { return releaseCount_; }
 
     virtual bool HasAutoCastAbility() const { return true; }
+    virtual bool SwitchedOn() const;  // the player wants it to be cast by itself
     virtual bool WantsAuto(bool enemiesClose) const { return enemiesClose; }
     virtual std::string_view Refusal() const;  // why a tap doesn't cast: a tip; empty: there is nothing to say
     bool Release();                            // false: not now
@@ -36,9 +38,10 @@ public:
     void ResetSkillTimerToCdEnd() { timer_ = length_; }
 
 protected:
+    explicit SkillCast(EntityTower& main) : TowerId(0), SkillId(0), tower_(main), disabled_(false) {}  // of the team
     virtual float Cooldown() const = 0;
     virtual bool Cast() = 0;
-    bool Stands() const;
+    virtual bool Stands() const;
 
 private:
     const engine::Ref<EntityTower> tower_;

@@ -16,7 +16,7 @@ constexpr float BeatSeconds = 0.25f, GlowSeconds = 1.2f;
 
 }  // namespace
 
-REGISTER_ITEM(SkillButton, "SkillBtnSlime", "SkillBtnArtifact");
+REGISTER_ITEM(SkillButton, "SkillBtnSlime", "SkillBtnArtifact", "SkillBtnDryad", "SkillBtnDragon");
 
 void SkillButton::OnInit() {
     Click(skillBtn, &SkillButton::OnClickSkill);
@@ -25,7 +25,7 @@ void SkillButton::OnInit() {
 void SkillButton::OnShow() {
     const SkillCast* cast = Data().Get();
     if (!cast) return;
-    Markup::Set(parentNode, "src", "skill." + std::to_string(cast->SkillId));
+    Markup::Set(parentNode, "src", cast->Picture());
     skillText.GetNode().SetActive(false);
     shownReleases_ = cast->ReleaseCount();
     wasReady_ = cast->Left() == 0;
@@ -48,7 +48,7 @@ void SkillButton::OnUpdate(FrameTime) {
     if (!cast) return;
     skillIconMask.SetValue(cast->Left());
     banIconNode.SetActive(cast->Banned());
-    const bool byItself = cast->IsActive() && cast->HasAutoCastAbility() && MemberDataManager::GetSwitchSkillSlime();
+    const bool byItself = cast->IsActive() && cast->HasAutoCastAbility() && cast->SwitchedOn();
     skillAnim.SetActive(byItself);
     const double turns = engine::Clock::RealNow() / GlowSeconds;
     skillAnim.SetAlpha(0.7f + 0.3f * static_cast<float>(std::sin(turns * 2 * std::numbers::pi)));

@@ -1,0 +1,135 @@
+#include "battle/allies/BattleDragons.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/EntityOnField.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int Breath = 2101;                                   // the main hero casts it
+constexpr float Comes = 1.1f, Breathes = 1.4f, Leaves = 0.9f;  // seconds
+constexpr float GroundSize = 1.5f;
+constexpr engine::Vec3 Beside{-8, 4}, Above{-1.5f, 1.6f}, Away{9, 5};  // of the road's middle
+
+class BattleDragon : public EntityOnField {
+public:
+    struct Numbers {
+        float seconds = 0;          // that its breath stays
+        float burn = 0, curse = 0;  // shares: of full health, of enemies' attack and speed
+    } numbers;
+
+protected:
+    virtual EnumEntity Ground() const = 0;
+    virtual void Scorch(EntityEnemy& enemy) = 0;  // when it breathes
+    virtual void Linger(Phase&) {}
+
+    // A fifth of a second's share at a time; bosses burn less.
+    void Burn(EntityEnemy& enemy) {
+        Give(enemy, {.BuffName = "DragonHuoDamage",
+                     .Value1 = enemy.MaxHP() * numbers.burn / (enemy.IsBoss() ? 20 : 5),
+                     .Duration = numbers.seconds,
+                     .Interval1 = 0.2f});
+    }
+
+private:
+    void OnStart() override {
+        PlaySound(EnumSound::tf_DragonAppearance);
+        PlaySound(EnumSound::tf_DragonFly);
+        Fly(Road() + Above, Comes);
+        After(Comes, [this] { Breathe(); });
+        After(Comes + Breathes, [this] { Fly(Road() + Away, Leaves); });
+        Stay(Comes + std::max(Breathes + Leaves, numbers.seconds));
+    }
+    void Fly(engine::Vec3 to, float seconds) {
+        flight_.Begin(seconds);
+        flight_.Every(0, [this, seconds, from = GetNode().Position(), way = to - GetNode().Position()] {
+            const float t = 1 - flight_.Left() / seconds;
+            GetNode().SetPosition(from + way * (t * t * (3 - 2 * t)));
+        });
+    }
+    void Breathe() {
+        PlaySound(EnumSound::tf_DragonFlame);
+        EntityTower* main = Level().Towers().MainEntityTower();
+        const SkillConfig* breath = GetData<DataSkillConfig>().GetData(Breath);
+        if (main && breath) main->Combat().AttachSkill(*breath).SpellWithPoint(Road());
+        if (numbers.seconds <= 0) return;
+        breath_.Begin(numbers.seconds);
+        if (const auto ground = breath_.See(Ground(), Road())) ground->GetNode().SetScale(GroundSize);
+        EachEnemy([this](EntityEnemy& enemy) { Scorch(enemy); });
+        Linger(breath_);
+    }
+
+    Phase flight_{*this}, breath_{*this};
+};
+
+class EntityHuoDragon final : public BattleDragon {
+public:
+    static constexpr EnumEntity Entity = EnumEntity::huoDragon;
+
+private:
+    EnumEntity Ground() const override { return EnumEntity::SuitFireGround; }
+    void Scorch(EntityEnemy& enemy) override { Burn(enemy); }
+};
+
+class EntityDuDragon final : public BattleDragon {
+public:
+    static constexpr EnumEntity Entity = EnumEntity::duDragon;
+
+private:
+    EnumEntity Ground() const override { return EnumEntity::EntityDuwuGround; }
+    void Scorch(EntityEnemy& enemy) override {
+        Burn(enemy);
+        const float weaker = numbers.curse * (enemy.IsBoss() ? -50 : -100);
+        Give(enemy, {.BuffName = "DragonDuDamage", .Value1 = weaker, .Duration = numbers.seconds, .Value2 = weaker});
+    }
+};
+
+class EntityBingDragon final : public BattleDragon {  // who comes while the field is frozen freezes, too
+public:
+    static constexpr EnumEntity Entity = EnumEntity::bingDragon;
+
+private:
+    EnumEntity Ground() const override { return EnumEntity::FrostedCrownEffect; }
+    void Scorch(EntityEnemy& enemy) override { Freeze(enemy, numbers.seconds); }
+    void Linger(Phase& breath) override {
+        breath.Every(0, [this, &breath] { EachEnemy([&](EntityEnemy& enemy) { Freeze(enemy, breath.Left()); }); });
+    }
+    void Freeze(EntityEnemy& enemy, float seconds) {
+        seconds *= enemy.IsBoss() ? 0.5f : 1;
+        if (seconds > 0) Renew(enemy, {.BuffName = "DragonBingDamage", .Duration = seconds});
+    }
+};
+
+template <class Dragon>
+void Call(LevelControl& level, double breath, double seconds, double burn = 0, double curse = 0) {
+    EntityTower* main = level.Towers().MainEntityTower();
+    if (!main) return;
+    main->Combat().Attributes()->DragonFlameDamage().SetBase(breath);  // which the skill reads
+    Phase& lasting = level.Lasting();
+    lasting.Summon<Dragon>(
+        lasting.Road() + Beside,
+        {.seconds = static_cast<float>(seconds), .burn = static_cast<float>(burn), .curse = static_cast<float>(curse)});
+}
+
+}  // namespace
+
+void CallDragon(LevelControl& level, int dragon) {
+    const AllianceAttribute talents = level.Talents().FindAllianceAttribute();
+    if (dragon == 1)
+        Call<EntityHuoDragon>(level, talents.ignazsFlameDamage, talents.burningTime, talents.ignazsFlameBurningDamage);
+    else if (dragon == 2)
+        Call<EntityDuDragon>(level, talents.balagossFlameDamage, talents.curseTime, talents.balagossPoisonDamage,
+                             talents.balagossCursePower);
+    else
+        Call<EntityBingDragon>(level, talents.elvissFlameDamage, talents.freezingTime);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,79 @@
+#include "battle/controls/AllyCasts.h"
+
+#include "battle/LevelControl.h"
+#include "battle/allies/BattleDragons.h"
+#include "battle/allies/EntityDryad.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/controls/SkillCast.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/perks/Phase.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/player/DragonGuideRecord.h"
+#include "data/player/GameInfo.h"
+
+namespace kelvrax {
+namespace {
+
+class AllyCast : public SkillCast {
+public:
+    explicit AllyCast(EntityTower& main) : SkillCast(main) {}
+
+protected:
+    LevelControl& Level() const { return Tower()->Level(); }
+    AllianceAttribute Numbers() const { return Level().Talents().FindAllianceAttribute(); }
+    bool Stands() const override { return Tower() && Level().Towers().HaveActiveTower(); }
+};
+
+class DryadCast final : public AllyCast {
+public:
+    using AllyCast::AllyCast;
+    std::string_view Item() const override { return "SkillBtnDryad"; }
+    std::string Picture() const override { return "hero.dryad"; }
+    bool SwitchedOn() const override { return GameInfo::Get().SwitchSkillDryad; }
+    std::string_view Refusal() const override {
+        const std::string_view stopped = SkillCast::Refusal();
+        return stopped.empty() && Left() == 0 && IsThere() ? "You can only summon 1 Dryad" : stopped;
+    }
+
+private:
+    bool IsThere() const { return Level().Allies().HaveAlliance(AllianceType::Dryad); }
+    float Cooldown() const override { return static_cast<float>(Numbers().dryadTime); }
+    bool Cast() override {
+        if (IsThere()) return false;
+        Level().Lasting().Summon<EntityDryad>(EntityDryad::PlaceIn(Level()));
+        return true;
+    }
+};
+
+class DragonCast final : public AllyCast {
+public:
+    using AllyCast::AllyCast;
+    static int Chosen() { return DragonGuide::Get().SelectDragon; }
+    std::string_view Item() const override { return "SkillBtnDragon"; }
+    std::string Picture() const override { return "dragon." + std::to_string(Chosen()); }
+    bool SwitchedOn() const override { return GameInfo::Get().SwitchSkillDragon; }
+
+private:
+    float Cooldown() const override {
+        const AllianceAttribute numbers = Numbers();
+        const double seconds = Chosen() == 1   ? numbers.summonIgnazCD
+                               : Chosen() == 2 ? numbers.summonBalagossCD
+                                               : numbers.summonElvisCD;
+        return static_cast<float>(seconds);
+    }
+    bool Cast() override {
+        CallDragon(Level(), Chosen());
+        return true;
+    }
+};
+
+}  // namespace
+
+void AddAllyCasts(LevelControl& level, std::vector<std::unique_ptr<SkillCast>>& casts) {
+    EntityTower* main = level.Towers().MainEntityTower();
+    if (!main || level.GetGameMode() == GameMode::Dungeons) return;
+    if (level.Talents().FindAllianceAttribute().dryadHP > 0) casts.push_back(std::make_unique<DryadCast>(*main));
+    if (DragonCast::Chosen() >= 1 && DragonCast::Chosen() <= 3) casts.push_back(std::make_unique<DragonCast>(*main));
+}
+
+}  // namespace kelvrax
