@@ -3,6 +3,7 @@
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
+#include "battle/reactions/Reactions.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -52,6 +53,12 @@ private:
 
     std::vector<int> foes_;
 };
+
+// What battles between players add to heroes is seen here, too.
+const bool withReactions = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>& rows) {
+    if (!dynamic_cast<const Arena*>(&tower.Level())) return;
+    for (PerkRow& row : ReactionsOf(tower)) rows.push_back(std::move(row));
+});
 
 }  // namespace
 

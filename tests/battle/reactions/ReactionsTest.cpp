@@ -1,0 +1,39 @@
+#include <doctest/doctest.h>
+
+#include "../heroes/StarField.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Shots set off the reaction of their slime's element from five stars on, and it reaches those around") {
+    struct {
+        int hero, mark;
+        const char* lends;  // none: it hurts them
+    } elements[] = {{101, 14307, "ElementWaterShuiWen"},
+                    {105, 14305, nullptr},
+                    {103, 14308, "ElementEarthNiZhao"},
+                    {104, 14306, nullptr}};
+    for (const auto& [hero, item, lends] : elements)
+        for (const int stars : {4, 10}) {
+            CAPTURE(hero);
+            CAPTURE(stars);
+            const LaterArea area;
+            EnemyField field(Trial{.team = {hero}, .foes = {101}, .stars = stars});
+            EntityEnemy& hit = field.Add(101, {-1, 5.4f});
+            EntityEnemy& beside = field.Add(101, {0.5f, 5.4f});
+            const std::string mark = "Reaction" + std::to_string(item);
+            const auto marked = [&] {
+                const engine::View* item = hit.GetBuffEffectItem(mark);
+                return item && item->GetNode().Active();
+            };
+            for (int i = 0; i < 900 && !marked(); ++i) field.Run(0.034f);
+            REQUIRE(marked() == (stars == 10));
+            if (stars < 10) continue;
+            field.Run(1.1f);
+            CHECK((lends ? beside.Combat().HaveBuff(lends) : beside.HP() < beside.MaxHP()));
+            field.Hero().OnDead(true);
+            field.Run(0.1f);
+            if (lends) CHECK_FALSE(beside.Combat().HaveBuff(lends));
+            CHECK_FALSE(marked());
+            CHECK(field.log == "");
+        }
+}
