@@ -6,6 +6,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "framework/RandomUtils.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -99,7 +100,8 @@ REGISTER_PERK(MagicFlowerDeadSkillHandler, Skill, 11202);
 class MagicFlowerSkillHandler final : public Perk {
     struct Numbers {
         float param1 = 0, Time = 0;
-        FIELDS(param1, Time)
+        float health = 0, bears = 0;  // with her artifact flowers are as strong as this share of her, and bear hits
+        FIELDS(param1, Time, health, bears)
     };
     Params<Numbers> numbers_{*this};
 
@@ -108,12 +110,19 @@ class MagicFlowerSkillHandler final : public Perk {
         if (!casts.empty()) casts.back()->EndExecute();  // what the skill itself does, a flower does when it withers
         Plant<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), numbers_->Time);
     }
+    CombatEntity* Bearer(EntityTower&) override {
+        if (numbers_->bears <= 0 || !Chance(numbers_->bears)) return nullptr;
+        auto flowers = Level().Allies().Allies<EntityMagicFlower>();
+        std::erase_if(flowers, [](const EntityMagicFlower* flower) { return flower->IsDead(); });
+        return flowers.empty() ? nullptr : &flowers[RandomUtils::Next(static_cast<int>(flowers.size()))]->Combat();
+    }
 
 public:
     template <class Flower>
     void Plant(engine::Vec3 place, float seconds) {
         EntityMagicFlower::Numbers flower{
             .seconds = seconds, .damage = ByCaster(Attack() * numbers_->param1), .splashes = Newest()};
+        if (numbers_->health > 0) flower.health = Tower().MaxHp() * numbers_->health;
         if (Evolved())
             flower.wither = [this](engine::Vec3 at) {
                 PlaySound(EnumSound::tf_Flower);
