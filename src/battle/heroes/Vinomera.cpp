@@ -106,9 +106,14 @@ class MagicFlowerSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnCast(EntityTower& vinomera, engine::Vec3) override {
-        const auto& casts = vinomera.Combat().SpellingExecution;
-        if (!casts.empty()) casts.back()->EndExecute();  // what the skill itself does, a flower does when it withers
+        Gesture(vinomera.Combat());
         Plant<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), numbers_->Time);
+    }
+    static void Gesture(CombatEntity& vinomera) {  // the skill's own timeline is that of a flower that withers
+        if (vinomera.SpellingExecution.empty()) return;
+        SkillExecution& cast = *vinomera.SpellingExecution.back();
+        cast.BeginNewExecution("Execution_1016_Cast", cast.SkillAbility(), cast.GetAim());
+        cast.EndExecute();
     }
     CombatEntity* Bearer(EntityTower&) override {
         if (numbers_->bears <= 0 || !Chance(numbers_->bears)) return nullptr;
