@@ -6,7 +6,6 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "framework/RandomUtils.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -100,8 +99,8 @@ REGISTER_PERK(MagicFlowerDeadSkillHandler, Skill, 11202);
 class MagicFlowerSkillHandler final : public Perk {
     struct Numbers {
         float param1 = 0, Time = 0;
-        float health = 0, bears = 0;  // with her artifact flowers are as strong as this share of her, and bear hits
-        FIELDS(param1, Time, health, bears)
+        float health = 0;  // with her artifact: her flowers' share of her own
+        FIELDS(param1, Time, health)
     };
     Params<Numbers> numbers_{*this};
 
@@ -114,12 +113,6 @@ class MagicFlowerSkillHandler final : public Perk {
         SkillExecution& cast = *vinomera.SpellingExecution.back();
         cast.BeginNewExecution("Execution_1016_Cast", cast.SkillAbility(), cast.GetAim());
         cast.EndExecute();
-    }
-    CombatEntity* Bearer(EntityTower&) override {
-        if (numbers_->bears <= 0 || !Chance(numbers_->bears)) return nullptr;
-        auto flowers = Level().Allies().Allies<EntityMagicFlower>();
-        std::erase_if(flowers, [](const EntityMagicFlower* flower) { return flower->IsDead(); });
-        return flowers.empty() ? nullptr : &flowers[RandomUtils::Next(static_cast<int>(flowers.size()))]->Combat();
     }
 
 public:

@@ -54,17 +54,3 @@ TEST_CASE("Fog poisons whoever is in range, and all shoot faster for a while, wh
     field.Run(9);
     CHECK_FALSE(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
 }
-
-TEST_CASE("With her artifact Vinomera's flowers bear hits for her") {
-    const LaterArea area;
-    EnemyField field(Trial{.team = {112}, .stars = 10, .artifacts = {{100012, 181}}});
-    field.Hero().doSkill({});
-    const auto flowers = field.arena->Allies().Allies<EntityMagicFlower>();
-    REQUIRE(flowers.size() == 1);
-    EntityMagicFlower& flower = *flowers.front();
-    EntityEnemy& enemy = field.Add(101, {5, 5.4f});
-    for (int i = 0; i < 60; ++i)
-        field.arena->Towers().EnemyAttackTower(enemy, &field.Hero(), {.value = 10, .ignoreDodge = true});
-    CHECK(flower.Combat().CurrentHealth().MaxValue() < field.Hero().MaxHp());
-    CHECK_FALSE(flower.Combat().CurrentHealth().IsFull());
-}
