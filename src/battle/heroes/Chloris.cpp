@@ -5,8 +5,11 @@
 #include "battle/LevelControl.h"
 #include "battle/allies/EntityMysticalBud.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -110,18 +113,36 @@ REGISTER_PERK(ChlorisFairyGardenSkillHandler, Skill, 11604);
 class ChlorisMysticalBudSkillHandler final : public Perk {
     struct Numbers {
         float chance = 0, time = 0, param1 = 0, maxHP = 0, atkreduce = 0, Bossreduce = 0;
-        FIELDS(chance, time, param1, maxHP, atkreduce, Bossreduce)
+        float twin = 0, CooldownReduce = 0, MaxReduce = 0;  // with her artifact
+        FIELDS(chance, time, param1, maxHP, atkreduce, Bossreduce, twin, CooldownReduce, MaxReduce)
     };
     Params<Numbers> numbers_{*this};
+    int casts_ = 0;
+    float hastened_ = 0;  // seconds, since her last cast
     static constexpr float BeforeWall = 0.45f, Reach = 2;
 
     void OnEnemyGone(EntityEnemy& enemy) override {
         const EntityPlayer& wall = *Level().Towers().entityPlayer();
         const engine::Vec3 place = enemy.HarmPoint().WorldPosition();
         if (enemy.clearWaveFlag || place.x > wall.GetRangePointX() || !Chance(numbers_->chance)) return;
-        Plant({std::max(place.x, wall.GetWallPointX() + BeforeWall), place.y});
+        Plant(place);
+        if (numbers_->twin <= 0 || !Chance(numbers_->twin)) return;
+        const auto aside = [](float furthest) { return RandomUtils::Range(0.4f, furthest) * (Chance(0.5f) ? 1 : -1); };
+        const auto [lowest, highest] = Level().Area().GetEnemyAreaY();
+        Plant({place.x + aside(0.9f), std::clamp(place.y + aside(0.8f), lowest, highest)});
+        Hasten();
+    }
+    void Hasten() {  // her next cast comes sooner
+        SkillCast* cast = Level().Casts().GetSlimeSkillBtnItem(Tower().towerId);
+        if (!cast || !cast->CanReduceSkillCdTimer()) return;
+        if (std::exchange(casts_, cast->ReleaseCount()) != cast->ReleaseCount()) hastened_ = 0;
+        const float sooner = std::min(numbers_->CooldownReduce, numbers_->MaxReduce - hastened_);
+        if (sooner <= 0) return;
+        hastened_ += sooner;
+        cast->ReduceSkillCdTimer(sooner);
     }
     void Plant(engine::Vec3 place) {
+        place.x = std::max(place.x, Level().Towers().entityPlayer()->GetWallPointX() + BeforeWall);
         EntityMysticalBud::Numbers bud{.seconds = numbers_->time, .blossom = [this](engine::Vec3 at) { Blossom(at); }};
         if (!IsOld())
             bud.lends.push_back({.BuffName = "MysticalBudDamage",

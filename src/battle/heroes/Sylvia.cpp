@@ -39,9 +39,9 @@ REGISTER_PERK(SylviaBreak, Level150, 123);
 
 class GlowgrassInsightSkillHandler final : public Perk {  // grows where enemies fall, and feeds the next shelter
     struct Numbers {
-        float chance = 0, damageincrease = 0;
-        int stack = 0, max = 0;
-        FIELDS(chance, damageincrease, stack, max)
+        float chance = 0, damageincrease = 0, AtkRate = 0;
+        int stack = 0, max = 0, Num = 0;
+        FIELDS(chance, damageincrease, AtkRate, stack, max, Num)
     };
     Params<Numbers> numbers_{*this};
     SkillCounter glowgrass_{*this};
@@ -54,9 +54,20 @@ class GlowgrassInsightSkillHandler final : public Perk {  // grows where enemies
     }
 
 public:
-    std::optional<float> Spend() {  // how much stronger the shelter gets; none: there isn't enough
+    std::optional<float> Spend(float seconds) {  // how much stronger the shelter gets; none: there isn't enough
         if (!glowgrass_.Spend(numbers_->stack)) return std::nullopt;
+        if (numbers_->Num > 0) Bless(seconds);
         return Evolved() ? numbers_->damageincrease : 0;
+    }
+
+private:
+    void Bless(float seconds) {  // her artifact turns what is left into strength
+        const int blessings = glowgrass_.Count() / numbers_->Num;
+        glowgrass_.Set(0);
+        if (blessings > 0)
+            Give(Tower(), {.BuffName = "ForestBlessingAttackAdd",
+                           .Value1 = numbers_->AtkRate * static_cast<float>(blessings) * 100,
+                           .Duration = seconds});
     }
 };
 REGISTER_PERK(GlowgrassInsightSkillHandler, Skill, 12304);
@@ -70,7 +81,7 @@ class EarthsShelterSkillHandler final : public Perk {
 
     void OnCast(EntityTower& sylvia, engine::Vec3) override {
         auto* insight = Other<GlowgrassInsightSkillHandler>();
-        const std::optional<float> glowgrass = insight ? insight->Spend() : std::nullopt;
+        const std::optional<float> glowgrass = insight ? insight->Spend(numbers_->time) : std::nullopt;
         int sheltered = 0;
         if (!AgainstOne())
             EachSlime([&](EntityTower& tower) {

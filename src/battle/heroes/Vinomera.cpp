@@ -99,14 +99,20 @@ REGISTER_PERK(MagicFlowerDeadSkillHandler, Skill, 11202);
 class MagicFlowerSkillHandler final : public Perk {
     struct Numbers {
         float param1 = 0, Time = 0;
-        FIELDS(param1, Time)
+        float health = 0;  // with her artifact: her flowers' share of her own
+        FIELDS(param1, Time, health)
     };
     Params<Numbers> numbers_{*this};
 
     void OnCast(EntityTower& vinomera, engine::Vec3) override {
-        const auto& casts = vinomera.Combat().SpellingExecution;
-        if (!casts.empty()) casts.back()->EndExecute();  // what the skill itself does, a flower does when it withers
+        Gesture(vinomera.Combat());
         Plant<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), numbers_->Time);
+    }
+    static void Gesture(CombatEntity& vinomera) {  // the skill's own timeline is that of a flower that withers
+        if (vinomera.SpellingExecution.empty()) return;
+        SkillExecution& cast = *vinomera.SpellingExecution.back();
+        cast.BeginNewExecution("Execution_1016_Cast", cast.SkillAbility(), cast.GetAim());
+        cast.EndExecute();
     }
 
 public:
@@ -114,6 +120,7 @@ public:
     void Plant(engine::Vec3 place, float seconds) {
         EntityMagicFlower::Numbers flower{
             .seconds = seconds, .damage = ByCaster(Attack() * numbers_->param1), .splashes = Newest()};
+        if (numbers_->health > 0) flower.health = Tower().MaxHp() * numbers_->health;
         if (Evolved())
             flower.wither = [this](engine::Vec3 at) {
                 PlaySound(EnumSound::tf_Flower);

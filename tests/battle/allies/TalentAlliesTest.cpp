@@ -5,7 +5,9 @@
 #include "battle/allies/EntityDryad.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/Phase.h"
+#include "battle/screens/SkillButton.h"
 #include "data/player/DragonGuideRecord.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -75,7 +77,7 @@ TEST_CASE("A dragon breathes on the whole field once, and what it does fades") {
     }
 }
 
-TEST_CASE("The chosen dragon has a button") {
+TEST_CASE("The dryad and the chosen dragon have buttons") {
     EnemyField field({101});
     CHECK_FALSE(CastOf(field, "SkillBtnDragon"));
     DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 2; });
@@ -83,6 +85,14 @@ TEST_CASE("The chosen dragon has a button") {
     SkillCast* call = CastOf(field, "SkillBtnDragon");
     REQUIRE(call);
     CHECK(call->Picture() == "dragon.2");
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    const engine::Node& screen = GetUIForm(EnumUIForm::GameSceneView)->GetNode();
+    std::set<std::string_view> shown;
+    for (const SkillButton* button : screen.GetAllInChildren<SkillButton>()) shown.insert(button->Data()->Item());
+    CHECK(shown.contains("SkillBtnDryad"));
+    CHECK(shown.contains("SkillBtnDragon"));
     CHECK(call->Release());
     CHECK(call->Left() > 0);
+    engine::UIForms::CloseAll();
+    CHECK(field.log == "");
 }

@@ -3,6 +3,7 @@
 #include "StarField.h"
 #include "battle/allies/EntityMysticalBud.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 
 using namespace kelvrax;
 
@@ -46,4 +47,16 @@ TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer 
     slay(60);
     CHECK_FALSE(buds().empty());
     CHECK(field.log == "");
+}
+
+TEST_CASE("With her artifact Chloris' buds come in pairs, and her next cast sooner") {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {116}, .foes = std::vector<int>(6, 101), .stars = 10, .artifacts = {{100016, 181}}});
+    field.Add(101, {-1, 5.4f});
+    field.Run(2);
+    SkillCast& petals = *field.arena->Casts().GetSlimeSkillBtnItem(116);
+    const float left = petals.Left() * 35 - 3;  // of the seconds that it takes, after three more
+    for (int i = 0; i < 80; ++i) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
+    field.Run(3);
+    CHECK(petals.Left() * 35 < left - 3);
 }

@@ -20,13 +20,12 @@ struct StarField : LaterArea, EnemyField {
         : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::vector<int>(6, 101), .stars = stars}) {}
 
     kelvrax::EntityTower& Arp() { return *arena->Towers().GetEntityTower(101); }
-    // How long it took; 0: it never came to that. With `slays`, whoever comes within reach falls, two a second.
+    // How long it took; 0: it never came to that. With `slays`, somebody falls to the hero twice a second.
     float Until(const std::function<bool()>& seen, bool slays = false, float most = 60) {
         for (float seconds = 0.1f; seconds < most; seconds += 0.1f) {
             Run(0.1f);
             if (seen()) return seconds;
-            if (!slays || std::fmod(seconds, 0.5f) >= 0.1f) continue;
-            for (auto* enemy : Hero().Nearest(1, Hero().InRange())) Hero().Hit(*enemy, 1e12f);
+            if (slays && std::fmod(seconds, 0.5f) < 0.1f && !Enemies().empty()) Hero().Hit(First(), 1e12f);
         }
         return 0;
     }

@@ -66,3 +66,11 @@ TEST_CASE("From level 150 on who is hurt beside Sylvia may be healed, and then s
     field.Fall();
     CHECK_FALSE(field.Arp().Combat().HaveBuff("SylviaAddAttackSpeed"));
 }
+
+TEST_CASE("With her artifact Sylvia turns what glowgrass is left into strength") {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {123, 101}, .stars = 10, .artifacts = {{100023, 181}}});
+    for (int i = 0; i < 120; ++i) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
+    field.Hero().doSkill({});
+    CHECK(field.Hero().Combat().HaveBuff("ForestBlessingAttackAdd"));
+}

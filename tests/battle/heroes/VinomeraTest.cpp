@@ -14,7 +14,6 @@ TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go
         EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
         field.Hero().doSkill({});
         REQUIRE(flowers().size() == 1);
-        CHECK_FALSE(field.Hero().IsSpellIng());
         CHECK(field.Hero().Combat().HaveBuff("MagicFlowerAddAtkSpeed") == (stars > 0));
         field.Run(3);
         CHECK(enemy.HP() < enemy.MaxHP());
