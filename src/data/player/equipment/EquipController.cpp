@@ -5,11 +5,15 @@
 #include "data/EnumMaterial.h"
 #include "data/player/Value.h"
 #include "data/player/equipment/EquipService.h"
+#include "data/player/equipment/EquipSets.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/talents/FortressSource.h"
+#include "data/tables/Cells.h"
+#include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "data/tables/heroes/DataSettingEquipmentAdditionalAttribute.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
 
@@ -67,6 +71,29 @@ EquipList EquipController::FindEquips4Dismantle(const EquipFindParam& param) {
     std::erase_if(pieces, [&](const auto& piece) { return !Fits(*piece, param); });
     if (param.SortBy == EquipSortByEnum::ByQualityLvPart) std::ranges::stable_sort(pieces, {}, QualityPartAndKind);
     return pieces;
+}
+
+MemberEquipDetailDto EquipController::FindOneEquip(const MemberEquipDto& piece, std::optional<int> level) {
+    MemberEquipDetailDto detail{.EquipmentQualityName = piece.EquipmentQuality};
+    detail.EquipLv = level ? *level : GetEquipPartevelByQuality(piece.EquipmentPartId, piece.EquipmentQualityId);
+    detail.MaxEquipLevel = DataSettingEquipLv::FindMaxLevel(piece.EquipmentQualityId);
+    if (const DRSettingEquip* kind = GetData<DataSettingEquip>().FindEquipById(piece.EquipId)) {
+        detail.EquipName = kind->EquipName;
+        detail.EquipDesr = kind->EquipDesr;
+    }
+    if (const auto* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(piece.EquipmentQualityId))
+        for (const auto* entry : GetData<DataSettingEquipmentAdditionalAttribute>().getEquipAdditionalAttributes(
+                 Numbers(quality->AdditionalAttributeIds)))
+            detail.Entries.push_back(entry->Describe);
+    const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(detail.EquipLv, piece.EquipmentQualityId);
+    if (!row) return detail;
+    detail.IsAttack = row->Attack != 0;
+    detail.EquipAttribute = detail.IsAttack ? row->Attack : row->Health;
+    if (piece.WearType == 1) detail.EquipAttribute = EquipSets::RaiseWorn(detail.EquipAttribute, Loadout::OfPlayer());
+    detail.MaterialId = row->MaterialId;
+    detail.MaterialNum = row->NewMaterialNum;
+    detail.NeedCoin = row->NewCoin;
+    return detail;
 }
 
 void EquipController::Equip(const MemberEquipDto& piece) {

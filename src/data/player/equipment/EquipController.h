@@ -27,7 +27,9 @@ class EquipController {
 public:
     enum Order { AsOwned, ByQuality, ByPart, ByLevel };
     static EquipList FindMemberEquipList(Order order = AsOwned);
-    static EquipList FindHomePackEquipList();                            // that aren't worn
+    static EquipList FindHomePackEquipList();  // that aren't worn
+    // At the level of its part, or at another one.
+    static MemberEquipDetailDto FindOneEquip(const MemberEquipDto& piece, std::optional<int> level = {});
     static EquipList FindEquips4Dismantle(const EquipFindParam& param);  // never the best kind
 
     // Screens hear of it.

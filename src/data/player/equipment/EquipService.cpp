@@ -1,7 +1,5 @@
 #include "data/player/equipment/EquipService.h"
 
-#include <cmath>
-
 #include "data/TaskEnums.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipSets.h"
@@ -92,7 +90,7 @@ void EquipService::Equip(const MemberEquipDto& piece) {
                         piece.EquipmentQualityId});
         MemberEquipDataManager::SetMemberWearEquips(worn);
         LeavePlans();
-        DBComponent::AfterCommit([] { Fire(WornForTasks()); }, "worn equipment for tasks");
+        TellTasksOfWorn();
     });
 }
 
@@ -101,6 +99,10 @@ void EquipService::ReMoveEquip(int partId) {
         MemberEquipDataManager::SetMemberWearEquips(WornBesides(partId));
         LeavePlans();
     });
+}
+
+void EquipService::TellTasksOfWorn() {
+    DBComponent::AfterCommit([] { Fire(WornForTasks()); }, "worn equipment for tasks");
 }
 
 std::optional<ReduceLevelDto> EquipService::FindReduceLevel(int equipLv, int equipmentQualityId) {
@@ -115,14 +117,12 @@ std::optional<ReduceLevelDto> EquipService::FindReduceLevel(int equipLv, int equ
 }
 
 MemberWearEquipAttributeDto EquipService::FindMemberWearEquipAttributeDto(const Loadout& loadout) {
-    const double more = EquipSets::GetHunterSetSelfPercent(loadout);
-    const auto raised = [more](double value) { return more == 0 ? value : std::nearbyint(value * (1 + more)); };
     MemberWearEquipAttributeDto sum;
     for (const Loadout::Piece& piece : loadout.worn) {
         const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(piece.level, piece.qualityId);
         if (!row) continue;
-        sum.atk += raised(row->Attack);
-        sum.health += raised(row->Health);
+        sum.atk += EquipSets::RaiseWorn(row->Attack, loadout);
+        sum.health += EquipSets::RaiseWorn(row->Health, loadout);
     }
     return sum;
 }

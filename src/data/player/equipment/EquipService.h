@@ -24,6 +24,7 @@ public:
     static std::vector<std::shared_ptr<MemberEquipDto>> FindMemberEquipList();  // all that this version knows
     static void Equip(const MemberEquipDto& piece);  // plans count as left, and tasks hear of it
     static void ReMoveEquip(int partId);
+    static void TellTasksOfWorn();  // how many pieces, of which levels and qualities
     static std::optional<ReduceLevelDto> FindReduceLevel(int equipLv, int equipmentQualityId);  // none: the first level
 
     static MemberWearEquipAttributeDto FindMemberWearEquipAttributeDto(const Loadout& loadout);

@@ -1,5 +1,7 @@
 #include "data/player/equipment/EquipSets.h"
 
+#include <cmath>
+
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
 #include "framework/text/FlexibleJsonUtil.h"
@@ -55,6 +57,11 @@ const bool known = engine::Registry<FortressSource>::Add(
 
 double GetHunterSetSelfPercent(const Loadout& loadout) {
     return Of<HunterTwo>(loadout, Hunter, 2, &DRSettingEquipmentSet::Variable2).param1;
+}
+
+double RaiseWorn(double attribute, const Loadout& loadout) {
+    const double more = GetHunterSetSelfPercent(loadout);
+    return more == 0 ? attribute : std::nearbyint(attribute * (1 + more));
 }
 
 double GetCasterSetCdReduce(const Loadout& loadout) {

@@ -7,6 +7,7 @@ namespace kelvrax::EquipSets {
 
 // Hunter: equipment gives more of what its levels are worth, by this share.
 double GetHunterSetSelfPercent(const Loadout& loadout);
+double RaiseWorn(double attribute, const Loadout& loadout);  // of a worn piece, by that
 
 // Caster: skills are ready sooner, by this share of what they recharge beyond their own duration.
 double GetCasterSetCdReduce(const Loadout& loadout);

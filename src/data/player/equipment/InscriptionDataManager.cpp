@@ -33,6 +33,19 @@ const bool known = engine::Registry<FortressSource>::Add(
              fortress.Add({raised.TalentId, raised.Value, raised.AddType != TalentAddTypeEnum::AddValue});
      }});
 
+// The best ones first; what is missing to 1 gives none.
+std::optional<InscriptionQualityEnum> RandomQuality(const InscriptionGenPoolDto& pool, FixedRandom& random) {
+    double sum = random.NextDouble();
+    for (auto rate = pool.Rates.rbegin(); rate != pool.Rates.rend(); ++rate)
+        if ((sum += rate->second) > 1) return rate->first;
+    return std::nullopt;
+}
+
+int AutoMergeTo(EquipmentQualityEnum best) {
+    using enum EquipmentQualityEnum;
+    return best <= RARE ? 1 : best == EPIC ? 2 : best == LEGEND ? 3 : 4;
+}
+
 }  // namespace
 
 std::optional<MemberInscriptionDto> InscriptionDataManager::ToMemberInscriptionDto(const MemberInscriptionDo& rune) {
@@ -99,6 +112,35 @@ std::vector<const SettingInscriptionDto*> InscriptionService::GenMoreByQuality(I
     FixedRandom random = FixedRandom::Take(fmt::format("rune.{}.{}", rec::NameOf(quality), partName), count);
     for (int i = 0; i < count; ++i) drawn.push_back(runes[random.Next(static_cast<int>(runes.size()))]);
     return drawn;
+}
+
+int InscriptionService::MergeInsCosts(InscriptionQualityEnum quality) {
+    return quality == InscriptionQualityEnum::Myth ? 0 : static_cast<int>(quality) + 2;
+}
+
+std::vector<const SettingInscriptionDto*> InscriptionService::GenFromPool(
+    const std::vector<InscriptionGenPoolDto>& pools, std::vector<InscriptionQualityEnum> fixed,
+    EquipmentQualityEnum best) {
+    std::map<InscriptionQualityEnum, int> counts;
+    for (const InscriptionQualityEnum quality : fixed) ++counts[quality];
+    std::map<int, InscriptionGenPoolDto> draws;  // the same pool is drawn from in one go
+    for (const InscriptionGenPoolDto& pool : pools)
+        draws.try_emplace(pool.Id, InscriptionGenPoolDto{pool.Id, 0, pool.Rates}).first->second.Count += pool.Count;
+    for (const auto& [id, pool] : draws) {
+        FixedRandom random = FixedRandom::Take(fmt::format("runePool.{}", id), pool.Count);
+        for (int i = 0; i < pool.Count; ++i)
+            if (const auto quality = RandomQuality(pool, random)) ++counts[*quality];
+    }
+    for (int quality = 1; quality < AutoMergeTo(best); ++quality) {
+        int& count = counts[static_cast<InscriptionQualityEnum>(quality)];
+        const int cost = MergeInsCosts(static_cast<InscriptionQualityEnum>(quality));
+        counts[static_cast<InscriptionQualityEnum>(quality + 1)] += count / cost;
+        count %= cost;
+    }
+    std::vector<const SettingInscriptionDto*> runes;
+    for (const auto& [quality, count] : counts)
+        std::ranges::copy(GenMoreByQuality(quality, count), std::back_inserter(runes));
+    return runes;
 }
 
 std::vector<InscriptionRangeAttributionDto> InscriptionService::GetWornInscriptionAttrs(const Loadout& loadout) {

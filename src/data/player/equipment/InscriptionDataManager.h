@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/equipment/MemberInscriptionDto.h"
+#include "data/tables/equipment/DataSettingEquipDismantleLoader.h"
 
 namespace kelvrax {
 
@@ -27,6 +28,11 @@ public:
     // Drawn, not yet the player's. The place in each row of draws is stored under its quality's and part's names.
     static std::vector<const SettingInscriptionDto*> GenMoreByQuality(InscriptionQualityEnum quality, int count,
                                                                       std::optional<EquipPartEnum> part = {});
+    // What dismantled equipment gives. Up to a quality that goes by the best piece, many runes become few better ones.
+    static std::vector<const SettingInscriptionDto*> GenFromPool(const std::vector<InscriptionGenPoolDto>& pools,
+                                                                 std::vector<InscriptionQualityEnum> fixed,
+                                                                 EquipmentQualityEnum best);
+    static int MergeInsCosts(InscriptionQualityEnum quality);  // runes for one of the next; 0: there is none
     // Of the runes in worn equipment.
     static std::vector<InscriptionRangeAttributionDto> GetWornInscriptionAttrs(const Loadout& loadout);
 };

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "data/tables/equipment/EquipEnums.h"
 
@@ -25,6 +27,15 @@ struct MemberEquipDto {
     friend bool operator==(const MemberEquipDto&, const MemberEquipDto&) = default;
 
     static std::shared_ptr<MemberEquipDto> Sample(int equipmentQualityId);  // to look at; none: there is no such piece
+};
+
+struct MemberEquipDetailDto {                                // all about a piece at one of its levels
+    std::string EquipName, EquipDesr, EquipmentQualityName;  // terms behind "Equip/", "Equip/" and "Common/"
+    std::vector<std::string> Entries;                        // that it has, terms behind "Entry/"
+    int EquipLv = 1, MaxEquipLevel = 0;
+    bool IsAttack = false;  // what it raises; else health
+    double EquipAttribute = 0;
+    int MaterialId = 0, MaterialNum = 0, NeedCoin = 0;  // for the next level
 };
 
 }  // namespace kelvrax

@@ -1,0 +1,75 @@
+#include "data/player/equipment/EquipLevels.h"
+
+#include <climits>
+
+#include "data/EnumMaterial.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/EquipService.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Grant.h"
+#include "data/tables/equipment/DataSettingEquipLv.h"
+
+namespace kelvrax {
+namespace {
+
+struct Price {
+    int material = 0;
+    std::int64_t count = 0, coins = 0;
+
+    Price With(const DRSettingEquipLv& level) const {
+        return {level.MaterialId, count + level.NewMaterialNum, coins + level.NewCoin};
+    }
+    bool Covered() const { return Wallet::Covers(material, count) && Wallet::Covers(EnumMaterial::gold, coins); }
+};
+
+int Raise(const MemberEquipDto& piece, int most) {
+    const int level = EquipController::GetEquipPartevelByQuality(piece.EquipmentPartId, piece.EquipmentQualityId);
+    const int last = DataSettingEquipLv::FindMaxLevel(piece.EquipmentQualityId);
+    int reached = level;
+    Price price;
+    for (const auto* row : GetData<DataSettingEquipLv>().FindEquipmentLvDtos(level, piece.EquipmentQualityId)) {
+        if (reached == last || reached - level == most || !price.With(*row).Covered()) break;
+        price = price.With(*row);
+        ++reached;
+    }
+    if (reached == level) return 0;
+    const AppMetricaDataDto metrica{"upgrade", "equip_window", "upgrade_equip",
+                                    AppMetricaDataManager::getEquipNameStr(piece.EquipId), "material"};
+    DBComponent::Transaction([&] {
+        EquipController::SaveEquipPartLevel(piece.EquipmentPartId, reached);
+        MaterialDataManager::SubtractMaterialCount(price.material, price.count, metrica);
+        MemberDataManager::SubtractMemberCoin(price.coins, metrica);
+        EquipService::TellTasksOfWorn();
+    });
+    return reached;
+}
+
+}  // namespace
+
+bool EquipLevels::CanEquipLevel(int level, int equipmentQualityId) {
+    const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(level, equipmentQualityId);
+    return row && level < DataSettingEquipLv::FindMaxLevel(equipmentQualityId) && Price().With(*row).Covered();
+}
+
+int EquipLevels::Upgradation(const MemberEquipDto& piece) {
+    return Raise(piece, 1);
+}
+
+int EquipLevels::OneClickupgradation(const MemberEquipDto& piece) {
+    return Raise(piece, INT_MAX);
+}
+
+std::vector<RewardsDto> EquipLevels::ReduceLevel(int partId) {
+    const int best = partId * 100 + static_cast<int>(EquipmentQualityEnum::FANTASY2);  // it cuts no levels off
+    const auto refund = EquipService::FindReduceLevel(EquipController::GetEquipPartevelByQuality(partId, best), best);
+    if (!refund) return {};
+    Grant grant({"down", "equip_window", "down_equip", std::to_string(partId), "material"});
+    grant.Add(refund->materialId, refund->materialNum);
+    grant.Add(EnumMaterial::gold, refund->coin);
+    grant.With([partId] { EquipController::SaveEquipPartLevel(partId, 1); });
+    return grant.Commit();
+}
+
+}  // namespace kelvrax
