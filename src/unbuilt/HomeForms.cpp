@@ -25,10 +25,11 @@ bool IsPage(int form) {
 
 // Their pages would go on with them, and until then nothing else can be touched.
 void EndGuides(int form) {
-    static const std::multimap<EnumUIForm, std::string> guides{
-        {EnumUIForm::HomeShop, "Shop"},       {EnumUIForm::HomeShop, "Artifacts"},
-        {EnumUIForm::HomeTalents, "Talents"}, {EnumUIForm::HomeSlime, "Slime"},
-        {EnumUIForm::HomeEquip, "Equip"},     {EnumUIForm::HomeEquip, "ArtifactsEquip"}};
+    static const std::multimap<EnumUIForm, std::string> guides{{EnumUIForm::HomeShop, "Shop"},
+                                                               {EnumUIForm::HomeShop, "Artifacts"},
+                                                               {EnumUIForm::HomeTalents, "Talents"},
+                                                               {EnumUIForm::HomeSlime, "Slime"},
+                                                               {EnumUIForm::ArtifactAltar, "ArtifactsEquip"}};
     const auto [first, last] = guides.equal_range(static_cast<EnumUIForm>(form));
     for (auto guide = first; guide != last; ++guide) MemberDataManager::RemoveMemberGuideAnimRecord(guide->second);
     GuideMaskNode::CloseGuideMask();

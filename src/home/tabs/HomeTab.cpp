@@ -24,9 +24,9 @@ HomeTabDot::~HomeTabDot() {
     std::erase(All(), this);
 }
 
-bool HomeTabDot::IsDue(HomeTab tab) {
-    return std::ranges::any_of(All(), [tab](const HomeTabDot* dot) {
-        if (dot->tab_ != tab) return false;
+bool HomeTabDot::IsDue(HomeTab tab, std::string_view name) {
+    return std::ranges::any_of(All(), [=](const HomeTabDot* dot) {
+        if (dot->tab_ != tab || (!name.empty() && dot->name_ != name)) return false;
         try {
             return dot->isDue_();
         } catch (const std::exception& error) {  // the others go on

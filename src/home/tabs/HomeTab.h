@@ -16,7 +16,8 @@ public:
     HomeTabDot(const HomeTabDot&) = delete;
     HomeTabDot& operator=(const HomeTabDot&) = delete;
 
-    static bool IsDue(HomeTab tab);  // for one of its features
+    // For one of the tab's features: for that of this name, or for any.
+    static bool IsDue(HomeTab tab, std::string_view name = {});
 
 private:
     const HomeTab tab_;

@@ -1,0 +1,13 @@
+// What the statistics hear of the player's equipment.
+#pragma once
+
+#include "data/player/equipment/MemberEquipDto.h"
+
+namespace kelvrax {
+
+void ReportWorn(const MemberEquipDto& piece);  // put on or taken off
+void ReportLevelUp(const MemberEquipDto& piece, int levelBefore, int level);
+void ReportMerge(const MemberEquipDto& before, const MemberEquipDto& merged);
+void ReportMergeAll();
+
+}  // namespace kelvrax

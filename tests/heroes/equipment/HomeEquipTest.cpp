@@ -1,0 +1,147 @@
+#include "heroes/equipment/HomeEquip.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/talents/Talents.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "framework/text/NumberUtil.h"
+#include "heroes/talents/TalentController.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/ItemWithTitle.h"
+
+using namespace kelvrax;
+using namespace kelvrax::MemberDataManager;
+
+namespace {
+
+struct Wardrobe {
+    TestServer server;
+    PlayerFile file;
+
+    explicit Wardrobe(const std::vector<std::pair<std::string, int>>& owned) {
+        LoadGameTables();
+        TestServer::SignIn("ann");
+        MaterialDataManager::InitMaterial();
+        CompleteTalents();
+        std::vector<MemberOwnEquip> pieces;
+        for (const auto& [ids, qualityId] : owned)
+            for (const char id : ids) pieces.push_back({{}, std::string(1, id), qualityId / 100, 1, qualityId});
+        SetMemberOwnEquips(pieces);
+        Frames();
+    }
+    ~Wardrobe() { engine::UIForms::CloseAll(); }
+
+    static void Frames(int count = 3) {
+        for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
+    }
+    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
+    static std::string Text(EnumUIForm form, std::string_view id) { return Part(form, id).Get<Label>()->Text(); }
+    static void Tap(EnumUIForm form, std::string_view id) {
+        Part(form, id).Get<Button>()->Click();
+        Frames();
+    }
+    static void TapPiece(EnumUIForm form, int index) {
+        auto& pieces = GetUIForm(form)->Bind<ViewAreaLoadGrid<EquipMentItemData>>("equipmentList");
+        Markup::Find(pieces.ViewOf(index)->GetNode(), "onClickItem")->Get<Button>()->Click();
+        Frames();
+    }
+    static std::string Attack() { return NumberUtil::cover(TalentController::GetMemberFortressDto().attack); }
+    static bool Shown(EnumUIForm form, std::string_view id) { return Part(form, id).ActiveInTree(); }
+};
+
+}  // namespace
+
+TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder") {
+    Wardrobe wardrobe({{"ab", 1011104}, {"c", 1011203}});
+    SetMemberGuideAnimRecord({"Equip"});
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    Wardrobe::Frames();
+    const std::string bare = Wardrobe::Text(EnumUIForm::HomeEquip, "ATK");
+    CHECK(Wardrobe::Shown(EnumUIForm::HomeEquip, "guideHand"));
+
+    Wardrobe::TapPiece(EnumUIForm::HomeEquip, 0);
+    CHECK(Wardrobe::Shown(EnumUIForm::EquipDetailForUnEquip, "handNode"));
+    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "suoBtn");
+    CHECK(Equips::Find("a").Lockin == 1);
+    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "guideEquip");
+    CHECK(GetMemberGuideAnimRecord().empty());
+    CHECK(MemberEquipDataManager::HasWearEquip("a"));
+    const std::string armed = Wardrobe::Text(EnumUIForm::HomeEquip, "ATK");
+    CHECK(armed != bare);
+    CHECK(armed == Wardrobe::Attack());
+
+    MaterialDataManager::AddMaterialCount(EnumMaterial::WQMaterial, 50);
+    AddMemberCoin(1'000'000);
+    Wardrobe::Frames();
+    auto& weapon = GetUIForm(EnumUIForm::HomeEquip)->Bind<List<EquipMentItemData>>("WuQi");
+    REQUIRE(weapon.Count() == 1);
+    CHECK(weapon.RecordOf(*weapon.Views()[0]).CanLevelUp);
+    Markup::Find(weapon.Views()[0]->GetNode(), "onClickItem")->Get<Button>()->Click();
+    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnUpdateOne");
+    CHECK(Wardrobe::Text(EnumUIForm::EquipLevelUp, "EquipLevel").ends_with(":2/50"));
+    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnOneClickUpdate");
+    CHECK(EquipController::GetEquipPartevelByQuality(11, 1011104) > 10);
+    CHECK(Wardrobe::Text(EnumUIForm::HomeEquip, "ATK") == Wardrobe::Attack());
+    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "btnRune");  // closed as long as the blacksmith is
+    CHECK(Wardrobe::Shown(EnumUIForm::EquipLevelUp, "showWithEquip"));
+    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnReMove");
+    CHECK(Wardrobe::Text(EnumUIForm::HomeEquip, "ATK") == bare);
+    CHECK(MemberEquipDataManager::Worn::All().empty());
+}
+
+TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
+    Wardrobe wardrobe({{"abcd", 1011104}, {"ef", 1011203}});
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    OpenUIForm(EnumUIForm::Merge);
+    Wardrobe::Frames();
+    auto& pieces = GetUIForm(EnumUIForm::Merge)->Bind<ViewAreaLoadGrid<EquipMentItemData>>("equipmentList");
+    CHECK(pieces.Count() == 6);
+    CHECK_FALSE(Wardrobe::Shown(EnumUIForm::Merge, "CanMergeAllType"));
+
+    Wardrobe::TapPiece(EnumUIForm::Merge, 0);
+    CHECK(pieces.Count() == 4);
+    CHECK(Wardrobe::Shown(EnumUIForm::Merge, "CanMergeAllType"));
+    CHECK(Wardrobe::Text(EnumUIForm::Merge, "MaxLevel") == "60");
+    Wardrobe::TapPiece(EnumUIForm::Merge, 1);
+    CHECK(Wardrobe::Shown(EnumUIForm::Merge, "MergeDis"));
+    Wardrobe::TapPiece(EnumUIForm::Merge, 2);
+    CHECK_FALSE(Wardrobe::Shown(EnumUIForm::Merge, "MergeDis"));
+    CHECK(pieces.ItemsData()[3].Locked);
+    Wardrobe::TapPiece(EnumUIForm::Merge, 0);  // the main piece takes the others along
+    CHECK(pieces.Count() == 6);
+
+    for (int i = 0; i < 3; ++i) Wardrobe::TapPiece(EnumUIForm::Merge, i);
+    Markup::Find(Wardrobe::Part(EnumUIForm::Merge, "MergeTransform"), "Merge")->Get<Button>()->Click();
+    Wardrobe::Frames();
+    REQUIRE(HasUIForm(EnumUIForm::MergeSuccess));
+    CHECK(Equips::All().size() == 4);
+    CHECK(pieces.Count() == 4);
+    Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
+    CHECK(HasUIForm(EnumUIForm::MergeSuccess));  // not before all is told
+    Wardrobe::Frames(60);
+    Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
+    CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccess));
+}
+
+TEST_CASE("all that many merges have made is shown, one after the other") {
+    Wardrobe wardrobe({{"abc", 1011101}, {"def", 1011201}, {"ghi", 1011301}});
+    OpenUIForm(EnumUIForm::Merge);
+    Wardrobe::Frames();
+    Wardrobe::Tap(EnumUIForm::Merge, "MergeAll");
+    REQUIRE(HasUIForm(EnumUIForm::MergeSuccessMany));
+    Wardrobe::Frames(60);
+    CHECK(GetUIForm(EnumUIForm::MergeSuccessMany)->Bind<ViewAreaLoadGrid<ItemWithTitleData>>("grid").Count() == 3);
+    CHECK(Wardrobe::Shown(EnumUIForm::MergeSuccessMany, "tabBtn"));
+    Wardrobe::Tap(EnumUIForm::MergeSuccessMany, "btnClose");
+    CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccessMany));
+    Wardrobe::Tap(EnumUIForm::Merge, "MergeAll");
+    CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccessMany));
+}
