@@ -7,6 +7,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/talents/Talents.h"
@@ -16,6 +17,7 @@
 #include "heroes/talents/TalentController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/ItemWithTitle.h"
+#include "ui/params/HeroParams.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -129,6 +131,23 @@ TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     Wardrobe::Frames(60);
     Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
     CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccess));
+}
+
+TEST_CASE("a part goes back to its first level, for what it has cost") {
+    Wardrobe wardrobe({{"a", 1011104}});
+    EquipController::SaveEquipPartLevel(11, 10);
+    const auto piece = EquipController::FindMemberEquipList().front();
+    const auto refund = EquipService::FindReduceLevel(10, piece->EquipmentQualityId);
+    const auto open = [&] {
+        OpenUIForm(EnumUIForm::EquipLevelDown, EquipLevelDownParam{std::make_shared<ReduceLevelDto>(*refund), piece});
+        Wardrobe::Tap(EnumUIForm::EquipLevelDown, "ComfireLevelDown");
+    };
+    open();
+    CHECK(EquipController::GetEquipPartevelByQuality(11, piece->EquipmentQualityId) == 1);
+    CHECK(GetMemberCoin() == refund->coin);
+    CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
+    open();  // once
+    CHECK(GetMemberCoin() == refund->coin);
 }
 
 TEST_CASE("all that many merges have made is shown, one after the other") {
