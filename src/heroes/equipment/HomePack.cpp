@@ -47,7 +47,8 @@ void HomePack::Refresh() {
     EquipList pieces = EquipController::FindHomePackEquipList();
     std::ranges::stable_sort(pieces, {}, [this](const auto& piece) { return KeyOf(*piece, order_); });
     std::vector<EquipMentItemData> shown;
-    for (auto& piece : pieces) shown.push_back({.Equip = std::move(piece), .Level = true});
+    const auto tapped = [this] { guideHand.SetActive(false); };
+    for (auto& piece : pieces) shown.push_back({.Equip = std::move(piece), .Level = true, .OnClicked = tapped});
     objNo.SetActive(shown.empty());
     equipmentList.SetData(std::move(shown));
 }
