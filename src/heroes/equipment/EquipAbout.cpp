@@ -40,7 +40,11 @@ void ShowEquipOn(const View& form, const EquipMentItemData& icon, const MemberEq
                                     {"AttributeIconHP", !detail.IsAttack}})
         if (Node* mark = PartOf<Node>(form, id)) mark->SetActive(shown);
     for (const char* id : {"EquipIcon", "equipObj"})
-        if (auto* place = form.Find<List<EquipMentItemData>>(id)) place->Show(std::vector{icon});
+        if (auto* place = form.Find<List<EquipMentItemData>>(id)) {
+            place->Show(std::vector{icon});
+            Markup::Find(place->Views().front()->GetNode(), "suo")
+                ->SetActive(false);  // its lock has a button of its own
+        }
 }
 
 }  // namespace kelvrax

@@ -83,7 +83,11 @@ void EquipDetailForUnEquip::OnOpen() {
 }
 
 void EquipDetailForUnEquip::ShowEquip() {
-    ShowEquipOn(*this, {.Equip = Param().memberEquipDto(), .Level = true, .CanClick = false},
+    ShowEquipOn(*this,
+                {.Equip = Param().memberEquipDto(),
+                 .Level = true,
+                 .CanClick = false,
+                 .Runes = EquipMentItem::GetRunes(Piece())},
                 EquipController::FindOneEquip(Piece()));
 }
 

@@ -1,5 +1,6 @@
 #include "heroes/equipment/EquipSkillInfo.h"
 
+#include "data/player/equipment/EquipSets.h"
 #include "data/player/equipment/Equips.h"
 #include "data/tables/Cells.h"
 #include "data/tables/equipment/DataSettingEquip.h"
@@ -22,17 +23,17 @@ int WornPieces(int setId) {
     }));
 }
 
-// "atk" and "ATK" may differ. Where only one of them is there, a text may write it as it likes.
-double ValueOf(const Variables& variables, const std::string& name) {
-    if (const auto found = variables.find(name); found != variables.end()) return found->second;
-    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    for (const auto& [other, value] : variables)
-        if (std::ranges::equal(other, name, isSame)) return value;
-    return 0;
+// "atk" and "ATK" differ where a set has both.
+Variables::const_iterator Find(const Variables& variables, const std::string& name) {
+    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto exact = variables.find(name);
+    return exact != variables.end() ? exact : std::ranges::find_if(variables, [&](const auto& variable) {
+        return std::ranges::equal(variable.first, name, same);
+    });
 }
 
 std::string ValueText(const Variables& variables, const std::string& name, bool percent) {
-    constexpr double Decimals = 1e4;
+    const auto found = Find(variables, name);
     const bool isShare = percent || name == "elite" || name == "normal" || name == "boss";
     const double value = ValueOf(variables, name) * (isShare ? 100 : 1);
     return fmt::format("{:.15g}", std::round(value * Decimals) / Decimals);
@@ -42,9 +43,13 @@ std::string ValueText(const Variables& variables, const std::string& name, bool 
 
 REGISTER_ITEM(EquipSkillText);
 
-std::string EquipSkillInfo::ReplaceSetVariable(std::string text, const std::string& json) {
+std::string EquipSkillInfo::ReplaceSetVariable(std::string text, const std::string& json, int setId) {
+    constexpr int Guardianship = 115;
     if (json.empty()) return text;
-    const auto variables = rec::FromJson<Variables>(json);
+    auto variables = rec::FromJson<Variables>(json);
+    if (setId == Guardianship)
+        if (const Loadout worn = Loadout::OfPlayer(); worn.PiecesOf(setId) >= 2)
+            variables["cd"] = EquipSets::GetAegisCd(worn);
     for (std::size_t begin = text.find('#'); begin != text.npos; begin = text.find('#', begin)) {
         const std::size_t end = text.find('#', begin + 1);
         if (end == text.npos) break;
@@ -72,7 +77,7 @@ void EquipSkillInfo::ShowSet(const DRSettingEquipmentSet& set, int worn) {
     const auto tell = [&](int pieces, const std::string& term, const std::string& variables) {
         Label& label = say(pieces == 2 ? "setPiece2" : "setPiece4");
         label.SetText(Texts::Get(fmt::format("Equip/({})Set:", pieces)) + " " +
-                      ReplaceSetVariable(Texts::Get("Equip/" + term), variables));
+                      ReplaceSetVariable(Texts::Get("Equip/" + term), variables, set.Id));
         Markup::SetOn(label.GetNode(), worn >= pieces);
     };
     tell(2, set.Desc2, set.Variable2);

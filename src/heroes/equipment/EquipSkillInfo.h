@@ -14,8 +14,9 @@ public:
     static constexpr bool MadeByClass = true;
     void Show(const MemberEquipDto& piece);
 
-    // "#damage#%" becomes "15%" where the set's variables are {"damage":0.15}.
-    static std::string ReplaceSetVariable(std::string text, const std::string& variables);
+    // "#damage#%" becomes "15%" where the set's variables are {"damage":0.15}. With its id, a set that is worn tells
+    // what it does by now.
+    static std::string ReplaceSetVariable(std::string text, const std::string& variables, int setId = 0);
 
 private:
     void ShowSet(const DRSettingEquipmentSet& set, int worn);

@@ -102,13 +102,17 @@ void HomeEquip::OnOpen() {
     });
     On<TalentUpdateEventArgs>([this](const auto&) { ShowStrength(); });
     On<PlayerCoinChangeEventArgs>([this](const auto&) { ShowWorn(); });
-    On<PlayerEquipMaterialChangeEventArgs>([this](const auto&) { ShowWorn(); });
+    On<PlayerEquipMaterialChangeEventArgs>([this](const auto&) {
+        ShowWorn();
+        homePackDesign.ReloadItems();
+    });
     On<EquipHomeArtifactTipEventArgs>([this](const auto&) { ShowEntries(); });
     On<ArtifactBindEventArgs>([this](const auto&) { ShowEntries(); });
     ShowSlimeOn(*this, "slime", *MemberDataManager::GetEquipSlime());
     ShowWorn();
     ShowStrength();
     ShowEntries();
+    ShowOrder();
     SlideIn();
     FollowGuides();
     if (Param().PageType == "Rune") OnBtnRuneClick();
@@ -233,9 +237,17 @@ void HomeEquip::ShineSet(const MemberEquipDto& piece) {
 
 void HomeEquip::OnEquipmentListSort() {
     using enum EquipSortType;
-    const EquipSortType next = homePack.Order() == Quality ? Slot : homePack.Order() == Slot ? Set : Quality;
-    SlotName.SetTerm(next == Slot ? "Equip/By Slot 36" : next == Set ? "Equip/By Set" : "Equip/By Quality 36");
-    homePack.SortAllEquips(next);
+    homePack.SortAllEquips(homePack.Order() == Quality               ? EquipSortType::Slot
+                           : homePack.Order() == EquipSortType::Slot ? Set
+                                                                     : Quality);
+    ShowOrder();
+}
+
+void HomeEquip::ShowOrder() {
+    const EquipSortType order = homePack.Order();
+    SlotName.SetTerm(order == EquipSortType::Slot  ? "Equip/By Slot 36"
+                     : order == EquipSortType::Set ? "Equip/By Set"
+                                                   : "Equip/By Quality 36");
 }
 
 void HomeEquip::OnBtnRuneClick() {

@@ -11,6 +11,7 @@ namespace kelvrax {
 
 class HomeEquip final : public Form<QuestGoToPagesEventArgs> {
     UI_NODE(HomePack, homePack);
+    UI_NODE(HomePackDesign, homePackDesign);
     UI_NODE(Node, mergeNode);
     UI_NODE(Node, artifactNode);
     UI_NODE(Label, ATK);
@@ -32,6 +33,7 @@ class HomeEquip final : public Form<QuestGoToPagesEventArgs> {
     void FlyOff(int partId);
     void ShineSet(const MemberEquipDto& piece);
     void OnEquipmentListSort();
+    void ShowOrder();
     void OnBtnRuneClick();
 };
 

@@ -2,6 +2,7 @@
 
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/materials/Wallet.h"
 #include "ui/guide/GuideMaskNode.h"
 
 namespace kelvrax {
@@ -23,6 +24,15 @@ std::array<int, 4> KeyOf(const MemberEquipDto& piece, EquipSortType order) {
 
 }  // namespace
 
+void HomePackDesign::ReloadItems() {
+    std::vector<CommonItemData> materials;
+    for (int id = EnumMaterial::WQMaterial; id <= EnumMaterial::SPMaterial; ++id)
+        if (const std::int64_t count = Wallet::Balance(id); count > 0)
+            materials.push_back({.MaterialId = id, .RewardNumShow = true, .RewardNum = count, .CanClick = true});
+    viewAreaLoadGrid.Show(materials);
+    noItemText.SetActive(materials.empty());
+}
+
 void HomePack::OnShow() {
     guideHand.SetActive(false);
     Refresh();
@@ -37,7 +47,8 @@ void HomePack::Refresh() {
     EquipList pieces = EquipController::FindHomePackEquipList();
     std::ranges::stable_sort(pieces, {}, [this](const auto& piece) { return KeyOf(*piece, order_); });
     std::vector<EquipMentItemData> shown;
-    for (auto& piece : pieces) shown.push_back({.Equip = std::move(piece), .Level = true});
+    const auto tapped = [this] { guideHand.SetActive(false); };
+    for (auto& piece : pieces) shown.push_back({.Equip = std::move(piece), .Level = true, .OnClicked = tapped});
     objNo.SetActive(shown.empty());
     equipmentList.SetData(std::move(shown));
 }

@@ -2,11 +2,24 @@
 #pragma once
 
 #include "ui/ItemView.h"
+#include "ui/items/CommonItem.h"
 #include "ui/items/EquipMentItem.h"
 
 namespace kelvrax {
 
 enum class EquipSortType { Quality = 1, Slot = 2, Set = 4 };
+
+// What their levels are paid with.
+class HomePackDesign final : public Panel {
+public:
+    void ReloadItems();
+
+private:
+    UI_NODE(List<CommonItemData>, viewAreaLoadGrid);
+    UI_NODE(Node, noItemText);
+
+    void OnShow() override { ReloadItems(); }
+};
 
 class HomePack final : public Panel {
 public:

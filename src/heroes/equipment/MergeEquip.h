@@ -22,7 +22,7 @@ class MergeEquip final : public Form<> {
     UI_NODE(Label, CurrentLevel);
     UI_NODE(Label, MaxLevel);
     UI_NODE(Label, CiTiao);
-    UI_NODE(Button, Merge);
+    Button& Merge = *Markup::Find(Bind<Node>("MergeTransform"), "Merge")->Get<Button>();  // named like its form
     UI_NODE(Button, MergeAll);
     UI_NODE(Node, MergeDis);
     UI_NODE(Node, CanMergeAllType);

@@ -69,6 +69,7 @@ class MergeSuccess final : public Form<MergeSuccessParam> {
         EquipName.SetTerm("Equip/" + after.EquipName);
         OldLevel.SetText(std::to_string(before.MaxEquipLevel));
         NewLevel.SetText(std::to_string(after.MaxEquipLevel));
+        Markup::Set(Bind<Node>("attributePic"), "src", after.IsAttack ? "sword" : "heal");
         AttributeName.SetTerm(after.IsAttack ? "Equip/ATK" : "Equip/HP");
         OldAttribute.SetText(NumberUtil::cover(before.EquipAttribute));
         NewAttribute.SetText(NumberUtil::cover(after.EquipAttribute));

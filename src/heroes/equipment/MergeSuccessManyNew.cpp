@@ -58,7 +58,8 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
         while (grid.Count() < std::ssize(results_)) {
             PlaySound(EnumSound::tf_reward);
             grid.AppendToEnd({results_[static_cast<std::size_t>(grid.Count())]}, true);
-            co_await engine::RealSeconds((grid.Count() % 4 == 0 ? 4 : 3) * Frame);
+            const float frames = grid.Count() % 4 == 0 ? 4 : 3;
+            co_await engine::RealSeconds(frames * Frame);
         }
         co_await engine::RealSeconds(0.3f);
         btnSkip.SetActive(false);

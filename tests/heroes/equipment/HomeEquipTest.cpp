@@ -7,14 +7,17 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/talents/TalentController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/ItemWithTitle.h"
+#include "ui/params/HeroParams.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -29,6 +32,7 @@ struct Wardrobe {
         LoadGameTables();
         TestServer::SignIn("ann");
         MaterialDataManager::InitMaterial();
+        CompleteTalents();
         std::vector<MemberOwnEquip> pieces;
         for (const auto& [ids, qualityId] : owned)
             for (const char id : ids) pieces.push_back({{}, std::string(1, id), qualityId / 100, 1, qualityId});
@@ -117,7 +121,8 @@ TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     CHECK(pieces.Count() == 6);
 
     for (int i = 0; i < 3; ++i) Wardrobe::TapPiece(EnumUIForm::Merge, i);
-    Wardrobe::Tap(EnumUIForm::Merge, "Merge");
+    Markup::Find(Wardrobe::Part(EnumUIForm::Merge, "MergeTransform"), "Merge")->Get<Button>()->Click();
+    Wardrobe::Frames();
     REQUIRE(HasUIForm(EnumUIForm::MergeSuccess));
     CHECK(Equips::All().size() == 4);
     CHECK(pieces.Count() == 4);
@@ -126,6 +131,23 @@ TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     Wardrobe::Frames(60);
     Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
     CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccess));
+}
+
+TEST_CASE("a part goes back to its first level, for what it has cost") {
+    Wardrobe wardrobe({{"a", 1011104}});
+    EquipController::SaveEquipPartLevel(11, 10);
+    const auto piece = EquipController::FindMemberEquipList().front();
+    const auto refund = EquipService::FindReduceLevel(10, piece->EquipmentQualityId);
+    const auto open = [&] {
+        OpenUIForm(EnumUIForm::EquipLevelDown, EquipLevelDownParam{std::make_shared<ReduceLevelDto>(*refund), piece});
+        Wardrobe::Tap(EnumUIForm::EquipLevelDown, "ComfireLevelDown");
+    };
+    open();
+    CHECK(EquipController::GetEquipPartevelByQuality(11, piece->EquipmentQualityId) == 1);
+    CHECK(GetMemberCoin() == refund->coin);
+    CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
+    open();  // once
+    CHECK(GetMemberCoin() == refund->coin);
 }
 
 TEST_CASE("all that many merges have made is shown, one after the other") {

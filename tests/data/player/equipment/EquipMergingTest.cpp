@@ -89,16 +89,16 @@ TEST_CASE("a merge keeps its main piece where it is worn, and pays its essence w
     CHECK(Smith::Pack() == "b:1011106 ");
     CHECK(MemberEquipDataManager::Find("b")->EquipmentQualityId == 1011106);
 
-    Smith::Own({{"a", 1011109}, {"b", 1021109}});
+    Smith::Own({{"x", 1011109}, {"y", 1021109}});
     MaterialDataManager::AddMaterialCount(EnumMaterial::EtherEssence, 45);
     outcome = 0;
-    scope.Run(Smith::Merge("a", {"b"}, &outcome));
+    scope.Run(Smith::Merge("x", {"y"}, &outcome));
     REQUIRE(HttpPeer::WaitFor([&] {
         engine::App::Frame(0.05f);
         return outcome != 0;
     }));
     CHECK(outcome == 1011110);
-    CHECK(Smith::Pack() == "a:1011110 ");
+    CHECK(Smith::Pack() == "x:1011110 ");
     CHECK(Wallet::Balance(EnumMaterial::EtherEssence) == 5);
 }
 
