@@ -6,12 +6,15 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Puppet.h"
+#include "engine/motion/Sequence.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/RewardFly.h"
 
 namespace kelvrax {
 namespace {
+
+using engine::Tween;
 
 constexpr float Frame = 1.0f / 30;
 constexpr float Gap = 112;  // between two flights, in units of the screen
@@ -20,18 +23,29 @@ int CounterOf(const RewardsDto& reward) {
     return reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id();
 }
 
+void Appear(View& popup, Node& part, bool grows) {
+    part.SetActive(true);
+    part.SetAlpha(0);
+    popup.Tweens().Register(Tween::Fade(part, 1, 4 * Frame).SetRealTime());
+    if (!grows) return;
+    part.SetScale(0.5f);
+    auto& swing = engine::Sequence::New();
+    for (const auto& [scale, frames] : {std::pair(1.2f, 5.0f), {0.9f, 3.0f}, {1.0f, 3.0f}})
+        swing.Append(Tween::Scale(part, scale, frames * Frame));
+    popup.Tweens().Register(swing.SetRealTime());
+}
+
 }  // namespace
 
-void RevealInSteps(View& popup, std::initializer_list<RevealStep> steps) {
-    for (const auto& [frames, id] : steps) {
-        Node& part = popup.Bind<Node>(id);
-        part.SetActive(false);
-        part.SetAlpha(0);
-        const auto appear = [&popup, &part] {
-            part.SetActive(true);
-            popup.Tweens().Register(engine::Tween::Fade(part, 1, 4 * Frame).SetRealTime());
+void RevealInSteps(View& popup, const std::vector<RevealStep>& steps) {
+    for (const RevealStep& step : steps) {
+        Node* part = step.id.empty() ? nullptr : &popup.Bind<Node>(step.id);
+        if (part) part->SetActive(false);
+        const auto appear = [&popup, part, then = step.then, grows = step.grows] {
+            if (part) Appear(popup, *part, grows);
+            if (then) then();
         };
-        popup.DoDelay(frames * Frame, appear).SetRealTime();
+        popup.DoDelay(step.frames * Frame, appear).SetRealTime();
     }
 }
 
@@ -45,7 +59,7 @@ void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
     const auto light = [&popup, &flash] {
         flash.SetActive(true);
         for (auto* image : flash.GetAllInChildren<engine::Image>()) image->SetFlash(1);
-        popup.Tweens().Register(engine::Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
+        popup.Tweens().Register(Tween::Fade(flash, 0, 5 * Frame).SetRealTime());
     };
     popup.DoDelay(8 * Frame, light).SetRealTime();
     if (showRewards) popup.DoDelay(times.rewards * Frame, std::move(showRewards)).SetRealTime();

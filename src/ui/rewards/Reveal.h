@@ -20,11 +20,14 @@ struct RevealTimes {  // thirtieths of a second from now
 void Reveal(engine::View& popup, std::function<void()> showRewards, RevealTimes times = {});
 
 // The same for pop-ups that build up in another way: hides these parts of the layout, and fades each in when it is due.
+//   RevealInSteps(*this, {{.frames = 27, .id = "NewEquipment", .grows = true}, {43, "Title"}, {84, "", canClose}});
 struct RevealStep {
-    float frames;  // thirtieths of a second from now
-    std::string_view id;
+    float frames;         // thirtieths of a second from now
+    std::string_view id;  // empty: only `then` happens
+    std::function<void()> then = {};
+    bool grows = false;  // a picture: it swings beyond its size and back
 };
-void RevealInSteps(engine::View& popup, std::initializer_list<RevealStep> steps);
+void RevealInSteps(engine::View& popup, const std::vector<RevealStep>& steps);
 
 // A grid with pad="14 14" gap="24", as wide as so many rewards ask for. Of more than four lines the rest scrolls in.
 void FitToRewards(engine::ScrollView& scroll, engine::Node& grid, std::int64_t count);
