@@ -1,7 +1,5 @@
 #include "data/player/slimes/SlimeLevels.h"
 
-#include <span>
-
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
@@ -9,12 +7,6 @@
 
 namespace kelvrax {
 namespace {
-
-// All of them and the work, or nothing.
-void UseAll(std::span<Payment> payments, const std::function<void()>& work) {
-    if (payments.empty()) return work();
-    payments.front().Use([&] { UseAll(payments.subspan(1), work); });
-}
 
 void Grow(int towerId, LevelStep::Kind kind) {
     MemberDataManager::SetTowerInfoById(towerId, [kind](TowerDataDto& slime) {
@@ -26,11 +18,6 @@ void Grow(int towerId, LevelStep::Kind kind) {
 }
 
 }  // namespace
-
-bool LevelStep::Covered() const {
-    return kind != None &&
-           std::ranges::all_of(costs, [](const Cost& cost) { return Wallet::Covers(cost.material, cost.count); });
-}
 
 LevelStep SlimeLevels::Next(const TowerDataDto& slime) {
     const auto& levels = GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId);
@@ -48,16 +35,12 @@ engine::Task<bool> SlimeLevels::Take(int towerId) {
     const LevelStep step = slime ? Next(*slime) : LevelStep{};
     if (!step.Covered()) co_return false;
     const int level = slime->CurrentLevel;
-    std::vector<Payment> payments;
-    for (const LevelStep::Cost& cost : step.costs) {
-        Payment paid = co_await Wallet::Pay(cost.material, cost.count, "slime_level");
-        if (!paid) co_return false;
-        payments.push_back(std::move(paid));
-    }
+    Payments paid = co_await PayAll(step.costs, "slime_level");
+    if (!paid) co_return false;
     const TowerDataDto* now = MemberDataManager::GetTowerInfoById(towerId);
     const bool sameStep = now && now->CurrentLevel == level && Next(*now).kind == step.kind;
     if (!sameStep) co_return false;  // somebody was faster while the server thought about it
-    UseAll(payments, [&] { Grow(towerId, step.kind); });
+    paid.Use([&] { Grow(towerId, step.kind); });
     co_return true;
 }
 

@@ -5,8 +5,8 @@
 
 #include <vector>
 
+#include "data/player/materials/Purchase.h"
 #include "data/player/rewards/RewardsDto.h"
-#include "engine/motion/Task.h"
 
 namespace kelvrax {
 
@@ -15,13 +15,10 @@ struct TowerLevelData;
 
 struct LevelStep {
     enum Kind { None, Up, Break } kind = None;  // None: it has reached the top
-    struct Cost {
-        int material = 0;
-        std::int64_t count = 0;
-    };
+    using Cost = Price;
     std::vector<Cost> costs;
 
-    bool Covered() const;  // the player can take it now
+    bool Covered() const { return kind != None && Covers(costs); }  // the player can take it now
 };
 
 class SlimeLevels {
