@@ -15,6 +15,8 @@ std::string PictureOf(int towerId, const DRTowerSkin* skin) {
     return engine::Sprites::Has(dressed) ? dressed : "hero." + std::to_string(towerId);
 }
 
+}  // namespace
+
 std::string PictureOfElement(int material) {
     static const std::map<int, const char*> elements = {{EnumMaterial::StoneFire, "element.fire"},
                                                         {EnumMaterial::StoneWater, "element.water"},
@@ -24,8 +26,6 @@ std::string PictureOfElement(int material) {
     const auto found = elements.find(material);
     return found == elements.end() ? "" : found->second;
 }
-
-}  // namespace
 
 std::string PictureOfSlime(int towerId) {
     return PictureOf(towerId, TowerSkinApi::getTowerSkinByTowerId(towerId));

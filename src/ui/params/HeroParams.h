@@ -15,7 +15,6 @@ class ArtifactDetailPop;
 class ElementalEvolutionTop;
 class HomeSlimeLevel;
 struct AdditionalAttributeDto;
-struct ArtifactDetailItemVo;
 struct EquipMergeNextDetail;
 struct MemberEquipDto;
 struct MemberInscriptionDo;
@@ -68,7 +67,11 @@ struct ArtifactDetailPopOpenParam {
     engine::Ref<ArtifactAltar> artifactAltar;
 };
 struct ArtifactBgOpenParam {
-    std::shared_ptr<const ArtifactDetailItemVo> ArtifactDetail;
+    int ArtifactId = 0;
+};
+struct ArtifactDetailPro {  // of one that the player doesn't have
+    int ArtifactId = 0;
+    bool IsDetail = false;  // somebody asks what it is: no lock
 };
 struct ArtifactBreakthroughOpenParam {
     int ArtifactId = 0;
@@ -80,11 +83,14 @@ struct ArtifactStarUpOpenParam {
     std::function<void()> CloseAction;
 };
 
+struct RelicDetailData {
+    int RelicId = 0;
+    bool IsPreview = false;               // it can't be raised here
+    bool ForceUnacquiredPreview = false;  // as if the player didn't have it
+};
 struct RelicStarUpOpenParam {
-    int IconItemId = 0;
-    int Quality = 0;
+    int RelicId = 0;
     std::shared_ptr<const UpgradeRelicSuccessDto> upgradeRelicSuccessDto;
-    std::function<void()> CloseAction;
 };
 
 struct OpenElementalEvolutionResetParam {

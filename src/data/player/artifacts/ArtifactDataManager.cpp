@@ -1,10 +1,12 @@
 #include "data/player/artifacts/ArtifactDataManager.h"
 
+#include "data/TaskEnums.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "engine/base/Log.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -80,6 +82,48 @@ void ArtifactDataManager::UnBindSlime(int bindTowerId) {
     if (!artifact) return;
     Artifacts::Change(artifact->ArtifactId, [](MemberArtifactInfo& freed) { freed.BoundTowerId = 0; });
     TellOfStrength();
+}
+
+void ArtifactDataManager::ArtifactBindSlime(int bindArtifactId, int bindTowerId) {
+    if (!Artifacts::Has(bindArtifactId) || bindTowerId == 0) return;
+    DBComponent::Together([&] {
+        UnBindSlime(bindTowerId);
+        Artifacts::Change(bindArtifactId, [&](MemberArtifactInfo& artifact) { artifact.BoundTowerId = bindTowerId; });
+        TellOfStrength();
+    });
+}
+
+std::vector<int> ArtifactDataManager::GetBoundTowerIds() {
+    std::vector<int> slimes;
+    for (const auto& [id, artifact] : Artifacts::All())
+        if (artifact.BoundTowerId != 0) slimes.push_back(artifact.BoundTowerId);
+    return slimes;
+}
+
+void ArtifactDataManager::UpMemberArtifactLevel(int artifactId) {
+    const MemberArtifactInfo* owned = Artifacts::Get(artifactId);
+    if (!owned || owned->ArtifactLevel >= GetData<DataArtifactLoader>().GetMaxArtifactLevel()) return;
+    DBComponent::Together([&] {
+        Artifacts::Change(artifactId, [](MemberArtifactInfo& artifact) { ++artifact.ArtifactLevel; });
+        TellOfStrength();
+        DBComponent::AfterCommit([] {
+            engine::Fire(TaskRenewEventArgs{
+                {{1, TaskEnums::WeeklyTotalUpgradeArtifactChests}, {1, TaskEnums::CarnivalY1W2UpgradeArtifact}}, true});
+        });
+    });
+}
+
+void ArtifactDataManager::UpMemberArtifactStarLevel(int artifactId) {
+    const MemberArtifactInfo* owned = Artifacts::Get(artifactId);
+    if (!owned || owned->ArtifactStarLevel >= GetData<DataArtifactLoader>().GetMaxStarByArtifactId(artifactId)) return;
+    DBComponent::Together([&] {
+        Artifacts::Change(artifactId, [](MemberArtifactInfo& artifact) { ++artifact.ArtifactStarLevel; });
+        TellOfStrength();
+    });
+}
+
+void ArtifactDataManager::ResetArtifact(int artifactId) {
+    if (Artifacts::Remove(artifactId)) TellOfStrength();
 }
 
 bool ArtifactDataManager::AddMemberArtifact(int artifactId) {

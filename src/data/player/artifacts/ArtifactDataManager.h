@@ -22,6 +22,9 @@ struct ArtifactAttributeVo {
     int Atk = 0, Hp = 0;
 };
 
+struct ArtifactItemVo;  // ArtifactViews.h
+struct ArtifactSkillAttributeVo;
+
 class ArtifactDataManager {
 public:
     using Artifacts = Records<&MemberArtifactInfo::ArtifactId>;
@@ -30,9 +33,22 @@ public:
     // None: there is no such artifact, level or star.
     static std::optional<ArtifactAttributeVo> GetArtifactAttributeInfo(int artifactId, int artifactStarLevel,
                                                                        int artifactLevel);
-    static void UnBindSlime(int bindTowerId);  // its artifact is free again
+    static std::vector<ArtifactItemVo> GetAllArtifactList();  // in the table's order
+    static std::vector<ArtifactItemVo> GetArtifactList();     // without those that nobody can have yet
+    static ArtifactItemVo GetArtifactDetail(int artifactId);  // it must exist
+    // Its skills with the numbers of its level; locked ones with those that they will begin with.
+    static std::vector<ArtifactSkillAttributeVo> GetArtifactSkillAttributeInfo(int artifactId);
+    static std::vector<ArtifactSkillAttributeVo> GetDefaultArtifactLockSkillInfo(int artifactId);  // all locked
 
-    static bool AddMemberArtifact(int artifactId);  // false: the player has it already
+    // A slime carries one artifact, and an artifact belongs to one slime: whoever had them before lets go.
+    static void ArtifactBindSlime(int bindArtifactId, int bindTowerId);
+    static void UnBindSlime(int bindTowerId);  // its artifact is free again
+    static std::vector<int> GetBoundTowerIds();
+
+    static bool AddMemberArtifact(int artifactId);      // false: the player has it already
+    static void UpMemberArtifactLevel(int artifactId);  // both: paid by ArtifactController
+    static void UpMemberArtifactStarLevel(int artifactId);
+    static void ResetArtifact(int artifactId);  // for developers: the player has it no more, and gets nothing back
     // As many fragments as one is made of, for which its stars may go; only when that isn't enough, the artifact
     // itself. What its levels and stars have cost comes back.
     static void RefundArtifactWithFragmentGate(int artifactId, const AppMetricaDataDto& metrica,

@@ -17,9 +17,9 @@ struct Numbers {
     bool Valid() const { return chapterCount > 0 && atkMaxStack > 0 && hpMaxStack > 0; }
 };
 
-Numbers Of(const Loadout& loadout) {
-    const DRRelicSetEffectConfig* effect = RelicDataManager::GetActiveSetEffect(loadout, Set);
-    const auto numbers = effect ? FlexibleJsonUtil::Deserialize<Numbers>(effect->EffectParamJson) : Numbers();
+Numbers Of(const DRRelicSetEffectConfig* effect) {
+    const bool known = effect && effect->SetId == Set && !effect->EffectParamJson.empty();
+    const auto numbers = known ? FlexibleJsonUtil::Deserialize<Numbers>(effect->EffectParamJson) : Numbers();
     return numbers.Valid() ? numbers : Numbers();
 }
 
@@ -32,18 +32,23 @@ const bool known = engine::Registry<FortressSource>::Add(
 
 }  // namespace
 
-Bonus GetBonus(const Loadout& loadout) {
-    const Numbers numbers = Of(loadout);
+std::optional<Bonus> GetBonusOf(const DRRelicSetEffectConfig& effect, int battles) {
+    const Numbers numbers = Of(&effect);
     if (!numbers.Valid()) return {};
-    const int stacks = std::max(loadout.grimoireBattles, 0) / numbers.chapterCount;
-    return {.AtkBonus = numbers.atkAdd * std::min(numbers.atkMaxStack, stacks),
-            .HpBonus = numbers.hpAdd * std::min(numbers.hpMaxStack, stacks),
-            .AtkMaxBonus = numbers.atkAdd * numbers.atkMaxStack,
-            .HpMaxBonus = numbers.hpAdd * numbers.hpMaxStack};
+    const int stacks = std::max(battles, 0) / numbers.chapterCount;
+    return Bonus{.AtkBonus = numbers.atkAdd * std::min(numbers.atkMaxStack, stacks),
+                 .HpBonus = numbers.hpAdd * std::min(numbers.hpMaxStack, stacks),
+                 .AtkMaxBonus = numbers.atkAdd * numbers.atkMaxStack,
+                 .HpMaxBonus = numbers.hpAdd * numbers.hpMaxStack};
+}
+
+Bonus GetBonus(const Loadout& loadout) {
+    const DRRelicSetEffectConfig* effect = RelicDataManager::GetActiveSetEffect(loadout, Set);
+    return effect ? GetBonusOf(*effect, loadout.grimoireBattles).value_or(Bonus()) : Bonus();
 }
 
 bool TryIncreaseBattleCount(const Loadout& loadout) {
-    if (!Of(loadout).Valid()) return false;
+    if (!Of(RelicDataManager::GetActiveSetEffect(loadout, Set)).Valid()) return false;
     Battles.Change([](int& battles) { ++battles; });
     return true;
 }

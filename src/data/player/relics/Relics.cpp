@@ -45,4 +45,19 @@ bool RelicDataManager::UnlockRelic(int relicId) {
     return true;
 }
 
+void RelicDataManager::RaiseStar(int relicId) {
+    if (!MemberRelics::Has(relicId)) return;
+    DBComponent::Together([relicId] {
+        MemberRelics::Change(relicId, [](MemberRelicInfo& relic) {
+            ++relic.Star;
+            relic.LastUpgradeTs = ServerTimeComponent::GetMillisecondTimestamp();
+        });
+        TellOfStrength();
+    });
+}
+
+void RelicDataManager::ResetRelic(int relicId) {
+    if (MemberRelics::Remove(relicId)) TellOfStrength();
+}
+
 }  // namespace kelvrax

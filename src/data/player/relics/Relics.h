@@ -21,6 +21,8 @@ public:
     // What a set does: it must be complete, and its lowest star counts. Null: nothing.
     static const DRRelicSetEffectConfig* GetActiveSetEffect(const Loadout& loadout, int setId);
     static bool UnlockRelic(int relicId);  // false: the player has it already
+    static void RaiseStar(int relicId);    // both: paid by RelicController
+    static void ResetRelic(int relicId);   // for developers: the player has it no more, and gets nothing back
 };
 
 }  // namespace kelvrax

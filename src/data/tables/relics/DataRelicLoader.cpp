@@ -21,8 +21,18 @@ int Cell(const Row* row, int quality, int Row::*Columns::*column) {
 
 }  // namespace
 
+int DataRelicLoader::GetMaxStar() const {
+    int most = 0;
+    for (const Row& row : starRows_) most = std::max(most, row.Star);
+    return most;
+}
+
 int DataRelicLoader::GetUnlockCost(int quality) const {
     return Cell(byStar_.Find(0), quality, &Columns::cost);
+}
+
+int DataRelicLoader::GetNextUpgradeCost(int quality, int star) const {
+    return Cell(byStar_.Find(star + 1), quality, &Columns::cost);
 }
 
 std::pair<int, int> DataRelicLoader::GetBaseAtkAndHp(int quality, int star) const {

@@ -25,7 +25,11 @@ public:
     const DRRelicSetConfig* GetRelicSetConfigById(int setId) const { return sets_.Find(setId); }
     const std::vector<DRRelicSetConfig>& GetRelicSetConfigs() const { return setRows_.GetAllDataRows(); }
 
-    int GetUnlockCost(int quality) const;  // in fragments; 0: it can't be bought with them
+    const std::vector<DRRelicBaseConfig>& GetRelicBaseConfigs() const { return relics_.GetAllDataRows(); }
+
+    int GetMaxStar() const;
+    int GetUnlockCost(int quality) const;                 // in fragments; 0: it can't be bought with them
+    int GetNextUpgradeCost(int quality, int star) const;  // the same of the star after this one
     std::pair<int, int> GetBaseAtkAndHp(int quality, int star) const;
     std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
 

@@ -1,0 +1,120 @@
+#include "data/player/artifacts/ArtifactController.h"
+
+#include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/artifacts/ArtifactViews.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
+#include "data/tables/heroes/DataTower.h"
+
+namespace kelvrax {
+namespace {
+
+using Costs = std::vector<Price> (*)(int artifactId);
+
+bool CanPay(const std::vector<Price>& costs) {
+    return !costs.empty() && Covers(costs);
+}
+
+// What costs nothing stays out.
+std::vector<Price> Listed(std::vector<Price> costs) {
+    std::erase_if(costs, [](const Price& price) { return price.count <= 0; });
+    return costs;
+}
+
+const MemberArtifactInfo& Owned(int artifactId) {
+    return ArtifactDataManager::Artifacts::Find(artifactId);
+}
+
+// While the server thinks about a payment, the player may have taken the same step elsewhere.
+engine::Task<bool> Take(int artifactId, Costs costs, std::string source, void (*step)(int artifactId)) {
+    const std::vector<Price> asked = costs(artifactId);
+    if (!CanPay(asked)) co_return false;
+    const MemberArtifactInfo before = Owned(artifactId);
+    Payments paid = co_await PayAll(asked, std::move(source));
+    const MemberArtifactInfo& now = Owned(artifactId);
+    const bool sameStep = now._id == before._id && now.ArtifactLevel == before.ArtifactLevel &&
+                          now.ArtifactStarLevel == before.ArtifactStarLevel;
+    if (!paid || !sameStep) co_return false;
+    paid.Use([&] { step(artifactId); });
+    co_return true;
+}
+
+bool HasFreeSlime(const ArtifactItemVo& artifact) {
+    const std::vector<int> bound = ArtifactDataManager::GetBoundTowerIds();
+    return std::ranges::any_of(ArtifactController::GetSlimesFor(artifact.Setting->ArtifactId),
+                               [&](int slime) { return std::ranges::find(bound, slime) == bound.end(); });
+}
+
+}  // namespace
+
+std::vector<Price> ArtifactController::CostsOfLevel(int artifactId) {
+    const ArtifactItemVo artifact = ArtifactDataManager::GetArtifactDetail(artifactId);
+    if (!artifact.IsUnlock || artifact.ArtifactLevel >= artifact.MaxLevel) return {};
+    const auto* row = GetData<DataArtifactLoader>().GetArtifactLevelInfo(artifact.ArtifactLevel);
+    if (!row) return {};
+    return Listed({{EnumMaterial::gold, row->CoinNum},
+                   {EnumMaterial::RefiningStone, row->RefinedNum},
+                   {EnumMaterial::StarEssence, row->StarryNum}});
+}
+
+std::vector<Price> ArtifactController::CostsOfStar(int artifactId) {
+    const ArtifactItemVo artifact = ArtifactDataManager::GetArtifactDetail(artifactId);
+    const auto& tables = GetData<DataArtifactLoader>();
+    if (!artifact.IsUnlock || artifact.ArtifactStarLevel >= tables.GetMaxStarByArtifactId(artifactId)) return {};
+    const auto* row = tables.GetArtifactStarInfo(artifactId, artifact.ArtifactStarLevel);
+    if (!row) return {};
+    return Listed({{EnumMaterial::gold, row->CoinNum}, {artifact.Setting->FragmentMaterialId, row->FragmentNum}});
+}
+
+std::vector<Price> ArtifactController::CostsOfCraft(int artifactId) {
+    const ArtifactItemVo artifact = ArtifactDataManager::GetArtifactDetail(artifactId);
+    if (artifact.IsUnlock) return {};
+    return Listed({{artifact.Setting->FragmentMaterialId, artifact.Setting->SyntheticFragmentNum}});
+}
+
+bool ArtifactController::BreaksThrough(int artifactId) {
+    const auto* row = GetData<DataArtifactLoader>().GetArtifactLevelInfo(Owned(artifactId).ArtifactLevel);
+    return row && row->IsEvolution == 1;
+}
+
+bool ArtifactController::CheckCanLevelUp(int artifactId) {
+    return CanPay(CostsOfLevel(artifactId));
+}
+
+bool ArtifactController::CheckCanStarUp(int artifactId) {
+    return CanPay(CostsOfStar(artifactId));
+}
+
+bool ArtifactController::CheckCanCraft(int artifactId) {
+    return CanPay(CostsOfCraft(artifactId));
+}
+
+bool ArtifactController::GetHomeEquipIsNeedArtifactTips() {
+    return std::ranges::any_of(ArtifactDataManager::GetArtifactList(), [](const ArtifactItemVo& artifact) {
+        const int id = artifact.Setting->ArtifactId;
+        if (!artifact.IsUnlock) return CheckCanCraft(id);
+        return CheckCanStarUp(id) || CheckCanLevelUp(id) || (artifact.BoundTowerId == 0 && HasFreeSlime(artifact));
+    });
+}
+
+engine::Task<bool> ArtifactController::LevelUp(int artifactId) {
+    return Take(artifactId, CostsOfLevel, "artifact_level_up", ArtifactDataManager::UpMemberArtifactLevel);
+}
+
+engine::Task<bool> ArtifactController::StarUp(int artifactId) {
+    return Take(artifactId, CostsOfStar, "artifact_star_up", ArtifactDataManager::UpMemberArtifactStarLevel);
+}
+
+engine::Task<bool> ArtifactController::Craft(int artifactId) {
+    return Take(artifactId, CostsOfCraft, "artifact_craftable",
+                [](int id) { ArtifactDataManager::AddMemberArtifact(id); });
+}
+
+std::vector<int> ArtifactController::GetSlimesFor(int artifactId) {
+    const SettingArtifactDto* setting = GetData<DataArtifactLoader>().GetArtifactBaseInfoById(artifactId);
+    if (!setting) return {};
+    if (setting->TowerId != 0) return {setting->TowerId};
+    if (setting->ElementMaterialId == 0) return {};
+    return GetData<DataTower>().GetTowerIdsByElementMaterialId(setting->ElementMaterialId);
+}
+
+}  // namespace kelvrax
