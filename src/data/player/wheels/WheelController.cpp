@@ -1,0 +1,153 @@
+#include "data/player/wheels/WheelController.h"
+
+#include <ranges>
+
+#include "data/player/Collection.h"
+#include "data/player/FixedRandom.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/wheels/DataSettingWheel.h"
+#include "engine/base/Random.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Counters = Collection<MemberLotteryRecord>;
+
+constexpr int RelicWheel = 12;  // the only one whose outcome isn't fixed in advance
+constexpr int CountsTowardsGuarantees = 2;
+
+struct Slot {
+    const DRSettingWheelProbability* row = nullptr;
+    double chance = 0;
+};
+
+// Luck moves some prizes forward; what no longer fits into 100 % is lost from the end.
+std::vector<Slot> SlotsOf(int wheelId) {
+    std::vector<Slot> slots;
+    const int luck = MemberDataManager::GetLuckCount();
+    double total = 0;
+    for (const auto* row : GetData<DataSettingWheel>().FindAllSettingByWheelId(wheelId)) {
+        double chance = row->Probability;
+        if (luck > 0) {
+            chance = std::max(0.0, chance + row->LuckyMulti * static_cast<float>(luck) / 10000);
+            chance = std::min(chance, 1 - total);
+        }
+        total += chance;
+        slots.push_back({row, chance});
+    }
+    return slots;
+}
+
+const DRSettingWheelProbability& Roll(int wheelId, const std::vector<Slot>& slots) {
+    double rest = wheelId == RelicWheel ? static_cast<double>(engine::Random::Value())
+                                        : FixedRandom::Take(fmt::format("wheel.id.{}", wheelId)).NextDouble();
+    for (const Slot& slot : slots) {
+        rest -= slot.chance;
+        if (rest <= 0) return *slot.row;
+    }
+    return *slots.back().row;
+}
+
+MemberLotteryRecord CounterOf(int eventId, int guaranteeId) {
+    for (const auto& [id, counter] : Counters::All())
+        if (counter.EventId == eventId && counter.GuaranteeId == guaranteeId) return counter;
+    MemberLotteryRecord counter;
+    counter.EventId = eventId;
+    counter.GuaranteeId = guaranteeId;
+    return counter;
+}
+
+void Count(int eventId, int guaranteeId, bool fulfilled) {
+    MemberLotteryRecord counter = CounterOf(eventId, guaranteeId);
+    counter.GuaranteeTime = fulfilled ? 0 : counter.GuaranteeTime + 1;
+    if (counter._id == 0)
+        Counters::Add(counter);
+    else
+        Counters::Change(counter._id, [&](MemberLotteryRecord& stored) { stored = counter; });
+}
+
+bool Fulfils(const DRSettingWheelProbability& prize, const DRSettingWheelGuarantee& guarantee) {
+    return prize.RewardId == guarantee.GuaranteeRewardId ||
+           guarantee.ResetRewardIds.find(fmt::format("|{}|", prize.RewardId)) != std::string::npos;
+}
+
+// The most important guarantee goes first; one prize fulfils one of them.
+const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector<Slot>& slots) {
+    const auto& wheels = GetData<DataSettingWheel>();
+    if (wheels.FindSettingByWheelId(spins.WheelId)->ExtraBonusType != CountsTowardsGuarantees)
+        return Roll(spins.WheelId, slots);
+    auto guarantees = wheels.FindGuarantees(spins.WheelId) | std::views::reverse;
+    const DRSettingWheelProbability* prize = nullptr;
+    const DRSettingWheelGuarantee* fulfilled = nullptr;
+    for (const auto* guarantee : guarantees) {
+        if (CounterOf(spins.EventId, guarantee->GuaranteeId).GuaranteeTime + 1 < guarantee->GuaranteeLotteryTime)
+            continue;
+        const auto certain =
+            std::ranges::find(slots, guarantee->GuaranteeRewardId, [](const Slot& slot) { return slot.row->RewardId; });
+        if (certain == slots.end()) continue;
+        prize = certain->row;
+        fulfilled = guarantee;
+        break;
+    }
+    if (!prize) {
+        prize = &Roll(spins.WheelId, slots);
+        for (const auto* guarantee : guarantees)
+            if (!fulfilled && Fulfils(*prize, *guarantee)) fulfilled = guarantee;
+    }
+    for (const auto* guarantee : guarantees) Count(spins.EventId, guarantee->GuaranteeId, guarantee == fulfilled);
+    return *prize;
+}
+
+std::vector<RewardsDto> RewardsOf(const DRSettingWheelProbability& prize) {
+    std::vector<RewardsDto> rewards = RewardUtil::coverReward(prize.Rewards, true, true);
+    const std::vector<RewardsDto> pool = RewardUtil::coverReward(prize.RandomRewards, false, true);
+    if (!pool.empty()) {
+        FixedRandom random = FixedRandom::Take(fmt::format("Wheel.RandomReward.{}", prize.Id));
+        rewards.push_back(pool[static_cast<std::size_t>(random.Next(static_cast<int>(pool.size())))]);
+    }
+    const std::string month = ServerTimeComponent::GetServerDateStr().substr(0, 7);  // "2025-01"
+    for (RewardsDto& reward : rewards) {
+        reward.UniqCode = RewardUtil::GetUniqCode(fmt::format("wh.{}.{}", prize.WheelId, month));
+        reward.IsNeedFixedRandom = prize.WheelId != RelicWheel;
+    }
+    return rewards;
+}
+
+struct Cost {
+    int material = 0, count = 0;
+};
+
+Cost CostOf(const DRSettingWheel& wheel, const WheelSpins& spins) {
+    if (spins.Method == ExtractionMethod::Ticket) return {wheel.LotteryVoucher, spins.Count};
+    return {EnumMaterial::gem, spins.Count > 1 ? wheel.WheelTenClickDiamond : wheel.WheelOneClickDiamond};
+}
+
+}  // namespace
+
+engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
+    LotteryReturnDto drawn;
+    const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(spins.WheelId);
+    const std::vector<Slot> slots = SlotsOf(spins.WheelId);
+    const Cost cost = wheel ? CostOf(*wheel, spins) : Cost();
+    if (cost.material == 0 || cost.count <= 0 || slots.empty())
+        throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));
+    Payment paid = co_await Wallet::Pay(cost.material, cost.count, fmt::format("wheel.{}", spins.EventId));
+    drawn.Missing = paid.Missing();
+    if (!paid) co_return drawn;
+    std::vector<RewardsDto> shown;
+    paid.Use([&] {
+        for (int i = 0; i < spins.Count; ++i) {
+            Grant grant(
+                {.Action = "get", .Screen = "home_window", .Source = "Wheel", .ItemId = "wheel", .Type = "material"});
+            grant.Add(RewardsOf(Draw(spins, slots)));
+            std::ranges::move(grant.Commit(), std::back_inserter(shown));
+        }
+    });
+    drawn.RewardsDtos = std::move(shown);
+    co_return drawn;
+}
+
+}  // namespace kelvrax

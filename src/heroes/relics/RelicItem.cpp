@@ -1,0 +1,87 @@
+#include "heroes/relics/RelicItem.h"
+
+#include "data/tables/relics/DataRelicLoader.h"
+#include "framework/text/NumberUtil.h"
+#include "heroes/relics/RelicHome.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/CommonItem.h"
+#include "ui/params/HeroParams.h"
+
+namespace kelvrax {
+namespace {
+
+const bool known = DetailOpeners::Add("relic", [](const CommonItemData& goods) {
+    if (goods.IsRelic) OpenUIForm(EnumUIForm::RelicDetail, RelicDetailData{goods.MaterialId, true, true});
+    return goods.IsRelic;
+});
+
+}  // namespace
+
+REGISTER_ITEM(RelicStarItem);
+REGISTER_ITEM(RelicItem);
+
+std::string PictureOfRelic(int relicId) {
+    return "relic." + std::to_string(relicId);
+}
+
+std::vector<int> RelicStars(int stars) {
+    constexpr int Places = 5, Colours = 3;
+    stars = std::clamp(stars, 0, Places * Colours);
+    if (stars == 0) return std::vector(Places, 0);
+    const int colour = (stars + Places - 1) / Places, lit = stars - Places * (colour - 1);
+    std::vector<int> places(Places, 0);
+    std::fill_n(places.begin(), lit, colour);
+    return places;
+}
+
+void RelicStarItem::OnShow() {
+    for (int colour = 0; colour <= 3; ++colour)
+        Bind<Node>("bgStars" + std::to_string(colour)).SetActive(colour == Data());
+}
+
+void RelicItem::OnInit() {
+    Click(itemBtn, [this] {
+        OpenUIForm(EnumUIForm::RelicDetail, RelicDetailData{Data().relic.RelicId, !Data().relic.Owned});
+    });
+    Click(craftableBtn, [this] { Owner<RelicHome>().Craft(Data().relic.RelicId); });
+}
+
+void RelicItem::OnShow() {
+    const RelicCardDto& relic = Data().relic;
+    ShowQuality();
+    ShowFragments();
+    Markup::Set(relicIcon, "src", PictureOfRelic(relic.RelicId));
+    relicIcon.SetGrey(relic.Owned ? 0.0f : 1.0f);
+    nameText.SetTerm("Home/" + relic.RelicName);
+    relicStarGroup.GetNode().SetActive(relic.Owned);
+    relicStarGroup.Show(RelicStars(relic.Star));
+    redTipObj.SetActive(!Data().inSet && relic.CanPay());
+}
+
+void RelicItem::ShowQuality() {
+    const bool owned = Data().relic.Owned;
+    Bind<Node>("bgObj").SetActive(owned);
+    Bind<Node>("grayObj").SetActive(!owned);
+    for (const auto& [quality, colour] : {std::pair(RelicQualityEnum::EPIC, "Purple"),
+                                          {RelicQualityEnum::LEGEND, "Yellow"},
+                                          {RelicQualityEnum::MYTH, "Red"}}) {
+        const bool its = Data().relic.Quality == static_cast<int>(quality);
+        Bind<Node>(std::string("bg") + colour).SetActive(its);
+        Bind<Node>(std::string("grayBg") + colour).SetActive(its);
+    }
+}
+
+void RelicItem::ShowFragments() {
+    const RelicCardDto& relic = Data().relic;
+    fragmentObj.SetActive(!relic.Owned);
+    craftableBtn.GetNode().SetActive(!relic.Owned && relic.CanPay());
+    if (relic.Owned) return;
+    const float part =
+        static_cast<float>(relic.CurrentFragment) / static_cast<float>(std::max(relic.NextUpgradeCost, 1));
+    Markup::Set(fragmentImgFill, "val", fmt::format("{}", std::min(part, 1.0f)));
+    Markup::Set(fragmentIcon, "src", "shard." + std::to_string(relic.RelicId));
+    fragmentCountText.SetText(NumberUtil::cover(relic.CurrentFragment) + "/" +
+                              NumberUtil::cover(relic.NextUpgradeCost));
+}
+
+}  // namespace kelvrax
