@@ -6,6 +6,8 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
 #include "engine/device/Device.h"
+#include "engine/ui/Markup.h"
+#include "ui/OpenUIForm.h"
 
 namespace kelvrax {
 namespace {
@@ -20,6 +22,12 @@ const DeveloperStep give("give", "REWARDS     as the tables write them: give 400
                          [](const std::string& rewards) {
                              RewardUtil::ReviceReward(rewards, {.Source = "developer"});
                          });
+
+// Of those that need nothing to open with.
+const DeveloperStep open("open", "FORM        as its layout names it: open RelicHome", [](const std::string& name) {
+    for (const engine::Markup::Form& form : engine::Markup::Game().Forms())
+        if (form.name == name) OpenUIForm(form.id);
+});
 
 }  // namespace
 

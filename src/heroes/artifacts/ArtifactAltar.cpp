@@ -17,7 +17,7 @@
 namespace kelvrax {
 namespace {
 
-const HomeTabDot growth(HomeTab::Equipment, "artifacts that can be made, grow or be carried", [] {
+const HomeTabDot growth(HomeTab::Equipment, "artifacts", [] {
     return MemberDataManager::boolUnlockModel("Artifacts") && ArtifactController::GetHomeEquipIsNeedArtifactTips();
 });
 
@@ -77,7 +77,8 @@ void ArtifactAltar::Craft(int artifactId) {
 }
 
 Task<> ArtifactAltar::CraftAndShow(int artifactId) {
-    if (!co_await ArtifactController::Craft(artifactId)) co_return;
+    const bool made = co_await ArtifactController::Craft(artifactId);
+    if (!made) co_return;
     SortItems(true, artifactId);
     OpenUIForm(EnumUIForm::CraftSuccess, artifactId);
 }
@@ -131,7 +132,7 @@ void ArtifactItem::ShowOwner() {
     if (bound) Markup::Set(Bind<Node>("imgSlime"), "src", PictureOfSlime(Data().BoundTowerId));
     const std::string element = PictureOfElement(setting.ElementMaterialId);
     Node& stone = Bind<Node>("bindStone");
-    stone.SetActive(!element.empty());
+    stone.SetActive(!bound && !element.empty());
     if (!element.empty()) Markup::Set(stone, "src", element);
     stone.SetGrey(Data().IsUnlock ? 0.0f : 1.0f);
 }

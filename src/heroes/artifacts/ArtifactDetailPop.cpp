@@ -220,7 +220,8 @@ void ArtifactDetailPop::BreakThroughCallBack() {
 
 Task<> ArtifactDetailPop::StarUp() {
     if (!MayPay(ArtifactController::CostsOfStar(Id()))) co_return;
-    if (!co_await ArtifactController::StarUp(Id())) co_return;
+    const bool risen = co_await ArtifactController::StarUp(Id());
+    if (!risen) co_return;
     RefreshLevelUI();
     Fire(ArtifactBindEventArgs{});
     OpenUIForm(EnumUIForm::StarUpgradeSuccess,
@@ -255,6 +256,7 @@ void ArtifactDetailPop::RefreshBindSlime() {
     const bool anyFree =
         std::ranges::any_of(owned, [&](int candidate) { return std::ranges::find(bound, candidate) == bound.end(); });
     bindTipNode.SetActive(slime == 0 && anyFree);
+    chooseNodeBtn.GetNode().SetGrey(slime != 0 || anyFree ? 0.0f : 1.0f);
 }
 
 void ArtifactDetailPop::Choose(BindSlime slime) {

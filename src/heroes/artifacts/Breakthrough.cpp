@@ -78,7 +78,8 @@ class Breakthrough final : public Form<ArtifactBreakthroughOpenParam> {
     Task<> BreakThrough() {
         const auto costs = ArtifactController::CostsOfLevel(Id());
         if (const Price* missing = FindMissing(costs)) co_return TellMissing(*missing);
-        if (!co_await ArtifactController::LevelUp(Id())) co_return;
+        const bool risen = co_await ArtifactController::LevelUp(Id());
+        if (!risen) co_return;
         Fire(ArtifactBindEventArgs{});
         OpenUIForm(EnumUIForm::ArtifactBreakThroughSuccess, Param());
         Close();

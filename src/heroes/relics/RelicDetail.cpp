@@ -22,6 +22,7 @@ struct RelicDetailSpecialEntryItemData {
 };
 
 class RelicDetailSpecialEntryItem final : public ItemView<RelicDetailSpecialEntryItemData> {
+    static constexpr float Veil = 0.45f;  // locked entries can still be read
     UI_NODE(List<int>, starItem);
     UI_NODE(Label, starLevel);
     UI_NODE(Label, entryText);
@@ -35,7 +36,7 @@ class RelicDetailSpecialEntryItem final : public ItemView<RelicDetailSpecialEntr
         entryText.SetText(TextTemplateUtil::FormatLocalizedByJson(affix.AffixDesc, affix.AffixParams, 100));
         lineNode.SetActive(!Data().isEnd);
         maskNode.SetActive(!affix.Unlocked || Data().isNew);
-        maskNode.SetAlpha(1);
+        maskNode.SetAlpha(Veil);
         if (Data().isNew) Tweens().Register(engine::Tween::Fade(maskNode, 0, 0.6f));
     }
 };

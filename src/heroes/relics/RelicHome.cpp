@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::size_t InARow = 4;
 
-const HomeTabDot growth(HomeTab::Equipment, "relics that can be made or get a star", [] {
+const HomeTabDot growth(HomeTab::Equipment, "relics", [] {
     return MemberDataManager::boolUnlockModel("Relic") && RelicController::CanShowRedTips();
 });
 

@@ -47,11 +47,12 @@ class RelicSummonPage final : public Form<> {
     Task<> DoSummonRequest(int count) {
         constexpr int Wheel = 12, Event = 12;
         if (!Wallet::Covers(EnumMaterial::RelicScroll, count)) co_return ShowTip("Not Enough Relic Scroll");
+        const WheelSpins spins{.WheelId = Wheel, .EventId = Event, .Count = count};
         isSummoning_ = true;
         LotteryReturnDto drawn;
         {
             const NetWait wait;
-            drawn = co_await WheelController::LuckDraw({.WheelId = Wheel, .EventId = Event, .Count = count});
+            drawn = co_await WheelController::LuckDraw(spins);
         }
         if (drawn)
             co_await MoveChest();

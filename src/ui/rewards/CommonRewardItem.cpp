@@ -51,8 +51,10 @@ void CommonRewardItem::ResetRewardNum(std::int64_t count) {
 
 void CommonRewardItem::ShowDetail() {
     const RewardsDto& reward = Data();
-    if (reward.PropCategory == "Material")
-        ShowGoodsDetail(CommonItemData{.MaterialId = reward.Id(), .RewardNum = reward.GetCount()});
+    const bool isArtifact = reward.PropCategory == "Artifact", isRelic = reward.PropCategory == "Relic";
+    if (reward.PropCategory == "Material" || isArtifact || isRelic)
+        ShowGoodsDetail(CommonItemData{
+            .MaterialId = reward.Id(), .RewardNum = reward.GetCount(), .IsArtifact = isArtifact, .IsRelic = isRelic});
     if (reward.PropCategory != "Equip") return;
     if (auto piece = MemberEquipDto::Sample(reward.Id()))
         OpenUIForm(EnumUIForm::BackGameEquipDetail, EquipDetailOpenParam{.MemberEquips = {std::move(piece)}});

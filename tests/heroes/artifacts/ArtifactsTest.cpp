@@ -85,6 +85,7 @@ TEST_CASE("at the altar an artifact is made of its shards, grows, breaks through
     const std::vector<int> order = Altar::Order();
     const auto prism = static_cast<std::size_t>(std::ranges::find(order, FrostPrism) - order.begin());
     Altar::Item(prism).Find<Button>("craftableBtn")->Click();
+    Altar::Wait(0.05f);
     REQUIRE(HasUIForm(EnumUIForm::CraftSuccess));
     CHECK(MaterialDataManager::GetMaterialCount(20006) == 20);
     CHECK(Altar::Order().front() == FrostPrism);

@@ -10,6 +10,7 @@
 #include "framework/text/TextTemplateUtil.h"
 #include "heroes/relics/RelicHome.h"
 #include "ui/OpenUIForm.h"
+#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
 
 using namespace kelvrax;
@@ -92,6 +93,17 @@ TEST_CASE("a relic is made of its shards, and more of them bring stars") {
     Home::Tap(Detail, "starUpBtn");  // the shards don't suffice
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
     CHECK(MemberRelics::Find(DragonBlade).Star == 1);
+}
+
+TEST_CASE("who asks about a relic among rewards reads what everybody gets, not how good the own one is") {
+    Home home;
+    Home::Own(DragonBlade, 4);
+    ShowGoodsDetail(CommonItemData{.MaterialId = DragonBlade, .IsRelic = true});
+    constexpr auto Detail = EnumUIForm::RelicDetail;
+    REQUIRE(HasUIForm(Detail));
+    CHECK_FALSE(Home::Part(Detail, "btnNode").Active());
+    CHECK(GetUIForm(Detail)->Find<List<int>>("relicStarGroup")->Views().size() == 5);
+    CHECK(Home::Part(Detail, "relicBaseStats").Get<Label>()->Text().find("+ 120\n") != std::string::npos);
 }
 
 TEST_CASE("ten scrolls summon ten rewards, shown one after the other") {

@@ -1,5 +1,6 @@
 // Buying what costs several things: all of them are paid together with it, or none.
-//     const auto paid = co_await PayAll({{EnumMaterial::gold, 500}, {EnumMaterial::StarEssence, 3}}, "artifact");
+//     const std::vector<Price> prices{{EnumMaterial::gold, 500}, {EnumMaterial::StarEssence, 3}};
+//     auto paid = co_await PayAll(prices, "artifact");
 //     if (!paid) co_return false;                             nothing has changed
 //     paid.Use([&] { ... what was bought, stored ... });      one transaction with the payments
 #pragma once

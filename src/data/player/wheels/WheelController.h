@@ -1,6 +1,7 @@
 // Spins of lucky wheels, and of the chests that are drawn like them. Some prizes are certain after so many spins
 // without them.
-//   const LotteryReturnDto drawn = co_await WheelController::LuckDraw({.WheelId = 12, .EventId = 12, .Count = 10});
+//   const WheelSpins spins{.WheelId = 12, .EventId = 12, .Count = 10};
+//   const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
 //   if (drawn) ...                                   paid for and given, in one transaction
 #pragma once
 

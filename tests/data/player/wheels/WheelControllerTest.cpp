@@ -12,7 +12,8 @@ using namespace kelvrax;
 namespace {
 
 engine::Task<> Draw(int count, LotteryReturnDto& drawn) {
-    drawn = co_await WheelController::LuckDraw({.WheelId = 12, .EventId = 12, .Count = count});
+    const WheelSpins spins{.WheelId = 12, .EventId = 12, .Count = count};
+    drawn = co_await WheelController::LuckDraw(spins);
 }
 
 LotteryReturnDto Draw(int count) {
