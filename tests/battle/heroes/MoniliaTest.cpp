@@ -1,0 +1,51 @@
+#include "SkillTrial.h"
+#include "battle/combat/CureAction.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        const bool evolved = stars == 10;
+        SkillTrial field(129, stars);
+        CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
+        field.Cast();
+        CHECK(Has(field.Hero(), "MoniliaPanacea"));
+        CHECK(Has(field.Arp(), "MoniliaPanaceaDiffElementBuff") == evolved);  // another element
+
+        EntityEnemy& enemy = field.Bring();
+        for (int i = 0; i < 20 && !Has(enemy, "MoniliaPollenInfection"); ++i) field.Run(0.2f);
+        CHECK(Has(enemy, "MoniliaPollenInfection") == evolved);
+        int bombs = 0;
+        field.Slay(60, [&](EntityEnemy&) { bombs = std::max(bombs, SkillTrial::OnField()); });
+        CHECK((bombs > 0) == evolved);
+
+        field.FallAndRise();
+        CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
+    }
+}
+
+TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
+    SkillTrial field(129, 0);
+    for (EntityTower* tower : field.arena->Towers().All())
+        tower->Combat().Attributes()->HealthPoint().SetBase(0.2f * tower->MaxHp());
+    field.Hero().Combat().AddHP(1);  // of no action: nobody knows how much
+    CHECK_FALSE(Has(field.Arp(), "MoniliaSharedHealBuff"));
+    CureAction(&field.Hero().Combat(), &field.Hero().Combat(), 0.1f * field.Hero().MaxHp()).ApplyCure();
+    CHECK(Has(field.Arp(), "MoniliaSharedHealBuff"));
+    CHECK(field.Arp().HP() > 0.2f * field.Arp().MaxHp());
+}
+
+TEST_CASE("An executioner with hay fever may become a small one again") {
+    constexpr int Executioner = 105, Guard = 101;
+    SkillTrial field(129, 10, {Executioner});
+    field.Run(3);
+    const engine::Ref<EntityEnemy> big(EnemyField::Harden(field.First()));
+    for (int i = 0; i < 600 && big; ++i) field.Run(0.1f);
+    REQUIRE_FALSE(big);
+    REQUIRE(field.Enemies().size() == 1);
+    CHECK(field.First().EnemyId() == Guard);
+    CHECK(Has(field.First(), "MoniliaDegeneration"));
+    field.Run(1);
+    CHECK(field.log == "");
+}
