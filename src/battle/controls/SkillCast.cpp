@@ -88,10 +88,6 @@ bool SlimeCast::Cast() {
 
 // ---- artifacts
 
-std::string_view ArtifactCast::Refusal() const {
-    const std::string_view stopped = SkillCast::Refusal();
-    return stopped.empty() && CanDoSkill() && artifact_ ? artifact_->WhyNot() : stopped;
-}
 float ArtifactCast::Cooldown() const {
     struct Numbers {
         float SkillCd = 0;

@@ -67,7 +67,6 @@ public:
     ArtifactCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk& artifact)
         : SkillCast(tower, skill, disabled), artifact_(artifact) {}
     std::string_view Item() const override { return "SkillBtnArtifact"; }
-    std::string_view Refusal() const override;
 
 private:
     float Cooldown() const override;

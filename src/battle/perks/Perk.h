@@ -55,7 +55,6 @@ public:
     virtual void OnFrame(float /*seconds*/) {}
     virtual void OnCast(EntityTower&, engine::Vec3 /*place*/) {}
     virtual bool OnActive(engine::Vec3 /*place*/) { return false; }         // its own button; false: not now
-    virtual std::string_view WhyNot() { return ""; }                        // a tip, when that was tapped in vain
     virtual void OnAttack(EntityTower&, EntityEnemy&, Volley&) {}           // before the roll
     virtual void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute&) {}  // rolled, not yet counted
     virtual void OnShot(EntityTower&, EntityDataProjectile&) {}
@@ -65,7 +64,6 @@ public:
     virtual void BeforeHurt(EntityTower&, DamageAction&) {}
     virtual void OnHurt(EntityTower&, DamageAction&) {}  // misses, too
     virtual void OnCure(EntityTower&, float /*amount*/) {}
-    virtual void OnCureWasted(EntityTower&, float /*rest*/) {}  // its hit points had no room for that much of a cure
     virtual void OnShield(EntityTower&, AttributeType, bool /*stands*/) {}
     virtual bool Rescue(EntityTower&) { return false; }  // about to fall; the first true ends it
     virtual void OnFall(EntityTower&) {}

@@ -18,9 +18,6 @@ public:
     void End();
     bool Running() const { return running_; }
     float Left() const { return until_ ? until_->left : 0; }
-    void Prolong(float seconds) {
-        if (until_) until_->left += seconds;
-    }
 
     LevelControl& Level() const override { return owner_.Level(); }
     CombatEntity* Actor() const override { return owner_.Actor(); }

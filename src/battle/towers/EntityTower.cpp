@@ -394,10 +394,6 @@ void EntityTower::OnReceiveCure(CombatAction* action) {
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCure(*this, amount); });
     UpdateTowerHpUI(false);
 }
-void EntityTower::CureShieldByArtifactBottle(float before, float add, float current) {
-    const float rest = before + add - current;
-    if (rest > 0) Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCureWasted(*this, rest); });
-}
 void EntityTower::OnSlimeKillEnemy(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
     auto* enemy = hit.Target ? dynamic_cast<EntityEnemy*>(hit.Target->Body()) : nullptr;

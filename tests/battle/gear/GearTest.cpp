@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/buffs/Buff.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
@@ -124,18 +125,20 @@ struct Watched : EnemyField {
     std::set<std::string> seen;
 };
 
-// Both heroes fall and rise. What the gear had brought is gone at once, and what it gives is there again.
-void FallAndRise(Watched& field) {
-    const std::set<std::string> before = field.EndlessBuffs();
+// All heroes fall and rise. Nothing that the gear had brought onto the field is left, nor what artifacts lent to enemies;
+// relics go on.
+void FallAndRise(Watched& field, bool lends) {
     for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
+    field.Run(1);  // sparks fade
     CHECK(field.OnField() == 0);
-    field.Run(2.2f);
+    for (EntityEnemy* enemy : lends ? field.Enemies() : std::vector<EntityEnemy*>())
+        for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames()) {
+            CAPTURE(name);
+            for (const auto* buff : enemy->Combat().GetBuffsByName(name))
+                CHECK((buff->IsExpired() || buff->GetDuration() > 0));
+        }
+    field.Run(1.4f);
     CHECK(field.arena->Towers().GetActiveTowerCount() == 2);
-    field.Run(0.2f);
-    for (const std::string& name : field.EndlessBuffs()) {
-        CAPTURE(name);
-        CHECK(field.seen.contains(name));
-    }
     CHECK(field.log == "");
 }
 
@@ -170,7 +173,7 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
         Watched field({.team = {sign.hero, 104}, .foes = std::vector(8, Guard), .artifacts = {{sign.artifact, 181}}});
         field.Fight(24);
         CHECK(field.seen.contains(sign.buff));
-        FallAndRise(field);
+        FallAndRise(field, true);
     }
 }
 
@@ -192,8 +195,27 @@ TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes
             CAPTURE(buff);
             CHECK(field.seen.contains(buff));
         }
-        FallAndRise(field);
+        FallAndRise(field, false);
     }
+}
+
+TEST_CASE("With the ring, shots of wind slimes go on to who stands behind") {
+    LoadGameTables();
+    const auto struck = [](Trial::Numbered artifacts) {
+        Watched field({.team = {104}, .foes = {Guard}, .artifacts = std::move(artifacts)});
+        field.Run(0.1f);
+        int hits = 0;
+        field.Add(Guard, {-1, 5});
+        field.Add(Guard, {0.5f, 5})
+            .Combat()
+            .ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+                const BulletAttribute* shot = static_cast<DamageAction&>(*hit).slimeBulletAttribute();
+                hits += shot && !shot->isMainBullet;
+            });
+        field.Run(3);
+        return hits;
+    };
+    CHECK(struck({{100003, 181}}) > struck({}));
 }
 
 TEST_CASE("A set counts its pieces from EPIC on") {

@@ -16,7 +16,7 @@ class ArtifactBottle final : public Perk {
         if (numbers_->ShieldRate > 0 && Tower().Combat().CurrentShield().MaxValue() > 0)
             Give(Tower(), {.BuffName = "BottleShield", .Value1 = numbers_->ShieldRate * 100});
     }
-    void OnCureWasted(EntityTower& tower, float rest) override {  // a broken shield stays broken
+    void OnCureWasted(EntityTower& tower, float rest) {  // a broken shield stays broken
         if (tower.Combat().CurrentShield().Value() > 0)
             tower.Combat().AddShieldCure(rest * numbers_->ShieldRecoverRate);
     }

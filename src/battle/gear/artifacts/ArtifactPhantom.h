@@ -1,4 +1,4 @@
-// Hollis's: kills that leave him no candy count for a prank. He grows, hits harder and disarms each enemy once.
+// Hollis's: whoever dies counts for a prank. He grows, hits harder and disarms each enemy once.
 #pragma once
 
 #include "battle/perks/SkillCounter.h"
@@ -7,7 +7,6 @@ namespace kelvrax {
 
 class ArtifactPhantom final : public Perk {
 public:
-    void KillEnemyGetTrickOrTreat() { tricks_.Add(1, numbers_->MaxNum); }
     int KillEnemyGetCandy() const;  // more than the usual one; drawn
 
 private:
@@ -23,7 +22,8 @@ private:
     PerEnemy<bool> disarmed_;
 
     bool OnActive(engine::Vec3 place) override;
-    std::string_view WhyNot() override;
+    std::string_view WhyNot();
+    void OnEnemyDying(EntityEnemy&) override { tricks_.Add(1, numbers_->MaxNum); }
     void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override;
 };
 

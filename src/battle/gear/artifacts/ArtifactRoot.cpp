@@ -91,7 +91,8 @@ private:
     void Release() {
         if (EntityEnemy* enemy = eaten_.Get()) {
             const engine::Vec3 there = enemy->GetNode().WorldPosition();
-            enemy->GetNode().SetWorldPosition({GetNode().WorldPosition().x, there.y, there.z});
+            if (!enemy->GetNode().Active())
+                enemy->GetNode().SetWorldPosition({GetNode().WorldPosition().x, there.y, there.z});
             enemy->GetNode().SetActive(true);
             enemy->IsEaten = false;
         }

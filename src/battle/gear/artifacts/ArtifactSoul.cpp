@@ -82,7 +82,7 @@ class ArtifactSoul final : public Perk {
                                        {.seconds = static_cast<float>(souls) * PerSoul});
         return true;
     }
-    std::string_view WhyNot() override { return souls_.Count() < Fewest ? "Not Enough Souls to Cast" : ""; }
+    std::string_view WhyNot() { return souls_.Count() < Fewest ? "Not Enough Souls to Cast" : ""; }
 };
 REGISTER_PERK(ArtifactSoul, Artifact, 100015);
 

@@ -47,7 +47,7 @@ class ArtifactTwin final : public Perk {
         EachEnemy([=, this, critical = SkillCritical()](EntityEnemy& enemy) { Hit(enemy, damage, critical); });
         return true;
     }
-    std::string_view WhyNot() override {
+    std::string_view WhyNot() {
         return shards_.Count() < numbers_->MinNum ? "Not Enough Fragments to Cast" : "";
     }
 };
