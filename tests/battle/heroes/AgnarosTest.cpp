@@ -12,8 +12,9 @@ TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spi
         std::map<int, int> most, last;  // by the skill whose icon counts
         engine::Scope scope;
         scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
-            most[now.SkillId] = std::max(most[now.SkillId], now.Count);
-            last[now.SkillId] = now.Count;
+            const int skill = GetData<DataTower>().getSettingSkillData(now.SkillId)->SkillId;
+            most[skill] = std::max(most[skill], now.Count);
+            last[skill] = now.Count;
         });
         REQUIRE(field.Until([&] { return field.EnemyHas("AgnarosFireSpiritAltar"); }) > 0);
         const float weakened = field.Until([&] { return field.EnemyHas("AgnarosFireSpiritWrath"); }, true, 120);

@@ -18,7 +18,12 @@ TEST_CASE("Hollis throws pumpkins at three enemies or more, and enough candy mak
         CHECK(pumpkins() >= 3);
         CHECK(field.Arp().Combat().forceDamageZeroRate > 0);
         const auto elixir = [&] { return field.Hero().Combat().GetBuffStackCount("candyElixirHitRateAdditional"); };
-        const float party = field.Until([&] { return field.EnemyHas("CandyPartyReduceAttack"); }, true, 120);
+        const auto celebrates = [&] {
+            for (EntityEnemy* enemy : field.Enemies())  // a single shot doesn't kill them
+                if (enemy->MaxHP() < 1e11f) EnemyField::Harden(*enemy);
+            return field.EnemyHas("CandyPartyReduceAttack");
+        };
+        const float party = field.Until(celebrates, true, 400);
         CHECK((party > 0) == (stars > 0));
         CHECK((elixir() > 0) == (stars > 0));
         CHECK((field.Hero().Combat().addDamageRateProject > 1) == (stars > 0));

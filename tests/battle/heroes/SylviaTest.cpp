@@ -35,7 +35,7 @@ TEST_CASE("Sylvia's mist weakens whom it clings to, and glowgrass pays for her s
     int glowgrass = 0;
     engine::Scope scope;
     scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
-        if (now.SkillId == 4031) glowgrass = now.Count;
+        if (GetData<DataTower>().getSettingSkillData(now.SkillId)->SkillId == 4031) glowgrass = now.Count;
     });
     EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
     const float health = enemy.MaxHP(), attack = enemy.Attack();
