@@ -28,6 +28,8 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
         for (const auto& piece : Param().ResEquip) results_.push_back({.Equip = piece});
         for (const auto& rune : Param().ResIns) results_.push_back({.Rune = rune});
         grid.ReleaseAll();
+        constexpr std::size_t InSight = 20;  // with no more, a tap on them closes as well
+        grid.GetNode().Parent()->SetTouchable(results_.size() > InSight);
         ShowMerged();
         PlaySound(EnumSound::tf_Syn);
         for (const char* later : {"tabBtn", "tabAnim"}) Bind<Node>(later).SetActive(false);
