@@ -5,6 +5,7 @@
 #include "battle/combat/MasterEntity.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/DataComponent.h"
+#include "data/tables/heroes/DataTower.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Procedure.h"
 #include "engine/app/Scene.h"
@@ -36,6 +37,7 @@ private:
         SoundExtension::AddGroups();
         DBComponent::Init("arena");
         CurrentGameMode = GetGameMode();
+        if (Asked().stars > 0) GetData<DataTower>().InitServerType(2);  // where stars evolve skills
         const int world = Asked().world % 100;
         engine::Scene::Load(world == 0 ? "scene/Battle bg.arena" : fmt::format("scene/Battle bg.w{:02}", world));
         arena_ = std::make_unique<Arena>(Asked());
