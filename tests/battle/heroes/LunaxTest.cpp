@@ -1,0 +1,41 @@
+#include "HeroTrial.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moons strike them all") {
+    for (const int stars : {1, 10}) {
+        CAPTURE(stars);
+        const bool evolved = stars == 10;
+        HeroTrial field(121, stars);
+        for (int i = 0; i < 30; ++i) field.Strike(field.Hero());
+        field.Run(0.5f);
+        const auto marked = [&](const char* mark) {
+            return std::ranges::any_of(field.Enemies(), [=](EntityEnemy* enemy) { return Has(*enemy, mark); });
+        };
+        CHECK(marked("LunaxAttackReduce") == !evolved);
+        CHECK(marked("LunaxAttackSuperReduce") == evolved);
+        CHECK(Has(field.Hero(), "LunaxAttackAdd") == evolved);
+        CHECK(Has(field.Arp(), "LunaxAttackAdd"));  // from level 150 on
+        CHECK(Has(field.Hero(), "LunaxFMNDodgeAdd") == evolved);
+
+        EntityEnemy& far = field.Bring(4);
+        field.Cast(1.8f);
+        CHECK(far.HP() == far.MaxHP());
+        field.Run(1.2f);
+        CHECK(far.HP() < far.MaxHP());
+        CHECK(Has(far, "LunaxAttackSuperReduce"));
+
+        field.FallAndRise();
+        field.Run(0.5f);
+        CHECK(Has(field.Arp(), "LunaxAttackAdd"));
+    }
+}
+
+TEST_CASE("Where a marked enemy falls, a new moon bursts and marks those around") {
+    HeroTrial field(121, 10);
+    EntityEnemy& near = field.Bring(0);
+    EntityEnemy& far = field.Bring(3);
+    field.Slay(1, [](EntityEnemy& enemy) { enemy.Combat().AddBuff({.BuffName = "LunaxAttackReduce", .Value1 = -1}); });
+    CHECK(Has(near, "LunaxAttackSuperReduce"));
+    CHECK_FALSE(Has(far, "LunaxAttackSuperReduce"));
+}
