@@ -1,0 +1,37 @@
+#include "HeroTrial.h"
+#include "battle/combat/CureAction.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        const bool evolved = stars == 10;
+        HeroTrial field(129, stars);
+        CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
+        field.Cast();
+        CHECK(Has(field.Hero(), "MoniliaPanacea"));
+        CHECK(Has(field.Arp(), "MoniliaPanaceaDiffElementBuff") == evolved);  // another element
+
+        EntityEnemy& enemy = field.Bring();
+        for (int i = 0; i < 20 && !Has(enemy, "MoniliaPollenInfection"); ++i) field.Run(0.2f);
+        CHECK(Has(enemy, "MoniliaPollenInfection") == evolved);
+        int bombs = 0;
+        field.Slay(60, [&](EntityEnemy&) { bombs = std::max(bombs, HeroTrial::OnField()); });
+        CHECK((bombs > 0) == evolved);
+
+        field.FallAndRise();
+        CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
+    }
+}
+
+TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
+    HeroTrial field(129, 0);
+    for (EntityTower* tower : field.arena->Towers().All())
+        tower->Combat().Attributes()->HealthPoint().SetBase(0.2f * tower->MaxHp());
+    field.Hero().Combat().AddHP(1);  // of no action: nobody knows how much
+    CHECK_FALSE(Has(field.Arp(), "MoniliaSharedHealBuff"));
+    CureAction(&field.Hero().Combat(), &field.Hero().Combat(), 0.1f * field.Hero().MaxHp()).ApplyCure();
+    CHECK(Has(field.Arp(), "MoniliaSharedHealBuff"));
+    CHECK(field.Arp().HP() > 0.2f * field.Arp().MaxHp());
+}
