@@ -1,0 +1,200 @@
+// Neprus turns into a crab for a while: its claws reach those beside its target. Puppets of water stand in the enemies'
+// way, and the more it is hurt, the better it heals.
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/allies/EntityAllianceBase.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "data/EnumEntity.h"
+#include "data/EnumItem.h"
+#include "engine/motion/Puppet.h"
+#include "framework/RandomUtils.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+// Who has suffered much in this wave hits harder.
+class NeprusBreak final : public Perk {
+    struct Numbers {
+        float param1 = 0, atk = 0, param2 = 0;
+        FIELDS(param1, atk, param2)
+    };
+    Params<Numbers> numbers_{*this};
+    struct Hurt {
+        int wave = -1;
+        float damage = 0;
+    };
+    PerTower<Hurt> hurts_;
+
+    Hears Whom() const override { return Hears::All; }
+    void OnHurt(EntityTower& tower, DamageAction& hit) override {
+        Hurt& hurt = hurts_[tower];
+        if (hurt.wave != Level().CurrentWaveIndex()) hurt = {Level().CurrentWaveIndex()};
+        hurt.damage += hit.DamageValue;
+    }
+    float DamageShare(EntityTower& tower) override {
+        const Hurt* hurt = hurts_.Find(tower);
+        if (!hurt || hurt->wave != Level().CurrentWaveIndex() || numbers_->param1 <= 0) return 0;
+        return std::min(numbers_->atk * std::floor(hurt->damage / tower.MaxHp() / numbers_->param1), numbers_->param2);
+    }
+};
+REGISTER_PERK(NeprusBreak, Level150, 113);
+
+class DemonCrabSkillHandler final : public Perk {
+    struct Numbers {
+        float attack = 0, HPheal = 0, AllyHP = 0, aoeAttack = 0, time = 0, target = 0;
+        FIELDS(attack, HPheal, AllyHP, aoeAttack, time, target)
+    };
+    Params<Numbers> numbers_{*this};
+    Phase crab_{*this};
+    static constexpr float Reach = 1.8f;
+
+    void OnCast(EntityTower& neprus, engine::Vec3) override {
+        crab_.Begin(numbers_->time);
+        crab_.Give(neprus, {.BuffName = "SSWaterAttackAdd",
+                            .Value1 = ByCaster(numbers_->attack) * 100,
+                            .Value2 = numbers_->HPheal * 100,
+                            .Value3 = numbers_->target});
+        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp();  // of each hit
+        PlaySound(EnumSound::tf_neprustrans);
+        auto* figure = neprus.Find<engine::Puppet>("imgIcon");
+        const engine::Sprite* slime = figure ? figure->GetSprite() : nullptr;
+        const engine::Sprite* crab = slime ? engine::Sprites::Find(slime->name + ".crab") : nullptr;
+        if (crab) figure->SetSprite(crab);
+        crab_.AtEnd([this, figure, slime] {
+            Tower().Combat().addOtherDamage = 0;
+            if (figure) figure->SetSprite(slime);
+            if (Tower().Stands()) PlaySound(EnumSound::tf_neprustrans2);
+        });
+    }
+    void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& bullet) override {
+        bullet.needSSWaterAOERangeDamage = crab_.Running();
+        bullet.aoeRangeDamageValue = Attack() * numbers_->aoeAttack;
+    }
+    void OnHit(EntityTower& neprus, EntityEnemy& enemy, DamageAction& hit) override {
+        const auto& share = hit.RangeDamage(RangeDamageType::SSWater);
+        if (!share) return;
+        const float critical = hit.rangDamageCritical ? 1 + neprus.Combat().SkillCriticalMultiplier() : 1;
+        Splash(enemy, *share * critical, Within(enemy, Reach), EnumItem::SSWaterAOE, hit.rangDamageCritical);
+    }
+};
+REGISTER_PERK(DemonCrabSkillHandler, Skill, 11301);
+
+class EntityElementalPuppet final : public EntityAllianceBase {  // only stands there, so that enemies stop at it
+public:
+    static constexpr EnumEntity Entity = EnumEntity::kuilei;
+    struct Numbers {
+        float health = 0, dodge = 0, resistance = 0;
+    } numbers;
+
+private:
+    static constexpr float Collapses = 1.33f;
+
+    AllianceType Type() const override { return AllianceType::ElementalPuppet; }
+    bool CanHurt() const override { return true; }
+    void OnStart() override {
+        SetHealth(numbers.health);
+        Combat().Attributes()->DodgeRate().SetBase(numbers.dodge);
+        if (numbers.resistance > 0)
+            Give(*this, {.BuffName = "WaterElementalPuppetAlliance", .Value1 = numbers.resistance});
+        Play("chuxian");
+    }
+    void OnFall() override {
+        Play("dead");
+        Stay(Collapses);
+    }
+};
+
+class WaterElementalPuppetSkillHandler final : public Perk {
+    struct Numbers {
+        float cd = 0, range = 0, AllyHP = 0, resistance = 0, ATK = 0;
+        int max = 0;
+        FIELDS(cd, range, AllyHP, resistance, ATK, max)
+    };
+    Params<Numbers> numbers_{*this};
+    int come_ = 0;
+    static constexpr float Pace = 0.2f, Nearest = -1.5f, RowHeight = 0.95f;
+    static constexpr int Rows = 5;
+
+    void OnStart() override {
+        if (numbers_->cd > 0) Every(numbers_->cd, [this] { Call(); });
+        Every(Pace, [this] {  // each that stands strengthens Neprus
+            Stack(Tower(), {.BuffName = "WaterElementalPuppetTower", .Value1 = numbers_->ATK * 100}, Standing());
+        });
+    }
+    int Standing() const {
+        const auto puppets = Level().Allies().Allies<EntityElementalPuppet>();
+        return static_cast<int>(std::ranges::count_if(puppets, [](const auto* puppet) { return !puppet->IsDead(); }));
+    }
+    void Call() {
+        if (Standing() >= numbers_->max) return;
+        const SlimAttribute& own = Tower().Numbers();
+        Summon<EntityElementalPuppet>(Place(), {.health = static_cast<float>(own.health) * numbers_->AllyHP,
+                                                .dodge = static_cast<float>(own.damageResistance),
+                                                .resistance = numbers_->resistance});
+    }
+    engine::Vec3 Place() {  // before the wall, each in another row
+        const EntityPlayer& wall = *Level().Towers().entityPlayer();
+        const float furthest = std::max(wall.GetWallPointX() + numbers_->range / TowerControl::YardsMultiple, Nearest);
+        const int row = come_++ * 2 % Rows - Rows / 2;
+        return {RandomUtils::Range(Nearest, furthest),
+                wall.GetNode().WorldPosition().y + static_cast<float>(row) * RowHeight};
+    }
+};
+REGISTER_PERK(WaterElementalPuppetSkillHandler, Skill, 11302);
+
+class UndertowPowerSkillHandler final : public Perk {
+    struct Numbers {
+        float HPheal = 0, param1 = 0, param2 = 0, resistance = 0;
+        FIELDS(HPheal, param1, param2, resistance)
+    };
+    Params<Numbers> numbers_{*this};
+    std::shared_ptr<FloatModifier> cure_ = std::make_shared<FloatModifier>(),
+                                   steal_ = std::make_shared<FloatModifier>();
+
+    void OnStart() override {
+        cure_->Value = steal_->Value = 0;
+        Raise(Tower(), AttributeType::CureRate, ModifierType::FinalPctAdd, cure_);
+        Raise(Tower(), AttributeType::SuckBlood, ModifierType::FinalPctAdd, steal_);
+        Pull();
+    }
+    void OnHurt(EntityTower&, DamageAction&) override { Pull(); }
+    void OnCure(EntityTower&, float) override { Pull(); }
+    void Pull() {  // stronger with each share of the health that is gone
+        if (numbers_->HPheal <= 0) return;
+        const float steps = std::max(std::floor((1 - Tower().HP() / Tower().MaxHp()) / numbers_->HPheal), 0.f);
+        cure_->Value = numbers_->param1 * steps * 100;
+        steal_->Value = (Is({SkillEffectLogicType::Legacy}) ? numbers_->param1 : numbers_->param2) * steps * 100;
+        Tower().Combat().Attributes()->CureRate().UpdateModifier(ModifierType::FinalPctAdd);
+        Tower().Combat().Attributes()->SuckBlood().UpdateModifier(ModifierType::FinalPctAdd);
+    }
+    bool Block(EntityTower&, float& damage) override {
+        damage *= 1 - numbers_->resistance;
+        return numbers_->resistance != 0;
+    }
+};
+REGISTER_PERK(UndertowPowerSkillHandler, Skill, 11303);
+
+class TranquilLakeGlowSkillHandler final : public Perk {  // a lake before the wall, in which enemies are slow
+    struct Numbers {
+        float param1 = 0, slow = 0;
+        FIELDS(param1, slow)
+    };
+    Params<Numbers> numbers_{*this};
+
+    void OnStart() override {
+        See(EnumEntity::EntityZhaozeGround, Road());
+        Lend({.buff = {.BuffName = "SSWaterAttackSpeedReduce", .Value1 = numbers_->param1 * -100}, .where = InRange()});
+        if (!Evolved() || Level().GetGameMode() == GameMode::BossChallenge) return;
+        const float slow = Is({SkillEffectLogicType::Legacy}) ? numbers_->param1 : numbers_->slow;
+        Lend({.buff = {.BuffName = "SSWaterMoveSpeedReduce", .Value1 = slow * -100}, .where = InRange()});
+    }
+};
+REGISTER_PERK(TranquilLakeGlowSkillHandler, Skill, 11304);
+
+}  // namespace
+}  // namespace kelvrax
