@@ -51,29 +51,40 @@ class DemonCrabSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     Phase crab_{*this};
+    static constexpr const char* Form = "SSWaterAttackAdd";
     static constexpr float Reach = 1.8f;
 
+    // It lasts as long as its buff, which others may prolong.
     void OnCast(EntityTower& neprus, engine::Vec3) override {
-        crab_.Begin(numbers_->time);
-        crab_.Give(neprus, {.BuffName = "SSWaterAttackAdd",
+        crab_.Begin();
+        crab_.Give(neprus, {.BuffName = Form,
                             .Value1 = ByCaster(numbers_->attack) * 100,
+                            .Duration = numbers_->time,
                             .Value2 = numbers_->HPheal * 100,
                             .Value3 = numbers_->target});
-        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp();  // of each hit
+        crab_.Every(0, [this] {
+            if (!Tower().Combat().HaveBuff(Form)) crab_.End();
+        });
+        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp() * Increased();  // of each hit
+        crab_.AtEnd([this] { Tower().Combat().addOtherDamage = 0; });
+        Look();
+    }
+    void Look() {
         PlaySound(EnumSound::tf_neprustrans);
-        auto* figure = neprus.Find<engine::Puppet>("imgIcon");
+        auto* figure = Tower().Find<engine::Puppet>("imgIcon");
         const engine::Sprite* slime = figure ? figure->GetSprite() : nullptr;
         const engine::Sprite* crab = slime ? engine::Sprites::Find(slime->name + ".crab") : nullptr;
-        if (crab) figure->SetSprite(crab);
+        if (!crab) return;
+        figure->SetSprite(crab);
         crab_.AtEnd([this, figure, slime] {
-            Tower().Combat().addOtherDamage = 0;
-            if (figure) figure->SetSprite(slime);
+            figure->SetSprite(slime);
             if (Tower().Stands()) PlaySound(EnumSound::tf_neprustrans2);
         });
     }
+    float Increased() const { return 1 + Tower().Attribute(AttributeType::ExtraDamageRate); }  // by worlds, by others
     void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& bullet) override {
         bullet.needSSWaterAOERangeDamage = crab_.Running();
-        bullet.aoeRangeDamageValue = Attack() * numbers_->aoeAttack;
+        bullet.aoeRangeDamageValue = Attack() * numbers_->aoeAttack * Increased();
     }
     void OnHit(EntityTower& neprus, EntityEnemy& enemy, DamageAction& hit) override {
         const auto& share = hit.RangeDamage(RangeDamageType::SSWater);

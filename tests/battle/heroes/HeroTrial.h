@@ -22,8 +22,8 @@ struct LaterArea {
 };
 
 struct HeroTrial : LaterArea, EnemyField {
-    HeroTrial(int hero, int stars, int foes = 4)
-        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::vector<int>(foes, 101), .stars = stars}) {
+    HeroTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101})
+        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
         counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) { counts[now.SkillId] = now.Count; });
         for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);  // the test casts
         Run(0.5f);

@@ -35,3 +35,17 @@ TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
     CHECK(Has(field.Arp(), "MoniliaSharedHealBuff"));
     CHECK(field.Arp().HP() > 0.2f * field.Arp().MaxHp());
 }
+
+TEST_CASE("An executioner with hay fever may become a small one again") {
+    constexpr int Executioner = 105, Guard = 101;
+    HeroTrial field(129, 10, {Executioner});
+    field.Run(3);
+    const engine::Ref<EntityEnemy> big(EnemyField::Harden(field.First()));
+    for (int i = 0; i < 600 && big; ++i) field.Run(0.1f);
+    REQUIRE_FALSE(big);
+    REQUIRE(field.Enemies().size() == 1);
+    CHECK(field.First().EnemyId() == Guard);
+    CHECK(Has(field.First(), "MoniliaDegeneration"));
+    field.Run(1);
+    CHECK(field.log == "");
+}
