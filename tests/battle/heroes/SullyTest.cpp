@@ -1,11 +1,11 @@
-#include "HeroTrial.h"
+#include "SkillTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Sully's hammers hurt and heal, and fallen enemies store further ones") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroTrial field(110, stars);
+        SkillTrial field(110, stars);
         EntityTower& sully = field.Hero();
         CHECK(Has(field.Arp(), "LifeRegeneration"));
         field.Slay(40);

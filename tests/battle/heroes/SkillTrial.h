@@ -21,8 +21,8 @@ struct LaterArea {
     ~LaterArea() { kelvrax::GetData<kelvrax::DataTower>().InitServerType(1); }
 };
 
-struct HeroTrial : LaterArea, EnemyField {
-    HeroTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101})
+struct SkillTrial : LaterArea, EnemyField {
+    SkillTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101})
         : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
         counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) { counts[now.SkillId] = now.Count; });
         for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);  // the test casts
