@@ -102,6 +102,13 @@ public:
         float health = 0, dodge = 0, resistance = 0;
     } numbers;
 
+    void Grow(float health) {  // talents were bought
+        const float more = health - Combat().CurrentHealth().MaxValue();
+        if (more <= 0) return;
+        Combat().CurrentHealth().SetMaxValue(health);
+        Combat().CurrentHealth().Add(more);
+    }
+
 private:
     static constexpr float Collapses = 1.33f;
 
@@ -141,11 +148,15 @@ class WaterElementalPuppetSkillHandler final : public Perk {
         const auto puppets = Level().Allies().Allies<EntityElementalPuppet>();
         return static_cast<int>(std::ranges::count_if(puppets, [](const auto* puppet) { return !puppet->IsDead(); }));
     }
+    void OnTalent(EntityTower&) override {
+        for (auto* puppet : Level().Allies().Allies<EntityElementalPuppet>())
+            if (!puppet->IsDead()) puppet->Grow(Health());
+    }
+    float Health() const { return static_cast<float>(Tower().Numbers().health) * numbers_->AllyHP; }
     void Call() {
         if (Standing() >= numbers_->max) return;
-        const SlimAttribute& own = Tower().Numbers();
-        Summon<EntityElementalPuppet>(Place(), {.health = static_cast<float>(own.health) * numbers_->AllyHP,
-                                                .dodge = static_cast<float>(own.damageResistance),
+        Summon<EntityElementalPuppet>(Place(), {.health = Health(),
+                                                .dodge = static_cast<float>(Tower().Numbers().damageResistance),
                                                 .resistance = numbers_->resistance});
     }
     engine::Vec3 Place() {  // before the wall, each in another row
