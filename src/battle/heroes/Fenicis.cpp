@@ -4,6 +4,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactPhoenixCrest.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/perks/SkillCounter.h"
 #include "data/EnumEntity.h"
@@ -159,10 +160,12 @@ class SoulflameSkillHandler final : public Perk {
         const float last = damage_ * (Newest() ? numbers_->shockRate : 1);
         EachEnemy([&](EntityEnemy& enemy) {
             Hit(enemy, last > 0 ? last : DamageTo(enemy, {.attack = numbers_->atkPercent}));
-            if (numbers_->stun > 0)
-                Renew(enemy, {.BuffName = "FenicisSoulflameStunFireAmp",
-                              .Value1 = Newest() ? numbers_->increasedDamage : 0,
-                              .Duration = numbers_->stun});
+            auto* crest = Other<ArtifactPhoenixCrest>();
+            if (numbers_->stun <= 0 || (crest && !crest->CanApplyStun(enemy))) return;
+            Renew(enemy, {.BuffName = "FenicisSoulflameStunFireAmp",
+                          .Value1 = Newest() ? numbers_->increasedDamage : 0,
+                          .Duration = numbers_->stun});
+            if (crest) crest->MarkStunApplied(enemy);
         });
     }
 };

@@ -18,8 +18,7 @@ bool SkillCounter::Spend(int count) {
 void SkillCounter::Set(int count) {
     if (count == count_) return;
     count_ = count;
-    const SettingSkillData* row = GetData<DataTower>().getSettingSkillData(skill_.Row().id);
-    Fire(SkillCounterEventArgs{skill_.Tower().towerId, row ? row->SkillId : 0, count_});
+    Fire(SkillCounterEventArgs{skill_.Tower().towerId, skillId_ > 0 ? skillId_ : skill_.Row().id, count_});
     if (life_ == Lasts || !undone_) return;
     undone_ = false;
     skill_.AtEnd([this] {

@@ -15,6 +15,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Speed = 18, Life = 5;  // units a second; seconds
+constexpr float Aside = 1;             // from the way of a shot that pierces
 constexpr float SlowTime = 2, InjuryTime = 2, MostSlow = 0.9f;
 
 // Tenacity shortens what holds an enemy, unless the shot overcomes it.
@@ -31,7 +32,9 @@ void EntityProjectileHitscan::OnShow() {
     EntityLogicEx::OnShow();
     const auto* data = GetUserData().Get<EntityDataProjectile>();
     life_ = Life;
+    hits_ = 0;
     delay_ = data ? data->DelayShow : 0;
+    target_ = data ? data->EntityEnemy : engine::Ref<EntityEnemy>();
     GetNode().SetActive(delay_ <= 0);
     if (data && data->EntityEnemy) data->EntityEnemy->AddBulletCount();
 }
@@ -48,20 +51,33 @@ void EntityProjectileHitscan::OnMove(float seconds) {
         if (delay_ > 0) return;
         GetNode().SetActive(true);
     }
-    const auto* data = GetUserData().Get<EntityDataProjectile>();
-    EntityEnemy* target = data ? data->EntityEnemy.Get() : nullptr;
+    EntityEnemy* target = target_.Get();
     life_ -= seconds;
     if (life_ <= 0 || !target || target->IsDead() || !target->HasCombat()) return Hide();
     if (!FlyTo(GetNode(), target->GetTowerBulletTargetPos(), Speed * seconds)) return;
     HitEnemy(*target);
-    Hide();
+    if (Shown() && !GoOn(*target)) Hide();
+}
+
+bool EntityProjectileHitscan::GoOn(const EntityEnemy& from) {
+    const auto& data = *GetUserData().Get<EntityDataProjectile>();
+    EntityTower* tower = data.TowerControl->GetEntityTower(data.TowerId);
+    if (++hits_ >= data.BulletAttributes.size() || !tower) return false;
+    const engine::Vec3 here = from.GetNode().WorldPosition();
+    const auto behind = tower->Nearest(1, [here](EntityEnemy& enemy) {
+        const engine::Vec3 way = enemy.GetNode().WorldPosition() - here;
+        return way.x > 0 && std::abs(way.y) <= Aside;
+    });
+    if (behind.empty()) return false;
+    target_ = behind.front();
+    return true;
 }
 
 void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     const auto& data = *GetUserData().Get<EntityDataProjectile>();
     EntityTower* tower = data.TowerControl->GetEntityTower(data.TowerId);
-    if (!tower || data.BulletAttributes.empty()) return;
-    const std::shared_ptr<BulletAttribute> bullet = data.BulletAttributes.front();
+    if (!tower || hits_ >= data.BulletAttributes.size()) return;
+    const std::shared_ptr<BulletAttribute> bullet = data.BulletAttributes[hits_];
     if (enemy.IsBoss()) bullet->deadHit = bullet->deadHitExcutioner = false;
     if (engine::Clock::Speed() <= 1 && tower->Row().HitEffect > 0)
         tower->Level().ShowEntity<EntityButtleHitEffect>(tower->Row().HitEffect,

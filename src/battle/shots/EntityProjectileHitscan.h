@@ -1,4 +1,5 @@
-// A hero's shot. It follows its target, hits it with what was rolled when it left, and goes on to nobody else.
+// A hero's shot. It follows its target and hits it with what was rolled when it left. One that carries more goes on to
+// whoever stands behind.
 #pragma once
 
 #include "battle/entities/EntityLogicEx.h"
@@ -16,9 +17,12 @@ private:
     void OnShow() override;
     void OnHide() override;
     void HitEnemy(EntityEnemy& enemy);
+    bool GoOn(const EntityEnemy& from);  // false: it ends here
     void ApplyEffects(const BulletAttribute& bullet, EntityEnemy& enemy);
     void Slow(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
 
+    engine::Ref<EntityEnemy> target_;
+    std::size_t hits_ = 0;
     float delay_ = 0, life_ = 0;
 };
 

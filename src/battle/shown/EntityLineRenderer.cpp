@@ -3,14 +3,13 @@
 namespace kelvrax {
 
 void EntityLineRenderer::OnUpdate(engine::FrameTime frame) {
-    constexpr float Width = 0.09f;
     EntityLogicEx::OnUpdate(frame);
     const auto* data = GetUserData().Get<EntityDataLine>();
     if (!data || !data->From || !data->To) return Hide();
     const engine::Vec3 from = data->From->WorldPosition(), way = data->To->WorldPosition() - from;
     GetNode().SetWorldPosition(from);
     line_.SetPoints({}, {way.x, way.y});
-    line_.SetWidth(Width);
+    line_.SetWidth(data->Width);
     line_.SetColor(data->Color);
 }
 

@@ -13,6 +13,7 @@ struct EntityDataLine : EntityData {
     EntityDataLine(engine::Node& from, engine::Node& to) : EntityData(from.WorldPosition()), From(from), To(to) {}
     engine::Ref<engine::Node> From, To;
     engine::Color Color{0.25f, 0.94f, 0.75f, 0.7f};
+    float Width = 0.09f;
 };
 
 class EntityLineRenderer final : public EntityLogicEx {

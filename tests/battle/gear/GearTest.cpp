@@ -1,11 +1,17 @@
-// Each set as it is worn in a battle: what it does, and that nothing of it is left after a hero's death and revival.
+// Sets, artifacts and relics as they are worn in a battle: what they do, and that nothing of it is left after a hero's
+// death and revival.
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/buffs/Buff.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/gear/Gear.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
+#include "battle/zones/EntityTrap.h"
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
+#include "engine/app/Stage.h"
 
 using namespace kelvrax;
 
@@ -87,6 +93,145 @@ TEST_CASE("Every set is fought with, and its heroes' fall and rise leaves nothin
         CHECK(field.EndlessBuffs() == before);
         CHECK(field.log == "");
     }
+}
+
+namespace {
+
+// A battle in which everything is noted that somebody has had on him, and what was dealt beside shots
+struct Watched : EnemyField {
+    explicit Watched(Trial trial) : EnemyField(std::move(trial)) {}
+
+    void Fight(float seconds) {
+        Run(seconds, [this] {
+            for (const EntityTower* hero : arena->Towers().All()) Note(hero->Combat());
+            for (EntityEnemy* enemy : Enemies()) {
+                Note(enemy->Combat());
+                Wound(*enemy);
+            }
+        });
+    }
+    void Note(CombatEntity& fighter) {
+        if (!fighter.Buffs()) return;
+        for (const std::string& name : fighter.Buffs()->GetOwnBuffNames()) seen.insert(name);
+    }
+    void Wound(EntityEnemy& enemy) {  // they fall before the wall, so that heroes earn what kills give
+        if (enemy.GetNode().WorldPosition().x < -1 && !enemy.IsDead()) Hero().Hit(enemy, 1e12f);
+    }
+    int OnField() const {
+        int count = 0;
+        for (const EntityOnField* entity : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
+            count += entity->Shown() && !dynamic_cast<const EntityTrap*>(entity);  // shrooms are the talents'
+        return count;
+    }
+    std::set<std::string> seen;
+};
+
+// All heroes fall and rise. Nothing that the gear had brought onto the field is left, nor what artifacts lent to
+// enemies; relics go on.
+void FallAndRise(Watched& field, bool lends) {
+    for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
+    field.Run(1.8f);  // sparks fade
+    CHECK(field.OnField() == 0);
+    for (EntityEnemy* enemy : lends ? field.Enemies() : std::vector<EntityEnemy*>())
+        for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames()) {
+            CAPTURE(name);
+            for (const auto* buff : enemy->Combat().GetBuffsByName(name))
+                CHECK((buff->IsExpired() || buff->GetDuration() > 0));
+        }
+    field.Run(0.6f);
+    CHECK(field.arena->Towers().GetActiveTowerCount() == 2);
+    CHECK(field.log == "");
+}
+
+}  // namespace
+
+TEST_CASE("Every artifact acts in battle, and nothing of it is left when its hero falls") {
+    LoadGameTables();
+    struct Sign {
+        int artifact, hero;
+        std::string buff;  // that somebody has had
+    };
+    const Sign signs[] = {{100001, 101, "BottleShield"},
+                          {100002, 101, "GraspBinding"},
+                          {100005, 101, "BeaconZhiMang"},
+                          {100006, 101, "Frosted"},
+                          {100007, 101, "ThornedMoveSpeed"},
+                          {100011, 113, "WaterRay"},
+                          {100012, 112, "FlowerKingDamage"},
+                          {100013, 109, "EnergyCoreEffectMoveSpeed"},
+                          {100014, 114, "FlameImpactVertigo"},
+                          {100015, 107, "SoulReaping"},
+                          {100016, 116, "SanctuaryDamage"},
+                          {100017, 117, "HurricaneShurikenMoveSpeed"},
+                          {100018, 119, "LucidDreaming"},
+                          {100019, 120, "SolarDiscEffect"},
+                          {100020, 121, "FlawlessRadianceVertigo"},
+                          {100024, 124, "WindErosionMoveSpeed"},
+                          {100025, 125, "HolyFireOfSpiritsMelting"},
+                          {100027, 130, "PhoenixCrestFireGuard"}};
+    for (const Sign& sign : signs) {
+        CAPTURE(sign.artifact);
+        Watched field({.team = {sign.hero, 104}, .foes = std::vector(8, Guard), .artifacts = {{sign.artifact, 181}}});
+        field.Fight(24);
+        CHECK(field.seen.contains(sign.buff));
+        FallAndRise(field, true);
+    }
+}
+
+TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes fall") {
+    LoadGameTables();
+    const std::vector<int> dragons{204001, 204002}, demons{205001, 205002};
+    for (const auto& [relics, buffs] :
+         {std::pair(dragons, std::vector<std::string>{"DragonHeartShieldInitShield", "DragonHeartShieldAttackBoost",
+                                                      "BloodDance"}),
+          {demons, {"DemonEyeControl", "DemonTear", "DemonBlessing"}}}) {
+        Trial::Numbered worn;
+        for (const int relic : relics) worn.emplace_back(relic, 15);
+        Watched field({.team = {Main, Second}, .foes = std::vector(8, Guard), .gear = Trial::Gear({}, worn)});
+        field.Run(1);
+        EntityTower& hurt = *field.arena->Towers().GetEntityTower(Second);
+        hurt.Combat().Attributes()->HealthPoint().SetBase(hurt.MaxHp() * 0.3);
+        field.Fight(24);
+        for (const std::string& buff : buffs) {
+            CAPTURE(buff);
+            CHECK(field.seen.contains(buff));
+        }
+        FallAndRise(field, false);
+    }
+}
+
+TEST_CASE("What a cure can't heal any more fills the shield of who has the bottle") {
+    LoadGameTables();
+    Watched field({.team = {101}, .foes = {Guard}, .artifacts = {{100001, 181}}});
+    CombatEntity& hero = field.Hero().Combat();
+    field.Run(0.1f);
+    hero.CurrentShield().SetMaxValue(1000);
+    hero.CurrentShield().Reset();
+    hero.CurrentShield().Minus(500);
+    hero.CurrentHealth().Minus(30);
+    field.Run(0.05f);
+    const float before = hero.CurrentShield().Value();
+    CureAction(&hero, &hero, 130).ApplyCure();
+    CHECK(hero.CurrentShield().Value() == doctest::Approx(before + 100 * 0.28).epsilon(0.05));
+}
+
+TEST_CASE("With the ring, shots of wind slimes go on to who stands behind") {
+    LoadGameTables();
+    const auto struck = [](Trial::Numbered artifacts) {
+        Watched field({.team = {104}, .foes = {Guard}, .artifacts = std::move(artifacts)});
+        field.Run(0.1f);
+        int hits = 0;
+        field.Add(Guard, {-1, 5});
+        field.Add(Guard, {0.5f, 5})
+            .Combat()
+            .ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+                const BulletAttribute* shot = static_cast<DamageAction&>(*hit).slimeBulletAttribute();
+                hits += shot && !shot->isMainBullet;
+            });
+        field.Run(3);
+        return hits;
+    };
+    CHECK(struck({{100003, 181}}) > struck({}));
 }
 
 TEST_CASE("A set counts its pieces from EPIC on") {

@@ -72,7 +72,7 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
     std::vector<int> counts;
     engine::Scope scope;
     scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
-        if (now.SkillId == 3053) counts.push_back(now.Count);
+        if (now.SkillId == 13003) counts.push_back(now.Count);
     });
     Slay(field, field.Hero(), 120);
     REQUIRE_FALSE(counts.empty());

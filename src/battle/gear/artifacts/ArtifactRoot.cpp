@@ -1,0 +1,147 @@
+#include "battle/gear/artifacts/ArtifactRoot.h"
+
+#include <cmath>
+
+#include "battle/LevelControl.h"
+#include "battle/allies/EntityMagicFlower.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/Gear.h"
+#include "framework/RandomUtils.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int BloodlineBond = 5014;
+
+// It walks towards the enemies, hurts those around it, and holds one at a time in its mouth, where that one suffers
+// most.
+class EntityFlowerKing final : public EntityAllianceBase {
+public:
+    static constexpr EnumEntity Entity = EnumEntity::RootOfDecayShirenhua;
+    struct Numbers {
+        float health = 0, dodge = 0;
+        float hurts = 0, digests = 0;  // shares of an enemy's full health each second: around it, and inside
+    } numbers;
+
+private:
+    static constexpr float Pace = 0.2f;  // units a second
+    static constexpr float Around = 2, Mouth = 1.2f, Sees = 1.2f;
+    static constexpr float Bites = 0.5f, Withers = 1.167f;  // seconds
+
+    AllianceType Type() const override { return AllianceType::FlowerKing; }
+    bool CanHurt() const override { return walks_; }
+
+    void OnStart() override {
+        walks_ = false;
+        SetHealth(numbers.health);
+        Combat().Attributes()->DodgeRate().SetBase(numbers.dodge);
+        Play("chuxian", false, [this] {
+            walks_ = true;
+            Play("walk", true);
+        });
+        Lend({.buff = {.BuffName = "FlowerKingDamage"},
+              .where =
+                  [this](EntityEnemy& enemy) {
+                      return !enemy.IsBoss() && (&enemy == eaten_.Get() || Near(Around).Fits(enemy));
+                  },
+              .make = [this](EntityEnemy& enemy) { return Harms(enemy, numbers.hurts); }});
+    }
+    static StatusConfigDto Harms(const EntityEnemy& enemy, float share) {
+        return {.BuffName = "FlowerKingDamage", .Value1 = share * enemy.MaxHP(), .Interval1 = 1};
+    }
+
+    void OnFrame(float seconds) override {
+        if (!walks_) return;
+        if (GetNode().WorldPosition().x > Level().Towers().entityPlayer()->GetRangeLinePointX()) return OnFall();
+        if (eaten_ && eaten_->IsDead()) Release();
+        const engine::Vec3 here = GetNode().WorldPosition();
+        engine::Vec3 way{1, 0};
+        if (EntityEnemy* prey = eaten_ ? nullptr : Prey()) {
+            way = (prey->GetNode().WorldPosition() - here).Flat();
+            if (way.Length() <= Mouth) return Eat(*prey);
+            way = way * (1 / way.Length());
+        }
+        GetNode().SetWorldPosition(here + way * (Pace * seconds));
+    }
+    EntityEnemy* Prey() {  // who is ahead and close
+        const engine::Vec3 here = GetNode().WorldPosition();
+        EntityEnemy* nearest = nullptr;
+        float best = Sees;
+        EachEnemy([&](EntityEnemy& enemy) {
+            const engine::Vec3 way = (enemy.GetNode().WorldPosition() - here).Flat();
+            if (enemy.IsBoss() || !enemy.CanAttacked() || way.x < 0 || way.Length() > best) return;
+            best = way.Length();
+            nearest = &enemy;
+        });
+        return nearest;
+    }
+    void Eat(EntityEnemy& enemy) {
+        eaten_ = enemy;
+        enemy.IsEaten = true;
+        walks_ = false;
+        Play("attack");
+        After(Bites, [this] {
+            walks_ = true;
+            Play("walk", true);
+            if (!eaten_ || eaten_->IsDead()) return Release();
+            eaten_->GetNode().SetActive(false);
+            Renew(*eaten_, Harms(*eaten_, numbers.digests));
+        });
+    }
+    void Release() {
+        if (EntityEnemy* enemy = eaten_.Get()) {
+            const engine::Vec3 there = enemy->GetNode().WorldPosition();
+            if (!enemy->GetNode().Active())
+                enemy->GetNode().SetWorldPosition({GetNode().WorldPosition().x, there.y, there.z});
+            enemy->GetNode().SetActive(true);
+            enemy->IsEaten = false;
+        }
+        eaten_.Reset();
+    }
+    void OnFall() override {
+        walks_ = false;
+        EndAll();
+        Play("dead");
+        Stay(Withers);
+    }
+    void OnHide() override {
+        Release();
+        EntityAllianceBase::OnHide();
+    }
+
+    bool walks_ = false;
+    engine::Ref<EntityEnemy> eaten_;
+};
+
+constexpr engine::Vec3 BeforeWall{1, -0.6f};
+constexpr float Lasting = 99999;
+
+}  // namespace
+
+REGISTER_PERK(ArtifactRoot, Artifact, 100012);
+
+bool ArtifactRoot::OnActive(engine::Vec3) {
+    if (Level().Allies().HaveAlliance(AllianceType::FlowerKing)) return false;
+    Summon<EntityFlowerKing>(Level().Towers().entityPlayer()->GetNode().WorldPosition() + BeforeWall,
+                             {.health = Tower().MaxHp() * numbers_->MaxHpRate,
+                              .dodge = static_cast<float>(Tower().Numbers().damageResistance),
+                              .hurts = numbers_->MaxHpBuffDamage,
+                              .digests = numbers_->MaxHpDamage});
+    return true;
+}
+std::string_view ArtifactRoot::WhyNot() {
+    return Level().Allies().HaveAlliance(AllianceType::FlowerKing) ? "You can only summon 1 Great Magic Flower" : "";
+}
+float ArtifactRoot::GetMagicFlowerHp() const {
+    return GetArtifactSkillIsEffective(*this, BloodlineBond) ? Tower().MaxHp() * numbers_->MaxHpRate : Lasting;
+}
+CombatEntity* ArtifactRoot::Bearer(EntityTower&) {
+    if (!GetArtifactSkillIsEffective(*this, BloodlineBond) || !Chance(numbers_->Probability)) return nullptr;
+    std::vector<EntityMagicFlower*> flowers = Level().Allies().Allies<EntityMagicFlower>();
+    std::erase_if(flowers, [](const EntityMagicFlower* flower) { return flower->IsDead(); });
+    return flowers.empty() ? nullptr : flowers[RandomUtils::Next(static_cast<int>(flowers.size()))]->CombatSide();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,82 @@
+// Sylvia's: enemies near the wall turn into seeds for a while. Those stay where they are, and their shots heal.
+#include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/waves/WaveEnemyControl.h"
+#include "data/tables/enemies/DataEnemy.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int SeedOfNature = 110021;
+
+class EntitySeedOfNatureEnemy final : public HeardMaster {
+    static constexpr float Everywhere = 50;
+    static constexpr int AfterOthers = 50;
+
+    void OnStart() override {
+        AttackRange = Everywhere;
+        AttackPriority = AfterOthers;
+        const EnemyElement& seed = Element();
+        if (seed.HpValue > 0 && seed.HpValue < MaxHP()) Combat().Attributes()->HealthPoint().SetBase(seed.HpValue);
+        if (seed.Duration > 0) After(seed.Duration, [this] { TurnBack(); });
+    }
+    float MoveSpeed() const override { return 0; }
+    void OnKnockBackByWaveGround(float) override {}
+    void OnBlow(EnemyHit& hit) override {
+        if (Element().ConversionRatio > 0)
+            hit.damageToHealth = DamageToHealthData{.ConversionRatio = Element().ConversionRatio};
+    }
+    void TurnBack() {
+        const EnemyData* before = GetData<DataEnemy>().GetEnemyData(Element().WorldGameEnemyId);
+        if (!before || !Wave() || IsDead()) return;
+        EnemyElement element = EnemyElement::Create(Element().Spawn, before);
+        const float health = HP();
+        if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()))
+            enemy->Combat().Attributes()->HealthPoint().SetBase(std::min(health, enemy->MaxHP()));
+        Leave();
+    }
+};
+REGISTER_FOES(EntitySeedOfNatureEnemy, "EntitySeedOfNatureEnemy");
+
+class ArtifactSeedOfFate final : public Perk {
+    struct Numbers {
+        float Probability = 0, Duration = 0, DamageRate = 0;
+        int MaxNum = 0;
+        FIELDS(Probability, Duration, DamageRate, MaxNum)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr int Surely = 3;
+    static constexpr float BeforeRange = 0.2f;
+
+    bool OnActive(engine::Vec3) override {
+        int turned = 0;
+        const float line = Level().Towers().entityPlayer()->GetRangePointX() - BeforeRange;
+        EachEnemy([&](EntityEnemy& enemy) {
+            if (turned >= numbers_->MaxNum || !CanTurn(enemy) || enemy.HarmPoint().WorldPosition().x > line) return;
+            if (turned >= Surely && !Chance(numbers_->Probability)) return;
+            ++turned;
+            Turn(enemy);
+        });
+        return true;
+    }
+    static bool CanTurn(const EntityEnemy& enemy) {
+        return !enemy.IsBoss() && !enemy.isSummon && !enemy.IsEaten && !enemy.Combat().IsSpecialMonster &&
+               enemy.CanAttacked() && enemy.EnemyId() != SeedOfNature && enemy.Wave();
+    }
+    void Turn(EntityEnemy& enemy) {
+        EnemyElement seed =
+            EnemyElement::Create(enemy.Element().Spawn, GetData<DataEnemy>().GetEnemyData(SeedOfNature));
+        seed.IsClone = true;
+        seed.Duration = numbers_->Duration;
+        seed.HpValue = enemy.HP();
+        seed.ConversionRatio = numbers_->DamageRate;
+        seed.WorldGameEnemyId = enemy.EnemyId();
+        enemy.Wave()->CreateEnemy(std::move(seed), enemy.GetNode().WorldPosition());
+        enemy.Leave();
+    }
+};
+REGISTER_PERK(ArtifactSeedOfFate, Artifact, 100023);
+
+}  // namespace
+}  // namespace kelvrax
