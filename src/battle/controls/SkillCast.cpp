@@ -92,6 +92,10 @@ bool SlimeCast::Cast() {
 
 // ---- artifacts
 
+std::string_view ArtifactCast::Refusal() const {
+    auto* artifact = dynamic_cast<MayRefuse*>(artifact_.Get());
+    return artifact && CanDoSkill() ? artifact->WhyNot() : SkillCast::Refusal();
+}
 float ArtifactCast::Cooldown() const {
     struct Numbers {
         float SkillCd = 0;

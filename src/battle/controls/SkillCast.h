@@ -65,11 +65,19 @@ private:
     bool NeedsTarget() const;
 };
 
+// Beside Perk, for an artifact whose button may be tapped in vain
+class MayRefuse {
+public:
+    virtual ~MayRefuse() = default;
+    virtual std::string_view WhyNot() = 0;  // a tip; empty: there is nothing to say
+};
+
 class ArtifactCast final : public SkillCast {
 public:
     ArtifactCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk& artifact)
         : SkillCast(tower, skill, disabled), artifact_(artifact) {}
     std::string_view Item() const override { return "SkillBtnArtifact"; }
+    std::string_view Refusal() const override;
 
 private:
     float Cooldown() const override;

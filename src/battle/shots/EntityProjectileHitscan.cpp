@@ -15,7 +15,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Speed = 18, Life = 5;  // units a second; seconds
-constexpr float Aside = 1;              // from the way of a shot that pierces
+constexpr float Aside = 1;             // from the way of a shot that pierces
 constexpr float SlowTime = 2, InjuryTime = 2, MostSlow = 0.9f;
 
 // Tenacity shortens what holds an enemy, unless the shot overcomes it.

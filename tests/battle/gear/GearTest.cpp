@@ -4,6 +4,7 @@
 
 #include "../enemies/EnemyField.h"
 #include "battle/buffs/Buff.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
@@ -125,11 +126,11 @@ struct Watched : EnemyField {
     std::set<std::string> seen;
 };
 
-// All heroes fall and rise. Nothing that the gear had brought onto the field is left, nor what artifacts lent to enemies;
-// relics go on.
+// All heroes fall and rise. Nothing that the gear had brought onto the field is left, nor what artifacts lent to
+// enemies; relics go on.
 void FallAndRise(Watched& field, bool lends) {
     for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
-    field.Run(1);  // sparks fade
+    field.Run(1.8f);  // sparks fade
     CHECK(field.OnField() == 0);
     for (EntityEnemy* enemy : lends ? field.Enemies() : std::vector<EntityEnemy*>())
         for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames()) {
@@ -137,7 +138,7 @@ void FallAndRise(Watched& field, bool lends) {
             for (const auto* buff : enemy->Combat().GetBuffsByName(name))
                 CHECK((buff->IsExpired() || buff->GetDuration() > 0));
         }
-    field.Run(1.4f);
+    field.Run(0.6f);
     CHECK(field.arena->Towers().GetActiveTowerCount() == 2);
     CHECK(field.log == "");
 }
@@ -197,6 +198,21 @@ TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes
         }
         FallAndRise(field, false);
     }
+}
+
+TEST_CASE("What a cure can't heal any more fills the shield of who has the bottle") {
+    LoadGameTables();
+    Watched field({.team = {101}, .foes = {Guard}, .artifacts = {{100001, 181}}});
+    CombatEntity& hero = field.Hero().Combat();
+    field.Run(0.1f);
+    hero.CurrentShield().SetMaxValue(1000);
+    hero.CurrentShield().Reset();
+    hero.CurrentShield().Minus(500);
+    hero.CurrentHealth().Minus(30);
+    field.Run(0.05f);
+    const float before = hero.CurrentShield().Value();
+    CureAction(&hero, &hero, 130).ApplyCure();
+    CHECK(hero.CurrentShield().Value() == doctest::Approx(before + 100 * 0.28).epsilon(0.05));
 }
 
 TEST_CASE("With the ring, shots of wind slimes go on to who stands behind") {

@@ -29,7 +29,7 @@ public:
 
 private:
     static constexpr float Length = 14, HalfWidth = 0.4f, Fades = 0.5f;
-    static constexpr engine::Color Water{0.45f, 0.85f, 1, 0.8f};
+    static constexpr engine::Color Water{0.3f, 0.7f, 1, 0.7f}, Foam{0.9f, 1, 1, 0.9f};
     engine::Node& end_ = Bind<engine::Node>("end");
     Phase ray_{*this};
 
@@ -47,10 +47,12 @@ private:
         const float length = Reach(from, along);
         ray_.Begin(numbers.seconds + Fades);
         end_.SetWorldPosition(from + along * length);
-        EntityDataLine line(GetNode(), end_);
-        line.Color = Water;
-        line.Width = HalfWidth;
-        ray_.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(line));
+        for (const auto& [color, width] : {std::pair(Water, HalfWidth), {Foam, HalfWidth / 3}}) {
+            EntityDataLine line(GetNode(), end_);
+            line.Color = color;
+            line.Width = width;
+            ray_.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(line));
+        }
         ray_.AtEnd([sound = PlaySound(EnumSound::tf_MythNeprusskill)] { SoundExtension::StopSound(sound); });
         ray_.Lend({.buff = {.BuffName = "WaterRay"},
                    .where =
@@ -84,11 +86,10 @@ void ArtifactBlessing::OnStart() {
     SetSlimeTeshuXingtai();
     if (numbers_->Cd <= 0 || numbers_->Time <= 0) return;
     for (const engine::Vec3 beside : Beside)
-        Summon<EntityWaterSprite>(Tower().GetNode().WorldPosition() + beside,
-                                  {.pause = numbers_->Cd,
-                                   .seconds = numbers_->Time,
-                                   .maxHp = numbers_->MaxHpDamage,
-                                   .forBosses = numbers_->BossDamagePer});
+        Summon<EntityWaterSprite>(Tower().GetNode().WorldPosition() + beside, {.pause = numbers_->Cd,
+                                                                               .seconds = numbers_->Time,
+                                                                               .maxHp = numbers_->MaxHpDamage,
+                                                                               .forBosses = numbers_->BossDamagePer});
 }
 void ArtifactBlessing::SetSlimeTeshuXingtai() {
     kills_ = 0;

@@ -7,8 +7,8 @@ namespace kelvrax {
 
 class ArtifactBlessing final : public Perk {
 public:
-    void SetSlimeTeshuXingtai();     // it has just changed its form
-    float GetFormTime();  // seconds more for this kill
+    void SetSlimeTeshuXingtai();  // it has just changed its form
+    float GetFormTime();          // seconds more for this kill
 
 private:
     struct Numbers {

@@ -13,13 +13,19 @@ class ArtifactBottle final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
+        health_ = Tower().HP();
         if (numbers_->ShieldRate > 0 && Tower().Combat().CurrentShield().MaxValue() > 0)
             Give(Tower(), {.BuffName = "BottleShield", .Value1 = numbers_->ShieldRate * 100});
     }
-    void OnCureWasted(EntityTower& tower, float rest) {  // a broken shield stays broken
-        if (tower.Combat().CurrentShield().Value() > 0)
+    // Hits and cures are told afterwards, so it remembers what the hit points were before.
+    void OnFrame(float) override { health_ = Tower().HP(); }
+    void OnHurt(EntityTower&, DamageAction&) override { health_ = Tower().HP(); }
+    void OnCure(EntityTower& tower, float amount) override {
+        const float rest = std::exchange(health_, tower.HP()) + amount - tower.HP();
+        if (rest > 0 && tower.Combat().CurrentShield().Value() > 0)  // a broken shield stays broken
             tower.Combat().AddShieldCure(rest * numbers_->ShieldRecoverRate);
     }
+    float health_ = 0;
 };
 REGISTER_PERK(ArtifactBottle, Artifact, 100001);
 

@@ -1,5 +1,5 @@
-// Feyria's: whom she hits dreams lucidly and may walk in its sleep, slow and easy to hurt. Her blessing heals, and comes
-// sooner.
+// Feyria's: whom she hits dreams lucidly and may walk in its sleep, slow and easy to hurt. Her blessing heals, and
+// comes sooner.
 #include <algorithm>
 
 #include "battle/LevelControl.h"
@@ -33,9 +33,9 @@ class ArtifactMagic final : public Perk {
     void Walk(EntityEnemy& enemy) {  // the better the artifact, the less often it only dreams
         if (Chance(numbers_->Probability)) return;
         if (enemy.Combat().CheckImmuneAllEffect() || enemy.Immune(ActionControlType::ImmuneWorld2))
-            return Give(enemy, {.BuffName = "SleepwalkingDamage",
-                                .Value1 = -numbers_->DamageRate,
-                                .Duration = numbers_->Duration});
+            return Give(
+                enemy,
+                {.BuffName = "SleepwalkingDamage", .Value1 = -numbers_->DamageRate, .Duration = numbers_->Duration});
         Give(enemy, {.BuffName = "SleepwalkingMoveSpeed",
                      .Value1 = numbers_->SpeedRate * -100,
                      .Duration = numbers_->Duration,

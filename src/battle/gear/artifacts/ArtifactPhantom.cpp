@@ -27,8 +27,7 @@ bool ArtifactPhantom::OnActive(engine::Vec3) {
     PlaySound(EnumSound::tf_MythLunaxskill);
     const float seconds = HeldByCaster(numbers_->Time * static_cast<float>(tricks));
     prank_.Begin(seconds);
-    prank_.Give(Tower(),
-                {.BuffName = "CandyTrickOrTreatIng", .Value1 = numbers_->AtkRate * 100, .Duration = seconds});
+    prank_.Give(Tower(), {.BuffName = "CandyTrickOrTreatIng", .Value1 = numbers_->AtkRate * 100, .Duration = seconds});
     engine::Node& body = Tower().GetNode();
     prank_.AtEnd([&body, usual = body.Scale()] { body.SetScale(usual); });
     body.SetScale(body.Scale() * (1 + numbers_->Scale));

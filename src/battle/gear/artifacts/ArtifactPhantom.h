@@ -1,11 +1,12 @@
 // Hollis's: whoever dies counts for a prank. He grows, hits harder and disarms each enemy once.
 #pragma once
 
+#include "battle/controls/SkillCast.h"
 #include "battle/perks/SkillCounter.h"
 
 namespace kelvrax {
 
-class ArtifactPhantom final : public Perk {
+class ArtifactPhantom final : public Perk, public MayRefuse {
 public:
     int KillEnemyGetCandy() const;  // more than the usual one; drawn
 
@@ -22,7 +23,7 @@ private:
     PerEnemy<bool> disarmed_;
 
     bool OnActive(engine::Vec3 place) override;
-    std::string_view WhyNot();
+    std::string_view WhyNot() override;
     void OnEnemyDying(EntityEnemy&) override { tricks_.Add(1, numbers_->MaxNum); }
     void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override;
 };

@@ -27,9 +27,9 @@ bool ArtifactPhoenixCrest::OnActive(engine::Vec3) {
     flame_.Begin(numbers_->Duration);
     EachSlime([this](EntityTower& tower) {
         if (!IsFire(tower)) return;
-        flame_.Renew(tower, {.BuffName = "PhoenixCrestFireGuard",
-                             .Value1 = numbers_->DamageReduce,
-                             .Duration = numbers_->Duration});
+        flame_.Renew(
+            tower,
+            {.BuffName = "PhoenixCrestFireGuard", .Value1 = numbers_->DamageReduce, .Duration = numbers_->Duration});
         flame_.Renew(tower, {.BuffName = ImmortalBuff, .Duration = numbers_->Duration});
     });
     return true;

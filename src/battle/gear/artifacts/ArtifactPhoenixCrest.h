@@ -2,8 +2,8 @@
 // flame stuns, and she hurries when others of fire fall.
 #pragma once
 
-#include "battle/perks/Spared.h"
 #include "battle/perks/Perk.h"
+#include "battle/perks/Spared.h"
 
 namespace kelvrax {
 

@@ -56,8 +56,7 @@ class ArtifactRadiant final : public Perk {
         EntityEnemy* target = aim->GetNearTarget();
         if (!target) return false;
         flying_.push_back(Summon<EntityRadiantProjectile>(
-            ShotsFrom(),
-            {.target = *target, .jumps = static_cast<int>(numbers_->Num), .attack = numbers_->AtkRate}));
+            ShotsFrom(), {.target = *target, .jumps = static_cast<int>(numbers_->Num), .attack = numbers_->AtkRate}));
         return true;
     }
 };

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int BloodlineBond = 5014;
 
-// It walks towards the enemies, hurts those around it, and holds one at a time in its mouth, where that one suffers most.
+// It walks towards the enemies, hurts those around it, and holds one at a time in its mouth, where that one suffers
+// most.
 class EntityFlowerKing final : public EntityAllianceBase {
 public:
     static constexpr EnumEntity Entity = EnumEntity::RootOfDecayShirenhua;
@@ -25,7 +26,7 @@ public:
     } numbers;
 
 private:
-    static constexpr float Pace = 0.2f;                // units a second
+    static constexpr float Pace = 0.2f;  // units a second
     static constexpr float Around = 2, Mouth = 1.2f, Sees = 1.2f;
     static constexpr float Bites = 0.5f, Withers = 1.167f;  // seconds
 
@@ -41,9 +42,10 @@ private:
             Play("walk", true);
         });
         Lend({.buff = {.BuffName = "FlowerKingDamage"},
-              .where = [this](EntityEnemy& enemy) {
-                  return !enemy.IsBoss() && (&enemy == eaten_.Get() || Near(Around).Fits(enemy));
-              },
+              .where =
+                  [this](EntityEnemy& enemy) {
+                      return !enemy.IsBoss() && (&enemy == eaten_.Get() || Near(Around).Fits(enemy));
+                  },
               .make = [this](EntityEnemy& enemy) { return Harms(enemy, numbers.hurts); }});
     }
     static StatusConfigDto Harms(const EntityEnemy& enemy, float share) {

@@ -46,9 +46,9 @@ void ArtifactSanctuary::OnStart() {
     if (numbers_->Interval > 0 && numbers_->Duration > 0) After(numbers_->Interval, [this] { Rise(); });
 }
 void ArtifactSanctuary::Rise() {
-    Summon<EntitySanctuarySprite>(Road(), {.seconds = numbers_->Duration,
-                                           .maxHp = numbers_->MaxHpDamage,
-                                           .criticalResistance = numbers_->CritResReduce});
+    Summon<EntitySanctuarySprite>(
+        Road(),
+        {.seconds = numbers_->Duration, .maxHp = numbers_->MaxHpDamage, .criticalResistance = numbers_->CritResReduce});
     After(numbers_->Duration + numbers_->Interval, [this] { Rise(); });
 }
 bool ArtifactSanctuary::CanCreateOtherMysticalBud() {

@@ -1,5 +1,5 @@
-// Haku's: a large shuriken flies out, whirls over the road for a while and comes back. Meanwhile all enemies are slower,
-// miss more often, and are cut.
+// Haku's: a large shuriken flies out, whirls over the road for a while and comes back. Meanwhile all enemies are
+// slower, miss more often, and are cut.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -20,7 +20,7 @@ public:
     static constexpr EnumEntity Entity = EnumEntity::MoonlightFuhmaShurikenEffect;
     struct Numbers {
         engine::Vec3 goal;
-        float stays = 0;                                 // there, in seconds
+        float stays = 0;                                    // there, in seconds
         std::function<StatusConfigDto(EntityEnemy&)> cuts;  // meanwhile
     } numbers;
 
@@ -69,9 +69,9 @@ class ArtifactSecret final : public Perk {
     }
     void Throw() {  // the next one waits until this one has turned round
         const engine::Vec3 from = Tower().GetNode().WorldPosition(), goal = Road();
-        Summon<EntityHurricaneShuriken>(from, {.goal = goal, .stays = numbers_->Duration, .cuts = [this](EntityEnemy& enemy) {
-                                                   return Cuts(enemy);
-                                               }});
+        Summon<EntityHurricaneShuriken>(
+            from,
+            {.goal = goal, .stays = numbers_->Duration, .cuts = [this](EntityEnemy& enemy) { return Cuts(enemy); }});
         After((goal - from).Flat().Length() / Speed + numbers_->Duration + numbers_->Interval, [this] { Throw(); });
     }
     StatusConfigDto Cuts(const EntityEnemy& enemy) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/allies/EntityAllianceBase.h"
+#include "battle/controls/SkillCast.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
 #include "battle/perks/SkillCounter.h"
@@ -43,7 +44,7 @@ private:
     float ready_ = 0;  // 1: it shoots
 };
 
-class ArtifactSoul final : public Perk {
+class ArtifactSoul final : public Perk, public MayRefuse {
     struct Numbers {
         float Probability = 0, BaseDamageRate = 0, DamageRate = 0, MaxDamageRate = 0;
         int MaxNum = 0, EnemyNum = 0;
@@ -82,7 +83,7 @@ class ArtifactSoul final : public Perk {
                                        {.seconds = static_cast<float>(souls) * PerSoul});
         return true;
     }
-    std::string_view WhyNot() { return souls_.Count() < Fewest ? "Not Enough Souls to Cast" : ""; }
+    std::string_view WhyNot() override { return souls_.Count() < Fewest ? "Not Enough Souls to Cast" : ""; }
 };
 REGISTER_PERK(ArtifactSoul, Artifact, 100015);
 

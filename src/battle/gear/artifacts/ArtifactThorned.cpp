@@ -21,9 +21,9 @@ private:
     void OnStart() override {
         Stay(numbers.seconds);
         if (Level().GetGameMode() == GameMode::GuildRaid) return;
-        Lend({.buff = {.BuffName = "ThornedMoveSpeed"},
-              .where = Near(Radius),
-              .make = [this](EntityEnemy& enemy) { return Pricks(enemy); }});
+        Lend({.buff = {.BuffName = "ThornedMoveSpeed"}, .where = Near(Radius), .make = [this](EntityEnemy& enemy) {
+                  return Pricks(enemy);
+              }});
     }
     StatusConfigDto Pricks(EntityEnemy& enemy) const {
         StatusConfigDto buff{

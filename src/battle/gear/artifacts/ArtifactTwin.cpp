@@ -1,6 +1,7 @@
-// Lunax's: her kills leave moon shards, which one blow against all enemies uses up. Her falling moons stun, and Solax is
-// stronger beside her.
+// Lunax's: her kills leave moon shards, which one blow against all enemies uses up. Her falling moons stun, and Solax
+// is stronger beside her.
 #include "battle/LevelControl.h"
+#include "battle/controls/SkillCast.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int MoonShards = 5029, FlawlessRadiance = 5030;
 
-class ArtifactTwin final : public Perk {
+class ArtifactTwin final : public Perk, public MayRefuse {
     struct Numbers {
         float Probability = 0, DamageRate = 0, Time = 0, AtkRate = 0;
         int MaxNum = 0, MinNum = 0;
@@ -47,7 +48,7 @@ class ArtifactTwin final : public Perk {
         EachEnemy([=, this, critical = SkillCritical()](EntityEnemy& enemy) { Hit(enemy, damage, critical); });
         return true;
     }
-    std::string_view WhyNot() {
+    std::string_view WhyNot() override {
         return shards_.Count() < numbers_->MinNum ? "Not Enough Fragments to Cast" : "";
     }
 };

@@ -22,7 +22,7 @@ void OnSkillHit(Perk& artifact, Acts::EnemyCall call) {
     const int listening = hero.ListenActionPoint(
         ActionPointType::PostCauseDamage, [&artifact, call = std::move(call)](ActionPointType, CombatAction* action) {
             const auto& hit = static_cast<const DamageAction&>(*action);
-            if (hit.DamageSource != DamageSource::Skill || !hit.Effect || hit.DamageValue <= 0) return;
+            if (hit.DamageSource != DamageSource::Skill || !hit.Effect) return;
             if (!IsOwn(artifact.Tower(), hit.Effect->SkillId)) return;
             auto* enemy = hit.Target ? dynamic_cast<EntityEnemy*>(hit.Target->Body()) : nullptr;
             if (enemy && !enemy->IsDead()) call(*enemy);

@@ -1,4 +1,4 @@
-// Tells an artifact whom the active skill of its hero has hurt, until the hero falls.
+// Tells an artifact whom the active skill of its hero has hit, until the hero falls.
 //   void OnStart() override { OnSkillHit(*this, [this](EntityEnemy& enemy) { … }); }
 #pragma once
 

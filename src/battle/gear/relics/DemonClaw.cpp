@@ -58,8 +58,8 @@ class DemonClaw final : public TeamPerk {
         After(MarkTime, [enemy = engine::Ref<EntityEnemy>(enemy)] {
             if (enemy) enemy->Marks().Gone(Mark);
         });
-        const bool firm = enemy.IsBoss() && (enemy.Immune(ActionControlType::ImmuneControl) ||
-                                             enemy.Combat().CheckImmuneAllEffect());
+        const bool firm =
+            enemy.IsBoss() && (enemy.Immune(ActionControlType::ImmuneControl) || enemy.Combat().CheckImmuneAllEffect());
         if (firm || notShoved_.Has(enemy) || enemy.Immune(ActionControlType::ImmuneKnockBack)) return;
         enemy.OnKnockBackByWaveGround(shove_->knockBack / TowerControl::YardsMultiple);
         notShoved_.Begin(enemy, MarkTime + shove_->internalCd);

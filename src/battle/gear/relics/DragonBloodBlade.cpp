@@ -50,8 +50,7 @@ class DragonBloodBlade final : public TeamPerk {
     void Steal(EntityTower& tower, EntityEnemy& boss) {
         const float attack = boss.Attack() * theft_->stealAtk;
         if (attack <= 0 || theft_->duration <= 0 || !Chance(theft_->stealChance)) return;
-        Renew(tower,
-              {.BuffName = "DragonBloodBladeStealAttackSelf", .Value1 = attack, .Duration = theft_->duration});
+        Renew(tower, {.BuffName = "DragonBloodBladeStealAttackSelf", .Value1 = attack, .Duration = theft_->duration});
         Renew(boss, {.BuffName = "DragonBloodBladeStealAttackBoss", .Value1 = -attack, .Duration = theft_->duration});
     }
     void Cut(EntityEnemy& boss) {
