@@ -23,20 +23,19 @@ int WornPieces(int setId) {
     }));
 }
 
-// "atk" and "ATK" may differ. Where only one of them is there, a text may write it as it likes.
-double ValueOf(const Variables& variables, const std::string& name) {
-    if (const auto found = variables.find(name); found != variables.end()) return found->second;
-    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    for (const auto& [other, value] : variables)
-        if (std::ranges::equal(other, name, isSame)) return value;
-    return 0;
+// "atk" and "ATK" differ where a set has both.
+Variables::const_iterator Find(const Variables& variables, const std::string& name) {
+    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto exact = variables.find(name);
+    return exact != variables.end() ? exact : std::ranges::find_if(variables, [&](const auto& variable) {
+        return std::ranges::equal(variable.first, name, same);
+    });
 }
 
 std::string ValueText(const Variables& variables, const std::string& name, bool percent) {
-    constexpr double Decimals = 1e4;
+    const auto found = Find(variables, name);
     const bool isShare = percent || name == "elite" || name == "normal" || name == "boss";
-    const double value = ValueOf(variables, name) * (isShare ? 100 : 1);
-    return fmt::format("{:.15g}", std::round(value * Decimals) / Decimals);
+    return fmt::format("{:.15g}", (found == variables.end() ? 0 : found->second) * (isShare ? 100 : 1));
 }
 
 }  // namespace

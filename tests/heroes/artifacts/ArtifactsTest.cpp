@@ -10,6 +10,7 @@
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "engine/app/App.h"
 #include "heroes/artifacts/ArtifactAltar.h"
+#include "heroes/equipment/EquipSkillInfo.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HeroParams.h"
 
@@ -58,6 +59,10 @@ TEST_CASE("an artifact and its slime belong to each other alone") {
     ArtifactDataManager::UnBindSlime(108);
     CHECK(ArtifactDataManager::GetBoundTowerIds().empty());
     CHECK(ArtifactController::GetSlimesFor(SpringBlessing) == std::vector{113});
+}
+
+TEST_CASE("texts of artifacts name their values as they like") {
+    CHECK(EquipSkillInfo::ReplaceSetVariable("#cd# or #probability#%", R"({"Cd":8,"Probability":0.05})") == "8 or 5%");
 }
 
 TEST_CASE("skills are listed where they begin, with the numbers of now or of their beginning") {

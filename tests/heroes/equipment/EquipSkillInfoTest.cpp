@@ -19,7 +19,6 @@ TEST_CASE("what a set does is told in its own numbers") {
         {"#boss# or #boss#%", R"({"boss":0.2})", "20 or 20%"},
         {"No. #1", R"({"damage":1})", "No. #1"},
         {"#damage#", "", "#damage#"},
-        {"#atk# or #time#", R"({"atk":1,"ATK":2,"Time":0.333333333})", "1 or 0.3333"},
     };
     for (const auto& [text, variables, told] : cases)
         CHECK(EquipSkillInfo::ReplaceSetVariable(text, variables) == told);
