@@ -10,7 +10,6 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
-#include "engine/motion/Puppet.h"
 #include "framework/RandomUtils.h"
 #include "ui/SoundExtension.h"
 
@@ -71,13 +70,9 @@ class DemonCrabSkillHandler final : public Perk {
     }
     void Look() {
         PlaySound(EnumSound::tf_neprustrans);
-        auto* figure = Tower().Find<engine::Puppet>("imgIcon");
-        const engine::Sprite* slime = figure ? figure->GetSprite() : nullptr;
-        const engine::Sprite* crab = slime ? engine::Sprites::Find(slime->name + ".crab") : nullptr;
-        if (!crab) return;
-        figure->SetSprite(crab);
-        crab_.AtEnd([this, figure, slime] {
-            figure->SetSprite(slime);
+        Tower().TakeForm("crab");
+        crab_.AtEnd([this] {
+            Tower().TakeForm("");
             if (Tower().Stands()) PlaySound(EnumSound::tf_neprustrans2);
         });
     }

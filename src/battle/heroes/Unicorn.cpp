@@ -63,13 +63,13 @@ class PureDomainSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     Phase domain_{*this};
-    PerEnemy<double> restsUntil_;  // by the enemy's clock: soon after a seal only its imprint seals it again
+    static constexpr const char* Rests = "PureDomainCd";  // soon after a seal only its imprint seals an enemy again
     static constexpr float SealPace = 1;
 
 public:
     void Seal(EntityEnemy& enemy, float seconds, float rest);
     void SealUnlessItRests(EntityEnemy& enemy, float seconds, float rest) {
-        if (enemy.Combat().Now() >= restsUntil_[enemy]) Seal(enemy, seconds, rest);
+        if (!enemy.Combat().HaveBuff(Rests)) Seal(enemy, seconds, rest);
     }
 
 private:
@@ -228,7 +228,7 @@ REGISTER_PERK(UnicornImpactSkillHandler, Skill, 12703);
 void PureDomainSkillHandler::Seal(EntityEnemy& enemy, float seconds, float rest) {
     const auto* imprint = Other<CrystalImprintSkillHandler>();
     const auto* impact = Other<UnicornImpactSkillHandler>();
-    restsUntil_[enemy] = enemy.Combat().Now() + seconds + rest;
+    Renew(enemy, {.BuffName = Rests, .Duration = seconds + rest});
     Renew(enemy, {.BuffName = Sealed,
                   .Value1 = imprint ? -imprint->MoreDamage() : 0,
                   .Duration = seconds,

@@ -21,10 +21,16 @@ struct LaterArea {
     ~LaterArea() { kelvrax::GetData<kelvrax::DataTower>().InitServerType(1); }
 };
 
+inline int IconOf(int settingSkill) {  // the skill that stands on it
+    const auto* row = kelvrax::GetData<kelvrax::DataTower>().getSettingSkillData(settingSkill);
+    return row ? row->SkillId : 0;
+}
+
 struct SkillTrial : LaterArea, EnemyField {
     SkillTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101})
         : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
-        counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) { counts[now.SkillId] = now.Count; });
+        counting.On<kelvrax::SkillCounterEventArgs>(
+            [this](const auto& now) { counts[IconOf(now.SkillId)] = now.Count; });
         for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);  // the test casts
         Run(0.5f);
     }
