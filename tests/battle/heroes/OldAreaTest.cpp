@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "StarField.h"
+#include "HeroAndArp.h"
 
 using namespace kelvrax;
 
