@@ -15,6 +15,9 @@
 
 using namespace kelvrax;
 
+namespace kelvrax {
+REGISTER_DATA(DataChapterBoxes);
+}
 namespace {
 
 struct Wanted {

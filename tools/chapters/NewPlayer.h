@@ -30,7 +30,6 @@ public:
 private:
     Table<DRSettingLevelBox> rows_{*this};
 };
-REGISTER_DATA(DataChapterBoxes);
 
 class NewPlayer {
 public:
