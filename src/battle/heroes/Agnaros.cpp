@@ -3,6 +3,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactEmberOfEternity.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
 #include "battle/zones/EntityWallOfFireGround.h"
@@ -116,6 +117,7 @@ class FireSpiritRiteSkillHandler final : public Perk {
             Hit(enemy, {numbers_->attack1, numbers_->hpRateMax1, numbers_->bossRate1}, critical);
             if (second && !enemy.IsDead()) Other<DualFireSpiritsSkillHandler>()->Weaken(enemy);
         });
+        if (auto* ember = Other<ArtifactEmberOfEternity>()) ember->DoArtifactBoom();
     }
 };
 REGISTER_PERK(FireSpiritRiteSkillHandler, Skill, 12501);

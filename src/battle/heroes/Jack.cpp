@@ -11,6 +11,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactNightmare.h"
 #include "battle/perks/AreaDamage.h"
 #include "battle/zones/Traps.h"
 #include "framework/RandomUtils.h"
@@ -119,6 +120,7 @@ class ScareMagicBoxSkillHandler final : public Perk {
             Summon<EntityJackMagicBoxc>(place, {.harm = [this](engine::Vec3 at) { Burst(at); }});
     }
     void Burst(engine::Vec3 place) {
+        if (auto* nightmare = Other<ArtifactNightmare>()) nightmare->ResetSkillCd();
         EachEnemy(Within(place, Radius), [this](EntityEnemy& enemy) {
             enemy.ReceiveShare(Attack() * numbers_->attack, false);
             if (enemy.IsDead()) return;

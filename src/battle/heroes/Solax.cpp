@@ -5,6 +5,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactHeartSun.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
@@ -134,6 +135,7 @@ class SolarFlareSkillHandler final : public Perk {
                                               .blinds = numbers_->time,
                                               .lessHealth = Newest() ? numbers_->maxHpReduce : 0});
         if (auto* fusion = Other<SolarLightFusionSkillHandler>()) fusion->OnFlare();
+        if (auto* heart = Other<ArtifactHeartSun>()) heart->OnSolarFlare();
     }
 };
 REGISTER_PERK(SolarFlareSkillHandler, Skill, 12002);

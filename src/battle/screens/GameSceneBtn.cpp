@@ -1,15 +1,24 @@
 #include "battle/screens/GameSceneBtn.h"
 
+#include "framework/events/BattleEvents.h"
+
 namespace kelvrax {
 namespace {
 
 class GameSlimeSkillItem final : public ItemView<GameSkillCastControl::Passive> {
     UI_NODE(Node, icon);
     UI_NODE(Node, banIconNode);
+    UI_NODE(Label, skillText);
     void OnShow() override {
         Markup::Set(icon, "src", "skill." + std::to_string(Data().skillId));
         icon.SetGrey(Data().banned ? 1 : 0);
         banIconNode.SetActive(Data().banned);
+        skillText.GetNode().SetActive(false);
+        On<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
+            if (now.SkillId != Data().skillId) return;
+            skillText.GetNode().SetActive(now.Count > 0 && !Data().banned);
+            skillText.SetText(std::to_string(now.Count));
+        });
     }
 };
 REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");

@@ -6,6 +6,7 @@
 #include "battle/buffs/Buff.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
@@ -97,18 +98,23 @@ TEST_CASE("Every set is fought with, and its heroes' fall and rise leaves nothin
 
 namespace {
 
-// A battle in which everything is noted that somebody has had on him, and what was dealt beside shots
+// A battle in which it is noted what somebody has had on him, who came and what was shown
 struct Watched : EnemyField {
     explicit Watched(Trial trial) : EnemyField(std::move(trial)) {}
 
     void Fight(float seconds) {
-        Run(seconds, [this] {
-            for (const EntityTower* hero : arena->Towers().All()) Note(hero->Combat());
-            for (EntityEnemy* enemy : Enemies()) {
-                Note(enemy->Combat());
-                Wound(*enemy);
-            }
-        });
+        Run(seconds / 2, [this] { Watch(); });
+        arena->Casts().RestSkillCd();  // all cast again, now that enemies are close
+        Run(seconds / 2, [this] { Watch(); });
+    }
+    void Watch() {
+        for (const engine::View* view : engine::Stage::Entities().Shown()) seen.insert(view->Asset());
+        for (const EntityTower* hero : arena->Towers().All()) Note(hero->Combat());
+        for (EntityEnemy* enemy : Enemies()) {
+            seen.insert(std::to_string(enemy->EnemyId()));
+            Note(enemy->Combat());
+            Wound(*enemy);
+        }
     }
     void Note(CombatEntity& fighter) {
         if (!fighter.Buffs()) return;
@@ -117,10 +123,11 @@ struct Watched : EnemyField {
     void Wound(EntityEnemy& enemy) {  // they fall before the wall, so that heroes earn what kills give
         if (enemy.GetNode().WorldPosition().x < -1 && !enemy.IsDead()) Hero().Hit(enemy, 1e12f);
     }
-    int OnField() const {
+    int OnField() const {  // but for the talents' shrooms, and sparks that fade by themselves
         int count = 0;
         for (const EntityOnField* entity : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
-            count += entity->Shown() && !dynamic_cast<const EntityTrap*>(entity);  // shrooms are the talents'
+            count += entity->Shown() && !dynamic_cast<const EntityTrap*>(entity) &&
+                     !dynamic_cast<const EntitySkillBase*>(entity);
         return count;
     }
     std::set<std::string> seen;
@@ -130,7 +137,6 @@ struct Watched : EnemyField {
 // enemies; relics go on.
 void FallAndRise(Watched& field, bool lends) {
     for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
-    field.Run(1.8f);  // sparks fade
     CHECK(field.OnField() == 0);
     for (EntityEnemy* enemy : lends ? field.Enemies() : std::vector<EntityEnemy*>())
         for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames()) {
@@ -138,7 +144,7 @@ void FallAndRise(Watched& field, bool lends) {
             for (const auto* buff : enemy->Combat().GetBuffsByName(name))
                 CHECK((buff->IsExpired() || buff->GetDuration() > 0));
         }
-    field.Run(0.6f);
+    field.Run(2.4f);
     CHECK(field.arena->Towers().GetActiveTowerCount() == 2);
     CHECK(field.log == "");
 }
@@ -149,13 +155,16 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
     LoadGameTables();
     struct Sign {
         int artifact, hero;
-        std::string buff;  // that somebody has had
+        std::string sign;  // a buff, an entity or an enemy
     };
     const Sign signs[] = {{100001, 101, "BottleShield"},
                           {100002, 101, "GraspBinding"},
+                          {100004, 101, "entity/EffectFlyingHeart"},
                           {100005, 101, "BeaconZhiMang"},
                           {100006, 101, "Frosted"},
                           {100007, 101, "ThornedMoveSpeed"},
+                          {100009, 101, "entity/EffectOrbOfFlame"},
+                          {100010, 101, "entity/EffectSunstone"},
                           {100011, 113, "WaterRay"},
                           {100012, 112, "FlowerKingDamage"},
                           {100013, 109, "EnergyCoreEffectMoveSpeed"},
@@ -166,14 +175,18 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
                           {100018, 119, "LucidDreaming"},
                           {100019, 120, "SolarDiscEffect"},
                           {100020, 121, "FlawlessRadianceVertigo"},
+                          {100021, 122, "entity/hero.scarecrow"},
+                          {100022, 115, "CandyTrickOrTreatIng"},
+                          {100023, 123, "110021"},  // a seed of nature
                           {100024, 124, "WindErosionMoveSpeed"},
                           {100025, 125, "HolyFireOfSpiritsMelting"},
+                          {100026, 126, "entity/EffectGourd"},
                           {100027, 130, "PhoenixCrestFireGuard"}};
     for (const Sign& sign : signs) {
         CAPTURE(sign.artifact);
         Watched field({.team = {sign.hero, 104}, .foes = std::vector(8, Guard), .artifacts = {{sign.artifact, 181}}});
         field.Fight(24);
-        CHECK(field.seen.contains(sign.buff));
+        CHECK(field.seen.contains(sign.sign));
         FallAndRise(field, true);
     }
 }
@@ -213,6 +226,27 @@ TEST_CASE("What a cure can't heal any more fills the shield of who has the bottl
     const float before = hero.CurrentShield().Value();
     CureAction(&hero, &hero, 130).ApplyCure();
     CHECK(hero.CurrentShield().Value() == doctest::Approx(before + 100 * 0.28).epsilon(0.05));
+}
+
+TEST_CASE("The eye shields a hero in trouble, and tears at all enemies when that shield breaks") {
+    LoadGameTables();
+    GearField field({}, {{100008, 181}});
+    EntityTower& hero = field.Hero(Main);
+    field.SetHp(hero, 0.4f);
+    field.Blow(hero);
+    CHECK(hero.Attribute(AttributeType::EyeShieldValue) == 0);  // it has to wait first
+    field.Run(32);
+    field.SetHp(hero, 0.4f);
+    field.Blow(hero);
+    const float shield = hero.Attribute(AttributeType::EyeShieldValue);
+    CHECK(shield == doctest::Approx(0.24 * hero.MaxHp()));
+    EntityEnemy& enemy = field.Bring(4);
+    const float before = enemy.HP();
+    hero.Combat().CurrentEyeShield().Minus(shield);
+    field.Blow(hero);
+    CHECK(enemy.HP() < before * 0.95f);
+    field.Blow(hero);
+    CHECK(hero.Attribute(AttributeType::EyeShieldValue) == 0);
 }
 
 TEST_CASE("With the ring, shots of wind slimes go on to who stands behind") {

@@ -1,5 +1,4 @@
-#include "battle/gear/artifacts/ArtifactBlessing.h"
-
+// Neprus's: two sprites of water shoot rays across the field, and as a crab it stays one the longer the more it kills.
 #include <cmath>
 
 #include "battle/LevelControl.h"
@@ -16,6 +15,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int EverChanging = 5012;
+const std::string Form = "SSWaterAttackAdd";  // as long as it is a crab
 constexpr engine::Vec3 Beside[] = {{0.55f, 0.83f}, {0.55f, -0.83f}};
 
 // It shoots a ray at somebody and holds it there. Whoever walks through the ray suffers.
@@ -78,28 +78,38 @@ private:
     }
 };
 
-}  // namespace
+class ArtifactBlessing final : public Perk {
+    struct Numbers {
+        float Cd = 0, Time = 0, MaxHpDamage = 0, BossDamagePer = 0;
+        int Num = 0;
+        float DelayTime = 0, MaxDelayTime = 0;
+        FIELDS(Cd, Time, MaxHpDamage, BossDamagePer, Num, DelayTime, MaxDelayTime)
+    };
+    Params<Numbers> numbers_{*this};
+    int kills_ = 0;  // in this form
+    float left_ = 0;
 
+    void OnStart() override {
+        if (numbers_->Cd <= 0 || numbers_->Time <= 0) return;
+        for (const engine::Vec3 beside : Beside)
+            Summon<EntityWaterSprite>(Tower().GetNode().WorldPosition() + beside,
+                                      {.pause = numbers_->Cd,
+                                       .seconds = numbers_->Time,
+                                       .maxHp = numbers_->MaxHpDamage,
+                                       .forBosses = numbers_->BossDamagePer});
+    }
+    void OnCast(EntityTower&, engine::Vec3) override {
+        kills_ = 0;
+        left_ = numbers_->MaxDelayTime;
+    }
+    void OnKill(EntityTower& neprus, EntityEnemy&, DamageAction&) override {
+        if (left_ <= 0 || numbers_->Num < 1 || !neprus.Combat().HaveBuff(Form)) return;
+        if (!GetArtifactSkillIsEffective(*this, EverChanging) || ++kills_ % numbers_->Num != 0) return;
+        left_ -= numbers_->DelayTime;
+        neprus.Combat().AddBuffDuration(Form, numbers_->DelayTime);
+    }
+};
 REGISTER_PERK(ArtifactBlessing, Artifact, 100011);
 
-void ArtifactBlessing::OnStart() {
-    SetSlimeTeshuXingtai();
-    if (numbers_->Cd <= 0 || numbers_->Time <= 0) return;
-    for (const engine::Vec3 beside : Beside)
-        Summon<EntityWaterSprite>(Tower().GetNode().WorldPosition() + beside, {.pause = numbers_->Cd,
-                                                                               .seconds = numbers_->Time,
-                                                                               .maxHp = numbers_->MaxHpDamage,
-                                                                               .forBosses = numbers_->BossDamagePer});
-}
-void ArtifactBlessing::SetSlimeTeshuXingtai() {
-    kills_ = 0;
-    left_ = numbers_->MaxDelayTime;
-}
-float ArtifactBlessing::GetFormTime() {
-    if (left_ <= 0 || numbers_->Num < 1 || !GetArtifactSkillIsEffective(*this, EverChanging)) return 0;
-    if (++kills_ % numbers_->Num != 0) return 0;
-    left_ -= numbers_->DelayTime;
-    return numbers_->DelayTime;
-}
-
+}  // namespace
 }  // namespace kelvrax

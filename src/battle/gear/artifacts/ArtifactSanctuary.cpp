@@ -1,8 +1,6 @@
-#include "battle/gear/artifacts/ArtifactSanctuary.h"
-
+// Chloris's: from time to time a sanctuary rises and hurts all enemies.
 #include "battle/LevelControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/towers/EntityTower.h"
 #include "data/EnumEntity.h"
@@ -10,8 +8,6 @@
 
 namespace kelvrax {
 namespace {
-
-constexpr int ChainSummon = 5022;
 
 class EntitySanctuarySprite final : public EntityOnField {
 public:
@@ -38,23 +34,24 @@ private:
     std::optional<int> sound_;
 };
 
-}  // namespace
+class ArtifactSanctuary final : public Perk {
+    struct Numbers {
+        float Interval = 0, Duration = 0, MaxHpDamage = 0, CritResReduce = 0;
+        FIELDS(Interval, Duration, MaxHpDamage, CritResReduce)
+    };
+    Params<Numbers> numbers_{*this};
 
+    void OnStart() override {
+        if (numbers_->Interval > 0 && numbers_->Duration > 0) After(numbers_->Interval, [this] { Rise(); });
+    }
+    void Rise() {
+        Summon<EntitySanctuarySprite>(Road(), {.seconds = numbers_->Duration,
+                                               .maxHp = numbers_->MaxHpDamage,
+                                               .criticalResistance = numbers_->CritResReduce});
+        After(numbers_->Duration + numbers_->Interval, [this] { Rise(); });
+    }
+};
 REGISTER_PERK(ArtifactSanctuary, Artifact, 100016);
 
-void ArtifactSanctuary::OnStart() {
-    if (numbers_->Interval > 0 && numbers_->Duration > 0) After(numbers_->Interval, [this] { Rise(); });
-}
-void ArtifactSanctuary::Rise() {
-    Summon<EntitySanctuarySprite>(
-        Road(),
-        {.seconds = numbers_->Duration, .maxHp = numbers_->MaxHpDamage, .criticalResistance = numbers_->CritResReduce});
-    After(numbers_->Duration + numbers_->Interval, [this] { Rise(); });
-}
-bool ArtifactSanctuary::CanCreateOtherMysticalBud() {
-    if (Silent() || !GetArtifactSkillIsEffective(*this, ChainSummon) || !Chance(numbers_->Probability)) return false;
-    sooner_.By(numbers_->CooldownReduce, numbers_->MaxReduce);
-    return true;
-}
-
+}  // namespace
 }  // namespace kelvrax
