@@ -21,6 +21,16 @@ bool Is(int towerId, EnumTowerId slime) {
 
 }  // namespace
 
+// By the item that is its icon: 12xxxxx a skill, 17000xx an artifact
+std::string PictureOfSkill(int settingSkillId) {
+    constexpr int Skills = 1200000, Artifacts = 1600000, FirstArtifact = 1700000, OfHeroes = 10000;
+    const SettingSkillData* row = GetData<DataTower>().getSettingSkillData(settingSkillId);
+    if (!row || settingSkillId >= OfHeroes || row->SkillIconId < Skills)
+        return "skill." + std::to_string(settingSkillId);
+    return row->SkillIconId >= FirstArtifact ? "artifact." + std::to_string(row->SkillIconId - Artifacts)
+                                             : "skill." + std::to_string(row->SkillIconId - Skills);
+}
+
 SkillCast::SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled)
     : TowerId(tower.towerId), SkillId(skill.Id), tower_(tower), disabled_(disabled || tower.IsSeal) {}
 

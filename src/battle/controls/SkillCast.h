@@ -9,6 +9,8 @@
 
 namespace kelvrax {
 
+std::string PictureOfSkill(int settingSkillId);  // some of an artifact's are shown as the artifact itself
+
 class SkillCast : public engine::Trackable {
 public:
     SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled);
@@ -16,7 +18,7 @@ public:
 
     const int TowerId, SkillId;                 // its row in SettingSkill
     virtual std::string_view Item() const = 0;  // the layout of its button
-    virtual std::string Picture() const { return "skill." + std::to_string(SkillId); }
+    virtual std::string Picture() const { return PictureOfSkill(SkillId); }
 
     EntityTower* Tower() const { return tower_.Get(); }
     bool IsActive() const { return !disabled_ && !silenced_ && Stands(); }

@@ -10,7 +10,7 @@ class GameSlimeSkillItem final : public ItemView<GameSkillCastControl::Passive> 
     UI_NODE(Node, banIconNode);
     UI_NODE(Label, skillText);
     void OnShow() override {
-        Markup::Set(icon, "src", "skill." + std::to_string(Data().skillId));
+        Markup::Set(icon, "src", PictureOfSkill(Data().skillId));
         icon.SetGrey(Data().banned ? 1 : 0);
         banIconNode.SetActive(Data().banned);
         skillText.GetNode().SetActive(false);
