@@ -6,6 +6,8 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/heroes/DataTalents.h"
+#include "engine/app/Events.h"
+#include "framework/events/HeroEvents.h"
 #include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
@@ -15,6 +17,11 @@ using MemberDataManager::Talents;
 
 AppMetricaDataDto Metrica(const char* action, const char* item) {
     return {.Action = action, .Screen = "talents_window", .Source = "dragon", .ItemId = item, .Type = "material"};
+}
+
+void ChangeDragon(int id) {
+    DragonGuide::Change([id](DragonGuideRecord& guide) { guide.SelectDragon = id; });
+    DBComponent::AfterCommit([] { engine::Fire(DragonRedPointEventArgs{}); }, "dragon guide");
 }
 
 std::int64_t DeleteDragonTalent() {  // returns what their levels have cost
@@ -84,7 +91,7 @@ std::int64_t TalentController::ChooseDragon(int dragonId) {
     std::int64_t rest = 0;
     DBComponent::Together([&] {
         const std::int64_t coins = DeleteDragonTalent();
-        DragonGuide::Change([dragonId](DragonGuideRecord& guide) { guide.SelectDragon = dragonId; });
+        ChangeDragon(dragonId);
         for (const int talent : dragon->talents) MemberDataManager::SetTalent(talent, 1);
         if (before > 0) rest = AutoUpgradeDragonTalent(*dragon, coins);
     });
@@ -93,7 +100,7 @@ std::int64_t TalentController::ChooseDragon(int dragonId) {
 
 void TalentController::OnReDragon() {
     DBComponent::Together([] {
-        DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 0; });
+        ChangeDragon(0);
         DeleteDragonTalent();
     });
 }

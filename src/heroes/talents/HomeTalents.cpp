@@ -52,6 +52,7 @@ public:
         const bool isCovered = Wallet::Covers(EnumMaterial::gold, coins);
         Jinbi.SetActive(isCovered);
         JinbiDis.SetActive(!isCovered);
+        if (coins == 0) return JinbiText.SetTerm("Shop/Free");
         for (Label* price : {&JinbiText, &JinbiDisText}) price->SetText(NumberUtil::cover(static_cast<double>(coins)));
     }
 
@@ -130,6 +131,7 @@ void HomeTalents::ShowTalents(const Column& column, const std::vector<TalentItem
     const bool isSame = std::ranges::equal(
         shown, talents, {}, [](const View* item) { return static_cast<const TalentItem*>(item)->TalentId(); },
         [](const TalentItemData& data) { return data.talent.Talent->Id; });
+    column.talents.GetNode().SetActive(!talents.empty());
     if (!isSame) return column.talents.Show(talents);
     for (std::size_t i = 0; i < shown.size(); ++i) static_cast<TalentItem*>(shown[i])->SetTalentItemData(talents[i]);
 }
@@ -164,9 +166,9 @@ void HomeTalents::UnlockTalent(const std::string& category) {
     Refresh();
     engine::Layout::RebuildNow(GetNode());
     const auto column = std::ranges::find(columns_, category, &Column::category);
-    const engine::ViewList& last =
-        column->next.Count() > 0 ? static_cast<engine::ViewList&>(column->next) : column->talents;
-    scrollRect.Show(last.Views().back()->GetNode());
+    const bool hasNext = column->next.Count() > 0, isWay = category == "ALLIANCE" && DragonUnlock.Active();
+    const engine::ViewList& last = hasNext ? static_cast<engine::ViewList&>(column->next) : column->talents;
+    scrollRect.Show(isWay ? DragonUnlock : last.Views().back()->GetNode());
     Fire(GamePediaTipEventArgs{});
 }
 
