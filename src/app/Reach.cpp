@@ -4,7 +4,9 @@
 #include "app/DeveloperSteps.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/heroes/DataTalents.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
@@ -39,6 +41,13 @@ void See() {
     MemberDataManager::SetMemberGuideAnimRecord({});
 }
 
+// From world 3 on their talents lead to the dragons.
+void BuyAllies() {
+    for (const DRSettingTalentUnlock& tier : GetData<DataSettingTalentUnlock>().GetAllTiers())
+        if (tier.TalentCategory == "ALLIANCE") MemberDataManager::UnlockTalentTier(tier.TalentCategory, tier.UnlockId);
+    MemberDataManager::CompleteTalents();
+}
+
 void GoHome(int worldId) {
     ProcedureData::Get().RecordCurWord(worldId, false,
                                        GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
@@ -61,6 +70,7 @@ const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what o
                               WinBefore(*world);
                               Win(worldId, wave - 1);
                               See();
+                              if (world->Row.RealWorldId > 3) BuyAllies();
                               Win(worldId, wave);
                               GoHome(worldId);
                           });

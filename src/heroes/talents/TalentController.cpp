@@ -12,8 +12,10 @@
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
+#include "framework/text/StringUtility.h"
 #include "net/MemberDataApi.h"
 
 namespace kelvrax {
@@ -26,6 +28,35 @@ constexpr int CountedByChange[] = {1002, 1003, 1027, 1037, 1040, 1044, 1053, 105
 
 const DRSettingTalent* Level(int talentId, int level) {
     return GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talentId, level);
+}
+
+MemberTalentDto AtLevel(const DRTalents& talent, int level, const MemberFortressDto& others) {
+    MemberTalentDto values;
+    values.Talent = &talent;
+    values.talentLv = level;
+    const DRSettingTalent* row = Level(talent.Id, level);
+    if (!row) {
+        engine::Log::Error("未获取到SettingTalentDto,talentId:{},talendLv:{}", talent.Id, level);
+        return values;
+    }
+    values.unlockCoin = row->Coins;
+    values.attribute = values.attributeBefore = others.CombineAttribute(talent.Id, row->Attribute);
+    if (const DRSettingTalent* next = level < talent.MaxLv() ? Level(talent.Id, level + 1) : nullptr)
+        values.nextAttribute = values.nextAttributeNoSet = others.CombineAttribute(talent.Id, next->Attribute);
+    return values;
+}
+
+// Out of the finished health, so it comes last.
+void AddExtraAttack(std::vector<MemberTalentDto>& talents, const Loadout& loadout) {
+    constexpr int Attack = 1001, Health = 1020;
+    const auto find = [&](int id) {
+        return std::ranges::find(talents, id, [](const MemberTalentDto& talent) { return talent.Talent->Id; });
+    };
+    const auto attack = find(Attack), health = find(Health);
+    if (attack == talents.end() || health == talents.end()) return;
+    attack->attribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->attributeBefore);
+    if (attack->nextAttribute > 0)
+        attack->nextAttribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->nextAttributeNoSet);
 }
 
 double Worth(const DRTalents& talent, double value) {
@@ -63,19 +94,21 @@ MemberFortressDto TalentController::getMemberFortressDtoEquip(const Loadout& loa
 }
 
 MemberFortressDto TalentController::GetMemberFortressDto(const Loadout& loadout) {
-    const MemberFortressDto others = getMemberFortressDtoEquip(loadout);
     MemberFortressDto fortress;
-    for (const auto& [id, owned] : loadout.talents) {
-        const DRTalents* talent = GetData<DataTalents>().GetTalentsInfoById(id);
-        if (!talent) continue;  // of another version
-        const int level = std::min(owned, talent->MaxLv());
-        if (const DRSettingTalent* row = Level(talent->Id, level))
-            fortress.AddValue(talent->Id, others.CombineAttribute(talent->Id, row->Attribute));
-        else
-            engine::Log::Error("未获取到SettingTalentDto,talentId:{},talendLv:{}", talent->Id, level);
-    }
-    fortress.attack += EquipSets::GetExtraAttackRatio(loadout, fortress.health, fortress.attack);
+    for (const MemberTalentDto& talent : GetMemberTalentDtos(loadout))
+        fortress.AddValue(talent.Talent->Id, talent.attribute);
     return fortress;
+}
+
+std::vector<MemberTalentDto> TalentController::GetMemberTalentDtos(const Loadout& loadout) {
+    const MemberFortressDto others = getMemberFortressDtoEquip(loadout);
+    std::vector<MemberTalentDto> talents;
+    for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
+        if (const auto owned = loadout.talents.find(talent.Id); owned != loadout.talents.end())
+            talents.push_back(AtLevel(talent, std::min(owned->second, talent.MaxLv()), others));
+    std::ranges::stable_sort(talents, {}, [](const MemberTalentDto& talent) { return talent.Talent->Sequence; });
+    AddExtraAttack(talents, loadout);
+    return talents;
 }
 
 double TalentController::CalculateFightingCapacity(const MemberFortressDto& fortress) {
@@ -90,6 +123,28 @@ void TalentController::InitFightingCapacity() {
     if (now == MemberInfo::Get().FightingCapacity) return;
     MemberInfo::Change([now](MemberInfoDto& member) { member.FightingCapacity = now; });
     engine::Fire(PlayerFightingCapacityEventArgs{});
+}
+
+void TalentController::talent_action(const char* action, const MemberTalentDto& talent, std::int64_t value,
+                                     int levelBefore) {
+    const bool isLess = talent.talentLv < levelBefore, isShare = talent.Talent->AttributeCategory == "3";
+    ReportEvent("talent_action",
+                {{"action", action},
+                 {"talent_type", getTalent_type(talent.Talent->TalentCategory, talent.Talent->TalentName)},
+                 {"talent_id", StringUtility::CamelCaseSpaceToSnakeCase(talent.Talent->TalentName)},
+                 {"value", value},
+                 {"cnt", 1},
+                 {"talent_lvl_before", levelBefore},
+                 {"talent_lvl", talent.talentLv},
+                 {"lvl_type", std::string(isShare ? "perc_" : "numeric_") + (isLess ? "down" : "up")}});
+}
+
+std::string TalentController::getTalent_type(const std::string& category, const std::string& talentName) {
+    if (category == "FIGHT") return "battle";
+    if (category == "SUBSIST") return "slime";
+    if (category == "ALLIANCE") return "aid";
+    if (category == "INCOME") return talentName.find("Gold") == std::string::npos ? "currency" : "gold";
+    return category;
 }
 
 }  // namespace kelvrax

@@ -1,10 +1,14 @@
-// Takes the levels of all talents back, for the gold that they have cost.
+// Takes the levels of all talents back, for the gold that they have cost. Cards for that are sold in a pack.
+#include <map>
+
+#include "commerce/DeliverGoodsUtility.h"
 #include "data/EnumMaterial.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/talents/Talents.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
@@ -18,19 +22,36 @@ namespace {
 
 using MemberDataManager::Talents;
 
-constexpr int FirstOfDragons = 1051, LastOfDragons = 1062;
-
-void LeaveDragon() {
-    DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 0; });
-    for (int talent = FirstOfDragons; talent <= LastOfDragons; ++talent) MemberDataManager::DeleteTalent(talent);
-}
+constexpr int Pack = 10021;
 
 void LowerAll() {
-    std::vector<int> raised;
+    std::map<int, int> before;
     for (const auto& [id, talent] : Talents::All())
-        if (talent.TalentLevel > 1) raised.push_back(talent.TalentId);
-    for (const int talent : raised) MemberDataManager::SetTalent(talent, 1);
+        if (talent.TalentLevel > 1) before.emplace(talent.TalentId, talent.TalentLevel);
+    for (const auto& [talent, level] : before) MemberDataManager::SetTalent(talent, 1);
+    DBComponent::AfterCommit([before] {
+        for (const MemberTalentDto& talent : TalentController::GetMemberTalentDtos())
+            if (const auto was = before.find(talent.Talent->Id); was != before.end())
+                TalentController::talent_action("reset", talent, 0, was->second);
+    });
 }
+
+AppMetricaDataDto Metrica(const char* action, const char* screen) {
+    return {.Action = action, .Screen = screen, .Source = "reset_talent", .ItemId = "reset_talent", .Type = "material"};
+}
+
+std::vector<RewardsDto> InPack() {
+    return RewardUtil::coverReward(GetData<DataMaterials>().GetMaterial(Pack)->Child);
+}
+
+void GivePack(const PaidGoods& goods) {
+    const auto rewards = TalentController::GrantResetTalentShopRewards("ResetTalents." + goods.orderId);
+    DBComponent::AfterCommit([rewards] {
+        ShowRewards(rewards);
+        BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+    });
+}
+REGISTER_GOODS(ResetTalents, GivePack);
 
 class ResetCard final : public MaterialUse {
     bool Takes(int materialId) const override { return materialId == EnumMaterial::ResetTalentCard; }
@@ -58,7 +79,7 @@ std::int64_t TalentController::reSetTanentBackAllCoin() {
 std::int64_t TalentController::DoResetTalentByCard(const AppMetricaDataDto& metrica) {
     const std::int64_t coins = reSetTanentBackAllCoin();
     DBComponent::Together([&] {
-        if (DragonGuide::Get().SelectDragon > 0) LeaveDragon();
+        if (DragonGuide::Get().SelectDragon > 0) OnReDragon();
         LowerAll();
         MemberDataManager::AddMemberCoin(coins, metrica);
         DBComponent::AfterCommit([] {
@@ -67,6 +88,14 @@ std::int64_t TalentController::DoResetTalentByCard(const AppMetricaDataDto& metr
         });
     });
     return coins;
+}
+
+std::vector<RewardsDto> TalentController::GrantResetTalentShopRewards(const std::string& uniqCode) {
+    return RewardUtil::ReviceReward(InPack(), Metrica("buy", "shop_window"), uniqCode);
+}
+
+void TalentController::RefundTalentGood(const std::string& uniqCode) {
+    RewardUtil::ReduceReward(InPack(), Metrica("refund", "refund_window"), uniqCode);
 }
 
 }  // namespace kelvrax

@@ -2,11 +2,12 @@
 
 #include "engine/text/Texts.h"
 #include "framework/AppMetricaUtility.h"
+#include "ui/guide/Typewriter.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr float Arriving = 13.0f / 30, Typing = 2, CommonWidth = 888;
+constexpr float Arriving = 13.0f / 30, CommonWidth = 888;
 
 // The guides differ in how they come, talk and wait.
 struct Manner {
@@ -66,22 +67,16 @@ void UIGuide::RunTypewriter(const UIGuideParam& line) {
     isComplete_ = false;
     if (typing_) typing_->Kill();
     desrWords.SetTerm(TermOf(line_));
-    desrWords.SetVisibleLetters(0);
     Node& box = desrWords.GetNode();
     box.SetSize(
         {line_.TextWidthEnum.empty() ? line_.TEXT_WIDTH : getWidth(line_.TextWidthEnum + engine::Texts::Language()),
          box.Size().y});
     guideAnim.Play(MannerOf(line_).talk, true);
-    auto letters = std::make_shared<float>(0.0f);
-    typing_ = Tweens().DoTo(
-        [letters] { return *letters; },
-        [this, letters](float count) { desrWords.SetVisibleLetters(static_cast<int>(*letters = count)); },
-        static_cast<float>(desrWords.LetterCount()), Typing, engine::Ease::Linear, [this] { Complete(); });
+    typing_ = TypeOut(Tweens(), desrWords, [this] { Complete(); });
 }
 
 void UIGuide::Complete() {
     isComplete_ = true;
-    desrWords.SetVisibleLetters({});
     guideAnim.Play(MannerOf(line_).wait, true);
 }
 

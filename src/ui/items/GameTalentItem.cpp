@@ -2,11 +2,12 @@
 
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
+#include "ui/items/TalentText.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr int Attack = 1001, MultiAttackTargets = 1012;
+constexpr int MultiAttackTargets = 1012;
 enum ShowTypes { OnlyWithValue = 1, Never };
 
 std::string Colored(const std::string& text, int effect) {
@@ -57,10 +58,7 @@ std::string GameTalentItem::TextOf(double value) const {
     if (data_.isZero) return "0";
     const DRTalents& talent = *data_.Talent.Talent;
     const double final = Final(value);
-    if (talent.AttributeCategory == "2") return NumberUtil::format(final, 2);
-    if (talent.AttributeCategory == "3") return NumberUtil::formatPercentTwo(final);
-    if (talent.Id == MultiAttackTargets) return NumberUtil::coverNegativeNumber(final);
-    return NumberUtil::cover(talent.Id == Attack ? std::floor(final) : final);
+    return talent.Id == MultiAttackTargets ? NumberUtil::coverNegativeNumber(final) : TalentText(talent, final);
 }
 
 void GameTalentItem::Draw() {
@@ -98,6 +96,7 @@ void GameTalentItem::Upgrade() {
 void GameTalentItem::ShowTalentDetail() {
     MemberTalentDto talent;
     static_cast<TalentValues&>(talent) = data_.Talent;
+    talent.championship = data_.championship;
     OpenUIForm(EnumUIForm::TalentDetail, talent);
 }
 

@@ -17,6 +17,7 @@ struct TalentValues {
 
 struct MemberTalentDto : TalentValues {
     bool highLight = false;
+    bool championship = false;  // it is one of the championship's battles, with limits of their own
 };
 
 struct GameTalentDto : TalentValues {

@@ -44,6 +44,7 @@ REGISTER_DATA(DataSettingTalent);
 
 class DataSettingTalentUnlock : public DataBase {  // the tiers in which talents are bought
 public:
+    const std::vector<DRSettingTalentUnlock>& GetAllTiers() const { return rows_.GetAllDataRows(); }
     const DRSettingTalentUnlock* FindSettingTalentUnlockByUnlockId(int unlockId, const std::string& category) const {
         for (const DRSettingTalentUnlock& tier : rows_)
             if (tier.UnlockId == unlockId && tier.TalentCategory == category) return &tier;

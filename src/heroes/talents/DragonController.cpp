@@ -1,0 +1,123 @@
+#include "heroes/talents/DragonController.h"
+
+#include <algorithm>
+
+#include "data/player/DragonGuideRecord.h"
+#include "data/player/Worlds.h"
+#include "data/player/materials/Purchase.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/Cells.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/heroes/SettingDragonGuide.h"
+#include "engine/app/Events.h"
+#include "framework/AppMetricaUtility.h"
+#include "framework/StartStep.h"
+#include "framework/events/HeroEvents.h"
+#include "framework/text/StringUtility.h"
+#include "heroes/talents/TalentService.h"
+#include "home/tabs/HomeTab.h"
+
+namespace kelvrax {
+namespace {
+
+struct Hunt {
+    int segment;
+    std::int32_t DragonGuideRecord::*counter;
+    const char *icon, *reported;
+};
+constexpr Hunt Hunts[] = {
+    {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master"},
+    {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.PolarRegionFrostGuard", "kill_12_stone_man"},
+};
+const Hunt* HuntOf(const DRSettingDragonGuide* row) {
+    const auto* hunt = row ? std::ranges::find(Hunts, row->Sequeue, &Hunt::segment) : std::end(Hunts);
+    return hunt == std::end(Hunts) ? nullptr : hunt;
+}
+
+void Change(const std::function<void(DragonGuideRecord&)>& change) {
+    DragonGuide::Change(change);
+    DBComponent::AfterCommit([] { Fire(DragonRedPointEventArgs{}); }, "dragon guide");
+}
+
+void ReportTask(const DRSettingDragonGuide& task) {
+    std::string step;
+    if (const Hunt* hunt = HuntOf(&task)) step = hunt->reported;
+    for (const DragonController::Want& want : DragonController::WantsOf(task))
+        if (const auto* material = GetData<DataMaterials>().GetMaterial(want.material))
+            step += (step.empty() ? "" : ",") + std::to_string(want.need) + "_" +
+                    StringUtility::CamelCaseSpaceToSnakeCase(material->Name);
+    DragonController::Report("complete", step, task.Sequeue / 2 + 1);
+}
+
+const HomeTabDot guide(HomeTab::Talents, "tasks of the dragons", DragonController::isShowTips);
+const StartStep hunting(StartTurn::Repairs, "what the dragons wait for", DragonController::CheckGuildTask);
+
+}  // namespace
+
+std::vector<DragonController::Want> DragonController::WantsOf(const DRSettingDragonGuide& task) {
+    if (const Hunt* hunt = HuntOf(&task)) {
+        const std::vector<int> enemyAndCount = Numbers(task.TaskCondition, '&');
+        return {{0, hunt->icon, std::max(0, DragonGuide::Get().*hunt->counter), enemyAndCount.at(1)}};
+    }
+    std::vector<Want> wants;
+    for (const auto& [material, count] : RewardUtil::ParseRewards(task.TaskCondition))
+        wants.push_back({material, "item." + std::to_string(material), Wallet::Balance(material), count});
+    return wants;
+}
+
+bool DragonController::IsMet(const DRSettingDragonGuide& task) {
+    return std::ranges::all_of(WantsOf(task), [](const Want& want) { return want.have >= want.need; });
+}
+
+const DRSettingDragonGuide* DragonController::Next(int step) {
+    return GetData<SettingDragonGuide>().findNextGuide(DragonGuide::Get().GuideId, step);
+}
+
+void DragonController::Finish(const DRSettingDragonGuide& row) {
+    const DRSettingDragonGuide* next = GetData<SettingDragonGuide>().findNextGuide(row.Sequeue, 0);
+    Change([&](DragonGuideRecord& guide) {
+        guide.GuideId = row.Sequeue;
+        guide.GuideCategory = row.Category;
+        if (const Hunt* hunt = HuntOf(next)) guide.*hunt->counter = 0;
+        if (!next || next->Sequeue >= Choice) guide.UnlockDragon = true;
+    });
+}
+
+engine::Task<bool> DragonController::Complete(const DRSettingDragonGuide& task) {
+    if (!IsMet(task)) co_return false;
+    std::vector<Price> prices;
+    for (const Want& want : WantsOf(task))
+        if (want.material) prices.push_back({want.material, want.need});
+    Payments paid = co_await PayAll(std::move(prices), "dragon");
+    if (!paid) co_return false;
+    paid.Use([&task] { Finish(task); });
+    ReportTask(task);
+    co_return true;
+}
+
+bool DragonController::CanBegin() {
+    constexpr int FirstWorld = 3;
+    return MemberDataManager::GetGameWorldDto(FirstWorld).UnLocket && !TalentService::FindNextUnlockTalent("ALLIANCE");
+}
+
+bool DragonController::isShowTips() {
+    const DragonGuideRecord& guide = DragonGuide::Get();
+    if (!CanBegin() || guide.SelectDragon > 0) return false;
+    if (!guide.TaskContinue || guide.GuideId >= Choice) return true;
+    const DRSettingDragonGuide* next = Next();
+    return next && IsTask(*next) && IsMet(*next);
+}
+
+// Players of old versions have come here before anybody counted.
+void DragonController::CheckGuildTask() {
+    const Hunt* hunt = HuntOf(Next());
+    if (hunt && DragonGuide::Get().*hunt->counter < 0)
+        Change([hunt](DragonGuideRecord& guide) { guide.*hunt->counter = 0; });
+}
+
+void DragonController::Report(const std::string& action, const std::string& step, int number,
+                              const std::string& dragon) {
+    ReportEvent("dragon_task", {{"action", action}, {"step_name", step}, {"step_number", number}, {"dragon", dragon}});
+}
+
+}  // namespace kelvrax

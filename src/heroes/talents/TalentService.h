@@ -1,0 +1,18 @@
+// Buying talents with gold: tier after tier of each category, and then level after level. A purchase is one
+// transaction; where the gold doesn't suffice, nothing changes.
+#pragma once
+
+#include <string>
+
+#include "data/tables/rows/TalentRows.h"
+
+namespace kelvrax::TalentService {
+
+const DRSettingTalentUnlock* FindNextUnlockTalent(const std::string& category);  // null: all are bought
+bool UnlockTalent(const std::string& category);                                  // its next tier
+bool UpgradeTalent(int talentId);
+
+bool IsTalentEffective(int talentId);   // the game still has it
+bool IsTalentRestricted(int talentId);  // it belongs to what isn't released yet
+
+}  // namespace kelvrax::TalentService

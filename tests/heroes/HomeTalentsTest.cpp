@@ -1,0 +1,193 @@
+#include "heroes/talents/HomeTalents.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/DragonGuideRecord.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/Worlds.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/talents/Talents.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/heroes/DataTalents.h"
+#include "engine/app/App.h"
+#include "heroes/talents/DragonController.h"
+#include "heroes/talents/TalentController.h"
+#include "heroes/talents/TalentService.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+using MemberDataManager::GetMemberCoin;
+using MemberDataManager::Talents;
+
+namespace {
+
+struct Home {
+    TestServer server;
+    PlayerFile file;
+
+    Home() {
+        LoadGameTables();
+        TestServer::SignIn("ann");
+        MaterialDataManager::InitMaterial();
+        MemberDataManager::CompleteTalents();
+    }
+    ~Home() { engine::UIForms::CloseAll(); }
+
+    static void SetCoins(std::int64_t coins) { MemberDataManager::AddMemberCoin(coins - GetMemberCoin()); }
+    static std::int64_t Price(int talent, int level) {
+        return GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talent, level)->Coins;
+    }
+    static int Level(int talent) { return Talents::Find(talent).TalentLevel; }
+    static void BuyTiers(const std::string& category) {
+        SetCoins(10'000'000);
+        while (TalentService::UnlockTalent(category)) {
+        }
+    }
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
+    }
+    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
+    static void Tap(EnumUIForm form, std::string_view id) { Part(form, id).Get<Button>()->Click(); }
+    static bool Comes(const std::function<bool()>& state) {
+        return HttpPeer::WaitFor([&] {
+            engine::App::Frame(0.05f);
+            return state();
+        });
+    }
+};
+
+}  // namespace
+
+TEST_CASE("levels and tiers of talents cost gold, and nothing happens without it") {
+    const Home home;
+    const std::int64_t price = Home::Price(1001, 1);
+    Home::SetCoins(price - 1);
+    CHECK_FALSE(TalentService::UpgradeTalent(1001));
+    CHECK(Home::Level(1001) == 1);
+    CHECK(GetMemberCoin() == price - 1);
+    Home::SetCoins(price);
+    CHECK(TalentService::UpgradeTalent(1001));
+    CHECK(Home::Level(1001) == 2);
+    CHECK(GetMemberCoin() == 0);
+
+    CHECK(TalentService::UnlockTalent("ALLIANCE"));  // the first one is free
+    CHECK(Home::Level(1050) == 1);
+    const DRSettingTalentUnlock& next = *TalentService::FindNextUnlockTalent("ALLIANCE");
+    CHECK_FALSE(TalentService::UnlockTalent("ALLIANCE"));
+    MemberDataManager::SetTalent(1040, 5);  // from elsewhere
+    Home::SetCoins(next.UnlockCoin);
+    CHECK(TalentService::UnlockTalent("ALLIANCE"));
+    CHECK(GetMemberCoin() == 0);
+    CHECK(Home::Level(1038) == 1);
+    CHECK(Home::Level(1040) == 5);
+    CHECK(TalentService::FindNextUnlockTalent("ALLIANCE") == nullptr);
+}
+
+TEST_CASE("another dragon gets what the talents of the last one have cost") {
+    const Home home;
+    const auto& levels = GetData<DataSettingTalent>();
+    const auto all = [&](std::initializer_list<int> talents) {
+        std::int64_t coins = 0;
+        for (const int talent : talents)
+            coins += levels.GetTotalCoinByTalent(talent, GetData<DataTalents>().GetTalentsInfoById(talent)->MaxLv());
+        return coins;
+    };
+    Home::SetCoins(0);
+    CHECK(TalentController::ChooseDragon(1) == 0);
+    CHECK(Home::Level(1051) == 1);
+    CHECK(Home::Level(1054) == 1);
+
+    SUBCASE("a little goes into its first talents, and the rest comes back") {
+        MemberDataManager::SetTalent(1052, 2);
+        const std::int64_t spent = Home::Price(1052, 1);
+        const std::int64_t left = TalentController::ChooseDragon(3);
+        CHECK_FALSE(Talents::Has(1052));
+        const std::int64_t invested = levels.GetTotalCoinByTalent(1060, Home::Level(1060)) +
+                                      levels.GetTotalCoinByTalent(1061, Home::Level(1061)) +
+                                      levels.GetTotalCoinByTalent(1062, Home::Level(1062));
+        CHECK(invested > 0);
+        CHECK(invested + left == spent);
+        CHECK(GetMemberCoin() == left);
+    }
+    SUBCASE("the player's gold makes up for what is missing to the top") {
+        for (const int talent : {1051, 1052, 1053}) MemberDataManager::SetTalent(talent, 100);
+        const std::int64_t spent = all({1051, 1052, 1053}), needed = all({1060, 1061, 1062});
+        Home::SetCoins(needed);
+        const std::int64_t left = TalentController::ChooseDragon(3);
+        CHECK(left == std::max<std::int64_t>(0, spent - needed));
+        CHECK(GetMemberCoin() == spent);
+        for (const int talent : {1060, 1061, 1062}) CHECK(Home::Level(talent) == 100);
+    }
+    CHECK(DragonGuide::Get().SelectDragon == 3);
+}
+
+TEST_CASE("the guide to the dragons counts kills, takes gifts, and ends with a choice") {
+    const Home home;
+    CHECK_FALSE(DragonController::isShowTips());
+    MemberDataManager::UnLockWorld(3);
+    CHECK_FALSE(DragonController::isShowTips());
+    Home::BuyTiers("ALLIANCE");
+    CHECK(DragonController::isShowTips());  // the player hasn't been there
+    DragonGuide::Change([](DragonGuideRecord& guide) { guide.TaskContinue = true; });
+    CHECK_FALSE(DragonController::isShowTips());
+
+    const auto finish = [] { DragonController::Finish(*DragonController::Next()); };
+    finish();
+    const DRSettingDragonGuide& gifts = *DragonController::Next();
+    CHECK_FALSE(DragonController::isShowTips());
+    for (const auto& want : DragonController::WantsOf(gifts))
+        MaterialDataManager::AddMaterialCount(want.material, want.need + 2);
+    CHECK(DragonController::isShowTips());
+    finish();
+    CHECK(DragonGuide::Get().KillDesertPriest == -1);
+    finish();
+    CHECK(DragonGuide::Get().KillDesertPriest == 0);
+    CHECK_FALSE(DragonController::isShowTips());
+    DragonGuide::Change([](DragonGuideRecord& guide) { guide.KillDesertPriest = 1000; });
+    CHECK(DragonController::isShowTips());
+    while (DragonGuide::Get().GuideId < 11) finish();
+    CHECK_FALSE(DragonGuide::Get().UnlockDragon);
+    finish();
+    CHECK(DragonGuide::Get().UnlockDragon);
+    CHECK(DragonGuide::Get().GuideId == 12);
+}
+
+TEST_CASE("the way to a dragon leads over its forms, and its talents join the others") {
+    const Home home;
+    MemberDataManager::UnLockWorld(3);
+    Home::BuyTiers("ALLIANCE");
+    OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
+    Home::Frames(2);
+    CHECK(Home::Part(EnumUIForm::HomeTalents, "DragonUnlock").Active());
+
+    DragonGuide::Change([](DragonGuideRecord& guide) { guide.GuideId = 1; });
+    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::DragonGuide, "task").Active(); }));
+    CHECK_FALSE(Home::Part(EnumUIForm::DragonGuide, "submit").Active());
+    Home::Tap(EnumUIForm::DragonGuide, "close");
+    for (const auto& want : DragonController::WantsOf(*DragonController::Next()))
+        MaterialDataManager::AddMaterialCount(want.material, want.need + 2);
+    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::DragonGuide, "submit").ActiveInTree(); }));
+    Home::Tap(EnumUIForm::DragonGuide, "submit");
+    REQUIRE(Home::Comes([] { return DragonGuide::Get().GuideId == 2; }));
+    CHECK(Wallet::Balance(4004) == 2);
+    Home::Tap(EnumUIForm::DragonGuide, "close");
+
+    DragonGuide::Change([](DragonGuideRecord& guide) {
+        guide.GuideId = 13;
+        guide.UnlockDragon = true;
+    });
+    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::SelectDragon, "confirmGreyBtn").Active(); }));
+    Home::Tap(EnumUIForm::SelectDragon, "duDragon");
+    Home::Tap(EnumUIForm::SelectDragon, "chooseDragon");
+    CHECK(DragonGuide::Get().SelectDragon == 2);
+    const auto allies = [] { return GetUIForm(EnumUIForm::HomeTalents)->Find<List<TalentItemData>>("list4")->Count(); };
+    CHECK(allies() == 9);
+    REQUIRE(Home::Comes([&] { return allies() == 14; }));
+    CHECK_FALSE(Home::Part(EnumUIForm::HomeTalents, "DragonUnlock").Active());
+}
