@@ -37,15 +37,14 @@ TEST_CASE("A tap on a slime's card shows its talents; when it falls, the next th
     hard.Card(1).Find<Button>("selectBtn")->Click();
     CHECK(cards.SelectedTowerId() == team[1]);
 
-    const auto price = [&] { return hard.fight.level->Talents().Shop().GetGameTalentDto(team[1], 1001)->unlockSliver; };
+    const GameTalentDto talent = *hard.fight.level->Talents().Shop().GetGameTalentDto(team[1], 1001);
     Purse& purse = hard.fight.level->Purse();
-    const int silver = purse.SilverNum, cost = price();
-    REQUIRE(cost <= silver);
+    const int silver = purse.SilverNum;
     auto* attack = hard.Part("list1").Get<TalentItemParent>()->GetItem(1001);
     REQUIRE(attack);
     attack->Find<Button>("UpdateLevelOne")->Click();
-    CHECK(purse.SilverNum == silver - cost);
-    CHECK(price() > cost);
+    CHECK(purse.SilverNum == silver - talent.unlockSliver);
+    CHECK(hard.fight.level->Talents().Fortress(team[1]).attack == talent.nextAttribute);
 
     hard.fight.Slime(1).OnDead(true);
     hard.fight.Pass(0.3f);
@@ -76,7 +75,10 @@ TEST_CASE("The waves of world 7 wait until the wheel has shown its buff, or its 
     for (int i = 0; i < 2; ++i) {  // the same again stacks
         bool goesOn = false;
         world.showWheel(drawn, [&] { goesOn = true; });
-        hard.fight.Pass(11);
+        for (int frame = 0; frame < 330; ++frame) {
+            App::Frame(1 / 30.f);
+            App::FrameEnd();
+        }
         CHECK(goesOn);
     }
     CHECK(hard.Part("slimeBuffDescText1").Get<Label>()->Text().ends_with("+20%"));
