@@ -6,6 +6,7 @@
 #include "battle/screens/GameTalents.h"
 #include "battle/screens/GameTop.h"
 #include "battle/screens/GameWaveTip.h"
+#include "battle/screens/MultiModeGameTopWheel.h"
 #include "battle/screens/WorldEffectsDetailUI.h"
 #include "ui/Form.h"
 
@@ -22,6 +23,7 @@ private:
     UI_NODE(GameTalents, gameTalents);
     UI_NODE(GameWaveTip, Tip);
     UI_NODE(WorldEffectsDetailUI, worldEffects);
+    UI_NODE(MultiModeGameTopWheel, gameTopWheel);
     UI_NODE(Node, bloodAnim);
     UI_NODE(Node, lowerPanel);
 

@@ -36,6 +36,11 @@ void GameTalentsIncrease::ChangeIncrease(TalentsIncreaseEnum step) {
 void GameTalents::OnShow() {
     hand.SetActive(false);
     UnlockTabs();
+    const LevelControl* battle = Level();
+    const bool cards = battle && MultiModeGameTalent::IsFor(battle->GetGameMode());
+    multiModeTalent.GetNode().SetActive(cards);
+    for (Node* one : {&TalentsTop, &heroStats}) one->SetActive(!cards);
+    multiModeTalent.onSelect = [this] { ShowTalents(); };
     ShowTalents();
     TalentsIncrease.onChange = [this](TalentsIncreaseEnum step) {
         if (LevelControl* level = Level()) level->Talents().Shop().RefreshUnLockTalentsCommon(step);
@@ -47,28 +52,31 @@ void GameTalents::UnlockTabs() {
     for (Button* later : {&Tab03, &Tab04}) later->SetInteractable(knowsGame);
 }
 
+int GameTalents::TowerId() const {
+    if (multiModeTalent.GetNode().Active()) return multiModeTalent.SelectedTowerId();
+    const LevelControl* level = Level();
+    return level ? level->Team().MainTowerId() : 0;
+}
+
 void GameTalents::ShowTalents() {
-    LevelControl* level = Level();
-    if (!level) return;
-    const auto& talents = level->Talents().Shop().GetDicGameTalentByTowerId(level->Team().MainTowerId());
     for (const auto& [list, category, empty] : {std::tuple{&list1, "FIGHT", static_cast<Node*>(nullptr)},
                                                 {&list2, "SUBSIST", nullptr},
                                                 {&list3, "INCOME", &unlockTips3},
                                                 {&list4, "ALLIANCE", &unlockTips4}}) {
-        list->Show(talents, category, [this](int talentId) { UpgradeTalent(talentId); });
+        list->Show(TowerId(), category, [this](int talentId) { UpgradeTalent(talentId); });
         if (empty) empty->SetActive(list->Empty());
     }
 }
 
 void GameTalents::UpgradeTalent(int talentId) {
     LevelControl* level = Level();
-    if (level && level->Talents().UpgradeTalent(talentId) && onUpgrade) onUpgrade(talentId);
+    if (level && level->Talents().UpgradeTalent(talentId, TowerId()) && onUpgrade) onUpgrade(talentId);
 }
 
 void GameTalents::OnUpdate(FrameTime frame) {
     LevelControl* level = Level();
     const EntityTower* main = level ? level->Towers().MainEntityTower() : nullptr;
-    if (!main || !main->Actor()) return;
+    if (!heroStats.Active() || !main || !main->Actor()) return;
     const AttributeComponent& hero = *main->Combat().Attributes();
     ShowHealth(hero);
     untilValues_ -= frame.real;

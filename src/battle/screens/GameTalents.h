@@ -1,6 +1,8 @@
-// The lower half of a chapter's screen: how the main slime stands, and what silver makes stronger.
+// The lower half of a battle's screen: how the slimes stand, and what silver makes stronger. In Hard and Hell each
+// slime has a card, which chooses whose talents are shown; elsewhere they are the main slime's.
 #pragma once
 
+#include "battle/screens/MultiModeGameTalent.h"
 #include "battle/screens/TalentItemParent.h"
 #include "engine/draw/Bar.h"
 
@@ -34,6 +36,9 @@ public:
     std::function<void(int talentId)> onUpgrade;  // it was bought
 
 private:
+    UI_NODE(MultiModeGameTalent, multiModeTalent);
+    UI_NODE(Node, TalentsTop);
+    UI_NODE(Node, heroStats);
     UI_NODE(engine::Bar, redHp);
     UI_NODE(engine::Bar, blueHp);
     UI_NODE(Label, textHp);
@@ -53,6 +58,7 @@ private:
 
     void OnShow() override;
     void ShowTalents();
+    int TowerId() const;  // whose talents are shown
     void UpgradeTalent(int talentId);
     void ShowHealth(const AttributeComponent& hero);
     void ShowValue(Label& label, const std::string& name, double base, const FloatNumeric& now, int digits);

@@ -78,6 +78,7 @@ void GameTop::SetBossWave(float hp, float fullHp) {
     bossWaveSlider.SetValue(fullHp > 0 ? hp / fullHp : 0);
 }
 void GameTop::SetCountdownTime(int seconds) {
+    bossCountdownText.SetSize(seconds < 0 ? 60 : 32);  // the sign is small
     bossCountdownText.SetText(seconds < 0 ? "∞" : fmt::format("{:02}", seconds));
 }
 

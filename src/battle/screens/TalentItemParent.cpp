@@ -62,17 +62,18 @@ TalentItemParent::Passing TalentItemParent::PassingOf(int talentId, const Attrib
     return {source->what & Add ? now.FinalAdd() : 0, source->what & Percent ? now.FinalPctAdd() : 0};
 }
 
-void TalentItemParent::Show(const TalentShop::Talents& talents, std::string_view category,
-                            std::function<void(int)> upgrade) {
-    LevelControl* level = Level();
+void TalentItemParent::Show(int towerId, std::string_view category, std::function<void(int)> upgrade) {
+    towerId_ = towerId;
     auto& list = GetNode().GetOrAdd<List<GameTalentItemData>>();
     list.Clear();
     items_.clear();
-    for (const GameTalentDto& talent : talents) {
+    LevelControl* level = Level();
+    if (!level) return;
+    for (const GameTalentDto& talent : level->Talents().Shop().GetDicGameTalentByTowerId(towerId)) {
         if (talent.Talent->TalentCategory != category) continue;
         GameTalentItemData data{.Talent = talent,
-                                .Silver = level ? level->Purse().SilverNum : 0,
-                                .championship = level && level->GetGameMode() == GameMode::Champion,
+                                .Silver = level->Purse().SilverNum,
+                                .championship = level->GetGameMode() == GameMode::Champion,
                                 .UpgradeTalent = upgrade};
         if (auto* item = dynamic_cast<GameTalentItem*>(list.Add(data)))
             items_[talent.Talent->Id] = {item, std::move(data)};
@@ -96,11 +97,11 @@ void TalentItemParent::OnUpdate(FrameTime frame) {
 
 // Only what has changed is drawn anew.
 void TalentItemParent::Refresh(LevelControl& level, bool withValues) {
-    const EntityTower* main = level.Towers().MainEntityTower();
-    const AttributeComponent* hero = main && main->Actor() ? main->Combat().Attributes() : nullptr;
+    const EntityTower* tower = level.Towers().GetEntityTower(towerId_);
+    const AttributeComponent* hero = tower && tower->Actor() ? tower->Combat().Attributes() : nullptr;
     const int silver = level.Purse().SilverNum;
     for (auto& [id, entry] : items_) {
-        const GameTalentDto* talent = level.Talents().Shop().GetGameTalentDto(level.Team().MainTowerId(), id);
+        const GameTalentDto* talent = level.Talents().Shop().GetGameTalentDto(towerId_, id);
         if (!talent || !entry.item) continue;
         GameTalentItemData& shown = entry.shown;
         const Passing passing = hero && withValues ? PassingOf(id, *hero) : Passing{shown.finalAdd, shown.finalPctAdd};

@@ -1,5 +1,5 @@
-// The talents of one category that silver can raise. Prices follow the purse, values what helps or hinders the main
-// slime at this moment.
+// The talents of one category that silver can raise for a slime. Prices follow the purse, values what helps or hinders
+// it at this moment.
 #pragma once
 
 #include "battle/screens/BattlePanel.h"
@@ -12,7 +12,7 @@ class AttributeComponent;
 
 class TalentItemParent final : public BattlePanel {
 public:
-    void Show(const TalentShop::Talents& talents, std::string_view category, std::function<void(int)> upgrade);
+    void Show(int towerId, std::string_view category, std::function<void(int)> upgrade);
     GameTalentItem* GetItem(int talentId) const;  // none: it isn't in this list
     bool Empty() const { return items_.empty(); }
     void OnUpdate(FrameTime frame) override;
@@ -31,6 +31,7 @@ private:
     void OnHide() override { items_.clear(); }
     void Refresh(LevelControl& level, bool withValues);
 
+    int towerId_ = 0;
     std::map<int, Entry> items_;
     float untilValues_ = 0;
 };

@@ -30,6 +30,22 @@ void WorldEffectsDetailUI::OnUpdate(FrameTime) {
     if (std::exchange(shownStacks_, stacks) == stacks) return;
     objBuff.SetActive(stacks > 0);
     tmpBuff.SetTerm("World/EnemySpeed", Percent(world->MoveSpeed()));
+    if (stacks > 0) ShowBuffNode(WorldEffect12::AddMoveSpeed);
+}
+
+void WorldEffectsDetailUI::ShowBuffNode(float share) {
+    const RandomBuff buff{.BuffItem = EnumItem::WorldEffectEnemyMS,
+                          .BuffOwner = "Enemy",
+                          .BuffName = "WorldEffectMoveSpeed",
+                          .BuffValue = share,
+                          .BuffValueType = "Value"};
+    if (enemyBuffItem_) {
+        enemyBuffItem_->StackingBuff(buff);
+        enemyBuffItem_->ShowBuffAnim();
+    } else {
+        enemyBuffItem_ = ShowItem<LuckBuffItem>(buff.BuffItem, enemyBuffNode, buff);
+        if (enemyBuffItem_) enemyBuffItem_->ShowFirstGetAnim();
+    }
 }
 
 }  // namespace kelvrax

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/screens/BattlePanel.h"
+#include "battle/screens/LuckBuffItem.h"
 #include "battle/worldeffects/WorldEffectRow.h"
 #include "engine/draw/Bar.h"
 
@@ -21,11 +22,14 @@ private:
     UI_NODE(engine::Bar, slierTime);
     UI_NODE(Label, tmpTime);
     UI_NODE(Node, objBuff);
+    UI_NODE(Node, enemyBuffNode);
     UI_NODE(Label, tmpBuff);
 
     void OnInit() override;
     void OnShow() override;
+    void ShowBuffNode(float share);
 
+    Ref<LuckBuffItem> enemyBuffItem_;
     int shownSeconds_ = 0, shownStacks_ = 0;
 };
 

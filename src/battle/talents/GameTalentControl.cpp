@@ -31,15 +31,15 @@ void GameTalentControl::RefreshTalent(int talentId, std::vector<Loadout> team) {
     shop_.RefreshGameTalentCommon(talentId);
     level_.Towers().ChangeMemberFortress();
 }
-bool GameTalentControl::UpgradeTalent(int talentId) {
-    const int main = level_.Team().MainTowerId();
-    const GameTalentDto* talent = shop_.GetGameTalentDto(main, talentId);
+bool GameTalentControl::UpgradeTalent(int talentId, int towerId) {
+    if (towerId == 0) towerId = level_.Team().MainTowerId();
+    const GameTalentDto* talent = shop_.GetGameTalentDto(towerId, talentId);
     if (!talent || talent->talentLv >= shop_.MaxLevel(*talent)) return false;
     if (!level_.Purse().SubtrackSilver(talent->unlockSliver)) return false;
     shop_.UpgradeTalentCommon(talentId, static_cast<int>(shop_.Step()));
     level_.Report().AddTalentUp();
     level_.Towers().ChangeMemberFortress();
-    Fire(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(main)), talentId});
+    Fire(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(towerId)), talentId});
     return true;
 }
 const MemberFortressDto& GameTalentControl::Fortress(int towerId) const {

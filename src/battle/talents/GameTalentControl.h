@@ -24,7 +24,9 @@ public:
     TalentShop& Shop() { return shop_; }
     const TalentShop& Shop() const { return shop_; }
     void RefreshTalent(int talentId, std::vector<Loadout> team);  // a buff of the town that raised it has run out
-    bool UpgradeTalent(int talentId);  // for silver, by the shop's step; false: too dear, or as high as it goes
+    // For silver, by the shop's step, at the price of that slime (0: the main one). False: too dear, or as high as it
+    // goes.
+    bool UpgradeTalent(int talentId, int towerId = 0);
 
     SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
     AllianceAttribute FindAllianceAttribute() const;  // of the main slime, like the next

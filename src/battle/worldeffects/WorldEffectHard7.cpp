@@ -35,6 +35,16 @@ void WorldEffectHard7::WorldAttributeToEnemy(EntityEnemy& enemy) {
     for (const RandomBuff& buff : enemies_) Add(enemy.Combat(), buff);
 }
 
+void WorldEffectHard7::SpinBuffWheel(std::function<void()> done) {
+    const RandomBuff drawn = GetRandomBuff();
+    const auto holds = [this, drawn, done = std::move(done)] {
+        AddRandomBuff(drawn);
+        done();
+    };
+    if (showWheel) return showWheel(drawn, holds);
+    holds();
+}
+
 RandomBuff WorldEffectHard7::GetRandomBuff() {
     static const std::array<RandomBuff, 6> buffs{{
         {0, EnumItem::WorldEffectEnemyMS, "Enemy", "WorldEffectMoveSpeed", Numbers::VenueEnemySpeed * 100, "Percent"},

@@ -1,5 +1,5 @@
 // World 7 in its hard form: every few waves a wheel draws a buff for the heroes or the enemies, and all of them last.
-// Whoever turns the wheel asks for the buff, shows it, and adds it when the wheel stands.
+// A screen may show how it turns; what was drawn holds when it calls back, or at once where there is none.
 #pragma once
 
 #include "battle/worldeffects/RandomBuff.h"
@@ -10,10 +10,8 @@ namespace kelvrax {
 class WorldEffectHard7 final : public WorldEffectBase {
 public:
     void InitRandomBuff() override { slimes_.clear(), enemies_.clear(); }
-    void SpinBuffWheel(std::function<void()> done) override {  // no screen shows it yet
-        AddRandomBuff(GetRandomBuff());
-        done();
-    }
+    void SpinBuffWheel(std::function<void()> done) override;
+    std::function<void(const RandomBuff& drawn, std::function<void()> callBack)> showWheel;
     static RandomBuff GetRandomBuff();
     void AddRandomBuff(const RandomBuff& buff);  // for enemies: for those who come from now on
 

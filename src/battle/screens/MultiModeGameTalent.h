@@ -1,0 +1,31 @@
+// The team above the talents of Hard and Hell: a card for each slime. A tap chooses whose talents are shown and bought;
+// when that slime falls, the next that stands is chosen.
+#pragma once
+
+#include "battle/screens/BattlePanel.h"
+#include "battle/screens/MultiModeTalentSlimeItem.h"
+
+namespace kelvrax {
+
+class MultiModeGameTalent final : public BattlePanel {
+public:
+    static bool IsFor(GameMode mode) { return mode == GameMode::Hard || mode == GameMode::Hell; }
+
+    int SelectedTowerId() const { return selectTowerId_; }
+    void SelectSlime(int towerId);
+    std::function<void()> onSelect;  // another one
+
+    void OnUpdate(FrameTime frame) override;
+
+private:
+    UI_NODE(List<MultiModeSlime>, towerList);
+    UI_NODE(Label, selectedName);
+
+    void OnShow() override;
+    void SelectSurvivalSlime();
+    std::vector<MultiModeTalentSlimeItem*> Cards() const;
+
+    int selectTowerId_ = 0;
+};
+
+}  // namespace kelvrax
