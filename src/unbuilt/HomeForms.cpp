@@ -27,8 +27,6 @@ bool IsPage(int form) {
 void EndGuides(int form) {
     static const std::multimap<EnumUIForm, std::string> guides{{EnumUIForm::HomeShop, "Shop"},
                                                                {EnumUIForm::HomeShop, "Artifacts"},
-                                                               {EnumUIForm::HomeTalents, "Talents"},
-                                                               {EnumUIForm::HomeSlime, "Slime"},
                                                                {EnumUIForm::ArtifactAltar, "ArtifactsEquip"}};
     const auto [first, last] = guides.equal_range(static_cast<EnumUIForm>(form));
     for (auto guide = first; guide != last; ++guide) MemberDataManager::RemoveMemberGuideAnimRecord(guide->second);

@@ -9,6 +9,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTalents.h"
@@ -190,4 +191,23 @@ TEST_CASE("the way to a dragon leads over its forms, and its talents join the ot
     CHECK(allies() == 9);
     REQUIRE(Home::Comes([&] { return allies() == 14; }));
     CHECK_FALSE(Home::Part(EnumUIForm::HomeTalents, "DragonUnlock").Active());
+
+    // A grown Doraks brings the others along.
+    MemberDataManager::BoughtSlime(118);
+    MemberDataManager::SetTowerInfoById(118, [](TowerDataDto& slime) { slime.CurrentLevel = 200; });
+    MemberDataManager::SetTalent(1055, 100);
+    MemberDataManager::SetTalent(1056, 100);
+    MemberDataManager::SetTalent(1057, 100);
+    MemberDataManager::SetTalent(1058, 100);
+    GetUIForm(EnumUIForm::HomeTalents)->Close();
+    OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
+    Home::Frames(2);
+    REQUIRE(Home::Part(EnumUIForm::HomeTalents, "DragonChange").Active());
+    Home::Tap(EnumUIForm::HomeTalents, "DragonChangeBtn");
+    Home::Tap(EnumUIForm::SelectDragon, "bingDragon");
+    Home::Tap(EnumUIForm::SelectDragon, "chooseDragon");
+    REQUIRE(HasUIForm(EnumUIForm::CongratulateCommon));  // gold was left over
+    CHECK(Home::Level(1062) == 100);
+    Home::Tap(EnumUIForm::CongratulateCommon, "tabBtn");
+    REQUIRE(Home::Comes([&] { return allies() == 12; }));
 }

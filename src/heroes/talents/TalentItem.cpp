@@ -2,6 +2,7 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/talents/Talents.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/talents/HomeTalents.h"
@@ -79,8 +80,10 @@ void TalentItem::Upgrade() {
 void TalentItem::EndPurchase() {
     if (!purchase_) return;
     const Purchase made = *std::exchange(purchase_, {});
-    if (const std::int64_t spent = made.coins - MemberDataManager::GetMemberCoin(); spent > 0)
-        TalentController::talent_action("upgrade", now_.talent, spent, made.level);
+    MemberTalentDto talent = now_.talent;
+    talent.talentLv = MemberDataManager::Talents::Find(TalentId()).TalentLevel;  // the page follows a frame later
+    if (talent.talentLv > made.level)
+        TalentController::talent_action("upgrade", talent, made.coins - MemberDataManager::GetMemberCoin(), made.level);
 }
 
 void TalentItem::ShowTalentDetail() {
