@@ -14,6 +14,16 @@
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
+namespace {
+
+// The line on the ground is where all of the team can strike.
+void ChangeTowerRangeLine(EntityPlayer* wall, const std::vector<EntityTower*>& team) {
+    if (!wall || team.empty()) return;
+    const auto range = [](const EntityTower* tower) { return tower->Attribute(AttributeType::AttackRange); };
+    wall->ResetRangeLine(range(*std::ranges::min_element(team, {}, range)));
+}
+
+}  // namespace
 
 void TowerControl::OnEnter(const std::vector<int>& team) {
     if (team.empty()) {
@@ -24,6 +34,7 @@ void TowerControl::OnEnter(const std::vector<int>& team) {
     const std::vector<engine::Vec3> places = FightSlimeControl::GetTowerPos(team.size());
     for (std::size_t i = 0; i < team.size(); ++i) CreateTower(team[i], places[i]);
     StartTeam();
+    ChangeTowerRangeLine(wall_.Get(), All());
 }
 
 engine::Vec3 TowerControl::GetWallPos() const {
@@ -117,8 +128,7 @@ void TowerControl::ChangeMemberFortress() {
         Tell(tower, [tower](Perk& perk) { perk.OnTalent(*tower); });
     }
     level_.World().OnTalent();
-    if (wall_ && MainEntityTower())
-        wall_->ResetRangeLine(static_cast<float>(MainEntityTower()->Numbers().AttackRange()));
+    ChangeTowerRangeLine(wall_.Get(), All());
 }
 
 // ---- what enemies do to heroes
