@@ -1,5 +1,7 @@
 #include "data/player/equipment/GearPresetsManager.h"
 
+#include <ranges>
+
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionDataManager.h"
@@ -34,9 +36,12 @@ GearPresetsManager::Plan GearPresetsManager::Get(Kind kind, int plan) {
 }
 
 std::vector<GearPresetsManager::Plan> GearPresetsManager::All(Kind kind) {
-    std::vector<Plan> plans;
-    for (int plan = 1; plan <= MaxPlanCount; ++plan) plans.push_back(Get(kind, plan));
-    return plans;
+    std::map<int, Plan> plans;
+    for (const auto& [id, stored] : Plans::All())
+        if (stored.PlanType == kind) plans.emplace(stored.Plan, stored);
+    for (int plan = 1; plan <= MaxPlanCount; ++plan) plans.try_emplace(plan, Get(kind, plan));
+    const auto values = std::views::values(plans);
+    return {values.begin(), values.end()};
 }
 
 void GearPresetsManager::Change(Kind kind, int plan, const std::function<void(Plan&)>& change) {
@@ -123,7 +128,10 @@ void GearPresetsManager::WearEquipPlan(int plan) {
                 EquipService::ReMoveEquip(part);
         }
         Use(Equipment, plan);
-        DBComponent::AfterCommit([] { engine::Fire(RefreshPackEventArgs{}); });
+        DBComponent::AfterCommit([] {
+            engine::Fire(RefreshPackEventArgs{});
+            engine::Fire(MergeSuccessEventArgs{});
+        });
     });
 }
 
