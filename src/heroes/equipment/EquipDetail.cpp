@@ -13,7 +13,7 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/equipment/EquipAbout.h"
 #include "heroes/equipment/EquipReports.h"
-#include "home/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -146,7 +146,7 @@ void EquipDetail::OnInit() {
             OpenUIForm(EnumUIForm::EquipLevelDown,
                        EquipLevelDownParam{std::make_shared<ReduceLevelDto>(*refund), Param().memberEquipDto()});
     });
-    Bind<engine::PageTab>("btnRune").OnSelect([this] { ShowRunes(); });
+    Bind<engine::PageTab>("btnRune").OnSelect([this] { ShowRuneTab(); });
 }
 
 void EquipDetail::OnOpen() {
@@ -154,13 +154,19 @@ void EquipDetail::OnOpen() {
     EquipDetailForUnEquip::OnOpen();
     Bind<engine::PageTab>("btnEquip").Select();
     showWithRuneLock.SetActive(!InscriptionController::Enabled());
+    On<InscriptionEmbedEventArgs>([this](const auto&) { ShowEquip(); });
+    On<InscriptionChangedEventArgs>([this](const auto&) { ShowEquipRunes(); });
+    ShowEquipRunes();
 }
 
-void EquipDetail::ShowRunes() {
-    const bool enabled = InscriptionController::Enabled();
-    if (enabled && !TellIfToCome(EnumUIForm::mingwenDetail)) return;
-    if (!enabled) ShowTip("Please Unlock Blacksmith in Slime Village First");
+void EquipDetail::ShowRuneTab() {
+    if (InscriptionController::Enabled()) return;
+    ShowTip("Please Unlock Blacksmith in Slime Village First");
     Bind<engine::PageTab>("btnEquip").Select();
+}
+
+void EquipDetail::ShowEquipRunes() {
+    runeSockets.Show(SocketsOf(static_cast<EquipPartEnum>(Piece().EquipmentPartId)));
 }
 
 void EquipDetail::ShowEquip() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "heroes/equipment/EquipSkillInfo.h"
+#include "heroes/runes/RuneDetailItem.h"
 #include "ui/BtnPress.h"
 #include "ui/Form.h"
 #include "ui/params/HeroParams.h"
@@ -34,13 +35,15 @@ class EquipDetail final : public EquipDetailForUnEquip {
     UI_NODE(Label, EquipMaterial);
     UI_NODE(Node, MaterialIcon);
     UI_NODE(Node, showWithRuneLock);
+    UI_NODE(List<RuneSocketData>, runeSockets);
 
     void OnInit() override;
     void OnOpen() override;
     void OnCloseClick() override;
     void ShowEquip() override;
     void ShowCost(const MemberEquipDetailDto& detail, bool full);
-    void ShowRunes();
+    void ShowRuneTab();
+    void ShowEquipRunes();
     void OnReMoveClick();
     void OnUpdateClick();
     void OnOneClickUpdateClick();

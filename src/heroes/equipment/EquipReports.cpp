@@ -6,6 +6,7 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/equipment/EquipController.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/text/StringUtility.h"
 #include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
@@ -52,6 +53,21 @@ void Report(const char* action, const MemberEquipDto& piece, const std::string& 
     ReportEvent("equipment_action", all);
 }
 
+std::string EffectOf(const MemberInscriptionDto& rune) {
+    return StringUtility::CamelCaseToUnderlineSnakeCase(rune.Description);
+}
+
+std::string RarityOf(const MemberInscriptionDto& rune) {
+    return StringUtility::CamelCaseToUnderlineSnakeCase(rec::NameOf(rune.InscriptionQuality));
+}
+
+std::string ListOf(const std::vector<MemberInscriptionDto>& runes) {  // "attack6:legend:1/…"
+    std::string list;
+    for (const MemberInscriptionDto& rune : runes)
+        list += fmt::format("{}{}:{}:1", list.empty() ? "" : "/", EffectOf(rune), RarityOf(rune));
+    return list;
+}
+
 }  // namespace
 
 void ReportWorn(const MemberEquipDto& piece) {
@@ -78,6 +94,19 @@ void ReportMergeAll() {
                             {"merge_all_num", MemberInfo::Get().MergerAllCount}};
     all.insert(all.end(), counts.begin(), counts.end());
     ReportEvent("equipment_action", all);
+}
+
+void ReportRune(const char* action, const MemberInscriptionDto& rune) {
+    const std::string effect = EffectOf(rune);
+    ReportEvent("rune_action", {{"action", action},
+                                {"rune_id", effect.substr(0, effect.find('+'))},
+                                {"rune_type", GetEquipmentActionEquipType(static_cast<int>(rune.EquipPartId))},
+                                {"rune_rarity", RarityOf(rune)},
+                                {"rune_effect", effect}});
+}
+
+void ReportRuneMerge(const std::vector<MemberInscriptionDto>& used, const std::vector<MemberInscriptionDto>& made) {
+    ReportEvent("rune_merge", {{"runes_to_merge", ListOf(used)}, {"runes_after_merge", ListOf(made)}});
 }
 
 }  // namespace kelvrax

@@ -79,6 +79,7 @@ void HomeEquip::OnInit() {
     });
     Click(Bind<Button>("btnSort"), &HomeEquip::OnEquipmentListSort);
     Click(Bind<Button>("btnRune"), &HomeEquip::OnBtnRuneClick);
+    Click(Bind<Button>("btnEquipment"), [this] { ShowMode(false); });
     Click(Bind<Button>("btnForge"), [] {
         if (InscriptionController::Enabled()) return Fire(QuestGoToPagesEventArgs{.PageType = "Blacksmith"});
         ShowTip("Please Unlock Blacksmith in Slime Village First.");
@@ -100,6 +101,8 @@ void HomeEquip::OnOpen() {
         if (changed.UserData != Material) homePack.Refresh();
         ShowEntries();
     });
+    On<InscriptionChangedEventArgs>([this](const auto&) { ShowEntries(); });
+    On<InscriptionEmbedEventArgs>([this](const InscriptionEmbedEventArgs& socket) { UpdateWornRune(socket); });
     On<TalentUpdateEventArgs>([this](const auto&) { ShowStrength(); });
     On<PlayerCoinChangeEventArgs>([this](const auto&) { ShowWorn(); });
     On<PlayerEquipMaterialChangeEventArgs>([this](const auto&) {
@@ -174,9 +177,7 @@ void HomeEquip::ShowEntries() {
                                     {"relicGreyBtn", !relics},
                                     {"relicTip", relics && isDue("relics")},
                                     {"equipCanMergeTips", isDue("equipment merges")},
-                                    {"runeCanMergeTips", isDue("runes")},
-                                    {"lockForge", !InscriptionController::Enabled()},
-                                    {"lockRune", !InscriptionController::Enabled()}})
+                                    {"runeCanMergeTips", isDue("runes")}})
         Bind<Node>(id).SetActive(shown);
     const int artifact =
         ArtifactDataManager::GetBoundArtifactInfoByTowerId(MemberDataManager::GetEquipSlime()->TowerId).ArtifactId;
@@ -251,10 +252,22 @@ void HomeEquip::ShowOrder() {
 }
 
 void HomeEquip::OnBtnRuneClick() {
-    if (InscriptionController::Enabled())
-        TellIfToCome(EnumUIForm::mingwenDetail);
-    else
-        ShowTip("Please Unlock Blacksmith in Slime Village First.");
+    if (!InscriptionController::Enabled()) return ShowTip("Please Unlock Blacksmith in Slime Village First.");
+    ShowMode(true);
+}
+
+void HomeEquip::ShowMode(bool runes) {
+    Markup::SetOn(btnRune.GetNode(), runes);
+    Markup::SetOn(Bind<Node>("btnEquipment"), !runes);
+    for (const char* id : {"homePack", "homePackDesign", "btnSort"}) Bind<Node>(id).SetActive(!runes);
+    homePackRune.GetNode().SetActive(runes);
+}
+
+void HomeEquip::UpdateWornRune(const InscriptionEmbedEventArgs& socket) {
+    ShowWorn();
+    if (!socket.Embedded) return;
+    for (View* worn : SlotOf(static_cast<int>(socket.EquipPartId)).Views())
+        static_cast<EquipMentItem*>(worn)->ShineRuneIcon(*socket.Embedded);
 }
 
 }  // namespace kelvrax

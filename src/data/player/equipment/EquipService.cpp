@@ -4,7 +4,7 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipSets.h"
 #include "data/player/equipment/Equips.h"
-#include "data/player/equipment/GearPresets.h"
+#include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/Cells.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
@@ -30,15 +30,6 @@ std::vector<MemberWearEquip> WornBesides(int partId) {
     for (const auto& [id, piece] : Worn::All())
         if (piece.Key != std::to_string(partId)) worn.push_back(piece);
     return worn;
-}
-
-// Whoever changes single pieces doesn't wear a plan any more.
-void LeavePlans() {
-    using Plans = Collection<MemberGearPlanPresets>;
-    std::vector<int> worn;
-    for (const auto& [id, plan] : Plans::All())
-        if (plan.IsEquip && plan.PlanType == 0) worn.push_back(id);
-    for (const int id : worn) Plans::Change(id, [](MemberGearPlanPresets& plan) { plan.IsEquip = false; });
 }
 
 TaskRenewEventArgs WornForTasks() {
@@ -89,7 +80,7 @@ void EquipService::Equip(const MemberEquipDto& piece) {
                         piece.EquipLv,
                         piece.EquipmentQualityId});
         MemberEquipDataManager::SetMemberWearEquips(worn);
-        LeavePlans();
+        GearPresetsManager::ChangeAllEquipPresetsUnEquip();
         TellTasksOfWorn();
     });
 }
@@ -97,7 +88,7 @@ void EquipService::Equip(const MemberEquipDto& piece) {
 void EquipService::ReMoveEquip(int partId) {
     DBComponent::Together([&] {
         MemberEquipDataManager::SetMemberWearEquips(WornBesides(partId));
-        LeavePlans();
+        GearPresetsManager::ChangeAllEquipPresetsUnEquip();
     });
 }
 

@@ -20,10 +20,41 @@ void Tell(InscriptionChangedEventArgs changed) {
     DBComponent::AfterCommit([changed = std::move(changed)] {
         Fire(changed);
         Fire(EquipRedPointEventArgs{});
-        const auto myths =
-            std::ranges::count(changed.Added, InscriptionQualityEnum::Myth, &MemberInscriptionDto::InscriptionQuality);
-        if (myths > 0) Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
     });
+}
+
+void TellEmbedded(InscriptionEmbedEventArgs socket) {
+    InscriptionChangedEventArgs loose;
+    if (socket.Removed) loose.Added = {*socket.Removed};
+    if (socket.Embedded) loose.Removed = {socket.Embedded->Id};
+    DBComponent::AfterCommit([socket = std::move(socket)] { Fire(socket); });
+    Tell(std::move(loose));
+}
+
+std::vector<MemberInscriptionDto> Store(const std::vector<const SettingInscriptionDto*>& runes) {
+    std::vector<MemberInscriptionDto> added;
+    for (const SettingInscriptionDto* rune : runes) {
+        MemberInscriptionDo record;
+        record.InscriptionId = rune->InscriptionId;
+        record.EquipPartId = static_cast<int>(rune->EquipPart);
+        added.push_back(*InscriptionDataManager::ToMemberInscriptionDto(Runes::Add(record)));
+    }
+    const auto myths =
+        std::ranges::count(added, InscriptionQualityEnum::Myth, &MemberInscriptionDto::InscriptionQuality);
+    if (myths > 0)
+        DBComponent::AfterCommit([myths] {
+            Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
+        });
+    return added;
+}
+
+std::optional<MemberInscriptionDto> TakeOut(int id) {
+    Runes::Change(id, [](MemberInscriptionDo& rune) {
+        rune.IsEquipped = false;
+        rune.EquipSocketId = 0;
+        rune.EquipBackId.clear();
+    });
+    return InscriptionDataManager::GetById(id);
 }
 
 const bool known = engine::Registry<FortressSource>::Add(
@@ -60,6 +91,18 @@ std::optional<MemberInscriptionDto> InscriptionDataManager::ToMemberInscriptionD
         part,     setting->Quality,   setting->ItemId, setting->IconId, setting->Describe, setting->Attribution};
 }
 
+std::vector<MemberInscriptionDto> InscriptionDataManager::MemberInscriptions() {
+    std::vector<MemberInscriptionDto> runes;
+    for (const auto& [id, rune] : Runes::All())
+        if (auto known = ToMemberInscriptionDto(rune)) runes.push_back(std::move(*known));
+    return runes;
+}
+
+std::optional<MemberInscriptionDto> InscriptionDataManager::GetById(int id) {
+    const auto found = Runes::All().find(id);
+    return found == Runes::All().end() ? std::nullopt : ToMemberInscriptionDto(found->second);
+}
+
 std::vector<MemberInscriptionDto> InscriptionDataManager::ListByEquipPartId(EquipPartEnum part) {
     std::vector<MemberInscriptionDto> worn;
     for (const auto& [id, rune] : Runes::All()) {
@@ -71,17 +114,68 @@ std::vector<MemberInscriptionDto> InscriptionDataManager::ListByEquipPartId(Equi
 
 std::vector<MemberInscriptionDto> InscriptionDataManager::AddAll(
     const std::vector<const SettingInscriptionDto*>& runes) {
+    return Exchange({}, runes);
+}
+
+std::vector<MemberInscriptionDto> InscriptionDataManager::Exchange(
+    const std::vector<int>& gone, const std::vector<const SettingInscriptionDto*>& runes) {
     std::vector<MemberInscriptionDto> added;
     DBComponent::Together([&] {
-        for (const SettingInscriptionDto* rune : runes) {
-            MemberInscriptionDo record;
-            record.InscriptionId = rune->InscriptionId;
-            record.EquipPartId = static_cast<int>(rune->EquipPart);
-            added.push_back(*ToMemberInscriptionDto(Runes::Add(record)));
-        }
-        if (!added.empty()) Tell({.Added = added});
+        Runes::RemoveIf(
+            [&](const MemberInscriptionDo& rune) { return std::ranges::find(gone, rune._id) != gone.end(); });
+        added = Store(runes);
+        if (!added.empty() || !gone.empty()) Tell({.Added = added, .Removed = gone});
     });
     return added;
+}
+
+MemberInscriptionDto InscriptionDataManager::Become(int id, const SettingInscriptionDto& rune) {
+    Runes::Change(id, [&](MemberInscriptionDo& stored) {
+        stored.InscriptionId = rune.InscriptionId;
+        stored.EquipPartId = static_cast<int>(rune.EquipPart);
+    });
+    const MemberInscriptionDto now = *GetById(id);
+    Tell({.Changed = {now}});
+    return now;
+}
+
+std::optional<MemberInscriptionDto> InscriptionDataManager::SetLock(int id, bool locked) {
+    const auto found = Runes::All().find(id);
+    if (found == Runes::All().end() || found->second.Locked == locked) return std::nullopt;
+    Runes::Change(id, [locked](MemberInscriptionDo& rune) { rune.Locked = locked; });
+    const auto rune = GetById(id);
+    if (rune) Tell({.Changed = {*rune}});
+    return rune;
+}
+
+MemberInscriptionDto InscriptionDataManager::BindEquip(int id, int socket) {
+    InscriptionEmbedEventArgs change;
+    DBComponent::Together([&] {
+        change.EquipPartId = GetById(id).value().EquipPartId;
+        for (const MemberInscriptionDto& other : ListByEquipPartId(change.EquipPartId))
+            if (other.EquipSocketId == socket && other.Id != id) change.Removed = TakeOut(other.Id);
+        Runes::Change(id, [socket](MemberInscriptionDo& rune) {
+            rune.IsEquipped = true;
+            rune.EquipSocketId = socket;
+            rune.EquipBackId.clear();
+        });
+        change.Embedded = GetById(id);
+        TellEmbedded(change);
+    });
+    return *change.Embedded;
+}
+
+void InscriptionDataManager::UnbindEquip(int id) {
+    DBComponent::Together([id] {
+        if (auto rune = TakeOut(id)) TellEmbedded({.EquipPartId = rune->EquipPartId, .Removed = std::move(rune)});
+    });
+}
+
+void InscriptionDataManager::UnbindAllInscriptions() {
+    DBComponent::Together([] {
+        for (const MemberInscriptionDto& rune : MemberInscriptions())
+            if (rune.IsEquipped) UnbindEquip(rune.Id);
+    });
 }
 
 bool InscriptionDataManager::RemoveByInsIdPart(int inscriptionId, EquipPartEnum part) {

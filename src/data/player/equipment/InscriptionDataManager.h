@@ -13,14 +13,32 @@ struct InscriptionChangedEventArgs {  // of the runes that aren't worn
     std::vector<int> Removed;  // their records
 };
 
+struct InscriptionEmbedEventArgs {  // a socket of worn equipment has another rune, or none
+    EquipPartEnum EquipPartId = EquipPartEnum::None;
+    std::optional<MemberInscriptionDto> Embedded, Removed;
+};
+
 class InscriptionDataManager {
 public:
     // None: this version of the game doesn't know the rune. Its record stays.
     static std::optional<MemberInscriptionDto> ToMemberInscriptionDto(const MemberInscriptionDo& rune);
 
+    static std::vector<MemberInscriptionDto> MemberInscriptions();  // all that this version knows, the oldest first
+    static std::optional<MemberInscriptionDto> GetById(int id);
     static std::vector<MemberInscriptionDto> ListByEquipPartId(EquipPartEnum part);  // worn on it
+
     static std::vector<MemberInscriptionDto> AddAll(const std::vector<const SettingInscriptionDto*>& runes);
     static bool RemoveByInsIdPart(int inscriptionId, EquipPartEnum part);  // one such rune; loose ones first
+    // New ones in place of others, in one step.
+    static std::vector<MemberInscriptionDto> Exchange(const std::vector<int>& gone,
+                                                      const std::vector<const SettingInscriptionDto*>& runes);
+    static MemberInscriptionDto Become(int id, const SettingInscriptionDto& rune);  // the record, and its place, stay
+    static std::optional<MemberInscriptionDto> SetLock(int id, bool locked);        // none: there is nothing to change
+
+    // Into a socket of the part that the rune is made for. Whatever sits there comes out.
+    static MemberInscriptionDto BindEquip(int id, int socket);
+    static void UnbindEquip(int id);
+    static void UnbindAllInscriptions();
 };
 
 class InscriptionService {

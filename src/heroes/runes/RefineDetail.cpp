@@ -1,0 +1,65 @@
+#include "data/player/equipment/InscriptionController.h"
+#include "data/player/materials/Wallet.h"
+#include "engine/motion/Sequence.h"
+#include "heroes/equipment/EquipReports.h"
+#include "ui/Form.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/items/RuneItem.h"
+
+namespace kelvrax {
+namespace {
+
+// One of the best runes becomes another one of its kind, as often as the player pays for it.
+class RefineDetail final : public Form<MemberInscriptionDto> {
+    UI_NODE(Label, runeDesc);
+    UI_NODE(Label, refine_num);
+    UI_NODE(List<RuneItemData>, runeItem);
+    UI_NODE(Node, RefineEffect);
+
+    void OnInit() override {
+        Click(Bind<Button>("close"), [this] { Close(); });
+        Click(Bind<Button>("Refine"), &RefineDetail::OnRefine);
+    }
+    void OnOpen() override {
+        RefineEffect.SetActive(false);
+        ShowInscriptionData(Param());
+    }
+
+    void ShowInscriptionData(const MemberInscriptionDto& rune) {
+        rune_ = rune;
+        runeItem.Clear();
+        runeItem.Add({.Rune = std::make_shared<MemberInscriptionDto>(rune)});
+        runeDesc.SetTerm("Entry/" + rune.Description);
+        const int cost = InscriptionController::RefineCost(rune).value_or(0);
+        const std::int64_t owned = Wallet::Balance(EnumMaterial::ManaPotion);
+        const std::string count = std::to_string(owned);
+        refine_num.SetText(fmt::format("{}/{}", owned < cost ? "<color=red>" + count + "</color>" : count, cost));
+    }
+
+    Task<> OnRefine() {
+        const auto refined = co_await InscriptionController::RefineInscription(rune_.Id);
+        if (!refined) co_return ShowTip("Not Enough Mana Potion");
+        ReportRune("refine", rune_);
+        ShowInscriptionData(*refined);
+        PlaySound(EnumSound::tf_unlockslimequality);
+        Flash();
+    }
+    void Flash() {
+        using engine::Tween;
+        Tween::KillOf(RefineEffect);
+        RefineEffect.SetActive(true);
+        RefineEffect.SetAlpha(1);
+        RefineEffect.SetScale(0.4f);
+        Tweens().Register(engine::Sequence::New()
+                              .Append(Tween::Scale(RefineEffect, 1.3f, 0.3f))
+                              .Append(Tween::Fade(RefineEffect, 0, 0.3f))
+                              .SetRealTime());
+    }
+
+    MemberInscriptionDto rune_;
+};
+REGISTER_FORM(RefineDetail);
+
+}  // namespace
+}  // namespace kelvrax

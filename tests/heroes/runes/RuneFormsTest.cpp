@@ -1,0 +1,85 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "data/player/Value.h"
+#include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/InscriptionController.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/talents/Talents.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "framework/events/NavigationEvents.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/RuneItem.h"
+
+using namespace kelvrax;
+
+namespace {
+
+void Frames(int count = 3) {
+    for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
+}
+Node& Part(EnumUIForm form, std::string_view id) {
+    return *Markup::Find(GetUIForm(form)->GetNode(), id);
+}
+void Tap(EnumUIForm form, std::string_view id) {
+    Part(form, id).Get<Button>()->Click();
+    Frames();
+}
+auto& Bag() {
+    return GetUIForm(EnumUIForm::HomeEquip)->Bind<ViewAreaLoadGrid<RuneItemData>>("runeList");
+}
+void TapRune(int index) {
+    Markup::Find(Bag().ViewOf(index)->GetNode(), "btnRune")->Get<Button>()->Click();
+    Frames();
+}
+
+}  // namespace
+
+TEST_CASE("runes go from the bag into worn equipment, and one makes room for its like") {
+    TestServer server;
+    PlayerFile file;
+    LoadGameTables();
+    TestServer::SignIn("ann");
+    MaterialDataManager::InitMaterial();
+    MemberDataManager::CompleteTalents();
+    Value<bool>{"rune.unlock"}.Set(true);
+    MemberDataManager::SetMemberOwnEquips({{{}, "a", 10111, 1, 1011104}});
+    const auto& rows = GetData<DataSettingInscriptionLoader>();
+    const auto runes =
+        InscriptionDataManager::AddAll({rows.GetById(16, EquipPartEnum::WUQI), rows.GetById(15, EquipPartEnum::WUQI),
+                                        rows.GetById(15, EquipPartEnum::YIFU)});
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    Frames(40);  // the lock comes off
+    CHECK_FALSE(Part(EnumUIForm::HomeEquip, "lockRune").Active());
+    Tap(EnumUIForm::HomeEquip, "btnRune");
+    CHECK(Bag().Count() == 3);
+    Tap(EnumUIForm::HomeEquip, "btnWeapon");
+    REQUIRE(Bag().Count() == 2);
+
+    TapRune(0);
+    Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
+    REQUIRE(HasUIForm(EnumUIForm::mingwenDetail));  // there is nothing to set it into
+    EquipController::Equip(*EquipController::FindMemberEquipList().front());
+    Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
+    CHECK_FALSE(HasUIForm(EnumUIForm::mingwenDetail));
+    CHECK(InscriptionDataManager::GetById(runes[0].Id)->IsEquipped);
+    REQUIRE(Bag().Count() == 1);
+
+    TapRune(0);
+    CHECK(Bag().ItemsData()[0].Selected);
+    Tap(EnumUIForm::mingwenDetail, "btnLock");
+    CHECK(Bag().ItemsData()[0].Rune->Locked);
+    CHECK_FALSE(Part(EnumUIForm::mingwenDetail, "btnRefine").Active());
+    Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
+    CHECK(Part(EnumUIForm::mingwenDetail, "tipsNode").Active());
+    Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
+    CHECK(InscriptionDataManager::GetById(runes[1].Id)->EquipSocketId == 0);
+    CHECK_FALSE(InscriptionDataManager::GetById(runes[0].Id)->IsEquipped);
+    REQUIRE(Bag().Count() == 1);
+    CHECK(Bag().ItemsData()[0].Rune->Id == runes[0].Id);
+    CHECK_FALSE(Bag().ItemsData()[0].Selected);
+    engine::UIForms::CloseAll();
+}
