@@ -8,7 +8,7 @@
 #include "framework/events/LoginEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
-#include "ui/OpenUIForm.h"
+#include "ui/FormsToCome.h"
 
 namespace kelvrax {
 
@@ -17,9 +17,9 @@ void HomeTopGold::OnInit() {
     txtDiamond.Count(EnumMaterial::gem, icon_zuanshi);
     Click(btnGoldAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "gems"}); });
     Click(btnDiamondAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "diamonds"}); });
-    Click(btnPersonal, [] { OpenUIForm(EnumUIForm::HomeProfile); });
+    Click(btnPersonal, [] { OpenOrTell(EnumUIForm::HomeProfile); });
     Click(btnLibrary, [] { OpenUIForm(EnumUIForm::Library); });
-    Click(btnMail, [] { OpenUIForm(EnumUIForm::Email); });
+    Click(btnMail, [] { OpenOrTell(EnumUIForm::Email); });
     Click(btnSetup, [] { OpenUIForm(EnumUIForm::HomeSettingCNS); });
     Click(btnGamePedia, [this] {
         pediaTip.SetActive(false);

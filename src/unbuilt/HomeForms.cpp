@@ -1,8 +1,8 @@
 #include <map>
 
 #include "data/player/GuideSpines.h"
-#include "home/FormsToCome.h"
 #include "ui/Form.h"
+#include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
 

@@ -198,7 +198,7 @@ private:
     UI_NODE(Node, rewardAnim);
 
     void Enter() override {
-        worldText.SetTerm(ChapterTerm(), Param().RealWorldId);
+        worldText.SetTerm("battle.result.at." + Mode(), Param().RealWorldId);
         RevealInSteps(*this,
                       {{1, "titleText"}, {17, "waveTitleText"}, {17, "waveText"}, {22, "worldText"}, {32, "dropText"}});
         CountUp(waveText, Param().StarCount, 17);

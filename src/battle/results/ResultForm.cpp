@@ -63,7 +63,9 @@ void ResultView::Flash(std::string_view part, float at) {
 }
 
 Task<> ResultView::ShowLoot(float at, std::vector<RewardsDto> loot) {
+    noLoot.SetActive(false);
     co_await engine::Seconds(at * Frame);
+    noLoot.SetActive(loot.empty());
     for (const RewardsDto& reward : loot) {
         const bool isQuiet =
             reward.Id() == EnumMaterial::PassExp || (reward.BonusReward && reward.Id() == EnumMaterial::gold);

@@ -31,6 +31,7 @@ protected:
 
     UI_NODE(List<RewardsDto>, rewardList);
     UI_NODE(engine::ScrollView, scrollView);
+    UI_NODE(Node, noLoot);
 };
 
 template <class P>

@@ -1,8 +1,8 @@
 #include "home/icons/HomeIconButton.h"
 
 #include "data/tables/rows/UnlockRows.h"
-#include "home/FormsToCome.h"
 #include "home/icons/SpecialUnlockHandler.h"
+#include "ui/FormsToCome.h"
 
 namespace kelvrax {
 

@@ -9,11 +9,11 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
 #include "framework/events/NavigationEvents.h"
-#include "home/FormsToCome.h"
 #include "home/icons/SpecialUnlockHandler.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/CATransition.h"
+#include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {

@@ -1,10 +1,10 @@
 #include <optional>
 
 #include "framework/events/BattleEvents.h"
-#include "home/FormsToCome.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/CATransition.h"
+#include "ui/FormsToCome.h"
 
 namespace kelvrax {
 namespace {

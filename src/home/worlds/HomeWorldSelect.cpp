@@ -8,10 +8,10 @@
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
-#include "home/FormsToCome.h"
 #include "home/tabs/HomeTab.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/CATransition.h"
+#include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/params/RewardParams.h"
@@ -52,6 +52,7 @@ void HomeWorldSelect::OnOpen() {
     DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
     On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { woldSelect.SetActive(to.tab == HomeTab::Castle); });
     On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
+    On<engine::LanguageChanged>([this](const auto&) { Refresh(); });
 }
 
 int HomeWorldSelect::Unlocked() const {
