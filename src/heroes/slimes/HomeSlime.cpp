@@ -5,12 +5,11 @@
 #include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
-#include "framework/AppMetricaUtility.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
-#include "framework/text/StringUtility.h"
 #include "heroes/slimes/HomeSlimeController.h"
 #include "heroes/slimes/SlimePanel.h"
+#include "heroes/slimes/SlimeReport.h"
 #include "heroes/slimes/SlimeUnlock.h"
 #include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
@@ -19,22 +18,6 @@
 
 namespace kelvrax {
 namespace {
-
-void ReportChoice(const TowerDataDto& slime) {
-    const DataTower& towers = GetData<DataTower>();
-    const TowerData& row = *towers.GetTowerData(slime.TowerId);
-    const TowerLevelData& level = towers.GetTowerLevelData(slime.TowerId, slime.CurrentLevel);
-    ReportEvent("slime_action", {{"action", "choose"},
-                                 {"slime_id", StringUtility::CamelCaseSpaceToSnakeCase(row.NameId)},
-                                 {"slime_lvl", slime.CurrentLevel},
-                                 {"slime_lvl_before", ""},
-                                 {"slime_quality", row.RarityLevel},
-                                 {"value_type", "free"},
-                                 {"value", 0},
-                                 {"slime_hp", level.HP},
-                                 {"slime_atk", level.ATK},
-                                 {"slime_stars", slime.Stars()}});
-}
 
 const HomeTabDot growth(HomeTab::Slimes, "slimes that can grow or be made", [] {
     return std::ranges::any_of(HomeSlimeController::SortTower(), [](const TowerDataDto& slime) {
@@ -135,7 +118,8 @@ void HomeSlime::RefreshMarks() {
 void HomeSlime::EquipSlime(int towerId) {
     MemberDataManager::EquipSlime(towerId);
     engine::Events::Fire(TalentUpdateEventArgs{true});
-    ReportChoice(HomeSlimeController::GetMemberTowerData(towerId));
+    const std::string& rarity = GetData<DataTower>().GetTowerData(towerId)->RarityLevel;
+    ReportSlime(HomeSlimeController::GetMemberTowerData(towerId), {"choose", rarity, "free"});
 }
 
 Task<> HomeSlime::UnLockSlime(int towerId) {

@@ -1,5 +1,7 @@
 #include "heroes/slimes/HomeSlimeLevel.h"
 
+#include <limits>
+
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
@@ -53,11 +55,16 @@ void HomeSlimeLevel::OnOpen() {
     Refresh();
 }
 
+// Who only looks reads all that the slime can gain.
+int HomeSlimeLevel::ReachedLevel() const {
+    return Param().IsOnlyShow ? std::numeric_limits<int>::max() : Slime().CurrentLevel;
+}
+
 void HomeSlimeLevel::ShowAdditions() {
     std::vector<SlimeAddition> rows;
     for (const auto& [level, additions] : GetData<DataTower>().GetAllAdditionalById(TowerId()))
         for (const AdditionalAttributeDto& addition : additions)
-            rows.push_back({level, "Entry/" + addition.Describe, Slime().CurrentLevel});
+            rows.push_back({level, "Entry/" + addition.Describe, ReachedLevel()});
     levelAdditionals.Show(rows);
 }
 
@@ -69,11 +76,11 @@ void HomeSlimeLevel::Refresh() {
     healthText.SetText(NumberUtil::cover(level.HP));
     const bool canGrow = slime.Unlock && !Param().IsOnlyShow;
     btnLevelDown.GetNode().SetActive(canGrow && slime.CurrentLevel > 1);
-    const bool hasStars = canGrow && RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
+    const bool hasStars = RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
     tabStar.SetActive(hasStars);
     tabCore.SetActive(hasStars);
     for (View* row : levelAdditionals.Views())
-        static_cast<SlimeLevelAdditionalItem*>(row)->RefreshAdditionalItem(slime.CurrentLevel);
+        static_cast<SlimeLevelAdditionalItem*>(row)->RefreshAdditionalItem(ReachedLevel());
     RefreshStep();
 }
 

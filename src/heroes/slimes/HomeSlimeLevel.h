@@ -34,6 +34,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    int ReachedLevel() const;
     void ShowAdditions();
     void Refresh();
     void RefreshStep();

@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Layout.h"
 #include "framework/events/HeroEvents.h"
+#include "heroes/slimes/SlimeReport.h"
 #include "heroes/slimes/SlimeStarUpSuccess.h"
 #include "heroes/slimes/StarText.h"
 #include "ui/OpenUIForm.h"
@@ -108,6 +109,7 @@ Task<> SlimeStarUpView::StarUp() {
         risen = co_await SlimeStarUpEntryService::StarUp(slimeId);
     }
     if (!risen) co_return ShowTip("No internet connection. Please connect and retry!");
+    ReportSlime(Data().Now(), {"star_up", 1, "slime_shard", next->SlimeCost});
     OpenUIForm(SlimeLevelControl::IsNewServer() ? EnumUIForm::SlimeStarUpSuccessV2 : EnumUIForm::SlimeStarUpSuccess,
                SlimeStarUpSuccessPro{slimeId, next->Id, [view = Ref<SlimeStarUpView>(this)] {
                                          if (view) view->RefreshStarUpItemUI();

@@ -113,6 +113,7 @@ void MultiSlimeChoice::ChoiceTower(int towerId) {
         Handler().SaveSelectedTower(towerId, open_);
         if (before != team.end()) RefreshCard(before->TowerId, false);
         RefreshCard(towerId, true);
+        RefreshPlace(open_);
         Run(FlyIn(towerId, open_));
     }
     RefreshStart();
@@ -150,6 +151,8 @@ Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
     const Place& place = places_[static_cast<std::size_t>(number - 1)];
     const auto move = [this](engine::Tween& tween) { Tweens().Register(tween); };
     GetNode().SetTouchable(false);
+    place.card.Clear();  // its numbers are there already
+    place.plus.SetActive(true);
     _slimeAniItem.Show(std::vector{*MemberDataManager::GetTowerInfoById(towerId)});
     _slimeAniNode.SetActive(true);
     _slimeAniNode.SetScale(1);

@@ -45,7 +45,7 @@ void ShowSlimeOn(View& view, std::string_view picture, const TowerDataDto& slime
     set("rarityLevel", "src", "frame." + QualityOf({.PropCode = std::to_string(row->Id), .PropCategory = "Slime"}));
     set("rarityText", "text", row->RarityLevel);
     set("elementMaterial", "src", PictureOfElement(row->ElementMaterialId));
-    set("levelText", "text", slime.Unlock ? "Lv." + std::to_string(slime.CurrentLevel) : "");
+    set("levelText", "text", "Lv." + std::to_string(slime.CurrentLevel));
     if (auto* name = view.Find<Label>("nameText")) name->SetTerm("Slime/" + row->NameId + " 30");
     if (auto* stars = view.Find<SlimeHomeStarItem>("starItem")) stars->InitUI(slime.Stars());
 }

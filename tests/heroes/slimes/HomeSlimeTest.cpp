@@ -135,6 +135,23 @@ TEST_CASE("a slime for sale costs gems on its own page") {
     CHECK(Wallet::Balance(EnumMaterial::gem) == 50);
 }
 
+TEST_CASE("who only looks at a slime reads all that it gains by levels and stars, and can change nothing") {
+    Home home;
+    OpenUIForm(
+        EnumUIForm::SlimeDetail,
+        UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(108),
+                          .towerDataDto = std::make_shared<TowerDataDto>(HomeSlimeController::GetMemberTowerData(108)),
+                          .IsOnlyShow = true});
+    engine::Events::Fire(TowerChangedEventArgs{108});
+    engine::App::Frame(0.05f);
+    const auto gains = Home::Part(EnumUIForm::SlimeDetail, "levelAdditionals").Get<engine::ViewList>()->Views();
+    REQUIRE_FALSE(gains.empty());
+    for (const View* gain : gains) CHECK_FALSE(Markup::Find(gain->GetNode(), "maskNode")->Active());
+    CHECK(Home::Part(EnumUIForm::SlimeDetail, "tabStar").Active());
+    for (const char* part : {"levelBottom", "btnLevelDown", "bottomObj", "coreBottom"})
+        CHECK_FALSE(GetUIForm(EnumUIForm::SlimeDetail)->GetNode().FindAnywhere(part)->Active());
+}
+
 TEST_CASE("who asks where to get a slime is led there, or told why not") {
     Home home;
     const auto ask = [](int towerId) {
