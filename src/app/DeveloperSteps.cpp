@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/scenes/SceneProcedure.h"
+#include "data/player/Value.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
 #include "engine/device/Device.h"
@@ -28,6 +29,9 @@ const DeveloperStep open("open", "FORM        as its layout names it: open Relic
     for (const engine::Markup::Form& form : engine::Markup::Game().Forms())
         if (form.name == name) OpenUIForm(form.id);
 });
+
+const DeveloperStep runes("runes", "            as if the blacksmith had opened: they can be used",
+                          [](const std::string&) { Value<bool>{"rune.unlock"}.Set(true); });
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "heroes/runes/HomePackRune.h"
 
+#include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
@@ -37,6 +38,7 @@ void HomePackRune::OnInit() {
 void HomePackRune::OnShow() {
     On<InscriptionChangedEventArgs>([this](const InscriptionChangedEventArgs& change) { RefreshByEvent(change); });
     On<RuneDetailCloseEventArgs>([this](const auto&) { SetSelection(0); });
+    On<RefreshPresetRuneStatusEventArgs>([this](const auto&) { ReloadItems(); });
     selectionId_ = 0;
     Choose({});
 }

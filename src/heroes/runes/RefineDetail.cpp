@@ -1,6 +1,7 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/Wallet.h"
 #include "engine/motion/Sequence.h"
+#include "framework/text/StringUtility.h"
 #include "heroes/equipment/EquipReports.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
@@ -33,8 +34,7 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
         runeDesc.SetTerm("Entry/" + rune.Description);
         const int cost = InscriptionController::RefineCost(rune).value_or(0);
         const std::int64_t owned = Wallet::Balance(EnumMaterial::ManaPotion);
-        const std::string count = std::to_string(owned);
-        refine_num.SetText(fmt::format("{}/{}", owned < cost ? "<color=red>" + count + "</color>" : count, cost));
+        refine_num.SetText(StringUtility::ToComparingFormat(static_cast<double>(owned), cost, "#ff5a4a"));
     }
 
     Task<> OnRefine() {

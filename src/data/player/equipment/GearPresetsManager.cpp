@@ -8,6 +8,7 @@
 #include "data/player/equipment/MemberEquipDto.h"
 #include "engine/app/Events.h"
 #include "engine/text/Texts.h"
+#include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
 
 namespace kelvrax {
@@ -18,6 +19,24 @@ using Plans = Collection<MemberGearPlanPresets>;
 bool IsSamePlace(const MemberGearPresets& one, const MemberGearPresets& other) {
     return one.PartId == other.PartId && one.PresetIndex == other.PresetIndex;
 }
+
+struct MemberEquipPresets : StoredRecord {  // a piece in a plan, in old files
+    static constexpr const char* Stored = "Vantor_Data_Equip_Dto_MemberEquipPresets";
+    std::int32_t Plan = 0;
+    std::string BackId;
+    std::int32_t PartId = 0;
+    FIELDS_AFTER(StoredRecord, Plan, BackId, PartId)
+};
+
+const StartStep old(StartTurn::Repairs, "plans of old versions", [] {
+    const auto places = DBComponent::FindAll<MemberEquipPresets>();
+    if (places.empty()) return;
+    DBComponent::Transaction([&] {
+        for (const MemberEquipPresets& place : places)
+            GearPresetsManager::SetEquipPreset(place.Plan, {.PartId = place.PartId, .BackId = place.BackId});
+        DBComponent::DeleteAll<MemberEquipPresets>();
+    });
+});
 
 }  // namespace
 

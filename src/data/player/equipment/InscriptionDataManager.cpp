@@ -7,6 +7,7 @@
 #include "data/player/talents/FortressSource.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
 
@@ -63,6 +64,40 @@ const bool known = engine::Registry<FortressSource>::Add(
          for (const InscriptionRangeAttributionDto& raised : InscriptionService::GetWornInscriptionAttrs(loadout))
              fortress.Add({raised.TalentId, raised.Value, raised.AddType != TalentAddTypeEnum::AddValue});
      }});
+
+// In old files runes were worn on one piece of equipment: they stay on the part when that piece is worn.
+void ChangeEquipToPart() {
+    std::vector<int> bound;
+    for (const auto& [id, rune] : Runes::All())
+        if (!rune.EquipBackId.empty()) bound.push_back(id);
+    for (const int id : bound)
+        Runes::Change(id, [](MemberInscriptionDo& rune) {
+            rune.IsEquipped = MemberEquipDataManager::HasWearEquip(rune.EquipBackId);
+            if (!rune.IsEquipped) rune.EquipSocketId = 0;
+            rune.EquipBackId.clear();
+        });
+}
+
+// A part wears each talent once, and one rune in each socket: the best one stays.
+void TakeOutDuplicates(EquipPartEnum part) {
+    auto worn = InscriptionDataManager::ListByEquipPartId(part);
+    std::ranges::stable_sort(worn, {}, &MemberInscriptionDto::InscriptionQuality);
+    for (auto rune = worn.begin(); rune != worn.end(); ++rune) {
+        const bool twice = std::any_of(rune + 1, worn.end(), [&](const MemberInscriptionDto& better) {
+            return better.EquipSocketId == rune->EquipSocketId ||
+                   better.Attribution.TalentId == rune->Attribution.TalentId;
+        });
+        if (twice) TakeOut(rune->Id);
+    }
+}
+
+const StartStep repair(StartTurn::Repairs, "the worn runes", [] {
+    DBComponent::Together([] {
+        ChangeEquipToPart();
+        using enum EquipPartEnum;
+        for (const EquipPartEnum part : {WUQI, YIFU, TOUKUI, HUFU}) TakeOutDuplicates(part);
+    });
+});
 
 // The best ones first; what is missing to 1 gives none.
 std::optional<InscriptionQualityEnum> RandomQuality(const InscriptionGenPoolDto& pool, FixedRandom& random) {

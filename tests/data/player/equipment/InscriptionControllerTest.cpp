@@ -2,8 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "PlayerFile.h"
 #include "TestServer.h"
+#include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/GameTables.h"
@@ -115,4 +117,27 @@ TEST_CASE("a part wears each talent once") {
     CHECK(InscriptionDataManager::ListByEquipPartId(WUQI).size() == 1);
     engine::App::Frame(0.05f);
     CHECK(myths == 1);  // taken off it is no new one
+}
+
+TEST_CASE("at the start, worn runes of old files stay with what is worn, and the better of two alike") {
+    Runes runes;
+    using Stored = Collection<MemberInscriptionDo>;
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "sword", 10111, 1, 1011104}});
+    const auto wear = [](int rune, int socket, const char* piece) {
+        const int id = Runes::Add(rune, WUQI);
+        Stored::Change(id, [&](MemberInscriptionDo& stored) {
+            stored.IsEquipped = true;
+            stored.EquipSocketId = socket;
+            stored.EquipBackId = piece;
+        });
+        return id;
+    };
+    const int kept = wear(25, 1, "sword"), lost = wear(45, 2, "another");
+    const int worse = wear(15, 0, ""), better = wear(16, 3, "");
+    RunStartSteps();
+    CHECK(Runes::Get(kept).EquipSocketId == 1);
+    CHECK(Runes::Get(kept).EquipBackId.empty());
+    CHECK_FALSE(Runes::Get(lost).IsEquipped);
+    CHECK_FALSE(Runes::Get(worse).IsEquipped);
+    CHECK(Runes::Get(better).IsEquipped);
 }
