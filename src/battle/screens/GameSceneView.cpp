@@ -51,7 +51,7 @@ void GameSceneView::MakeRoom() {
     if (more != 0)
         for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
             panel->SetSize({panel->Size().x, panel->Size().y - more});
-    for (const char* id : {"skillParentNode", "GameTime", "objBuff", "slimeNode", "enemyNode"})
+    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "slimeNode", "enemyNode"})
         Bind<Node>(id).GetFrame()->anchored.y -= more;
     const engine::Vec3 place = camera->GetNode().Position();
     const float rise = std::max(field.Top() - (height / 2 - UpperBars) / Unit, 0.f);

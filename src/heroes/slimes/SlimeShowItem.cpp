@@ -37,8 +37,7 @@ void SlimeShowItem::RefreshMarks() {
     craftableBtn.GetNode().SetActive(!slime.Unlock && shards.Enough());
     upgradeNode.SetActive(SlimeStarUpEntryController::CanSlimeLevelUpOrStarUp(slime.TowerId));
     const bool covered = useBtn.GetNode().Active() || craftableBtn.GetNode().Active();  // by a button
-    nameText.GetNode().SetActive(!covered && slime.Stars() == 0);
-    starItem.SetActive(!covered);
+    nameText.GetNode().SetActive(slime.Stars() == 0);
     shardSlider.SetActive(!covered && RestrictedModuleReleaseController::IsRelease("SlimeStarUp"));
     Markup::Set(shardSlider, "val", std::to_string(shards.Part()));
     shardsText.SetText(shards.needed ? fmt::format("{}/{}", shards.held, shards.needed) : "Max");

@@ -26,7 +26,6 @@ private:
     UI_NODE(Node, shardSlider);
     UI_NODE(Label, shardsText);
     UI_NODE(Label, nameText);
-    UI_NODE(Node, starItem);
 
     void OnInit() override;
     void OnShow() override {

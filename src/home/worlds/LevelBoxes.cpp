@@ -85,7 +85,7 @@ std::vector<RewardsDto> LevelBoxes::Claim(const LevelBoxDto& box) {
         last = std::max(last, row.Id);
     }
     grant.With([&] { SetLastTaken(mode, last); });
-    return grant.Commit();
+    return RewardUtil::MergeRewards(grant.Commit());  // many boxes hold the same
 }
 
 }  // namespace kelvrax

@@ -126,8 +126,9 @@ TEST_CASE("a chest on the way brings those before it along, and each only once")
     REQUIRE(boxes.size() == 6);
     CHECK(boxes[2].CanClaim());
     CHECK_FALSE(boxes[3].CanClaim());
-    const auto count = [](const std::vector<RewardsDto>& rewards) { return rewards.size(); };
-    CHECK(count(LevelBoxes::Claim(boxes[1])) == 2 * boxes[0].rewards.size());
+    const std::vector<RewardsDto> both = LevelBoxes::Claim(boxes[1]);
+    REQUIRE(both.size() == boxes[0].rewards.size());  // what is in both of them adds up
+    CHECK(both[0].GetCount() == 2 * boxes[0].rewards[0].GetCount());
     CHECK(LevelBoxes::Claim(boxes[1]).empty());
     CHECK(LevelBoxes::Claim(boxes[3]).size() == boxes[2].rewards.size());
     CHECK_FALSE(LevelBoxes::CanClaim("Normal"));
