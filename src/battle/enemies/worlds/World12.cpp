@@ -9,7 +9,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, Burst = 10043;
+constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, Burst = 43049;
 constexpr float Appears = 1.533f;
 
 // Any snake may be the copy of another, for a few seconds: it fights, but nobody can hurt it.
