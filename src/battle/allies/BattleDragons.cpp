@@ -43,6 +43,7 @@ private:
     void OnStart() override {
         PlaySound(EnumSound::tf_DragonAppearance);
         PlaySound(EnumSound::tf_DragonFly);
+        HideMarksBelow();
         Fly(Road() + Above, Comes);
         After(Comes, [this] { Breathe(); });
         After(Comes + Breathes, [this] { Fly(Road() + Away, Leaves); });
@@ -54,6 +55,18 @@ private:
             const float t = 1 - flight_.Left() / seconds;
             GetNode().SetPosition(from + way * (t * t * (3 - 2 * t)));
         });
+    }
+    // It flies over the heroes' heads.
+    void HideMarksBelow() {
+        aloft_.Begin(Comes + Breathes + Leaves);
+        for (EntityTower* tower : Level().Towers().All()) {
+            auto* marks = tower->Find<engine::Node>("buffCont");
+            if (!marks) continue;
+            marks->SetActive(false);
+            aloft_.AtEnd([marks = engine::Ref<engine::Node>(marks)] {
+                if (marks) marks->SetActive(true);
+            });
+        }
     }
     void Breathe() {
         PlaySound(EnumSound::tf_DragonFlame);
@@ -67,7 +80,7 @@ private:
         Linger(breath_);
     }
 
-    Phase flight_{*this}, breath_{*this};
+    Phase flight_{*this}, breath_{*this}, aloft_{*this};
 };
 
 class EntityHuoDragon final : public BattleDragon {

@@ -17,6 +17,11 @@ constexpr float FastSpeed = 5;      // from here on a double attack is one shot
 constexpr float SecondShot = 0.1f;  // seconds after the first
 constexpr float SplashRange = 5;
 
+bool CanShoot(const EntityTower& tower) {  // neither stunned nor disarmed
+    return !Shares(tower.Combat().TotalActionControlType(),
+                   ActionControlType::MoveForbid | ActionControlType::AttackForbid);
+}
+
 }  // namespace
 
 void TowerAttribute::CheckEnemy(const BattleTime& time) {
@@ -27,7 +32,7 @@ void TowerAttribute::CheckEnemy(const BattleTime& time) {
         timer_ = 0;
     else
         timer_ -= tower->IsImmuneTimeSpacePause ? time.on : time.dt;
-    if (!tower->Stands() || !tower->Combat().CanMove() || timer_ > 0 || !tower->Level().Waves().HasWave()) return;
+    if (!tower->Stands() || !CanShoot(*tower) || timer_ > 0 || !tower->Level().Waves().HasWave()) return;
     KeepOrChoose();
     if (!target_) {
         timer_ = 0;

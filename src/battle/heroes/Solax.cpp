@@ -62,6 +62,7 @@ class SolaxCoronaLightSkillHandler final : public Perk {
         const bool healthy = tower.HP() > tower.MaxHp() * numbers_->hp;
         const float harder = Newest() && healthy ? 1 + numbers_->damageincrease : 1;
         light_.Give(tower, {.BuffName = Light, .Value1 = numbers_->param2 * 100 * harder, .Duration = numbers_->time});
+        Grow(tower);
         if (!Evolved()) return;
         const float tougher = Newest() && !healthy ? 1 + numbers_->param1 : 1;
         light_.Raise(tower, AttributeType::ExtraDamageResistanceSefSkill, ModifierType::Add,
@@ -70,6 +71,12 @@ class SolaxCoronaLightSkillHandler final : public Perk {
         tower.Combat().AddMaxHpRateByCure(further);
         light_.AtEnd([further, tower = engine::Ref<EntityTower>(tower)] {
             if (tower) tower->Combat().MinMaxHpRateByCure(further);
+        });
+    }
+    void Grow(EntityTower& tower) {
+        tower.Find<engine::Puppet>("imgIcon")->SetSize(1.1f);
+        light_.AtEnd([tower = engine::Ref<EntityTower>(tower)] {
+            if (tower) tower->Find<engine::Puppet>("imgIcon")->SetSize(1);
         });
     }
 };

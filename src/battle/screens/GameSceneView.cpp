@@ -60,9 +60,10 @@ void GameSceneView::MakeRoom() {
 
 void GameSceneView::OnUpdate(FrameTime) {
     const LevelControl* level = Param().Get();
-    const EntityTower* main = level ? level->Towers().MainEntityTower() : nullptr;
-    if (!main || !main->Actor()) return;
-    const float hp = main->HP();
+    if (!level) return;
+    float hp = 0;  // of the whole team
+    for (const EntityTower* tower : level->Towers().All())
+        if (tower->Actor()) hp += tower->HP();
     if (hp < std::exchange(lastHp_, hp)) PlayBloodAnim();
 }
 

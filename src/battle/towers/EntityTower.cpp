@@ -17,6 +17,7 @@
 #include "battle/shown/EntityHPBar.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/talents/GameTalentControl.h"
+#include "battle/towers/HeroSigns.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
 #include "data/tables/heroes/DataTowerElementsProjectile.h"
@@ -28,7 +29,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr int MaxNumbers = 3;  // over one hero at once
 constexpr engine::Vec3 NoEnemies{1.475f, 5, 0};
 
 // A tap on a slime tells what its buffs do.
@@ -40,6 +40,11 @@ void TellOnTap(const EntityTower& tower, engine::Node& body) {
         if (tower.Actor() && !DebuffsOf(*tower.Actor()).empty())
             OpenUIForm(EnumUIForm::DebuffDetail, Ref<CombatEntity>(tower.Actor()));
     });
+}
+
+// As the player may have set it: who was hurt casts, if there is still somebody to pay it back to.
+void StrikeBack(const EntityTower& hero, CombatEntity* at) {
+    if (hero.Stands() && at && !at->CheckDead()) hero.Level().Casts().ReleasedSkillCaseMode3(hero);
 }
 
 }  // namespace
@@ -72,6 +77,7 @@ void EntityTower::OnShow() {
     skillRow_ = nullptr;
     hpBar_ = Find<EntityHPBar>("HPBar");
     if (hpBar_) hpBar_->ResetHealth(false);
+    HeroSigns::Of(*this).Begin();
     InitCombat();
     TellOnTap(*this, harm_);
     TakeForm("");
@@ -184,6 +190,7 @@ void EntityTower::DoUpdate(const BattleTime& time) {
     for (std::size_t i = 0; i < perks_.size(); ++i)
         if (!perks_[i]->Silent()) perks_[i]->OnFrame(seconds);
     Recover(seconds);
+    HeroSigns::Of(*this).LookAt(*this);
     LookAtShields();
     UpdateTowerHpUI(false);
 }
@@ -370,13 +377,11 @@ void EntityTower::OnAnimation(const std::string& name) {
 void EntityTower::UpdateTowerHpUI(bool) {
     if (hpBar_) hpBar_->UpdateHealth(Combat().CurrentHealth().Percent());
     if (hpBar_) hpBar_->SetVisible(!IsDead);
+    HeroSigns::Of(*this).ShowShield(*this);
 }
 
-// Several hits may be told with one number: the last ones stay until they are gone.
 void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
-    if (DamageTipNum >= MaxNumbers) return;
-    const EnumEntity number = kind == EnumAttackEnemy::CRITICAL ? EnumEntity::SlmCritical : EnumEntity::SlmInjured;
-    Level().ShowDamageEntity<EntityTowerHurt>(number, EntityHurtData(value, kind, this, bar_));
+    HeroSigns::Of(*this).ShowDamage(*this, value, kind);
 }
 void EntityTower::showMissEntity() {
     Level().ShowDamageEntity<EntityTowerHurt>(EnumEntity::SlmMiss,
@@ -384,23 +389,26 @@ void EntityTower::showMissEntity() {
 }
 
 void EntityTower::OnCauseDamage(CombatAction& action) {
-    const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;
-    if (returned >= 1 && !IsDead) ShowDamage(returned, EnumAttackEnemy::ATTACK);
+    auto& hit = static_cast<DamageAction&>(action);
+    if (hit.DamageRetrunValue <= 0 || IsDead) return;
+    UpdateTowerHpUI(true);
+    if (hit.DamageRetrunValue >= 1) ShowDamage(hit.DamageRetrunValue, EnumAttackEnemy::ATTACK);
+    StrikeBack(*this, hit.Target);
 }
 void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
     if (IsDead) return;
     Level().Report().AddHurt(hit.DamageValue);
-    if (hit.DamageValue > 0)
-        ShowDamage(hit.DamageValue, hit.HurtType);
-    else if (hit.HurtType == EnumAttackEnemy::MISS)
+    if (hit.DamageValue <= 0 && hit.HurtType == EnumAttackEnemy::MISS)
         showMissEntity();
+    else
+        ShowDamage(std::max(hit.DamageValue, 0.f), hit.HurtType);
     UpdateTowerHpUI(true);
     LookAtShields();
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnHurt(*this, hit); });
     if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && HP() > 0)
         Level().World().WorldAttributeWhenSlimeBeHarmed(hit, *this);
-    if (hit.DamageValue > 0 && Stands()) Level().Casts().ReleasedSkillCaseMode3(*this);
+    if (hit.DamageValue > 0) StrikeBack(*this, hit.Creator);
 }
 void EntityTower::OnReceiveCure(CombatAction* action) {
     const auto* cure = dynamic_cast<CureAction*>(action);
@@ -427,7 +435,7 @@ bool EntityTower::OnDead(bool forceDead) {
     if (!forceDead) Level().Towers().Tell(this, [&](Perk& perk) { rescued = rescued || perk.Rescue(*this); });
     UpdateTowerHpUI(false);
     if (rescued) return false;
-    IsDead = true;
+    Combat().IsDead = IsDead = true;  // buffs that are still on their way miss it
     shooting_ = false;
     Combat().RemoveAllBuffs();
     figure_.SetClipSpeed(1);

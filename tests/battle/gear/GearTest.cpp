@@ -339,14 +339,18 @@ TEST_CASE("A broken shield paralyses everybody, once for the whole team, or call
 
 TEST_CASE("Heroes in trouble are saved by Nyx for a while, and by Astral for their stars") {
     LoadGameTables();
-    {
+    for (const bool besieged : {true, false}) {  // when it is over
+        CAPTURE(besieged);
         GearField field(110);
         EntityTower& hero = field.Hero(Second);
         field.SetHp(hero, 0);
         CHECK(!hero.OnDead(false));
         CHECK(Has(hero, "NyxMoonIllusion"));
-        field.Run(5.5f);
-        CHECK(hero.IsDead);
+        field.Run(5.5f, [&] {
+            for (EntityEnemy* enemy : field.Enemies()) enemy->GetNode().SetWorldPosition({besieged ? 0.f : 30.f, 5});
+        });
+        CHECK(hero.IsDead == besieged);
+        CHECK(hero.HP() == (besieged ? 0 : hero.MaxHp()));
     }
     GearField field(116);
     EntityTower& hero = field.Hero(Second);

@@ -1,5 +1,6 @@
 // Sunny Dunes
 #include "battle/combat/AttributeComponent.h"
+#include "battle/enemies/HealthCurse.h"
 #include "battle/enemies/MultiMode.h"
 
 namespace kelvrax {
@@ -58,6 +59,7 @@ private:
         EachSlime([&](EntityTower& tower) {
             for (const char* curse : {"MummyCurseHp", "MummyCurseAttack"})
                 tower.AddBuffTime(curse, value * ShareOf(&tower), CurseTime);
+            LoseHealthAboveFull(tower);
         });
     }
 

@@ -1,6 +1,7 @@
 // Nether Gate
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/enemies/HealthCurse.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/shots/EntityThrown.h"
@@ -262,6 +263,7 @@ class EntityDeathLordEnemy final : public WorldBoss<Nether> {
             Give(tower, {.BuffName = "DeathLordReduceAttack",
                          .Value1 = -numbers_->ATKDown * 100 * ShareOf(&tower),
                          .Value2 = -numbers_->HpReduce * 100 * ShareOf(&tower)});
+            LoseHealthAboveFull(tower);
         });
     }
     void Enter() override {

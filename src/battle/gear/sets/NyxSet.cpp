@@ -1,5 +1,5 @@
 // Nyx: some shots kill at once. With four pieces each hero escapes death one time: it fights on in an illusion, where
-// nothing hurts or heals it, and falls when that ends.
+// nothing hurts or heals it. When that ends with enemies in range it falls, else it is as good as new.
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
@@ -59,7 +59,12 @@ class NyxSet final : public TeamPerk {
     void End(EntityTower* tower) {
         if (!tower || tower->IsDead) return;
         escapes_[*tower] = Escape::Used;
-        tower->OnDead(false);
+        if (!Enemies(&EntityEnemy::InReach).empty()) {
+            tower->OnDead(false);
+            return;
+        }
+        tower->Combat().Attributes()->HealthPoint().SetBase(tower->MaxHp());
+        tower->Combat().CurrentShield().Reset();
     }
     bool InIllusion(const EntityTower& tower) const {
         const Escape* escape = escapes_.Find(tower);

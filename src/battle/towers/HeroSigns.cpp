@@ -1,0 +1,68 @@
+#include "battle/towers/HeroSigns.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/shown/EntityTowerHurt.h"
+#include "battle/towers/EntityTower.h"
+#include "data/EnumEntity.h"
+#include "engine/draw/Bar.h"
+#include "framework/events/BattleEvents.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int MaxNumbers = 3;  // over one hero at once
+
+}  // namespace
+
+HeroSigns& HeroSigns::Of(const EntityTower& hero) {
+    return hero.GetNode().GetOrAdd<HeroSigns>();
+}
+void HeroSigns::Begin() {
+    numbers_.clear();
+    silenced_ = stone_ = false;
+}
+
+void HeroSigns::LookAt(const EntityTower& hero) {
+    CombatEntity& combat = hero.Combat();
+    const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
+    if (std::exchange(silenced_, silenced) != silenced)
+        engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
+    const bool stone = combat.HaveBuff("ShihuaXuanyun") || combat.HaveBuff("RaidBoss12Shihua");
+    if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
+}
+void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {
+    SoundExtension::PlaySound(stone ? EnumSound::tf_bossclg2petri1 : EnumSound::tf_bossclg2petri2);
+    auto& figure = *hero.Find<engine::Puppet>("imgIcon");
+    figure.SetClipSpeed(1);
+    figure.Play(stone ? "shihua" : "daiji", !stone);
+}
+
+void HeroSigns::ShowShield(const EntityTower& hero) {
+    auto* bar = hero.Find<engine::Bar>("ShieldBar");
+    if (!bar) return;
+    const CappedValue shield = hero.Combat().CurrentShield();
+    const bool holds = !hero.IsDead && shield.Value() > 0;
+    bar->GetNode().SetActive(holds);
+    if (holds) bar->SetValue(shield.Percent());
+}
+
+// Where there is no room for another number, a plain hit takes over the oldest plain one.
+void HeroSigns::ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind) {
+    std::erase_if(numbers_, [](const auto& number) { return !number; });
+    const bool critical = kind == EnumAttackEnemy::CRITICAL;
+    if (hero.DamageTipNum < MaxNumbers) {
+        const auto number = hero.Level().ShowDamageEntity<EntityTowerHurt>(
+            critical ? EnumEntity::SlmCritical : EnumEntity::SlmInjured,
+            EntityHurtData(value, critical ? kind : EnumAttackEnemy::ATTACK, &hero,
+                           *hero.Find<engine::Node>("HealthBar")));
+        if (number && !critical) numbers_.push_back(number);
+    } else if (!critical && !numbers_.empty()) {
+        std::ranges::rotate(numbers_, numbers_.begin() + 1);
+        numbers_.back()->RefreshUI(value);
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,123 @@
+#include "battle/towers/EntityTower.h"
+
+#include <doctest/doctest.h>
+
+#include "../enemies/EnemyField.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/shown/EntityTowerHurt.h"
+#include "engine/app/Stage.h"
+
+using namespace kelvrax;
+
+namespace {
+
+std::vector<std::string> NumbersOnField() {
+    std::vector<std::string> numbers;
+    for (const auto* number : engine::Stage::Entities().Root().GetAllInChildren<EntityTowerHurt>())
+        if (number->Shown()) numbers.push_back(number->Find<engine::Label>("_ttHurt")->Text());
+    std::ranges::sort(numbers);
+    return numbers;
+}
+
+bool CanShoot(const EnemyField& field) {
+    return field.arena->Towers().MainEntityTower()->Combat().CanMove();
+}
+
+}  // namespace
+
+TEST_CASE("Who is stunned, disarmed or silenced shoots and casts only what is left to it") {
+    EnemyField field({101});
+    field.Run(0.5f);
+    field.Add(101, {-1, 5.4f});
+    SkillCast* skill = field.arena->Casts().GetSlimeSkillBtnItem(101);
+    REQUIRE(skill);
+    struct Case {
+        const char* buff;
+        bool shoots, casts;
+    };
+    for (const Case& now : {Case{"Silence", true, false}, Case{"CandyTrickOrTreatDisarm", false, true},
+                            Case{"Vertigo", false, false}, Case{"", true, true}}) {
+        CAPTURE(now.buff);
+        if (*now.buff) field.Hero().Combat().AddBuff({.BuffName = now.buff, .Duration = 1.5f});
+        field.Run(0.1f);
+        field.arena->Towers().ClearProjectile();
+        field.arena->Casts().RestSkillCd();
+        const int casts = skill->ReleaseCount();
+        bool shot = false;
+        field.Run(1, [&] { shot = shot || field.arena->Towers().GetBulletCount() > 0; });
+        CHECK(shot == now.shoots);
+        CHECK((skill->ReleaseCount() > casts) == now.casts);
+        CHECK(skill->Banned() == !now.casts);
+        field.Run(0.6f);
+    }
+    CHECK(field.log == "");
+}
+
+TEST_CASE("Each damage over time ends by itself and can come again") {
+    EnemyField field({101});
+    CombatEntity& hero = field.Hero().Combat();
+    const auto suffer = [&](const char* what, float seconds) {
+        hero.AddBuff({.BuffName = what, .Value1 = 10, .Duration = seconds, .Interval1 = 0.5f});
+    };
+    suffer("PoisonDoctorDamage", 1);
+    suffer("ElectrocutionDamage", 3);
+    field.Run(1.2f);
+    CHECK(!hero.HaveBuff("PoisonDoctorDamage"));
+    CHECK(!field.Hero().Marks().Shows("PoisonDoctorDamage"));
+    CHECK(hero.HaveBuff("ElectrocutionDamage"));
+    suffer("PoisonDoctorDamage", 3);
+    field.Run(2);
+    CHECK(hero.HaveBuff("PoisonDoctorDamage"));
+    CHECK(!hero.HaveBuff("ElectrocutionDamage"));
+}
+
+TEST_CASE("A hero shows three numbers at most, and further plain hits take over the oldest of them") {
+    EnemyField field({101});
+    field.Run(0.3f);
+    CombatEntity* enemy = &field.Add(101, {5, 5}).Combat();
+    const auto hit = [&](float amount, EnumAttackEnemy kind) {
+        DamageActionEx action = DamageActionEx::Create(enemy, &field.Hero().Combat(), amount);
+        action.DamageValue = amount;
+        action.HurtType = kind;
+        static_cast<CombatBody&>(field.Hero()).OnReceiveDamage(action);
+    };
+    REQUIRE(NumbersOnField().empty());
+    for (const float amount : {11.f, 12.f}) hit(amount, EnumAttackEnemy::ATTACK);
+    hit(13, EnumAttackEnemy::CRITICAL);
+    CHECK(NumbersOnField() == std::vector<std::string>{"11", "12", "13"});
+    hit(14, EnumAttackEnemy::CRITICAL);
+    hit(15, EnumAttackEnemy::NONE);
+    CHECK(NumbersOnField() == std::vector<std::string>{"12", "13", "15"});
+    hit(0, EnumAttackEnemy::ATTACK);  // something has kept it from being hurt
+    CHECK(NumbersOnField() == std::vector<std::string>{"0", "13", "15"});
+    field.Run(2);
+    CHECK(NumbersOnField().empty());
+}
+
+TEST_CASE("What has turned to stone stands still until it wears off, and the fallen take no more buffs") {
+    EnemyField field(Trial{.team = {101, 104}, .foes = {101}});
+    EntityTower& hero = field.Hero();
+    hero.Combat().AddBuff({.BuffName = "ShihuaXuanyun", .Duration = 1});
+    const auto& figure = *hero.Find<engine::Puppet>("imgIcon");
+    field.Run(0.9f);
+    CHECK(!CanShoot(field));
+    CHECK(figure.Time() > 0.5f);  // still the one clip, in its last pose
+    field.Run(0.2f);
+    CHECK(CanShoot(field));
+    CHECK(figure.Time() < 0.3f);
+
+    hero.OnDead(true);
+    hero.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
+    CHECK(!hero.Combat().HaveBuff("Vertigo"));
+    hero.ReviveTower(1);
+    hero.ResetOnRevive();
+    hero.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
+    CHECK(!CanShoot(field));
+}
+
+TEST_CASE("A curse that lowers full health takes what was above it") {
+    EnemyField field({1106});
+    field.Run(1);
+    CHECK(field.Hero().MaxHp() < field.Hero().Numbers().health);
+    CHECK(field.Hero().HP() <= field.Hero().MaxHp());
+}
