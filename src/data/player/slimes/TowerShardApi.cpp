@@ -1,0 +1,35 @@
+#include "data/player/slimes/TowerShardApi.h"
+
+#include "data/player/GameInfo.h"
+#include "framework/StartStep.h"
+#include "net/Endpoint.h"
+
+namespace kelvrax {
+namespace {
+
+struct TowerShardCycleDto {
+    std::int64_t id = 0;
+    std::string cycleName;
+    std::int64_t startTime = 0, endTime = 0;
+    std::vector<std::int32_t> slimeShardIds;
+    FIELDS(id, cycleName, startTime, endTime, slimeShardIds)
+};
+constexpr Endpoint<Nothing, TowerShardCycleDto> GetSlimeShards{"/slimeShard/getSlimeShards"};
+
+const StartStep shards(StartTurn::Loads, "the slimes of random shards",
+                       []() -> engine::Task<> { co_await TowerShardApi::InitRandomSsTowerShard(); });
+
+}  // namespace
+
+engine::Task<bool> TowerShardApi::InitRandomSsTowerShard() {
+    const auto cycle = co_await GetSlimeShards();
+    GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle->slimeShardIds; });
+    co_return !cycle->slimeShardIds.empty();
+}
+
+engine::Task<bool> TowerShardApi::CheckHasRemoteSsTowerShard() {
+    if (!GameInfo::Get().SlimeShardIds.empty()) co_return true;
+    co_return co_await InitRandomSsTowerShard();
+}
+
+}  // namespace kelvrax
