@@ -88,10 +88,11 @@ void HomeSlimeLevel::RefreshStep() {
     const TowerDataDto slime = Slime();
     const TowerData& row = Param().TowerData->Data;
     const LevelStep step = SlimeLevels::Next(slime);
-    starTip.SetActive(SlimeStarUpEntryController::IsSlimeCanStarUp(TowerId()));
-    coreTip.SetActive(SlimeStarUpEntryController::CanActiveStarUpEntry(TowerId()));
-    levelBottom.SetActive(!Param().IsOnlyShow && (!slime.Unlock || step.kind != LevelStep::None));
-    levelMax.SetActive(!Param().IsOnlyShow && slime.Unlock && step.kind == LevelStep::None);
+    const bool canAct = !Param().IsOnlyShow;
+    starTip.SetActive(canAct && SlimeStarUpEntryController::IsSlimeCanStarUp(TowerId()));
+    coreTip.SetActive(canAct && SlimeStarUpEntryController::CanActiveStarUpEntry(TowerId()));
+    levelBottom.SetActive(canAct && (!slime.Unlock || step.kind != LevelStep::None));
+    levelMax.SetActive(canAct && slime.Unlock && step.kind == LevelStep::None);
     if (step.kind != LevelStep::None)
         ShowStep(step.kind == LevelStep::Up ? "word.level.up" : "word.breakthrough", step.costs);
     else if (row.ResumeDiamond > 0)
