@@ -80,7 +80,8 @@ Task<> MultiModeGameTopWheel::Spin(RandomBuff drawn) {
         known ? badge->ShowBuffAnim() : badge->ShowFirstGetAnim();
         RefreshBuffDesc(side);
     }
-    co_await RealSeconds((known ? 48 : 20) * Beat);
+    const float beats = known ? 48 : 20;
+    co_await RealSeconds(beats * Beat);
     Finish();
 }
 

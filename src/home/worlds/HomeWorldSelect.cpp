@@ -47,10 +47,12 @@ void HomeWorldSelect::OnInit() {
 void HomeWorldSelect::OnOpen() {
     index_ = std::max(Unlocked() - 1, 0);
     woldSelect.SetActive(true);
-    btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
     Refresh();
     DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
-    On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { woldSelect.SetActive(to.tab == HomeTab::Castle); });
+    On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) {
+        woldSelect.SetActive(to.tab == HomeTab::Castle);
+        Refresh();
+    });
     On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
     On<engine::LanguageChanged>([this](const auto&) { Refresh(); });
 }
@@ -96,6 +98,7 @@ void HomeWorldSelect::Turn(int by) {
 }
 
 void HomeWorldSelect::Refresh() {
+    btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
     btnPrev.GetNode().SetActive(index_ > 0);
     btnNext.GetNode().SetActive(index_ + 1 < Unlocked());
     worldName.SetTerm("worldselect.chapter", index_ + 1, Texts::Get("Home/World" + std::to_string(index_ + 1)));
