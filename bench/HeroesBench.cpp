@@ -9,14 +9,25 @@ namespace {
 
 constexpr int Enemies = 200, Frames = 120, Turns = 10;
 
+// Nobody falls meanwhile, and who does makes room for another.
+void Fill(EnemyField& field) {
+    for (EntityTower* hero : field.arena->Towers().All()) {
+        hero->Combat().Attributes()->HealthPointMax().SetBase(1e12);
+        hero->Combat().Attributes()->HealthPoint().SetBase(1e12);
+    }
+    for (int i = static_cast<int>(field.Enemies().size()); i < Enemies; ++i)
+        field.Add(101, {-1 + static_cast<float>(i % 20) / 4, 3.4f + static_cast<float>(i / 20) / 2.5f});
+}
+
 double BestOf(int level, int stars) {
     EnemyField field(Trial{.team = {130, 128, 124, 125, 122}, .level = level, .stars = stars});
-    for (int i = 0; i < Enemies; ++i)
-        field.Add(101, {-1 + static_cast<float>(i % 20) / 4, 3.4f + static_cast<float>(i / 20) / 2.5f});
+    Fill(field);
     field.Run(10);  // grounds and summons stand
     double best = 1e9;
-    for (int turn = 0; turn < Turns; ++turn)
+    for (int turn = 0; turn < Turns; ++turn) {
+        Fill(field);
         best = std::min(best, Milliseconds([&] { field.Run(Frames / 30.f); }));
+    }
     return best / Frames;
 }
 

@@ -51,10 +51,10 @@ void GameSkillCastControl::AddSkillsOf(EntityTower& tower) {
     const auto unlocked = [&tower](const SettingSkillData* skill) {
         return skill->IsSkillUnlocked(tower.TowerLevel(), tower.StarLevel(), true);
     };
-    for (const SettingSkillData* skill : tables.GetChapterSettingSkillData(tower.towerId))
+    for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Active, level_.GetGameMode()))
         if (unlocked(skill))
             casts_.push_back(std::make_unique<SlimeCast>(tower, *skill, Forbidden(skill->Id, SkillFromEnum::Slime)));
-    for (const SettingSkillData* skill : tables.GetChapterSettingPassiveSkillData(tower.towerId))
+    for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Passive, level_.GetGameMode()))
         if (unlocked(skill) && !std::ranges::count(Untold, skill->Id))
             passives_.push_back({skill->Id, tower.IsSeal && !std::ranges::count(NeverSealed, skill->Id)});
     if (tables.IsAllSkillsDisabled(SkillFromEnum::Artifact)) return;

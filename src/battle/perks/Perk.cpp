@@ -30,8 +30,12 @@ void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
             GetData<DataSkillConfig>().GetSkillLevel(skill->SkillId, level, SlimeLevelControl::IsNewServer());
         rows.push_back({PerkKind::Skill, skill->Id, numbers ? numbers->SkillParams : ""});
     };
-    for (const SettingSkillData* skill : tables.GetChapterSettingSkillData(tower.towerId)) add(skill);
-    for (const SettingSkillData* skill : tables.GetChapterSettingPassiveSkillData(tower.towerId)) add(skill);
+    for (const SettingSkillData* skill :
+         tables.GetSkills(tower.towerId, SkillType::Active, tower.Level().GetGameMode()))
+        add(skill);
+    for (const SettingSkillData* skill :
+         tables.GetSkills(tower.towerId, SkillType::Passive, tower.Level().GetGameMode()))
+        add(skill);
     if (tower.TowerLevel() >= Level150)
         rows.push_back(
             {PerkKind::Level150, tower.towerId, tables.GetAdditionalVariable(tower.towerId, Level150).value_or("")});

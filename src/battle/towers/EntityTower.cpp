@@ -147,7 +147,7 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
 
 void EntityTower::InitSkills() {
     const DataTower& tables = GetData<DataTower>();
-    for (const SettingSkillData* skill : tables.GetChapterSettingSkillData(towerId)) {
+    for (const SettingSkillData* skill : tables.GetSkills(towerId, SkillType::Active, Level().GetGameMode())) {
         if (!skill->IsSkillUnlocked(info_.Level, info_.StarLevel, true)) continue;
         const SkillConfig* config = GetData<DataSkillConfig>().GetData(skill->SkillId);
         if (!config) continue;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/towers/EntityTower.h"
@@ -11,8 +12,9 @@ namespace {
 
 // A skill of the slime itself, not one that a talent or an artifact has cast in its name
 bool IsOwn(const EntityTower& tower, int skillConfig) {
-    return std::ranges::any_of(GetData<DataTower>().GetChapterSettingSkillData(tower.towerId),
-                               [=](const SettingSkillData* skill) { return skill->SkillId == skillConfig; });
+    return std::ranges::any_of(
+        GetData<DataTower>().GetSkills(tower.towerId, SkillType::Active, tower.Level().GetGameMode()),
+        [=](const SettingSkillData* skill) { return skill->SkillId == skillConfig; });
 }
 
 }  // namespace

@@ -110,6 +110,30 @@ const TowerData* DataTowerSkills::GetTowerData(int towerId) const {
     return tower;
 }
 
+const DataTowerSkills::Skills& DataTowerSkills::GetSkills(int id, SkillType type, GameMode mode) const {
+    const Battle battle = [mode]() -> Battle {
+        switch (mode) {
+            case GameMode::Normal:
+            case GameMode::Hard:
+            case GameMode::Hell:
+                return &TowerSkills::chapter;
+            case GameMode::Dungeons:
+                return &TowerSkills::dungeon;
+            case GameMode::GuildRaid:
+                return &TowerSkills::raid;
+            case GameMode::BossChallenge:
+                return &TowerSkills::boss;
+            case GameMode::Pvp:
+                return &TowerSkills::pvp;
+            case GameMode::GuildWar:
+                return &TowerSkills::guildWar;
+            default:
+                return &TowerSkills::standard;
+        }
+    }();
+    return type == SkillType::Active ? Active(id, battle) : Passive(id, battle);
+}
+
 const SettingSkillData* DataTowerSkills::getSettingSkillData(int towerId, int settingSkillId, GameMode mode) const {
     const TowerData* tower = GetTowerData(towerId);
     if (!tower) return nullptr;

@@ -38,6 +38,8 @@ public:
     const Skills& GetGuildRaidSettingSkillData(int id) const { return Active(id, &TowerSkills::raid); }
     const Skills& GetGuildRaidSettingPassiveSkillData(int id) const { return Passive(id, &TowerSkills::raid); }
 
+    const Skills& GetSkills(int id, SkillType type, GameMode mode) const;  // the lists above, by the kind of battle
+
     // One skill, when the slime has it in this kind of battle. The first tells the log when it hasn't, both when there
     // is no such slime.
     const SettingSkillData* GetSettingSkillDataBySkillId(int towerId, int settingSkillId, GameMode mode) const;
