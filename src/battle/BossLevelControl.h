@@ -9,7 +9,10 @@ class BossLevelControl : public LevelControl {
 public:
     using LevelControl::LevelControl;
 
-    int XuetiaoNum = 0;  // bars that were emptied
+    int XuetiaoNum = 0;       // bars that were emptied
+    int DiamondNum = 0;       // gems won, which are paid at its end
+    int allTime = 90;         // seconds left
+    engine::Vec3 boxCounter;  // where boxes fly to
 };
 
 }  // namespace kelvrax

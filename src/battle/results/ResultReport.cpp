@@ -13,16 +13,21 @@ namespace kelvrax {
 namespace {
 
 std::string Rewards(LevelControl& level, int moreCoins) {
-    std::string loot;  // "/" before each
-    for (const auto& [material, count] : level.Won().Materials)
-        loot += fmt::format("/{}:{}", AppMetricaDataManager::getPropNameStr(material), count);
-    for (const DRSettingEquipmentQuality* piece : level.Won().Equips)
-        loot += fmt::format("/{}:1", AppMetricaDataManager::getEquipNameStr(piece->EquipmentId));
+    const std::string loot = LootText(level.Won());
     const int coins = level.Purse().CoinNum + level.Purse().MonthlyCardCoinNum + moreCoins;
     return fmt::format("soft:{}{}", coins, loot.empty() ? "/" : loot);
 }
 
 }  // namespace
+
+std::string LootText(const BattleRewardItem& won) {
+    std::string loot;
+    for (const auto& [material, count] : won.Materials)
+        loot += fmt::format("/{}:{}", AppMetricaDataManager::getPropNameStr(material), count);
+    for (const DRSettingEquipmentQuality* piece : won.Equips)
+        loot += fmt::format("/{}:1", AppMetricaDataManager::getEquipNameStr(piece->EquipmentId));
+    return loot;
+}
 
 void TellResult(LevelControl& level, const ResultAnswer& answer) {
     FirstFight::Answered();

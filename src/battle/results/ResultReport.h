@@ -6,6 +6,7 @@
 namespace kelvrax {
 
 class LevelControl;
+struct BattleRewardItem;
 
 struct ResultAnswer {
     std::string result;  // "win", "lose" or "leave"
@@ -15,6 +16,7 @@ struct ResultAnswer {
     int moreCoins = 0;
 };
 void TellResult(LevelControl& level, const ResultAnswer& answer);
+std::string LootText(const BattleRewardItem& won);  // materials and pieces, "/" before each
 
 // The first fight is explained, and its steps are told until its result was answered.
 class FirstFight {

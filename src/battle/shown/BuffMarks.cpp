@@ -15,7 +15,10 @@ constexpr std::size_t IconsInLine = 4;
 constexpr float IconSize = 0.36f, IconStep = 0.37f;
 
 const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const std::string& buff) {
-    return GetData<DataBuffMark>().Of(fighter == BuffMarks::Hero ? "Hero" : "Enemy", buff);
+    const DataBuffMark& marks = GetData<DataBuffMark>();
+    if (fighter == BuffMarks::Hero) return marks.Of("Hero", buff);
+    const auto& own = marks.Of("Challenge", buff);
+    return fighter == BuffMarks::Challenge && !own.empty() ? own : marks.Of("Enemy", buff);
 }
 bool IsIn(const std::vector<const BuffMark*>& marks, const BuffMark* mark) {
     return std::ranges::find(marks, mark) != marks.end();

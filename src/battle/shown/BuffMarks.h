@@ -15,7 +15,8 @@ struct BuffMark;
 
 class BuffMarks {
 public:
-    enum Fighter { Enemy, Hero };
+    enum Fighter { Enemy, Hero, Challenge };  // Challenge: its giants, who are marked like other enemies where they have
+                                            // no row of their own
     explicit BuffMarks(engine::View& bearer) : bearer_(bearer) {}
 
     void Begin(Fighter fighter, CombatEntity& combat, int enemyId = 0, bool big = false);  // with each showing

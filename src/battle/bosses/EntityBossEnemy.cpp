@@ -1,0 +1,258 @@
+#include "battle/bosses/EntityBossEnemy.h"
+
+#include "battle/BossLevelControl.h"
+#include "battle/bosses/BossChallengeDropUtil.h"
+#include "battle/shown/EntityBossEnemyHurt.h"
+#include "battle/shown/EntityDropBox.h"
+#include "battle/talents/GameTalentControl.h"
+#include "data/EnumEntity.h"
+#include "data/player/analytics/BattleReports.h"
+#include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
+#include "engine/draw/SpriteList.h"
+#include "framework/RandomUtils.h"
+#include "framework/ServerTimeComponent.h"
+#include "ui/SoundExtension.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float Everywhere = 1000, Enters = 1.4f, Remembers = 5;
+constexpr float TooFastToRead = 8;  // shots a second
+constexpr int BoxRows = 5, BoxPlaces = 14;
+constexpr int ManyBars = 19;
+
+// In three columns before its feet
+engine::Vec3 BoxPlace(int place) {
+    constexpr float X[] = {-0.5f, 0.9f, -2.3f};
+    return {X[place / BoxRows] + (place % 2 ? 0.1f : 0), -0.4f - 0.55f * static_cast<float>(place % BoxRows)};
+}
+
+// What is only heard takes nothing from the battle's chance.
+bool Heads(int ofTen) {
+    static engine::XorShiftRandom chance(1);
+    return chance.Range(0, 10) < ofTen;
+}
+
+}  // namespace
+
+BossLevelControl* EntityBossEnemy::Challenge() const {
+    return dynamic_cast<BossLevelControl*>(Battle());
+}
+
+// Where its spawn brings numbers, its bars are as strong as these.
+void EntityBossEnemy::SetCombatEntityAttribute() {
+    EntityEnemy::SetCombatEntityAttribute();
+    bar_ = 0;
+    bars_ = GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(EnemyId());
+    if (bars_.empty()) throw std::runtime_error(fmt::format("The boss {} has no bars", EnemyId()));
+    BossChallengeDropUtil::SetBossDropBoxsData(bars_);
+    const DREnemyLevel& asked = Element().Spawn.Level.DrEnemyLevel;
+    const DRBossEnemyLevel last = bars_.back().Stage;
+    for (BossEnemyLevelData& bar : bars_) {
+        if (asked.Hp > 0) bar.Stage.Hp *= asked.Hp / last.Hp;
+        if (asked.Attack <= 0) continue;
+        bar.Stage.AttackMin *= asked.Attack / last.AttackMax;
+        bar.Stage.AttackMax *= asked.Attack / last.AttackMax;
+    }
+    AttributeComponent& own = *Combat().Attributes();
+    own.HealthPointMax().SetBase(bars_.back().Stage.Hp);
+    own.HealthPoint().SetBase(bars_.back().Stage.Hp);
+    own.MoveSpeed().SetBase(0);
+}
+const DRBossEnemyLevel& EntityBossEnemy::Bar() const {
+    return bars_[std::min<std::size_t>(bar_, bars_.size() - 1)].Stage;
+}
+std::string EntityBossEnemy::ParamsRow(int) const {
+    const auto* row = GetData<DataEnemyPassiveSkillLevel>().GetData(Bar().Id);
+    return row ? row->Variable : "";
+}
+
+void EntityBossEnemy::OnStart() {
+    AttackRange = Everywhere;
+    Combat().IsBossChallengeMonster = true;
+    Marks().Begin(BuffMarks::Challenge, Combat(), EnemyId(), true);
+    drops_.emplace(Level(), EnemyId());
+    taken_.clear();
+    prey_.Reset();
+    TakeBar(0);
+    if (Challenge()) {
+        Every(Remembers, [this] { Remember(); });
+    } else {
+        StandBeforeWall();
+        KeepTime();
+    }
+    Perform("chuxian", Enters);
+}
+void EntityBossEnemy::StandBeforeWall() {
+    const EntityPlayer* wall = Level().Towers().entityPlayer();
+    if (wall) GetNode().SetWorldPosition({std::min(Road().x, wall->GetRangePointX()), Road().y});
+}
+void EntityBossEnemy::KeepTime() {
+    clock_.Begin();
+    clock_.After(20, [this] { showKuangvbao70(); });
+    clock_.After(30, [this] { showKuangvbao60(); });
+    clock_.After(60, [this] { showKuangvbao30(); });
+}
+
+// ---- its bars
+
+void EntityBossEnemy::TakeBar(int index) {
+    bar_ = index;
+    const DRBossEnemyLevel& bar = Bar();
+    const EntityTower* hero = Level().Towers().MainEntityTower();
+    const float less = hero ? hero->Attribute(AttributeType::TargetCriticalResistanceRate) : 0;
+    AttributeComponent& own = *Combat().Attributes();
+    own.HealthBossChallengePoint().SetBase(bar.Hp);
+    own.AttackSpeed().SetBase(bar.AttackSpeed);
+    own.Tenacity().SetBase(bar.Tenacity);
+    own.DodgeRate().SetBase(bar.DodgeRate);
+    own.HitRate().SetBase(bar.HitRate);
+    own.CriticalResistance().SetBase(bar.CriticalResistance * (1 + less));
+    Combat().EnemyAttackTowerDto = EnemyAttackTowerDto{.CriticalRate = bar.CriticalChance,
+                                                       .CriticalMultiplier = bar.CriticalMultiplier,
+                                                       .BaseCriticalMultiplier = bar.CriticalMultiplier,
+                                                       .BaseCriticalRate = bar.CriticalChance};
+    RollAttack();
+    ReadParams();
+    OnBar();
+}
+float EntityBossEnemy::RollAttack() {
+    Combat().Attributes()->Attack().SetBase(
+        RandomUtils::Range(static_cast<float>(Bar().AttackMin), static_cast<float>(Bar().AttackMax)));
+    return Attack();
+}
+
+void EntityBossEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    EntityEnemy::Damage(state, value, hit);
+    LookAtBars();
+}
+void EntityBossEnemy::LookAtBars() {
+    const int all = static_cast<int>(bars_.size()), before = bar_;
+    const double lost = MaxHP() - HP();
+    int now = HP() > 0 ? before : all;
+    while (now < all && lost >= bars_[now].Stage.Hp) ++now;
+    if (now != before) {
+        now < all ? TakeBar(now) : void(bar_ = all);
+        SoundExtension::PlaySound(BarSound(now));
+        ShowBoxes(drops_->PayUpTo(now, bars_));
+        if (BossLevelControl* challenge = Challenge()) challenge->XuetiaoNum = now;
+        if (now == all) Remember();
+    }
+    const double from = now > 0 && now < all ? bars_[now - 1].Stage.Hp : 0, to = Bar().Hp;
+    engine::FireNow(BossHpEventArgs{
+        .Fill = now == all ? 1 : static_cast<float>((lost - from) / (to - from)),
+        .Text = fmt::format("{:.0f}/ {:.0f}", now == all ? to : std::floor(lost), to),
+        .Broken = now});
+}
+EnumSound EntityBossEnemy::BarSound(int) const {
+    return Heads(6) ? EnumSound::boss_xuetiaozhong : EnumSound::boss_xuetiaoqing;
+}
+EnumSound RoaringBoss::BarSound(int broken) const {
+    if (broken > ManyBars) return EnumSound::tf_bossclg2roar;
+    return Heads(4) ? EnumSound::tf_bossclg2break1 : EnumSound::tf_bossclg2break2;
+}
+
+// Each box has a place of its own until it has flown away.
+void EntityBossEnemy::ShowBoxes(const std::vector<BossDrops::Box>& boxes) {
+    constexpr EnumEntity Kinds[] = {EnumEntity::EntityDropBox, EnumEntity::EntityDropBox1, EnumEntity::EntityDropBox2};
+    const auto* from = Find<engine::Node>("boxStarPos");
+    const engine::Vec3 feet = GetNode().WorldPosition();
+    for (const BossDrops::Box& box : boxes) {
+        int place = 0;
+        while (taken_.contains(place)) ++place;
+        if (place >= BoxPlaces) place = 0;
+        taken_.insert(place);
+        EntityDataBossBox data;
+        data.Position = from ? from->WorldPosition() : feet;
+        data.MidPosition = feet + BoxPlace(place);
+        data.EndPosition = Challenge() ? Challenge()->boxCounter : feet + engine::Vec3{0, 6};
+        data.RewardsDto = box.reward;
+        data.FastFly = bar_ == static_cast<int>(bars_.size());
+        data.DoCallback = [boss = engine::Ref<EntityBossEnemy>(this), place] {
+            if (boss) boss->taken_.erase(place);
+        };
+        Level().ShowEntity<EntityDropBox>(Kinds[box.kind == 1 || box.kind == 2 ? box.kind : 0], std::move(data));
+    }
+}
+
+void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
+    const EntityTower* hero = Level().Towers().MainEntityTower();
+    const float speed = hero ? hero->AttackSpeed() : 1;
+    const bool miss = state == EnumAttackEnemy::MISS;
+    const bool great = state == EnumAttackEnemy::CRITICAL || state == EnumAttackEnemy::DEADHIT;
+    if (!miss && !great && speed * engine::Clock::Speed() >= TooFastToRead) return;
+    auto* over = Find<engine::Node>(miss ? "missTransform" : "HealthBar");
+    EntityHurtData number(value, state, this, over ? *over : HarmPoint());
+    number.AttackSpeed = speed;
+    Level().ShowDamageEntity<EntityBossEnemyHurt>(miss    ? EnumEntity::BossMiss
+                                                  : great ? EnumEntity::BossCriticalStrike
+                                                          : EnumEntity::Bossjured,
+                                                  std::move(number));
+}
+
+// ---- the statistics' record of the challenge
+
+void EntityBossEnemy::Remember() const {
+    const BossLevelControl* challenge = Challenge();
+    const auto damage = static_cast<std::int64_t>(MaxHP() - HP());
+    if (!challenge || damage <= GigasBattle::Get().Damage) return;
+    GigasBattle::Change([&](GigasBattleDto& battle) {
+        battle.Damage = damage;
+        battle.EventChests = bar_;
+        battle.BattleRemainTime = challenge->allTime;
+        battle.RemainTime = static_cast<int>(ServerTimeComponent::GetTimeLeft());
+    });
+}
+void EntityBossEnemy::CountAttack() const {
+    if (Challenge()) GigasBattle::Change([](GigasBattleDto& battle) { ++battle.GigAttacks; });
+}
+
+// ---- how it fights
+
+// Whether a blow is critical is known as soon as it lifts its arm.
+void EntityBossEnemy::Strike() {
+    prey_ = AttackedTower();
+    if (!prey_) return;
+    const float attack = RollAttack();
+    rolled_ = Level().Talents().FindFortressAttribute(*prey_, Combat(), {.damage = attack});
+    BeginAttack(rolled_.critical && !rolled_.dodge);
+}
+void EntityBossEnemy::StrikeWith(int clip) {
+    SetStrikeClip(clip);
+    EntityEnemy::Strike();
+}
+void EntityBossEnemy::AttackTower() {
+    EntityTower* tower = Prey();
+    if (!tower) return;
+    CountAttack();
+    Blow(*tower, Attack());
+}
+void EntityBossEnemy::HitDirectly(EntityTower& tower, float damage) {
+    CountAttack();
+    Hit(tower, damage);
+}
+
+void EntityBossEnemy::Perform(std::string_view clip, float seconds) {
+    act_.Begin(seconds);
+    act_.AtEnd([this] { Play("daiji", true); });
+    Cast(clip, seconds);
+}
+void EntityBossEnemy::Change(std::string_view clip, float seconds) {
+    constexpr const char* Own = "BossChanges";
+    Perform(clip, seconds);
+    changing_.Begin(seconds);
+    Combat().AddActionControl(Own, ActionControlType::ImmuneControl | ActionControlType::HurtForbid);
+    changing_.AtEnd([this] { Combat().RemoveActionControl(Own); });
+}
+
+void EntityBossEnemy::Fury(float attack, float attackSpeed) {
+    for (const auto& [buff, value] : {std::pair("BossAttack", attack), std::pair("BossAttackSpeed", attackSpeed)}) {
+        Combat().RemoveBuff(buff);
+        if (value > 0) Give(*this, {.BuffName = buff, .Value1 = value});
+    }
+}
+void EntityBossEnemy::Look(std::string_view sprite) {
+    if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->SetSprite(engine::Sprites::Find(sprite));
+}
+
+}  // namespace kelvrax

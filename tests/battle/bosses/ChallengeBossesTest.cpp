@@ -1,0 +1,201 @@
+// The bosses of the boss challenge: their bars, what these pay, and how each of them grows furious.
+#include <doctest/doctest.h>
+
+#include "../enemies/LiveThrough.h"
+#include "battle/BossLevelControl.h"
+#include "battle/bosses/BossChallengeDropUtil.h"
+#include "battle/bosses/EntityBossEnemy.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/analytics/BattleReports.h"
+#include "data/player/materials/MaterialDataManager.h"
+
+using namespace kelvrax;
+
+namespace {
+
+enum : int { Terraxus = 1000001, Aquivar, Arduron, Boreas, Hizatris };
+
+// A hero that neither shoots nor falls
+struct BossField : EnemyField {
+    explicit BossField(int kind) : EnemyField({kind}) {
+        for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
+        Hero().Combat().AddActionControl("BossField", ActionControlType::AttackForbid);
+        for (int i = 0; i < 100 && Enemies().empty(); ++i) Run(0.1f);
+        Hero().Combat().Attributes()->HealthPointMax().SetBase(1e9);
+        Hero().Combat().Attributes()->HealthPoint().SetBase(1e9);
+    }
+    EntityBossEnemy& Boss() { return dynamic_cast<EntityBossEnemy&>(First()); }
+    void Strike(float share) { Hero().Hit(Boss(), Boss().MaxHP() * share); }
+};
+
+}  // namespace
+
+TEST_CASE("Each challenge boss comes, strikes and dies, and leaves nothing on the heroes") {
+    LoadGameTables();
+    for (const int kind : {Terraxus, Aquivar, Arduron, Boreas, Hizatris}) {
+        CAPTURE(kind);
+        LiveThrough(kind, false);
+    }
+}
+
+TEST_CASE("A hit that empties several bars of a boss breaks all of them, and each makes it stronger") {
+    BossField field(Terraxus);
+    EntityBossEnemy& boss = field.Boss();
+    std::vector<BossHpEventArgs> told;
+    engine::Scope screen;
+    screen.On<BossHpEventArgs>([&](const BossHpEventArgs& now) { told.push_back(now); });
+    const float first = boss.Attribute(AttributeType::HealthBossChallengePoint);
+    field.Strike(0.01f);
+    CHECK(boss.XuetiaoNow() == 0);
+    field.Strike(0.2f);
+    CHECK(boss.XuetiaoNow() > 2);
+    CHECK(boss.Attribute(AttributeType::HealthBossChallengePoint) > 3 * first);
+    REQUIRE(told.size() == 2);
+    CHECK(told.back().Broken == boss.XuetiaoNow());
+    CHECK(told.back().Fill < 1);
+    field.Strike(1);
+    CHECK(boss.XuetiaoNow() == 20);
+    CHECK(told.back().Fill == 1);
+    CHECK(field.log == "");
+}
+
+TEST_CASE("Its challenge leaves a boss where it was put, and remembers how far the hero came") {
+    LoadGameTables();
+    PlayerFile player;
+    {
+        BossLevelControl level(1, {101});
+        level.OnEnter();
+        level.allTime = 77;
+        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(Terraxus * 1000 + 1));
+        const engine::Vec3 place{2, 4};
+        auto* boss = dynamic_cast<EntityBossEnemy*>(level.Waves().CurrentWaveEnemyControl().CreateEnemy(
+            EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(Terraxus)), place));
+        REQUIRE(boss);
+        level.Towers().MainEntityTower()->Hit(*boss, boss->MaxHP() * 0.1f);
+        for (int frame = 0; frame < 160; ++frame) {
+            engine::App::Frame(1 / 30.f);
+            level.Update(engine::Clock::Frame());
+            engine::App::FrameEnd();
+        }
+        CHECK(boss->GetNode().WorldPosition().x == place.x);
+        CHECK(level.XuetiaoNum == boss->XuetiaoNow());
+        CHECK(GigasBattle::Get().Damage >= static_cast<std::int64_t>(boss->MaxHP() * 0.099f));
+        CHECK(GigasBattle::Get().EventChests == boss->XuetiaoNow());
+        CHECK(GigasBattle::Get().BattleRemainTime == 77);
+        CHECK(GigasBattle::Get().GigAttacks > 0);
+    }
+    engine::Scene::Unload();
+    CombatContext::Clear();
+}
+
+TEST_CASE("What bosses do when they grow furious") {
+    SUBCASE("Aquivar turns the hero to stone, whatever protects it") {
+        BossField field(Aquivar);
+        field.Hero().Combat().AddBuff({.BuffName = "GodDefend"});
+        field.Boss().showKuangvbao60();
+        CHECK(field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
+        CHECK(!field.Hero().Combat().HaveBuff("GodDefend"));
+        field.Run(4.1f);
+        CHECK(!field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
+    }
+    SUBCASE("Arduron can't be hurt while he catches fire, and burns the harder the more bars are broken") {
+        BossField field(Arduron);
+        field.Boss().showKuangvbao70();
+        CHECK(!field.Boss().CanAttacked());
+        field.Run(2.5f);
+        CHECK(field.Boss().CanAttacked());
+        const auto burn = [&] { return field.Hero().Combat().GetBuffsByName("BurnDamage").at(0)->GetValue(); };
+        const float before = burn();
+        field.Strike(0.5f);
+        CHECK(burn() > before);
+    }
+    SUBCASE("Boreas' sparks never stop, and hurt more with each bar") {
+        BossField field(Boreas);
+        field.Boss().showKuangvbao70();
+        field.Run(3);
+        const float health = field.Hero().HP();
+        CHECK(health < field.Hero().MaxHp());
+        CHECK(field.Hero().Combat().HaveBuff("BoreasDianxingDamage"));
+        field.Strike(0.9f);
+        CHECK(field.Hero().Combat().GetBuffStackCount("BoreasDianxingDamage") == 1);
+    }
+    SUBCASE("What Hizatris breathes on the heroes ends with its breath, also when it begins to roar") {
+        BossField field(Hizatris);
+        const CombatEntity& hero = field.Hero().Combat();
+        field.Boss().showKuangvbao70();
+        CHECK(hero.QuickHaveBuff("HizatrisMlpxDamage"));
+        field.Run(3.1f);
+        CHECK(!hero.QuickHaveBuff("HizatrisMlpxDamage"));
+        for (int i = 0; i < 200 && !hero.QuickHaveBuff("HizatrisHmlxDamage"); ++i) field.Run(0.1f);
+        REQUIRE(hero.QuickHaveBuff("HizatrisHmlxDamage"));
+        field.Boss().showKuangvbao30();
+        CHECK(!hero.QuickHaveBuff("HizatrisHmlxDamage"));
+    }
+}
+
+// ---- what their bars pay
+
+TEST_CASE("Each kind of drop reaches the player once") {
+    LoadGameTables();
+    PlayerFile player;
+    BossLevelControl level(1, {101});
+    const auto bar = [](const EnemyDataDropItem& drops) {
+        BossEnemyLevelData broken;
+        broken.Drops = &drops;
+        return broken;
+    };
+    constexpr int Certain = 10000, Stone = 4007, Extra = 5003, Gear = 6001;
+    const EnemyDataDropItem gems{.CoinList = {{EnumMaterial::gem, 3, Certain, Certain}}},
+        gold{.CoinList = {{EnumMaterial::HourCoin1h, 2, Certain, Certain}}},
+        stone{.MaterialsList = {{EnumMaterial::RandomStone, 2, Certain, Certain}, {Extra, 1, 1000, 1000}}},
+        gear{.EquipsList = {{Gear, 1, Certain, Certain}}}, lost{.MaterialsList = {{999999, 1, Certain, Certain}}};
+    const auto count = [](int material) { return MaterialDataManager::GetMaterialCount(material); };
+    const int stones = count(Stone), extras = count(Extra);
+
+    BossDrops drops(level, Terraxus);
+    std::vector<BossEnemyLevelData> bars{bar(gems), bar(gold), bar(stone), bar(gear), bar(lost)};
+    CHECK(drops.PayUpTo(2, bars).size() == 2);
+    CHECK(level.DiamondNum == 3);
+    CHECK(level.Purse().CoinNum >= 2 * 3000);
+    const auto boxes = drops.PayUpTo(5, bars);  // the last one can't be given
+    REQUIRE(boxes.size() == 2);
+    CHECK(boxes[0].reward.Id() == Stone);
+    CHECK(count(Stone) == stones + 2);
+    CHECK(count(Extra) == extras + 1);
+    CHECK(boxes[1].reward.PropCategory == "Equip");
+    CHECK(level.Won().Equips.size() == 1);
+    CHECK(drops.UniqCode() != "");
+
+    bars.back() = bar(gems);  // it is paid as soon as it can be
+    CHECK(drops.PayUpTo(5, bars).size() == 1);
+    CHECK(drops.PayUpTo(5, bars).empty());
+    CHECK(level.DiamondNum == 6);
+    CHECK(DailyEvent::Get().BossChallengeMaxWaves == 5);
+    CHECK(GigasBattle::Get().Rewards.find("/hard:6/") != std::string::npos);
+}
+
+TEST_CASE("Refining stones stop to drop after the 800th") {
+    LoadGameTables();
+    PlayerFile player;
+    BossLevelControl level(1, {101});
+    constexpr int RefiningStone = 5005;
+    const EnemyDataDropItem refining{.MaterialsList = {{RefiningStone, 1, 10000, 10000}}};
+    std::vector<BossEnemyLevelData> bars(2);
+    for (BossEnemyLevelData& bar : bars) bar.Drops = &refining;
+    GameInfo::Change([](GameInfoDto& game) { game.WorldGameEnemyMaterialRefinedStoneDropCount = 799; });
+    BossDrops drops(level, Arduron);
+    const auto boxes = drops.PayUpTo(2, bars);
+    REQUIRE(boxes.size() == 2);
+    CHECK(boxes[0].reward.Id() == RefiningStone);
+    CHECK(boxes[1].reward.Id() == 0);
+}
+
+TEST_CASE("Luck turns gold into gems, where there are both") {
+    std::vector<DropItem> both{{1001, 1, 1000, 10000}, {1007, 1, 9000, 10000}}, alone{{1007, 1, 9000, 10000}};
+    BossChallengeDropUtil::ShiftByLuck(both, 200);
+    BossChallengeDropUtil::ShiftByLuck(alone, 200);
+    CHECK(both[0].Probability == 1200);
+    CHECK(both[1].Probability == 8800);
+    CHECK(alone[0].Probability == 9000);
+}
