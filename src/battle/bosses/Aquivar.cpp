@@ -1,17 +1,17 @@
 // Aquivar the Coiled spits from its pool. Furious, it turns the heroes to stone, whatever protected them.
 #include "battle/bosses/EntityBossEnemy.h"
-#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
 
 class EntityBossAquivar final : public RoaringBoss {
+    static constexpr int Pool = 33211, Gaze = 33212;  // what is seen
     static constexpr float Rears = 2, Stone = 4, HurtsMore = 0.5f;
 
     EnumSound StrikeSound() const override { return EnumSound::tf_bossclg2attack; }
     void OnStart() override {
         RoaringBoss::OnStart();
-        See(EnumEntity::AquivarPool, GetNode().WorldPosition());
+        See(Pool, GetNode().WorldPosition());
     }
 
     void showKuangvbao60() override {
@@ -30,7 +30,7 @@ class EntityBossAquivar final : public RoaringBoss {
             tower.RemoveBuff("GodDefend");
             Give(tower, {.BuffName = "ShihuaXuanyun", .Duration = Stone});
             Give(tower, {.BuffName = "ShihuaZengshang", .Value1 = -HurtsMore, .Duration = Stone});
-            See(EnumEntity::AquivarGaze, tower.GetNode().WorldPosition());
+            See(Gaze, tower.GetNode().WorldPosition());
         });
     }
 };

@@ -2,13 +2,13 @@
 // being healed.
 #include "battle/bosses/EntityBossEnemy.h"
 #include "battle/LevelControl.h"
-#include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
 class EntityBossArduron final : public EntityBossEnemy {
+    static constexpr int Ground = 33213, Flames = 33214;  // what is seen
     static constexpr float Ignites = 2.4f, Scorches = 0.5f, SpellHits = 0.8f, SpellLasts = 1;
     static constexpr const char* Burning = "BurnDamage";
     enum Clip { Horns, Charge };
@@ -46,7 +46,7 @@ class EntityBossArduron final : public EntityBossEnemy {
         act_.After(SpellHits / AttackSpeed(), [this] {
             EntityTower* tower = Prey();
             if (!tower) return;
-            See(EnumEntity::ArduronFlames, tower->GetNode().WorldPosition());
+            See(Flames, tower->GetNode().WorldPosition());
             HitDirectly(*tower, Attack() * numbers_->damage);
             Renew(*tower, {.BuffName = "PoisonDoctorCureReduce",
                            .Value1 = -numbers_->cureReduce,
@@ -64,7 +64,7 @@ class EntityBossArduron final : public EntityBossEnemy {
     void CatchFire() {
         onFire_ = true;
         Look("foe.BossArduron.fire");
-        See(EnumEntity::ArduronGround, GetNode().WorldPosition());
+        See(Ground, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) {
             HitDirectly(tower, Attack() * Scorches);
             Give(tower, Burn(tower));

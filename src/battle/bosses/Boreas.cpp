@@ -1,13 +1,13 @@
 // Boreas the Stormy brings thunder along: whoever he hits may be struck by lightning as well, and is weaker then. Once he
 // is furious, he grows, and sparks never stop to hurt the heroes.
 #include "battle/bosses/EntityBossEnemy.h"
-#include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
 class EntityBossBoreas final : public EntityBossEnemy {
+    static constexpr int Storm = 33215, Lightning = 33216;  // what is seen
     static constexpr float Grows = 2, Larger = 1.15f;
     static constexpr const char* Sparks = "BoreasDianxingDamage";
     enum Clip { Fist, Slap, Thunderclap };
@@ -40,7 +40,7 @@ class EntityBossBoreas final : public EntityBossEnemy {
     }
     void StrikeByLightning(EntityTower& tower) {
         SoundExtension::PlaySound(EnumSound::tf_Boreasattack3);
-        See(EnumEntity::BoreasLightning, tower.GetNode().WorldPosition());
+        See(Lightning, tower.GetNode().WorldPosition());
         const float weaker = -100 * ShareOf(&tower);
         Renew(tower, {.BuffName = "BoreasDianjiAtkReduce",
                       .Value1 = weaker * numbers_->reduceSlimeAttack,
@@ -66,7 +66,7 @@ class EntityBossBoreas final : public EntityBossEnemy {
         Change("zhuanchang", Grows);
         if (std::exchange(storm_, true)) return;
         Scales().ApplyScaleModifier("BoreasStorm", {Larger, Larger, 1}, 0, ScaleMode::Multiply);
-        See(EnumEntity::BoreasStorm, GetNode().WorldPosition());
+        See(Storm, GetNode().WorldPosition());
     }
     void Electrify() {
         EachSlime([this](EntityTower& tower) {

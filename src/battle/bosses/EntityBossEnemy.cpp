@@ -2,6 +2,7 @@
 
 #include "battle/BossLevelControl.h"
 #include "battle/bosses/BossChallengeDropUtil.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDropBox.h"
 #include "battle/talents/GameTalentControl.h"
@@ -70,7 +71,6 @@ std::string EntityBossEnemy::ParamsRow(int) const {
 void EntityBossEnemy::OnStart() {
     AttackRange = Everywhere;
     Combat().IsBossChallengeMonster = true;
-    Marks().Begin(BuffMarks::Challenge, Combat(), EnemyId(), true);
     drops_.emplace(Level(), EnemyId());
     taken_.clear();
     prey_.Reset();
@@ -84,8 +84,9 @@ void EntityBossEnemy::OnStart() {
     Perform("chuxian", Enters);
 }
 void EntityBossEnemy::StandBeforeWall() {
+    constexpr float HalfItsHeight = 1.9f;
     const EntityPlayer* wall = Level().Towers().entityPlayer();
-    if (wall) GetNode().SetWorldPosition({std::min(Road().x, wall->GetRangePointX()), Road().y});
+    if (wall) GetNode().SetWorldPosition({std::min(Road().x, wall->GetRangePointX()), Road().y - HalfItsHeight});
 }
 void EntityBossEnemy::KeepTime() {
     clock_.Begin();
@@ -123,8 +124,13 @@ float EntityBossEnemy::RollAttack() {
 }
 
 void EntityBossEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    if (!IsDead() && value > 0) ShowNumber(state, value);
     EntityEnemy::Damage(state, value, hit);
     LookAtBars();
+}
+void EntityBossEnemy::OnReceiveDamage(CombatAction& action) {
+    if (static_cast<DamageAction&>(action).HurtType == EnumAttackEnemy::MISS) ShowNumber(EnumAttackEnemy::MISS, 0);
+    EntityEnemy::OnReceiveDamage(action);
 }
 void EntityBossEnemy::LookAtBars() {
     const int all = static_cast<int>(bars_.size()), before = bar_;
@@ -181,7 +187,7 @@ void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
     const bool miss = state == EnumAttackEnemy::MISS;
     const bool great = state == EnumAttackEnemy::CRITICAL || state == EnumAttackEnemy::DEADHIT;
     if (!miss && !great && speed * engine::Clock::Speed() >= TooFastToRead) return;
-    auto* over = Find<engine::Node>(miss ? "missTransform" : "HealthBar");
+    auto* over = Find<engine::Node>(miss ? "missTransform" : "hpBarRoot");
     EntityHurtData number(value, state, this, over ? *over : HarmPoint());
     number.AttackSpeed = speed;
     Level().ShowDamageEntity<EntityBossEnemyHurt>(miss    ? EnumEntity::BossMiss
@@ -232,10 +238,12 @@ void EntityBossEnemy::HitDirectly(EntityTower& tower, float damage) {
     Hit(tower, damage);
 }
 
-void EntityBossEnemy::Perform(std::string_view clip, float seconds) {
+void EntityBossEnemy::Perform(std::string_view clip, float seconds, bool loop) {
+    const auto idle = [this] { Play("daiji", true); };
     act_.Begin(seconds);
-    act_.AtEnd([this] { Play("daiji", true); });
     Cast(clip, seconds);
+    Play(clip, loop, idle);
+    if (loop) act_.AtEnd(idle);
 }
 void EntityBossEnemy::Change(std::string_view clip, float seconds) {
     constexpr const char* Own = "BossChanges";

@@ -52,7 +52,7 @@ protected:
     void CountAttack() const;  // that isn't a blow
 
     // For so long it does nothing but this. What it was about to deal is lost, and what begins in act_ ends with it.
-    void Perform(std::string_view clip, float seconds);
+    void Perform(std::string_view clip, float seconds, bool loop = false);
     void Change(std::string_view clip, float seconds);  // likewise, and nobody can hurt it meanwhile
     Phase act_{*this};
 
@@ -63,7 +63,8 @@ private:
     void SetCombatEntityAttribute() override;
     std::string ParamsRow(int) const override;
     void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override;
-    void ShowNumber(EnumAttackEnemy state, float value) override;
+    void ShowNumber(EnumAttackEnemy state, float value);
+    void OnReceiveDamage(CombatAction& action) override;
     virtual EnumSound BarSound(int broken) const;
 
     BossLevelControl* Challenge() const;  // none: it is only tried out

@@ -1,13 +1,13 @@
 // Hizatris the Double-Tempered spits fire, or throws a spear of thunder that exhausts its target. Its second temper roars
 // until the heroes burn, and breathes destruction from then on.
 #include "battle/bosses/EntityBossEnemy.h"
-#include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
 
 class EntityBossHizatris final : public RoaringBoss {
+    static constexpr int Flames = 33218, Thunder = 33219, Breath = 33220;  // what is seen
     static constexpr float SpearLasts = 2, SpearHits = 0.9f, Larger = 1.12f;
     enum Clip { Spit, Bite };
     struct Numbers {  // of its bar: the spear, the roar, the breath
@@ -44,7 +44,7 @@ class EntityBossHizatris final : public RoaringBoss {
             EntityTower* tower = Prey();
             if (!tower) return;
             SoundExtension::PlaySound(EnumSound::tf_Boreasattack3);
-            See(EnumEntity::HizatrisSpear, tower->GetNode().WorldPosition());
+            See(Thunder, tower->GetNode().WorldPosition());
             HitDirectly(*tower, RollAttack() * numbers_->llq_Atk);
             Renew(*tower, {.BuffName = "AbyssFeudalLordExhaust",
                            .Value1 = numbers_->llq_Exhaust,
@@ -54,8 +54,8 @@ class EntityBossHizatris final : public RoaringBoss {
 
     void Breathe() {
         SoundExtension::PlaySound(EnumSound::tf_IzatrisFlame);
-        Perform("zhuanchang2", numbers_->second_hmlx_duration);
-        act_.See(EnumEntity::HizatrisBreath, ShotsFrom());
+        Perform("zhuanchang2", numbers_->second_hmlx_duration, true);
+        act_.See(Breath, ShotsFrom());
         Burn("HizatrisHmlxDamage", numbers_->second_hmlx_atkDamge, numbers_->second_hmlx_hpDamge,
              numbers_->second_hmlx_time);
         DrawBreath();
@@ -66,8 +66,7 @@ class EntityBossHizatris final : public RoaringBoss {
     }
     void Roar() {
         SoundExtension::PlaySound(EnumSound::tf_Izatrisroar);
-        Perform("zhuanchang1", numbers_->second_mlpx_Duration);
-        EachSlime([this](EntityTower& tower) { act_.See(EnumEntity::HizatrisRoar, tower.GetNode().WorldPosition()); });
+        Perform("zhuanchang1", numbers_->second_mlpx_Duration, true);
         Burn("HizatrisMlpxDamage", numbers_->second_mlpx_atkDamge, numbers_->second_mlpx_hpDamge,
              numbers_->second_mlpx_time);
     }
@@ -75,6 +74,7 @@ class EntityBossHizatris final : public RoaringBoss {
         CountAttack();
         const float damage = RollAttack() * attack;
         EachSlime([&](EntityTower& tower) {
+            act_.See(Flames, tower.GetNode().WorldPosition());
             act_.Give(tower, {.BuffName = buff, .Value1 = damage + tower.MaxHp() * health, .Interval1 = every});
         });
     }

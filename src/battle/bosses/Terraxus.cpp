@@ -1,11 +1,11 @@
 // Terraxus the Heavy just hits: left, right, and now and then with both fists.
 #include "battle/bosses/EntityBossEnemy.h"
-#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
 
 class EntityBossTerraxus final : public EntityBossEnemy {
+    static constexpr int Tremor = 33217;  // what is seen
     static constexpr float Stamps = 1.2f;
     enum Clip { Left, Right, Both };
     int attacks_ = 0;
@@ -28,7 +28,7 @@ class EntityBossTerraxus final : public EntityBossEnemy {
     void Rage(float attack, float attackSpeed) {
         Fury(attack, attackSpeed);
         Perform("attack2", Stamps);
-        See(EnumEntity::TerraxusTremor, GetNode().WorldPosition());
+        See(Tremor, GetNode().WorldPosition());
     }
 };
 REGISTER_FOES(EntityBossTerraxus, "EntityBossTerraxus");

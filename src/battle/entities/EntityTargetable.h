@@ -80,7 +80,6 @@ protected:
     virtual void DoRangeDamage(DamageAction&) {}
     virtual void UnAttack() {}                          // hurt, but alive
     virtual void ISResurrection() { SetIsDead(true); }  // its hit points are gone
-    virtual void ShowNumber(EnumAttackEnemy state, float value);
     virtual void HideHpBar();
     virtual void PreDead() {}
     virtual void Dead();
@@ -104,6 +103,7 @@ protected:
     const std::string& PassiveSkillVariable() const;
 
 private:
+    void ShowNumber(EnumAttackEnemy state, float value);
     void FollowBody();
 
     engine::Node* const harmPoint_ = Find<engine::Node>("Harm");

@@ -14,11 +14,12 @@ namespace {
 constexpr std::size_t IconsInLine = 4;
 constexpr float IconSize = 0.36f, IconStep = 0.37f;
 
-const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const std::string& buff) {
+const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const CombatEntity* combat,
+                                            const std::string& buff) {
     const DataBuffMark& marks = GetData<DataBuffMark>();
-    if (fighter == BuffMarks::Hero) return marks.Of("Hero", buff);
-    const auto& own = marks.Of("Challenge", buff);
-    return fighter == BuffMarks::Challenge && !own.empty() ? own : marks.Of("Enemy", buff);
+    const auto& giants = marks.Of("Challenge", buff);
+    if (combat && combat->IsBossChallengeMonster && !giants.empty()) return giants;
+    return marks.Of(fighter == BuffMarks::Hero ? "Hero" : "Enemy", buff);
 }
 bool IsIn(const std::vector<const BuffMark*>& marks, const BuffMark* mark) {
     return std::ranges::find(marks, mark) != marks.end();
@@ -44,18 +45,18 @@ void BuffMarks::End() {
 
 void BuffMarks::Came(const std::string& buff) {
     if (!combat_) return;
-    for (const BuffMark* mark : MarksOf(fighter_, buff)) Show(*mark);
+    for (const BuffMark* mark : MarksOf(fighter_, combat_.Get(), buff)) Show(*mark);
 }
 void BuffMarks::Gone(const std::string& buff) {
     if (!combat_) return;
-    for (const BuffMark* mark : MarksOf(fighter_, buff))
+    for (const BuffMark* mark : MarksOf(fighter_, combat_.Get(), buff))
         if (std::ranges::none_of(mark->Names, [&](const std::string& name) {
                 return combat_->QuickHaveBuff(name) || combat_->HasStatus(name);
             }))
             Hide(*mark);
 }
 bool BuffMarks::Shows(const std::string& buff) const {
-    return std::ranges::any_of(MarksOf(fighter_, buff), [&](const BuffMark* mark) {
+    return std::ranges::any_of(MarksOf(fighter_, combat_.Get(), buff), [&](const BuffMark* mark) {
         const auto found = shown_.find(mark);
         return (found != shown_.end() && found->second) || IsIn(icons_, mark);
     });

@@ -15,8 +15,7 @@ struct BuffMark;
 
 class BuffMarks {
 public:
-    enum Fighter { Enemy, Hero, Challenge };  // Challenge: its giants, who are marked like other enemies where they have
-                                            // no row of their own
+    enum Fighter { Enemy, Hero };
     explicit BuffMarks(engine::View& bearer) : bearer_(bearer) {}
 
     void Begin(Fighter fighter, CombatEntity& combat, int enemyId = 0, bool big = false);  // with each showing

@@ -21,7 +21,7 @@ void EntityDropBox::OnShow() {
     On<BossBoxFlyFastArgs>([this](const BossBoxFlyFastArgs&) { FlyAway(0, 0.5f); });
     if (Data().FastFly)
         FlyAway(0.2f, 0.5f);
-    else if (Data().MidPosition.y > 0)
+    else if (Data().MidPosition.y > GetNode().WorldPosition().y)
         HopHigh();
     else
         HopLow();
@@ -31,7 +31,7 @@ void EntityDropBox::HopHigh() {
     const engine::Vec3 land = Data().MidPosition;
     Tween::MoveX(GetNode(), land.x, 0.5f).SetEase(Ease::Linear);
     Sequence::New()
-        .Append(Tween::MoveY(GetNode(), 1.5f, 0.25f).SetEase(Ease::Linear))
+        .Append(Tween::MoveY(GetNode(), land.y + 1, 0.25f).SetEase(Ease::Linear))
         .Append(Tween::MoveY(GetNode(), land.y, 0.25f).SetEase(Ease::Linear))
         .SetTarget(GetNode())
         .OnDone([this] { FlyAway(1, 0.8f); });
