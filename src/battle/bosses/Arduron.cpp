@@ -1,7 +1,7 @@
 // Arduron the Hotheaded catches fire when time runs short. From then on the heroes burn, and his flames keep them from
 // being healed.
-#include "battle/bosses/EntityBossEnemy.h"
 #include "battle/LevelControl.h"
+#include "battle/bosses/EntityBossEnemy.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -28,8 +28,7 @@ class EntityBossArduron final : public EntityBossEnemy {
         EntityBossEnemy::OnStart();
     }
     void OnBar() override {
-        if (onFire_)
-            EachSlime([this](EntityTower& tower) { tower.Combat().ResetBuffValue(Burn(tower), &Combat()); });
+        if (onFire_) EachSlime([this](EntityTower& tower) { tower.Combat().ResetBuffValue(Burn(tower), &Combat()); });
     }
     StatusConfigDto Burn(const EntityTower& tower) const {
         return {.BuffName = Burning, .Value1 = tower.MaxHp() * numbers_->maxHpPer, .Interval1 = 1};

@@ -1,5 +1,5 @@
-// Boreas the Stormy brings thunder along: whoever he hits may be struck by lightning as well, and is weaker then. Once he
-// is furious, he grows, and sparks never stop to hurt the heroes.
+// Boreas the Stormy brings thunder along: whoever he hits may be struck by lightning as well, and is weaker then. Once
+// he is furious, he grows, and sparks never stop to hurt the heroes.
 #include "battle/bosses/EntityBossEnemy.h"
 #include "ui/SoundExtension.h"
 

@@ -1,6 +1,6 @@
-// What the bars of a challenge boss pay when they break: one thing each in any case, and what may come on top. Materials
-// and equipment are the player's at once, gold and gems with the end of the battle. The draws are fixed in advance, so a
-// battle that is fought again drops the same.
+// What the bars of a challenge boss pay when they break: one thing each in any case, and what may come on top.
+// Materials and equipment are the player's at once, gold and gems with the end of the battle. The draws are fixed in
+// advance, so a battle that is fought again drops the same.
 #pragma once
 
 #include "battle/level/BattleRewardItem.h"

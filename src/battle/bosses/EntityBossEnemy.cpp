@@ -145,10 +145,9 @@ void EntityBossEnemy::LookAtBars() {
         if (now == all) Remember();
     }
     const double from = now > 0 && now < all ? bars_[now - 1].Stage.Hp : 0, to = Bar().Hp;
-    engine::FireNow(BossHpEventArgs{
-        .Fill = now == all ? 1 : static_cast<float>((lost - from) / (to - from)),
-        .Text = fmt::format("{:.0f}/ {:.0f}", now == all ? to : std::floor(lost), to),
-        .Broken = now});
+    engine::FireNow(BossHpEventArgs{.Fill = now == all ? 1 : static_cast<float>((lost - from) / (to - from)),
+                                    .Text = fmt::format("{:.0f}/ {:.0f}", now == all ? to : std::floor(lost), to),
+                                    .Broken = now});
 }
 EnumSound EntityBossEnemy::BarSound(int) const {
     return Heads(6) ? EnumSound::boss_xuetiaozhong : EnumSound::boss_xuetiaoqing;

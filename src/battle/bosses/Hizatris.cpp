@@ -1,5 +1,5 @@
-// Hizatris the Double-Tempered spits fire, or throws a spear of thunder that exhausts its target. Its second temper roars
-// until the heroes burn, and breathes destruction from then on.
+// Hizatris the Double-Tempered spits fire, or throws a spear of thunder that exhausts its target. Its second temper
+// roars until the heroes burn, and breathes destruction from then on.
 #include "battle/bosses/EntityBossEnemy.h"
 #include "ui/SoundExtension.h"
 

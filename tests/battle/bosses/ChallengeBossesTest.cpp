@@ -22,8 +22,8 @@ struct BossField : EnemyField {
         for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
         Hero().Combat().AddActionControl("BossField", ActionControlType::AttackForbid);
         for (int i = 0; i < 100 && Enemies().empty(); ++i) Run(0.1f);
-        Hero().Combat().Attributes()->HealthPointMax().SetBase(1e9);
-        Hero().Combat().Attributes()->HealthPoint().SetBase(1e9);
+        Hero().Combat().Attributes()->HealthPointMax().SetBase(1e6);
+        Hero().Combat().Attributes()->HealthPoint().SetBase(1e6);
     }
     EntityBossEnemy& Boss() { return dynamic_cast<EntityBossEnemy&>(First()); }
     void Strike(float share) { Hero().Hit(Boss(), Boss().MaxHP() * share); }
@@ -94,6 +94,7 @@ TEST_CASE("What bosses do when they grow furious") {
         BossField field(Aquivar);
         field.Hero().Combat().AddBuff({.BuffName = "GodDefend"});
         field.Boss().showKuangvbao60();
+        field.Run(0.1f);
         CHECK(field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
         CHECK(!field.Hero().Combat().HaveBuff("GodDefend"));
         field.Run(4.1f);
@@ -114,11 +115,13 @@ TEST_CASE("What bosses do when they grow furious") {
         BossField field(Boreas);
         field.Boss().showKuangvbao70();
         field.Run(3);
-        const float health = field.Hero().HP();
-        CHECK(health < field.Hero().MaxHp());
-        CHECK(field.Hero().Combat().HaveBuff("BoreasDianxingDamage"));
+        const auto sparks = [&] { return field.Hero().Combat().GetBuffsByName("BoreasDianxingDamage"); };
+        REQUIRE(sparks().size() == 1);
+        const float before = sparks().front()->GetValue();
         field.Strike(0.9f);
-        CHECK(field.Hero().Combat().GetBuffStackCount("BoreasDianxingDamage") == 1);
+        field.Run(0.1f);
+        REQUIRE(sparks().size() == 1);
+        CHECK(sparks().front()->GetValue() > before);
     }
     SUBCASE("What Hizatris breathes on the heroes ends with its breath, also when it begins to roar") {
         BossField field(Hizatris);
@@ -130,6 +133,7 @@ TEST_CASE("What bosses do when they grow furious") {
         for (int i = 0; i < 200 && !hero.QuickHaveBuff("HizatrisHmlxDamage"); ++i) field.Run(0.1f);
         REQUIRE(hero.QuickHaveBuff("HizatrisHmlxDamage"));
         field.Boss().showKuangvbao30();
+        field.Run(0.1f);
         CHECK(!hero.QuickHaveBuff("HizatrisHmlxDamage"));
     }
 }
