@@ -6,6 +6,10 @@
 namespace kelvrax {
 
 class LevelControl;
+struct BattleRewardItem;
+
+std::string LevelName(int world);
+std::string LootReport(const BattleRewardItem& won);  // "/" before each thing
 
 struct ResultAnswer {
     std::string result;  // "win", "lose" or "leave"
