@@ -44,9 +44,7 @@ public:
         ProcedureData::Get().NextSceneId = row->SceneId;
         ProcedureData::Get().FightTowerIdList = team;
         SeededNormal::seed = SeededHard::seed = SeededHell::seed = seed;
-        const std::string& mode = row->Row.GameMode;
-        CurrentGameMode = mode == "Hard" ? GameMode::Hard : mode == "Hell" ? GameMode::Hell : GameMode::Normal;
-        engine::Procedure::Change("Seeded" + mode);
+        engine::Procedure::Change("Seeded" + row->Row.GameMode);
         if (!Level()) throw std::runtime_error("The battle doesn't begin");
         for (EntityTower* tower : Level()->Towers().All())
             tower->Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [this](auto, CombatAction* hit) {

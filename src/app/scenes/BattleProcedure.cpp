@@ -18,6 +18,7 @@ namespace kelvrax {
 // A battle that can't begin leads home: there would be nothing to see, and no way out.
 void BattleProcedure::OnEnter() {
     SceneProcedure::OnEnter();
+    CurrentGameMode = mode_;
     BuiltinDataComponent::Instance().PauseSaveGameData();
     try {
         Begin();

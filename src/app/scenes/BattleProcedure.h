@@ -10,11 +10,12 @@ struct SceneData;
 
 class BattleProcedure : public SceneProcedure, public IProcedureSceneBase {
 public:
-    GameMode GetGameMode() const override { return mode_; }
+    GameMode GetGameMode() const override { return countsAs_; }
     LevelControl* GetLevelControl() const override { return level_.get(); }
 
 protected:
-    explicit BattleProcedure(GameMode mode) : mode_(mode) {}
+    explicit BattleProcedure(GameMode mode) : BattleProcedure(mode, mode) {}
+    BattleProcedure(GameMode mode, GameMode countsAs) : mode_(mode), countsAs_(countsAs) {}
     void OnEnter() override;
     void OnUpdate(engine::FrameTime frame) override;
     void OnLeave() override;
@@ -27,7 +28,7 @@ private:
     void Begin();
     void BeginAgain();
 
-    const GameMode mode_;
+    const GameMode mode_, countsAs_;
     std::unique_ptr<LevelControl> level_;
     bool again_ = false;  // an auto battle goes on
 };

@@ -57,7 +57,7 @@ using ProcedureHellModeGameScene = MultiModeGameScene<GameMode::Hell>;
 
 class ProcedureBossScene final : public BattleProcedure {
 public:
-    ProcedureBossScene() : BattleProcedure(GameMode::Normal) {}
+    ProcedureBossScene() : BattleProcedure(GameMode::BossChallenge, GameMode::Normal) {}
 
 private:
     void OnGameOver(LevelControl& level) override {

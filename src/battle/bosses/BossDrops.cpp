@@ -56,7 +56,7 @@ void BossDrops::Count(const Paid& paid) {
     const int gems = challenge->DiamondNum += paid.gems;
     GigasBattle::Change([&](GigasBattleDto& battle) {
         battle.Rewards = fmt::format("soft:{}{}{}", level_.Purse().CoinNum,
-                                     gems > 0 ? fmt::format("/hard:{}", gems) : "", LootText(level_.Won()));
+                                     gems > 0 ? fmt::format("/hard:{}", gems) : "", LootReport(level_.Won()));
     });
 }
 

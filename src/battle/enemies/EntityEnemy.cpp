@@ -68,6 +68,7 @@ void EntityEnemy::OnShow() {
                                                        .BaseCriticalRate = level.CriticalRate,
                                                        .ArmorPenetration = level.ArmorPenetration};
     if (figure_) {
+        figure_->SetSpeed(1);
         figure_->SetClipSpeed(1);
         figure_->SetColor({});
     }

@@ -10,18 +10,11 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/rows/EquipmentRows.h"
-#include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Clock.h"
-#include "framework/text/StringUtility.h"
 
 namespace kelvrax {
 namespace {
 
-std::string LevelName(int world) {
-    const GameWorldData* row = GetData<DataGameWorld>().getGameWorldData(world);
-    return row ? StringUtility::CamelCaseToSnakeCase(row->WorldName) : "";
-}
 const char* WaveType(int wave) {
     return wave % 10 == 0 ? "boss" : "normal";
 }
@@ -46,6 +39,14 @@ void StoreTeam(LevelFinishDto& report, const AppMetricaUtility::Parameters& team
     };
     report.T2 = has("battle_t_2");
     report.T3 = has("battle_t_3");
+}
+
+// How far the player has come in the difficulty's highest chapter
+void ReachWave(const std::string& mode, int world, int wave) {
+    AppMetricaDataManager::UpdateChapterInfoDto(mode, world);
+    const ChapterInfoDto& reached = ChapterInfos::Find(mode);
+    if (reached.ChapterNumber != world || reached.LastWave >= wave) return;
+    ChapterInfos::Change(mode, [wave](ChapterInfoDto& chapter) { chapter.LastWave = wave; });
 }
 
 int CountWave(int world, int wave) {  // how often it was begun
@@ -94,12 +95,8 @@ void BattleReport::Store(const std::function<void(LevelFinishDto&)>& change) {
 }
 
 std::string BattleReport::Rewards() const {
-    std::string rewards = fmt::format("soft:{}", level_.Purse().CoinNum + level_.Purse().MonthlyCardCoinNum);
-    for (const auto& [material, count] : level_.Won().Materials)
-        rewards += fmt::format("/{}:{}", AppMetricaDataManager::getPropNameStr(material), count);
-    for (const DRSettingEquipmentQuality* piece : level_.Won().Equips)
-        rewards += fmt::format("/{}:1", AppMetricaDataManager::getEquipNameStr(piece->EquipmentId));
-    return rewards;
+    const Purse& purse = level_.Purse();
+    return fmt::format("soft:{}{}", purse.CoinNum + purse.MonthlyCardCoinNum, LootReport(level_.Won()));
 }
 
 // ---- the level
@@ -186,6 +183,7 @@ void BattleReport::WaveBegins(int waveIndex) {
         report.WaveCnt = waveGames_;
         report.IsFireStage = true;
     });
+    ReachWave(std::string(rec::NameOf(level_.GetGameMode())), level_.CurrentWorldId, waveIndex);
     Parameters stage = Where(waveIndex + 1);
     Append(stage, {{"coins_balance", level_.Purse().SilverNum}, {"upgr_count", TalentUpCount}});
     ReportEvent("stage_start", stage);

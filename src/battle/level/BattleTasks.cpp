@@ -78,9 +78,12 @@ void BattleTasks::AddPlayed(List& list, int waves) const {
 
 void BattleTasks::Won(bool newWorld) {
     List list;
-    if (newWorld) list.push_back({1, TotalUnlockChapter});
-    AddPlayed(list, level_.CurrentWaveIndex() + 1);
     const GameMode mode = level_.GetGameMode();
+    if (newWorld)
+        list.push_back({1, mode == GameMode::Hard   ? TotalPassHardWorld
+                           : mode == GameMode::Hell ? TotalPassHellWorld
+                                                    : TotalUnlockChapter});
+    AddPlayed(list, level_.CurrentWaveIndex() + 1);
     if (mode == GameMode::Normal) list.push_back({1, WeeklyPassNormalWorld});
     if (mode == GameMode::Hard || mode == GameMode::Hell) {
         list.push_back({1, WeeklyTotalUnlockChapterByGroup});

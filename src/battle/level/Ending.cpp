@@ -28,6 +28,10 @@
 namespace kelvrax {
 namespace {
 
+bool IsHarder(GameMode mode) {
+    return mode == GameMode::Hard || mode == GameMode::Hell;
+}
+
 // The next world of the difficulty, or this one when there is none that may be played.
 int NextWorld(const DRGameWorld& world) {
     const GameWorldData* next = GetData<DataGameWorld>().getGameWorldData(world.Id + 1);
@@ -53,7 +57,7 @@ engine::Task<> ShowSaved(LevelControl& level, UIGameOverFormOpenParam result) {
     auto saved = co_await BeginSave4AutoBattle(std::move(result));
     const bool won = saved.Type == EnumGameOverType::Success;
     MemberGameScheduleService::RecordMemberGameSchedule(won, saved.WorldId, saved.CoinNum + saved.ExtraCoin());
-    const bool multi = level.GetGameMode() == GameMode::Hard || level.GetGameMode() == GameMode::Hell;
+    const bool multi = IsHarder(level.GetGameMode());
     const EnumUIForm form = won ? (multi ? EnumUIForm::MultiModeGameOverSuccess : EnumUIForm::GameOverSuccess)
                                 : (multi ? EnumUIForm::MultiModeGameOver : EnumUIForm::GameOver);
     OpenUIForm(form, std::move(saved));
@@ -69,8 +73,7 @@ void LevelControl::CompleteWaveEndCallback(int) {
     const bool unlocked = MemberDataManager::GetGameWorldDto(next).UnLocket;
     if (!unlocked) MemberDataManager::UnLockWorld(next);  // first: the result shows it
     Win(unlocked);
-    const bool harder = GetGameMode() == GameMode::Hard || GetGameMode() == GameMode::Hell;
-    if (harder && next == CurrentWorldId) tasks_.WonLastWorld();
+    if (IsHarder(GetGameMode()) && next == CurrentWorldId) tasks_.WonLastWorld();
 }
 
 void LevelControl::Win(bool unlocked) {
@@ -108,8 +111,7 @@ void LevelControl::Finish(EnumGameOverType type, bool pause) {
     over_ = true;
     if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
     if (pause) Pause();
-    const GameMode mode = GetGameMode();
-    if (mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell)
+    if (GetGameMode() == GameMode::Normal || IsHarder(GetGameMode()))
         NatureGrimoire::TryIncreaseBattleCount(LoadoutOf(team_.MainTowerId()));
     Fire(GameStateUpdateEventArgs{type == EnumGameOverType::Success ? "Victory" : "Defeat", 0});
     BuiltinDataComponent::Instance().RenewSaveGameData();

@@ -7,12 +7,14 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/level/GameControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
 #include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/talents/Loadout.h"
@@ -21,6 +23,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Drift.h"
+#include "engine/motion/Puppet.h"
+#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -46,9 +50,24 @@ std::vector<EntityEnemy*> EnemiesOf(const WorldWaveControl& waves) {  // those b
     return all;
 }
 
+// Only their figures: whoever is hidden meanwhile comes back with its own speed.
+void SetFigureSpeed(const WorldWaveControl& waves, float speed) {
+    for (const EntityEnemy* enemy : EnemiesOf(waves))
+        if (auto* figure = enemy->Find<engine::Puppet>("imgIcon")) figure->SetSpeed(speed);
+}
+
 void HoldScenery(bool hold) {
     for (engine::Drift* air : engine::Scene::Root().GetAllInChildren<engine::Drift>())
         hold ? air->Pause() : air->Resume();
+}
+
+void CountBattle(int world) {
+    MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
+    MemberInfo::Change([](MemberInfoDto& member) { ++member.GameCount; });
+    GameInfo::Change([world](GameInfoDto& game) {
+        game.LastWorldId = world;
+        game.LastGameStartTime = ServerTimeComponent::GetServerTime();
+    });
 }
 
 float Rate(PrivilegeType type) {
@@ -106,6 +125,7 @@ void LevelControl::OnEnter() {
     towers_->OnEnter(team_.TowerIdList());
     casts_->OnEnter();
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
+    CountBattle(CurrentWorldId);
     report_.Begin(MemberDataManager::AddGameCount(CurrentWorldId), BestIdLast);
     waves_->StartWave(0);
 }
@@ -145,7 +165,7 @@ void LevelControl::EachEnemy(const std::function<void(EntityTargetable&)>& actio
 // stand out, and of these each second one; what is only seen takes nothing from the battle's chance.
 bool LevelControl::ShowsNumber(engine::RowId entity) const {
     if (const GameMode mode = GetGameMode(); mode == GameMode::Dungeons || mode == GameMode::GuildRaid) return true;
-    if (!GameInfo::Get().CombatTexController) return false;
+    if (!GameControl::CanShowDamageTips()) return false;
     const auto isOne = [entity](std::initializer_list<EnumEntity> of) {
         return std::ranges::count(of, static_cast<EnumEntity>(entity.value)) > 0;
     };
@@ -159,10 +179,12 @@ bool LevelControl::ShowsNumber(engine::RowId entity) const {
 void LevelControl::Pause() {
     paused_ = true;
     MasterEntity::Pause();
+    SetFigureSpeed(*waves_, 0);
 }
 void LevelControl::Resume() {
     paused_ = false;
     MasterEntity::Resume();
+    SetFigureSpeed(*waves_, 1);
 }
 
 // ---- a skill stops time

@@ -10,17 +10,12 @@
 #include "framework/text/StringUtility.h"
 
 namespace kelvrax {
-namespace {
 
-std::string Rewards(LevelControl& level, int moreCoins) {
-    const std::string loot = LootText(level.Won());
-    const int coins = level.Purse().CoinNum + level.Purse().MonthlyCardCoinNum + moreCoins;
-    return fmt::format("soft:{}{}", coins, loot.empty() ? "/" : loot);
+std::string LevelName(int world) {
+    const GameWorldData* row = GetData<DataGameWorld>().getGameWorldData(world);
+    return row ? StringUtility::CamelCaseToSnakeCase(row->WorldName) : "";
 }
-
-}  // namespace
-
-std::string LootText(const BattleRewardItem& won) {
+std::string LootReport(const BattleRewardItem& won) {
     std::string loot;
     for (const auto& [material, count] : won.Materials)
         loot += fmt::format("/{}:{}", AppMetricaDataManager::getPropNameStr(material), count);
@@ -32,15 +27,16 @@ std::string LootText(const BattleRewardItem& won) {
 void TellResult(LevelControl& level, const ResultAnswer& answer) {
     FirstFight::Answered();
     const int world = level.CurrentWorldId;
-    const GameWorldData* row = GetData<DataGameWorld>().getGameWorldData(world);
+    const std::string loot = LootReport(level.Won());
+    const int coins = level.Purse().CoinNum + level.Purse().MonthlyCardCoinNum + answer.moreCoins;
     AppMetricaUtility::Parameters result{{"chapter_number", world},
                                          {"level_number", MemberDataManager::GetGameWorldDto(world).GameCount},
-                                         {"level_name", row ? StringUtility::CamelCaseToSnakeCase(row->WorldName) : ""},
+                                         {"level_name", LevelName(world)},
                                          {"last_wave", answer.wave}};
     for (const auto& part : GetSlimeInfo(level.Talents().Team()))
         if (part.first == "slime_id") result.push_back(part);
     result.insert(result.end(), {{"result", answer.result},
-                                 {"reward", Rewards(level, answer.moreCoins)},
+                                 {"reward", fmt::format("soft:{}{}", coins, loot.empty() ? "/" : loot)},
                                  {"is_record", answer.isRecord},
                                  {"multipyer_reward", answer.multiplier}});
     ReportEvent("result_window", result);

@@ -8,6 +8,9 @@ namespace kelvrax {
 class LevelControl;
 struct BattleRewardItem;
 
+std::string LevelName(int world);
+std::string LootReport(const BattleRewardItem& won);  // "/" before each thing
+
 struct ResultAnswer {
     std::string result;  // "win", "lose" or "leave"
     int wave = 0;
@@ -16,7 +19,6 @@ struct ResultAnswer {
     int moreCoins = 0;
 };
 void TellResult(LevelControl& level, const ResultAnswer& answer);
-std::string LootText(const BattleRewardItem& won);  // materials and pieces, "/" before each
 
 // The first fight is explained, and its steps are told until its result was answered.
 class FirstFight {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/level/GameControl.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/ui/PointerTarget.h"
@@ -28,6 +29,7 @@ void Onhook::OnInit() {
 }
 
 void Onhook::OnOpen() {
+    GameControl::OpenLowPowerWaste();
     LetGo();
     autoFightNode.SetActive(false);
     ShowTime();
@@ -37,6 +39,10 @@ void Onhook::OnOpen() {
         Minute, [this] { ShowTime(); }, -1, {}, true);
     On<WaveInfoUpdateEventArgs>([this](const WaveInfoUpdateEventArgs& now) { ShowWave(now.CurrentWave); });
     On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) { ShowState(now.gameState); });
+}
+
+void Onhook::OnClose() {
+    GameControl::CloseLowPoweWaste();
 }
 
 void Onhook::ShowTime() {

@@ -27,6 +27,7 @@ class Onhook final : public Form<std::optional<OnHookData>> {
 
     void OnInit() override;
     void OnOpen() override;
+    void OnClose() override;
     void ShowTime();
     void ShowWave(int wave);
     void ShowState(const std::string& state);

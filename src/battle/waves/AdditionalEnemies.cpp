@@ -1,6 +1,7 @@
 #include "battle/waves/AdditionalEnemies.h"
 
 #include <algorithm>
+#include <array>
 
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/gifts/GiftBagDataManager.h"
@@ -18,8 +19,9 @@ constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaCoin = 50121, GalaEnemi
 
 bool HasGala(GameMode mode, int worldId) {
     const bool chapters = mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
-    const int chapter = worldId % 100;
-    return chapters && chapter != 1 && chapter != 9 && chapter != 11 && GiftBagDataManager::IsActActive(GalaActivity);
+    static constexpr std::array without = {1, 9, 11, 109, 111, 209, 211};
+    return chapters && std::ranges::find(without, worldId) == without.end() &&
+           GiftBagDataManager::IsActActive(GalaActivity);
 }
 bool IsNormalLongRange(const EnemySpawnTimeData& row) {
     const EnemyData* enemy = GetData<DataEnemy>().GetEnemyData(row.Level.DrEnemyLevel.EnemyId);

@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/level/GameControl.h"
 #include "battle/records/EnemyDrops.h"
 #include "battle/records/Loot.h"
 #include "battle/results/BattleLoot.h"
@@ -79,7 +80,7 @@ void WaveDrops::DropCoins(bool gold, int count, Places& places) {
         --left_;
         Credit(coin);
     };
-    const bool seen = GameInfo::Get().DropTipsTexController &&
+    const bool seen = GameControl::CanShowEnemyDropTips() &&
                       ShowEntity<EntityDrop>(gold ? EnumEntity::DropGold : EnumEntity::DropSilver,
                                              EntityDataCoin(places.Next(), count, places.Delay(), done));
     if (!seen) done();
@@ -99,7 +100,7 @@ void WaveDrops::Collect() {
 
 void WaveDrops::Show(engine::RowId entity, int count, Places& places) {
     const engine::Vec3 place = places.Next();
-    if (!GameInfo::Get().DropTipsTexController) return;
+    if (!GameControl::CanShowEnemyDropTips()) return;
     ++left_;
     if (!ShowEntity<EntityDrop>(entity, EntityDataCoin(place, count, places.Delay(), [this] { --left_; }))) --left_;
 }

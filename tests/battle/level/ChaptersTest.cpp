@@ -7,7 +7,10 @@
 #include "data/player/Worlds.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/device/Device.h"
+#include "engine/motion/Puppet.h"
 #include "tools/chapters/Chapter.h"
+#include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -113,6 +116,13 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     fall(level);
     REQUIRE_FALSE(level.IsGameOver());
     REQUIRE(level.Paused());
+    const auto walked = [&level] {
+        return level.Waves().CurrentWaveEnemyControl().Enemies().at(0)->Find<Puppet>("imgIcon")->Time();
+    };
+    const float before = walked();
+    App::Frame(0.1f);
+    App::FrameEnd();
+    CHECK(walked() == before);  // enemies stand still
     const int silver = level.Purse().SilverNum, more = level.RevivalSilver(true);
     CHECK(more == 8);  // (15 + 25) / 5
     UIForms::CloseAll();
@@ -122,6 +132,36 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().empty());
     Play(2);
     CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().size() == 1);
+    CHECK(walked() > 0);
     fall(level);
     CHECK(level.IsGameOver());
+}
+
+TEST_CASE("A hard world that is won for the first time counts as one, and its result is that of the difficulty") {
+    const InGame player;
+    const Chapter battle(101, {101}, 3);
+    LevelControl& level = *Chapter::Level();
+    CHECK(level.GetGameMode() == GameMode::Hard);
+    const auto hard = Counted("TotalPassHardWorld"), chapters = Counted("TotalUnlockChapter");
+    level.CompleteWaveEndCallback(level.Waves().WaveCount() - 1);
+    CHECK(player.game.Comes([&] { return Counted("TotalPassHardWorld") == hard + 1; }));
+    CHECK(GetUIForm(EnumUIForm::MultiModeGameOverSuccess));
+    CHECK(Counted("TotalUnlockChapter") == chapters);
+    CHECK(MemberDataManager::GetGameWorldDto(102).UnLocket);
+}
+
+TEST_CASE("While the screen rests, the battle isn't drawn, and goes on at half the frames") {
+    const InGame player;
+    const Chapter battle(1, {101}, 3);
+    const Node& world = App::Tree().World();
+    UIForm* rest = OpenUIForm(EnumUIForm::onhook).Get();
+    REQUIRE(rest);
+    CHECK(Device::FrameRate() == 30);
+    CHECK(world.Alpha() == 0);
+    const float spent = Chapter::Level()->LevelSpendTime;
+    Play(1);
+    CHECK(Chapter::Level()->LevelSpendTime > spent);
+    rest->Close();
+    CHECK(Device::FrameRate() == 60);
+    CHECK(world.Alpha() == 1);
 }
