@@ -27,7 +27,6 @@ public:
     bool IsDead = false;
     bool IsSeal = false;  // it may not fight here, and counts as fallen
     bool IsImmuneTimeSpacePause = false;
-    float skillAttackRange = 3;
 
     const TowerData& Row() const { return *row_; }
     int TowerLevel() const override { return info_.Level; }
@@ -135,7 +134,6 @@ private:
     SkillAbility* skill_ = nullptr;
     const SettingSkillData* skillRow_ = nullptr;
     bool shooting_ = false;
-    int shownNumbers_ = 0;
     float sinceCure_ = 0, sinceShield_ = 0;
     std::array<bool, 2> shields_{};  // that stood the last time
 };
