@@ -75,7 +75,9 @@ void AllianceControl::GrowShrooms(float seconds) {
     const AllianceAttribute talents = level_.Talents().FindAllianceAttribute();
     const bool isNew = grownShrooms_ < talents.flameShroomNumber;
     if (!isNew) {
-        if (static_cast<double>(Zones<EntityFlameShroom>().size()) >= talents.flameShroomNumber) return;
+        const auto stand = std::ranges::count_if(
+            zones_, [](const auto& zone) { return dynamic_cast<const EntityFlameShroom*>(zone.Get()) != nullptr; });
+        if (static_cast<double>(stand) >= talents.flameShroomNumber) return;
         sinceShroom_ += seconds;
         if (sinceShroom_ < talents.flameShroomTime) return;
     }

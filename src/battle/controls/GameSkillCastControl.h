@@ -15,9 +15,6 @@ enum class EnumSkillCastMode { Manual, Range, Counter };  // by taps alone; when
 
 class GameSkillCastControl : public engine::Trackable {
 public:
-    // Where skills may land
-    static constexpr float SkillRight = 5.175f, SkillUp = 7.63f, SkillDown = 2.93f;
-
     explicit GameSkillCastControl(LevelControl& level) : level_(level) {}
     void OnEnter();  // the team stands
     void Update(const BattleTime& time);

@@ -14,17 +14,6 @@
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
-namespace {
-
-// The line on the ground is where all of the team can strike.
-void ChangeTowerRangeLine(EntityPlayer* wall, const std::vector<EntityTower*>& team) {
-    if (!wall || team.empty()) return;
-    const auto range = [](const EntityTower* tower) { return tower->Attribute(AttributeType::AttackRange); };
-    wall->ResetRangeLine(range(*std::ranges::min_element(team, {}, range)));
-}
-
-}  // namespace
-
 void TowerControl::OnEnter(const std::vector<int>& team) {
     if (team.empty()) {
         engine::Log::Error("没有参战的史莱姆,请检查");
@@ -34,7 +23,7 @@ void TowerControl::OnEnter(const std::vector<int>& team) {
     const std::vector<engine::Vec3> places = FightSlimeControl::GetTowerPos(team.size());
     for (std::size_t i = 0; i < team.size(); ++i) CreateTower(team[i], places[i]);
     StartTeam();
-    ChangeTowerRangeLine(wall_.Get(), All());
+    ChangeTowerRangeLine();
 }
 
 engine::Vec3 TowerControl::GetWallPos() const {
@@ -80,6 +69,7 @@ void TowerControl::StartTeam() {
 
 std::vector<EntityTower*> TowerControl::All() const {
     std::vector<EntityTower*> towers;
+    towers.reserve(slots_.size());
     for (const auto& slot : slots_)
         if (EntityTower* tower = slot->entityTower()) towers.push_back(tower);
     return towers;
@@ -94,15 +84,22 @@ TowerAttribute* TowerControl::GetTowerAttribute(int towerId) const {
     return nullptr;
 }
 int TowerControl::GetActiveTowerCount() const {
-    return static_cast<int>(std::ranges::count_if(All(), [](const EntityTower* tower) { return !tower->IsDead; }));
+    return static_cast<int>(std::ranges::count_if(slots_, [](const auto& slot) {
+        const EntityTower* tower = slot->entityTower();
+        return tower && !tower->IsDead;
+    }));
 }
 int TowerControl::GetAvailableTowerCount() const {
-    return static_cast<int>(std::ranges::count_if(All(), &EntityTower::Stands));
+    return static_cast<int>(std::ranges::count_if(slots_, [](const auto& slot) {
+        const EntityTower* tower = slot->entityTower();
+        return tower && tower->Stands();
+    }));
 }
 
 void TowerControl::Update(const BattleTime& time) {
     for (const auto& slot : slots_) slot->CheckEnemy(time);
-    for (EntityTower* tower : All()) tower->DoUpdate(time);
+    for (const auto& slot : slots_)
+        if (EntityTower* tower = slot->entityTower()) tower->DoUpdate(time);
     for (std::size_t i = 0; i < bullets_.size(); ++i)
         if (auto* bullet = dynamic_cast<EntityProjectileHitscan*>(bullets_[i].Get())) bullet->OnMove(time.on);
     std::erase_if(bullets_, [](const auto& bullet) { return !bullet; });
@@ -128,7 +125,13 @@ void TowerControl::ChangeMemberFortress() {
         Tell(tower, [tower](Perk& perk) { perk.OnTalent(*tower); });
     }
     level_.World().OnTalent();
-    ChangeTowerRangeLine(wall_.Get(), All());
+    ChangeTowerRangeLine();
+}
+void TowerControl::ChangeTowerRangeLine() {
+    if (!wall_) return;
+    float range = FurthestRange;
+    for (const EntityTower* tower : All()) range = std::min(range, tower->Attribute(AttributeType::AttackRange));
+    wall_->ResetRangeLine(range);
 }
 
 // ---- what enemies do to heroes

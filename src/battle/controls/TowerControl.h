@@ -38,7 +38,6 @@ public:
     std::vector<EntityTower*> All() const;
     EntityTower* GetEntityTower(int towerId) const;  // none: it isn't in the team
     TowerAttribute* GetTowerAttribute(int towerId) const;
-    bool IsHaveTower(int towerId) const { return GetEntityTower(towerId); }
     int GetActiveTowerCount() const;     // not fallen
     int GetAvailableTowerCount() const;  // neither fallen nor sealed
     bool HaveActiveTower() const { return GetAvailableTowerCount() > 0; }
@@ -53,6 +52,7 @@ public:
     void ClearProjectile();
     void ReviveTower(float rate);
     void ChangeMemberFortress();  // talents were bought: new numbers for all
+    void ChangeTowerRangeLine();  // the line on the ground is where all of the team can strike
 
     // To the perks of `about`, and to those who hear of all. Perks may come and go meanwhile.
     template <class Call>

@@ -386,10 +386,25 @@ void EntityEnemy::GiveExtraHp(float amount) {
 }
 
 void EntityEnemy::OnReceiveStatus(CombatAction& action) {
-    marks_.Came(static_cast<AddStatusAction&>(action).AddStatusEffect.AddStatusConfig->ID);
+    const auto& came = static_cast<AddStatusAction&>(action);
+    marks_.Came(came.AddStatusEffect.AddStatusConfig->ID);
+    if (came.Status) Held(came.AddStatusEffect.AddStatusConfig->ID, static_cast<float>(came.Status->Duration) / 1000);
 }
 void EntityEnemy::OnRemoveStatus(const RemoveStatusEvent& event) {
     marks_.Gone(event.Status.StatusConfig.ID);
+}
+
+void EntityEnemy::OnApplyBuff(const BuffData& buff) {
+    marks_.Came(buff.BuffName);
+    Held(buff.BuffName, buff.Duration);
+}
+// In hard worlds shots don't stun or slow it again until it has been free for a moment.
+void EntityEnemy::Held(const std::string& how, float seconds) {
+    constexpr float Free = 1;
+    const GameMode mode = Battle() ? Level().GetGameMode() : GameMode::Normal;
+    if (mode != GameMode::Hard && mode != GameMode::Hell) return;
+    if (how == "Weak") SlownDownCD = seconds + Free;
+    if (how == "Vertigo" || how == "CompulsionVertigo") StunCD = seconds + Free;
 }
 
 void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {
@@ -404,6 +419,7 @@ void EntityEnemy::DieNow() {
 
 void EntityEnemy::Dead() {
     if (!Battle()) return EntityTargetable::Dead();
+    hasElementsStun = false;
     if (!clearWaveFlag) Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyDying(*this); });
     OnFall();
     EndAll();

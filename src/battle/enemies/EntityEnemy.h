@@ -132,7 +132,7 @@ protected:
     void OnReceiveDead(const EntityDeadEvent& event) override;
     void OnReceiveStatus(CombatAction& action) override;
     void OnRemoveStatus(const RemoveStatusEvent& event) override;
-    void OnApplyBuff(const BuffData& buff) override { marks_.Came(buff.BuffName); }
+    void OnApplyBuff(const BuffData& buff) override;
     void OnRemoveBuff(const BuffData& buff) override {
         marks_.Gone(buff.BuffName);
         Scales().RemoveScaleModifier(buff.BuffName, 0);  // it was larger by that
@@ -152,6 +152,7 @@ private:
     void Lie(float seconds);
     void ShowNewEnemyTip();
     void CountDown(float seconds);
+    void Held(const std::string& how, float seconds);
     void TellWorldOfDamage();
 
     struct StrongAttack {

@@ -70,8 +70,8 @@ class AuralisStagnantWindSkillHandler final : public Perk {
         wind_.Give(tower, {.BuffName = "AuralisAttackRange", .Value1 = numbers_->range});
         Level().Towers().entityPlayer()->ResetRangeLine(tower.Attribute(AttributeType::AttackRange));
         wind_.AtEnd([this] {
-            const EntityTower& main = *Level().Towers().MainEntityTower();
-            Level().Towers().entityPlayer()->ResetRangeLine(static_cast<float>(main.Numbers().AttackRange()));
+            Tower().RemoveBuff("AuralisAttackRange");
+            Level().Towers().ChangeTowerRangeLine();
         });
     }
 };

@@ -14,12 +14,25 @@
 namespace kelvrax {
 namespace {
 
-class ChlorisBreak final : public Perk {  // the others share in what buds give her
+constexpr const char* Cheered = "NatureEmissaryAttackSpeedAdd";
+
+class ChlorisBreak final : public Perk {  // the others share in what buds give her, and who is cheered hits harder
     struct Numbers {
-        float param2 = 0;
-        FIELDS(param2)
+        float param1 = 0, param2 = 0;
+        FIELDS(param1, param2)
     };
     Params<Numbers> numbers_{*this};
+
+    Hears Whom() const override { return Hears::All; }
+    void OnStart() override {
+        AtEnd([this] {
+            for (EntityTower* tower : Level().Towers().All()) tower->Combat().addLastDamageRateChloris = 0;
+        });
+    }
+    void OnBullet(EntityTower& tower, EntityEnemy&, BulletAttribute&) override {
+        CombatEntity& cheered = tower.Combat();
+        cheered.addLastDamageRateChloris = numbers_->param1 * static_cast<float>(cheered.GetBuffStackCount(Cheered));
+    }
 
 public:
     float Share() const { return numbers_->param2; }
@@ -60,7 +73,7 @@ class ChlorisNatureEmissarySkillHandler final : public Perk {
         FIELDS(time, param1, param2, damage, max, layer)
     };
     Params<Numbers> numbers_{*this};
-    static constexpr const char *Cheered = "NatureEmissaryAttackSpeedAdd", *Stronger = "NatureEmissaryFinalDamage";
+    static constexpr const char* Stronger = "NatureEmissaryFinalDamage";
 
     void OnFrame(float) override {
         CombatEntity& own = Tower().Combat();

@@ -18,7 +18,6 @@
 namespace kelvrax {
 
 class EntityEnemy;
-class IEntityTowerManager;
 class LevelControl;
 class TowerControl;
 class WaveEnemyControl;
@@ -30,7 +29,6 @@ struct EntityTowerInfoDto {
 
 struct EntityDataTower : EntityData {
     kelvrax::LevelControl* LevelControl = nullptr;
-    IEntityTowerManager* EntityTowerManager = nullptr;
     const DRTower* Tower = nullptr;
     kelvrax::SlimAttribute SlimAttribute;
     kelvrax::EntityTowerInfoDto EntityTowerInfoDto;

@@ -8,8 +8,8 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shots/Flight.h"
+#include "battle/talents/BulletUtil.h"
 #include "engine/base/Clock.h"
-#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -20,8 +20,7 @@ constexpr float SlowTime = 2, InjuryTime = 2, MostSlow = 0.9f;
 
 // Tenacity shortens what holds an enemy, unless the shot overcomes it.
 float Held(float tenacity, double reductionRate) {
-    const bool overcome = RandomUtils::Next(100) < static_cast<int>(reductionRate * 100);
-    return overcome ? 1 : 1 - tenacity;
+    return BulletUtil::Passes(reductionRate) ? 1 : 1 - tenacity;
 }
 
 }  // namespace
@@ -46,13 +45,13 @@ void EntityProjectileHitscan::OnHide() {
 }
 
 void EntityProjectileHitscan::OnMove(float seconds) {
+    life_ -= seconds;
     if (delay_ > 0) {
         delay_ -= seconds;
         if (delay_ > 0) return;
         GetNode().SetActive(true);
     }
     EntityEnemy* target = target_.Get();
-    life_ -= seconds;
     if (life_ <= 0 || !target || target->IsDead() || !target->HasCombat()) return Hide();
     if (!FlyTo(GetNode(), target->GetTowerBulletTargetPos(), Speed * seconds)) return;
     HitEnemy(*target);
@@ -78,11 +77,11 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     EntityTower* tower = data.TowerControl->GetEntityTower(data.TowerId);
     if (!tower || hits_ >= data.BulletAttributes.size()) return;
     const std::shared_ptr<BulletAttribute> bullet = data.BulletAttributes[hits_];
-    if (enemy.IsBoss()) bullet->deadHit = bullet->deadHitExcutioner = false;
     if (engine::Clock::Speed() <= 1 && tower->Row().HitEffect > 0)
         tower->Level().ShowEntity<EntityButtleHitEffect>(tower->Row().HitEffect,
                                                          EntityDataProjectileHit(GetNode().WorldPosition()));
-    ApplyEffects(*bullet, enemy);
+    Weigh(*bullet, *tower, enemy);
+    if (!enemy.IsDead()) ApplyEffects(*bullet, *tower, enemy);
     const ShotId shot{Id(), 0};
     tower->Combat().BulletAttributeCompoent.AddBulletAttribute(shot, bullet);
     DamageActionEx hit = DamageActionEx::Create(&tower->Combat(), &enemy.Combat(), shot);
@@ -93,25 +92,49 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
             attack->SplashButtleAttackEnemy(*bullet, enemy);
 }
 
-// A shot that stuns doesn't knock back.
-void EntityProjectileHitscan::ApplyEffects(const BulletAttribute& bullet, EntityEnemy& enemy) {
-    if (enemy.IsDead() || enemy.GetTimeSpacePause()) return;
+// Talents kill only lesser enemies at once. How hard a critical hit is turns out where it lands.
+void EntityProjectileHitscan::Weigh(BulletAttribute& bullet, const EntityTower& tower, const EntityEnemy& enemy) {
+    if (enemy.IsBoss()) bullet.deadHit = bullet.deadHitExcutioner = false;
+    if (enemy.IsExcutioner()) bullet.deadHit = bullet.deadHitExcutioner;
+    if (bullet.critical)
+        bullet.damage = BulletUtil::ResetCriticalAttack({.multiplier = bullet.criticalMultiplier,
+                                                         .resistance = bullet.criticalResistance,
+                                                         .tenacity = enemy.Combat().Tenacity(),
+                                                         .useTenacity = bullet.useTenacity,
+                                                         .tenacityIgnored = bullet.criticalTenacityReductionRate},
+                                                        tower.Attack());
+}
+
+void EntityProjectileHitscan::ApplyEffects(const BulletAttribute& bullet, const EntityTower& tower,
+                                           EntityEnemy& enemy) {
     const float tenacity = enemy.Combat().Tenacity();
-    if (bullet.stunNum > 0 && enemy.StunCD <= 0 && !enemy.Combat().HaveBuff("Vertigo")) {
-        const float seconds = static_cast<float>(bullet.stunNum) * Held(tenacity, bullet.stunTenacityReductionRate);
-        enemy.Combat().AddBuff({.BuffName = "Vertigo", .Duration = seconds});
-    } else if (bullet.knockBackNum > 0 && enemy.KnockCD <= 0 && !enemy.Immune(ActionControlType::ImmuneKnockBack)) {
-        const double distance = bullet.knockBackNum * (1 + std::max(bullet.knockBackNumAddate, 0.0));
-        enemy.OnKnockBack(static_cast<float>(distance) * Held(tenacity, bullet.knockBackTenacityReductionRate));
-    }
+    if (!Stun(bullet, enemy, tenacity)) KnockBack(bullet, enemy, tenacity);
     Slow(bullet, enemy, tenacity);
-    const auto& data = *GetUserData().Get<EntityDataProjectile>();
-    const EntityTower* tower = data.TowerControl->GetEntityTower(data.TowerId);
-    const double injury = bullet.isMainBullet && tower ? tower->Numbers().SeriousInjury : 0;
+    const double injury = bullet.isMainBullet ? tower.Numbers().SeriousInjury : 0;
     if (injury > 0)
         enemy.Combat().AddBuff({.BuffName = "SeriousInjury",
                                 .Value1 = static_cast<float>(-injury / (injury + 900)),
                                 .Duration = InjuryTime});
+}
+// That of elements comes once in an enemy's life, whatever its tenacity.
+bool EntityProjectileHitscan::Stun(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity) {
+    const bool byElement = bullet.elementsStunTime > 0 && !enemy.hasElementsStun;
+    const char* buff = byElement ? "CompulsionVertigo" : "Vertigo";
+    const bool byShot = bullet.stunNum > 0 && !enemy.Combat().HaveBuff(buff);
+    if (enemy.StunCD > 0 || (!byElement && !byShot)) return false;
+    float seconds = byElement ? static_cast<float>(bullet.elementsStunTime) : 0;
+    if (byShot) seconds += static_cast<float>(bullet.stunNum) * Held(tenacity, bullet.stunTenacityReductionRate);
+    enemy.hasElementsStun |= byElement;
+    enemy.Combat().AddBuff({.BuffName = buff, .Duration = seconds});
+    return true;
+}
+void EntityProjectileHitscan::KnockBack(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity) {
+    if (bullet.knockBackNum <= 0 || enemy.KnockCD > 0 || enemy.Immune(ActionControlType::ImmuneKnockBack)) return;
+    const double distance = bullet.knockBackNum * (1 + std::max(bullet.knockBackNumAddate, 0.0));
+    if (BulletUtil::Passes(bullet.knockBackTenacityReductionRate))
+        enemy.OnKnockBack(static_cast<float>(distance));
+    else if (!enemy.Immune(ActionControlType::ImmuneWorld2 | ActionControlType::ImmuneWorld5))
+        enemy.OnKnockBack(static_cast<float>(distance) * (1 - tenacity));
 }
 void EntityProjectileHitscan::Slow(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity) {
     if (bullet.slowNum <= 0 || enemy.SlownDownCD > 0 || enemy.Combat().HaveBuff("Weak")) return;

@@ -8,6 +8,7 @@
 namespace kelvrax {
 
 class EntityEnemy;
+class EntityTower;
 
 class EntityProjectileHitscan : public EntityLogicEx {
 public:
@@ -18,8 +19,13 @@ private:
     void OnHide() override;
     void HitEnemy(EntityEnemy& enemy);
     bool GoOn(const EntityEnemy& from);  // false: it ends here
-    void ApplyEffects(const BulletAttribute& bullet, EntityEnemy& enemy);
-    void Slow(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
+
+    // What it is to this enemy, and what it does besides damage. One that stuns doesn't knock back.
+    static void Weigh(BulletAttribute& bullet, const EntityTower& tower, const EntityEnemy& enemy);
+    static void ApplyEffects(const BulletAttribute& bullet, const EntityTower& tower, EntityEnemy& enemy);
+    static bool Stun(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
+    static void KnockBack(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
+    static void Slow(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
 
     engine::Ref<EntityEnemy> target_;
     std::size_t hits_ = 0;

@@ -8,7 +8,7 @@ namespace kelvrax {
 namespace {
 
 constexpr double ForChance = 1000, ForMultiplier = 2000;  // critical resistance that halves them
-constexpr double FurthestRange = 34.5, LeastThroughShield = 0.01;
+constexpr double LeastThroughShield = 0.01;
 
 struct Control {  // a shot does one of them
     double knockBack = 0, stun = 0, slow = 0;
@@ -154,7 +154,7 @@ FortressAttribute FindFortressAttribute(const MemberFortressDto& hero, const Ene
 SlimAttribute FindSlimAttribute(const MemberFortressDto& hero) {
     return {.attack = hero.attack,
             .attackSpeed = hero.attackSpeed,
-            .attackRange = std::min(hero.attackRange, FurthestRange),
+            .attackRange = std::min<double>(hero.attackRange, FurthestRange),
             .hitRate = hero.hitRate == 0 ? 1 : hero.hitRate,
             .health = hero.health,
             .regeneration = hero.regeneration,

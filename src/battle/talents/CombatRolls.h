@@ -53,6 +53,7 @@ FortressAttribute FindFortressAttribute(const MemberFortressDto& hero, const Ene
 double CalculateDamageAfterReduction(const MemberFortressDto& hero, double monsterDamage, double armorPenetration,
                                      const HitHero& hit);
 
+constexpr float FurthestRange = 34.5f;  // of any hero
 SlimAttribute FindSlimAttribute(const MemberFortressDto& hero);
 AllianceAttribute FindAllianceAttribute(const MemberFortressDto& main);
 IncomeAttribute FindIncomeAttribute(const MemberFortressDto& main, bool gold);  // nobody earns gold in championships

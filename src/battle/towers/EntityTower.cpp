@@ -29,8 +29,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr engine::Vec3 NoEnemies{1.475f, 5, 0};
-
 // A tap on a slime tells what its buffs do.
 void TellOnTap(const EntityTower& tower, engine::Node& body) {
     auto& button = body.GetOrAdd<engine::Button>();
@@ -119,7 +117,10 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     to.HitRate().SetBase(numbers.hitRate);
     to.DodgeRate().SetBase(numbers.dodgeRate);
     to.HealthPointMax().SetBase(numbers.health);
-    if (MaxHp() > health) to.HealthPoint().AddBase(MaxHp() - health, std::max(MaxHp(), HP() + MaxHp() - health));
+    if (MaxHp() < health)
+        to.HealthPoint().SetBase(std::min(HP(), MaxHp()));
+    else if (MaxHp() > health && !IsDead)
+        to.HealthPoint().AddBase(MaxHp() - health, std::max(MaxHp(), HP() + MaxHp() - health));
     to.ShieldValueMax().SetBase(numbers.shieldHP);
     const float fullShield = combat_->CurrentShield().MaxValue();
     if (fullShield > shield && !IsDead) to.ShieldValue().AddBase(fullShield - shield, fullShield);
@@ -153,7 +154,6 @@ void EntityTower::InitSkills() {
         if (!config) continue;
         skillRow_ = skill;
         skill_ = &combat_->AttachSkill(*config);
-        skillAttackRange = skill->SkillAttackRange;
     }
     for (PerkRow& row : Perks::RowsOf(*this))
         if (auto perk = Perks::New(*this, std::move(row))) perks_.push_back(std::move(perk));
@@ -284,41 +284,27 @@ bool EntityTower::doSkill(engine::Vec3 place) {
     return true;
 }
 
-// Of all enemies' places the one that has most others around it, the first of equals
-engine::Vec3 EntityTower::GetSkillRangeMoreEnemy() const {
-    using Casts = GameSkillCastControl;
-    const auto inArea = [](engine::Vec3 place) {
-        return engine::Vec3{std::min(place.x, Casts::SkillRight),
-                            std::clamp(place.y, Casts::SkillDown, Casts::SkillUp)};
-    };
-    const std::vector<EntityEnemy*> enemies = const_cast<EntityTower*>(this)->Enemies([&](EntityEnemy& enemy) {
-        const engine::Vec3 place = enemy.GetNode().WorldPosition();
-        return !enemy.IsFeignDeath() && place.x <= Casts::SkillRight + skillAttackRange &&
-               place.y >= Casts::SkillDown - skillAttackRange && place.y <= Casts::SkillUp + skillAttackRange;
-    });
-    engine::Vec3 best = enemies.empty() ? NoEnemies : inArea(enemies.front()->GetNode().WorldPosition());
-    std::ptrdiff_t most = 0;
-    for (const EntityEnemy* middle : enemies) {
-        const engine::Vec3 place = middle->GetNode().WorldPosition();
-        const auto near = std::ranges::count_if(enemies, [&](const EntityEnemy* enemy) {
-            return (enemy->GetNode().WorldPosition() - place).Length() <= skillAttackRange;
-        });
-        if (near <= most) continue;
-        most = near;
-        best = inArea(place);
-    }
-    return best;
+void EntityTower::AddBuffTime(const std::string& name, float value, float seconds) {
+    if (Stands() && value != 0) Combat().AddStatus({.Name = name, .Value = value, .Seconds = seconds}, &Combat());
 }
 
-void EntityTower::AddBuff(const std::string& name, float value) {
-    if (Stands() && !Combat().HaveBuff(name)) AddRoundBuff(name, value);
+void EntityTower::SetTimeSpacePause() {
+    EntityLogicEx::SetTimeSpacePause();
+    HoldCasts(true);
 }
-void EntityTower::AddRoundBuff(const std::string& name, float value, int stacks) {
-    if (Stands()) Combat().AddStatus({.Name = name, .Value = value, .CustomStackCount = stacks}, &Combat());
+void EntityTower::ReSumeTimeSpacePause() {
+    EntityLogicEx::ReSumeTimeSpacePause();
+    HoldCasts(false);
 }
-void EntityTower::AddBuffTime(const std::string& name, float value, float seconds, int stacks) {
-    if (Stands() && value != 0)
-        Combat().AddStatus({.Name = name, .Value = value, .Seconds = seconds, .CustomStackCount = stacks}, &Combat());
+void EntityTower::HoldCasts(bool hold) {
+    for (const auto& cast : Combat().SpellingExecution) {
+        if (!cast) continue;
+        for (const auto& effect : cast->effectObjs) {
+            if (!effect) continue;
+            for (engine::Playable* part : effect->GetAllInChildren<engine::Playable>())
+                hold ? part->Pause() : part->Resume();
+        }
+    }
 }
 
 // ---- hits

@@ -27,7 +27,6 @@ public:
     bool IsDead = false;
     bool IsSeal = false;  // it may not fight here, and counts as fallen
     bool IsImmuneTimeSpacePause = false;
-    float skillAttackRange = 3;
 
     const TowerData& Row() const { return *row_; }
     int TowerLevel() const override { return info_.Level; }
@@ -48,20 +47,12 @@ public:
     void InitSkills();                                // its perks, after all heroes stand
     void StartPerks();                                // which comes last but for the world's effect
     const std::vector<std::unique_ptr<Perk>>& Perks() const { return perks_; }
-    template <class T>
-    T* GetPerk() const {
-        for (const auto& perk : perks_)
-            if (auto* found = dynamic_cast<T*>(perk.get())) return found;
-        return nullptr;
-    }
 
     // Its active skill, aimed as the skill says. False: not now.
     bool doSkill(engine::Vec3 place);
-    bool IsActiveSkill() const { return skill_ != nullptr; }
     bool IsSpellIng() const;
-    int ActiveSkillId() const;                    // its row in SettingSkill; 0: none
-    float SkillCooldown();                        // seconds between two casts
-    engine::Vec3 GetSkillRangeMoreEnemy() const;  // where most enemies are hit
+    int ActiveSkillId() const;  // its row in SettingSkill; 0: none
+    float SkillCooldown();      // seconds between two casts
 
     // Another form has shots of its own and, where it is drawn, its own look: "hero.117.ninjutsu". "": as always.
     void TakeForm(std::string_view form);
@@ -78,13 +69,12 @@ public:
     void ReviveTower(float rate);
     void ResetOnRevive();
     void SetTowerSeal() { IsSeal = true; }
+    void SetTimeSpacePause() override;
+    void ReSumeTimeSpacePause() override;
 
     BuffMarks& Marks() { return marks_; }
 
-    // Statuses by the names and values of the world's effects
-    void AddBuff(const std::string& name, float value);  // once
-    void AddRoundBuff(const std::string& name, float value, int stacks = 0);
-    void AddBuffTime(const std::string& name, float value, float seconds, int stacks = 0);
+    void AddBuffTime(const std::string& name, float value, float seconds);  // as a status
     void RemoveBuff(const std::string& name) { Combat().RemoveBuff(name); }
 
     LevelControl& Level() const override;
@@ -123,7 +113,8 @@ protected:
 private:
     void InitCombat();
     void Recover(float seconds);
-    void LookAtShields();  // tells which have broken, or stand again
+    void HoldCasts(bool hold);  // what its skills show stands still with it
+    void LookAtShields();       // tells which have broken, or stand again
     void ShowDamage(float value, EnumAttackEnemy kind);
     template <class F>
     float SumOfOwn(F share);
@@ -143,7 +134,6 @@ private:
     SkillAbility* skill_ = nullptr;
     const SettingSkillData* skillRow_ = nullptr;
     bool shooting_ = false;
-    int shownNumbers_ = 0;
     float sinceCure_ = 0, sinceShield_ = 0;
     std::array<bool, 2> shields_{};  // that stood the last time
 };

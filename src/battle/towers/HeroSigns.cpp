@@ -13,7 +13,8 @@
 namespace kelvrax {
 namespace {
 
-constexpr int MaxNumbers = 3;  // over one hero at once
+constexpr int MaxNumbers = 3;                                               // over one hero at once
+const std::string Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";  // too long to be made in each frame
 
 }  // namespace
 
@@ -30,7 +31,7 @@ void HeroSigns::LookAt(const EntityTower& hero) {
     const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
     if (std::exchange(silenced_, silenced) != silenced)
         engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
-    const bool stone = combat.HaveBuff("ShihuaXuanyun") || combat.HaveBuff("RaidBoss12Shihua");
+    const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);
     if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
 }
 void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {

@@ -1,5 +1,7 @@
 #include "HeroTrial.h"
+#include "battle/abilities/SkillExecution.h"
 #include "battle/controls/GameSkillCastControl.h"
+#include "engine/motion/Playable.h"
 
 using namespace kelvrax;
 
@@ -38,6 +40,36 @@ TEST_CASE("Only Auralis acts while time stands still") {
     field.FallAndRise();
     CHECK_FALSE(field.arena->GetTimeSpacePause());
     CHECK_FALSE(field.Arp().GetTimeSpacePause());
+}
+
+TEST_CASE("Alone, too, Auralis reaches further only while her wind blows") {
+    EnemyField alone(Trial{.team = {124}, .foes = {101}, .stars = 10});
+    alone.arena->Casts().GetSlimeSkillBtnItem(124)->SetSilence(true);
+    const auto reach = [&] { return alone.arena->Towers().entityPlayer()->GetRangePointX(); };
+    const float usual = reach();
+    alone.Hero().doSkill({0, 5});
+    CHECK(reach() > usual);
+    alone.Run(5);
+    CHECK(reach() == usual);
+}
+
+TEST_CASE("What others have cast stands still with them") {
+    Still field(10);
+    field.Arp().doSkill({0, 5});
+    field.Run(0.2f);
+    const auto& casts = field.Arp().Combat().SpellingExecution;
+    REQUIRE_FALSE(casts.empty());
+    const auto moves = [&] {
+        int count = 0;
+        for (const auto& effect : casts.front()->effectObjs)
+            for (const auto* part : effect->GetAllInChildren<engine::Playable>()) count += !part->Paused();
+        return count;
+    };
+    CHECK(moves() > 0);
+    field.Cast();
+    CHECK(moves() == 0);
+    field.Run(5);
+    CHECK_FALSE(field.arena->GetTimeSpacePause());
 }
 
 TEST_CASE("Who dies while time stands still leaves a crystal, which waits until it goes on") {

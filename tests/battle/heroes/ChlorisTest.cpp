@@ -37,7 +37,9 @@ TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer 
     CHECK(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));
     CHECK(chloris.GetBuffStackCount("NatureEmissaryAttackSpeedAdd") == 5);
     CHECK(chloris.HaveBuff("NatureEmissaryFinalDamage"));
+    CHECK(arp.addLastDamageRateChloris == doctest::Approx(0.15f));
     field.Fall();
+    CHECK(arp.addLastDamageRateChloris == 0);
     CHECK(buds().empty());
     CHECK(field.Brought() == 0);
     CHECK_FALSE(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));

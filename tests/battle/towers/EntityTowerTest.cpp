@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "../../Allocations.h"
 #include "../enemies/EnemyField.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/shown/EntityTowerHurt.h"
@@ -120,4 +121,37 @@ TEST_CASE("A curse that lowers full health takes what was above it") {
     field.Run(1);
     CHECK(field.Hero().MaxHp() < field.Hero().Numbers().health);
     CHECK(field.Hero().HP() <= field.Hero().MaxHp());
+}
+
+TEST_CASE("Three slimes who have nothing to do take no memory in any frame") {
+    EnemyField field(Trial{.team = {101, 104, 108}, .foes = {101}});
+    constexpr int Begins = 10, Frames = 16;  // then the first enemy comes
+    for (int frame = 0; frame < Frames; ++frame) {
+        const long before = Allocations();
+        engine::App::Frame(1 / 30.f);
+        MasterEntity::Update(engine::Clock::Frame().dt);
+        field.arena->Update(engine::Clock::Frame());
+        engine::App::FrameEnd();
+        if (frame >= Begins) CHECK(Allocations() == before);
+    }
+    CHECK(field.Enemies().empty());
+    CHECK_FALSE(field.arena->Allies().Zones<EntityFlameShroom>().empty());
+}
+
+TEST_CASE("Talents raise what is left of the hit points by as much as all of them, but nobody from the dead") {
+    EnemyField field(Trial{.team = {101, 104}, .foes = {101}});
+    EntityTower& hero = field.Hero();
+    const float full = hero.MaxHp();
+    hero.Combat().Attributes()->HealthPoint().SetBase(full / 2);
+    const auto learn = [&](float health) {
+        SlimAttribute numbers = hero.Numbers();
+        numbers.health = health;
+        hero.ApplyNumbers(numbers);
+        return hero.HP() / full;
+    };
+    CHECK(learn(full * 1.5f) == doctest::Approx(1));
+    CHECK(learn(full * 0.75f) == doctest::Approx(0.75f));
+    hero.Combat().Attributes()->HealthPoint().SetBase(0);
+    hero.OnDead(true);
+    CHECK(learn(full * 2) == 0);
 }

@@ -75,6 +75,7 @@ class NyxSet final : public TeamPerk {
         tower.Combat().Attributes()->HealthPoint().SetBase(0);
         tower.Combat().Attributes()->ShieldValue().SetBase(0);
     }
+    void OnTalent(EntityTower& tower) override { OnCure(tower, 0); }
     float DamageShare(EntityTower& tower) override { return InIllusion(tower) ? four_->damage : 0; }
 };
 REGISTER_PERK(NyxSet, Set, 110);
