@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/towers/EntityTower.h"
 #include "data/EnumEntity.h"
@@ -14,6 +16,13 @@ namespace kelvrax {
 namespace {
 
 constexpr int MaxNumbers = 3;  // over one hero at once
+const std::string Taunted = "Taunt", Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";
+
+bool IsTaunted(const EntityTower& hero) {  // by its target
+    const TowerAttribute* aim = hero.Level().Towers().GetTowerAttribute(hero.towerId);
+    const EntityEnemy* target = aim ? aim->currentAttackendEnemy() : nullptr;
+    return target && !target->IsDead() && target->IsFristAttack;
+}
 
 }  // namespace
 
@@ -30,8 +39,10 @@ void HeroSigns::LookAt(const EntityTower& hero) {
     const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
     if (std::exchange(silenced_, silenced) != silenced)
         engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
-    const bool stone = combat.HaveBuff("ShihuaXuanyun") || combat.HaveBuff("RaidBoss12Shihua");
+    const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);
     if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
+    if (const bool taunted = IsTaunted(hero); taunted != combat.HaveBuff(Taunted))
+        taunted ? void(combat.AddBuff({.BuffName = Taunted})) : combat.RemoveBuff(Taunted);
 }
 void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {
     SoundExtension::PlaySound(stone ? EnumSound::tf_bossclg2petri1 : EnumSound::tf_bossclg2petri2);
