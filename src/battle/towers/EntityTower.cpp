@@ -458,6 +458,7 @@ bool EntityTower::OnDead(bool forceDead) {
     Combat().IsDead = IsDead = true;  // buffs that are still on their way miss it
     shooting_ = false;
     Combat().RemoveAllBuffs();
+    marks_.Gone("Taunt");  // which is no buff
     Combat().Attributes()->HealthPoint().SetBase(0);
     Combat().Attributes()->ShieldValue().SetBase(0);
     figure_.SetClipSpeed(1);

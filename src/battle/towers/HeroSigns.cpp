@@ -34,15 +34,15 @@ void HeroSigns::Begin() {
     silenced_ = stone_ = false;
 }
 
-void HeroSigns::LookAt(const EntityTower& hero) {
+void HeroSigns::LookAt(EntityTower& hero) {
     CombatEntity& combat = hero.Combat();
     const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
     if (std::exchange(silenced_, silenced) != silenced)
         engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
     const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);
     if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
-    if (const bool taunted = IsTaunted(hero); taunted != combat.HaveBuff(Taunted))
-        taunted ? void(combat.AddBuff({.BuffName = Taunted})) : combat.RemoveBuff(Taunted);
+    if (const bool taunted = IsTaunted(hero); taunted != hero.Marks().Shows(Taunted))
+        taunted ? hero.Marks().Came(Taunted) : hero.Marks().Gone(Taunted);
 }
 void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {
     SoundExtension::PlaySound(stone ? EnumSound::tf_bossclg2petri1 : EnumSound::tf_bossclg2petri2);

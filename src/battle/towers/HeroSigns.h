@@ -18,7 +18,7 @@ public:
     static HeroSigns& Of(const EntityTower& hero);
 
     void Begin();  // with each showing
-    void LookAt(const EntityTower& hero);
+    void LookAt(EntityTower& hero);
     void ShowShield(const EntityTower& hero);
     void ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind);
 
