@@ -6,6 +6,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/SavesLater.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
 #include "battle/shown/EntityTowerHurt.h"
@@ -137,7 +138,7 @@ private:
 REGISTER_PERK(CrystalImprintSkillHandler, Skill, 12702);
 
 // What deaths give becomes hearts. Enough of them catch a slime that is about to fall, and they outlast the Unicorn.
-class PureHeartSkillHandler final : public Perk {
+class PureHeartSkillHandler final : public Perk, public SavesLater {
     struct Numbers {
         int stack = 0, max = 0, layer = 0;
         float param1 = 0, param2 = 0, HPheal = 0;
@@ -165,6 +166,7 @@ private:
         for (; hearts > 0; --hearts)
             Give(Tower(), {.BuffName = Heart, .Value1 = numbers_->param1 * 100, .Value2 = numbers_->param2});
     }
+    int RescueTurn() const override { return 3; }
     bool Rescue(EntityTower& tower) override {
         if (!Evolved() || !hearts_.Spend(numbers_->layer)) return false;
         Tower().Combat().RemoveStackBuff(Heart, numbers_->layer);

@@ -12,10 +12,11 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/SavesLater.h"
 #include "battle/screens/DebuffDetail.h"
 #include "battle/shots/EntityProjectileHitscan.h"
+#include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
-#include "battle/shown/EntityTowerHurt.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/towers/HeroSigns.h"
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -40,9 +41,28 @@ void TellOnTap(const EntityTower& tower, engine::Node& body) {
     });
 }
 
-// As the player may have set it: who was hurt casts, if there is still somebody to pay it back to.
-void StrikeBack(const EntityTower& hero, CombatEntity* at) {
-    if (hero.Stands() && at && !at->CheckDead()) hero.Level().Casts().ReleasedSkillCaseMode3(hero);
+// As the player may have set it: who was hurt casts, if the enemy is still there to be paid back.
+void StrikeBack(const EntityTower& hero, const CombatEntity* by) {
+    const CombatEntity* enemy = by ? by->Owner() : nullptr;
+    if (hero.Stands() && enemy && enemy->IsMonster() && !enemy->CheckDead())
+        hero.Level().Casts().ReleasedSkillCaseMode3(hero);
+}
+
+// In their turn, wherever in the team they hang
+bool Rescued(EntityTower& hero) {
+    std::vector<std::pair<int, Perk*>> perks;
+    hero.Level().Towers().Tell(&hero, [&](Perk& perk) {
+        const auto* later = dynamic_cast<const SavesLater*>(&perk);
+        perks.emplace_back(later ? later->RescueTurn() : 0, &perk);
+    });
+    std::ranges::stable_sort(perks, {}, &std::pair<int, Perk*>::first);
+    return std::ranges::any_of(perks, [&](const auto& perk) { return perk.second->Rescue(hero); });
+}
+
+// Elsewhere the battle ends with a lone hero before it lies down.
+bool LiesDown(const EntityTower& hero) {
+    const GameMode mode = hero.Level().GetGameMode();
+    return hero.Level().Team().TowerIdList().size() > 1 || mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
 }
 
 }  // namespace
@@ -370,20 +390,21 @@ void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
     HeroSigns::Of(*this).ShowDamage(*this, value, kind);
 }
 void EntityTower::showMissEntity() {
-    Level().ShowDamageEntity<EntityTowerHurt>(EnumEntity::SlmMiss,
+    Level().ShowDamageEntity<EntityTowerMiss>(EnumEntity::SlmMiss,
                                               EntityHurtData(0, EnumAttackEnemy::MISS, this, bar_));
 }
 
 void EntityTower::OnCauseDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
-    if (hit.DamageRetrunValue <= 0 || IsDead) return;
+    if (hit.DamageRetrunValue <= 0 || IsDead || HP() <= 0) return;
     UpdateTowerHpUI(true);
     if (hit.DamageRetrunValue >= 1) ShowDamage(hit.DamageRetrunValue, EnumAttackEnemy::ATTACK);
     StrikeBack(*this, hit.Target);
 }
+// Nobody answers the blow that fells it: whether it falls is decided right after.
 void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
-    if (IsDead) return;
+    if (IsDead || HP() <= 0) return;
     Level().Report().AddHurt(hit.DamageValue);
     if (hit.DamageValue <= 0 && hit.HurtType == EnumAttackEnemy::MISS)
         showMissEntity();
@@ -392,7 +413,7 @@ void EntityTower::OnReceiveDamage(CombatAction& action) {
     UpdateTowerHpUI(true);
     LookAtShields();
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnHurt(*this, hit); });
-    if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && HP() > 0)
+    if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack)
         Level().World().WorldAttributeWhenSlimeBeHarmed(hit, *this);
     if (hit.DamageValue > 0) StrikeBack(*this, hit.Creator);
 }
@@ -417,20 +438,25 @@ void EntityTower::OnReceiveDead(const EntityDeadEvent&) {
 
 bool EntityTower::OnDead(bool forceDead) {
     if (IsDead) return true;
-    bool rescued = false;
-    if (!forceDead) Level().Towers().Tell(this, [&](Perk& perk) { rescued = rescued || perk.Rescue(*this); });
+    const bool rescued = !forceDead && Rescued(*this);
     UpdateTowerHpUI(false);
     if (rescued) return false;
     Combat().IsDead = IsDead = true;  // buffs that are still on their way miss it
     shooting_ = false;
     Combat().RemoveAllBuffs();
+    marks_.Gone("Taunt");  // which is no buff
+    Combat().Attributes()->HealthPoint().SetBase(0);
+    Combat().Attributes()->ShieldValue().SetBase(0);
     figure_.SetClipSpeed(1);
-    figure_.Play("dead");
+    LiesDown(*this) ? figure_.Play("dead") : figure_.Play("daiji", true);
     UpdateTowerHpUI(false);
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnFall(*this); });
     for (const auto& perk : perks_)
         if (perk->Whom() != Perk::Hears::Always) perk->Silence();
-    if (!Level().Towers().HaveActiveTower()) Level().Gameover(EnumGameOverType::Fail, true);
+    if (Level().Towers().HaveActiveTower()) return true;
+    for (EntityTower* sealed : Level().Towers().All())
+        if (!sealed->IsDead) return sealed->OnDead(true);  // nobody is left to fight in its place
+    Level().Gameover(EnumGameOverType::Fail, true);
     return true;
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/towers/EntityTower.h"
 #include "data/EnumEntity.h"
@@ -13,8 +15,14 @@
 namespace kelvrax {
 namespace {
 
-constexpr int MaxNumbers = 3;                                               // over one hero at once
-const std::string Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";  // too long to be made in each frame
+constexpr int MaxNumbers = 3;  // over one hero at once
+const std::string Taunted = "Taunt", Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";  // made once
+
+bool IsTaunted(const EntityTower& hero) {  // by its target
+    const TowerAttribute* aim = hero.Level().Towers().GetTowerAttribute(hero.towerId);
+    const EntityEnemy* target = aim ? aim->currentAttackendEnemy() : nullptr;
+    return target && !target->IsDead() && target->IsFristAttack;
+}
 
 }  // namespace
 
@@ -26,13 +34,15 @@ void HeroSigns::Begin() {
     silenced_ = stone_ = false;
 }
 
-void HeroSigns::LookAt(const EntityTower& hero) {
+void HeroSigns::LookAt(EntityTower& hero) {
     CombatEntity& combat = hero.Combat();
     const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
     if (std::exchange(silenced_, silenced) != silenced)
         engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
     const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);
     if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
+    if (const bool taunted = IsTaunted(hero); taunted != hero.Marks().Shows(Taunted))
+        taunted ? hero.Marks().Came(Taunted) : hero.Marks().Gone(Taunted);
 }
 void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {
     SoundExtension::PlaySound(stone ? EnumSound::tf_bossclg2petri1 : EnumSound::tf_bossclg2petri2);

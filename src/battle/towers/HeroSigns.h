@@ -1,5 +1,5 @@
-// What shows how a hero is doing, beside its marks: the bar of its shield, the numbers of what hurts it, and its body
-// when it has turned to stone. The buttons of its skills hear from here when it is silenced.
+// What shows how a hero is doing, beside its buffs: the bar of its shield, the numbers of what hurts it, its body when
+// it has turned to stone, and the mark of being taunted. The buttons of its skills hear from here when it is silenced.
 #pragma once
 
 #include <vector>
@@ -18,7 +18,7 @@ public:
     static HeroSigns& Of(const EntityTower& hero);
 
     void Begin();  // with each showing
-    void LookAt(const EntityTower& hero);
+    void LookAt(EntityTower& hero);
     void ShowShield(const EntityTower& hero);
     void ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind);
 

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
@@ -8,7 +8,7 @@ using namespace kelvrax;
 TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spirits' energy outlasts him") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(125, stars);
+        HeroTrial field(125, stars);
         std::map<int, int> most, last;  // by the skill whose icon counts
         engine::Scope scope;
         scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {

@@ -1,7 +1,7 @@
 // Whatever a hero does, it does without an error, and when it has fallen nothing of it is left on the field.
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
@@ -15,7 +15,7 @@ TEST_CASE("Every hero casts, falls and rises, whatever its stars, and leaves not
         for (const int stars : {0, 4, 10}) {
             CAPTURE(hero);
             CAPTURE(stars);
-            HeroAndArp field(hero, stars);
+            HeroTrial field(hero, stars);
             field.Run(12);
             CHECK(field.Hero().Stands());
             field.Fall();

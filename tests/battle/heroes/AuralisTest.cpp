@@ -5,18 +5,8 @@
 
 using namespace kelvrax;
 
-namespace {
-
-struct Still : HeroTrial {
-    explicit Still(int stars) : HeroTrial(124, stars) {
-        arena->Casts().GetSlimeSkillBtnItem(124)->SetSilence(true);  // only the test casts
-    }
-};
-
-}  // namespace
-
 TEST_CASE("Only Auralis acts while time stands still") {
-    Still field(10);
+    HeroTrial field(124, 10, Casts::ByTest);
     EntityEnemy& enemy = field.Bring(0);
     field.Cast();
     REQUIRE(field.arena->GetTimeSpacePause());
@@ -75,7 +65,7 @@ TEST_CASE("What others have cast stands still with them") {
 TEST_CASE("Who dies while time stands still leaves a crystal, which waits until it goes on") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
-        Still field(stars);
+        HeroTrial field(124, stars, Casts::ByTest);
         const auto crystals = [&] { return field.Hero().Combat().GetBuffStackCount("AuralisStormCrystal"); };
         field.Cast();
         field.Slay(2);
@@ -89,7 +79,7 @@ TEST_CASE("Who dies while time stands still leaves a crystal, which waits until 
 TEST_CASE("The marks of Auralis' hunt burst at their end, and stars let that reach those around") {
     for (const int stars : {4, 10}) {
         CAPTURE(stars);
-        Still field(stars);
+        HeroTrial field(124, stars, Casts::ByTest);
         EntityEnemy& prey = field.Bring(-1);
         for (int i = 0; i < 100 && !Has(prey, "AuralisHuntingInstinct"); ++i) field.Run(0.1f);
         CHECK(Has(prey, "AuralisHuntingInstinct"));

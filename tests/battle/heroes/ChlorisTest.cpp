@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/allies/EntityMysticalBud.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/GameSkillCastControl.h"
@@ -10,7 +10,7 @@ using namespace kelvrax;
 TEST_CASE("Chloris' petals put enemies to sleep, and weaken them if she has stars") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(116, stars);
+        HeroTrial field(116, stars);
         EntityEnemy& enemy = field.Add(101, {1, 5.4f});
         const float health = enemy.MaxHP();
         field.Hero().doSkill(enemy.GetNode().WorldPosition());
@@ -22,7 +22,7 @@ TEST_CASE("Chloris' petals put enemies to sleep, and weaken them if she has star
 }
 
 TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer the team, and go with Chloris") {
-    HeroAndArp field(116, 10);
+    HeroTrial field(116, 10);
     const auto buds = [&] { return field.arena->Allies().Allies<EntityMysticalBud>(); };
     const auto slay = [&](int enemies) {
         for (; enemies > 0; --enemies) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
@@ -52,7 +52,7 @@ TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer 
 }
 
 TEST_CASE("With her artifact Chloris' buds come in pairs, and her next cast sooner") {
-    const EvolvingArea area;
+    const LaterArea area;
     EnemyField field(Trial{.team = {116}, .foes = std::vector<int>(6, 101), .stars = 10, .artifacts = {{100016, 181}}});
     field.Add(101, {-1, 5.4f});
     field.Run(2);

@@ -3,7 +3,7 @@
 using namespace kelvrax;
 
 TEST_CASE("Doraks' ground burns three times after a cast, and spares bosses") {
-    HeroTrial field(118, 10);
+    HeroTrial field(118, 10, Casts::ByTest);
     EntityEnemy& enemy = field.Bring(4);
     field.Run(2);
     CHECK(enemy.HP() == enemy.MaxHP());  // nothing before the first cast
@@ -11,15 +11,15 @@ TEST_CASE("Doraks' ground burns three times after a cast, and spares bosses") {
     CHECK(Has(enemy, "DoraksAttackReduce"));
     field.Run(1.5f);
     CHECK(enemy.HP() < enemy.MaxHP());
-    CHECK(HeroTrial::OnField() == 1);
+    CHECK(HeroTrial::Brought() == 1);
     field.Run(2);
-    CHECK(HeroTrial::OnField() == 0);
+    CHECK(HeroTrial::Brought() == 0);
     field.Cast();
     field.FallAndRise();
 }
 
 TEST_CASE("Deaths make Doraks mightier up to a point, and dragons are stronger while it stands") {
-    HeroTrial field(118, 10);
+    HeroTrial field(118, 10, Casts::ByTest);
     AttributeComponent& arp = *field.Arp().Combat().Attributes();
     arp.DragonFlameDamage().SetBase(1);
     CHECK(arp.DragonFlameDamage().Value > 1);
@@ -35,7 +35,7 @@ TEST_CASE("Deaths make Doraks mightier up to a point, and dragons are stronger w
 }
 
 TEST_CASE("Reverse scales save who is nearly down, once in a while") {
-    HeroTrial field(118, 10);
+    HeroTrial field(118, 10, Casts::ByTest);
     EntityTower& arp = field.Arp();
     arp.Combat().AddBuff({.BuffName = "Weak", .Value1 = -1, .Duration = 60});
     field.Strike(arp, 0.5f);

@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends with her") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(119, stars);
+        HeroTrial field(119, stars);
         const auto blessed = [&] { return field.Arp().Combat().HaveBuff("BlessingWingsCriticalDamageRate"); };
         REQUIRE(field.Until(blessed) > 0);
         CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));

@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/GameSkillCastControl.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Haku's skill changes his school, and he keeps it when he rises") {
-    HeroAndArp field(117, 10);
+    HeroTrial field(117, 10);
     CombatEntity& haku = field.Hero().Combat();
     const auto ninja = [&] { return field.EnemyHas("HukaShadowPFReduceDodge"); };
     CHECK(haku.HaveBuff("HukaEightGatesEscapeHp"));
@@ -31,7 +31,7 @@ TEST_CASE("Haku's skill changes his school, and he keeps it when he rises") {
 TEST_CASE("Charged with thunder, Haku survives one deadly hit; his first form is never charged") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(117, stars);
+        HeroTrial field(117, stars);
         EntityTower& haku = field.Hero();
         const auto charged = [&] { return haku.Combat().HaveBuff("SSHukaThunderBody"); };
         const auto strike = [&] {

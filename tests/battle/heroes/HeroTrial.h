@@ -1,4 +1,6 @@
-// One hero with its skills beside Arp, before guards whom nothing kills unless the test does.
+// One hero with Arp beside it, in an area where stars evolve skills, against guards that come again and again.
+//   HeroTrial field(128, 10);                  they cast as soon as they can
+//   HeroTrial field(128, 10, Casts::ByTest);   they cast when the test says so
 #pragma once
 
 #include <doctest/doctest.h>
@@ -6,16 +8,37 @@
 #include <map>
 
 #include "../enemies/EnemyField.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/zones/Traps.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/app/Stage.h"
 #include "framework/events/BattleEvents.h"
 
-struct HeroTrial : EnemyField {
-    HeroTrial(int hero, int stars, int foes = 4)
-        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::vector<int>(foes, 101), .stars = stars}) {
-        counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) { counts[now.SkillId] = now.Count; });
-        Run(0.5f);  // before it casts by itself
+struct LaterArea {
+    LaterArea() {
+        LoadGameTables();
+        kelvrax::GetData<kelvrax::DataTower>().InitServerType(2);
+    }
+    ~LaterArea() { kelvrax::GetData<kelvrax::DataTower>().InitServerType(1); }
+};
+
+inline bool Has(kelvrax::CombatBody& whom, const char* buff) {
+    return whom.CombatSide()->HaveBuff(buff);
+}
+
+enum class Casts { ByThemselves, ByTest };
+
+struct HeroTrial : LaterArea, EnemyField {
+    HeroTrial(int hero, int stars, Casts casts = Casts::ByThemselves, std::vector<int> foes = std::vector<int>(6, 101))
+        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
+        counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) {
+            const auto* row = kelvrax::GetData<kelvrax::DataTower>().getSettingSkillData(now.SkillId);
+            counts[row ? row->SkillId : 0] = now.Count;
+        });
+        if (casts == Casts::ByThemselves) return;
+        for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);
+        Run(0.5f);
     }
 
     kelvrax::EntityTower& Arp() { return *arena->Towers().GetEntityTower(101); }
@@ -23,6 +46,17 @@ struct HeroTrial : EnemyField {
         Hero().doSkill({0, 5});
         Run(seconds);
     }
+    // How long it took; 0: it never came to that. With `slays`, whoever comes within reach falls, two a second.
+    float Until(const std::function<bool()>& seen, bool slays = false, float most = 60) {
+        for (float seconds = 0.1f; seconds < most; seconds += 0.1f) {
+            Run(0.1f);
+            if (seen()) return seconds;
+            if (!slays || std::fmod(seconds, 0.5f) >= 0.1f) continue;
+            for (auto* enemy : Hero().Nearest(1, Hero().InRange())) Hero().Hit(*enemy, 1e12f);
+        }
+        return 0;
+    }
+
     // Hardened, and within reach
     kelvrax::EntityEnemy& Bring(float x = -1, float y = 5.4f) { return Add(101, {x, y}); }
     void Strike(kelvrax::EntityTower& whom, float share = 0.001f) {
@@ -39,36 +73,41 @@ struct HeroTrial : EnemyField {
             Run(0.1f);
         }
     }
+    bool EnemyHas(const char* buff) {
+        return std::ranges::any_of(Enemies(), [&](auto* enemy) { return Has(*enemy, buff); });
+    }
 
-    static std::set<std::string> BuffsOf(kelvrax::CombatBody& whom) {
-        std::set<std::string> names;
-        for (const std::string& name : whom.CombatSide()->Buffs()->GetOwnBuffNames())
-            if (whom.CombatSide()->HaveBuff(name)) names.insert(name);
+    static std::string BuffsOf(kelvrax::CombatBody& whom) {
+        std::string names;
+        for (const std::string& name : whom.CombatSide()->Buffs()->GetOwnBuffNames()) names += name + " ";
         return names;
     }
-    static int OnField() {
+    static int Brought() {  // what stands on the field because of the hero
         int count = 0;
-        for (const auto* entity :
-             kelvrax::engine::Stage::Entities().Root().GetAllInChildren<kelvrax::EntityOnField>())
+        for (const auto* entity : kelvrax::engine::Stage::Entities().Root().GetAllInChildren<kelvrax::EntityOnField>())
             count += entity->Shown() && !dynamic_cast<const kelvrax::EntityFlameShroom*>(entity);  // the talents'
         return count;
     }
-    // The hero falls, and what it brought goes with it; then it rises.
-    void FallAndRise(const std::set<std::string>& stays = {}) {
+
+    void Fall() {
         Hero().OnDead(true);
-        CHECK(OnField() == 0);
         Run(0.1f);
-        CHECK(BuffsOf(Arp()) == stays);
-        for (const auto& [skill, count] : counts) CHECK(count == 0);
+    }
+    void Rise() {
         Hero().ReviveTower(1);
         Hero().ResetOnRevive();
+    }
+    // What it brought goes with it but for a last gift.
+    void FallAndRise(const std::string& gift = "") {
+        Hero().OnDead(true);
+        CHECK(Brought() == 0);
+        Run(0.1f);
+        CHECK(BuffsOf(Arp()) == gift);
+        for (const auto& [skill, count] : counts) CHECK(count == 0);
+        Rise();
         CHECK(log == "");
     }
 
     std::map<int, int> counts;  // on the icons of skills
     kelvrax::engine::Scope counting;
 };
-
-inline bool Has(kelvrax::CombatBody& whom, const char* buff) {
-    return whom.CombatSide()->HaveBuff(buff);
-}

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/zones/ItemHollisPumpkinBomb.h"
 
 using namespace kelvrax;
@@ -8,7 +8,7 @@ using namespace kelvrax;
 TEST_CASE("Hollis throws pumpkins at three enemies or more, and enough candy makes a party") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(115, stars);
+        HeroTrial field(115, stars);
         const auto pumpkins = [&] {
             return std::ranges::count_if(field.Enemies(),
                                          [](auto* enemy) { return ItemHollisPumpkinBomb::On(*enemy); });

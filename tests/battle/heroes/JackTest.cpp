@@ -4,7 +4,7 @@
 using namespace kelvrax;
 
 TEST_CASE("Jack's boxes wait on the road and scare who touches them") {
-    HeroTrial field(122, 10);
+    HeroTrial field(122, 10, Casts::ByTest);
     const auto boxes = [&] { return field.arena->Allies().Zones<EntityJackMagicBoxc>(); };
     field.Run(13);
     REQUIRE_FALSE(boxes().empty());
@@ -21,7 +21,7 @@ TEST_CASE("Jack's boxes wait on the road and scare who touches them") {
 }
 
 TEST_CASE("After Jack's finale the weak are gone, and a box stands where they were") {
-    HeroTrial field(122, 10);
+    HeroTrial field(122, 10, Casts::ByTest);
     EntityEnemy& weak = field.Bring(4);
     EntityEnemy& strong = field.Bring(4.5f);
     weak.Combat().Attributes()->HealthPoint().SetBase(weak.MaxHP() * 0.05f);
@@ -34,7 +34,7 @@ TEST_CASE("After Jack's finale the weak are gone, and a box stands where they we
 }
 
 TEST_CASE("Jack's die strengthens the whole team until he falls") {
-    HeroTrial field(122, 10);
+    HeroTrial field(122, 10, Casts::ByTest);
     field.Run(16);
     CHECK(Has(field.Arp(), "JackFinalDamageAdd"));
     field.FallAndRise();

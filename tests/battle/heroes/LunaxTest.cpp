@@ -1,4 +1,4 @@
-#include "SkillTrial.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
@@ -6,7 +6,7 @@ TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moon
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
         const bool evolved = stars == 10;
-        SkillTrial field(121, stars);
+        HeroTrial field(121, stars, Casts::ByTest);
         for (int i = 0; i < 30; ++i) field.Strike(field.Hero());
         field.Run(0.5f);
         const auto marked = [&](const char* mark) {
@@ -32,7 +32,7 @@ TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moon
 }
 
 TEST_CASE("Where a marked enemy falls, a new moon bursts and marks those around") {
-    SkillTrial field(121, 10);
+    HeroTrial field(121, 10, Casts::ByTest);
     EntityEnemy& near = field.Bring(0);
     EntityEnemy& far = field.Bring(3);
     field.Slay(1, [](EntityEnemy& enemy) { enemy.Combat().AddBuff({.BuffName = "LunaxAttackReduce", .Value1 = -1}); });

@@ -1,4 +1,4 @@
-#include "SkillTrial.h"
+#include "HeroTrial.h"
 #include "battle/combat/CureAction.h"
 
 using namespace kelvrax;
@@ -7,7 +7,7 @@ TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes")
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
         const bool evolved = stars == 10;
-        SkillTrial field(129, stars);
+        HeroTrial field(129, stars, Casts::ByTest);
         CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
         field.Cast();
         CHECK(Has(field.Hero(), "MoniliaPanacea"));
@@ -17,7 +17,7 @@ TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes")
         for (int i = 0; i < 20 && !Has(enemy, "MoniliaPollenInfection"); ++i) field.Run(0.2f);
         CHECK(Has(enemy, "MoniliaPollenInfection") == evolved);
         int bombs = 0;
-        field.Slay(60, [&](EntityEnemy&) { bombs = std::max(bombs, SkillTrial::OnField()); });
+        field.Slay(60, [&](EntityEnemy&) { bombs = std::max(bombs, HeroTrial::Brought()); });
         CHECK((bombs > 0) == evolved);
 
         field.FallAndRise();
@@ -26,7 +26,7 @@ TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes")
 }
 
 TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
-    SkillTrial field(129, 0);
+    HeroTrial field(129, 0, Casts::ByTest);
     for (EntityTower* tower : field.arena->Towers().All())
         tower->Combat().Attributes()->HealthPoint().SetBase(0.2f * tower->MaxHp());
     field.Hero().Combat().AddHP(1);  // of no action: nobody knows how much
@@ -38,7 +38,7 @@ TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
 
 TEST_CASE("An executioner with hay fever may become a small one again") {
     constexpr int Executioner = 105, Guard = 101;
-    SkillTrial field(129, 10, {Executioner});
+    HeroTrial field(129, 10, Casts::ByTest, {Executioner});
     field.Run(3);
     const engine::Ref<EntityEnemy> big(EnemyField::Harden(field.First()));
     for (int i = 0; i < 600 && big; ++i) field.Run(0.1f);

@@ -1,4 +1,4 @@
-#include "SkillTrial.h"
+#include "HeroTrial.h"
 #include "battle/controls/AllianceControl.h"
 
 using namespace kelvrax;
@@ -7,7 +7,7 @@ TEST_CASE("Neprus is a crab for a while, its puppets stand before the wall, and 
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
         const bool grown = stars == 10;
-        SkillTrial field(113, stars);
+        HeroTrial field(113, stars, Casts::ByTest);
         const auto* figure = field.Hero().Find<engine::Puppet>("imgIcon");
         field.Cast();
         CHECK(Has(field.Hero(), "SSWaterAttackAdd"));
@@ -31,7 +31,7 @@ TEST_CASE("Neprus is a crab for a while, its puppets stand before the wall, and 
 }
 
 TEST_CASE("The more Neprus is hurt, the better it heals; who has suffered hits harder") {
-    SkillTrial field(113, 10);
+    HeroTrial field(113, 10, Casts::ByTest);
     EntityTower& neprus = field.Hero();
     const float healthy = neprus.Attribute(AttributeType::CureRate);
     field.Strike(neprus, 0.5f);

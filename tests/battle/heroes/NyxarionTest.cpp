@@ -1,11 +1,11 @@
-#include "SkillTrial.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Nyxarion's storm scares, its flames bless the team, and its death calls back who has fallen") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        SkillTrial field(131, stars);
+        HeroTrial field(131, stars, Casts::ByTest);
         EntityEnemy& enemy = field.Bring();
         field.Cast();
         CHECK(enemy.HP() < enemy.MaxHP());

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "../enemies/EnemyField.h"
 
 using namespace kelvrax;
 

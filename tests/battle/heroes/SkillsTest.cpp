@@ -1,6 +1,4 @@
-#include <doctest/doctest.h>
-
-#include "../enemies/EnemyField.h"
+#include "HeroTrial.h"
 #include "battle/allies/EntityGhost.h"
 #include "battle/allies/EntityMagicFlower.h"
 #include "battle/allies/EntityMysticalBud.h"
@@ -8,10 +6,6 @@
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "battle/zones/EntityWallOfFireGround.h"
 #include "battle/zones/ItemHollisPumpkinBomb.h"
-#include "battle/zones/Traps.h"
-#include "data/tables/heroes/DataTower.h"
-#include "engine/app/Stage.h"
-#include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
 
@@ -21,12 +15,6 @@ constexpr int Guard = 101;
 
 std::vector<int> Guards(int count) {
     return std::vector<int>(count, Guard);
-}
-int EntitiesOnField() {
-    int count = 0;
-    for (const EntityOnField* entity : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
-        count += entity->Shown() && !dynamic_cast<const EntityFlameShroom*>(entity);  // those are the talents'
-    return count;
 }
 
 // The hero fights for so long, and each second an enemy near the wall falls to it.
@@ -50,12 +38,12 @@ TEST_CASE("What a hero has brought goes when it falls, and it begins anew when i
             EntityTower& tower = *field.arena->Towers().GetEntityTower(hero);
             const EntityTower& other = *field.arena->Towers().GetEntityTower(101);
             const auto brings = [&] {
-                for (int i = 0; i < 60 && EntitiesOnField() == 0; ++i) Slay(field, tower, 1);
-                return EntitiesOnField() > 0;
+                for (int i = 0; i < 60 && HeroTrial::Brought() == 0; ++i) Slay(field, tower, 1);
+                return HeroTrial::Brought() > 0;
             };
             CHECK(brings());
             tower.OnDead(true);
-            CHECK(EntitiesOnField() == 0);
+            CHECK(HeroTrial::Brought() == 0);
             CHECK(field.arena->Allies().Allies().empty());
             field.Run(0.1f);
             for (const char* lent : {"FenicisWanYan", "FenicisHeavenlyFlameEmpowerment", "FenicisOtherHitRate"})

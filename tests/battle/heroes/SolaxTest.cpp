@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 
@@ -9,7 +9,7 @@ using namespace kelvrax;
 TEST_CASE("Solax's light strengthens all as long as it lasts, and more with its stars") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(120, stars);
+        HeroTrial field(120, stars);
         const auto lit = [&] { return field.Arp().Combat().HaveBuff("SolaxNoCriticalDamageAdd"); };
         const auto tougher = [&] { return field.Arp().Attribute(AttributeType::ExtraDamageResistanceSefSkill) > 0; };
         field.Run(18);  // it has cast for the first time, and that is over
@@ -26,7 +26,7 @@ TEST_CASE("Solax's light strengthens all as long as it lasts, and more with its 
 }
 
 TEST_CASE("The wind of the sun burns and slows whoever is in range, unless Solax lies") {
-    HeroAndArp field(120, 10);
+    HeroTrial field(120, 10);
     EntityEnemy& near = field.Add(101, {-1, 5.4f});
     EntityEnemy& far = field.Add(101, {12, 5.4f});
     field.Run(0.2f);
@@ -43,7 +43,7 @@ TEST_CASE("The wind of the sun burns and slows whoever is in range, unless Solax
 }
 
 TEST_CASE("Who falls near the wall may leave a solar flare, and each one warms the team") {
-    HeroAndArp field(120, 10);
+    HeroTrial field(120, 10);
     const auto flares = [&] { return field.arena->Allies().Zones<EntitySolaxSolarFlare>().size(); };
     const auto slay = [&](float x, int enemies) {
         for (; enemies > 0; --enemies) field.Hero().Hit(field.Add(101, {x, 5.4f}), 1e15f);

@@ -1,11 +1,11 @@
-#include "SkillTrial.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Sully's hammers hurt and heal, and fallen enemies store further ones") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        SkillTrial field(110, stars);
+        HeroTrial field(110, stars, Casts::ByTest);
         EntityTower& sully = field.Hero();
         CHECK(Has(field.Arp(), "LifeRegeneration"));
         field.Slay(40);

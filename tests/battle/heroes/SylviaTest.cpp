@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
@@ -9,7 +9,7 @@ TEST_CASE("Sylvia shelters the others at her own expense, and herself when she i
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
         const char* shelter = stars > 0 ? "SylviaIncreaseATK" : "SylviaIncreaseFinalDamge";
-        HeroAndArp field(123, stars);
+        HeroTrial field(123, stars);
         CombatEntity &sylvia = field.Hero().Combat(), &arp = field.Arp().Combat();
         const float before = field.Arp().Attack(), own = field.Hero().Attack();
         field.Hero().doSkill({});
@@ -31,7 +31,7 @@ TEST_CASE("Sylvia shelters the others at her own expense, and herself when she i
 }
 
 TEST_CASE("Sylvia's mist weakens whom it clings to, and glowgrass pays for her shelter") {
-    HeroAndArp field(123, 10);
+    HeroTrial field(123, 10);
     int glowgrass = 0;
     engine::Scope scope;
     scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
@@ -56,7 +56,7 @@ TEST_CASE("Sylvia's mist weakens whom it clings to, and glowgrass pays for her s
 }
 
 TEST_CASE("From level 150 on who is hurt beside Sylvia may be healed, and then shoots faster") {
-    HeroAndArp field(123, 0);
+    HeroTrial field(123, 0);
     const auto hurt = [&] {
         field.arena->Towers().EnemyAttackTower(field.Add(101, {-1, 5.4f}), &field.Arp(),
                                                {.value = field.Arp().MaxHp() / 100, .ignoreDodge = true});
@@ -68,7 +68,7 @@ TEST_CASE("From level 150 on who is hurt beside Sylvia may be healed, and then s
 }
 
 TEST_CASE("With her artifact Sylvia turns what glowgrass is left into strength") {
-    const EvolvingArea area;
+    const LaterArea area;
     EnemyField field(Trial{.team = {123, 101}, .stars = 10, .artifacts = {{100023, 181}}});
     for (int i = 0; i < 120; ++i) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
     field.Hero().doSkill({});

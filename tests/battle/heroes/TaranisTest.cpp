@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/combat/DamageAction.h"
 
 using namespace kelvrax;
@@ -10,7 +10,7 @@ namespace {
 void Electrify(EntityEnemy& enemy) {
     enemy.Combat().AddBuff({.BuffName = "ElectrifiedChain", .Duration = 60});
 }
-void Slay(HeroAndArp& field, int enemies) {
+void Slay(HeroTrial& field, int enemies) {
     for (; enemies > 0; --enemies) {
         EntityEnemy& enemy = field.Add(101, {0, 5.4f});
         Electrify(enemy);
@@ -24,7 +24,7 @@ TEST_CASE("Taranis' cage strikes all, and those who die electrified make the nex
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
         const bool evolved = stars == 10;
-        HeroAndArp field(128, stars);
+        HeroTrial field(128, stars);
         EntityEnemy& far = field.Add(101, {12, 5.4f});
         const CombatEntity& arp = field.Arp().Combat();
         field.Hero().doSkill({0, 5});
@@ -56,7 +56,7 @@ TEST_CASE("Taranis' cage strikes all, and those who die electrified make the nex
 }
 
 TEST_CASE("A cloud of many deaths weakens who is in range") {
-    HeroAndArp field(128, 3);
+    HeroTrial field(128, 3);
     EntityEnemy& near = field.Add(101, {0, 5.4f});
     EntityEnemy& far = field.Add(101, {12, 5.4f});
     Slay(field, 59);
@@ -71,7 +71,7 @@ TEST_CASE("A cloud of many deaths weakens who is in range") {
 }
 
 TEST_CASE("Hits on one electrified enemy reach the others, however far they are") {
-    HeroAndArp field(128, 1);
+    HeroTrial field(128, 1);
     EntityEnemy& far = field.Add(101, {60, 5.4f});
     field.Run(15);  // until the first cage has gone
     const float before = far.HP();
@@ -82,7 +82,7 @@ TEST_CASE("Hits on one electrified enemy reach the others, however far they are"
 }
 
 TEST_CASE("Taranis gives hit points for attack, and softens heavy hits on the team") {
-    HeroAndArp field(128, 10);
+    HeroTrial field(128, 10);
     SlimAttribute numbers = field.Hero().Numbers();
     CHECK(field.Hero().MaxHp() == doctest::Approx(numbers.health * 0.8));
     CHECK(field.Hero().Attack() > static_cast<float>(numbers.attack));

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/combat/DamageAction.h"
 
 using namespace kelvrax;
@@ -8,7 +8,7 @@ using namespace kelvrax;
 TEST_CASE("In the Unicorn's domain nothing bad sticks to the team") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(127, stars);
+        HeroTrial field(127, stars);
         CombatEntity& arp = field.Arp().Combat();
         const auto blind = [&] { return arp.AddBuff({.BuffName = "BeaconZhiMang", .Value1 = -10, .Duration = 99}); };
         field.Run(15);  // it has cast for the first time, and that is over
@@ -33,14 +33,14 @@ TEST_CASE("In the Unicorn's domain nothing bad sticks to the team") {
 TEST_CASE("Whom the Unicorn marks turns to crystal when the mark fades, if it has enough stars") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(127, stars);
+        HeroTrial field(127, stars);
         CHECK(field.Until([&] { return field.EnemyHas("CrystalImprint"); }) > 0);
         CHECK((field.Until([&] { return field.EnemyHas("CrystalSeal"); }, false, 15) > 0) == (stars == 10));
     }
 }
 
 TEST_CASE("The Unicorn bears a share of others' hits unless it is weak itself, and its wounds make all stronger") {
-    HeroAndArp field(127, 0);
+    HeroTrial field(127, 0);
     EntityTower& unicorn = field.Hero();
     EntityEnemy& enemy = field.Add(101, {0, 5.4f});
     const auto strikeArp = [&] {
@@ -61,7 +61,7 @@ TEST_CASE("The Unicorn bears a share of others' hits unless it is weak itself, a
 }
 
 TEST_CASE("Pure hearts catch who is about to fall, are spent by that, and outlast the Unicorn") {
-    HeroAndArp field(127, 10);
+    HeroTrial field(127, 10);
     const auto hearts = [&] { return field.Hero().Combat().GetBuffStackCount("UnicornPureHeart"); };
     for (int second = 0; second < 60 && hearts() < 5; ++second) {
         for (int i = 0; i < 10; ++i) field.Add(101, {0, 5.4f}).DieNow();

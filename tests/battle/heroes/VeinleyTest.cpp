@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("The longer Veinley shoots at the same enemy, the harder she hits it") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(111, stars);
+        HeroTrial field(111, stars);
         CombatEntity& veinley = field.Hero().Combat();
         EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
         CHECK(field.Until([&] { return enemy.GetBuffEffectItem("MiningPrecisionBlast") != nullptr; }) > 0);

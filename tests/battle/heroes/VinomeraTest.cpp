@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 #include "battle/allies/EntityMagicFlower.h"
 #include "battle/controls/AllianceControl.h"
 
@@ -9,7 +9,7 @@ using namespace kelvrax;
 TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go with her") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(112, stars);
+        HeroTrial field(112, stars);
         const auto flowers = [&] { return field.arena->Allies().Allies<EntityMagicFlower>(); };
         EntityEnemy& enemy = field.Add(101, {-1, 5.4f});
         field.Hero().doSkill({});
@@ -32,7 +32,7 @@ TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go
 }
 
 TEST_CASE("Flowers grow where Vinomera's enemies fall near the wall, but only so many") {
-    HeroAndArp field(112, 10);
+    HeroTrial field(112, 10);
     const auto slay = [&](float x) {
         for (int i = 0; i < 80; ++i) field.Hero().Hit(field.Add(101, {x, 5.4f}), 1e15f);
         return field.arena->Allies().Allies<EntityMagicFlowerDead>().size();
@@ -42,7 +42,7 @@ TEST_CASE("Flowers grow where Vinomera's enemies fall near the wall, but only so
 }
 
 TEST_CASE("Fog poisons whoever is in range, and all shoot faster for a while, whatever becomes of Vinomera") {
-    HeroAndArp field(112, 10);
+    HeroTrial field(112, 10);
     const auto hold = [&] { field.First().GetNode().SetWorldPosition({-1, 5.4f}); };
     field.Add(101, {-1, 5.4f});
     CHECK(field.Until([&] { return field.EnemyHas("DuwuDamage"); }, false, 20) == doctest::Approx(15).epsilon(0.05));

@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Vulcayen's cannon hurts all, ignites them if he has stars, and that makes him stronger") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
-        HeroAndArp field(114, stars);
+        HeroTrial field(114, stars);
         CombatEntity& vulcayen = field.Hero().Combat();
         EntityEnemy& far = field.Add(101, {12, 5.4f});
         field.Hero().doSkill({});
@@ -31,7 +31,7 @@ TEST_CASE("Vulcayen's cannon hurts all, ignites them if he has stars, and that m
 }
 
 TEST_CASE("Vulcayen gives speed away for strength, and takes it back for a while when he casts or is in danger") {
-    HeroAndArp field(114, 10);
+    HeroTrial field(114, 10);
     CombatEntity& vulcayen = field.Hero().Combat();
     const auto slower = [&] { return vulcayen.HaveBuff("SSFireAttackSpeedReduce"); };
     const auto relieved = [&] { return vulcayen.HaveBuff("VulcanSacrificeRitual"); };

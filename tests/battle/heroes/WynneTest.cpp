@@ -1,13 +1,11 @@
 #include "HeroTrial.h"
-#include "battle/controls/GameSkillCastControl.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Wynne's field draws enemies together and shocks them, even when she has fallen") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
-        HeroTrial field(109, stars);
-        field.arena->Casts().GetSlimeSkillBtnItem(109)->SetSilence(true);  // only the test casts
+        HeroTrial field(109, stars, Casts::ByTest);
         EntityEnemy& above = field.Bring(3, 7);
         EntityEnemy& below = field.Bring(3, 3);
         const auto apart = [&] { return above.GetNode().WorldPosition().y - below.GetNode().WorldPosition().y; };
@@ -25,7 +23,7 @@ TEST_CASE("Wynne's field draws enemies together and shocks them, even when she h
 }
 
 TEST_CASE("Current runs through who is within Wynne's reach, her shots burst, and her net catches all") {
-    HeroTrial field(109, 10);
+    HeroTrial field(109, 10, Casts::ByTest);
     EntityEnemy& near = field.Bring(-1);
     EntityEnemy& far = field.Bring(7);
     field.Run(0.3f);

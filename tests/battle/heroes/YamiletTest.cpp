@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "HeroAndArp.h"
+#include "HeroTrial.h"
 
 using namespace kelvrax;
 
 TEST_CASE("Yamilet heals the team, beyond its full health, as long as she stands") {
     float healed = 0;
     for (const int stars : {3, 10}) {
-        HeroAndArp field(106, stars);
+        HeroTrial field(106, stars);
         const CombatEntity& arp = field.Arp().Combat();
         const auto helps = [&] { return field.Arp().Combat().HaveBuff("SourceOfLife") && arp.maxHpRate > 0; };
         REQUIRE(helps());

@@ -7,7 +7,7 @@ using namespace kelvrax;
 TEST_CASE("Yolanda's spell strikes the whole road, and with more stars she curses who comes near") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
-        HeroTrial field(107, stars);
+        HeroTrial field(107, stars, Casts::ByTest);
         EntityEnemy& near = field.Bring();
         EntityEnemy& far = field.Bring(7);
         field.Cast(0.3f);
@@ -20,7 +20,7 @@ TEST_CASE("Yolanda's spell strikes the whole road, and with more stars she curse
 }
 
 TEST_CASE("Deaths make Yolanda darker and let ghosts rise, a few at a time") {
-    HeroTrial field(107, 10);
+    HeroTrial field(107, 10, Casts::ByTest);
     const auto ghosts = [&] { return field.arena->Allies().Allies<EntityGhost>(); };
     field.Slay(40);
     CHECK(Has(field.Hero(), "DarkEnergyAmplification"));

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "../heroes/HeroAndArp.h"
+#include "../heroes/HeroTrial.h"
 
 using namespace kelvrax;
 
@@ -16,7 +16,7 @@ TEST_CASE("Shots set off the reaction of their slime's element from five stars o
         for (const int stars : {4, 10}) {
             CAPTURE(hero);
             CAPTURE(stars);
-            const EvolvingArea area;
+            const LaterArea area;
             EnemyField field(Trial{.team = {hero}, .foes = {101}, .stars = stars});
             EntityEnemy& hit = field.Add(101, {-1, 5.4f});
             EntityEnemy& beside = field.Add(101, {0.5f, 5.4f});

@@ -6,6 +6,7 @@
 #include "../enemies/EnemyField.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/shown/EntityTowerHurt.h"
+#include "data/player/GameInfo.h"
 #include "engine/app/Stage.h"
 
 using namespace kelvrax;
@@ -154,4 +155,70 @@ TEST_CASE("Talents raise what is left of the hit points by as much as all of the
     hero.Combat().Attributes()->HealthPoint().SetBase(0);
     hero.OnDead(true);
     CHECK(learn(full * 2) == 0);
+}
+
+TEST_CASE("Whoever has to shoot at a loud enemy bears its mark until that one is gone") {
+    constexpr int Executioner = 205;
+    EnemyField field({101});
+    field.Run(0.5f);
+    CHECK_FALSE(field.Hero().Marks().Shows("Taunt"));
+    EntityEnemy& loud = field.Add(Executioner, {-1, 5.4f});
+    field.Run(1);
+    CHECK(field.Hero().Marks().Shows("Taunt"));
+    loud.DieNow();
+    field.Run(0.1f);
+    CHECK_FALSE(field.Hero().Marks().Shows("Taunt"));
+}
+
+TEST_CASE("Heroes strike back at enemies alone, and not with their last breath") {
+    EnemyField field(Trial{.team = {101, 104}, .foes = {101}});
+    GameInfo::Change([](GameInfoDto& game) {
+        game.SkillCastMode = static_cast<int>(EnumSkillCastMode::Counter);
+        game.SwitchSkillSlime = true;
+    });
+    CombatEntity& hero = field.Hero().Combat();
+    CombatEntity& enemy = field.Add(101, {9, 5}).Combat();
+    const SkillCast& skill = *field.arena->Casts().GetSlimeSkillBtnItem(101);
+    const auto strikesBack = [&](CombatEntity& attacker, float share) {
+        const int casts = skill.ReleaseCount();
+        field.arena->Casts().RestSkillCd();
+        DamageActionEx::Create(&attacker, &hero, share * field.Hero().MaxHp()).ApplyDamage();
+        return skill.ReleaseCount() > casts;
+    };
+    CHECK(strikesBack(enemy, 0.01f));
+    CHECK_FALSE(strikesBack(hero, 0.01f));
+    CHECK_FALSE(strikesBack(enemy, 100));
+    CHECK(field.Hero().IsDead);
+}
+
+TEST_CASE("What can be gathered again saves a hero before what there is only once") {
+    constexpr int Unicorn = 127, Nyx = 110;
+    EnemyField field(Trial{.team = {101, Unicorn}, .stars = 10, .gear = Trial::Gear({{Nyx, 4}}, {})});
+    CombatEntity& unicorn = field.arena->Towers().GetEntityTower(Unicorn)->Combat();
+    for (int second = 0; second < 60 && unicorn.GetBuffStackCount("UnicornPureHeart") < 3; ++second) {
+        for (int i = 0; i < 10; ++i) field.Add(101, {0, 5.4f}).DieNow();
+        field.Run(1);
+    }
+    EntityTower& hero = field.Hero();
+    const auto strikeDown = [&] {
+        hero.Combat().Attributes()->HealthPoint().SetBase(0);
+        hero.OnDead(false);
+        return hero.Combat().HaveBuff("NyxMoonIllusion");
+    };
+    CHECK_FALSE(strikeDown());
+    CHECK(hero.HP() > 0);
+    CHECK(strikeDown());
+    CHECK_FALSE(hero.IsDead);
+}
+
+TEST_CASE("The sealed fall with the last who can fight") {
+    EnemyField field(Trial{.team = {101, 104, 103}, .foes = {101}});
+    const std::vector<EntityTower*> team = field.arena->Towers().All();
+    team[1]->SetTowerSeal();
+    team[2]->OnDead(true);
+    CHECK_FALSE(team[1]->IsDead);
+    team[0]->OnDead(true);
+    CHECK(team[1]->IsDead);
+    field.Run(2.5f);  // here all of them rise again
+    CHECK(std::ranges::none_of(team, &EntityTower::IsDead));
 }

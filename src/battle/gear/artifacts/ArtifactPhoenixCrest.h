@@ -3,11 +3,12 @@
 #pragma once
 
 #include "battle/perks/Perk.h"
+#include "battle/perks/SavesLater.h"
 #include "battle/perks/Spared.h"
 
 namespace kelvrax {
 
-class ArtifactPhoenixCrest final : public Perk {
+class ArtifactPhoenixCrest final : public Perk, public SavesLater {
 public:
     // Her soulflame stuns, too; after either an enemy is spared for a while.
     bool CanApplyStun(const EntityEnemy& enemy) const { return !spared_.Has(enemy); }
@@ -29,6 +30,7 @@ private:
     void OnStart() override;
     bool OnActive(engine::Vec3 place) override;
     bool Rescue(EntityTower& tower) override;
+    int RescueTurn() const override { return 1; }
     void OnFall(EntityTower& tower) override;
     void Empower();
     void Stun();

@@ -6,6 +6,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
+#include "battle/perks/SavesLater.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
@@ -18,7 +19,7 @@ const std::string Starlight = "Starlight", Enchanted = "EnchantedStarblade", Pow
 constexpr float BurstTime = 1;
 constexpr int BurstsAround = 1;  // BulletAttribute::needEquipRangeDamageType
 
-class AstralSet final : public TeamPerk {
+class AstralSet final : public TeamPerk, public SavesLater {
     struct Two {
         float probability = 0;
         int maxNum1 = 0, maxNum2 = 0, maxNum3 = 0, maxNum4 = 0, maxNum5 = 0;  // stars, by the pieces' quality
@@ -103,6 +104,7 @@ class AstralSet final : public TeamPerk {
         });
     }
 
+    int RescueTurn() const override { return 2; }
     bool Rescue(EntityTower& tower) override {
         if (!four_ || Stars(tower) < four_->starNum) return false;
         Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitXingguang4, EntityDataProjectileHit(tower.Muzzle()));

@@ -5,13 +5,14 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
+#include "battle/perks/SavesLater.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
 
-class NyxSet final : public TeamPerk {
+class NyxSet final : public TeamPerk, public SavesLater {
     struct Two {
         float probability = 0;  // shared by the team
         FIELDS(probability)
@@ -45,6 +46,7 @@ class NyxSet final : public TeamPerk {
                                                       EntityDataProjectileHit(enemy.HarmPoint().WorldPosition()));
     }
 
+    int RescueTurn() const override { return 4; }
     bool Rescue(EntityTower& tower) override {
         if (tower.IsSeal || !four_) return false;
         Escape& escape = escapes_[tower];
