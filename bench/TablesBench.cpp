@@ -5,6 +5,7 @@
 
 #include "Compare.h"
 #include "data/tables/DataBase.h"
+#include "data/tables/DataTableMaking.h"
 #include "engine/record/Row.h"
 #include "tests/data/tables/AllRows.h"
 

@@ -2,7 +2,7 @@
 if(CMAKE_SCRIPT_MODE_FILE)
   file(GLOB_RECURSE headers RELATIVE ${SOURCE} ${SOURCE}/*.h)
   list(SORT headers)
-  set(text "#define REGISTER_DATA_OF_HEADERS true\n")
+  set(text "#define REGISTER_DATA_OF_HEADERS true\n#include \"data/tables/DataTableMaking.h\"\n")
   foreach(header ${headers})
     file(STRINGS ${SOURCE}/${header} found REGEX "^REGISTER_DATA\\(" LIMIT_COUNT 1)
     if(found)

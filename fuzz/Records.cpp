@@ -1,5 +1,6 @@
 #include "Fuzz.h"
 #include "data/tables/DataBase.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/enemies/ChapterMonsterRuntimeProvider.h"
 #include "engine/record/Bson.h"
 #include "engine/record/Json.h"

@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "battle/combat/BattleHash.h"
+#include "data/tables/DataTableMaking.h"
 #include "tools/chapters/Chapter.h"
 #include "tools/chapters/NewPlayer.h"
 #include "ui/OpenUIForm.h"

@@ -1,6 +1,7 @@
 #include "battle/talents/TalentFilter.h"
 
 #include "data/tables/DataComponent.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "data/tables/rows/DungeonRows.h"
 #include "data/tables/rows/GuildRows.h"

@@ -1,6 +1,8 @@
 // One data table: its rows in the order of the file, found by their id. A data module holds its tables as members,
 //     Table<DRSound> sounds_{*this};
 // fills them when it preloads and empties them when it unloads; in between the rows stay where they are.
+// How tables and indexes are made stands in DataTableMaking.h, for those who register modules: it's too much to be
+// compiled in every file that reads a row.
 #pragma once
 
 #include <fmt/core.h>
@@ -60,8 +62,7 @@ template <class R>
 class Table : public DataTable {
 public:
     // With a name, where several tables have the same columns.
-    explicit Table(DataBase& module, std::string name = "")
-        : DataTable(module, rec::TypeOf<std::vector<R>>(), &rows_, std::move(name)) {}
+    explicit Table(DataBase& module, std::string name = "");
 
     const R* GetDataRow(int id) const {  // null when there is none
         const int position = PositionOf(id);
@@ -108,8 +109,7 @@ public:
     using R = decltype(detail::RowOf(Column));
     using Key = decltype(detail::ValueOf(Column));
 
-    explicit Index(Table<R>& table, Repeated repeated = Repeated::Refused)
-        : TableIndex(table), table_(table), repeated_(repeated) {}
+    explicit Index(Table<R>& table, Repeated repeated = Repeated::Refused);
 
     const R* Find(const Key& key) const {
         const auto found = rows_.find(key);
@@ -117,16 +117,8 @@ public:
     }
 
 private:
-    void Build() override {
-        for (const R& row : table_) {
-            const auto [at, added] = rows_.try_emplace(row.*Column, &row);
-            if (added || repeated_ == Repeated::FirstCounts) continue;
-            if (repeated_ == Repeated::Refused)
-                throw rec::FormatError(fmt::format("{} has a key twice, in row {}", table_.Name(), row.Id));
-            at->second = &row;
-        }
-    }
-    void Clear() override { rows_.clear(); }
+    void Build() override;
+    void Clear() override;
 
     const Table<R>& table_;
     const Repeated repeated_;
@@ -142,7 +134,7 @@ public:
     using Key = decltype(detail::ValueOf(Column));
     using Group = std::vector<const R*>;
 
-    explicit Groups(Table<R>& table) : TableIndex(table), table_(table) {}
+    explicit Groups(Table<R>& table);
 
     const Group& operator[](const Key& key) const {  // empty when there is none
         static const Group none;
@@ -152,16 +144,8 @@ public:
     const std::map<Key, Group>& All() const { return groups_; }
 
 private:
-    void Build() override {
-        for (const R& row : table_) groups_[row.*Column].push_back(&row);
-        if constexpr (!std::is_null_pointer_v<decltype(Order)>) {
-            for (auto& [key, group] : groups_) {
-                std::stable_sort(group.begin(), group.end(),
-                                 [](const R* a, const R* b) { return a->*Order < b->*Order; });
-            }
-        }
-    }
-    void Clear() override { groups_.clear(); }
+    void Build() override;
+    void Clear() override;
 
     const Table<R>& table_;
     std::map<Key, Group> groups_;
@@ -171,7 +155,7 @@ private:
 template <class R, class T>
 class Views : public TableIndex {
 public:
-    explicit Views(Table<R>& table) : TableIndex(table), table_(table) {}
+    explicit Views(Table<R>& table);
 
     const T* Find(int id) const {  // null when there is none, or not yet
         const R* row = table_.GetDataRow(id);
@@ -181,11 +165,8 @@ public:
     const std::vector<T>& All() const { return records_; }  // in the order of the table
 
 private:
-    void Build() override {
-        records_.reserve(table_.Count());
-        for (const R& row : table_) records_.emplace_back(row);
-    }
-    void Clear() override { records_.clear(); }
+    void Build() override;
+    void Clear() override;
 
     const Table<R>& table_;
     std::vector<T> records_;

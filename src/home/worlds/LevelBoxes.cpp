@@ -1,3 +1,4 @@
+#include "data/tables/DataTableMaking.h"
 #include "home/worlds/LevelBoxes.h"
 
 #include "data/player/MemberInfo.h"

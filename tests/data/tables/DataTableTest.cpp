@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/TableOverrides.h"
 #include "data/tables/rows/Numbered.h"
 #include "engine/base/Log.h"
