@@ -27,8 +27,10 @@ inline int IconOf(int settingSkill) {  // the skill that stands on it
 }
 
 struct SkillTrial : LaterArea, EnemyField {
-    SkillTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101})
-        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
+    SkillTrial(int hero, int stars, std::vector<int> foes = {101, 101, 101, 101},
+               kelvrax::Trial::Numbered artifacts = {})
+        : EnemyField(kelvrax::Trial{
+              .team = {hero, 101}, .foes = std::move(foes), .stars = stars, .artifacts = std::move(artifacts)}) {
         counting.On<kelvrax::SkillCounterEventArgs>(
             [this](const auto& now) { counts[IconOf(now.SkillId)] = now.Count; });
         for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);  // the test casts
