@@ -20,10 +20,10 @@ void* operator new(std::size_t size) {
     if (void* place = std::malloc(std::max<std::size_t>(size, 1))) return place;
     throw std::bad_alloc();
 }
-void operator delete(void* place) noexcept {
+[[gnu::noinline]] void operator delete(void* place) noexcept {
     std::free(place);
 }
-void operator delete(void* place, std::size_t) noexcept {
+[[gnu::noinline]] void operator delete(void* place, std::size_t) noexcept {
     std::free(place);
 }
 

@@ -7,7 +7,7 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int CandyParty = 11502, TrickOrTreat = 5033;
+constexpr int AllStars = 10, CandyParty = 11502, TrickOrTreat = 5033;
 
 float Blessing(SkillTrial& field) {
     field.Cast();
@@ -27,7 +27,7 @@ float Blindness(SkillTrial& field) {
 }
 float Corona(SkillTrial& field) {  // how long it is left when flares have come
     field.Cast();
-    field.Slay(15);
+    for (int i = 0; i < 60; ++i) field.Hero().Hit(field.Bring(-1.5f), 1e15f);
     return field.Hero().Combat().GetBuffRemainDuration("SolaxNoCriticalDamageAdd");
 }
 float Storm(SkillTrial& field) {
@@ -37,10 +37,11 @@ float Storm(SkillTrial& field) {
     field.Run(0.5f);
     return before - enemy.Attack();
 }
-float Push(SkillTrial& field) {  // enemies never go to the right by themselves
-    EntityEnemy& enemy = field.Bring(2);
-    float x = 2, pushed = 0;
-    field.Run(22, [&] {
+float Push(SkillTrial& field) {  // of the wall of fire, where no shots reach
+    field.Run(17.4f);
+    EntityEnemy& enemy = field.Bring(5);
+    float x = 5, pushed = 0;
+    field.Run(3.5f, [&] {
         const float now = enemy.GetNode().WorldPosition().x;
         pushed = std::max(pushed, now - std::exchange(x, now));
     });
@@ -72,7 +73,7 @@ TEST_CASE("With their artifacts the skills of single heroes do more") {
                                                   {115, 100022, Candies}}) {
         CAPTURE(artifact);
         const auto measured = [&, hero = hero, measure = measure](Trial::Numbered artifacts) {
-            SkillTrial field(hero, 1, {101}, std::move(artifacts));
+            SkillTrial field(hero, AllStars, {101}, std::move(artifacts));
             const float value = measure(field);
             CHECK(field.log == "");
             return value;
@@ -82,7 +83,7 @@ TEST_CASE("With their artifacts the skills of single heroes do more") {
 }
 
 TEST_CASE("Whoever leaves candy to Hollis doesn't count for his prank") {
-    SkillTrial field(115, 1, {101}, {{100022, 181}});
+    SkillTrial field(115, AllStars, {101}, {{100022, 181}});
     int candies = 0, tricks = 0;
     for (int i = 0; i < 20; ++i) {
         const int candiesBefore = field.counts[IconOf(CandyParty)], tricksBefore = field.counts[IconOf(TrickOrTreat)];
