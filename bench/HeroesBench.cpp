@@ -29,7 +29,7 @@ void* operator new(std::size_t size) {
 
 namespace {
 
-constexpr int Frames = 120, Turns = 10;
+constexpr int Frames = 120;
 constexpr float NearWall = -1, OutOfReach = 25;
 
 struct Cost {
@@ -46,12 +46,12 @@ void Fill(EnemyField& field, int enemies, float from) {
         field.Add(101, {from + static_cast<float>(i % 20) / 4, 3.4f + static_cast<float>(i / 20) / 2.5f});
 }
 
-Cost BestOf(Trial trial, int enemies, float from = NearWall) {
+Cost BestOf(Trial trial, int turns, int enemies, float from = NearWall) {
     EnemyField field(std::move(trial));
     Fill(field, enemies, from);
     field.Run(10);  // grounds and summons stand
     Cost best;
-    for (int turn = 0; turn < Turns; ++turn) {
+    for (int turn = 0; turn < turns; ++turn) {
         if (from == OutOfReach)
             for (EntityEnemy* enemy : field.Enemies()) enemy->GetNode().SetWorldPosition({from, 5});
         Fill(field, enemies, from);
@@ -78,15 +78,15 @@ Trial Geared(bool geared) {
 int main() {
     LoadGameTables();
     const std::vector<int> team{130, 128, 124, 125, 122};
-    const double bare = BestOf({.team = team, .level = 1}, 200).milliseconds;
-    const double full = BestOf({.team = team, .level = 200, .stars = 10}, 200).milliseconds;
+    const double bare = BestOf({.team = team, .level = 1}, 10, 200).milliseconds;
+    const double full = BestOf({.team = team, .level = 200, .stars = 10}, 10, 200).milliseconds;
     fmt::print("A frame with all skills: {:.2f} ms, only shots {:.2f} ms, ratio {:.2f} (at most 2)\n", full, bare,
                full / bare);
 
-    const Cost without = BestOf(Geared(false), 30), with = BestOf(Geared(true), 30);
+    const Cost without = BestOf(Geared(false), 60, 30), with = BestOf(Geared(true), 60, 30);
     fmt::print("A frame in full gear: {:.3f} ms, without {:.3f} ms, ratio {:.2f} (at most 1.2)\n", with.milliseconds,
                without.milliseconds, with.milliseconds / without.milliseconds);
-    const Cost idle = BestOf(Geared(false), 30, OutOfReach), waiting = BestOf(Geared(true), 30, OutOfReach);
+    const Cost idle = BestOf(Geared(false), 10, 30, OutOfReach), waiting = BestOf(Geared(true), 10, 30, OutOfReach);
     fmt::print("While no enemy is within reach, gear allocates {:.2f} times a frame (at most 0)\n",
                waiting.allocations - idle.allocations);
 }
