@@ -60,12 +60,12 @@ int Rank(const EntityEnemy& enemy) {
 }  // namespace
 
 std::vector<EntityEnemy*> TowerAttribute::GetMultipleTargets(std::set<int>& searched, std::size_t maxCount) {
-    std::vector<EntityEnemy*> targets;
-    if (maxCount == 0) return targets;
-    for (EntityEnemy* enemy : entityTower()->Level().Waves().CurrentWaveEnemyControl().Enemies()) {
-        if (enemy->IsFeignDeath() && enemy->BulletCount() < 1) enemy->ResetDamageBefore();
-        if (Valid(*enemy) && !searched.contains(enemy->Id())) targets.push_back(enemy);
-    }
+    if (maxCount == 0) return {};
+    const auto free = [&](EntityEnemy& enemy) {
+        if (enemy.IsFeignDeath() && enemy.BulletCount() < 1) enemy.ResetDamageBefore();
+        return Valid(enemy) && !searched.contains(enemy.Id());
+    };
+    std::vector<EntityEnemy*> targets = entityTower()->Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(free);
     std::ranges::stable_sort(targets, {}, [](const EntityEnemy* enemy) {
         return std::pair(Rank(*enemy), enemy->GetNode().WorldPosition().x);
     });

@@ -139,24 +139,6 @@ int TeamPerk::TeamSize() const {
     return static_cast<int>(Level().Towers().Slots().size());
 }
 
-std::vector<GameArtifactSkillInfoDto> GetSlimeBindArtifactActiveSkill(const EntityTower& tower, SkillType type) {
-    const auto* row = SkillsOf(LoadoutOf(tower).artifact);
-    if (!row || row->Variable.empty()) return {};
-    struct Times {
-        float SkillCd = 0, SkillDuration = 0;
-        FIELDS(SkillCd, SkillDuration)
-    };
-    const Times times = FlexibleJsonUtil::Deserialize<Times>(row->Variable);
-    std::vector<GameArtifactSkillInfoDto> skills;
-    for (const SettingSkillData* skill :
-         GetData<DataTower>().GetActiveArtifactSkillsBySkillIds(Numbers(row->SkillIds), type)) {
-        GameArtifactSkillInfoDto& shown = skills.emplace_back(skill->Id, skill->SkillIconId, row->Variable);
-        if (times.SkillCd > 0) shown.Cooldown = times.SkillCd;
-        shown.Duration = times.SkillDuration;
-    }
-    return skills;
-}
-
 bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId) {
     return Reached(artifact.Row().id, artifact.Row().level, skillId, artifact.Level().GetGameMode());
 }

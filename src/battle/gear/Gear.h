@@ -24,15 +24,6 @@ protected:
     static bool Fires(float chance);  // rolled in whole percents
 };
 
-// A skill that a hero's artifact has at its level, as battles show it: passive ones as a picture, active ones as a
-// button, which calls the artifact's OnActive.
-struct GameArtifactSkillInfoDto {
-    int Id = 0, SkillIconId = 0;
-    std::string Variable;
-    float Cooldown = 60, Duration = 0;  // seconds
-};
-std::vector<GameArtifactSkillInfoDto> GetSlimeBindArtifactActiveSkill(const EntityTower& tower, SkillType type);
-
 // Whether an artifact has reached one of its skills, which may be forbidden in this mode.
 bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId);
 

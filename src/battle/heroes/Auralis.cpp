@@ -179,7 +179,8 @@ class Auralis200SkillHandler final : public Perk {
     struct Numbers {
         float time = 0, param1 = 1, attack = 0, damageincrease = 0;
         int duration1 = 0;
-        FIELDS(time, param1, attack, damageincrease, duration1)
+        float weaker = 0, misses = 0;  // with her artifact: shares by which the storm wears enemies down
+        FIELDS(time, param1, attack, damageincrease, duration1, weaker, misses)
     };
     Params<Numbers> numbers_{*this};
     Phase storm_{*this};
@@ -192,6 +193,12 @@ class Auralis200SkillHandler final : public Perk {
         storm_.See(EnumEntity::EntityStormComeGround, Level().Casts().GetSkillPos(Tower()));
         storm_.Every(numbers_->param1, [this] { Rage(); });
         Rage();
+        if (numbers_->weaker > 0)
+            storm_.Lend(
+                {.buff = {.BuffName = "WindErosionReduceAtkAndHit",
+                          .Value1 = numbers_->weaker * -100,
+                          .Value2 = numbers_->misses * -100},
+                 .where = [](EntityEnemy& enemy) { return !enemy.isSummon && !enemy.Combat().IsSpecialMonster; }});
         if (!Evolved()) return;
         EachSlime([this](EntityTower& tower) {
             if (tower.Element() == EnumElement::Wind)

@@ -6,9 +6,9 @@
 #include "battle/allies/EntityMysticalBud.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/BattleAreaControl.h"
-#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/SoonerCast.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -130,8 +130,7 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
         FIELDS(chance, time, param1, maxHP, atkreduce, Bossreduce, twin, CooldownReduce, MaxReduce)
     };
     Params<Numbers> numbers_{*this};
-    int casts_ = 0;
-    float hastened_ = 0;  // seconds, since her last cast
+    SoonerCast sooner_{*this};
     static constexpr float BeforeWall = 0.45f, Reach = 2;
 
     void OnEnemyGone(EntityEnemy& enemy) override {
@@ -143,16 +142,7 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
         const auto aside = [](float furthest) { return RandomUtils::Range(0.4f, furthest) * (Chance(0.5f) ? 1 : -1); };
         const auto [lowest, highest] = Level().Area().GetEnemyAreaY();
         Plant({place.x + aside(0.9f), std::clamp(place.y + aside(0.8f), lowest, highest)});
-        Hasten();
-    }
-    void Hasten() {  // her next cast comes sooner
-        SkillCast* cast = Level().Casts().GetSlimeSkillBtnItem(Tower().towerId);
-        if (!cast || !cast->CanReduceSkillCdTimer()) return;
-        if (std::exchange(casts_, cast->ReleaseCount()) != cast->ReleaseCount()) hastened_ = 0;
-        const float sooner = std::min(numbers_->CooldownReduce, numbers_->MaxReduce - hastened_);
-        if (sooner <= 0) return;
-        hastened_ += sooner;
-        cast->ReduceSkillCdTimer(sooner);
+        sooner_.By(numbers_->CooldownReduce, numbers_->MaxReduce);
     }
     void Plant(engine::Vec3 place) {
         place.x = std::max(place.x, Level().Towers().entityPlayer()->GetWallPointX() + BeforeWall);

@@ -54,7 +54,8 @@ REGISTER_PERK(FeyriaBreak, Level150, 119);
 class FeyriaBlessingWingSkillHandler final : public Perk {
     struct Numbers {
         float time = 0, param1 = 0, crit = 0;
-        FIELDS(time, param1, crit)
+        float own = 0;  // with her artifact: more for herself
+        FIELDS(time, param1, crit, own)
     };
     Params<Numbers> numbers_{*this};
     Phase wings_{*this};
@@ -62,8 +63,9 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
     void OnCast(EntityTower&, engine::Vec3) override {
         wings_.Begin(numbers_->time);
         EachSlime([this](EntityTower& tower) {
+            const float own = &tower == &Tower() ? numbers_->own : 0;
             wings_.Give(tower, {.BuffName = "BlessingWingsCriticalDamageRate",
-                                .Value1 = ByCaster(numbers_->param1) * 100,
+                                .Value1 = (ByCaster(numbers_->param1) + own) * 100,
                                 .Duration = numbers_->time,
                                 .Value2 = Newest() ? numbers_->crit : 0});
             tower.Combat().blessingWingsForceHitRate = Evolved();

@@ -5,6 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactPhantom.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/zones/ItemHollisPumpkinBomb.h"
 #include "framework/RandomUtils.h"
@@ -122,7 +123,8 @@ class HollisCandyPartySkillHandler final : public Perk {
 
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (enemy.isSummon || !Tower().Stands() || party_.Running() || !Chance(numbers_->param1)) return;
-        candies_.Add(1, numbers_->max);
+        auto* phantom = Other<ArtifactPhantom>();
+        candies_.Add(1 + (phantom ? phantom->KillEnemyGetCandy() : 0), numbers_->max);
         if (candies_.Count() >= numbers_->max) Celebrate();
         if (auto* elixir = Other<HollisCandyElixirSkillHandler>()) elixir->Drink();
     }

@@ -5,6 +5,7 @@
 #include "battle/allies/EntityGhost.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/artifacts/ArtifactBeacon.h"
 #include "battle/perks/EntityOnField.h"
 
 namespace kelvrax {
@@ -43,9 +44,10 @@ class DarkForbiddenSpellSkillHandler final : public Perk {
 
     void OnCast(EntityTower&, engine::Vec3 place) override {
         See(EnumEntity::EntityYolandaSkill1, place);
-        EachEnemy([this](EntityEnemy& enemy) {
+        EachEnemy([this, beacon = Other<ArtifactBeacon>()](EntityEnemy& enemy) {
             const float more = enemy.IsBoss() && Evolution(*this) ? numbers_->bossdamage : 0;
             Hit(enemy, DamageTo(enemy, {.attack = numbers_->param1 + more}));
+            if (beacon) beacon->Blind(enemy);
             if (Newest() && numbers_->time > 0 && !enemy.IsDead())
                 Give(enemy, {.BuffName = "DarkForbiddenSpell",
                              .Value1 = -numbers_->hitrate,

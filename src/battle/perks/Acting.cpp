@@ -123,9 +123,7 @@ void Acts::WheneverReady(float seconds, std::function<bool()> tryIt) {
 
 std::vector<EntityEnemy*> Acts::Enemies(const Where& where) {
     if (!Level().Waves().HasWave()) return {};
-    std::vector<EntityEnemy*> enemies = Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies();
-    std::erase_if(enemies, [&](EntityEnemy* enemy) { return !where.Fits(*enemy); });
-    return enemies;
+    return Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(where);
 }
 void Acts::EachEnemy(const Where& where, const EnemyCall& call) {
     std::vector<engine::Ref<EntityEnemy>> meant;
@@ -134,8 +132,9 @@ void Acts::EachEnemy(const Where& where, const EnemyCall& call) {
         if (enemy && !enemy->IsDead()) call(*enemy);
 }
 void Acts::EachSlime(const TowerCall& call) {
-    for (EntityTower* tower : Level().Towers().All())
-        if (tower->Stands()) call(*tower);
+    const auto& slots = Level().Towers().Slots();
+    for (std::size_t i = 0; i < slots.size(); ++i)
+        if (EntityTower* tower = slots[i]->entityTower(); tower && tower->Stands()) call(*tower);
 }
 std::vector<EntityEnemy*> Acts::Nearest(int n, const Where& where) {
     std::vector<EntityEnemy*> enemies = Enemies(where);

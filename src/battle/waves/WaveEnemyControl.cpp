@@ -128,9 +128,11 @@ std::vector<EntityEnemy*> WaveEnemyControl::Present(const List& list) {
         if (enemy) present.push_back(enemy.Get());
     return present;
 }
-std::vector<EntityEnemy*> WaveEnemyControl::GetAliveEnemies() const {
-    std::vector<EntityEnemy*> alive = Enemies();
-    std::erase_if(alive, [](const EntityEnemy* enemy) { return enemy->IsDead() || enemy->HP() <= 0; });
+// Skills and gear ask many times a frame, mostly in vain, and that takes no memory.
+std::vector<EntityEnemy*> WaveEnemyControl::GetAliveEnemies(const Where& where) const {
+    std::vector<EntityEnemy*> alive;
+    for (const auto& enemy : enemies_)
+        if (enemy && !enemy->IsDead() && enemy->HP() > 0 && where.Fits(*enemy)) alive.push_back(enemy.Get());
     return alive;
 }
 int WaveEnemyControl::GetMinionEnemyCount() const {

@@ -25,7 +25,7 @@ public:
 
     // Who fights: they are aimed at, and hold the wave open. In order of arrival; gone ones are left out.
     std::vector<EntityEnemy*> Enemies() const { return Present(enemies_); }
-    std::vector<EntityEnemy*> GetAliveEnemies() const;
+    std::vector<EntityEnemy*> GetAliveEnemies(const Where& where = {}) const;
     std::vector<EntityEnemy*> Specials() const { return Present(specials_); }  // beside others, never aimed at
     EntityEnemy* GetBoss() const;
     int GetMinionEnemyCount() const;

@@ -30,11 +30,13 @@ inline bool Has(kelvrax::CombatBody& whom, const char* buff) {
 enum class Casts { ByThemselves, ByTest };
 
 struct HeroTrial : LaterArea, EnemyField {
-    HeroTrial(int hero, int stars, Casts casts = Casts::ByThemselves, std::vector<int> foes = std::vector<int>(6, 101))
-        : EnemyField(kelvrax::Trial{.team = {hero, 101}, .foes = std::move(foes), .stars = stars}) {
+    HeroTrial(int hero, int stars, Casts casts = Casts::ByThemselves, std::vector<int> foes = std::vector<int>(6, 101),
+              kelvrax::Trial::Numbered artifacts = {})
+        : EnemyField(kelvrax::Trial{
+              .team = {hero, 101}, .foes = std::move(foes), .stars = stars, .artifacts = std::move(artifacts)}) {
         counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) {
             const auto* row = kelvrax::GetData<kelvrax::DataTower>().getSettingSkillData(now.SkillId);
-            counts[row ? row->SkillId : 0] = now.Count;
+            counts[row && row->SkillId > 0 ? row->SkillId : now.SkillId] = now.Count;
         });
         if (casts == Casts::ByThemselves) return;
         for (const auto& cast : arena->Casts().Casts()) cast->SetSilence(true);

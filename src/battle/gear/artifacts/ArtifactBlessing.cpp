@@ -14,7 +14,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int EverChanging = 5012;
+constexpr int DestructiveTurbulence = 5011, EverChanging = 5012;
 const std::string Form = "SSWaterAttackAdd";  // as long as it is a crab
 constexpr engine::Vec3 Beside[] = {{0.55f, 0.83f}, {0.55f, -0.83f}};
 
@@ -91,6 +91,7 @@ class ArtifactBlessing final : public Perk {
 
     void OnStart() override {
         if (numbers_->Cd <= 0 || numbers_->Time <= 0) return;
+        if (!GetArtifactSkillIsEffective(*this, DestructiveTurbulence)) return;
         for (const engine::Vec3 beside : Beside)
             Summon<EntityWaterSprite>(Tower().GetNode().WorldPosition() + beside,
                                       {.pause = numbers_->Cd,

@@ -14,7 +14,11 @@ constexpr int PumpkinOverEvolution = 5034;
 
 REGISTER_PERK(ArtifactPhantom, Artifact, 100022);
 
-int ArtifactPhantom::KillEnemyGetCandy() const {
+void ArtifactPhantom::OnEnemyDying(EntityEnemy& enemy) {
+    left_ += !enemy.isSummon;
+}
+int ArtifactPhantom::KillEnemyGetCandy() {
+    --left_;
     return GetArtifactSkillIsEffective(*this, PumpkinOverEvolution) && Chance(numbers_->Probability) ? numbers_->Num
                                                                                                      : 0;
 }

@@ -1,4 +1,5 @@
-// Hollis's: whoever dies counts for a prank. He grows, hits harder and disarms each enemy once.
+// Hollis's: whoever dies and leaves no candy counts for a prank. Then he grows, hits harder and disarms each enemy
+// once.
 #pragma once
 
 #include "battle/controls/SkillCast.h"
@@ -8,7 +9,7 @@ namespace kelvrax {
 
 class ArtifactPhantom final : public Perk, public MayRefuse {
 public:
-    int KillEnemyGetCandy() const;  // more than the usual one; drawn
+    int KillEnemyGetCandy();  // somebody who has died leaves candy: how much more than the usual one
 
 private:
     static constexpr int TrickOrTreat = 5033;
@@ -21,10 +22,13 @@ private:
     SkillCounter tricks_{*this, SkillCounter::EndsWithHero, TrickOrTreat};
     Phase prank_{*this};
     PerEnemy<bool> disarmed_;
+    int left_ = 0;  // who have died in this frame, but for those who have left candy
 
     bool OnActive(engine::Vec3 place) override;
     std::string_view WhyNot() override;
-    void OnEnemyDying(EntityEnemy&) override { tricks_.Add(1, numbers_->MaxNum); }
+    void OnStart() override { left_ = 0; }
+    void OnEnemyDying(EntityEnemy& enemy) override;
+    void OnFrame(float) override { tricks_.Add(std::exchange(left_, 0), numbers_->MaxNum); }
     void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override;
 };
 

@@ -1,6 +1,7 @@
 // Chloris's: from time to time a sanctuary rises and hurts all enemies.
 #include "battle/LevelControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/towers/EntityTower.h"
 #include "data/EnumEntity.h"
@@ -8,6 +9,8 @@
 
 namespace kelvrax {
 namespace {
+
+constexpr int Sanctuary = 5021;
 
 class EntitySanctuarySprite final : public EntityOnField {
 public:
@@ -42,7 +45,8 @@ class ArtifactSanctuary final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        if (numbers_->Interval > 0 && numbers_->Duration > 0) After(numbers_->Interval, [this] { Rise(); });
+        if (numbers_->Interval > 0 && numbers_->Duration > 0 && GetArtifactSkillIsEffective(*this, Sanctuary))
+            After(numbers_->Interval, [this] { Rise(); });
     }
     void Rise() {
         Summon<EntitySanctuarySprite>(Road(), {.seconds = numbers_->Duration,

@@ -12,7 +12,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int SecretScroll = 5024;
+constexpr int HurricaneShuriken = 5023, SecretScroll = 5024;
 constexpr float Speed = 10;  // units a second
 
 class EntityHurricaneShuriken final : public EntityOnField {
@@ -65,7 +65,8 @@ class ArtifactSecret final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        if (numbers_->Interval > 0 && numbers_->Duration > 0) After(numbers_->Interval, [this] { Throw(); });
+        if (numbers_->Interval > 0 && numbers_->Duration > 0 && GetArtifactSkillIsEffective(*this, HurricaneShuriken))
+            After(numbers_->Interval, [this] { Throw(); });
     }
     void Throw() {  // the next one waits until this one has turned round
         const engine::Vec3 from = Tower().GetNode().WorldPosition(), goal = Road();

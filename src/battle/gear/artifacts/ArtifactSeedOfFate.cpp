@@ -3,6 +3,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/waves/WaveEnemyControl.h"
+#include "battle/zones/ItemHollisPumpkinBomb.h"
 #include "data/tables/enemies/DataEnemy.h"
 
 namespace kelvrax {
@@ -62,7 +63,8 @@ class ArtifactSeedOfFate final : public Perk {
     }
     static bool CanTurn(const EntityEnemy& enemy) {
         return !enemy.IsBoss() && !enemy.isSummon && !enemy.IsEaten && !enemy.Combat().IsSpecialMonster &&
-               enemy.CanAttacked() && enemy.EnemyId() != SeedOfNature && enemy.Wave();
+               enemy.CanAttacked() && enemy.EnemyId() != SeedOfNature && enemy.Wave() &&
+               !ItemHollisPumpkinBomb::On(enemy);
     }
     void Turn(EntityEnemy& enemy) {
         EnemyElement seed =

@@ -8,7 +8,7 @@
 namespace kelvrax {
 
 void SoonerCast::By(float seconds, float most) {
-    SkillCast* cast = artifact_.Level().Casts().GetSlimeSkillBtnItem(artifact_.Tower().towerId);
+    SkillCast* cast = perk_.Level().Casts().GetSlimeSkillBtnItem(perk_.Tower().towerId);
     if (!cast || !cast->CanReduceSkillCdTimer()) return;
     if (release_ != cast->ReleaseCount()) given_ = 0;
     release_ = cast->ReleaseCount();

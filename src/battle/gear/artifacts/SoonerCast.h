@@ -1,4 +1,5 @@
-// Some artifacts let their hero cast sooner: a little with each event, and only so much between two casts.
+// With some artifacts a hero casts sooner: a little with each event, and only so much between two casts. It belongs to
+// whichever perk knows of the event, the artifact or a skill.
 #pragma once
 
 #include "battle/perks/Perk.h"
@@ -7,11 +8,11 @@ namespace kelvrax {
 
 class SoonerCast {
 public:
-    explicit SoonerCast(Perk& artifact) : artifact_(artifact) {}
+    explicit SoonerCast(Perk& perk) : perk_(perk) {}
     void By(float seconds, float most);
 
 private:
-    Perk& artifact_;
+    Perk& perk_;
     int release_ = 0;  // to which these belong
     float given_ = 0;
 };

@@ -44,10 +44,15 @@ std::vector<CollectibleRewards::Collectible> CollectibleRewards::Take(const Draw
     return drawn;
 }
 
+std::int64_t& CollectibleRewards::CountOf(Fragments& fragments, int id) {
+    const auto known = std::ranges::find(fragments, id, &Fragments::value_type::first);
+    return known != fragments.end() ? known->second : fragments.emplace_back(id, 0).second;
+}
+
 void CollectibleRewards::GiveOne(const Collectible& collectible, const RewardsDto& reward,
-                                 std::vector<RewardsDto>& shown, std::map<int, std::int64_t>& fragments) const {
+                                 std::vector<RewardsDto>& shown, Fragments& fragments) const {
     if (!Obtain(collectible.Id)) {
-        fragments[collectible.Fragment] += collectible.FragmentsForACopy;
+        CountOf(fragments, collectible.Fragment) += collectible.FragmentsForACopy;
         return;
     }
     RewardsDto& given = shown.emplace_back(reward);
@@ -59,7 +64,7 @@ void CollectibleRewards::GiveOne(const Collectible& collectible, const RewardsDt
 
 std::vector<RewardsDto> CollectibleRewards::Give(const RewardsDto& reward, GrantScope& scope) const {
     std::vector<RewardsDto> shown;
-    std::map<int, std::int64_t> fragments;
+    Fragments fragments;
     const int count = static_cast<int>(reward.GetCount());
     const Draw* draw = DrawOf(reward);
     if (count < 1) return shown;
@@ -69,9 +74,10 @@ std::vector<RewardsDto> CollectibleRewards::Give(const RewardsDto& reward, Grant
         for (const Collectible& drawn : Take(*draw, count, reward.IsNeedFixedRandom))
             GiveOne(drawn, reward, shown, fragments);
     } else if (reward.RandomOnce) {
-        fragments[Take(*draw, 1, reward.IsNeedFixedRandom)[0].Fragment] = count;
+        CountOf(fragments, Take(*draw, 1, reward.IsNeedFixedRandom)[0].Fragment) = count;
     } else {
-        for (const Collectible& drawn : Take(*draw, count, reward.IsNeedFixedRandom)) ++fragments[drawn.Fragment];
+        for (const Collectible& drawn : Take(*draw, count, reward.IsNeedFixedRandom))
+            ++CountOf(fragments, drawn.Fragment);
     }
     for (const auto& [fragment, number] : fragments) {
         scope.AddMaterial(fragment, number, reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard");

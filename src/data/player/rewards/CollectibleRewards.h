@@ -38,8 +38,10 @@ private:
     const Draw* DrawOf(const RewardsDto& reward) const;
     Collectible CollectibleOf(const RewardsDto& reward) const;
     std::vector<Collectible> Take(const Draw& draw, int count, bool isFixed) const;
+    using Fragments = std::vector<std::pair<int, std::int64_t>>;  // as they were drawn, each once
+    static std::int64_t& CountOf(Fragments& fragments, int id);
     void GiveOne(const Collectible& collectible, const RewardsDto& reward, std::vector<RewardsDto>& shown,
-                 std::map<int, std::int64_t>& fragments) const;
+                 Fragments& fragments) const;
 
     const std::string category_, scene_;
     const std::map<int, Draw> draws_;  // by material

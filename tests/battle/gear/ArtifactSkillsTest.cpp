@@ -1,0 +1,98 @@
+// What artifacts add to the skills of their heroes.
+#include <doctest/doctest.h>
+
+#include "../heroes/HeroTrial.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int AllStars = 10, CandyParty = 3019, TrickOrTreat = 5033;
+
+float Blessing(HeroTrial& field) {
+    field.Cast();
+    return field.Hero().Attribute(AttributeType::CriticalDamageFinalRate) -
+           field.Arp().Attribute(AttributeType::CriticalDamageFinalRate);
+}
+float Curse(HeroTrial& field) {
+    EntityEnemy& enemy = field.Bring();
+    const float before = enemy.MaxHP();
+    field.Run(0.5f);
+    return 1 - enemy.MaxHP() / before;
+}
+float Blindness(HeroTrial& field) {
+    EntityEnemy& enemy = field.Bring();
+    field.Cast();
+    return Has(enemy, "BeaconZhiMang");
+}
+float Corona(HeroTrial& field) {  // how long it is left when flares have come
+    field.Cast();
+    for (int i = 0; i < 60; ++i) field.Hero().Hit(field.Bring(-1.5f), 1e15f);
+    return field.Hero().Combat().GetBuffRemainDuration("SolaxNoCriticalDamageAdd");
+}
+float Storm(HeroTrial& field) {
+    field.Run(20);
+    EntityEnemy& enemy = field.Bring();
+    const float before = enemy.Attack();
+    field.Run(0.5f);
+    return before - enemy.Attack();
+}
+float Push(HeroTrial& field) {  // of the wall of fire, where no shots reach
+    field.Run(17.4f);
+    EntityEnemy& enemy = field.Bring(5);
+    float x = 5, pushed = 0;
+    field.Run(3.5f, [&] {
+        const float now = enemy.GetNode().WorldPosition().x;
+        pushed = std::max(pushed, now - std::exchange(x, now));
+    });
+    return pushed;
+}
+float Candies(HeroTrial& field) {  // of a single enemy
+    int most = 0;
+    for (int i = 0; i < 40; ++i) {
+        const int before = field.counts[CandyParty];
+        field.Slay(1);
+        most = std::max(most, field.counts[CandyParty] - before);
+    }
+    return static_cast<float>(most);
+}
+
+}  // namespace
+
+TEST_CASE("With their artifacts the skills of single heroes do more") {
+    struct Bond {
+        int hero, artifact;
+        float (*measure)(HeroTrial&);
+    };
+    for (const auto& [hero, artifact, measure] : {Bond{119, 100018, Blessing},
+                                                  {107, 100015, Curse},
+                                                  {107, 100005, Blindness},
+                                                  {120, 100019, Corona},
+                                                  {124, 100024, Storm},
+                                                  {125, 100025, Push},
+                                                  {115, 100022, Candies}}) {
+        CAPTURE(artifact);
+        const auto measured = [&, hero = hero, measure = measure](Trial::Numbered artifacts) {
+            HeroTrial field(hero, AllStars, Casts::ByTest, {101}, std::move(artifacts));
+            const float value = measure(field);
+            CHECK(field.log == "");
+            return value;
+        };
+        CHECK(measured({{artifact, 181}}) > measured({}) + 1e-4f);
+    }
+}
+
+TEST_CASE("Whoever leaves candy to Hollis doesn't count for his prank") {
+    HeroTrial field(115, AllStars, Casts::ByTest, {101}, {{100022, 181}});
+    int candies = 0, tricks = 0;
+    for (int i = 0; i < 20; ++i) {
+        const int candiesBefore = field.counts[CandyParty], tricksBefore = field.counts[TrickOrTreat];
+        field.Slay(1);
+        const bool candy = field.counts[CandyParty] != candiesBefore;
+        CHECK(field.counts[TrickOrTreat] - tricksBefore == !candy);
+        candies += candy;
+        tricks += !candy;
+    }
+    CHECK(candies > 0);
+    CHECK(tricks > 0);
+}
