@@ -94,9 +94,6 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
 EnumSkillCastMode GameSkillCastControl::GetSkillCastMode() const {
     return static_cast<EnumSkillCastMode>(MemberDataManager::GetSkillCastMode());
 }
-bool GameSkillCastControl::IsSwitchSkillSlime() const {
-    return MemberDataManager::GetSwitchSkillSlime();
-}
 
 // Half the way from the wall to the end of the range
 bool GameSkillCastControl::EnemiesClose() const {
@@ -122,10 +119,12 @@ void GameSkillCastControl::Update(const BattleTime& time) {
             cast->Release();
 }
 
+// Whom the team can call comes to the help of each of them.
 void GameSkillCastControl::ReleasedSkillCaseMode3(const EntityTower& tower) {
-    if (GetSkillCastMode() != EnumSkillCastMode::Counter || !IsSwitchSkillSlime()) return;
+    if (GetSkillCastMode() != EnumSkillCastMode::Counter) return;
     for (const auto& cast : casts_)
-        if (cast->TowerId == tower.towerId && cast->HasAutoCastAbility()) cast->Release();
+        if ((cast->TowerId == 0 || cast->TowerId == tower.towerId) && cast->SwitchedOn() && cast->HasAutoCastAbility())
+            cast->Release();
 }
 
 void GameSkillCastControl::RestSkillCd() {

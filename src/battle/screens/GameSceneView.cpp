@@ -22,6 +22,8 @@ constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
 constexpr float Unit = 100;                           // of the world, on the screen
 constexpr float UpperBars = 284, LowerPanels = 1216;  // of a screen's height, from its edges
+constexpr float Corner = 126;                         // where the uppermost hero stands on low screens
+constexpr float IconLines = 124;                      // of passive skills, below what the wheel has given
 
 }  // namespace
 
@@ -31,6 +33,8 @@ void GameSceneView::OnOpen() {
     bloodAnim.SetActive(false);
     MakeRoom();
     On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
+    weather_.Set(false);
+    On<GameChangeWeatherEventArgs>([this](const auto& now) { weather_.Set(now.isHeavy); });
     On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
@@ -51,8 +55,12 @@ void GameSceneView::MakeRoom() {
     if (more != 0)
         for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
             panel->SetSize({panel->Size().x, panel->Size().y - more});
-    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "slimeNode", "enemyNode"})
-        Bind<Node>(id).GetFrame()->anchored.y -= more;
+    const auto shift = [this](const char* id) -> engine::Vec2& { return Bind<Node>(id).GetFrame()->anchored; };
+    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "enemyNode"})
+        shift(id).y = -lacks;
+    shift("slimeNode").y = std::max(Bind<Node>("passiveNode").LocalRect().h - IconLines, 0.f) - lacks;
+    shift("popSetBtn").x = lacks > 0 ? Corner : 0;
+    shift("_autoBattle") = lacks > 0 ? engine::Vec2{58, -118} : engine::Vec2{};
     const engine::Vec3 place = camera->GetNode().Position();
     const float rise = std::max(field.Top() - (height / 2 - UpperBars) / Unit, 0.f);
     camera->GetNode().SetPosition({place.x, rise, place.z});
