@@ -94,6 +94,9 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
 EnumSkillCastMode GameSkillCastControl::GetSkillCastMode() const {
     return static_cast<EnumSkillCastMode>(MemberDataManager::GetSkillCastMode());
 }
+bool GameSkillCastControl::IsSwitchSkillSlime() const {
+    return MemberDataManager::GetSwitchSkillSlime();
+}
 
 // Half the way from the wall to the end of the range
 bool GameSkillCastControl::EnemiesClose() const {

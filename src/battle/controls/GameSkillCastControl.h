@@ -27,6 +27,7 @@ public:
     engine::Vec3 GetSkillPos(const EntityTower& tower) const;
 
     EnumSkillCastMode GetSkillCastMode() const;
+    bool IsSwitchSkillSlime() const;
     void CastAtOnce() { atOnce_ = true; }                   // whatever the player wants: as soon as anybody is in range
     void ReleasedSkillCaseMode3(const EntityTower& tower);  // an enemy has hurt it
     void RestSkillCd();                                     // all are ready

@@ -39,7 +39,7 @@ void DebuffDetail::OnOpen() {
     const std::vector<DebuffData> all = Param() ? DebuffsOf(*Param()) : std::vector<DebuffData>();
     debuffBg.Show(all);
     const std::size_t seen = std::clamp<std::size_t>(all.size(), 1, 4);
-    statusBoard.SetSize({statusBoard.Size().x, Edges + Row * static_cast<float>(seen)});
+    statusBoard.SetSize({880, Edges + Row * static_cast<float>(seen)});
 }
 REGISTER_FORM(DebuffDetail);
 

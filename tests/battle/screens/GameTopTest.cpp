@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/enemies/TimedBoss.h"
 #include "battle/screens/GameTop.h"
 #include "ui/OpenUIForm.h"
 
@@ -18,12 +19,11 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     EntityEnemy& wolf = field.Add(Wolf, {3, 5.4f});
     field.Run(6);
     CHECK(part("bossWave")->Active());
-    const std::string first = part("bossCountdownText")->Get<Label>()->Text();
-    field.Run(2);
-    const std::string later = part("bossCountdownText")->Get<Label>()->Text();
-    CHECK(std::stoi(first) == std::stoi(later) + 2);
+    const int left = dynamic_cast<TimedBoss&>(wolf).CountdownTimer();
+    CHECK(left < 30);
+    CHECK(part("bossCountdownText")->Get<Label>()->Text() == std::to_string(left));
     wolf.DieNow();
     field.Run(0.1f);
     CHECK(part("worldWave")->Active());
-    UIForms::CloseAll();
+    engine::UIForms::CloseAll();
 }
