@@ -19,8 +19,11 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     EntityEnemy& wolf = field.Add(Wolf, {3, 5.4f});
     field.Run(6);
     CHECK(part("bossWave")->Active());
+    if (engine::UIForm* news = GetUIForm(EnumUIForm::NewEnemy)) news->Close("");  // the screen rests below it
+    field.Run(0.5f);
     const int left = dynamic_cast<TimedBoss&>(wolf).CountdownTimer();
     CHECK(left < 30);
+    field.Run(0.04f);
     CHECK(part("bossCountdownText")->Get<Label>()->Text() == std::to_string(left));
     wolf.DieNow();
     field.Run(0.1f);
