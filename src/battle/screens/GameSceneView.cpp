@@ -10,6 +10,7 @@
 #include "engine/ui/Layout.h"
 #include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
+#include "ui/Adapter.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -47,6 +48,7 @@ void GameSceneView::OnClose() {
 void GameSceneView::MakeRoom() {
     engine::Camera* camera = engine::Camera::Main();
     if (!camera || !Param()) return;
+    Adapter::AdaptUI({});  // the place's camera may be a new one
     const engine::Rect field = Param()->Area().GetBattleAreaBounds();
     const float height = 2 * camera->Size() * Unit;
     const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
@@ -56,8 +58,7 @@ void GameSceneView::MakeRoom() {
         for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
             panel->SetSize({panel->Size().x, panel->Size().y - more});
     const auto shift = [this](const char* id) -> engine::Vec2& { return Bind<Node>(id).GetFrame()->anchored; };
-    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "enemyNode"})
-        shift(id).y = -lacks;
+    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "enemyNode"}) shift(id).y = -lacks;
     shift("slimeNode").y = std::max(Bind<Node>("passiveNode").LocalRect().h - IconLines, 0.f) - lacks;
     shift("popSetBtn").x = lacks > 0 ? Corner : 0;
     shift("_autoBattle") = lacks > 0 ? engine::Vec2{58, -118} : engine::Vec2{};

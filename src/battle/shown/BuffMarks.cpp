@@ -102,8 +102,7 @@ void BuffMarks::Hide(const BuffMark& mark) {
 void BuffMarks::ShowIcons() {
     auto* row = bearer_.Find<engine::Node>("buffCont");
     if (!row) return;
-    while (row->ChildCount() < icons_.size())
-        row->Add(engine::Markup::Game().Make("StatusIcon")).Add<DebuffItem>();
+    while (row->ChildCount() < icons_.size()) row->Add(engine::Markup::Game().Make("StatusIcon")).Add<DebuffItem>();
     for (std::size_t i = 0; i < row->ChildCount(); ++i) {
         engine::Node& node = row->Child(i);
         node.SetActive(i < icons_.size());

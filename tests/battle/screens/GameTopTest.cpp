@@ -11,9 +11,7 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     constexpr int Wolf = 1306;
     EnemyField field({101}, 13);
     OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
-    const auto part = [](const char* id) {
-        return Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), id);
-    };
+    const auto part = [](const char* id) { return Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), id); };
     field.Run(0.1f);
     CHECK(part("worldWave")->Active());
     EntityEnemy& wolf = field.Add(Wolf, {3, 5.4f});
