@@ -19,6 +19,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/sound/Sound.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
 #include "framework/PlayerWork.h"
@@ -29,6 +30,7 @@
 #include "net/chat/WebSocketClient.h"
 #include "server/GameServer.h"
 #include "ui/Adapter.h"
+#include "ui/LanguageNormalizeUtility.h"
 
 namespace kelvrax {
 namespace {
@@ -61,6 +63,8 @@ Game::Game(const Options& options)
     App::EachFrame(PlayerWork::Run);
     App::EachFrame(Adapter::AdaptUI);
     StartServer();
+    if (!options.language.empty())
+        engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())

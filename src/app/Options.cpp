@@ -6,6 +6,7 @@
 
 #include "app/DeveloperSteps.h"
 #include "engine/device/SafeFile.h"
+#include "ui/LanguageNormalizeUtility.h"
 
 namespace kelvrax {
 namespace {
@@ -69,6 +70,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.saveFolder = arguments[++i];
         else if (option == "--account")
             options.account = arguments[++i];
+        else if (option == "--language")
+            options.language = LanguageNormalizeUtility::NormalizeSupported(arguments[++i]);
         else if (option == "--seed")
             options.seed = Number<std::uint64_t>(option, arguments[++i]);
         else if (option == "--speed")
@@ -112,6 +115,7 @@ std::string Options::Help() {
            "  --size WxH       the window, in pixels\n"
            "  --save FOLDER    where the player's data is kept; another folder is another device\n"
            "  --account NAME   signs in as this one, new or known; F10 shows all accounts in the game\n"
+           "  --language NAME  English, for who has chosen none\n"
            "  --seed N         the same chance each time\n"
            "  --speed X        of the game\n"
            "  --dev            with the developers' panels\n"

@@ -13,7 +13,8 @@ namespace kelvrax {
 struct Options {
     engine::Vec2 size;  // of the window, in pixels; 0: as it fits
     std::filesystem::path saveFolder;
-    std::string account;  // to sign in with; empty: the one used last
+    std::string account;   // to sign in with; empty: the one used last
+    std::string language;  // until the player chooses another; empty: the edition's
     std::optional<std::uint64_t> seed;
     float speed = 1;
     std::string form;              // shows only this one

@@ -6,6 +6,7 @@
 #include "app/DeveloperSteps.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 
 namespace kelvrax {
@@ -138,12 +139,19 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
 // In pixels. With a pointer: only where a touch would reach it.
 std::optional<Vec2> Script::PlaceOf(std::string_view name, engine::SceneTree& tree,
                                     const engine::Pointer* pointer) const {
+    const auto reaches = [pointer](Vec2 place, const Node* node) {
+        const engine::PointerTarget* target = pointer->TargetUnder(place);
+        return target && (IsPartOf(&target->GetNode(), node) || IsPartOf(node, &target->GetNode()));
+    };
     for (Node* node : FindAll(tree.Overlay(), name)) {
         const Vec2 middle = node->WorldMatrix() * node->LocalRect().Center();
-        if (!pointer) return middle;
-        const engine::PointerTarget* target = pointer->TargetUnder(middle);
-        if (target && (IsPartOf(&target->GetNode(), node) || IsPartOf(node, &target->GetNode()))) return middle;
+        if (!pointer || reaches(middle, node)) return middle;
     }
+    if (const engine::Camera* camera = pointer ? engine::Camera::Main() : nullptr)
+        for (Node* node : FindAll(tree.World(), name)) {  // a slime in its battle
+            const Vec2 place = camera->ToScreen(node->WorldPosition());
+            if (reaches(place, node)) return place;
+        }
     return {};
 }
 

@@ -11,7 +11,7 @@ namespace kelvrax {
 class LanguageNormalizeUtility {
 public:
     static constexpr std::string_view FallbackLanguage = "English", RemovedArabicLanguage = "Arabic";
-    static constexpr std::string_view EditionLanguage = "Chinese";  // until the player chooses another
+    static inline std::string EditionLanguage = "Chinese";  // until the player chooses another
     static constexpr std::array<std::string_view, 17> Supported{
         "English", "Japanese",   "Korean",     "German",  "French", "Spanish", "Portuguese", "Italiano",
         "Turkish", "Vietnamese", "Indonesian", "Russian", "Thai",   "Polish",  "Romanian",   "TraditionalChinese",

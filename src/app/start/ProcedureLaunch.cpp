@@ -21,7 +21,7 @@ Task<> ProcedureLaunch::Work() {
     Loading().AddProgress(0.1f, 0.29f);
     StartReport::RecordStep("04_procedureinitresources");
     QuickEventHandle::Instance().TryInitOrLogin();
-    Texts::SetLanguage(std::string(LanguageNormalizeUtility::EditionLanguage));
+    Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage);
     CurrentUserInfoManager::Instance().Channel = QuickEventHandle::Channel();
 
     if (DataComponent::DataCount() == 0) DataComponent::Start();

@@ -122,10 +122,12 @@ void GameSkillCastControl::Update(const BattleTime& time) {
             cast->Release();
 }
 
+// Whom the team can call comes to the help of each of them.
 void GameSkillCastControl::ReleasedSkillCaseMode3(const EntityTower& tower) {
-    if (GetSkillCastMode() != EnumSkillCastMode::Counter || !IsSwitchSkillSlime()) return;
+    if (GetSkillCastMode() != EnumSkillCastMode::Counter) return;
     for (const auto& cast : casts_)
-        if (cast->TowerId == tower.towerId && cast->HasAutoCastAbility()) cast->Release();
+        if ((cast->TowerId == 0 || cast->TowerId == tower.towerId) && cast->SwitchedOn() && cast->HasAutoCastAbility())
+            cast->Release();
 }
 
 void GameSkillCastControl::RestSkillCd() {

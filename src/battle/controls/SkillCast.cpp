@@ -35,7 +35,7 @@ SkillCast::SkillCast(EntityTower& tower, const SettingSkillData& skill, bool dis
     : TowerId(tower.towerId), SkillId(skill.Id), tower_(tower), disabled_(disabled || tower.IsSeal) {}
 
 bool SkillCast::SwitchedOn() const {
-    return MemberDataManager::GetSwitchSkillSlime();
+    return tower_ && tower_->Level().Casts().IsSwitchSkillSlime();
 }
 bool SkillCast::Stands() const {
     return tower_ && tower_->Stands();

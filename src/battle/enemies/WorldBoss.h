@@ -3,13 +3,14 @@
 #pragma once
 
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/TimedBoss.h"
 
 namespace kelvrax {
 
 template <class Family>
-class WorldBoss : public Family {
+class WorldBoss : public Family, public TimedBoss {
 public:
-    int CountdownTimer() const { return countdown_; }  // seconds left to kill it
+    int CountdownTimer() const override { return countdown_; }
     bool SecondStage() const { return second_; }
     bool CanAttacked() const override { return ready_ && Family::CanAttacked(); }
     bool StandsStill() const override { return !ready_ || raging_; }

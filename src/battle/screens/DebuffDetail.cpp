@@ -33,8 +33,13 @@ std::string DebuffData::Picture() const {
     return config->Benefit == "2" ? "status.weaker" : "status.stronger";
 }
 
+// As high as its rows, up to four; then they scroll.
 void DebuffDetail::OnOpen() {
-    debuffBg.Show(Param() ? DebuffsOf(*Param()) : std::vector<DebuffData>());
+    constexpr float Row = 178, Edges = 134;
+    const std::vector<DebuffData> all = Param() ? DebuffsOf(*Param()) : std::vector<DebuffData>();
+    debuffBg.Show(all);
+    const std::size_t seen = std::clamp<std::size_t>(all.size(), 1, 4);
+    statusBoard.SetSize({880, Edges + Row * static_cast<float>(seen)});
 }
 REGISTER_FORM(DebuffDetail);
 

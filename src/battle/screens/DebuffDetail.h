@@ -16,6 +16,7 @@ struct DebuffData {
 std::vector<DebuffData> DebuffsOf(CombatEntity& fighter);  // one for each name that is shown
 
 class DebuffDetail final : public Form<Ref<CombatEntity>> {
+    UI_NODE(Node, statusBoard);
     UI_NODE(List<DebuffData>, debuffBg);
 
     void OnOpen() override;

@@ -38,6 +38,17 @@ void GameSceneBtn::OnShow() {
     if (!level) return;
     skillParentNode.Show(level->Casts().Casts());
     passiveNode.Show(level->Casts().Passives());
+    FitCasts();
+}
+
+// In the middle of the screen, as long as the passive skills leave room for it
+void GameSceneBtn::FitCasts() {
+    constexpr float Button = 132, Gap = 16, Left = 222, Right = 1105, Middle = 1125 / 2.f;
+    const float wanted = static_cast<float>(skillParentNode.Views().size()) * (Button + Gap) - Gap;
+    const float scale = std::min((Right - Left) / std::max(wanted, 1.f), 1.f), half = wanted * scale / 2;
+    Node& row = skillParentNode.GetNode();
+    row.SetScale(scale);
+    row.GetFrame()->anchored.x = std::max(Left + half - Middle, 0.f);
 }
 
 void GameSceneBtn::OnUpdate(FrameTime) {

@@ -23,6 +23,7 @@ private:
     UI_NODE(GameSpeedBtn, gameSpeed);
 
     void OnShow() override;
+    void FitCasts();
 };
 
 }  // namespace kelvrax

@@ -10,6 +10,7 @@
 #include "engine/ui/Layout.h"
 #include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
+#include "ui/Adapter.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -22,6 +23,8 @@ constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
 constexpr float Unit = 100;                           // of the world, on the screen
 constexpr float UpperBars = 284, LowerPanels = 1216;  // of a screen's height, from its edges
+constexpr float Corner = 126;                         // where the uppermost hero stands on low screens
+constexpr float IconLines = 124;                      // of passive skills, below what the wheel has given
 
 }  // namespace
 
@@ -31,6 +34,8 @@ void GameSceneView::OnOpen() {
     bloodAnim.SetActive(false);
     MakeRoom();
     On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
+    weather_.Set(false);
+    On<GameChangeWeatherEventArgs>([this](const auto& now) { weather_.Set(now.isHeavy); });
     On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
@@ -43,6 +48,7 @@ void GameSceneView::OnClose() {
 void GameSceneView::MakeRoom() {
     engine::Camera* camera = engine::Camera::Main();
     if (!camera || !Param()) return;
+    Adapter::AdaptUI({});  // the place's camera may be a new one
     const engine::Rect field = Param()->Area().GetBattleAreaBounds();
     const float height = 2 * camera->Size() * Unit;
     const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
@@ -51,8 +57,11 @@ void GameSceneView::MakeRoom() {
     if (more != 0)
         for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
             panel->SetSize({panel->Size().x, panel->Size().y - more});
-    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "slimeNode", "enemyNode"})
-        Bind<Node>(id).GetFrame()->anchored.y -= more;
+    const auto shift = [this](const char* id) -> engine::Vec2& { return Bind<Node>(id).GetFrame()->anchored; };
+    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "enemyNode"}) shift(id).y = -lacks;
+    shift("slimeNode").y = std::max(Bind<Node>("passiveNode").LocalRect().h - IconLines, 0.f) - lacks;
+    shift("popSetBtn").x = lacks > 0 ? Corner : 0;
+    shift("_autoBattle") = lacks > 0 ? engine::Vec2{58, -118} : engine::Vec2{};
     const engine::Vec3 place = camera->GetNode().Position();
     const float rise = std::max(field.Top() - (height / 2 - UpperBars) / Unit, 0.f);
     camera->GetNode().SetPosition({place.x, rise, place.z});

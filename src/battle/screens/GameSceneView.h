@@ -8,6 +8,7 @@
 #include "battle/screens/GameWaveTip.h"
 #include "battle/screens/MultiModeGameTopWheel.h"
 #include "battle/screens/WorldEffectsDetailUI.h"
+#include "battle/shown/HeavyWeather.h"
 #include "ui/Form.h"
 
 namespace kelvrax {
@@ -40,6 +41,7 @@ private:
     float lowered_ = 0;  // by which the panels leave more of the screen to the field
     float lastHp_ = 0;
     Ref<engine::Tween> blood_;
+    HeavyWeather weather_;
 };
 
 }  // namespace kelvrax

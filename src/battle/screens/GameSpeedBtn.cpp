@@ -13,6 +13,7 @@
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/text/DateTimeUtility.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
@@ -64,7 +65,6 @@ float GameSpeedBtn::NextSpeed(float now, bool boosted) {
     if (now == 1) return SlimeLevelControl::IsNewServer() ? 2 : 1.5f;
     if (now == 1.5f) return 2;
     if (now == 2) return over5x || Card() >= EnumAdventurePrivilege::Nomal || boosted ? 3 : 1;
-    if (now == 3 && Card() >= EnumAdventurePrivilege::Medium) return 4;
     if (now == 3 || now == 4) return over5x || Card() >= EnumAdventurePrivilege::Medium ? 5 : 1;
     return 1;
 }
@@ -101,7 +101,7 @@ void GameSpeedBtn::OnUpdate(FrameTime) {
     if (!boosted_ && engine::Clock::Speed() > MemberDataManager::GetNowSpeed())
         SetSpeed(MemberDataManager::GetNowSpeed());
     leaveTimeText.GetNode().SetActive(boosted_);
-    if (boosted_) leaveTimeText.SetText(fmt::format("{:02}:{:02}", left / 60, left % 60));
+    if (boosted_) leaveTimeText.SetText(DateTimeUtility::doFormatDateSecondStr(left));
     gameSpeedText.SetText(FormatGameSpeedText(engine::Clock::Speed()));
     ShowSpeed3Btn(!boosted_ && MemberDataManager::GetMemberUnlockSpeedStatus());
 }

@@ -1,9 +1,11 @@
 #include "battle/screens/GameTop.h"
 
+#include "battle/enemies/TimedBoss.h"
 #include "battle/screens/Onhook.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/EnumMaterial.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
+#include "engine/motion/Tween.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
@@ -61,7 +63,10 @@ void GameTop::OnUpdate(FrameTime) {
     EntityEnemy* boss = level->Waves().CurrentWaveEnemyControl().GetBoss();
     if (boss && boss->IsDead()) boss = nullptr;
     if (boss != boss_.Get() || worldWave.Active() == (boss != nullptr)) ShowBoss(boss);
-    if (boss) SetBossWave(boss->HP(), boss->MaxHP());
+    if (!boss) return;
+    SetBossWave(boss->HP(), boss->MaxHP());
+    const auto* timed = dynamic_cast<const TimedBoss*>(boss);
+    SetCountdownTime(timed ? timed->CountdownTimer() : 0);
 }
 
 void GameTop::ShowBoss(EntityEnemy* boss) {
@@ -71,15 +76,19 @@ void GameTop::ShowBoss(EntityEnemy* boss) {
     if (!boss) return;
     if (const auto* figure = boss->GetNode().GetInChildren<engine::Puppet>())
         bossHeadAnim.SetSprite(figure->GetSprite());
-    SetCountdownTime(-1);
+    shownSeconds_ = -1;
 }
 void GameTop::SetBossWave(float hp, float fullHp) {
     bossWaveText.SetText(NumberUtil::cover(std::ceil(hp)) + " / " + NumberUtil::cover(std::ceil(fullHp)));
     bossWaveSlider.SetValue(fullHp > 0 ? hp / fullHp : 0);
 }
 void GameTop::SetCountdownTime(int seconds) {
-    bossCountdownText.SetSize(seconds < 0 ? 60 : 32);  // the sign is small
-    bossCountdownText.SetText(seconds < 0 ? "∞" : fmt::format("{:02}", seconds));
+    if (std::exchange(shownSeconds_, seconds) == seconds) return;
+    bossCountdownText.SetSize(seconds > 0 ? 32 : 60);  // the sign is small
+    bossCountdownText.SetText(seconds > 0 ? fmt::format("{:02}", seconds) : "∞");
+    if (seconds == 0) return;
+    bossCountdownAnim.SetScale(1.15f);
+    engine::Tween::Scale(bossCountdownAnim, 1, 0.3f).SetRealTime();
 }
 
 }  // namespace kelvrax

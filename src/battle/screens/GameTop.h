@@ -13,7 +13,7 @@ class EntityEnemy;
 class GameTop final : public BattlePanel {
 public:
     void SetBossWave(float hp, float fullHp);
-    void SetCountdownTime(int seconds);  // below 0: the boss has no limit
+    void SetCountdownTime(int seconds);  // 0: the boss has no limit
 
     void OnUpdate(FrameTime frame) override;
 
@@ -30,6 +30,7 @@ private:
     UI_NODE(engine::Bar, bossWaveSlider);
     UI_NODE(Label, bossWaveText);
     UI_NODE(engine::Puppet, bossHeadAnim);
+    UI_NODE(Node, bossCountdownAnim);
     UI_NODE(Label, bossCountdownText);
     UI_NODE(Node, _autoBattle);
     UI_NODE(Button, popSetBtn);
@@ -45,6 +46,7 @@ private:
     void ShowBoss(EntityEnemy* boss);
 
     Ref<EntityEnemy> boss_;
+    int shownSeconds_ = -1;
 };
 
 }  // namespace kelvrax

@@ -1,5 +1,7 @@
 #include "battle/screens/GameWaveTip.h"
 
+#include "ui/OpenUIForm.h"
+
 namespace kelvrax {
 namespace {
 
@@ -37,7 +39,9 @@ void GameWaveTip::OnShow() {
     waiting_.clear();
     age_.reset();
     GetNode().SetActive(false);
-    On<PlayerWaveCoinTipEventArgs>([this](const auto& paid) { OnPlay(paid.Tip, paid.CurrentCoin); });
+    On<PlayerWaveCoinTipEventArgs>([this](const auto& paid) {
+        if (!GetUIForm(EnumUIForm::onhook)) OnPlay(paid.Tip, paid.CurrentCoin);  // nobody looks
+    });
 }
 
 void GameWaveTip::OnPlay(EnumWaveCoinTip tip, int coins) {

@@ -55,7 +55,8 @@ void Onhook::ShowTime() {
     sliderBattery.SetValue(battery);
 }
 void Onhook::ShowWave(int wave) {
-    tmpWave.SetText(fmt::format("{}-{}", Param() ? Param()->CurWorldLevel : 1, wave));
+    const OnHookData battle = Param() ? *Param() : OnHookData{};
+    tmpWave.SetTerm("Common/" + battle.GameMode, fmt::format(" {}-{}", battle.CurWorldLevel, wave));
 }
 void Onhook::ShowState(const std::string& state) {
     fighting.SetTerm("Common/" + state);

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "battle/combat/CombatEntity.h"
+#include "battle/shown/DebuffItem.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/skills/DataBuffMark.h"
 #include "data/tables/skills/DataStatusEffectsConfig.h"
+#include "engine/draw/Bar.h"
 #include "engine/draw/Image.h"
+#include "engine/ui/Markup.h"
 
 namespace kelvrax {
 namespace {
@@ -23,6 +26,15 @@ const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const Co
 }
 bool IsIn(const std::vector<const BuffMark*>& marks, const BuffMark* mark) {
     return std::ranges::find(marks, mark) != marks.end();
+}
+
+// Its own shadow grows over it as its time runs out.
+void ShowPicture(engine::Node& icon, const BuffMark& mark) {
+    const auto* row = GetData<DataStatusEffectsConfig>().GetEffectPath(mark.Icon);
+    const auto* sprite = row ? engine::Sprites::Find(row->Path) : nullptr;
+    engine::Markup::Find(icon, "icon")->Get<engine::Image>()->SetSprite(sprite);
+    engine::Markup::Find(icon, "elapsed")->Get<engine::Bar>()->SetSprite(sprite);
+    if (sprite) icon.SetScale(IconSize * 100 / sprite->size.x);
 }
 
 }  // namespace
@@ -80,6 +92,7 @@ void BuffMarks::Show(const BuffMark& mark) {
                      : big_ ? engine::Vec3{mark.BigX, mark.BigY}
                             : engine::Vec3{mark.X, mark.Y});
     node.SetScale(scale > 0 ? scale : 1);
+    if (engine::Markup::Find(node, "countText")) node.GetOrAdd<DebuffItem>().Show(mark, *combat_);
 }
 void BuffMarks::Hide(const BuffMark& mark) {
     if (std::erase(icons_, &mark)) return ShowIcons();
@@ -93,15 +106,13 @@ void BuffMarks::Hide(const BuffMark& mark) {
 void BuffMarks::ShowIcons() {
     auto* row = bearer_.Find<engine::Node>("buffCont");
     if (!row) return;
-    while (row->ChildCount() < icons_.size()) row->NewChild().Add<engine::Image>();
+    while (row->ChildCount() < icons_.size()) row->Add(engine::Markup::Game().Make("StatusIcon")).Add<DebuffItem>();
     for (std::size_t i = 0; i < row->ChildCount(); ++i) {
         engine::Node& node = row->Child(i);
         node.SetActive(i < icons_.size());
         if (!node.Active()) continue;
-        const auto* icon = GetData<DataStatusEffectsConfig>().GetEffectPath(icons_[i]->Icon);
-        const auto* sprite = icon ? engine::Sprites::Find(icon->Path) : nullptr;
-        node.Get<engine::Image>()->SetSprite(sprite);
-        if (sprite) node.SetScale(IconSize * 100 / sprite->size.x);
+        ShowPicture(node, *icons_[i]);
+        node.Get<DebuffItem>()->Show(*icons_[i], *combat_);
         const std::size_t line = i / IconsInLine, inLine = std::min(icons_.size() - line * IconsInLine, IconsInLine);
         node.SetPosition({(static_cast<float>(i % IconsInLine) - static_cast<float>(inLine - 1) / 2) * IconStep,
                           static_cast<float>(line) * IconStep});

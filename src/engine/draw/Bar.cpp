@@ -7,8 +7,8 @@ namespace kelvrax::engine {
 Bar::Bar() : track_(Sprites::Find("track")), fill_(Sprites::Find("fill")) {}
 
 void Bar::OnPaint(Painter& painter) {
-    const Standing standing(painter, GetNode(), WorldSize);
     const Sprite* sprite = sprite_ ? sprite_ : radial_ ? fill_ : track_;
+    const Standing standing(painter, GetNode(), radial_ && sprite ? sprite->size : WorldSize);
     if (radial_) {
         if (sprite) painter.Sector(*sprite, standing.Area(), value_, {.color = color_.value_or(Color())});
         return;

@@ -32,7 +32,7 @@ constexpr Language Languages[] = {{"English", "English", "English"},
 // Who has chosen none gets the edition's, whatever the player before them spoke.
 const StartStep language(StartTurn::Settling, "the language", [] {
     const auto stored = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded();
-    const std::string chosen = stored.value_or(std::string(LanguageNormalizeUtility::EditionLanguage));
+    const std::string chosen = stored.value_or(LanguageNormalizeUtility::EditionLanguage);
     if (chosen != Texts::Language()) Texts::SetLanguage(chosen);
 });
 

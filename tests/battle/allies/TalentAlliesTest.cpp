@@ -7,6 +7,7 @@
 #include "battle/perks/Phase.h"
 #include "battle/screens/SkillButton.h"
 #include "data/player/DragonGuideRecord.h"
+#include "data/player/GameInfo.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -49,6 +50,18 @@ TEST_CASE("One dryad at a time strikes enemies, takes their blows, and holds tho
     field.Run(2);
     CHECK_FALSE(DryadOn(field));
     CHECK(field.log == "");
+}
+
+TEST_CASE("Where wounds cast skills, the dryad comes to help, whatever slimes are told to do") {
+    EnemyField field({101});
+    GameInfo::Change([](GameInfoDto& game) {
+        game.SkillCastMode = 2;
+        game.SwitchSkillSlime = false;
+        game.SwitchSkillDryad = true;
+    });
+    field.arena->Casts().ReleasedSkillCaseMode3(field.Hero());
+    CHECK(DryadOn(field));
+    CHECK(field.arena->Casts().GetSlimeSkillBtnItem(101)->ReleaseCount() == 0);
 }
 
 TEST_CASE("A dragon breathes on the whole field once, and what it does fades") {

@@ -12,6 +12,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/boosts/AdventurePrivilege.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -146,6 +147,9 @@ TEST_CASE("A battle runs as fast as its player has chosen, up to what he owns") 
     CHECK(cycle(true) == "x1.5 x2 x3 x1 ");
     GetData<DataTower>().InitServerType(2);
     CHECK(cycle(false) == "x2 x1 ");
+    AdventurePrivilege.Set({.MediumExpiryDate = "9999-12-31"});
+    CHECK(cycle(false) == "x2 x3 x5 x1 ");
+    AdventurePrivilege.Remove();
     GetData<DataTower>().InitServerType(1);
     GameInfo::Change([](GameInfoDto& game) { game.HaveGameplay5xSpeedGoods = true; });
     CHECK(cycle(false) == "x1.5 x2 x3 x5 x1 ");

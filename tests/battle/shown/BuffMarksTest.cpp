@@ -11,6 +11,9 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
+#include "engine/draw/Bar.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Markup.h"
 
 using namespace kelvrax;
 
@@ -51,6 +54,15 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         hero.Combat().AddBuff({.BuffName = "Silence", .Duration = 5});
         CHECK(hero.Marks().Shows("ChiHuan"));
         CHECK(hero.Marks().Shows("Silence"));
+
+        const auto part = [&](const char* id) {
+            return engine::Markup::Find(hero.Find<engine::Node>("buffCont")->Child(2), id);
+        };
+        for (int i = 0; i < 3; ++i) hero.Combat().AddBuff({.BuffName = "BarbarianEndure", .Duration = 1});
+        for (int i = 0; i < 30; ++i) frame();
+        CHECK(part("countText")->Get<engine::Label>()->Text() == "3");
+        CHECK(part("elapsed")->Get<engine::Bar>()->Value() == doctest::Approx(0.5).epsilon(0.1));
+        CHECK_FALSE(engine::Markup::Find(hero.Find<engine::Node>("buffCont")->Child(0), "countText")->Active());
         hero.Combat().RemoveAllBuffs();
         frame();
         CHECK(!hero.Marks().Shows("ChiHuan"));

@@ -7,6 +7,7 @@
 #include "battle/shots/EntityThrown.h"
 #include "battle/shown/EntityLineRenderer.h"
 #include "framework/RandomUtils.h"
+#include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -257,14 +258,18 @@ class EntityDeathLordEnemy final : public WorldBoss<Nether> {
         WorldBoss::OnStart();
         souls_ = 0;
         grown_ = 0;
-        if (Level().RealWorldId == 11)  // it comes through the gate
-            GetNode().SetWorldPosition({1.31f, Level().GetGameMode() == GameMode::Hell ? 5.68f : 7.07f});
+        if (Level().RealWorldId == 11) ComeThroughGate();
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "DeathLordReduceAttack",
                          .Value1 = -numbers_->ATKDown * 100 * ShareOf(&tower),
                          .Value2 = -numbers_->HpReduce * 100 * ShareOf(&tower)});
             LoseHealthAboveFull(tower);
         });
+    }
+    void ComeThroughGate() {  // and the underworld with it
+        GetNode().SetWorldPosition({1.31f, Level().GetGameMode() == GameMode::Hell ? 5.68f : 7.07f});
+        FireNow(GameChangeWeatherEventArgs{true});
+        AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
     }
     void Enter() override {
         if (numbers_->number > 0) Every(numbers_->time, [this] { CreateSkullWarriors(); });

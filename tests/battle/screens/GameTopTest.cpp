@@ -1,0 +1,30 @@
+#include <doctest/doctest.h>
+
+#include "../enemies/EnemyField.h"
+#include "battle/enemies/TimedBoss.h"
+#include "battle/screens/GameTop.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+TEST_CASE("A boss takes the place of the wave's bar and tells how long it can still be killed") {
+    constexpr int Wolf = 1306;
+    EnemyField field({101}, 13);
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    const auto part = [](const char* id) { return Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), id); };
+    field.Run(0.1f);
+    CHECK(part("worldWave")->Active());
+    EntityEnemy& wolf = field.Add(Wolf, {3, 5.4f});
+    field.Run(6);
+    CHECK(part("bossWave")->Active());
+    if (engine::UIForm* news = GetUIForm(EnumUIForm::NewEnemy)) news->Close("");  // the screen rests below it
+    field.Run(0.5f);
+    const int left = dynamic_cast<TimedBoss&>(wolf).CountdownTimer();
+    CHECK(left < 30);
+    field.Run(0.04f);
+    CHECK(part("bossCountdownText")->Get<Label>()->Text() == std::to_string(left));
+    wolf.DieNow();
+    field.Run(0.1f);
+    CHECK(part("worldWave")->Active());
+    engine::UIForms::CloseAll();
+}
