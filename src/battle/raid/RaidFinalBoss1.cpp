@@ -48,7 +48,7 @@ class EntityRaidFinalBoss1 final : public EntityRaidBossBase {
     }
 
     void BeforeHurt(DamageAction& hit) override {
-        if (!hit.IsForceDamageZero || hit.DamageValue != 0 || IsDead()) return;
+        if (!hit.IsForceDamageZero || hit.HurtType != EnumAttackEnemy::ATTACK || IsDead()) return;
         const int most = static_cast<int>(numbers_->maxLayer2);
         Give(*this, {.BuffName = "RaidFinalBoss1AddAtk",
                      .Value1 = numbers_->atkAdd * 100,
