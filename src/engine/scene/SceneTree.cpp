@@ -1,5 +1,6 @@
 #include "engine/scene/SceneTree.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "engine/base/Log.h"
@@ -35,6 +36,7 @@ void SceneTree::Enlist(Component& component) {
         HookList& list = ListOf(component, pass);
         component.places_[pass] = static_cast<int>(list.items.size());
         list.items.push_back(&component);
+        ++list.waiting;
     }
 }
 
@@ -56,20 +58,24 @@ void SceneTree::Dismiss(Component& component) {
 template <class F>
 void SceneTree::Run(HookList& list, Pass pass, F call) {
     const Node::Calls calls;
-    const std::size_t count = list.items.size();
+    const std::size_t count = list.items.size() - list.waiting;
     for (std::size_t i = 0; i < count; ++i) {
         Component* component = list.items[i];
-        if (!component || !component->started_) continue;
+        if (!component) continue;
         try {
             call(*component);
         } catch (const std::exception& error) {
             Log::Exception("A component failed in its frame", error);
         }
     }
-    if (!list.gaps) return;
-    std::erase(list.items, nullptr);
-    for (std::size_t i = 0; i < list.items.size(); ++i) list.items[i]->places_[pass] = static_cast<int>(i);
-    list.gaps = false;
+    list.CloseUp(pass);
+}
+void SceneTree::HookList::CloseUp(int pass) {
+    if (!gaps) return;
+    waiting -= static_cast<std::size_t>(std::count(items.end() - static_cast<std::ptrdiff_t>(waiting), items.end(), nullptr));
+    std::erase(items, nullptr);
+    for (std::size_t i = 0; i < items.size(); ++i) items[i]->places_[pass] = static_cast<int>(i);
+    gaps = false;
 }
 
 void SceneTree::Start() {
@@ -86,6 +92,8 @@ void SceneTree::Start() {
         }
     }
     starting_.clear();
+    for (HookList& list : updates_) list.waiting = 0;
+    for (HookList& list : lists_) list.waiting = 0;
 }
 
 void SceneTree::FixedSteps(FrameTime frame) {

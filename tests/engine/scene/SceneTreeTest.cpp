@@ -95,3 +95,26 @@ TEST_CASE("whatever hooks do to the tree, it holds together") {
         }
     }
 }
+
+TEST_CASE("who comes after a frame's start waits for the next one, also when it has been there before") {
+    struct Counter : Component {
+        int frames = 0;
+        void OnUpdate(FrameTime) override { ++frames; }
+    };
+    SceneTree tree;
+    Node& known = tree.World().NewChild();
+    Counter& old = known.Add<Counter>();
+    tree.Step({});
+    REQUIRE(old.frames == 1);
+    known.SetActive(false);
+
+    tree.Start();
+    known.SetActive(true);
+    Counter& fresh = tree.World().NewChild().Add<Counter>();
+    tree.Update({});
+    CHECK(old.frames == 1);
+    CHECK(fresh.frames == 0);
+    tree.Step({});
+    CHECK(old.frames == 2);
+    CHECK(fresh.frames == 1);
+}
