@@ -44,7 +44,7 @@ TEST_CASE("Alone, too, Auralis reaches further only while her wind blows") {
 }
 
 TEST_CASE("What others have cast stands still with them") {
-    Still field(10);
+    HeroTrial field(124, 10, Casts::ByTest);
     field.Arp().doSkill({0, 5});
     field.Run(0.2f);
     const auto& casts = field.Arp().Combat().SpellingExecution;

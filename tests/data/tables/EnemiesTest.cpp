@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/enemies/BossDataEnemyLevel.h"
 #include "data/tables/enemies/ChapterMonsterRuntimeProvider.h"
 #include "data/tables/enemies/DataEnemyLevel.h"

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "engine/base/Log.h"

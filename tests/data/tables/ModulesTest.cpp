@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/assets/DataAssetPath.h"
 #include "data/tables/assets/DataEntity.h"

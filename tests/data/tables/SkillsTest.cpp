@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "GameTables.h"
+#include "data/tables/DataTableMaking.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/skills/DataBattleArea.h"
 #include "data/tables/skills/DataSkillConfig.h"
