@@ -71,9 +71,8 @@ protected:
             return Family::AttackTower();
         const int first = this->Chance(0.5f) ? 0 : 1;
         this->Blow(*towers[first], this->FinalDamage(towers[first]), this->BuffGroup(towers[first]));
-        EntityEnemyShot::Shoot(
-            *this, *towers[1 - first],
-            {.value = this->FinalDamage(towers[1 - first]) * numbers_->damage, .ignoreDodge = true});
+        EntityEnemyShot::Shoot(*this, *towers[1 - first],
+                               {.value = this->FinalDamage(towers[1 - first]) * numbers_->damage, .ignoreDodge = true});
     }
 };
 

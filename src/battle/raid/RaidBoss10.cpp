@@ -9,9 +9,9 @@ namespace {
 
 class EntityRaidBoss10 final : public EntityRaidBossBase {
     struct Numbers {
-        float criticalDamageReduce = 0, damageByHp1 = 0;                        // what it doesn't take; what it returns
-        float duration = 0, maxLayer = 0, atkSpeedAdd = 0, criticalAdd = 0;     // of its haste
-        float damageByAtk = 0, damageByHp2 = 0, damageIncreas = 0;              // of its strike
+        float criticalDamageReduce = 0, damageByHp1 = 0;                     // what it doesn't take; what it returns
+        float duration = 0, maxLayer = 0, atkSpeedAdd = 0, criticalAdd = 0;  // of its haste
+        float damageByAtk = 0, damageByHp2 = 0, damageIncreas = 0;           // of its strike
         FIELDS(criticalDamageReduce, damageByHp1, duration, maxLayer, atkSpeedAdd, criticalAdd, damageByAtk,
                damageByHp2, damageIncreas)
     };

@@ -27,9 +27,8 @@ class EntityRaidBoss11 final : public EntityRaidBossBase {
     }
     void Weaken(EntityTower& tower) {
         const auto take = [&](const char* buff, float value) {
-            Give(tower, {.BuffName = buff,
-                         .Value1 = -value,
-                         .CustomStackCount = static_cast<int>(numbers_->maxLayer1)});
+            Give(tower,
+                 {.BuffName = buff, .Value1 = -value, .CustomStackCount = static_cast<int>(numbers_->maxLayer1)});
         };
         take("RaidBoss11ReduceAtk", numbers_->atkReduce * 100 * ShareOf(&tower));
         take("RaidBoss11ReduceMaxHp", numbers_->maxHpReduce * 100 * ShareOf(&tower));

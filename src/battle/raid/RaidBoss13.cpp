@@ -9,11 +9,11 @@ namespace {
 
 class EntityRaidBoss13 final : public EntityRaidBossBase {
     struct Numbers {
-        float hpLossPerStackPercent = 0, bleedDuration = 0;                          // of the wounds
+        float hpLossPerStackPercent = 0, bleedDuration = 0;  // of the wounds
         int maxBleedStacks = 0;
         float minHpDamagePercent = 0, maxHpDamagePercent = 0, shieldDamageRatio = 0;  // of its bites
         float cd = 0, roarDuration = 0, damageInterval = 1, attackDamagePercent = 0, hpDamagePercent = 0,
-              damageIncreas = 0;                                        // of its howl
+              damageIncreas = 0;                                          // of its howl
         float increaseDuration = 0, attackSpeedAdd = 0, criticalAdd = 0;  // of its fury
         FIELDS(hpLossPerStackPercent, bleedDuration, maxBleedStacks, minHpDamagePercent, maxHpDamagePercent,
                shieldDamageRatio, cd, roarDuration, damageInterval, attackDamagePercent, hpDamagePercent, damageIncreas,
@@ -27,13 +27,13 @@ class EntityRaidBoss13 final : public EntityRaidBossBase {
         howl_.Begin({.below = 0.5f,
                      .first = numbers_->cd,
                      .pause = numbers_->cd,
+                     .early = true,
                      .lasts = numbers_->roarDuration,
                      .clip = "molangpaoxiao"},
                     [this](Phase& howl) { Howl(howl); });
         fury_.Begin({.below = 0.5f, .first = numbers_->increaseDuration, .pause = numbers_->increaseDuration},
                     [this](Phase&) {
-                        Give(*this,
-                             {.BuffName = "RaidBoss13SAttackSpeed", .Value1 = numbers_->attackSpeedAdd * 100});
+                        Give(*this, {.BuffName = "RaidBoss13SAttackSpeed", .Value1 = numbers_->attackSpeedAdd * 100});
                         Give(*this, {.BuffName = "RaidBoss13SCritical", .Value1 = numbers_->criticalAdd});
                     });
     }

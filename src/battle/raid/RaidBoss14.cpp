@@ -7,17 +7,14 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss14 final : public EntityRaidBossBase {
-    static inline const ShotLook Gas{.entity = 4043,
-                                     .type = "EntityEnemyWarMissile",
-                                     .hitEffect = 4040,
-                                     .scale = 1.4f,
-                                     .speed = 20},
+    static inline const ShotLook Gas{
+        .entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .scale = 1.4f, .speed = 20},
         Flames{.entity = 4039, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .scale = 1.4f, .speed = 20};
     struct Numbers {
-        float bleedingLostHp = 0, time1 = 0, HitRateDebuff = 0, time2 = 0;  // of its shots
-        float probability = 0, time3 = 0, atkreduce = 0, bloodreduce = 0;   // what they may bring along
-        float atkRate = 0, damageRate = 0;                                  // of its salvos
-        float time4 = 0, time5 = 0, atkadd = 0, atkspeedadd = 0;            // of the overload: how often, how long
+        float bleedingLostHp = 0, time1 = 0, HitRateDebuff = 0, time2 = 0;    // of its shots
+        float probability = 0, time3 = 0, atkreduce = 0, bloodreduce = 0;     // what they may bring along
+        float atkRate = 0, damageRate = 0;                                    // of its salvos
+        float time4 = 0, time5 = 0, atkadd = 0, atkspeedadd = 0;              // of the overload: how often, how long
         float time6 = 0, atkreduce1 = 0, atkspeedreduce1 = 0, damageadd = 0;  // while it cools down
         FIELDS(bleedingLostHp, time1, HitRateDebuff, time2, probability, time3, atkreduce, bloodreduce, atkRate,
                damageRate, time4, time5, atkadd, atkspeedadd, time6, atkreduce1, atkspeedreduce1, damageadd)

@@ -13,7 +13,7 @@ class EntityRaidBoss15 final : public EntityRaidBossBase {
         float firstCd = 0, firstAttackAdd = 0, firstAttackSpeedAdd = 0, firstCriticalAdd = 0;  // of its strength
         float secondProbability = 0, secondHealRate = 0, secondTime = 0, secondAtkReduce = 0, secondHpRegen = 0;
         float thirdCd = 0, thirdAtkDamagePercent = 0, thirdHealDamagePercent = 0, thirdDamageIncrease = 0;  // shield
-        int thirdCount = 0;                                 // hits that it parries
+        int thirdCount = 0;                                // hits that it parries
         float forthProbability = 0, forthCriticalAdd = 0;  // of the three blows
         FIELDS(firstCd, firstAttackAdd, firstAttackSpeedAdd, firstCriticalAdd, secondProbability, secondHealRate,
                secondTime, secondAtkReduce, secondHpRegen, thirdCd, thirdAtkDamagePercent, thirdHealDamagePercent,
@@ -40,6 +40,7 @@ class EntityRaidBoss15 final : public EntityRaidBossBase {
             shield_.Begin({.below = 0.5f,
                            .first = numbers_->thirdCd,
                            .pause = numbers_->thirdCd + Rests - lasts,
+                           .early = true,
                            .lasts = lasts,
                            .clip = "zhaohuan"},
                           [this](Phase&) { RaiseShield(); });

@@ -12,13 +12,14 @@ class EntityRaidBoss16 final : public EntityRaidBossBase {
     struct Numbers {
         float firstShieldRate = 0, firstAttackSpeedAdd = 0, firstCriticalAdd = 0, firstTime = 0;  // of cracked shields
         float secondProbability = 0, secondTime = 0, secondAtkReduce = 0, secondAtkSpeedReduce = 0, secondHealRate = 0,
-              secondProbabilityFreeze = 0, secondTimeFreeze = 0;                                             // of the cage
+              secondProbabilityFreeze = 0, secondTimeFreeze = 0;  // of the cage
         float thirdCd = 0, thirdAtkDamagePercent = 0, thirdHealDamagePercent = 0, thirdDamageIncrease = 0;  // the sword
-        float forthProbability = 0, forthHpReduce = 0, forthAttackAdd = 0, forthCriticalMultiplierAdd = 0, forthTime = 0;
+        float forthProbability = 0, forthHpReduce = 0, forthAttackAdd = 0, forthCriticalMultiplierAdd = 0,
+              forthTime = 0;
         FIELDS(firstShieldRate, firstAttackSpeedAdd, firstCriticalAdd, firstTime, secondProbability, secondTime,
-               secondAtkReduce, secondAtkSpeedReduce, secondHealRate, secondProbabilityFreeze, secondTimeFreeze, thirdCd,
-               thirdAtkDamagePercent, thirdHealDamagePercent, thirdDamageIncrease, forthProbability, forthHpReduce,
-               forthAttackAdd, forthCriticalMultiplierAdd, forthTime)
+               secondAtkReduce, secondAtkSpeedReduce, secondHealRate, secondProbabilityFreeze, secondTimeFreeze,
+               thirdCd, thirdAtkDamagePercent, thirdHealDamagePercent, thirdDamageIncrease, forthProbability,
+               forthHpReduce, forthAttackAdd, forthCriticalMultiplierAdd, forthTime)
     };
     Params<Numbers> numbers_{*this};
     RaidSkill sword_{*this};
@@ -32,6 +33,7 @@ class EntityRaidBoss16 final : public EntityRaidBossBase {
             sword_.Begin({.below = 0.5f,
                           .first = numbers_->thirdCd,
                           .pause = numbers_->thirdCd - Lasts,
+                          .early = true,
                           .lasts = Lasts,
                           .clip = "attack2"},
                          [this](Phase& sword) { SwingSword(sword); });

@@ -14,7 +14,7 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
         float firstTime = 0, firstAttackAdd = 0, firstAttackSpeedAdd = 0, firstDamageReduce = 0,
               firstCriticalDamageAdd = 0;  // of the runes
         int firstMaxLayer = 0, firstUpLayer = 0;
-        float secondProbability = 0, secondTime = 0, secondAtkReduce = 0, secondDamageAdd = 0;  // what blows may bring
+        float secondProbability = 0, secondTime = 0, secondAtkReduce = 0, secondDamageAdd = 0;   // what blows may bring
         float thirdProbability = 0, thirdAtkDamagePercent = 0, thirdTime = 0, thirdHpRegen = 0;  // of the poison
         float forthCd = 0, forthTime = 0, forthInterval = 1, forthAtkDamagePercent = 0, forthDamageIncrease = 0;
         FIELDS(firstTime, firstAttackAdd, firstAttackSpeedAdd, firstDamageReduce, firstCriticalDamageAdd, firstMaxLayer,
@@ -41,6 +41,7 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
         storm_.Begin({.below = 0.5f,
                       .first = numbers_->forthCd,
                       .pause = numbers_->forthTime + numbers_->forthCd - lasts,
+                      .early = true,
                       .lasts = lasts,
                       .clip = "zhaohuan"},
                      [this](Phase&) { CallStorm(); });

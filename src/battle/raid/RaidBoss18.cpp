@@ -1,5 +1,5 @@
-// Its beams hold the heroes: they are slower, and hurt each second. Its shots may begin a volley of shadows. Badly hurt,
-// it lets a sun and a moon fall on one hero, and some of its blows stun and make it stronger.
+// Its beams hold the heroes: they are slower, and hurt each second. Its shots may begin a volley of shadows. Badly
+// hurt, it lets a sun and a moon fall on one hero, and some of its blows stun and make it stronger.
 #include "battle/raid/EntityRaidBossBase.h"
 #include "battle/shown/EntityLineRenderer.h"
 #include "battle/talents/GameTalentControl.h"
@@ -10,7 +10,7 @@ namespace {
 class EntityRaidBoss18 final : public EntityRaidBossBase {
     static constexpr const char *Drains = "RaidBoss18FirstAttackSpeed", *Power = "RaidBoss18ForthAttack";
     struct Numbers {
-        float firstAttackSpeedReduce = 0, firstAtkDamage = 0;                                            // of the beams
+        float firstAttackSpeedReduce = 0, firstAtkDamage = 0;  // of the beams
         float secondProbability = 0, secondNum = 0, secondAtkRate = 0, secondTime = 0, secondDamageAdd = 0;  // shadows
         float thirdCd = 0, thirdSunDamagePercent = 0, thirdSunDamageShieldPercent = 0, thirdHealDamagePercent = 0,
               thirdDamageIncrease = 0;  // of sun and moon
@@ -18,8 +18,8 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
               forthDamageReduce = 0;  // of its power
         FIELDS(firstAttackSpeedReduce, firstAtkDamage, secondProbability, secondNum, secondAtkRate, secondTime,
                secondDamageAdd, thirdCd, thirdSunDamagePercent, thirdSunDamageShieldPercent, thirdHealDamagePercent,
-               thirdDamageIncrease, forthProbability, forthAtkDamagePercent, forthHpDamagePercent, forthTime, forthAtkAdd,
-               forthDamageReduce)
+               thirdDamageIncrease, forthProbability, forthAtkDamagePercent, forthHpDamagePercent, forthTime,
+               forthAtkAdd, forthDamageReduce)
     };
     enum Clip { Shot = 0, Powerful = 2, Hasty = 3 };
     Params<Numbers> numbers_{*this};
@@ -138,8 +138,8 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
         if (EntityTower* tower = AttackedTower()) {
             See(EnumEntity::GuildRaid18Dark, tower->GetNode().WorldPosition());
             Give(*tower, {.BuffName = "AltarBossHyps", .Duration = Stuns});
-            DoSkillAttackTower(*tower, Attack() * numbers_->forthAtkDamagePercent +
-                                           tower->MaxHp() * numbers_->forthHpDamagePercent);
+            DoSkillAttackTower(
+                *tower, Attack() * numbers_->forthAtkDamagePercent + tower->MaxHp() * numbers_->forthHpDamagePercent);
         }
         Give(*this, {.BuffName = Power,
                      .Value1 = numbers_->forthAtkAdd * 100,

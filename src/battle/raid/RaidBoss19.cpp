@@ -30,12 +30,9 @@ class EntityRaidBoss19 final : public EntityRaidBossBase {
         if (!numbers_) return;
         if (numbers_->firstCd > 0)
             strength_.Begin({.first = numbers_->firstCd, .pause = numbers_->firstCd}, [this](Phase&) { Strengthen(); });
-        hammer_.Begin({.below = 0.5f,
-                       .first = numbers_->thirdCd,
-                       .pause = numbers_->thirdCd,
-                       .lasts = Lasts,
-                       .clip = "attack3"},
-                      [this](Phase& hammer) { Hammer(hammer); });
+        hammer_.Begin(
+            {.below = 0.5f, .first = numbers_->thirdCd, .pause = numbers_->thirdCd, .lasts = Lasts, .clip = "attack3"},
+            [this](Phase& hammer) { Hammer(hammer); });
         WhenBelow(0.5f, [this] { CallLightning(); });
     }
     void Strengthen() {
@@ -87,20 +84,23 @@ class EntityRaidBoss19 final : public EntityRaidBossBase {
                 BlowSurely(tower, Attack() * numbers_->thirdAtkDamagePercent * grown, std::move(harms));
             };
         };
+        const auto fall = [&](float after, const engine::Ref<EntityTower>& whom, TowerCall call) {
+            hammer.After(after / speed, [whom, call = std::move(call)] {
+                if (whom && whom->Stands()) call(*whom);
+            });
+        };
         EachSlime([&](EntityTower&) {
-            const auto fall = [&](float after, TowerCall call) {
-                hammer.After(after / speed, [call = std::move(call), struck = engine::Ref<EntityTower>(AttackedTower())] {
-                    if (struck && struck->Stands()) call(*struck);
-                });
-            };
-            fall(0, blow({.BuffKind = "RaidBoss19ThirdParalysis", .BuffTime = numbers_->thirdParalysisTime}));
-            fall(Second, blow({}));
-            fall(Shakes, [=, this](EntityTower& tower) {
+            const engine::Ref<EntityTower> shaken(AttackedTower());
+            fall(0, AttackedTower(),
+                 blow({.BuffKind = "RaidBoss19ThirdParalysis", .BuffTime = numbers_->thirdParalysisTime}));
+            fall(Second, shaken, blow({}));
+            fall(Shakes, shaken, [=, this](EntityTower& tower) {
                 DoSkillAttackTower(tower, tower.MaxHp() * numbers_->thirdHealDamagePercent * grown);
             });
-            fall(Third, blow({.BuffKind = "DevilGunBreak",
-                              .BuffTime = numbers_->thirdDamageTime,
-                              .BuffValue = -numbers_->thirdDamageAddPercent}));
+            fall(Third, AttackedTower(),
+                 blow({.BuffKind = "DevilGunBreak",
+                       .BuffTime = numbers_->thirdDamageTime,
+                       .BuffValue = -numbers_->thirdDamageAddPercent * ShareOf(shaken.Get())}));
         });
     }
 
