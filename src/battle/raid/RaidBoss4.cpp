@@ -27,7 +27,9 @@ class EntityRaidBoss4 final : public EntityRaidBossBase {
         strikes_ = 0;
         hail_.Begin({.lasts = numbers_->duration}, [this](Phase& hail) {
             PlaySound(EnumSound::tf_Boss4skill);
-            hail.See(EnumEntity::GuildRaidWorld4Mfz, Road());
+            constexpr engine::Vec3 Above{0, 3};
+            if (const EntityTower* middle = Level().Towers().MainEntityTower())
+                hail.See(EnumEntity::GuildRaidWorld4Mfz, middle->HitPoint().WorldPosition() + Above);
             hail.Every(numbers_->interval2, [this, &hail] { HailFalls(hail); });
         });
     }

@@ -34,11 +34,14 @@ class EntityRaidBoss5 final : public EntityRaidBossBase {
                       });
     }
     void SendSword(EntityTower& tower) {
+        constexpr float Flies = 0.4f;
         Play("attack_erjieduan");
         PlaySound(EnumSound::tf_Boss5skill2);
-        See(EnumEntity::GuildRaidWorld5Jqfb, tower.HitPoint().WorldPosition());
         const float grown = swords_.Grown(numbers_->damageIncreas) + numbers_->damageIncreas;
-        Hit(tower, Attack() * (1 + numbers_->atkRate) * grown);
+        DoMoveEntity(EnumEntity::GuildRaidWorld5Jqfb, GetFirePointPos(), tower, Flies, [this, grown](EntityTower& hit) {
+            See(EnumEntity::EnemyHit, hit.HitPoint().WorldPosition());
+            Hit(hit, Attack() * (1 + numbers_->atkRate) * grown);
+        });
     }
 
     void Strike() override {

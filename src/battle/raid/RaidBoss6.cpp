@@ -15,7 +15,7 @@ class EntityRaidBoss6 final : public EntityRaidBossBase {
 
     void Fight() override {
         constexpr float Falls = 1;
-        See(EnumEntity::GuildRaidWorld6Lhfs, Road());
+        See(EnumEntity::GuildRaidWorld6Lhfs, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "RaidBoss6BleedCureReduce", .Value1 = -numbers_->cureReduce});
             Give(tower, {.BuffName = "RaidBoss6DominatorDamage",

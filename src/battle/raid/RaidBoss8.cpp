@@ -22,7 +22,7 @@ class EntityRaidBoss8 final : public EntityRaidBossBase {
 
     void Fight() override {
         constexpr float Lands = 0.333f;
-        See(EnumEntity::GuildRaidWorld8Jdkc, Road());
+        See(EnumEntity::GuildRaidWorld8Jdkc, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) {
             if (numbers_->hpDamagePer > 0)
                 Give(tower,

@@ -27,13 +27,14 @@ class EntityRaidBoss9 final : public EntityRaidBossBase {
     }
     void SendWave(Phase& wave) {
         PlaySound(EnumSound::tf_boss9skill2);
-        wave.See(EnumEntity::GuildRaidWorld9Jlcj, Road());
+        EntityTower* tower = AttackedTower();
+        if (!tower) return;
+        wave.See(EnumEntity::GuildRaidWorld9Jlcj, tower->HitPoint().WorldPosition());
         const float share = numbers_->atkThirdRate + numbers_->damageIncreas * static_cast<float>(wave_.Before());
-        if (EntityTower* tower = AttackedTower())
-            Give(*tower, {.BuffName = "RaidBoss9Damage",
-                          .Value1 = Attack() * share,
-                          .Duration = numbers_->timeThird,
-                          .Interval1 = numbers_->intervalThird});
+        Give(*tower, {.BuffName = "RaidBoss9Damage",
+                      .Value1 = Attack() * share,
+                      .Duration = numbers_->timeThird,
+                      .Interval1 = numbers_->intervalThird});
     }
 
     void OnHurt(DamageAction&) override { UpdatePower(); }

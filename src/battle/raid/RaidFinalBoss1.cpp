@@ -24,11 +24,14 @@ class EntityRaidFinalBoss1 final : public EntityRaidBossBase {
     void Fight() override {
         constexpr float Pace = 0.2f;
         constexpr int Strikes = 5;
-        See(EnumEntity::GuildRaidFinalBoss1WJLY, Road());
+        See(EnumEntity::GuildRaidFinalBoss1WJLY, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) { Curse(tower); });
         for (int i = 1; i <= static_cast<int>(numbers_->maxLayer1); ++i)
             After(static_cast<float>(i), [this] { EachSlime([this](EntityTower& tower) { Weaken(tower); }); });
-        WhenBelow(0.75f, [this] { Combat().forceDamageZeroRate = numbers_->probability; });
+        WhenBelow(0.75f, [this] {
+            Combat().forceDamageZeroRate = numbers_->probability;
+            Marks().Came("RaidFinalBoss1Parries");
+        });
         strikes_.Begin({.below = 0.5f, .lasts = Pace * Strikes, .clip = "attack"},
                        [this](Phase& strikes) { strikes.Every(Pace, [this] { StrikeAround(); }); });
     }
@@ -48,7 +51,7 @@ class EntityRaidFinalBoss1 final : public EntityRaidBossBase {
     }
 
     void BeforeHurt(DamageAction& hit) override {
-        if (!hit.IsForceDamageZero || hit.DamageValue != 0 || IsDead()) return;
+        if (!hit.IsForceDamageZero || hit.HurtType != EnumAttackEnemy::ATTACK || IsDead()) return;
         const int most = static_cast<int>(numbers_->maxLayer2);
         Give(*this, {.BuffName = "RaidFinalBoss1AddAtk",
                      .Value1 = numbers_->atkAdd * 100,

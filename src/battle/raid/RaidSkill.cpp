@@ -4,6 +4,11 @@
 #include "battle/raid/EntityRaidBossBase.h"
 
 namespace kelvrax {
+namespace {
+
+constexpr float LastBlow = 0.05f;  // what falls due with the end of a cast still happens
+
+}  // namespace
 
 RaidSkill::RaidSkill(EntityRaidBossBase& boss) : boss_(boss), cast_(boss) {}
 
@@ -26,8 +31,7 @@ void RaidSkill::Look(const Course& course, const Cast& cast) {
     cast_.Begin();
     if (alone) boss_.TakeOver(course.clip, course.lasts);
     cast(cast_);
-    // After what the cast has begun, so that its last blow still falls
-    if (course.lasts > 0) cast_.After(course.lasts, [this] { cast_.End(); });
+    if (course.lasts > 0) cast_.After(course.lasts + LastBlow, [this] { cast_.End(); });
 }
 
 }  // namespace kelvrax

@@ -3,9 +3,56 @@
 
 using namespace kelvrax;
 
+namespace {
+
+struct Duel : EnemyField {
+    explicit Duel(int kind) : EnemyField(std::vector<int>{kind}) {
+        for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
+        while (Enemies().empty()) Run(0.1f);
+        boss = Harden(First());
+    }
+    void Hurt(float left) {
+        boss->Combat().Attributes()->HealthPoint().SetBase(boss->MaxHP() * left);
+        Run(3);
+    }
+    engine::Ref<EntityEnemy> boss;
+};
+
+}  // namespace
+
 TEST_CASE("Each raid boss comes, strikes and dies, and leaves nothing behind") {
     for (const int kind : {30001, 30002, 30003, 30004, 30005, 30006, 30007, 30008, 30009, 30020}) {
         CAPTURE(kind);
         LiveThrough(kind, false);
     }
+}
+
+TEST_CASE("The tide lord strikes harder with each wound, up to a limit") {
+    Duel duel(30009);
+    const auto more = [&] { return duel.boss->FinalDamage(&duel.Hero()) / duel.boss->Attack() - 1; };
+    duel.Hurt(0.75f);
+    const float some = more();
+    CHECK(some > 0);
+    duel.Hurt(0.3f);
+    CHECK(more() == doctest::Approx(some * 0.7 / 0.25).epsilon(0.01));
+    duel.Hurt(0.1f);
+    CHECK(more() == doctest::Approx(some * 0.7 / 0.25).epsilon(0.01));
+}
+
+TEST_CASE("Before the last raid boss nobody strikes critically, and the hits that it parries make it furious") {
+    Duel duel(30020);
+    duel.Run(0.1f);
+    CHECK(duel.Hero().Combat().CriticalChance() < 0);
+    CHECK(duel.boss->Combat().forceDamageZeroRate == 0);
+
+    duel.Hurt(0.75f);
+    CHECK(duel.boss->Combat().forceDamageZeroRate > 0);
+    duel.boss->Combat().forceDamageZeroRate = 1;
+    const float health = duel.boss->HP(), attack = duel.boss->Attack();
+    duel.Run(4);
+    CHECK(duel.boss->HP() == health);
+    CHECK(duel.boss->Attack() > attack);
+
+    duel.boss->DieNow();
+    CHECK(duel.Hero().Combat().CriticalChance() >= 0);
 }
