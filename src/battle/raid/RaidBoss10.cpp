@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss10 final : public EntityRaidBossBase {
+    static constexpr int Facets = 34211, Light = 34215;
     struct Numbers {
         float criticalDamageReduce = 0, damageByHp1 = 0;                     // what it doesn't take; what it returns
         float duration = 0, maxLayer = 0, atkSpeedAdd = 0, criticalAdd = 0;  // of its haste
@@ -21,14 +22,14 @@ class EntityRaidBoss10 final : public EntityRaidBossBase {
     void Fight() override {
         constexpr float Lasts = 0.8f, Lands = 0.35f;
         Combat().Attributes()->CriticalDamageFinalRateBySelf().SetBase(numbers_->criticalDamageReduce);
-        See(EnumEntity::GuildRaid10Facets, GetNode().WorldPosition());
+        See(Facets, GetNode().WorldPosition());
         strike_.Begin({.below = 0.3f, .lasts = Lasts, .clip = "attack2"}, [this](Phase& strike) {
             PlaySound(EnumSound::tf_Boss10skill);
             strike.After(Lands, [this] { EachSlime([this](EntityTower& tower) { StrikeWithLight(tower); }); });
         });
     }
     void StrikeWithLight(EntityTower& tower) {
-        See(EnumEntity::GuildRaid10Light, tower.GetNode().WorldPosition());
+        See(Light, tower.GetNode().WorldPosition());
         DoSkillAttackTower(tower, (Attack() * numbers_->damageByAtk + tower.MaxHp() * numbers_->damageByHp2) *
                                       strike_.Grown(numbers_->damageIncreas));
     }

@@ -6,6 +6,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss11 final : public EntityRaidBossBase {
+    static constexpr int Cut = 34216, Bursts = 34217;
     static constexpr const char* Mark = "RaidBoss11Mark";
     struct Numbers {
         float interval = 5, atkReduce = 0, maxHpReduce = 0, cureReduce = 0, maxLayer1 = 0;  // how it weakens them
@@ -54,7 +55,7 @@ class EntityRaidBoss11 final : public EntityRaidBossBase {
         PlaySound(EnumSound::tf_Boss11skill2);
         const float grown = swords_.Grown(numbers_->damageIncreas);
         DoMoveEntity(EnumEntity::GuildRaid11ShenPan, ShotsFrom(), target, Flies, [this, grown](EntityTower& tower) {
-            See(EnumEntity::GuildRaid11Cut, tower.GetNode().WorldPosition());
+            See(Cut, tower.GetNode().WorldPosition());
             DoSkillAttackTower(tower,
                                (Attack() * numbers_->damageByAtk + tower.MaxHp() * numbers_->damageByHp2) * grown);
             for (const BuffInfo& mark : BuffGroup(&tower))
@@ -68,7 +69,7 @@ class EntityRaidBoss11 final : public EntityRaidBossBase {
         if (marks < 2 || !Chance(numbers_->probability))
             return {{.BuffKind = Mark, .CustomStackCount = static_cast<int>(numbers_->maxLayer2)}};
         PlaySound(EnumSound::tf_Boss11skill1);
-        See(EnumEntity::GuildRaid11Burst, tower->GetNode().WorldPosition());
+        See(Bursts, tower->GetNode().WorldPosition());
         tower->RemoveBuff(Mark);
         Hit(*tower, tower->MaxHp() * numbers_->damageByHp1 * static_cast<float>(marks));
         return {};

@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss13 final : public EntityRaidBossBase {
+    static constexpr int Waves = 34218;
     struct Numbers {
         float hpLossPerStackPercent = 0, bleedDuration = 0;  // of the wounds
         int maxBleedStacks = 0;
@@ -40,7 +41,7 @@ class EntityRaidBoss13 final : public EntityRaidBossBase {
     void Howl(Phase& howl) {
         constexpr float Rises = 0.4f;
         PlaySound(EnumSound::tf_Boss13skill);
-        howl.See(EnumEntity::GuildRaid13Howl, HarmPoint().WorldPosition());
+        howl.See(Waves, HarmPoint().WorldPosition());
         howl.After(Rises, [this] { Play("molangpaoxiao2", true); });
         EntityTower* tower = AttackedTower();
         if (!tower) return;

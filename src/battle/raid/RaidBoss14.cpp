@@ -7,6 +7,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss14 final : public EntityRaidBossBase {
+    static constexpr int Shell = 34219;
     static inline const ShotLook Gas{
         .entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .scale = 1.4f, .speed = 20},
         Flames{.entity = 4039, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .scale = 1.4f, .speed = 20};
@@ -37,7 +38,7 @@ class EntityRaidBoss14 final : public EntityRaidBossBase {
         EntityTower* tower = AttackedTower();
         if (!tower) return;
         PlaySound(EnumSound::eff_explosionshroom);
-        See(EnumEntity::GuildRaid14Shell, tower->GetNode().WorldPosition());
+        See(Shell, tower->GetNode().WorldPosition());
         Hit(*tower, Attack() * numbers_->atkRate * salvo_.Grown(numbers_->damageRate));
     }
 

@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss15 final : public EntityRaidBossBase {
+    static constexpr int Spear = 34220;
     static constexpr const char* Shield = "RaidBoss15Shield";
     struct Numbers {
         float firstCd = 0, firstAttackAdd = 0, firstAttackSpeedAdd = 0, firstCriticalAdd = 0;  // of its strength
@@ -53,7 +54,7 @@ class EntityRaidBoss15 final : public EntityRaidBossBase {
         parries_ = numbers_->thirdCount;
         Combat().forceDamageZeroRate = 1;
         Marks().Came(Shield);
-        See(EnumEntity::GuildRaid15Spear, tower->GetNode().WorldPosition());
+        See(Spear, tower->GetNode().WorldPosition());
         Hit(*tower, (Attack() * numbers_->thirdAtkDamagePercent + tower->MaxHp() * numbers_->thirdHealDamagePercent) *
                         shield_.Grown(numbers_->thirdDamageIncrease));
     }

@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss16 final : public EntityRaidBossBase {
+    static constexpr int Sword = 34221, Crack = 34222;
     static constexpr const char* Cage = "RaidBoss16SecondAtk";
     struct Numbers {
         float firstShieldRate = 0, firstAttackSpeedAdd = 0, firstCriticalAdd = 0, firstTime = 0;  // of cracked shields
@@ -51,7 +52,7 @@ class EntityRaidBoss16 final : public EntityRaidBossBase {
     }
     void CrackShieldOf(EntityTower& tower) {
         if (numbers_->firstShieldRate <= 0) return;
-        See(EnumEntity::GuildRaid16Crack, tower.GetNode().WorldPosition());
+        See(Crack, tower.GetNode().WorldPosition());
         tower.Combat().MinusShieldHp(tower.Combat().CurrentShield().MaxValue() * numbers_->firstShieldRate);
         Give(*this, {.BuffName = "RaidBoss16FirstAttackSpeed",
                      .Value1 = numbers_->firstAttackSpeedAdd * 100,
@@ -88,7 +89,7 @@ class EntityRaidBoss16 final : public EntityRaidBossBase {
         PlaySound(EnumSound::tf_Boss16skill);
         const engine::Ref<EntityTower> target(AttackedTower());
         if (!target) return;
-        See(EnumEntity::guildRaidBoss16Sword, target->GetNode().WorldPosition());
+        See(Sword, target->GetNode().WorldPosition());
         const float damage =
             Attack() * numbers_->thirdAtkDamagePercent + target->MaxHp() * numbers_->thirdHealDamagePercent;
         for (int i = 0; i < Cuts; ++i)

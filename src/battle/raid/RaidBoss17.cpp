@@ -7,6 +7,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss17 final : public EntityRaidBossBase {
+    static constexpr int Runes = 34212, Storm = 34223, Venom = 34224;
     static constexpr const char *Rune = "RaidBoss17FirstAttack", *Protects = "RaidBoss17FirstDamageReduce";
     static constexpr const char *Exhausts = "AbyssFeudalLordExhaust", *Breaks = "DevilGunBreak",
                                 *Poisons = "PoisonDoctorCureReduce";
@@ -34,7 +35,7 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
         constexpr float Calls = 1.5f;
         blow_ = Plain;
         weak_ = false;
-        runes_ = See(EnumEntity::GuildRaid17Runes, GetNode().WorldPosition());
+        runes_ = See(Runes, GetNode().WorldPosition());
         LightRunes(0);
         if (!numbers_) return;
         const float lasts = Calls / AttackSpeed();
@@ -53,7 +54,7 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
         const int times = std::max(static_cast<int>(numbers_->forthTime / numbers_->forthInterval), 1);
         const float damage = Attack() * numbers_->forthAtkDamagePercent * storm_.Grown(numbers_->forthDamageIncrease);
         strikes_.Begin(numbers_->forthInterval * (static_cast<float>(times) + 0.5f));
-        strikes_.See(EnumEntity::GuildRaid17Storm, target->GetNode().WorldPosition());
+        strikes_.See(Storm, target->GetNode().WorldPosition());
         strikes_.Every(numbers_->forthInterval, [this, target, damage] {
             if (target && target->Stands()) DoSkillDirectAttackTower(*target, damage);
         });
@@ -98,7 +99,7 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
             weak_ = HarmsOn(tower) >= 2;
             return EntityRaidBossBase::Land(tower);
         }
-        See(EnumEntity::GuildRaid17Poison, tower.GetNode().WorldPosition());
+        See(Venom, tower.GetNode().WorldPosition());
         DoSkillDirectAttackTower(tower, Attack() * numbers_->thirdAtkDamagePercent);
         Give(tower, {.BuffName = Poisons, .Value1 = -numbers_->thirdHpRegen, .Duration = numbers_->thirdTime});
     }

@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss18 final : public EntityRaidBossBase {
+    static constexpr int Shadow = 34214, Dark = 34225, Glare = 34226;
     static constexpr const char *Drains = "RaidBoss18FirstAttackSpeed", *Power = "RaidBoss18ForthAttack";
     struct Numbers {
         float firstAttackSpeedReduce = 0, firstAtkDamage = 0;  // of the beams
@@ -93,15 +94,14 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
         EntityTower* target = AttackedTower();
         if (!target) return;
         PlaySound(EnumSound::tf_Boss11skill2);
-        DoMoveEntity(EnumEntity::GuildRaid18Shadow, ShotsFrom(), *target, Flies / AttackSpeed(),
-                     [this](EntityTower& tower) {
-                         See(EnumEntity::GuildRaid18Dark, tower.GetNode().WorldPosition());
-                         DoSkillAttackTower(tower, Attack() * numbers_->secondAtkRate);
-                         if (tower.Combat().CurrentShield().Value() <= 0)
-                             Give(tower, {.BuffName = "RaidBoss18SecondAttack",
-                                          .Value1 = -numbers_->secondDamageAdd,
-                                          .Duration = numbers_->secondTime});
-                     });
+        DoMoveEntity(Shadow, ShotsFrom(), *target, Flies / AttackSpeed(), [this](EntityTower& tower) {
+            See(Dark, tower.GetNode().WorldPosition());
+            DoSkillAttackTower(tower, Attack() * numbers_->secondAtkRate);
+            if (tower.Combat().CurrentShield().Value() <= 0)
+                Give(tower, {.BuffName = "RaidBoss18SecondAttack",
+                             .Value1 = -numbers_->secondDamageAdd,
+                             .Duration = numbers_->secondTime});
+        });
     }
 
     void OpenSky() {
@@ -114,14 +114,14 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
         After(Opens + Moon, [=, this] {
             Drop(EnumEntity::GuildRaid18BallZi, sky, target, [this, grown](EntityTower& tower) {
                 PlaySound(EnumSound::tf_Boss18skill1);
-                See(EnumEntity::GuildRaid18Dark, tower.GetNode().WorldPosition());
+                See(Dark, tower.GetNode().WorldPosition());
                 DoSkillAttackTower(tower, tower.MaxHp() * numbers_->thirdHealDamagePercent * grown);
             });
         });
         After(Opens + Sun, [=, this] {
             Drop(EnumEntity::GuildRaid18BallYellow, sky, target, [this, grown](EntityTower& tower) {
                 PlaySound(EnumSound::tf_Boss18skill2);
-                See(EnumEntity::GuildRaid18Light, tower.GetNode().WorldPosition());
+                See(Glare, tower.GetNode().WorldPosition());
                 const float more =
                     tower.Combat().CurrentShield().Value() > 0 ? 1 + numbers_->thirdSunDamageShieldPercent : 1;
                 DoSkillAttackTower(tower, Attack() * numbers_->thirdSunDamagePercent * more * grown);
@@ -136,7 +136,7 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
     void StrikePowerfully() {
         constexpr float Stuns = 2;
         if (EntityTower* tower = AttackedTower()) {
-            See(EnumEntity::GuildRaid18Dark, tower->GetNode().WorldPosition());
+            See(Dark, tower->GetNode().WorldPosition());
             Give(*tower, {.BuffName = "AltarBossHyps", .Duration = Stuns});
             DoSkillAttackTower(
                 *tower, Attack() * numbers_->forthAtkDamagePercent + tower->MaxHp() * numbers_->forthHpDamagePercent);

@@ -7,6 +7,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss19 final : public EntityRaidBossBase {
+    static constexpr int Ring = 34213, Spear = 34227, Hammers = 34228;
     struct Numbers {
         float firstCd = 0, firstAttackSpeedAdd = 0, firstCriticalMultiplierAdd = 0;  // of its strength
         int firstMaxLayer = 0;
@@ -57,7 +58,7 @@ class EntityRaidBoss19 final : public EntityRaidBossBase {
             const float after = i == 0 ? 0 : (Second + Pace * static_cast<float>(i - 1)) / AttackSpeed();
             After(after, [this, i] {
                 EachSlime([&](EntityTower& tower) {
-                    See(EnumEntity::guildRaidBoss19ThunderSpear, tower.GetNode().WorldPosition());
+                    See(Spear, tower.GetNode().WorldPosition());
                     std::vector<BuffInfo> harm;
                     if (i == 0)
                         harm.push_back({.BuffKind = "FirmamentSkyOverlordReduceDamage",
@@ -78,7 +79,7 @@ class EntityRaidBoss19 final : public EntityRaidBossBase {
         const float speed = AttackSpeed(), grown = hammer_.Grown(numbers_->thirdDamageIncrease);
         const auto blow = [=, this](const BuffInfo& harm) {
             return [=, this](EntityTower& tower) {
-                See(EnumEntity::guildRaidBoss19HitSlime, tower.GetNode().WorldPosition());
+                See(Hammers, tower.GetNode().WorldPosition());
                 std::vector<BuffInfo> harms;
                 if (!harm.BuffKind.empty()) harms.push_back(harm);
                 BlowSurely(tower, Attack() * numbers_->thirdAtkDamagePercent * grown, std::move(harms));
@@ -105,7 +106,7 @@ class EntityRaidBoss19 final : public EntityRaidBossBase {
     }
 
     void CallLightning() {
-        See(EnumEntity::GuildRaid19Lightning, GetNode().WorldPosition());
+        See(Ring, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) {
             const double damage = tower.MaxHp() * numbers_->forthHealDamagePercent;
             Give(tower, {.BuffName = "FirmamentSkyOverlordDamage",

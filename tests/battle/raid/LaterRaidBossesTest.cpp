@@ -82,10 +82,7 @@ TEST_CASE("Who has been turned to stone is free again after the next hit") {
 
 TEST_CASE("The raised shield parries three hits, whoever strikes it is struck back") {
     Duel duel(30015, 0.4f);
-    duel.Run(18, [&] {
-        if (duel.boss->Combat().forceDamageZeroRate == 1) return;
-        duel.boss->Combat().Attributes()->HealthPoint().SetBase(duel.boss->MaxHP() * 0.4f);
-    });
+    duel.Run(17);
     REQUIRE(duel.boss->Combat().forceDamageZeroRate == 1);
     const float before = duel.boss->HP();
     for (int i = 0; i < 3; ++i) duel.Hero().Hit(*duel.boss, 1000);
