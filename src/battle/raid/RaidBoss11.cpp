@@ -22,6 +22,9 @@ class EntityRaidBoss11 final : public EntityRaidBossBase {
     void Fight() override {
         constexpr float Times = 50.5f;
         if (!numbers_) return;
+        AtEnd([this] {
+            for (EntityTower* tower : Level().Towers().All()) tower->RemoveBuff(Mark);
+        });
         shadow_.Begin(numbers_->interval * Times);
         shadow_.Every(numbers_->interval, [this] { EachSlime([this](EntityTower& tower) { Weaken(tower); }); });
         ThrowSwords();

@@ -13,7 +13,6 @@ struct Duel : EnemyField {
         : EnemyField(Trial{.team = std::move(team), .foes = {101}}) {
         for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
         Wave().doNextWave();
-        Run(0.1f);
         for (EntityTower* tower : arena->Towers().All()) {
             tower->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
             Harden(*tower);
