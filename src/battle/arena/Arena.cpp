@@ -16,6 +16,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Lasts = 40, Kills = 60;  // seconds that one foe stands up to the team, and needs for a hero
+constexpr float GuildBossLasts = 200;    // some of its skills come only when it is badly hurt
 constexpr float Apart = 600;             // ms between two that come
 constexpr float FirstCast = 1, RiseAfter = 2;
 constexpr int Guard = 101, Guards = 8, TalentLevel = 50, LaterArea = 2;
@@ -46,7 +47,7 @@ private:
     void Match(DREnemyLevel& foe) const {
         double damage = 0;
         for (const EntityTower* tower : level_.Towers().All()) damage += tower->Attack() * tower->AttackSpeed();
-        foe.Hp = damage * Lasts;
+        foe.Hp = damage * (foe.MoveSpeed > 0 ? Lasts : GuildBossLasts);
         foe.HpRate = 0;
         foe.Attack = level_.Towers().MainEntityTower()->MaxHp() / Kills / std::max(foe.AttackSpeed, 0.1);
     }

@@ -49,6 +49,8 @@ class EntityRaidFlight final : public EntityLogicEx {
 
 // Those that only strike
 REGISTER_FOES(EntityRaidBossBase, "EntityRaidBoss1", "EntityRaidBoss2");
+using EntityRaidBoss3 = Heard<EnumSound::tf_Boss3attack, EntityRaidBossBase>;
+REGISTER_FOES(EntityRaidBoss3, "EntityRaidBoss3");
 
 void EntityRaidBossBase::OnStart() {
     inBlow_ = false;

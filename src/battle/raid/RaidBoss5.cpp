@@ -25,17 +25,21 @@ class EntityRaidBoss5 final : public EntityRaidBossBase {
                        .pause = numbers_->cd,
                        .lasts = pace * static_cast<float>(numbers_->num),
                        .clip = "attack_erjieduan"},
-                      [this, pace](Phase& volley) {
-                          const engine::Ref<EntityTower> target(AttackedTower());
-                          for (int i = 0; i < numbers_->num; ++i)
-                              volley.After(pace * static_cast<float>(i), [this, target] {
-                                  if (target && target->Stands()) SendSword(*target);
-                              });
-                      });
+                      [this, pace](Phase& volley) { SendVolley(volley, pace); });
+    }
+    void SendVolley(Phase& volley, float pace) {
+        constexpr float Swings = 0.35f;  // of that time
+        const engine::Ref<EntityTower> target(AttackedTower());
+        for (int i = 0; i < numbers_->num; ++i) {
+            const float begins = pace * static_cast<float>(i);
+            volley.After(begins, [this] { Play("attack_erjieduan"); });
+            volley.After(begins + pace * Swings, [this, target] {
+                if (target && target->Stands()) SendSword(*target);
+            });
+        }
     }
     void SendSword(EntityTower& tower) {
         constexpr float Flies = 0.4f;
-        Play("attack_erjieduan");
         PlaySound(EnumSound::tf_Boss5skill2);
         const float grown = swords_.Grown(numbers_->damageIncreas) + numbers_->damageIncreas;
         DoMoveEntity(EnumEntity::GuildRaidWorld5Jqfb, GetFirePointPos(), tower, Flies, [this, grown](EntityTower& hit) {

@@ -48,6 +48,7 @@ class EntityRaidBoss8 final : public EntityRaidBossBase {
     }
     void Poison(Phase& circle) {
         Play("attack2", true);
+        circle.See(EnumEntity::EntityDuwuGround, GetNode().WorldPosition());
         circle.AtEnd([sound = PlaySound(EnumSound::tf_Boss8skill)] { SoundExtension::StopSound(sound); });
         const float slower = numbers_->atkSpeedReduce * circle_.Grown(numbers_->atkSpeedReduceIncrease);
         EachSlime([&](EntityTower& tower) {

@@ -39,6 +39,17 @@ TEST_CASE("The tide lord strikes harder with each wound, up to a limit") {
     CHECK(more() == doctest::Approx(some * 0.7 / 0.25).epsilon(0.01));
 }
 
+TEST_CASE("Badly hurt, the poisoner stands in a circle that slows the heroes down as long as it lasts") {
+    Duel duel(30008);
+    const float speed = duel.Hero().AttackSpeed();
+    duel.Hurt(0.3f);
+    CHECK(duel.Hero().AttackSpeed() == speed);
+    duel.Run(9);
+    CHECK(duel.Hero().AttackSpeed() < speed);
+    duel.Run(5);
+    CHECK(duel.Hero().AttackSpeed() == speed);
+}
+
 TEST_CASE("Before the last raid boss nobody strikes critically, and the hits that it parries make it furious") {
     Duel duel(30020);
     duel.Run(0.1f);
