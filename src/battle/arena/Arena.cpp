@@ -16,7 +16,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Lasts = 40, Kills = 60;  // seconds that one foe stands up to the team, and needs for a hero
-constexpr float GuildBossLasts = 200;    // some of its skills come only when it is badly hurt
+constexpr float GuildBossLasts = 120;    // some of its skills come only when it is badly hurt
 constexpr float Apart = 600;             // ms between two that come
 constexpr float FirstCast = 1, RiseAfter = 2;
 constexpr int Guard = 101, Guards = 8, TalentLevel = 50, LaterArea = 2;
