@@ -6,8 +6,9 @@ namespace {
 
 class EntityRaidBoss7 final : public EntityRaidBossBase {
     struct Numbers {
-        float probability = 0, duration = 0, maxLayers = 0, dodgeReduce = 0, receiveDamageIncrease = 0;  // percent
-        float damage = 0, damageByMaxHp = 0, damageIncreas = 0;                                          // of shells
+        float probability = 0, duration = 0, maxLayers = 0, dodgeReduce = 0,
+              receiveDamageIncrease = 0;                         // probability: percent
+        float damage = 0, damageByMaxHp = 0, damageIncreas = 0;  // of shells
         FIELDS(probability, duration, maxLayers, dodgeReduce, receiveDamageIncrease, damage, damageByMaxHp,
                damageIncreas)
     };

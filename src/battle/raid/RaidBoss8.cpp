@@ -9,6 +9,7 @@ namespace kelvrax {
 namespace {
 
 class EntityRaidBoss8 final : public EntityRaidBossBase {
+    static constexpr float Raises = 0.467f, Lands = 0.333f;  // its arms, around the circle
     struct Numbers {
         float hpDamagePer = 0, atkReduce = 0;  // of the poison
         float interval = 0, atkAdd = 0, atkSpeedAdd = 0, criticalAdd = 0, avoRateAdd = 0, dodgeRateAdd = 0;  // brews
@@ -21,7 +22,6 @@ class EntityRaidBoss8 final : public EntityRaidBossBase {
     RaidSkill circle_{*this};
 
     void Fight() override {
-        constexpr float Lands = 0.333f;
         See(EnumEntity::GuildRaidWorld8Jdkc, GetNode().WorldPosition());
         EachSlime([this](EntityTower& tower) {
             if (numbers_->hpDamagePer > 0)
@@ -33,7 +33,6 @@ class EntityRaidBoss8 final : public EntityRaidBossBase {
         circle_.Begin({.below = 0.3f, .lasts = Raises + numbers_->duration + Lands, .clip = "attack2"},
                       [this](Phase& circle) { circle.After(Raises, [this, &circle] { Poison(circle); }); });
     }
-    static constexpr float Raises = 0.467f;
 
     void DrinkBrews() {  // two of five
         std::array<std::pair<const char*, float>, 5> brews{{{"RaidBoss8BrewAttack", numbers_->atkAdd * 100},

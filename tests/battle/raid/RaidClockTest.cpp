@@ -14,7 +14,7 @@ struct Cast {
 std::vector<Cast> casts;
 int blows = 0;
 
-class ClockBoss final : public EntityRaidBossBase {
+class TestBoss final : public EntityRaidBossBase {
     RaidSkill skill_{*this};
     float time_ = 0;
 
@@ -33,7 +33,7 @@ class ClockBoss final : public EntityRaidBossBase {
         });
     }
 };
-REGISTER_FOES(ClockBoss, "ClockBoss");
+REGISTER_FOES(TestBoss, "TestBoss");
 
 struct RaidField : EnemyField {
     RaidField() : EnemyField(std::vector<int>{101}) {
@@ -45,7 +45,7 @@ struct RaidField : EnemyField {
     }
     EnemyData kind = [] {
         EnemyData own = *GetData<DataEnemy>().GetEnemyData(30001);
-        own.Type = "ClockBoss";
+        own.Type = "TestBoss";
         return own;
     }();
     engine::Ref<EntityEnemy> boss;
