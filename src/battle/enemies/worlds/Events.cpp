@@ -35,9 +35,11 @@ class EntityLeagueSkullWarriorEnemy final : public Persistent<EntityEnemy> {
         FIELDS(cd)
     };
     Params<Numbers> numbers_{*this};
+    Phase calls_{*this};
     bool ready_ = false, rising_ = false, risen_ = false;
 
     bool CanDropItem() const override { return !risen_; }
+    bool StandsStill() const override { return calls_.Running(); }
     void OnShow() override {
         risen_ = rising_ = false;
         Persistent::OnShow();
@@ -66,7 +68,7 @@ class EntityLeagueSkullWarriorEnemy final : public Persistent<EntityEnemy> {
     }
     bool CallBack() {
         if (IsDead() || !std::exchange(ready_, false)) return false;
-        Cast("daiji", Calls);
+        calls_.Begin(Calls);
         After(numbers_->cd, [this] { ready_ = true; });
         return true;
     }
