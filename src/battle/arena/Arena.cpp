@@ -8,7 +8,6 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
-#include "data/tables/enemies/BossDataEnemyLevel.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/base/Log.h"
@@ -17,7 +16,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Lasts = 40, Kills = 60;  // seconds that one foe stands up to the team, and needs for a hero
-constexpr float LastsInChallenge = 130;  // so that its furies are seen
+constexpr float GiantLasts = 130;        // some of its skills come only when it is badly hurt
 constexpr float Apart = 600;             // ms between two that come
 constexpr float FirstCast = 1, RiseAfter = 2;
 constexpr int Guard = 101, Guards = 8, TalentLevel = 50, LaterArea = 2;
@@ -48,8 +47,7 @@ private:
     void Match(DREnemyLevel& foe) const {
         double damage = 0;
         for (const EntityTower* tower : level_.Towers().All()) damage += tower->Attack() * tower->AttackSpeed();
-        const bool hasBars = !GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(foe.EnemyId).empty();
-        foe.Hp = damage * (hasBars ? LastsInChallenge : Lasts);
+        foe.Hp = damage * (foe.MoveSpeed > 0 ? Lasts : GiantLasts);
         foe.HpRate = 0;
         foe.Attack = level_.Towers().MainEntityTower()->MaxHp() / Kills / std::max(foe.AttackSpeed, 0.1);
     }

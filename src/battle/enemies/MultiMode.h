@@ -6,6 +6,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/shots/EntityEnemyShot.h"
 #include "battle/waves/WaveEnemyControl.h"
 
 namespace kelvrax {
@@ -66,10 +67,12 @@ protected:
     void AttackTower() override {
         std::vector<EntityTower*> towers = this->Level().Towers().All();
         std::erase_if(towers, [](const EntityTower* tower) { return !tower->Stands(); });
-        if (towers.size() < 2 || !this->Chance(numbers_->probability / 100)) return Family::AttackTower();
+        if (this->FacesAlly() || towers.size() < 2 || !this->Chance(numbers_->probability / 100))
+            return Family::AttackTower();
         const int first = this->Chance(0.5f) ? 0 : 1;
         this->Blow(*towers[first], this->FinalDamage(towers[first]), this->BuffGroup(towers[first]));
-        this->Blow(*towers[1 - first], this->FinalDamage(towers[1 - first]) * numbers_->damage);
+        EntityEnemyShot::Shoot(*this, *towers[1 - first],
+                               {.value = this->FinalDamage(towers[1 - first]) * numbers_->damage, .ignoreDodge = true});
     }
 };
 

@@ -91,10 +91,11 @@ void EntityRaidBossBase::Strike() {
 // Allies never stand in its way.
 void EntityRaidBossBase::AttackTower() {
     inBlow_ = false;
-    EntityTower* tower = AttackedTower();
-    if (!tower) return;
-    const float damage = FinalDamage(tower);
-    Blow(*tower, damage, BuffGroup(tower));
+    if (EntityTower* tower = AttackedTower()) Land(*tower);
+}
+void EntityRaidBossBase::Land(EntityTower& tower) {
+    const float damage = FinalDamage(&tower);
+    Blow(tower, damage, BuffGroup(&tower));
 }
 
 void EntityRaidBossBase::DoSkillAttackTower(EntityTower& tower, float damage) {

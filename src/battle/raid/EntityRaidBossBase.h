@@ -39,6 +39,7 @@ protected:
     }
     void Strike() override;
     void AttackTower() override;
+    virtual void Land(EntityTower& tower);  // its blow, or it lets a shot fly
 
 private:
     void OnStart() final;

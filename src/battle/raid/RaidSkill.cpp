@@ -22,8 +22,8 @@ void RaidSkill::Begin(const Course& course, Cast cast) {
 void RaidSkill::Look(const Course& course, const Cast& cast) {
     if (course.lasts > 0 && Running()) return;
     reached_ = reached_ || boss_.HP() <= boss_.MaxHP() * course.below;
+    if (reached_ || course.early) left_ -= boss_.Level().Now().dt;
     if (!reached_) return;
-    left_ -= boss_.Level().Now().dt;
     const bool alone = *course.clip != 0;
     if (left_ > 0 || (alone && boss_.Busy())) return;
     left_ = course.pause;

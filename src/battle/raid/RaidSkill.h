@@ -18,6 +18,7 @@ public:
     struct Course {
         float below = 1;               // the share of its health at which the boss begins with it
         float first = 10, pause = 10;  // seconds until the first cast, and from the end of one to the next
+        bool early = false;            // the time to the first one passes also before that
         float lasts = 0;               // seconds of a cast; 0: its phase goes on until the next one
         const char* clip = "";         // the boss finishes its blow, plays this, and does nothing else meanwhile
     };

@@ -12,6 +12,11 @@ namespace {
 constexpr float Life = 5, AgainAfter = 0.1f;  // seconds
 constexpr float BehindWall = 0.5f, BeforeHit = 0.06f;
 
+bool IsLost(const EntityDataEnemyShot& data) {  // it was meant for an ally who has gone
+    const auto* ally = dynamic_cast<const EntityAllianceBase*>(data.Ally.Get());
+    return !data.Target && (!ally || ally->IsDead());
+}
+
 // Elsewhere the heroes stand on the wall, and whatever reaches it reaches them.
 bool HeroesStandFree(GameMode mode) {
     return mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
@@ -75,7 +80,7 @@ void EntityEnemyShot::OnUpdate(engine::FrameTime frame) {
         return;
     }
     left_ -= seconds;
-    if (left_ <= 0 || !data->Shooter) return Hide();
+    if (left_ <= 0 || !data->Shooter || IsLost(*data)) return Hide();
     if (Fly(*data, seconds)) Land(*data);
 }
 

@@ -20,7 +20,7 @@ private:
     struct Bolt final : engine::Component {
         void OnPaint(engine::Painter& painter) override;
         engine::Vec2 way;
-        float left = 0;  // seconds
+        float reached = 0, left = 0;  // a share of its way; seconds
     };
     Bolt& bolt_ = GetNode().Add<Bolt>();
 };

@@ -1,8 +1,8 @@
 // The boss of the Eternal Garden strikes the whole team as it comes, and sends copies of itself when it is furious. It
 // and they parry some hits: who is parried is struck in return, and weaker for a while.
+#include "battle/enemies/Riposte.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
-#include "battle/entities/EntityParticle.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -24,18 +24,8 @@ protected:
 
     void Parry() { Combat().forceDamageZeroRate = numbers_->rate; }
     void BeforeHurt(DamageAction& hit) override {
-        constexpr int Sparks = 4046;
-        if (!hit.IsForceDamageZero || hit.HurtType != EnumAttackEnemy::ATTACK || hit.DamageValue != 0 || IsDead())
-            return;
-        Level().ShowEntity<EntityParticleAutoHide>(Sparks, EntityDataFollower(HarmPoint()));
-        CombatEntity* attacker = hit.Creator ? hit.Creator->Owner() : nullptr;
-        if (!attacker || !attacker->Body()) return;
-        const float share = 1 - hit.Creator->Tenacity();
-        Give(*attacker->Body(), {.BuffName = "ValkyrieKanpooReduceAtk",
-                                 .Value1 = -100 * share * numbers_->atkreduce,
-                                 .Duration = numbers_->time1,
-                                 .Value2 = -share * numbers_->HpRegen});
-        if (attacker->IsHero()) Hit(*attacker->Body(), attacker->CurrentHealth().MaxValue() * numbers_->healRate);
+        if (IsParried(hit) && hit.HurtType == EnumAttackEnemy::ATTACK && !IsDead())
+            StrikeBack(*this, hit, {numbers_->healRate, numbers_->time1, numbers_->atkreduce, numbers_->HpRegen});
     }
 };
 

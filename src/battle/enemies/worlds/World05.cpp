@@ -71,6 +71,7 @@ class EntitySwordSaintEnemy final : public HeardArcher {
 
     bool Shoots() const override { return shots_ > 0; }
     float FinalDamage(EntityTower*) override { return Attack() * (shots_ > 0 ? numbers_->atkscale : 1); }
+    void OnBlow(EnemyHit& hit) override { hit.ignoreDodge = shots_ > 0; }
     void OnStart() override {
         shots_ = numbers_->atktimes;
         usualRange_ = AttackRange;

@@ -23,6 +23,8 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         if (seed.Duration > 0) After(seed.Duration, [this] { TurnBack(); });
     }
     float MoveSpeed() const override { return 0; }
+    bool CanAttack() const override { return !GetTimeSpacePause(); }  // nothing disarms or holds it
+    bool StrikesWhileHeld() const override { return true; }
     void OnKnockBackByWaveGround(float) override {}
     void OnBlow(EnemyHit& hit) override {
         if (Element().ConversionRatio > 0)

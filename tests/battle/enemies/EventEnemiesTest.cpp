@@ -1,0 +1,35 @@
+// Those who come with events and leagues
+#include "LiveThrough.h"
+#include "data/player/KeyValueDataManager.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+TEST_CASE("A fallen skull warrior rises again as long as another one is ready, and leaves its coins only once") {
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    field.Hero().SetTowerSeal();
+    const engine::Ref<EntityEnemy> fallen(field.Add(2101, {5, 5})), other(field.Add(2101, {5, 6}));
+    CHECK(fallen->CanDropItem());
+    fallen->DieNow();
+    field.Run(2);
+    REQUIRE(fallen);
+    CHECK(!fallen->IsDead());
+    CHECK(fallen->HP() == fallen->MaxHP());
+    CHECK(!fallen->CanDropItem());
+
+    other->DieNow();  // the risen one calls it back, and then nobody is ready
+    fallen->DieNow();
+    field.Run(2);
+    CHECK(!fallen);
+    CHECK(!other);
+}
+
+TEST_CASE("The day's party crashers are counted") {
+    EnemyField field({101});
+    const std::string key = "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
+    for (int i = 0; i < 3; ++i) field.Add(110001, {5, 5});
+    int count = 0;
+    KeyValueDataManager::TryGetData(key, count);
+    CHECK(count == 3);
+}

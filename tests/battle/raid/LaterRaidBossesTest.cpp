@@ -1,0 +1,120 @@
+// The raid bosses 10 to 19: each through a whole life, and what they answer to what heroes do.
+#include "../enemies/LiveThrough.h"
+#include "battle/combat/CureAction.h"
+#include "battle/combat/DamageAction.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// Only the boss acts. It comes with this share of its health.
+struct Duel : EnemyField {
+    explicit Duel(int kind, float health = 1, std::vector<int> team = {101})
+        : EnemyField(Trial{.team = std::move(team), .foes = {101}}) {
+        for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
+        Wave().doNextWave();
+        for (EntityTower* tower : arena->Towers().All()) {
+            tower->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+            Harden(*tower);
+        }
+        boss = Add(kind, {5, 5});
+        boss->Combat().Attributes()->HealthPoint().SetBase(boss->MaxHP() * health);
+    }
+    static void Harden(EntityTower& tower) {
+        tower.Combat().Attributes()->HealthPointMax().SetBase(1e7);
+        tower.Combat().Attributes()->HealthPoint().SetBase(1e7);
+    }
+    void Shoot(bool critical) {
+        DamageActionEx hit(&Hero().Combat(), &boss->Combat());
+        hit.DamageValue = 1;
+        hit.IsCritical = critical;
+        static_cast<CombatBody&>(*boss).OnReceiveDamage(hit);
+    }
+    bool BossHas(const char* buff) { return boss->Combat().HaveBuff(buff); }
+    engine::Ref<EntityEnemy> boss;
+};
+
+}  // namespace
+
+TEST_CASE("Each later raid boss comes, strikes and dies, and leaves nothing behind") {
+    for (int kind = 30010; kind <= 30019; ++kind) {
+        CAPTURE(kind);
+        LiveThrough(kind, false);
+    }
+}
+
+TEST_CASE("Badly hurt raid bosses go through all their skills without a fault") {
+    for (int kind = 30010; kind <= 30019; ++kind) {
+        CAPTURE(kind);
+        Duel duel(kind, 0.25f, {101, 104, 108});
+        duel.Run(45);
+        CHECK(duel.boss);
+        CHECK(duel.Hero().HP() < duel.Hero().MaxHp());
+        duel.boss->DieNow();
+        duel.Run(3);
+        CHECK(duel.log == "");
+    }
+}
+
+TEST_CASE("The prism throws shots back, and critical ones make it faster") {
+    Duel duel(30010);
+    duel.Run(1);
+    const float before = duel.Hero().HP();
+    duel.Shoot(false);
+    CHECK(duel.Hero().HP() < before);
+    CHECK(!duel.BossHas("RaidBoss10LZYYAttackSpeed"));
+    for (int i = 0; i < 9; ++i) duel.Shoot(true);
+    CHECK(duel.boss->Combat().GetBuffStackCount("RaidBoss10LZYYAttackSpeed") == 5);
+}
+
+TEST_CASE("Who has been turned to stone is free again after the next hit") {
+    Duel duel(30012);
+    int changes = 0;
+    bool stone = false;
+    duel.Run(60, [&] {
+        const bool now = duel.Hero().Combat().HaveBuff("RaidBoss12Shihua");
+        changes += now != stone;
+        stone = now;
+    });
+    CHECK(changes >= 4);
+}
+
+TEST_CASE("The raised shield parries three hits, whoever strikes it is struck back") {
+    Duel duel(30015, 0.4f);
+    duel.Run(17);
+    REQUIRE(duel.boss->Combat().forceDamageZeroRate == 1);
+    const float before = duel.boss->HP();
+    for (int i = 0; i < 3; ++i) duel.Hero().Hit(*duel.boss, 1000);
+    CHECK(duel.boss->HP() == before);
+    CHECK(duel.Hero().Combat().HaveBuff("ValkyrieKanpooReduceAtk"));
+    CHECK(duel.boss->Combat().forceDamageZeroRate < 1);
+}
+
+TEST_CASE("Shields crack before the knight of frost") {
+    Duel duel(30016);
+    CombatEntity& hero = duel.Hero().Combat();
+    hero.Attributes()->ShieldValueMax().SetBase(1000);
+    CureAction(&hero, &hero, 50).ApplyCure();
+    CHECK(!duel.BossHas("RaidBoss16FirstAttackSpeed"));
+    CureAction(&hero, &hero, 1000, CureType::Shield).ApplyCure();
+    CHECK(duel.BossHas("RaidBoss16FirstAttackSpeed"));
+    CHECK(hero.CurrentShield().Value() < 1000);
+}
+
+TEST_CASE("The rune knight's critical blows light runes, and enough of them protect it") {
+    Duel duel(30017);
+    duel.Run(10);
+    CHECK(duel.boss->Combat().GetBuffStackCount("RaidBoss17FirstAttack") == 5);
+    CHECK(duel.BossHas("RaidBoss17FirstDamageReduce"));
+}
+
+TEST_CASE("The lord of thunder strikes the whole team, and lightning stays on who stands before it badly hurt") {
+    Duel duel(30019, 0.4f, {101, 104, 108});
+    duel.Run(12);
+    for (EntityTower* tower : duel.arena->Towers().All()) {
+        CHECK(tower->HP() < tower->MaxHp());
+        CHECK(tower->Combat().HaveBuff("FirmamentSkyOverlordDamage"));
+    }
+    duel.boss->Combat().AddBuff({.BuffName = "DianAttackReduce", .Value1 = -10, .Duration = 5});
+    CHECK(!duel.BossHas("DianAttackReduce"));  // nothing weakens it
+}
