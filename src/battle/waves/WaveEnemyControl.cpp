@@ -63,6 +63,7 @@ void WaveEnemyControl::UpdateEnemies(const BattleTime& time) {
             if ((*list)[i]) (*list)[i]->DoUpdate(time);
         std::erase_if(*list, [](const auto& enemy) { return !enemy; });
     }
+    std::erase_if(projectiles_, [](const auto& shot) { return !shot; });
 }
 
 void WaveEnemyControl::Spawn(EnemyElement element) {
@@ -242,6 +243,8 @@ void WaveEnemyControl::ClearCurrenWaveEnemyAndNoDrop() {
     for (const List& list : {std::exchange(enemies_, {}), std::exchange(specials_, {})})
         for (const auto& enemy : list)
             if (enemy) enemy->clearWaveFlag = true;
+    for (const auto& shot : std::exchange(projectiles_, {}))
+        if (shot) shot->Hide();
     HideAllEntity();
 }
 
