@@ -5,6 +5,7 @@
 #include "battle/perks/HoldingShot.h"
 #include "battle/perks/LastBurst.h"
 #include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {

@@ -1,5 +1,5 @@
-// The more heroes stand, the harder all of them hit one rank of enemies, also with what splashes. Base of what level 150
-// gives some heroes; each says how much every one of them adds.
+// The more heroes stand, the harder all of them hit one rank of enemies, also with what splashes. Base of what level
+// 150 gives some heroes; each says how much every one of them adds.
 #pragma once
 
 #include "battle/LevelControl.h"
