@@ -54,7 +54,7 @@ struct CombatTraits {
     float forceDamageZeroRate = 0;
     int AttackBlockProbability = 0;  // of 10000: attacks that bring statuses along come to nothing
     float pandaProtectionRate = 0;
-    double firstReceiveDamageTime = 0;  // server's seconds
+    double firstReceiveDamageTime = 0;  // the game's seconds; 0: not yet
 
     float maxHpRate = 0;  // how far cures go above the full hit points
     float elementsLockHPRate = 0;

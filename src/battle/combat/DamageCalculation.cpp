@@ -8,8 +8,8 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CombatTower.h"
 #include "data/tables/enemies/EnemyData.h"
+#include "engine/base/Clock.h"
 #include "framework/RandomUtils.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -262,7 +262,7 @@ void DamageCalculation::Criticals() {
 float DamageCalculation::GrownCritical() const {
     float grown = 0;
     if (shot_->needCriticalDamageByTime && target_.firstReceiveDamageTime != 0) {
-        const double seconds = ServerTimeComponent::GetServerTimeTotalSeconds() - target_.firstReceiveDamageTime;
+        const double seconds = engine::Clock::Now() - target_.firstReceiveDamageTime;
         grown = std::min(shot_->criticalDamageByTimeRate * static_cast<float>(std::trunc(seconds)),
                          shot_->criticalDamageByTimeMaxRate);
     }

@@ -5,6 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/abilities/AddStatusAction.h"
 #include "battle/buffs/StatusAbility.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
@@ -15,6 +16,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
+#include "engine/base/Clock.h"
 #include "framework/events/BattleEvents.h"
 #include "ui/SoundExtension.h"
 
@@ -28,6 +30,37 @@ constexpr engine::Color Furious{1, 0.55f, 0.5f};
 constexpr float StrongAfter = 0.1f;
 constexpr float DropAfter = 0.3f, LieWithoutRow = 1.6f;
 constexpr int NewEnemyMark = 4308;
+constexpr float AlliesSeen = 6.4f;  // from the wall, by those who shoot
+constexpr float RowHeight = 1;      // who stands further up or down is passed by
+
+// The first hero's talents may take a share of it.
+void LoseCriticalResistance(const EntityEnemy& enemy) {
+    const EntityTower* first = enemy.Level().Towers().MainEntityTower();
+    FloatNumeric& resistance = enemy.Combat().Attributes()->CriticalResistance();
+    if (first)
+        resistance.SetBase(resistance.Value * (1 + first->Attribute(AttributeType::TargetCriticalResistanceRate)));
+}
+
+bool Reaches(const EntityEnemy& enemy, const EntityAllianceBase& ally) {
+    const float reach = enemy.AttackRange / Yards;
+    if (!enemy.IsLongRange()) {
+        const engine::Vec3 way = enemy.GetNode().WorldPosition() - ally.GetNode().WorldPosition();
+        return !ally.CanOnlyLongRange() && way.x > 0 && way.x <= reach && std::abs(way.y) < RowHeight;
+    }
+    const engine::Vec3 from = enemy.HarmPoint().WorldPosition(), way = from - ally.GetHurtPos();
+    const EntityPlayer* wall = enemy.Level().Towers().entityPlayer();
+    return way.x > 0 && way.Flat().Length() < reach && wall && from.x - wall->GetWallPointX() < AlliesSeen;
+}
+// A decoy draws shots from the others.
+EntityAllianceBase* AllyInTheWay(const EntityEnemy& enemy) {
+    EntityAllianceBase* first = nullptr;
+    for (EntityAllianceBase* ally : enemy.Level().Allies().Allies()) {
+        if (!ally->CanHurt() || ally->IsDead() || !Reaches(enemy, *ally)) continue;
+        if (ally->CanOnlyLongRange()) return ally;
+        if (!first) first = ally;
+    }
+    return first;
+}
 
 }  // namespace
 
@@ -60,6 +93,8 @@ void EntityEnemy::OnShow() {
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
     marks_.Begin(BuffMarks::Enemy, Combat(), EnemyId(), IsBig());
     Combat().monsterType = Data().EnemyType;
+    Combat().monsterRangeType = Data().EnemyRangeType;
+    Combat().IsRangedUnit = IsLongRange();
     Combat().EnemyAttackTowerDto = EnemyAttackTowerDto{.CriticalRate = level.CriticalRate,
                                                        .CriticalMultiplier = level.CriticalMultiplier,
                                                        .SplashRate = level.SplashRate,
@@ -74,6 +109,7 @@ void EntityEnemy::OnShow() {
     }
     Play("walk", true);
     if (!Battle()) return;
+    LoseCriticalResistance(*this);
     ReadParams();
     OnStart();
     Level().World().WorldAttributeToEnemy(*this);
@@ -153,24 +189,12 @@ void EntityEnemy::Behave(float seconds) {
 
 // Allies that stand in the way come first, then the wall.
 void EntityEnemy::ChooseTarget() {
-    const engine::Vec3 here = HarmPoint().WorldPosition();
-    ally_.Reset();
-    atTarget_ = false;
-    if (CanConnectAlliance()) {
-        for (EntityAllianceBase* ally : Level().Allies().Allies()) {
-            if (!ally->CanHurt() || ally->IsDead() || (ally->CanOnlyLongRange() && !IsLongRange())) continue;
-            const engine::Vec3 there = ally->GetHurtPos();
-            const float x = here.x - there.x;
-            const bool near = IsLongRange() ? (here - there).Flat().Length() < AttackRange / Yards
-                                            : x <= AttackRange / Yards && std::abs(here.y - there.y) < 1;
-            if (x <= 0 || !near) continue;
-            ally_ = *ally;
-            atTarget_ = true;
-            return;
-        }
-    }
+    ally_ = CanConnectAlliance() && CanAttack() ? AllyInTheWay(*this) : nullptr;
     const EntityPlayer* wall = Level().Towers().entityPlayer();
-    atTarget_ = wall && (flyFor_ > 0 || here.x - wall->GetWallPointX() <= AttackRange / Yards);
+    const auto reachesWall = [&] {
+        return flyFor_ > 0 || HarmPoint().WorldPosition().x - wall->GetWallPointX() <= AttackRange / Yards;
+    };
+    atTarget_ = FacesAlly() || (wall && reachesWall());
 }
 
 void EntityEnemy::StepBack(float seconds) {
@@ -280,6 +304,7 @@ void EntityEnemy::OnKnockBackByWaveGround(float distance) {
 
 void EntityEnemy::AddStateCantBulletAttack(float seconds, const std::string& mark) {
     if (IsDead()) return;
+    marks_.Gone(passedByMark_);
     canAttacked_ = false;
     passedByFor_ = seconds;
     passedByMark_ = mark;
@@ -317,6 +342,7 @@ void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec
 void EntityEnemy::Rise(float share) {
     SetIsDead(false);
     Combat().IsDead = false;
+    CombatContext::AddObject2CombatEntity(GetNode(), Combat());
     Combat().Attributes()->HealthPoint().SetBase(MaxHP() * share);
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
@@ -362,11 +388,12 @@ void EntityEnemy::CloseStrongAttackAbility() {
 }
 
 void EntityEnemy::OnReceiveDamage(CombatAction& action) {
+    if (IsDead()) return;
     auto& hit = static_cast<DamageAction&>(action);
+    if (Combat().firstReceiveDamageTime == 0) Combat().firstReceiveDamageTime = engine::Clock::Now();
     BeforeHurt(hit);
-    const bool wasDead = IsDead();
     EntityTargetable::OnReceiveDamage(action);
-    if (wasDead || hit.DamageValue <= 0) return;
+    if (hit.DamageValue <= 0) return;
     OnHurt(hit);
     if (Battle() && !IsDead()) TellWorldOfDamage();
 }
@@ -419,8 +446,10 @@ void EntityEnemy::DieNow() {
 
 void EntityEnemy::Dead() {
     if (!Battle()) return EntityTargetable::Dead();
+    CombatContext::RemoveObject2CombatEntity(GetNode());  // skills pass through who lies there
     hasElementsStun = false;
     if (!clearWaveFlag) Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyDying(*this); });
+    marks_.Begin(BuffMarks::Enemy, Combat(), EnemyId(), IsBig());  // whatever it bore is gone
     OnFall();
     EndAll();
     RemoveAllStatus();

@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/entities/EntityParticle.h"
+#include "battle/zones/ItemHollisPumpkinBomb.h"
 
 namespace kelvrax {
 namespace {
@@ -23,7 +24,8 @@ void GreatWall::SetDeathMartyrdomExplosionJuli(float distance, float damage) {
 }
 
 bool GreatWall::Rescue() {
-    if (martyr_ || !Combat().HaveBuff(FrostShield)) return false;
+    const bool canWalk = !IsEaten && !ItemHollisPumpkinBomb::On(*this);
+    if (martyr_ || !canWalk || !Combat().HaveBuff(FrostShield)) return false;
     martyr_ = true;
     SetIsDead(false);
     Combat().RemoveAllBuffs();

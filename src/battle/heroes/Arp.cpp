@@ -1,21 +1,20 @@
 // Arp, the water slime: the more heroes stand, the harder all of them hit and the less they suffer.
-#include "battle/LevelControl.h"
-#include "battle/controls/TowerControl.h"
+#include "battle/perks/TeamAgainst.h"
 
 namespace kelvrax {
 namespace {
 
-class WaterBreak final : public Perk {
+class WaterBreak final : public TeamAgainst {
+public:
+    WaterBreak() : TeamAgainst(&CombatTraits::addOrdinaryDamageRate) {}
+
+private:
     struct Numbers {
         float NormalDamage = 0;
         FIELDS(NormalDamage)
     };
     Params<Numbers> numbers_{*this};
-
-    Hears Whom() const override { return Hears::All; }
-    float BeforeHit(EntityTower&, CombatEntity& whom, DamageAction&) override {
-        return whom.monsterType == "Ordinary" ? numbers_->NormalDamage * Level().Towers().GetActiveTowerCount() : 0;
-    }
+    float Each() const override { return numbers_->NormalDamage; }
 };
 REGISTER_PERK(WaterBreak, Level150, 101);
 
@@ -40,7 +39,7 @@ class RagingWaterElementalSkillHandler final : public Perk {
         for (EntityTower* tower : Level().Towers().All())
             tower->Combat().Attributes()->AvoRate().UpdateModifier(ModifierType::Add);
     }
-    float BeforeHit(EntityTower&, CombatEntity&, DamageAction&) override {
+    float DamageShare(EntityTower&) override {
         return numbers_->damageincrease * Level().Towers().GetActiveTowerCount();
     }
 };

@@ -1,7 +1,11 @@
 // Chilbert freezes whom it hits, and every hundredth kill strengthens the team.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/perks/HoldingShot.h"
+#include "battle/perks/LastBurst.h"
+#include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -37,8 +41,14 @@ class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves i
     Params<Numbers> numbers_{*this};
 
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (enemy.Combat().HaveBuff("Frost"))
-            After(numbers_->novadelay, [this, place = enemy.GetNode().WorldPosition()] { CastOwn(place); });
+        if (!enemy.Combat().HaveBuff("Frost") || LastBurstOf(enemy.Combat()) != LastBurst::Others) return;
+        const engine::Vec3 place = enemy.GetNode().WorldPosition();
+        const auto ice = See(EnumEntity::Level200Ice_bing, place);
+        After(numbers_->novadelay, [this, place, ice] {
+            if (ice) ice->End();
+            PlaySound(EnumSound::tf_ice200skill02);
+            CastOwn(place + engine::Vec3{0, 0.5f});
+        });
     }
 };
 REGISTER_PERK(Chilbert200SkillHandler, Skill, 10803);

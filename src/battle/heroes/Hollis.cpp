@@ -118,6 +118,7 @@ class HollisCandyPartySkillHandler final : public Perk {
         FIELDS(param1, time, max, attack, movespeed, maxHP)
     };
     Params<Numbers> numbers_{*this};
+    static constexpr const char* Shrunk = "CandyPartyReduceAttack";
     SkillCounter candies_{*this};
     Phase party_{*this};
 
@@ -135,11 +136,13 @@ class HollisCandyPartySkillHandler final : public Perk {
         party_.AtEnd([this] { Tower().TakeForm(""); });
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
-        if (!party_.Running() || enemy.IsDead() || enemy.Combat().HaveBuff("CandyPartyReduceAttack")) return;
-        Give(enemy, {.BuffName = "CandyPartyReduceAttack",
+        if (!party_.Running() || enemy.IsDead() || enemy.Combat().HaveBuff(Shrunk)) return;
+        Give(enemy, {.BuffName = Shrunk,
                      .Value1 = numbers_->attack * -100,
                      .Value2 = Evolved() ? numbers_->movespeed * -100 : 0,
                      .Value3 = Newest() ? numbers_->maxHP * -100 : 0});
+        if (enemy.Combat().HaveBuff(Shrunk))  // it grows again when that ends
+            enemy.Scales().ApplyScaleModifier(Shrunk, {0.5f, 0.5f, 1}, 0.5f, ScaleMode::Multiply);
     }
 };
 REGISTER_PERK(HollisCandyPartySkillHandler, Skill, 11502);

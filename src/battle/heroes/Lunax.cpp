@@ -8,6 +8,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/LastBurst.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
@@ -138,7 +139,7 @@ class LunaxNewMoonBurstSkillHandler final : public Perk {
     static constexpr float Reach = 1.2f;
 
     void OnEnemyDying(EntityEnemy& dying) override {
-        if (!IsMarked(dying)) return;
+        if (LastBurstOf(dying.Combat()) != LastBurst::Moon) return;
         See(EnumEntity::SSLunaxXinyuebaofa, dying.GetNode().WorldPosition());
         const bool critical = SkillCritical();
         EachEnemy(Within(dying, Reach), [&](EntityEnemy& enemy) {

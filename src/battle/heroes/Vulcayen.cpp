@@ -5,6 +5,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/LastBurst.h"
 
 namespace kelvrax {
 namespace {
@@ -74,7 +75,7 @@ class ThreeThoundKarmicFireSkillHandler final : public Perk {
         if (shot && shot->isMainBullet && !enemy.IsDead() && Chance(numbers_->probability)) Ignite(enemy);
     }
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (enemy.Combat().HaveBuff(Ignited))
+        if (enemy.Combat().HaveBuff(Ignited) && LastBurstOf(enemy.Combat()) == LastBurst::Others)
             Give(Tower(), {.BuffName = "SSFireBleedAttackAdd",
                            .Value1 = numbers_->attack * 100,
                            .Duration = IsOld() ? numbers_->time : numbers_->time2});

@@ -1,26 +1,25 @@
 // Ysabelle sets enemies on fire. From level 200 on they burst when they die burning.
-#include "battle/LevelControl.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/combat/DamageAction.h"
-#include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/TeamAgainst.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr const char* Burning = "BurnDamage";
 
-class YsabelleBreak final : public Perk {  // all hit elites harder
+class YsabelleBreak final : public TeamAgainst {
+public:
+    YsabelleBreak() : TeamAgainst(&CombatTraits::addEliteDamageRate) {}
+
+private:
     struct Numbers {
         float EliteDamage = 0;
         FIELDS(EliteDamage)
     };
     Params<Numbers> numbers_{*this};
-
-    Hears Whom() const override { return Hears::All; }
-    float BeforeHit(EntityTower&, CombatEntity& whom, DamageAction&) override {
-        return whom.monsterType == "Elite" ? numbers_->EliteDamage * Level().Towers().GetActiveTowerCount() : 0;
-    }
+    float Each() const override { return numbers_->EliteDamage; }
 };
 REGISTER_PERK(YsabelleBreak, Level150, 105);
 

@@ -7,7 +7,7 @@
 #include "battle/buffs/StatusAbility.h"
 #include "battle/combat/CombatTower.h"
 #include "data/tables/enemies/EnemyData.h"
-#include "framework/ServerTimeComponent.h"
+#include "engine/base/Clock.h"
 
 using namespace kelvrax;
 using enum AttributeType;
@@ -216,7 +216,7 @@ TEST_CASE("Odd resistances, and criticals that grow") {
                   e.shot.critical = e.shot.needCriticalDamageByTime = true;
                   e.shot.criticalDamageByTimeRate = 0.01f;
                   e.shot.criticalDamageByTimeMaxRate = 0.5f;
-                  e.enemy.firstReceiveDamageTime = ServerTimeComponent::GetServerTimeTotalSeconds() - seconds;
+                  e.enemy.firstReceiveDamageTime = engine::Clock::Now() - seconds;
               }) == doctest::Approx(done));
     CHECK(hitAfter([](Exchange& e) {
               e.gear.relicCritical = true;

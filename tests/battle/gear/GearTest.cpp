@@ -392,10 +392,10 @@ TEST_CASE("Heroes in trouble call a gold shield or a wave, and blows go on hurti
 
 TEST_CASE("Sets raise what the whole team does") {
     LoadGameTables();
-    float cooldown = 0;
+    float cooldown = 0, usual = 0;  // Arp raises it as well
     {
         GearField field(108);
-        CHECK(field.MostRatio() == 0);
+        usual = field.MostRatio();
         cooldown = field.Hero(Second).SkillCooldown();
     }
     {
@@ -403,14 +403,14 @@ TEST_CASE("Sets raise what the whole team does") {
         CHECK(field.Hero(Second).SkillCooldown() < cooldown);
         CHECK(field.Hero(Second).ByCaster(100) == doctest::Approx(115));
     }
-    CHECK(GearField(102).MostRatio() > 0);
-    CHECK(GearField(107).MostRatio() == doctest::Approx(0.3));
+    CHECK(GearField(102).MostRatio() > usual);
+    CHECK(GearField(107).MostRatio() == doctest::Approx(usual + 0.3));
     {
         GearField field(109);
         const EntityEnemy& enemy = field.Bring(-1);
         field.Bring(-1);
         field.Run(0.3f);
-        CHECK(field.MostRatio() >= 0.029f);
+        CHECK(field.MostRatio() >= usual + 0.029f);
         CHECK(enemy.Combat().HaveBuff("SolarField"));
     }
     GearField field(104);

@@ -50,3 +50,29 @@ TEST_CASE("Charged with thunder, Haku survives one deadly hit; his first form is
         CHECK(haku.IsDead);
     }
 }
+
+TEST_CASE("With ninjutsu criticals grow with each second since an enemy was first hit, up to a half") {
+    HeroTrial field(117, 10, Casts::ByTest);
+    field.Cast();  // he changes his school
+    CHECK(field.arena->Casts().ShowsPassive(11704));
+    const auto critical = [&](EntityEnemy& enemy) {
+        EntityTower& arp = field.Arp();
+        const auto shot = std::make_shared<BulletAttribute>();
+        shot->damage = 1e6;
+        shot->critical = true;
+        field.arena->Towers().Tell(&arp, [&](Perk& perk) { perk.OnBullet(arp, enemy, *shot); });
+        shot->passiveSkillDamage = 0;
+        arp.Combat().BulletAttributeCompoent.AddBulletAttribute({-1, 0}, shot);
+        return DamageActionEx::Create(&arp.Combat(), &enemy.Combat(), ShotId{-1, 0}).ApplyDamage();
+    };
+    constexpr engine::Vec3 OutOfReach{8, 0};
+    EntityEnemy& old = field.Add(101, OutOfReach);
+    old.Combat().Attributes()->MoveSpeed().SetBase(0);
+    CHECK(critical(old) > 0);
+    for (const auto& [seconds, more] : {std::pair(3.5f, 1.3f), std::pair(6.f, 1.5f)}) {
+        field.Run(seconds);
+        EntityEnemy& fresh = field.Add(101, OutOfReach);
+        field.Run(0.2f);  // what weakens all enemies has reached it as well
+        CHECK(critical(old) == doctest::Approx(critical(fresh) * more));
+    }
+}

@@ -2,7 +2,9 @@
 
 #include "../enemies/EnemyField.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
+#include "engine/app/Stage.h"
 
 using namespace kelvrax;
 
@@ -16,6 +18,29 @@ TEST_CASE("Who dies burning bursts and hurts those around") {
     bomb.DieNow();
     field.Run(1.5f);
     CHECK(near.HP() < before - bomb.MaxHP() * 0.09f);
+}
+
+TEST_CASE("Who dies frozen leaves ice that strikes a moment later, unless it burns") {
+    for (const bool burns : {false, true}) {
+        CAPTURE(burns);
+        EnemyField field(Trial{.team = {108}});
+        EntityEnemy& near = field.Add(101, {12, 5.4f});
+        EntityEnemy& frozen = field.Add(101, {12, 5.6f});
+        field.Run(0.2f);
+        const auto iceLies = [] {
+            const auto seen = engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>();
+            return std::ranges::any_of(
+                seen, [](const auto* one) { return one->Shown() && one->Asset() == "entity/EffectIceDrop"; });
+        };
+        const float before = near.HP();
+        frozen.Combat().AddBuff({.BuffName = "Frost", .Duration = 3});
+        if (burns) frozen.Combat().AddBuff({.BuffName = "BurnDamage", .Value1 = 1, .Duration = 3, .Interval1 = 1});
+        frozen.DieNow();
+        CHECK(iceLies() == !burns);
+        field.Run(4);
+        CHECK_FALSE(iceLies());
+        CHECK((near.HP() < before) == !burns);
+    }
 }
 
 TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemies drop more coins") {

@@ -54,7 +54,6 @@ class EntityStormKillerEnemy final : public EntityEnemy {  // nobody sees it com
     void OnExecute(float) override {
         if (Seen()) Marks().Gone(Hidden);
     }
-    void OnFall() override { Marks().Gone(Hidden); }
 };
 REGISTER_FOES(EntityStormKillerEnemy, "EntityStormKillerEnemy");
 

@@ -48,7 +48,6 @@ class EntityFlameExecutionerEnemy final : public EntityEnemy {  // its armour of
         Combat().Attributes()->ReturnDamage().SetBase(numbers_->damagereturn);
         Marks().Came("MagmaArmor");
     }
-    void OnFall() override { Marks().Gone("MagmaArmor"); }
 };
 REGISTER_FOES(EntityFlameExecutionerEnemy, "EntityFlameExecutionerEnemy");
 

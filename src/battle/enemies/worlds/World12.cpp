@@ -179,10 +179,6 @@ class EntitySnakeWarriorEliteEnemy final : public Snake {  // dodges, strikes fa
         Grow(AttributeType::MoveSpeed, ModifierType::FinalPctAdd, numbers_->MoveSpeedAdd * 100,
              "SnakeWarriorMoveSpeed");
     }
-    void OnFall() override {
-        Marks().Gone("SnakeWarriorDodge");
-        Marks().Gone("SnakeWarriorMoveSpeed");
-    }
 };
 REGISTER_FOES(EntitySnakeWarriorEliteEnemy, "EntitySnakeWarriorEliteEnemy");
 

@@ -1,0 +1,132 @@
+#include <doctest/doctest.h>
+
+#include "EnemyField.h"
+#include "data/EnumEntity.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Guard = 101, Archer = 102, Executioner = 105, Boss = 106, Soldier = 1301, Priest = 1305;
+
+template <bool IsDecoy>
+class Post final : public EntityAllianceBase {  // only stands there
+public:
+    static constexpr EnumEntity Entity = EnumEntity::kuilei;
+    struct Numbers {
+    } numbers;
+
+private:
+    bool CanHurt() const override { return true; }
+    bool CanOnlyLongRange() const override { return IsDecoy; }
+    void OnStart() override { SetHealth(1e5f); }
+};
+
+bool IsHurt(const EntityAllianceBase& ally) {
+    return !ally.Combat().CurrentHealth().IsFull();
+}
+
+struct EmptyField : EnemyField {  // nobody comes but whom the test adds
+    EmptyField() : EnemyField({Guard}) { Wave().doNextWave(); }
+    float Row() const { return arena->Towers().entityPlayer()->GetNode().WorldPosition().y; }
+};
+
+}  // namespace
+
+TEST_CASE("Who stands in an enemy's row is struck; a decoy draws shots, and only these, to itself") {
+    for (const int kind : {Executioner, Archer}) {
+        CAPTURE(kind);
+        EmptyField field;
+        const engine::Vec3 place{1, field.Row()};
+        const auto ally = field.arena->Lasting().Summon<Post<false>>(place);
+        const auto decoy = field.arena->Lasting().Summon<Post<true>>(place);
+        field.Add(kind, place + engine::Vec3{0.7f, 0});
+        field.Run(3);
+        CHECK(IsHurt(*ally) == (kind == Executioner));
+        CHECK(IsHurt(*decoy) == (kind == Archer));
+    }
+    EmptyField field;
+    const auto far = field.arena->Lasting().Summon<Post<false>>({4.6f, field.Row()});
+    field.Add(Archer, {5.2f, field.Row()});
+    field.Run(2);
+    CHECK_FALSE(IsHurt(*far));  // who shoots looks out for allies only near the wall
+}
+
+TEST_CASE("An eye shield takes what comes from afar, and only that") {
+    EmptyField field;
+    CombatEntity& hero = field.Hero().Combat();
+    const float most = hero.CurrentHealth().MaxValue();
+    for (const int kind : {Archer, Guard}) {
+        hero.Attributes()->ShieldValue().SetBase(0);
+        hero.CurrentHealth().Reset();
+        hero.CurrentEyeShield().SetMaxValue(most);
+        hero.CurrentEyeShield().Reset();
+        field.arena->Towers().EnemyAttackTower(field.Add(kind, {3, 0}), &field.Hero(),
+                                               {.value = most / 10, .ignoreDodge = true});
+        CHECK(hero.CurrentHealth().IsFull() == (kind == Archer));
+    }
+}
+
+TEST_CASE("The first hero's talents take a share of the critical resistance that enemies come with") {
+    EmptyField field;
+    field.Hero().Combat().Attributes()->TargetCriticalResistanceRate().SetBase(-0.25);
+    EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(Guard * 1000 + 1));
+    spawn.Level.DrEnemyLevel.CriticalResistance = 400;
+    const EntityEnemy* enemy =
+        field.Wave().CreateEnemy(EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(Guard)));
+    CHECK(enemy->Attribute(AttributeType::CriticalResistance) == 300);
+}
+
+TEST_CASE("The night's priests hide neither each other nor a boss") {
+    EnemyField field({Priest, Priest, Boss});
+    const auto hidden = [&](bool common) {
+        return std::ranges::any_of(field.Enemies(), [common](EntityEnemy* enemy) {
+            EnemyField::Harden(*enemy);
+            return enemy->Marks().Shows("NightPriestBihu") && (enemy->EnemyId() == Soldier) == common;
+        });
+    };
+    bool others = false, soldier = false;
+    field.Run(10, [&] { others |= hidden(false); });
+    CHECK(field.Wave().GetBoss());
+    field.Add(Soldier, {4, 0});
+    field.Run(10, [&] {
+        others |= hidden(false);
+        soldier |= hidden(true);
+    });
+    CHECK(soldier);
+    CHECK_FALSE(others);
+}
+
+TEST_CASE("Who has fallen bears no marks, and skills pass through it until it rises") {
+    EmptyField field;
+    EntityEnemy& enemy = field.Add(Soldier, {3, 0});
+    const auto found = [&] { return CombatContext::GetObject2CombatEntity(enemy.GetNode()) == &enemy.Combat(); };
+    enemy.AddStateCantBulletAttack(5, "NightPriestBihu");
+    enemy.OpenStrongAttackAbility(50, 1);
+    CHECK(enemy.Marks().Shows("NightPriestBihu"));
+    CHECK(found());
+    enemy.DieNow();
+    CHECK_FALSE(enemy.Marks().Shows("NightPriestBihu"));
+    CHECK_FALSE(enemy.Marks().Shows("StrongAttack"));
+    CHECK_FALSE(found());
+    enemy.Rise(1);
+    CHECK(found());
+}
+
+TEST_CASE("Splashes are stronger against common enemies, too, beside Arp") {
+    EmptyField field;
+    EntityEnemy& middle = field.Add(Guard, {3, 0});
+    const auto suffers = [&](const char* rank) {
+        EntityEnemy& beside = field.Add(Guard, {3.1f, 0});
+        beside.Combat().monsterType = rank;
+        BulletAttribute shot;
+        shot.splashModels = {1e9};
+        field.arena->Towers().GetTowerAttribute(101)->SplashButtleAttackEnemy(shot, middle);
+        const float lost = beside.MaxHP() - beside.HP();
+        beside.Hide();
+        return lost;
+    };
+    const float usual = suffers("Elite");
+    CHECK(usual > 0);
+    CHECK(suffers("Ordinary") > usual * 1.01f);
+}
