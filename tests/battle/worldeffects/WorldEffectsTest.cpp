@@ -131,6 +131,18 @@ TEST_CASE("Where a world raises hit points, slimes begin with all of them, and h
     }
 }
 
+TEST_CASE("In world 7 of hell, slimes that are cursed reach less far until it is over") {
+    WorldFight fight(207, {Water});
+    fight.Enemy();  // the wheel comes first
+    const EntityPlayer& wall = *fight.level->Towers().entityPlayer();
+    const float reach = wall.GetRangePointX();
+    fight.Slime().Combat().AddBuff({.BuffName = "WorldHell7Effect1", .Value1 = -10, .Duration = 1});
+    fight.Pass(0.7f);
+    CHECK(wall.GetRangePointX() < reach);
+    fight.Pass(1);
+    CHECK(wall.GetRangePointX() == reach);
+}
+
 TEST_CASE("In world 8 poison does half as much to a team with an earth slime") {
     for (const auto& [element, share] : {std::pair{Fire, 0.1f}, {Earth, 0.05f}}) {
         WorldFight fight(108, {element});
