@@ -69,6 +69,10 @@ public:
     bool isSummon = false;
     bool IsEaten = false;
     bool clearWaveFlag = false;  // it went because the field was cleared: nobody is paid for it
+    bool IsOfWave() const {      // not called or brought back by others
+        return !Element().IsHideDropCoin && !Element().IsSacrificeRevive;
+    }
+    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts
     float Thoms = 0;             // the share of a shot's damage that comes back
     bool hasElementsStun = false;
     float StunCD = 0, KnockCD = 0, SlownDownCD = 0;
@@ -99,7 +103,8 @@ public:
 
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
-    void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
+    using Places = std::function<engine::Vec3(int index)>;
+    void Summon(int enemyId, int count, const Places& where, bool theyDrop = false);
     void GiveExtraHp(float amount);                    // a second bar, which hits take from first
     void Rise(float share);                            // dead, it comes back with this share of its hit points
     void LieOn(float seconds);                         // dead, it stays for so long, until its next OnGone
@@ -117,7 +122,6 @@ public:
     void LetBlowsFly(engine::RowId shot, float seconds);  // for so long they reach the wall from anywhere
 
     void DieNow();  // without a blow: sacrificed, or its time is over
-    void Leave();   // without a kill: no drops, nobody is paid
 
     bool StartsItself() const override { return true; }  // with each life
     LevelControl& Level() const override { return *Battle(); }

@@ -1,7 +1,10 @@
 // Chilbert freezes whom it hits, and every hundredth kill strengthens the team.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/perks/HoldingShot.h"
+#include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -16,7 +19,7 @@ class ChilbertBreak final : public Perk {
 
     void OnEnemyGone(EntityEnemy& enemy) override {
         const int kills = Level().Purse().KillEnemyCount;
-        if (enemy.isSummon || enemy.clearWaveFlag || kills < Kills || kills % Kills != 0 || numbers_->Time <= 0) return;
+        if (enemy.isSummon || !enemy.IsKill() || kills % Kills != 0 || numbers_->Time <= 0) return;
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
         });
@@ -29,7 +32,27 @@ struct ChilbertPassive1SkillHandler final : HoldingShot {
 };
 REGISTER_PERK(ChilbertPassive1SkillHandler, Skill, 10802);
 
-class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves ice, which bursts a moment later
+class EntityDropBing200 final : public EntityOnField {  // ice that lies for a moment, and bursts
+public:
+    static constexpr EnumEntity Entity = EnumEntity::Level200Ice_bing;
+    struct Numbers {
+        float seconds = 0;
+        std::function<void(engine::Vec3 at)> burst;
+    } numbers;
+
+private:
+    static constexpr engine::Vec3 AboveGround{0, 0.5f};
+    void OnStart() override {
+        PlaySound(EnumSound::tf_ice200skill01);
+        Stay(numbers.seconds);
+    }
+    void OnEnd() override {
+        PlaySound(EnumSound::tf_ice200skill02);
+        numbers.burst(GetNode().WorldPosition() + AboveGround);
+    }
+};
+
+class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves ice
     struct Numbers {
         float novadelay = 0;
         FIELDS(novadelay)
@@ -38,7 +61,8 @@ class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves i
 
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (enemy.Combat().HaveBuff("Frost"))
-            After(numbers_->novadelay, [this, place = enemy.GetNode().WorldPosition()] { CastOwn(place); });
+            Summon<EntityDropBing200>(enemy.GetNode().WorldPosition(),
+                                      {.seconds = numbers_->novadelay, .burst = [this](auto at) { CastOwn(at); }});
     }
 };
 REGISTER_PERK(Chilbert200SkillHandler, Skill, 10803);

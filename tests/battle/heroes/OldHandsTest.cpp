@@ -2,7 +2,9 @@
 
 #include "../enemies/EnemyField.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
+#include "engine/app/Stage.h"
 
 using namespace kelvrax;
 
@@ -52,4 +54,30 @@ TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
     CHECK(shot(0.2, 1) > std::pair(0.25, 1.));
     field.Hero().OnDead(true);
     CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
+}
+
+TEST_CASE("Who dies frozen leaves ice, which bursts among the others; every hundredth kill strengthens Chilbert's team") {
+    EnemyField field(Trial{.team = {108}});
+    EntityEnemy& near = field.Add(101, {12, 5.4f});
+    EntityEnemy& frozen = field.Add(101, {12, 5.6f});
+    field.Run(0.2f);
+    const float before = near.HP();
+    const auto ice = [] {
+        const auto shown = engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>();
+        return std::ranges::any_of(shown, [](auto* one) { return one->Shown() && one->GetNode().Position().x == 12; });
+    };
+    frozen.Combat().AddBuff({.BuffName = "Frost", .Duration = 3});
+    frozen.DieNow();
+    CHECK(ice());
+    CHECK(near.HP() == before);
+    field.Run(3);
+    CHECK_FALSE(ice());
+    CHECK(near.HP() < before);
+
+    field.arena->Purse().KillEnemyCount = 98;
+    for (const bool hundredth : {false, true}) {
+        field.Add(101, {12, 5}).DieNow();
+        field.Run(2);
+        CHECK(field.Hero().Combat().HaveBuff("BingAttackAdd") == hundredth);
+    }
 }

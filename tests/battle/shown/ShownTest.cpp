@@ -5,7 +5,6 @@
 #include "battle/shown/DamageTips.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDrop.h"
-#include "battle/shown/EntityDropBing200.h"
 #include "battle/shown/EntityDropBox.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
@@ -182,19 +181,6 @@ TEST_CASE("a boss's banner is gone just before the boss comes, however fast the 
         CHECK(Field::FramesUntilHidden(*banner) == doctest::Approx(126).epsilon(0.02));
         engine::Clock::SetSpeed(1);
     }
-}
-
-TEST_CASE("ice bursts after its delay, a little above the ground") {
-    Field field;
-    std::vector<engine::Vec3> bursts;
-    auto* ice =
-        field.Show<EntityDropBing200>("entity/ice", EntityDropBing200Data({2, 1}, 0.5f, [&](engine::Vec3 place) {
-                                          bursts.push_back(place);
-                                          return false;
-                                      }));
-    CHECK(Field::FramesUntilHidden(*ice) == doctest::Approx(30).epsilon(0.1));
-    REQUIRE(bursts.size() == 1);
-    CHECK(bursts[0].y == 1.5f);
 }
 
 TEST_CASE("sizes for several reasons go together, and one alone may rule") {
