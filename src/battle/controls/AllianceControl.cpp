@@ -20,8 +20,9 @@ namespace {
 constexpr int ShroomSkill = 2001;
 constexpr float BesideWall = 1.78f;
 constexpr std::array<std::pair<float, float>, 3> FlowerRows{{{-1.43f, -0.43f}, {-0.43f, 1.07f}, {1.07f, 2.07f}}};
-constexpr std::array PuppetRows{-2.43f, 0.07f, 1.57f, -1.93f, -0.93f, -0.43f, 0.57f, -1.43f, 1.07f};  // from the wall's y
-constexpr float PuppetRow = 0.5f;                                                                     // how high one is
+constexpr std::array PuppetRows{-2.43f, 0.07f, 1.57f,  -1.93f, -0.93f,
+                                -0.43f, 0.57f, -1.43f, 1.07f};  // from the wall's y
+constexpr float PuppetRow = 0.5f;                               // how high one is
 constexpr float NearestToWall = -1.5f, NearPlace = 0.8f, ShroomMargin = 0.5f;
 constexpr float Apart = 1.9f, Closer = 0.1f;  // traps keep so far from each other: less with each, and each 5th attempt
 constexpr int PatientFor = 5;

@@ -23,8 +23,8 @@ public:
     }
     bool HaveAlliance(AllianceType type) const;
 
-    // Where they stand: flowers beside the wall and puppets before it, each in another row; traps apart from each other,
-    // within reach of the heroes' shots, or near a place.
+    // Where they stand: flowers beside the wall and puppets before it, each in another row; traps apart from each
+    // other, within reach of the heroes' shots, or near a place.
     engine::Vec3 GetMagicFlowerPos();
     engine::Vec3 GetElementalPuppetPos(float range);
     std::vector<engine::Vec3> GetTrapPos(int count) const;

@@ -301,7 +301,7 @@ void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
         });
 }
 
-void EntityEnemy::Summon(int enemyId, int count, const Places& where, bool theyDrop) {
+void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
     const DREnemyLevel& own = Element().Spawn.Level.DrEnemyLevel;
     const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
     auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
@@ -309,8 +309,7 @@ void EntityEnemy::Summon(int enemyId, int count, const Places& where, bool theyD
     if (!kind || !Wave()) return;
     for (int i = 0; i < count; ++i) {
         EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
-        called.IsHideDropCoin = true;
-        called.IsSacrificeRevive = !theyDrop;
+        called.IsHideDropCoin = called.IsSacrificeRevive = true;
         if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(called), where(i), this)) enemy->isSummon = true;
     }
 }
@@ -441,7 +440,7 @@ void EntityEnemy::Lie(float seconds) {
     untilGone_ -= seconds;
     if (untilGone_ > 0) return;
     OnGone();
-    if (!IsDead() || untilGone_ > 0) return;  // it has risen, or lies on
+    if (!IsDead() || untilGone_ > 0) return;                          // it has risen, or lies on
     if (Wave() && IsKill()) Wave()->EnemyDisappearedCallback(*this);  // heroes hear of it when it has been counted
     Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
     Hide();

@@ -63,16 +63,17 @@ public:
     bool IsBig() const { return IsExcutioner() || IsBoss(); }
     bool Immune(ActionControlType what) const { return Shares(Combat().NewActionControlType, what); }
 
+    bool IsOfWave() const {  // neither called nor brought back by others
+        return !Element().IsHideDropCoin && !Element().IsSacrificeRevive;
+    }
+    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts, and is paid for
+
     int belongWaveIndex = 0;
     int AttackPriority = 99;     // whom heroes aim at: 99 before all others
     bool IsFristAttack = false;  // it taunts: heroes must attack it first
     bool isSummon = false;
     bool IsEaten = false;
     bool clearWaveFlag = false;  // it went because the field was cleared: nobody is paid for it
-    bool IsOfWave() const {      // not called or brought back by others
-        return !Element().IsHideDropCoin && !Element().IsSacrificeRevive;
-    }
-    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts
     float Thoms = 0;             // the share of a shot's damage that comes back
     bool hasElementsStun = false;
     float StunCD = 0, KnockCD = 0, SlownDownCD = 0;
@@ -103,8 +104,7 @@ public:
 
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
-    using Places = std::function<engine::Vec3(int index)>;
-    void Summon(int enemyId, int count, const Places& where, bool theyDrop = false);
+    void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);  // they drop nothing
     void GiveExtraHp(float amount);                    // a second bar, which hits take from first
     void Rise(float share);                            // dead, it comes back with this share of its hit points
     void LieOn(float seconds);                         // dead, it stays for so long, until its next OnGone

@@ -56,7 +56,8 @@ TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
     CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
 }
 
-TEST_CASE("Who dies frozen leaves ice, which bursts among the others; every hundredth kill strengthens Chilbert's team") {
+TEST_CASE(
+    "Who dies frozen leaves ice, which bursts among the others; every hundredth kill strengthens Chilbert's team") {
     EnemyField field(Trial{.team = {108}});
     EntityEnemy& near = field.Add(101, {12, 5.4f});
     EntityEnemy& frozen = field.Add(101, {12, 5.6f});

@@ -108,7 +108,7 @@ class EntityDesertDeadEnemy final : public Desert {  // worms crawl out of the m
         const int count = std::clamp(numbers_->number, 0, static_cast<int>(Most));
         if (count == 4) places[2] = {0.9f, 0.2f}, places[3] = {0.9f, -0.2f};
         const engine::Vec3 here = GetNode().WorldPosition();
-        Summon(SandWorm, count, [&](int index) { return here + places[index]; }, true);
+        Summon(SandWorm, count, [&](int index) { return here + places[index]; });
     }
 };
 REGISTER_FOES(EntityDesertDeadEnemy, "EntityDesertDeadEnemy");
