@@ -115,6 +115,7 @@ TEST_CASE("The dryad and the chosen dragon have buttons") {
 
 TEST_CASE("A dragon stands still in a pause, and is gone when the team rises") {
     EnemyField field({101});
+    field.Hero().IsSeal = true;  // nothing else is seen
     CallDragon(*field.arena, 1);
     const auto dragon = [] {
         for (EntityOnField* shown : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
