@@ -6,6 +6,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/EntityEnemyHurt.h"
@@ -132,7 +133,8 @@ engine::Vec3 EntityTargetable::GetFirePointPos(engine::Vec3 offset) const {
     return HarmPoint().WorldPosition();
 }
 bool EntityTargetable::CanAttack() const {
-    return !GetTimeSpacePause() && !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
+    return GameTestData::Now().isEnemyAttack && !GetTimeSpacePause() &&
+           !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
 }
 bool EntityTargetable::IsObjectInScreen() const {
     const engine::Camera* camera = engine::Camera::Main();
