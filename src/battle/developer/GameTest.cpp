@@ -65,6 +65,7 @@ void GameTest::Open(bool shown) {
 void GameTest::CompleteWorld() {
     LevelControl* level = Level();
     if (!level || level->IsGameOver()) return;
+    Open(false);
     const int world = level->CurrentWorldId;
     const int waves = level->Waves().WaveCount();
     if (MemberUnlockModelRecord::All().size() > 1 && MemberDataManager::GetGameWorldDto(world).MaxWave < waves)
@@ -75,6 +76,7 @@ void GameTest::CompleteWorld() {
 void GameTest::Defeat() {
     LevelControl* level = Level();
     if (!level) return;
+    Open(false);
     for (EntityTower* tower : level->Towers().All()) {
         if (!tower->Actor()) continue;
         AttributeComponent& hero = *tower->Combat().Attributes();
