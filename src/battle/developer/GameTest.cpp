@@ -58,7 +58,6 @@ void GameTest::Open(bool shown) {
     gameParameters.Clear();
     if (!shown) return;
     for (const engine::rec::Field& field : engine::rec::TypeOf<GameTestData>().fields) gameParameters.Add(field.name);
-    ShowGameData();
 }
 
 // The world counts as won to its last wave, as if it had been played.
@@ -86,8 +85,9 @@ void GameTest::Defeat() {
     }
 }
 
+// Also while the window is closed: averages are over all seconds of the fight.
 void GameTest::OnUpdate(FrameTime frame) {
-    if (!gameTestWindows.Active() || !Level() || Level()->Paused()) return;
+    if (!GetNode().Active() || !Level() || Level()->Paused()) return;
     untilData_ -= frame.dt;
     if (untilData_ <= 0) ShowGameData();
 }
