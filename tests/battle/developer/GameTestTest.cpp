@@ -6,6 +6,7 @@
 #include "battle/developer/GameTestData.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Sprite.h"
 #include "tools/chapters/Chapter.h"
 
 using namespace kelvrax;
@@ -41,4 +42,5 @@ TEST_CASE("Developers switch hits off, which players never notice, and win a bat
     REQUIRE(game.Tap("_showBtn"));
     REQUIRE(game.Tap("_completeBtn"));
     CHECK(game.Comes([] { return GetUIForm(EnumUIForm::GameOverSuccess) != nullptr; }));
+    Sprites::Wait();  // the program ends now, and its pictures are still being drawn
 }
