@@ -7,6 +7,7 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction4Splash.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "engine/base/Clock.h"
@@ -19,7 +20,10 @@ constexpr float SecondShot = 0.1f;  // seconds after the first
 constexpr float SplashRange = 5;
 
 bool CanShoot(const EntityTower& tower) {  // neither stunned nor disarmed
-    return !Shares(tower.Combat().TotalActionControlType(),
+    const std::vector<int>& team = tower.Level().Team().TowerIdList();
+    const auto place = std::ranges::find(team, tower.towerId) - team.begin();
+    return GameTestData::Now().IsTowerAttack(static_cast<std::size_t>(place)) &&
+           !Shares(tower.Combat().TotalActionControlType(),
                    ActionControlType::MoveForbid | ActionControlType::AttackForbid);
 }
 

@@ -6,6 +6,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/EntityEnemyHurt.h"
@@ -117,7 +118,8 @@ engine::Vec3 EntityTargetable::GetFirePointPos(engine::Vec3 offset) const {
     return HarmPoint().WorldPosition();
 }
 bool EntityTargetable::CanAttack() const {
-    return !GetTimeSpacePause() && !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
+    return GameTestData::Now().isEnemyAttack && !GetTimeSpacePause() &&
+           !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
 }
 
 void EntityTargetable::DamageBefore(float value, bool isDeadHit) {
