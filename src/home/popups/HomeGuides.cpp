@@ -20,11 +20,6 @@ void Report(const char* name, int number) {
     ReportEvent("tutorial", {{"step_name", std::string(name)}, {"step_number", number}});
 }
 
-bool IsWaiting(const std::string& guide) {
-    const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-    return std::ranges::find(guides, guide) != guides.end();
-}
-
 // Other screens lead the player through these.
 bool IsForHere(const std::string& guide) {
     return guide != "Slime Village" && guide != "SlimeExpedition";
@@ -80,9 +75,7 @@ Task<> HomeGuides::Say(Line line) {
 }
 
 void HomeGuides::PointAt(HomeTab tab) {
-    if (tabs_.Current() == tab) return;
-    tabs_.PointAt(tab, true);
-    GuideMaskNode::CreateRectangleMask(&tabs_.ButtonOf(tab));
+    if (tabs_.Current() != tab) GuideMaskNode::CreateRectangleMask(&tabs_.ButtonOf(tab));
 }
 
 Task<> HomeGuides::LeadTo(HomeTab tab, Line line) {
@@ -135,7 +128,9 @@ Task<> HomeGuides::ShowShadowlands() {
 }
 
 bool HomeGuides::StartShop() {
-    if (tabs_.IsLocked(HomeTab::Shop) || tabs_.Current() == HomeTab::Shop || !IsWaiting("Shop")) return false;
+    if (tabs_.IsLocked(HomeTab::Shop) || tabs_.Current() == HomeTab::Shop ||
+        !Records<&GuideSpines::GuideSpine>::Has("Shop"))
+        return false;
     ReGoHome();
     Report("12_shop_window", 12);
     PointAt(HomeTab::Shop);
@@ -170,7 +165,6 @@ void HomeGuides::ReGoHome() {
     HomeBottomTab* tabs = HomeBottomTab::Instance();
     if (!tabs || !std::exchange(tabs->Popups().Guides().atTalents_, false)) return;
     GuideMaskNode::CloseGuideMask();
-    tabs->PointAt(HomeTab::Castle, false);
 }
 
 }  // namespace kelvrax
