@@ -41,7 +41,8 @@ const StartStep old(StartTurn::Repairs, "plans of old versions", [] {
 }  // namespace
 
 std::string GearPresetsManager::NameOf(const Plan& plan) {
-    if (!plan.PlanName.empty()) return plan.PlanName;
+    const std::string numbered = fmt::format("预设 {}", plan.Plan);  // old versions stored it, whatever the language
+    if (!plan.PlanName.empty() && plan.PlanName != numbered) return plan.PlanName;
     return engine::Texts::Fill(engine::Texts::Get("Plan {0}"), std::vector{std::to_string(plan.Plan)});
 }
 
