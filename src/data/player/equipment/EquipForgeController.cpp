@@ -24,18 +24,11 @@ using Forge = Collection<MemberEquipForgeLvDo>;
 using engine::Log;
 
 int MaterialOf(EquipPartEnum part) {
-    switch (part) {
-        case EquipPartEnum::WUQI:
-            return EnumMaterial::WQMaterial;
-        case EquipPartEnum::YIFU:
-            return EnumMaterial::YFMaterial;
-        case EquipPartEnum::TOUKUI:
-            return EnumMaterial::TKMaterial;
-        case EquipPartEnum::HUFU:
-            return EnumMaterial::SPMaterial;
-        default:
-            throw std::invalid_argument(fmt::format("Part {} can't be forged", static_cast<int>(part)));
-    }
+    using enum EquipPartEnum;
+    using namespace EnumMaterial;
+    static const std::map<EquipPartEnum, int> materials{
+        {WUQI, WQMaterial}, {YIFU, YFMaterial}, {TOUKUI, TKMaterial}, {HUFU, SPMaterial}};
+    return materials.at(part);
 }
 
 template <class F>
@@ -61,11 +54,10 @@ const DRSettingEquipmentQuality& Draw(const SettingEquipForgeLvDto& level, Equip
     return *pieces[static_cast<std::size_t>(random.Next(static_cast<int>(pieces.size())))];
 }
 
-// Never more than the level still asks for, but for what privileges add.
+// One for each piece, but no more than the level still asks for. What privileges add may go beyond that.
 void Learn(const SettingEquipForgeLvDto& level, int pieces) {
-    constexpr int ForgeExp = 1;
-    const std::int64_t learned =
-        std::min<std::int64_t>(level.UpgradeExp - EquipForgeController::GetCurrentLv()->Exp, pieces * ForgeExp);
+    const std::int64_t missing = level.UpgradeExp - EquipForgeController::GetCurrentLv()->Exp;
+    const std::int64_t learned = std::min<std::int64_t>(missing, pieces);
     const int more = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::ForgingEXPGain);
     const std::int64_t gain = learned * (100 + more) / 100;
     if (gain <= 0) return;
