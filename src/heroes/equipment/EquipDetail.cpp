@@ -43,7 +43,7 @@ void EndGuide() {
 }
 
 std::string OwnedOf(std::int64_t owned, std::int64_t needed, const std::string& text) {
-    return owned < needed ? "<color=#FF0000>" + text + "</color>" : text;
+    return owned < needed ? "<color=#ff5a4a>" + text + "</color>" : text;
 }
 
 }  // namespace
@@ -153,7 +153,6 @@ void EquipDetail::OnOpen() {
     canClose_ = true;
     EquipDetailForUnEquip::OnOpen();
     Bind<engine::PageTab>("btnEquip").Select();
-    showWithRuneLock.SetActive(!InscriptionController::Enabled());
     On<InscriptionEmbedEventArgs>([this](const auto&) { ShowEquip(); });
     On<InscriptionChangedEventArgs>([this](const auto&) { ShowEquipRunes(); });
     ShowEquipRunes();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "heroes/equipment/EquipSkillInfo.h"
+#include "heroes/runes/HomePackRuneButton.h"
 #include "heroes/runes/RuneDetailItem.h"
 #include "ui/BtnPress.h"
 #include "ui/Form.h"
@@ -34,7 +35,7 @@ class EquipDetail final : public EquipDetailForUnEquip {
     UI_NODE(Label, EquipCoin);
     UI_NODE(Label, EquipMaterial);
     UI_NODE(Node, MaterialIcon);
-    UI_NODE(Node, showWithRuneLock);
+    UI_NODE(EquipRuneTab, btnRune);
     UI_NODE(List<RuneSocketData>, runeSockets);
 
     void OnInit() override;
