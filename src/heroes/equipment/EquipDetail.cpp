@@ -51,14 +51,9 @@ std::string OwnedOf(std::int64_t owned, std::int64_t needed, const std::string& 
 REGISTER_FORM(EquipDetailForUnEquip);
 REGISTER_FORM(EquipDetail, "EquipLevelUp");
 
-Node& EquipDetailForUnEquip::GuideButton() const {
-    Node* button = Find<Node>("guideEquip");
-    return button ? *button : *Find<Node>("GuideEquip");
-}
-
 void EquipDetailForUnEquip::OnInit() {
     Click(suoBtn, &EquipDetailForUnEquip::OnLockinClick);
-    Click(*GuideButton().Get<Button>(), [this] {
+    Click(GuideEquip, [this] {
         ReportStep("17_equip_item", 17);
         OnEquipClick();
     });
@@ -72,7 +67,7 @@ void EquipDetailForUnEquip::OnOpen() {
     On<LevelDownSuccessEventArgs>([this](const auto&) { Close(""); });
     const bool guided = IsGuided();
     handNode.SetActive(guided);
-    GuideButton().SetActive(guided);
+    GuideEquip.GetNode().SetActive(guided);
     if (guided) {
         GuideMaskNode::CloseGuideMask();
         ReportStep("16_item_click", 16);
@@ -93,8 +88,8 @@ void EquipDetailForUnEquip::ShowEquip() {
 
 void EquipDetailForUnEquip::ShowLock() {
     const bool locked = Piece().Lockin == 1;
-    for (const auto& [id, shown] : {std::pair("suoUnlockObj", !locked), {"suolockObj", locked}, {"suoLockObj", locked}})
-        if (Node* mark = Find<Node>(id)) mark->SetActive(shown);
+    Bind<Node>("suoUnlockObj").SetActive(!locked);
+    Bind<Node>("suolockObj").SetActive(locked);
 }
 
 void EquipDetailForUnEquip::OnLockinClick() {

@@ -25,10 +25,10 @@ private:
     UI_NODE(EquipSkillInfo, scrollContent);
     UI_NODE(Button, suoBtn);
     UI_NODE(Node, handNode);
+    UI_NODE(Button, GuideEquip);  // takes the tap that the guide asks for
 
     void ShowLock();
     void OnLockinClick();
-    Node& GuideButton() const;  // takes the tap that the guide asks for
 };
 
 class EquipDetail final : public EquipDetailForUnEquip {
