@@ -42,5 +42,4 @@ TEST_CASE("Developers switch hits off, which players never notice, and win a bat
     REQUIRE(game.Tap("_showBtn"));
     REQUIRE(game.Tap("_completeBtn"));
     CHECK(game.Comes([] { return GetUIForm(EnumUIForm::GameOverSuccess) != nullptr; }));
-    Sprites::Wait();  // the program ends now, and its pictures are still being drawn
 }
