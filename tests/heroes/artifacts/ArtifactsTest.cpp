@@ -144,7 +144,8 @@ TEST_CASE("each level and each star makes an artifact stronger") {
     };
     for (const int artifact : {ShieldBottle, FrostPrism, SpringBlessing}) {  // of each quality
         for (int level = 1; level < 200; ++level) {
-            CAPTURE(artifact, level);
+            CAPTURE(artifact);
+            CAPTURE(level);
             CHECK(at(artifact, 0, level + 1).Atk > at(artifact, 0, level).Atk);
             for (int star = 0; star < 5; ++star) CHECK(at(artifact, star + 1, level).Hp > at(artifact, star, level).Hp);
         }
