@@ -132,7 +132,7 @@ void ArtifactItem::ShowOwner() {
     if (bound) Markup::Set(Bind<Node>("imgSlime"), "src", PictureOfSlime(Data().BoundTowerId));
     const std::string element = PictureOfElement(setting.ElementMaterialId);
     Node& stone = Bind<Node>("bindStone");
-    stone.SetActive(!bound && !element.empty());
+    stone.SetActive(!element.empty());
     if (!element.empty()) Markup::Set(stone, "src", element);
     stone.SetGrey(Data().IsUnlock ? 0.0f : 1.0f);
 }

@@ -56,7 +56,7 @@ void ArtifactDetailPop::OnInit() {
     Click(btnArtifactBg, [this] { OpenUIForm(EnumUIForm::ArtifactBg, ArtifactBgOpenParam{Id()}); });
     Click(chooseNodeBtn, [this] { chooseNode.SetActive(true); });
     Click(chooseBgMaskBtn, [this] { chooseNode.SetActive(false); });
-    if (auto* guide = Find<Button>("btnGuideItem")) Click(*guide, [this] { OnGuideItemClick(); });
+    Click(btnGuideItem, [this] { OnGuideItemClick(); });
     Click(Bind<Button>("resetBtn"), [this] { ResetArtifact(); });
 }
 
@@ -71,9 +71,7 @@ void ArtifactDetailPop::OnOpen() {
     ShowSlimes();
     RefreshBindSlime();
     const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-    const bool isGuided = std::ranges::find(guides, Guide) != guides.end();
-    for (const char* id : {"handNode", "btnGuideItem"})
-        if (Node* part = Find<Node>(id)) part->SetActive(isGuided);
+    ShowGuide(std::ranges::find(guides, Guide) != guides.end());
 }
 
 void ArtifactDetailPop::OnCloseClick() {
@@ -84,11 +82,15 @@ void ArtifactDetailPop::OnCloseClick() {
     if (altar) altar->SortItems(true, id);
 }
 
+void ArtifactDetailPop::ShowGuide(bool shown) {
+    handNode.SetActive(shown);
+    btnGuideItem.GetNode().SetActive(shown);
+}
+
 // The player has been led to artifacts, and now chooses who carries this one.
 void ArtifactDetailPop::OnGuideItemClick() {
     chooseNode.SetActive(true);
-    Bind<Node>("handNode").SetActive(false);
-    Bind<Node>("btnGuideItem").SetActive(false);
+    ShowGuide(false);
     GuideMaskNode::CloseGuideMask();
     MemberDataManager::RemoveMemberGuideAnimRecord(Guide);
     KeyValueDataManager::SetData("Artifact.Ready", true);
@@ -254,7 +256,9 @@ void ArtifactDetailPop::RefreshBindSlime() {
     const bool anyFree =
         std::ranges::any_of(owned, [&](int candidate) { return std::ranges::find(bound, candidate) == bound.end(); });
     bindTipNode.SetActive(slime == 0 && anyFree);
-    chooseNodeBtn.GetNode().SetGrey(slime != 0 || anyFree ? 0.0f : 1.0f);
+    const bool nobody = slime == 0 && !anyFree;
+    bindNobody.SetActive(nobody);
+    chooseNodeBtn.GetNode().SetGrey(nobody ? 1.0f : 0.0f);
 }
 
 void ArtifactDetailPop::Choose(BindSlime slime) {
@@ -280,7 +284,6 @@ void BindSlimeItem::OnShow() {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(Data().towerId);
     if (!slime) return;
     ShowSlimeOn(*this, "slime", *slime);
-    lockNameText.SetText("Lv." + std::to_string(slime->CurrentLevel));
     selectedNode.SetActive(Data().isBound);
 }
 

@@ -18,8 +18,6 @@ struct BindSlime {
 class BindSlimeItem final : public ItemView<BindSlime> {
     UI_NODE(Button, selectBtn);
     UI_NODE(Node, selectedNode);
-    UI_NODE(Label, lockNameText);
-    UI_NODE(Label, lockLevelText);
 
     void OnInit() override;
     void OnShow() override;
@@ -57,14 +55,18 @@ private:
     UI_NODE(Button, btnArtifactBg);
     UI_NODE(Node, bindSlime);
     UI_NODE(Node, bindTipNode);
+    UI_NODE(Node, bindNobody);
     UI_NODE(Button, chooseNodeBtn);
     UI_NODE(Node, chooseNode);
     UI_NODE(Button, chooseBgMaskBtn);
     UI_NODE(Node, chooseNoSlime);
+    UI_NODE(Node, handNode);
+    UI_NODE(Button, btnGuideItem);
 
     void OnInit() override;
     void OnOpen() override;
     void OnCloseClick() override;
+    void ShowGuide(bool shown);
     void OnGuideItemClick();
     void ResetArtifact();
 

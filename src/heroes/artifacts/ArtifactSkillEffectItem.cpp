@@ -67,20 +67,15 @@ void ArtifactSkillEffectItem::PlayGrowth(const ArtifactSkillAttributeVo& skill) 
 }
 
 void ShowArtifactSkills(View& view, const std::vector<ArtifactSkillAttributeVo>& skills) {
-    for (std::size_t i = 0; i < std::size(Places); ++i) {
-        auto& place = view.Bind<List<ArtifactSkillAttributeVo>>(Places[i]);
-        place.Clear();
-        if (i < skills.size()) place.Add(skills[i]);
-    }
+    for (std::size_t i = 0; i < std::size(Places); ++i)
+        if (auto* place = view.Find<List<ArtifactSkillAttributeVo>>(Places[i]))
+            place->Show(skills | std::views::drop(i) | std::views::take(1));
 }
 
 void ShowArtifactSkillGrowth(View& view, const std::vector<ArtifactSkillAttributeVo>& skills) {
-    for (std::size_t i = 0; i < std::min(std::size(Places), skills.size()); ++i) {
-        auto& place = view.Bind<List<ArtifactSkillAttributeVo>>(Places[i]);
-        for (View* item : place.Views())
-            if (skills[i].SkillLevel != place.RecordOf(*item).SkillLevel)
-                static_cast<ArtifactSkillEffectItem*>(item)->PlayGrowth(skills[i]);
-    }
+    for (std::size_t i = 0; i < std::min(std::size(Places), skills.size()); ++i)
+        if (auto* place = view.Find<List<ArtifactSkillAttributeVo>>(Places[i]); place && skills[i].IsUnlock)
+            for (View* item : place->Views()) static_cast<ArtifactSkillEffectItem*>(item)->PlayGrowth(skills[i]);
 }
 
 }  // namespace kelvrax

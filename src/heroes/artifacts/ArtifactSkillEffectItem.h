@@ -47,9 +47,9 @@ private:
     void OnShow() override;
 };
 
-// In the lists skillEffectItem1 and skillEffectItem2, as far as there are skills.
+// In the lists skillEffectItem1 and skillEffectItem2, as far as the view has them: only a myth has two skills.
 void ShowArtifactSkills(View& view, const std::vector<ArtifactSkillAttributeVo>& skills);
-// Those whose level has changed since then.
+// A breakthrough has made them stronger, or has unlocked them.
 void ShowArtifactSkillGrowth(View& view, const std::vector<ArtifactSkillAttributeVo>& skills);
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/artifacts/ArtifactController.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
@@ -134,6 +135,38 @@ TEST_CASE("at the altar an artifact is made of its shards, grows, breaks through
     CHECK(MaterialDataManager::GetMaterialCount(20006) == 5);
     CHECK(Altar::Text(EnumUIForm::StarUpgradeSuccess, "curMaxLevel") == "60");
     CHECK(Altar::Text(EnumUIForm::StarUpgradeSuccess, "nextMaxLevel") == "80");
+}
+
+TEST_CASE("each level and each star makes an artifact stronger") {
+    const Player player;
+    const auto at = [](int artifact, int star, int level) {
+        return ArtifactDataManager::GetArtifactAttributeInfo(artifact, star, level).value();
+    };
+    for (const int artifact : {ShieldBottle, FrostPrism, SpringBlessing}) {  // of each quality
+        for (int level = 1; level < 200; ++level) {
+            CAPTURE(artifact);
+            CAPTURE(level);
+            CHECK(at(artifact, 0, level + 1).Atk > at(artifact, 0, level).Atk);
+            for (int star = 0; star < 5; ++star) CHECK(at(artifact, star + 1, level).Hp > at(artifact, star, level).Hp);
+        }
+    }
+}
+
+TEST_CASE("the guide leads to the slimes of the first artifact, whatever its quality") {
+    for (const int artifact : {FrostPrism, SpringBlessing}) {
+        Altar altar;
+        ArtifactDataManager::AddMemberArtifact(artifact);
+        MemberDataManager::SetMemberGuideAnimRecord({"ArtifactsEquip"});
+        OpenUIForm(EnumUIForm::ArtifactAltar);
+        Altar::Tap(EnumUIForm::ArtifactAltar, "btnGuideItem");
+        const auto detail =
+            artifact == FrostPrism ? EnumUIForm::PopupArtifaceDetail : EnumUIForm::PopupMYTHArtifaceDetail;
+        REQUIRE(HasUIForm(detail));
+        CHECK(Altar::Part(detail, "handNode").Active());
+        Altar::Tap(detail, "btnGuideItem");
+        CHECK(Altar::Part(detail, "chooseNode").Active());
+        CHECK(MemberDataManager::GetMemberGuideAnimRecord().empty());
+    }
 }
 
 TEST_CASE("the slimes of its element may carry an artifact") {
