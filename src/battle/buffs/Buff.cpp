@@ -78,6 +78,10 @@ bool Buff::Begin(Effect& effect) {
     using Does = BuffEffectKind::Does;
     if (effect.kind->does != Does::ChangesAttribute) return effect.kind->does != Does::Nothing;
     if (!owner_.Attributes()) return false;
+    if (effect.kind->attribute == AttributeType::HealthPoint) {
+        GiveHealth(effect);
+        return true;
+    }
     effect.modifier = std::make_shared<FloatModifier>(FloatModifier{effect.data.Value});
     owner_.Attributes()->GetNumeric(effect.kind->attribute).AddModifier(effect.kind->modifier, effect.modifier);
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
@@ -86,6 +90,12 @@ bool Buff::Begin(Effect& effect) {
         if (health.Value() > health.MaxValue()) health.Minus(health.Value() - health.MaxValue());
     }
     return true;
+}
+// What is left of the hit points changes once: a lasting bonus would make each hit take more, and each cure give more.
+void Buff::GiveHealth(const Effect& effect) {
+    const bool isShare = effect.kind->modifier == ModifierType::FinalPctAdd;
+    HealthPoint health = owner_.CurrentHealth();
+    health.Add(effect.data.Value * (isShare ? health.Value() / 100 : 1));
 }
 void Buff::End(Effect& effect) {
     if (!effect.modifier) return;

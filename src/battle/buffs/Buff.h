@@ -53,6 +53,7 @@ private:
     float Age() const;
     void ReadValues(const StatusConfigDto& request, bool again);
     bool Begin(Effect& effect);
+    void GiveHealth(const Effect& effect);
     void End(Effect& effect);
     void Tick(Effect& effect);
 

@@ -8,7 +8,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
-#include "data/player/DragonGuideRecord.h"
 #include "data/player/GameInfo.h"
 
 namespace kelvrax {
@@ -47,24 +46,25 @@ private:
 
 class DragonCast final : public AllyCast {
 public:
-    using AllyCast::AllyCast;
-    static int Chosen() { return DragonGuide::Get().SelectDragon; }
+    DragonCast(EntityTower& main, int dragon) : AllyCast(main), dragon_(dragon) {}
     std::string_view Item() const override { return "SkillBtnDragon"; }
-    std::string Picture() const override { return "dragon." + std::to_string(Chosen()); }
+    std::string Picture() const override { return "dragon." + std::to_string(dragon_); }
     bool SwitchedOn() const override { return GameInfo::Get().SwitchSkillDragon; }
 
 private:
     float Cooldown() const override {
         const AllianceAttribute numbers = Numbers();
-        const double seconds = Chosen() == 1   ? numbers.summonIgnazCD
-                               : Chosen() == 2 ? numbers.summonBalagossCD
-                                               : numbers.summonElvisCD;
+        const double seconds = dragon_ == 1   ? numbers.summonIgnazCD
+                               : dragon_ == 2 ? numbers.summonBalagossCD
+                                              : numbers.summonElvisCD;
         return static_cast<float>(seconds);
     }
     bool Cast() override {
-        CallDragon(Level(), Chosen());
+        CallDragon(Level(), dragon_);
         return true;
     }
+
+    const int dragon_;
 };
 
 }  // namespace
@@ -73,7 +73,8 @@ void AddAllyCasts(LevelControl& level, std::vector<std::unique_ptr<SkillCast>>& 
     EntityTower* main = level.Towers().MainEntityTower();
     if (!main || level.GetGameMode() == GameMode::Dungeons) return;
     if (level.Talents().FindAllianceAttribute().dryadHP > 0) casts.push_back(std::make_unique<DryadCast>(*main));
-    if (DragonCast::Chosen() >= 1 && DragonCast::Chosen() <= 3) casts.push_back(std::make_unique<DragonCast>(*main));
+    const int dragon = level.Talents().GetSelectDragon();
+    if (dragon >= 1 && dragon <= 3) casts.push_back(std::make_unique<DragonCast>(*main, dragon));
 }
 
 }  // namespace kelvrax

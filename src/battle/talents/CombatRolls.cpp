@@ -74,7 +74,7 @@ private:
         bullet.stunTenacityReductionRate = hero_.stunTenacityReductionRate;
         bullet.knockBackNumAddate = hero_.knockBackNumAddate;
         bullet.elementsStunTime = hero_.elementsStunTime;
-        bullet.rangeDamageMultiplier = hero_.rangeDamageMultiplier;
+        bullet.rangeDamageMultiplier = std::max(entity_.AttributeValue(AttributeType::RangeDamageMultiplier), 0.f);
     }
 
     void RollDamage(BulletAttribute& bullet) const {

@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "data/player/DragonGuideRecord.h"
 
 namespace kelvrax {
 
@@ -46,6 +47,12 @@ const MemberFortressDto& GameTalentControl::Fortress(int towerId) const {
     static const MemberFortressDto none;
     const MemberFortressDto* fortress = team_.GetMemberFortressDtoByTowerId(towerId);
     return fortress ? *fortress : none;
+}
+int GameTalentControl::GetSelectDragon() const {
+    constexpr int FlamesOfDragons[] = {1051, 1055, 1060};
+    const bool stayAway =
+        std::ranges::any_of(FlamesOfDragons, [this](int talent) { return team_.Filter().IsDisabled(talent); });
+    return stayAway ? 0 : DragonGuide::Get().SelectDragon;
 }
 AllianceAttribute GameTalentControl::FindAllianceAttribute() const {
     return kelvrax::FindAllianceAttribute(Fortress(level_.Team().MainTowerId()));

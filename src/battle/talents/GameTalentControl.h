@@ -29,6 +29,7 @@ public:
     bool UpgradeTalent(int talentId, int towerId = 0);
 
     SlimAttribute FindSlimAttribute(int towerId) const { return kelvrax::FindSlimAttribute(Fortress(towerId)); }
+    int GetSelectDragon() const;                      // that the player has chosen; 0: none may come
     AllianceAttribute FindAllianceAttribute() const;  // of the main slime, like the next
     kelvrax::IncomeAttribute FindIncomeAttribute() const;
 

@@ -35,6 +35,11 @@ void WorldEffectHard7::WorldAttributeToEnemy(EntityEnemy& enemy) {
     for (const RandomBuff& buff : enemies_) Add(enemy.Combat(), buff);
 }
 
+// In hell, a curse takes from how far the slimes reach, and their line on the ground follows.
+void WorldEffectHard7::WorldEnemyNumChance() {
+    if (InHell() && !Level().GetTimeSpacePause()) Level().Towers().ChangeTowerRangeLine();
+}
+
 void WorldEffectHard7::SpinBuffWheel(std::function<void()> done) {
     const RandomBuff drawn = GetRandomBuff();
     const auto holds = [this, drawn, done = std::move(done)] {

@@ -17,6 +17,7 @@ public:
 
     void WorldAttributeToSlime(EntityTower& tower) override;
     void WorldAttributeToEnemy(EntityEnemy& enemy) override;
+    void WorldEnemyNumChance() override;
 
 private:
     void Describe(WorldEffectRows& rows) const override;

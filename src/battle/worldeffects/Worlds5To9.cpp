@@ -87,7 +87,9 @@ class WorldEffectHard8 final : public WorldEffectBase {
         if (!enemy || enemy->monsterType == "Boss" || !enemy->IsMonster() || enemy->IsDead || !tower.Stands()) return;
         Planted& planted = hosts_[tower];
         if (std::ranges::any_of(planted, [enemy](const auto& other) { return other.Get() == enemy; })) return;
-        const StatusConfigDto poison{.BuffName = Parasite, .Value1 = Poison * tower.MaxHp(), .Interval1 = Pace};
+        const float suffers = tower.Attribute(AttributeType::PoisonDamageRate);
+        const StatusConfigDto poison{
+            .BuffName = Parasite, .Value1 = Poison * suffers * tower.MaxHp(), .Interval1 = Pace};
         if (!tower.Combat().AddBuff(poison, enemy)) return;
         planted.emplace_back(*enemy);
         if (!enemy->HaveBuff("WorldEffectCure"))

@@ -40,9 +40,9 @@ MemberTalentDto AtLevel(const DRTalents& talent, int level, const MemberFortress
         return values;
     }
     values.unlockCoin = row->Coins;
-    values.attribute = values.attributeBefore = others.CombineAttribute(talent.Id, row->Attribute);
+    values.attribute = others.CombineAttribute(talent.Id, row->Attribute);
     if (const DRSettingTalent* next = level < talent.MaxLv() ? Level(talent.Id, level + 1) : nullptr)
-        values.nextAttribute = values.nextAttributeNoSet = others.CombineAttribute(talent.Id, next->Attribute);
+        values.nextAttribute = others.CombineAttribute(talent.Id, next->Attribute);
     return values;
 }
 
@@ -54,9 +54,9 @@ void AddExtraAttack(std::vector<MemberTalentDto>& talents, const Loadout& loadou
     };
     const auto attack = find(Attack), health = find(Health);
     if (attack == talents.end() || health == talents.end()) return;
-    attack->attribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->attributeBefore);
+    attack->attribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->attribute);
     if (attack->nextAttribute > 0)
-        attack->nextAttribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->nextAttributeNoSet);
+        attack->nextAttribute += EquipSets::GetExtraAttackRatio(loadout, health->attribute, attack->nextAttribute);
 }
 
 double Worth(const DRTalents& talent, double value) {

@@ -60,6 +60,17 @@ TEST_CASE("in chapters the first bullet carries what a shot does; in championshi
     CHECK_FALSE(fight.Shoot(strong, ShotRules::Chapter, {.deadHitForbid = true})[0]->deadHit);
 }
 
+TEST_CASE("what strengthens or weakens a hero for a while counts for how much its shots gain on their way") {
+    Fight fight;
+    FloatNumeric& gain = fight.hero->Attributes()->RangeDamageMultiplier();
+    gain.SetBase(0.5);
+    CHECK(fight.Shoot({}, ShotRules::Chapter)[0]->rangeDamageMultiplier == 0.5);
+    gain.SetFinalAdd(-0.4);
+    CHECK(fight.Shoot({}, ShotRules::Chapter)[0]->rangeDamageMultiplier == Approx(0.1));
+    gain.SetFinalAdd(-0.8);
+    CHECK(fight.Shoot({}, ShotRules::Chapter)[0]->rangeDamageMultiplier == 0);
+}
+
 TEST_CASE("resistance and tenacity take from critical hits") {
     Fight fight;
     const struct {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "WorldFight.h"
+#include "battle/buffs/Buff.h"
 #include "battle/screens/DebuffDetail.h"
 #include "battle/worldeffects/WorldEffect12.h"
 #include "battle/worldeffects/WorldEffectHard7.h"
@@ -113,6 +114,44 @@ TEST_CASE("In world 7 what the wheel draws helps all slimes at once, but only en
     CHECK(early.Attack() == enemy);
     EntityEnemy* late = fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(early.Element());
     CHECK(late->Attack() == Approx(late->Combat().Attributes()->Attack().BaseValue() * 1.3f));
+}
+
+TEST_CASE("Where a world raises hit points, slimes begin with all of them, and hits and cures count as ever") {
+    for (const int world : {104, 109}) {
+        CAPTURE(world);
+        const WorldFight fight(world, {Water});
+        EntityTower& slime = fight.Slime();
+        const float full = slime.MaxHp();
+        CHECK(full > slime.Numbers().health * 1.1f);
+        CHECK(slime.HP() == full);
+        slime.Combat().ReceiveOtherDamage(100, EnumTowerId::None);
+        CHECK(slime.HP() == Approx(full - 100));
+        slime.Combat().AddHP(1000);
+        CHECK(slime.HP() == full);
+    }
+}
+
+TEST_CASE("In world 7 of hell, slimes that are cursed reach less far until it is over") {
+    WorldFight fight(207, {Water});
+    fight.Enemy();  // the wheel comes first
+    const EntityPlayer& wall = *fight.level->Towers().entityPlayer();
+    const float reach = wall.GetRangePointX();
+    fight.Slime().Combat().AddBuff({.BuffName = "WorldHell7Effect1", .Value1 = -10, .Duration = 1});
+    fight.Pass(0.7f);
+    CHECK(wall.GetRangePointX() < reach);
+    fight.Pass(1);
+    CHECK(wall.GetRangePointX() == reach);
+}
+
+TEST_CASE("In world 8 poison does half as much to a team with an earth slime") {
+    for (const auto& [element, share] : {std::pair{Fire, 0.1f}, {Earth, 0.05f}}) {
+        WorldFight fight(108, {element});
+        EntityTower& slime = fight.Slime();
+        slime.Combat().Attributes()->DodgeRate().SetBase(0);
+        WorldFight::Strike(fight.Enemy().Combat(), slime.Combat(), 1);
+        CHECK(slime.Combat().GetBuffsByName("WorldEffectPoisonDamage").at(0)->GetValue() ==
+              Approx(slime.MaxHp() * share));
+    }
 }
 
 TEST_CASE("In world 8 each enemy plants one parasite in a slime, which dies with it") {
