@@ -117,7 +117,7 @@ private:
         EachSlime([&](EntityTower& tower) {
             if (drawn++ >= Most) return;
             EntityDataLine chain(HarmPoint(), tower.HitPoint());
-            chain.Color = engine::Color::Hex(0xffd75e);
+            chain.Color = {1, 0.84f, 0.37f, 0.7f};
             chains_.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(chain));
         });
     }
