@@ -78,7 +78,7 @@ void GameSceneView::OnUpdate(FrameTime) {
 
 // Some come together.
 Task<> GameSceneView::Introduce(NewEnemyTipEventArgs enemy) {
-    if (GetUIForm(EnumUIForm::NewEnemy)) co_await engine::Until([] { return !GetUIForm(EnumUIForm::NewEnemy); });
+    while (GetUIForm(EnumUIForm::NewEnemy)) co_await engine::Frames();
     OpenUIForm(EnumUIForm::NewEnemy, std::move(enemy));
 }
 
