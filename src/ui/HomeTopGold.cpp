@@ -52,10 +52,10 @@ void HomeTopGold::ShowFightingCapacity() {
     txtFightingCapacity.SetText(NumberUtil::cover(std::floor(strength)));
 }
 
-void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia) {
+void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia, bool equipment) {
     btnSetup.GetNode().SetActive(settings);
     btnGamePedia.GetNode().SetActive(encyclopedia);
-    btnEquipSetting.GetNode().SetActive(false);
+    btnEquipSetting.GetNode().SetActive(equipment);
 }
 
 REGISTER_FORM(HomeTopGold);

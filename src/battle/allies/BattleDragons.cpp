@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/abilities/SkillAbility.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
@@ -41,6 +42,7 @@ protected:
 
 private:
     void OnStart() override {
+        Level().Allies().Join(*this);  // when the team rises it is gone
         PlaySound(EnumSound::tf_DragonAppearance);
         PlaySound(EnumSound::tf_DragonFly);
         HideMarksBelow();

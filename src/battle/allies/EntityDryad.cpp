@@ -7,6 +7,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/talents/GameTalentControl.h"
+#include "battle/waves/WorldWaveControl.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
@@ -56,7 +57,7 @@ void EntityDryad::Do(Does what) {
 // Its way ends where the heroes' shots do.
 void EntityDryad::OnFrame(float seconds) {
     const engine::Vec3 place = GetNode().WorldPosition();
-    if (place.x >= Level().Towers().entityPlayer()->GetRangePointX()) return Combat().PublishDead({});
+    if (place.x >= Level().Towers().entityPlayer()->GetRangeLinePointX()) return Combat().PublishDead({});
     if (does_ == Does::Appears || does_ == Does::Strikes) return;
     Choose();
     if (!target_) return Step({1, 0}, seconds);
@@ -65,15 +66,9 @@ void EntityDryad::OnFrame(float seconds) {
     Strike();
 }
 void EntityDryad::Choose() {
-    const float x = GetNode().WorldPosition().x;
-    const auto ahead = [=](EntityEnemy& enemy) {
-        return enemy.CanAttacked() && enemy.GetNode().WorldPosition().x >= x;
-    };
-    if (target_ && !target_->IsDead() && ahead(*target_)) return;
-    target_.Reset();
-    const Where near = Near(Sees);
-    for (EntityEnemy* enemy : Nearest(1, [&](EntityEnemy& enemy) { return ahead(enemy) && near.Fits(enemy); }))
-        target_ = enemy;
+    const engine::Vec3 place = GetNode().WorldPosition();
+    if (target_ && !target_->IsDead() && target_->GetNode().WorldPosition().x >= place.x) return;
+    target_ = Level().Waves().CurrentWaveEnemyControl().GetNearTarget(place, Sees);
 }
 void EntityDryad::Step(engine::Vec3 way, float seconds) {
     Do(Does::Walks);

@@ -2,6 +2,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "data/EnumItem.h"
 
@@ -40,12 +41,16 @@ void EntityMagicFlower::Hurry() {
 
 void EntityMagicFlower::OnFrame(float seconds) {
     ready_ += seconds * Combat().AttributeValue(AttributeType::AttackSpeed);
-    if (ready_ < 1) return;
-    for (EntityEnemy* enemy : Nearest(1, InRange())) {
-        ready_ = 0;
-        Play("attack");
-        ShootAt(*enemy, EnumEntity::MagicFlowerProjectile, [this](EntityEnemy& hit) { Hit(hit); });
-    }
+    EntityEnemy* enemy = ready_ < 1 ? nullptr : Target();
+    if (!enemy) return;
+    ready_ = 0;
+    Play("attack");
+    ShootAt(*enemy, EnumEntity::MagicFlowerProjectile, [this](EntityEnemy& hit) { Hit(hit); });
+}
+EntityEnemy* EntityMagicFlower::Target() const {
+    const auto* hero = Actor() ? dynamic_cast<EntityTower*>(Actor()->Body()) : nullptr;
+    TowerAttribute* aim = hero ? Level().Towers().GetTowerAttribute(hero->towerId) : nullptr;
+    return aim ? aim->GetNearTarget() : nullptr;
 }
 void EntityMagicFlower::Hit(EntityEnemy& enemy) {
     const float critical = numbers.mustCritical && Actor() ? Actor()->SkillCriticalMultiplier() : 0;

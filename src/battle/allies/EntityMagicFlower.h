@@ -1,4 +1,4 @@
-// A flower that shoots at the nearest enemy and withers after a while, or when it is killed:
+// A flower that shoots at whom its hero would, and withers after a while, or when it is killed:
 //   Summon<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), {.seconds = 10, .damage = 50, .wither = …});
 //   Summon<EntityMagicFlowerDead>(whereSomebodyDied, {…});
 #pragma once
@@ -28,6 +28,7 @@ private:
     void OnEnd() override;
     void HurryAll();
     void Hurry();
+    EntityEnemy* Target() const;  // whom its hero would choose now
     void Hit(EntityEnemy& enemy);
 
     float ready_ = 0;  // 1: it shoots

@@ -23,7 +23,6 @@ public:
         return numeric;
     }
     const std::array<FloatNumeric, AttributeCount>& All() const { return numerics_; }
-    float HealthPointRatio() const { return HealthPoint().Value / HealthPointMax().Value; }
 
     FloatNumeric& Attack() { return GetNumericMinZero(AttributeType::Attack); }
 #define KELVRAX_ATTRIBUTE(name)                 \

@@ -36,8 +36,6 @@ public:
 
     float MaxHpRateByCure() const { return attributes_.HealthPointMaxHpRateByCure().Value; }  // 0.2: cured up to 120 %
     bool IsFull() const { return Value() >= MaxValue() * (1 + MaxHpRateByCure()); }
-    float BossChallengeValue() const { return attributes_.HealthBossChallengePoint().Value; }
-    void SetBossChallengeValue(float value) { attributes_.HealthBossChallengePoint().SetBase(value); }
 
 private:
     AttributeComponent& attributes_;

@@ -36,7 +36,6 @@ void CombatEntity::Leave() {
     left_ = true;
     body_ = nullptr;
     tower_ = nullptr;
-    IsHide = true;
     if (hold_.expired()) Destroy();
 }
 

@@ -19,20 +19,8 @@ enum class DamageType { Physic, Magic, Real };
 
 enum class AttackTargetType { PrimaryTarget, SplashTarget, SplitTarget, Other };
 
-// Whose area damage a hit brings along
-enum class RangeDamageType {
-    None,
-    SSWynne,
-    SSWater,
-    SSHaku,
-    SSJack,
-    StarlightSet,
-    PandaGodHand,
-    PandaAgility,
-    PandaGodHandOnly,
-    MagicFlower,
-    Count
-};
+// Whose area damage a shot brings along
+enum class RangeDamageType { SSWynne, SSWater, SSJack, Count };
 
 // What a fighter may not do, or what can't be done to it. Values are combined.
 enum class ActionControlType : std::uint32_t {

@@ -20,14 +20,12 @@ struct CombatTraits {
     std::string monsterType;       // "Elite", "Ordinary" …
     std::string monsterRangeType;  // "LongRange"
 
-    bool IsHide = false;
     bool IsDead = false;
     bool IsRangedUnit = false;
     bool IsPostSlimeKill = false;  // its death has been credited
     bool IsSummon = false;
     bool IsSpecialMonster = false;  // takes no buffs
     bool IsBossChallengeMonster = false;
-    bool IsUseNewBuffSystem = false;  // what comes with its attacks are buffs, not statuses
 
     ActionControlType ActionControlTypeByWill = ActionControlType::None;  // what a hero forbids itself
     ActionControlType ActionControlTypeByDeadHit =
@@ -35,7 +33,6 @@ struct CombatTraits {
 
     // Of its hits
     float addDamageRate = 0;
-    float addDamageRateOther = 0;
     float addDamageRateProject = 0;
     float addEliteDamageRate = 0;
     float addOrdinaryDamageRate = 0;
@@ -58,8 +55,6 @@ struct CombatTraits {
 
     float maxHpRate = 0;  // how far cures go above the full hit points
     float elementsLockHPRate = 0;
-    float elementWeaknessTime = 0;
-    float elementAvoRate = 0;
 };
 
 }  // namespace kelvrax

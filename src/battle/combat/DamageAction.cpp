@@ -7,6 +7,7 @@
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/DamageCalculation.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/statistics/BattleStatistics.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
@@ -27,6 +28,8 @@ void DamageAction::Apply() {
     DamageValue = 0;
     if (!Target || Forbidden()) return;
     PreProcess();
+    const GameTestData& test = GameTestData::Now();
+    if (Target->IsHero() ? test.isTowerAttackZero : test.isEnemyAttackZero) DamageValue = DamageRetrunValue = 0;
     if (CombatTower* tower = Target->Tower()) tower->NotifyTowerReceivePreDamage(*this);
     Target = Target->GetBearerCombatEntity();  // reductions were those of the one that was hit
     if (!Target->Attributes()) return;
@@ -48,6 +51,8 @@ void DamageAction::TakeShot() {
     shot_ = Creator->BulletAttributeCompoent.TakeBulletAttribute(*EntityId);
 }
 bool DamageAction::Forbidden() const {
+    const GameTestData& test = GameTestData::Now();
+    if (!(Target->IsHero() ? test.isEnemyCombat : test.isTowerCombat)) return true;
     return DamageSource != kelvrax::DamageSource::SkillDeadHit &&
            Shares(Target->TotalActionControlType() | Target->ActionControlTypeByWill, ActionControlType::HurtForbid);
 }

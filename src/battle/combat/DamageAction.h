@@ -45,16 +45,13 @@ public:
     std::optional<DamageOfEffect> Effect;                   // of a skill or a status
     const kelvrax::EffectDataDto* EffectDataDto = nullptr;  // of a buff's tick
     bool IsDirectHpDamage = false;                          // past the shields
-    bool ChainLightningFlag = false;
 
     float DamageValue = 0;
-    float DamageValuePermanent = 0;  // before an immortal avatar took its share; 0: none did
-    float FirstBulletDamageValue = 0;
-    float SecondBulletDamageValue = 0;
-    float DamageRetrunValue = 0;  // reflected to the creator's owner
-    float BloodValue = 0;         // life steal
+    float DamageValuePermanent = 0;     // before an immortal avatar took its share; 0: none did
+    float SecondBulletDamageValue = 0;  // the part of a double attack
+    float DamageRetrunValue = 0;        // reflected to the creator's owner
+    float BloodValue = 0;               // life steal
     float PassiveSkillDamage = 0;
-    float BaseSplashDamage = 0;
     EnumAttackEnemy HurtType = EnumAttackEnemy::NONE;
     bool IsCritical = false;
     bool IsMainEnemy = false;
@@ -62,12 +59,9 @@ public:
     bool DeadHitByNyx = false;
     bool CanSuckBlood = false;
     bool IsForceDamageZero = false;
-    bool HasAgainDamage = false;
 
     // Area damage that this hit brings along
-    bool NeedRangeDamage = false;
     bool rangDamageCritical = false;
-    bool rangDamageCriticalMultiplier = false;
     int NeedEquipRangeDamageType = 0;  // 1: of the starlight set
     std::array<std::optional<float>, static_cast<int>(RangeDamageType::Count)> RangeDamageDic;
     std::optional<float>& RangeDamage(RangeDamageType type) { return RangeDamageDic[static_cast<int>(type)]; }

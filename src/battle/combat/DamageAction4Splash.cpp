@@ -24,7 +24,7 @@ void DamageAction4Splash::PreProcess() {
     if (!attacker ||
         Shares(Target->TotalActionControlType() | Target->ActionControlTypeByWill, ActionControlType::HurtForbid))
         return;
-    float factor = 1 + attacker->addDamageRate + attacker->addDamageRateOther;
+    float factor = 1 + attacker->addDamageRate;
     if (Target->monsterType == "Elite")
         factor += attacker->addEliteDamageRate;
     else if (Target->monsterType == "Ordinary")

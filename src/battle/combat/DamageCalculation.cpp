@@ -64,8 +64,6 @@ void DamageCalculation::Run() {
     }
     if (target_.IsHero()) ProtectedHero();
     hit_.Clamp(hit_.HurtType == EnumAttackEnemy::DEADHIT || (shot_ && shot_->KillsAtOnce()));
-    if (target_.IsMonster() && shot_ && hit_.DamageSource == DamageSource::Attack && hit_.DamageValue > 0)
-        RangeDamageOfHit();
     if (TurnsToHealth()) return;
     LifeSteal();
     creator_.TriggerActionPoint(ActionPointType::PreCauseDamage, &hit_);
@@ -139,9 +137,7 @@ void DamageCalculation::BulletAttackMonster(const BulletAttribute& shot) {
     hit_.DeadHitByNyx = shot.deadHitByNyx;
     hit_.CanSuckBlood = shot.isMainBullet && !shot.deadHit;
     hit_.PassiveSkillDamage = multiple * static_cast<float>(shot.passiveSkillDamage);
-    hit_.FirstBulletDamageValue = damage * multiple;
     hit_.SecondBulletDamageValue = multiple * second;
-    hit_.BaseSplashDamage = shot.KillsAtOnce() ? 0 : damage * multiple;
     hit_.DamageValue = shot.KillsAtOnce() ? Deadly : multiple * (damage + second);
     if (CombatTower* tower = creator_.Tower())
         tower->setAttackEnemyCritical(hit_.HurtType == EnumAttackEnemy::CRITICAL);
@@ -156,27 +152,16 @@ void DamageCalculation::BulletAttackMonster(const BulletAttribute& shot) {
 }
 
 void DamageCalculation::BulletRangeDamage(const BulletAttribute& shot) {
-    const float multiple = shot.multiple;
-    hit_.NeedRangeDamage = shot.needDianRangeDamage || shot.needSSWaterAOERangeDamage ||
-                           shot.needSSHakuAOERangeDamage || shot.needSSJackAOERangeDamage;
-    if (hit_.NeedRangeDamage) {
-        const int chance = static_cast<int>(creator_.AttributeValue(AttributeType::SkillCriticalChance) * 100);
-        hit_.rangDamageCritical = hit_.rangDamageCriticalMultiplier = chance > Roll();
-    }
-    if (shot.needDianRangeDamage)
-        hit_.RangeDamage(RangeDamageType::SSWynne) = multiple * static_cast<float>(shot.dianRangeDamageValue);
-    else if (shot.needSSWaterAOERangeDamage)
-        hit_.RangeDamage(RangeDamageType::SSWater) = multiple * static_cast<float>(shot.aoeRangeDamageValue);
-    else if (shot.needSSJackAOERangeDamage)
-        hit_.RangeDamage(RangeDamageType::SSJack) = multiple * shot.aoeSSJackRangeDamage;
-    else if (shot.needPandaAOERangeDamage)
-        hit_.HasAgainDamage = shot.hasAgainPandaAOEDamage;
-
     hit_.NeedEquipRangeDamageType = shot.needEquipRangeDamageType;
-    if (shot.needEquipRangeDamageType == 1) {
-        hit_.NeedRangeDamage = true;
-        hit_.RangeDamage(RangeDamageType::StarlightSet) = hit_.DamageValue;
-    }
+    if (!shot.needDianRangeDamage && !shot.needSSWaterAOERangeDamage && !shot.needSSJackAOERangeDamage) return;
+    const int chance = static_cast<int>(creator_.AttributeValue(AttributeType::SkillCriticalChance) * 100);
+    hit_.rangDamageCritical = chance > Roll();
+    if (shot.needDianRangeDamage)
+        hit_.RangeDamage(RangeDamageType::SSWynne) = shot.multiple * static_cast<float>(shot.dianRangeDamageValue);
+    else if (shot.needSSWaterAOERangeDamage)
+        hit_.RangeDamage(RangeDamageType::SSWater) = shot.multiple * static_cast<float>(shot.aoeRangeDamageValue);
+    else
+        hit_.RangeDamage(RangeDamageType::SSJack) = shot.multiple * shot.aoeSSJackRangeDamage;
 }
 
 void DamageCalculation::MonsterAttackTower(const FortressAttribute& attack) {
@@ -217,7 +202,7 @@ void DamageCalculation::Defences() {
 // What the attacker adds against enemies, as a factor
 float DamageCalculation::Increases() {
     if (!target_.IsMonster()) return 1;
-    float factor = 1 + attacker_.addDamageRate + attacker_.addDamageRateOther;
+    float factor = 1 + attacker_.addDamageRate;
     if (target_.monsterType == "Elite")
         factor += attacker_.addEliteDamageRate;
     else if (target_.monsterType == "Ordinary")
@@ -293,8 +278,7 @@ void DamageCalculation::AttackOnMonster() {
     if (attacker_.addLastDamageRateChloris > 0) Scale(1 + attacker_.addLastDamageRateChloris);
 }
 void DamageCalculation::Additions() {
-    if (hit_.NeedRangeDamage && hit_.RangeDamage(RangeDamageType::SSWater))
-        hit_.DamageValue += std::max(attacker_.addOtherDamage, 0.f);
+    if (hit_.RangeDamage(RangeDamageType::SSWater)) hit_.DamageValue += std::max(attacker_.addOtherDamage, 0.f);
     hit_.DamageValue += std::max(hit_.PassiveSkillDamage, 0.f);
 }
 
@@ -318,36 +302,6 @@ void DamageCalculation::ProtectedHero() {
         const float kept = target_.CurrentHealth().MaxValue() * target_.pandaProtectionRate;
         hit_.DamageValue = std::min(hit_.DamageValue, target_.CurrentHealth().Value() - kept);
     }
-}
-
-void DamageCalculation::RangeDamageOfHit() {
-    const bool kills = shot_->KillsAtOnce();
-    if (attacker_.towerId == EnumTowerId::Haku) {
-        hit_.NeedRangeDamage = !kills && shot_->needSSHakuAOERangeDamage;
-        if (hit_.NeedRangeDamage) AddRangeDamage(RangeDamageType::SSHaku, shot_->aoeSSHakuRangeDamageRate, true);
-    }
-    if (shot_->needPandaAOERangeDamage || shot_->needPandaAOERangeDamageOnly) {
-        hit_.NeedRangeDamage = !kills;
-        if (!kills)
-            AddRangeDamage(
-                shot_->needPandaAOERangeDamageOnly ? RangeDamageType::PandaGodHandOnly : RangeDamageType::PandaGodHand,
-                shot_->aoePandaRangeDamageRate, false);
-    }
-    if (shot_->needPandaCatAgilityAOERangeDamage) {
-        hit_.NeedRangeDamage = !kills;
-        if (!kills) AddRangeDamage(RangeDamageType::PandaAgility, shot_->aoePandaCatAgilityRangeDamageRate, false);
-    }
-    if (shot_->needMagicFlowerAOERangeDamage) {
-        hit_.NeedRangeDamage = true;
-        hit_.rangDamageCritical = hit_.IsCritical;
-        hit_.RangeDamage(RangeDamageType::MagicFlower) = hit_.DamageValue;
-    }
-}
-void DamageCalculation::AddRangeDamage(RangeDamageType type, float rate, bool secondCritical) {
-    if (rate <= 0) return;
-    hit_.rangDamageCritical = shot_->critical;
-    hit_.rangDamageCriticalMultiplier = secondCritical;
-    hit_.RangeDamage(type) = hit_.DamageValue * rate;
 }
 
 bool DamageCalculation::TurnsToHealth() {

@@ -34,8 +34,6 @@ private:
     void AttackOnMonster();
     void Additions();
     void ProtectedHero();
-    void RangeDamageOfHit();
-    void AddRangeDamage(RangeDamageType type, float rate, bool secondCritical);
     bool TurnsToHealth();
     void LifeSteal();
 

@@ -7,6 +7,7 @@
 #include "battle/abilities/SkillAbility.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
@@ -19,7 +20,10 @@ namespace {
 constexpr int ShroomSkill = 2001;
 constexpr float BesideWall = 1.78f;
 constexpr std::array<std::pair<float, float>, 3> FlowerRows{{{-1.43f, -0.43f}, {-0.43f, 1.07f}, {1.07f, 2.07f}}};
-constexpr float HalfRoad = 2.4f, NearestToWall = -1.5f, NearPlace = 0.8f;
+constexpr std::array PuppetRows{-2.43f, 0.07f, 1.57f,  -1.93f, -0.93f,
+                                -0.43f, 0.57f, -1.43f, 1.07f};  // from the wall's y
+constexpr float PuppetRow = 0.5f;                               // how high one is
+constexpr float NearestToWall = -1.5f, NearPlace = 0.8f, ShroomMargin = 0.5f;
 constexpr float Apart = 1.9f, Closer = 0.1f;  // traps keep so far from each other: less with each, and each 5th attempt
 constexpr int PatientFor = 5;
 
@@ -35,10 +39,17 @@ engine::Vec3 AllianceControl::GetMagicFlowerPos() {
     return wall + engine::Vec3{BesideWall + RandomUtils::Range(0.f, 1.f), RandomUtils::Range(down, up)};
 }
 
-AllianceControl::Area AllianceControl::Reach() const {
+engine::Vec3 AllianceControl::GetElementalPuppetPos(float range) {
     const EntityPlayer& wall = *level_.Towers().entityPlayer();
-    const float middle = wall.GetNode().WorldPosition().y;
-    return {NearestToWall, std::max(wall.GetRangePointX(), NearestToWall), middle - HalfRoad, middle + HalfRoad};
+    const float down = wall.GetEntityPlayerPointY() + PuppetRows[puppets_++ % PuppetRows.size()];
+    const float furthest = wall.GetInitialPosX() + range / TowerControl::YardsMultiple;
+    return {RandomUtils::Range(NearestToWall, std::max(furthest, NearestToWall)),
+            RandomUtils::Range(down, down + PuppetRow)};
+}
+
+AllianceControl::Area AllianceControl::Reach() const {
+    const auto [down, up] = level_.Area().GetEnemyAreaY();
+    return {NearestToWall, std::max(level_.Towers().entityPlayer()->GetRangeLinePointX(), NearestToWall), down, up};
 }
 std::vector<engine::Vec3> AllianceControl::GetTrapPos(int count) const {
     return Free(Reach(), count);
@@ -92,7 +103,10 @@ void AllianceControl::GrowShrooms(float seconds) {
         numbers.FlameShroomStunTime().SetBase(static_cast<float>(now.flameShroomStunTime));
         hero->Combat().AttachSkill(*skill).SpellWithPoint(at);
     };
-    for (const engine::Vec3 place : GetTrapPos(1)) level_.Lasting().Summon<EntityFlameShroom>(place, {.harm = burst});
+    Area field = Reach();
+    field.down += ShroomMargin;
+    field.up -= ShroomMargin;
+    for (const engine::Vec3 place : Free(field, 1)) level_.Lasting().Summon<EntityFlameShroom>(place, {.harm = burst});
 }
 
 void AllianceControl::Update(const BattleTime& time) {

@@ -23,9 +23,10 @@ public:
     }
     bool HaveAlliance(AllianceType type) const;
 
-    // Where they stand: flowers beside the wall, each in another row; traps apart from each other, within reach of the
-    // heroes' shots, or near a place.
+    // Where they stand: flowers beside the wall and puppets before it, each in another row; traps apart from each
+    // other, within reach of the heroes' shots, or near a place.
     engine::Vec3 GetMagicFlowerPos();
+    engine::Vec3 GetElementalPuppetPos(float range);
     std::vector<engine::Vec3> GetTrapPos(int count) const;
     std::vector<engine::Vec3> GetTrapPosByPos(engine::Vec3 place, int count) const;
     bool posIsOk(engine::Vec3 place, int attempt = 0, const std::vector<engine::Vec3>& taken = {}) const;
@@ -52,7 +53,7 @@ private:
     LevelControl& level_;
     std::vector<engine::Ref<EntityAllianceBase>> allies_;
     std::vector<engine::Ref<EntityOnField>> zones_;
-    int flowers_ = 0, grownShrooms_ = 0;
+    int flowers_ = 0, puppets_ = 0, grownShrooms_ = 0;
     float sinceShroom_ = 0;
 };
 

@@ -1,11 +1,13 @@
 #include "battle/controls/TowerAttribute.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "battle/BattleSoundManager.h"
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction4Splash.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "engine/base/Clock.h"
@@ -13,13 +15,21 @@
 namespace kelvrax {
 namespace {
 
-constexpr float FastSpeed = 5;      // from here on a double attack is one shot
+constexpr float FastSpeed = 5;      // of the game; from here on what would be two shots is one
 constexpr float SecondShot = 0.1f;  // seconds after the first
 constexpr float SplashRange = 5;
 
 bool CanShoot(const EntityTower& tower) {  // neither stunned nor disarmed
-    return !Shares(tower.Combat().TotalActionControlType(),
+    const std::vector<int>& team = tower.Level().Team().TowerIdList();
+    const auto place = std::ranges::find(team, tower.towerId) - team.begin();
+    return GameTestData::Now().IsTowerAttack(static_cast<std::size_t>(place)) &&
+           !Shares(tower.Combat().TotalActionControlType(),
                    ActionControlType::MoveForbid | ActionControlType::AttackForbid);
+}
+
+// In the hardest chapters two shots are one at the highest speed, which hits twice as hard.
+float ShotsInOne(const EntityTower& tower) {
+    return tower.Level().GetGameMode() == GameMode::Hell && engine::Clock::Speed() >= FastSpeed ? 2 : 1;
 }
 
 }  // namespace
@@ -27,7 +37,7 @@ bool CanShoot(const EntityTower& tower) {  // neither stunned nor disarmed
 void TowerAttribute::CheckEnemy(const BattleTime& time) {
     EntityTower* tower = entityTower();
     if (!tower || tower->GetTimeSpacePause()) return;
-    const float period = 1 / std::max(tower->AttackSpeed(), 0.01f);
+    const float together = ShotsInOne(*tower), period = together / std::max(tower->AttackSpeed(), 0.01f);
     if (timer_ < -period)
         timer_ = 0;
     else
@@ -40,14 +50,11 @@ void TowerAttribute::CheckEnemy(const BattleTime& time) {
     }
     const float shots = std::max(std::floor(-timer_ / period), 1.f);  // in a frame longer than its pace
     timer_ += period * shots;
-    OnFire(*target_, shots);
+    OnFire(*target_, together * shots);
 }
 
 bool TowerAttribute::Valid(const EntityEnemy& enemy) const {
     return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.HasCombat() && enemy.CanAttacked() && enemy.InReach();
-}
-void TowerAttribute::KeepOrChoose() {
-    if (!target_ || !Valid(*target_)) target_ = GetNearTarget();
 }
 
 namespace {
@@ -55,6 +62,19 @@ namespace {
 // Who taunts comes first, then those with priority, then the rest; each time the nearest to the wall.
 int Rank(const EntityEnemy& enemy) {
     return enemy.IsFristAttack ? 0 : enemy.AttackPriority >= 99 ? 1 : 2;
+}
+float X(const EntityEnemy* enemy) {
+    return enemy->GetNode().WorldPosition().x;
+}
+
+bool EachHasItsOwn(GameMode mode) {
+    return mode == GameMode::Hard || mode == GameMode::Hell || mode == GameMode::Dungeons;
+}
+bool IsAimedAt(const EntityEnemy& enemy, const TowerControl& team) {
+    return std::ranges::any_of(team.Slots(), [&](const auto& slot) {
+        const EntityTower* tower = slot->entityTower();
+        return tower && tower->Stands() && slot->currentAttackendEnemy() == &enemy;
+    });
 }
 
 }  // namespace
@@ -66,9 +86,7 @@ std::vector<EntityEnemy*> TowerAttribute::GetMultipleTargets(std::set<int>& sear
         return Valid(enemy) && !searched.contains(enemy.Id());
     };
     std::vector<EntityEnemy*> targets = entityTower()->Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(free);
-    std::ranges::stable_sort(targets, {}, [](const EntityEnemy* enemy) {
-        return std::pair(Rank(*enemy), enemy->GetNode().WorldPosition().x);
-    });
+    std::ranges::stable_sort(targets, {}, [](const EntityEnemy* enemy) { return std::pair(Rank(*enemy), X(enemy)); });
     if (targets.size() > maxCount) targets.resize(maxCount);
     for (const EntityEnemy* enemy : targets) searched.insert(enemy->Id());
     return targets;
@@ -77,6 +95,20 @@ EntityEnemy* TowerAttribute::GetNearTarget() {
     std::set<int> searched;
     const auto targets = GetMultipleTargets(searched, 1);
     return targets.empty() ? nullptr : targets.front();
+}
+
+// In harder chapters heroes share out their enemies: as long as there are several, no two shoot at the same one. Who
+// taunts draws them all, and nobody else comes before the nearest.
+void TowerAttribute::KeepOrChoose() {
+    if (target_ && Valid(*target_)) return;
+    target_ = GetNearTarget();
+    if (!target_ || target_->IsFristAttack || !EachHasItsOwn(entityTower()->Level().GetGameMode())) return;
+    std::set<int> searched;
+    std::vector<EntityEnemy*> targets = GetMultipleTargets(searched, SIZE_MAX);
+    if (targets.size() < 2) return;
+    target_.Reset();
+    std::erase_if(targets, [this](const EntityEnemy* enemy) { return IsAimedAt(*enemy, control_); });
+    if (!targets.empty()) target_ = *std::ranges::min_element(targets, {}, X);
 }
 
 void TowerAttribute::OnFire(EntityEnemy& enemy, float multiple) {
@@ -140,14 +172,14 @@ void TowerAttribute::SplashButtleAttackEnemy(const BulletAttribute& bullet, Enti
     std::size_t index = 0;
     for (EntityEnemy* target :
          tower->Level().Waves().CurrentWaveEnemyControl().GetSplashTargets(enemy, most, SplashRange)) {
-        BulletAttribute shot, *splash = &shot;
-        splash->attack = bullet.attack;
-        splash->damage = bullet.splashModels[index++];
-        splash->passiveSkillDamage = bullet.passiveSkillDamage;
-        splash->needSSWaterAOERangeDamage = bullet.needSSWaterAOERangeDamage;
-        splash->isReturnDamage = splash->isSplash = true;
-        Announce(*splash, *target);
-        DamageAction4Splash(&tower->Combat(), &target->Combat(), shot).ApplyDamage();
+        BulletAttribute splash;
+        splash.attack = bullet.attack;
+        splash.damage = bullet.splashModels[index++];
+        splash.passiveSkillDamage = bullet.passiveSkillDamage;
+        splash.needSSWaterAOERangeDamage = bullet.needSSWaterAOERangeDamage;
+        splash.isReturnDamage = splash.isSplash = true;
+        Announce(splash, *target);
+        DamageAction4Splash(&tower->Combat(), &target->Combat(), splash).ApplyDamage();
     }
 }
 

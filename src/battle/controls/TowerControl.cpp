@@ -146,9 +146,9 @@ void TowerControl::EnemyAttackTower(EntityEnemy& enemy, EntityTower* target, Ene
     if (enemy.HasCombat()) EnemyAttackTower(enemy.Combat(), target, std::move(hit));
 }
 void TowerControl::EnemyAttackTower(CombatEntity& enemy, EntityTower* target, EnemyHit hit) {
-    if (!target || !target->Stands()) return;
+    if (!target) return;
     const engine::Ref<CombatEntity> attacker(enemy);
-    Land(enemy, *target, hit, AttackTargetType::PrimaryTarget);
+    if (target->Stands()) Land(enemy, *target, hit, AttackTargetType::PrimaryTarget);
     if ((hit.buffs.empty() || hit.mustSplash) && attacker) Splash(enemy, *target, hit);
 }
 void TowerControl::EnemyAttackTargetTower(EntityEnemy& enemy, EntityTower* target, EnemyHit hit) {
@@ -157,10 +157,10 @@ void TowerControl::EnemyAttackTargetTower(EntityEnemy& enemy, EntityTower* targe
 
 void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const EnemyHit& hit, AttackTargetType type) {
     const bool blind = attacker.QuickHaveBuff("BeaconZhiMang") || attacker.QuickHaveBuff("ZhiMang");
+    const GameTalentControl::Blow blow{hit.value, hit.ignoreDodge, hit.mustCritical,
+                                       type == AttackTargetType::SplashTarget};
     const FortressAttribute outcome =
-        hit.rolled
-            ? *hit.rolled
-            : level_.Talents().FindFortressAttribute(target, attacker, {hit.value, hit.ignoreDodge, hit.mustCritical});
+        hit.rolled ? *hit.rolled : level_.Talents().FindFortressAttribute(target, attacker, blow);
     if (blind || outcome.dodge) {
         DamageActionEx missed = DamageActionEx::Create(&attacker, &target.Combat(), type);
         missed.HurtType = EnumAttackEnemy::MISS;
@@ -187,16 +187,17 @@ void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const Enemy
     if (auto* enemy = alive ? dynamic_cast<EntityEnemy*>(attacker.Body()) : nullptr) enemy->OnHit(target, action);
 }
 
+// All others suffer a share of the last hit that landed, whether or not this one did.
 void TowerControl::Splash(CombatEntity& attacker, const EntityTower& main, const EnemyHit& hit) {
     const auto& numbers = attacker.EnemyAttackTowerDto;
     if (!numbers || numbers->SplashMultiplier <= 0) return;
     if (!hit.mustSplash && !Acts::Chance(static_cast<float>(numbers->SplashRate))) return;
-    const double damage = attacker.FortressAttribute ? attacker.FortressAttribute->damage : 0;
+    if (!attacker.FortressAttribute) return;
+    const double damage = attacker.FortressAttribute->damage * numbers->SplashMultiplier;
     const engine::Ref<CombatEntity> alive(attacker);
     for (EntityTower* tower : All())
         if (tower != &main && tower->Stands() && alive)
-            Land(attacker, *tower, {.value = damage * numbers->SplashMultiplier, .ignoreDodge = hit.ignoreDodge},
-                 AttackTargetType::SplashTarget);
+            Land(attacker, *tower, {.value = damage, .ignoreDodge = hit.ignoreDodge}, AttackTargetType::SplashTarget);
 }
 
 }  // namespace kelvrax

@@ -334,7 +334,7 @@ void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec
     if (!kind || !Wave()) return;
     for (int i = 0; i < count; ++i) {
         EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
-        called.IsHideDropCoin = true;
+        called.IsHideDropCoin = called.IsSacrificeRevive = true;
         if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(called), where(i), this)) enemy->isSummon = true;
     }
 }
@@ -469,14 +469,10 @@ void EntityEnemy::Lie(float seconds) {
     untilGone_ -= seconds;
     if (untilGone_ > 0) return;
     OnGone();
-    if (!IsDead() || untilGone_ > 0) return;  // it has risen, or lies on
+    if (!IsDead() || untilGone_ > 0) return;                          // it has risen, or lies on
+    if (Wave() && IsKill()) Wave()->EnemyDisappearedCallback(*this);  // heroes hear of it when it has been counted
     Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
-    if (!Wave()) return Hide();
-    Element().IsHideDropCoin || Element().IsSacrificeRevive ? Wave()->EnemyDisappeared(*this)
-                                                            : Wave()->EnemyDisappearedCallback(*this);
-}
-void EntityEnemy::Leave() {
-    Wave() ? Wave()->EnemyDisappeared(*this) : Hide();
+    Hide();
 }
 
 }  // namespace kelvrax

@@ -63,6 +63,11 @@ public:
     bool IsBig() const { return IsExcutioner() || IsBoss(); }
     bool Immune(ActionControlType what) const { return Shares(Combat().NewActionControlType, what); }
 
+    bool IsOfWave() const {  // neither called nor brought back by others
+        return !Element().IsHideDropCoin && !Element().IsSacrificeRevive;
+    }
+    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts, and is paid for
+
     int belongWaveIndex = 0;
     int AttackPriority = 99;     // whom heroes aim at: 99 before all others
     bool IsFristAttack = false;  // it taunts: heroes must attack it first
@@ -99,7 +104,7 @@ public:
 
     // What kinds do
     void Cast(std::string_view clip, float atSeconds, Call then = {});  // stands still; `then` in the midst of it
-    void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);
+    void Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where);  // they drop nothing
     void GiveExtraHp(float amount);                    // a second bar, which hits take from first
     void Rise(float share);                            // dead, it comes back with this share of its hit points
     void LieOn(float seconds);                         // dead, it stays for so long, until its next OnGone
@@ -117,7 +122,6 @@ public:
     void LetBlowsFly(engine::RowId shot, float seconds);  // for so long they reach the wall from anywhere
 
     void DieNow();  // without a blow: sacrificed, or its time is over
-    void Leave();   // without a kill: no drops, nobody is paid
 
     bool StartsItself() const override { return true; }  // with each life
     LevelControl& Level() const override { return *Battle(); }

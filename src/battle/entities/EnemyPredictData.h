@@ -21,21 +21,16 @@ public:
         isFeignDeath_ = false;
         predictHP_ = std::min(predictHP_ + value, maximum);
     }
-    void reSetPredictHP(float health) { predictHP_ = health; }
 
     bool IsFeignDeath() const { return isFeignDeath_; }
-    bool CanBeAttacked() const { return predictHP_ > 0 || predictSHP_ > 0; }
     int BulletCount() const { return bulletCount_; }
     void AddBulletCount() { ++bulletCount_; }
     void ReduceBulletCount() { --bulletCount_; }
-    bool InRange() const { return inRange_; }
-    void SetInRangeValue(bool inRange) { inRange_ = inRange; }
 
 private:
     float predictHP_ = 0, predictSHP_ = 0;
     int bulletCount_ = 0;
     bool isFeignDeath_ = false;
-    bool inRange_ = false;
 };
 
 // A shield that stops a whole shot counts as used up; one that breaks stops its share of the next shot as well.

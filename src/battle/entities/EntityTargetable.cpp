@@ -6,6 +6,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/records/SpawnData.h"
 #include "battle/shown/EntityEnemyHurt.h"
@@ -13,7 +14,6 @@
 #include "data/EnumEntity.h"
 #include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Camera.h"
 
 namespace kelvrax {
 namespace {
@@ -34,19 +34,6 @@ EnumEntity NumberOf(EnumAttackEnemy state) {
 }
 
 }  // namespace
-
-bool IEnemyAbilityProvider::CanGrantAbility(const EntityTargetable& target) const {
-    return !target.IsDead() && target.GetNode().ActiveInTree() && !IEnemyAbilityProvider::CanRevokeAbility(target);
-}
-bool IEnemyAbilityProvider::CanRevokeAbility(const EntityTargetable& target) const {
-    return target.ContainsAbilityProviderId(GetAbilityProviderEnum(), GetEntityId());
-}
-void IEnemyAbilityProvider::GrantAbilityToEnemy(EntityTargetable& target) {
-    if (target.AddAbilityProviderId(GetAbilityProviderEnum(), GetEntityId())) AddCombatEffect(target);
-}
-void IEnemyAbilityProvider::RevokeAbilityFromEnemy(EntityTargetable& target) {
-    if (target.RemoveAbilityProviderId(GetAbilityProviderEnum(), GetEntityId())) RemoveCombatEffect(target);
-}
 
 const EntityDataEnemy* EntityTargetable::Spawned() const {
     return GetUserData().Get<EntityDataEnemy>();
@@ -85,7 +72,6 @@ void EntityTargetable::OnHide() {
         combatEntity_.Reset();
     }
     effects_.clear();
-    RemoveAllAbilityProviderIds();
     HideHpBar();
     scales_->ResetToInitial();
     EntityLogicEx::OnHide();
@@ -132,13 +118,8 @@ engine::Vec3 EntityTargetable::GetFirePointPos(engine::Vec3 offset) const {
     return HarmPoint().WorldPosition();
 }
 bool EntityTargetable::CanAttack() const {
-    return !GetTimeSpacePause() && !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
-}
-bool EntityTargetable::IsObjectInScreen() const {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return false;
-    const engine::Vec2 place = camera->ToView(GetNode().WorldPosition());
-    return place.x >= 0 && place.x <= 1 && place.y >= 0 && place.y <= 1;
+    return GameTestData::Now().isEnemyAttack && !GetTimeSpacePause() &&
+           !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
 }
 
 void EntityTargetable::DamageBefore(float value, bool isDeadHit) {
@@ -160,7 +141,6 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     }
     if (hit.DamageValue <= 0 || isDead_) return;
     Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
-    if (hit.NeedRangeDamage) DoRangeDamage(hit);
 }
 void EntityTargetable::ReceiveShare(float amount, bool critical) {
     if (amount > 0 && !isDead_)
@@ -178,7 +158,6 @@ void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAc
     if (HP() <= 0) ISResurrection();
     if (value > 0 && !(hit && hit->IsSplash)) ShowNumber(state, value);
     UpdateHealth();
-    if (HP() > 0) UnAttack();
 }
 void EntityTargetable::ShowNumber(EnumAttackEnemy state, float value) {
     if (Battle() && hpBarRoot_)
@@ -206,9 +185,7 @@ void EntityTargetable::OnReceiveDead(const EntityDeadEvent& event) {
     HideHpBar();
 }
 void EntityTargetable::Die() {
-    if (Combat().IsDead) return;
-    PreDead();
-    Dead();
+    if (!Combat().IsDead) Dead();
 }
 void EntityTargetable::Dead() {
     if (deadEffect_ && Battle()) {
@@ -241,10 +218,6 @@ void EntityTargetable::HideAllBuffEffectItemEx() {
     for (auto& [type, effect] : effects_)
         if (effect) effect->Hide();
     effects_.clear();
-}
-void EntityTargetable::HideAllBuffEffectByExcept(const std::string& type) {
-    for (const auto& [other, effect] : effects_)
-        if (other != type) HideBuffEffectItemEx(other);
 }
 void EntityTargetable::RemoveAllStatus() {
     Combat().RemoveAllBuffs();

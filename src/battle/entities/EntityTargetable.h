@@ -7,13 +7,11 @@
 #include <string>
 
 #include "battle/combat/CombatEntity.h"
-#include "battle/entities/EnemyAbility.h"
 #include "battle/entities/EnemyPredictData.h"
 #include "battle/entities/EntityLogicEx.h"
 #include "battle/shown/DeadEffect.h"
 #include "battle/shown/RandomSound.h"
 #include "battle/shown/ScaleController.h"
-#include "framework/text/FlexibleJsonUtil.h"
 
 namespace kelvrax {
 
@@ -21,7 +19,7 @@ class EntityHPBar;
 class LevelControl;
 struct EntityDataEnemy;
 
-class EntityTargetable : public EntityLogicEx, public CombatBody, public AbilityProviders {
+class EntityTargetable : public EntityLogicEx, public CombatBody {
 public:
     CombatEntity& Combat() const { return *combatEntity_; }
     CombatEntity* CombatSide() override { return combatEntity_.Get(); }
@@ -36,7 +34,6 @@ public:
     // What the shots in flight will leave of it
     EnemyPredictData PredictData;
     bool IsFeignDeath() const { return PredictData.IsFeignDeath(); }
-    bool InRange() const { return PredictData.InRange(); }
     int BulletCount() const { return PredictData.BulletCount(); }
     void AddBulletCount() { PredictData.AddBulletCount(); }
     void ReduceBulletCount() { PredictData.ReduceBulletCount(); }
@@ -53,8 +50,7 @@ public:
     virtual bool CanAttack() const;
     virtual void OnKnockBackByWaveGround(float /*distance*/) {}
     void ReceiveShare(float amount, bool critical);  // of a hit on somebody else: nothing changes it any more
-    void UpdateHealth();  // shows how it stands with its hit points
-    bool IsObjectInScreen() const;
+    void UpdateHealth();                             // shows how it stands with its hit points
 
     // Marks of buffs and skills, by name. Hidden ones stay ready. Show returns what has just appeared; none: nothing,
     // such a mark is there already.
@@ -65,7 +61,6 @@ public:
                                        const EffectPlace& place = {});
     void HideBuffEffectItemEx(const std::string& type);
     void HideAllBuffEffectItemEx();
-    void HideAllBuffEffectByExcept(const std::string& type);
     void RemoveAllStatus();  // buffs and statuses, and their marks
     engine::View* GetBuffEffectItem(const std::string& type) const;
 
@@ -77,13 +72,10 @@ protected:
 
     virtual void SetCombatEntityAttribute();
     virtual void Damage(EnumAttackEnemy state, float value, const DamageAction* hit);
-    virtual void DoRangeDamage(DamageAction&) {}
-    virtual void UnAttack() {}                          // hurt, but alive
     virtual void ISResurrection() { SetIsDead(true); }  // its hit points are gone
     virtual void HideHpBar();
-    virtual void PreDead() {}
     virtual void Dead();
-    void Die();  // PreDead and Dead, once a life: the news of a death may come again
+    void Die();  // once a life: the news of a death may come again
 
     void OnCauseDamage(CombatAction& action) override;
     void OnReceiveDamage(CombatAction& action) override;
@@ -93,14 +85,7 @@ protected:
     const EntityDataEnemy* Spawned() const;  // none: it stands beside the home
     LevelControl* Battle() const;            // none: likewise
 
-    // Its own numbers, from the row of its passive skill, where what isn't said is 0; without a row, those given here:
-    //   numbers_ = PassiveOr<Numbers>({.time = 3, .speed = 0.3f});
-    template <class T>
-    T PassiveOr(T numbers) const {
-        const std::string& row = PassiveSkillVariable();
-        return row.empty() ? numbers : FlexibleJsonUtil::Deserialize<T>(row);
-    }
-    const std::string& PassiveSkillVariable() const;
+    const std::string& PassiveSkillVariable() const;  // its own numbers, JSON
 
 private:
     void ShowNumber(EnumAttackEnemy state, float value);

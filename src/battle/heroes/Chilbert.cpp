@@ -20,7 +20,7 @@ class ChilbertBreak final : public Perk {
 
     void OnEnemyGone(EntityEnemy& enemy) override {
         const int kills = Level().Purse().KillEnemyCount;
-        if (enemy.isSummon || enemy.clearWaveFlag || kills < Kills || kills % Kills != 0 || numbers_->Time <= 0) return;
+        if (enemy.isSummon || !enemy.IsKill() || kills % Kills != 0 || numbers_->Time <= 0) return;
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
         });
@@ -33,7 +33,27 @@ struct ChilbertPassive1SkillHandler final : HoldingShot {
 };
 REGISTER_PERK(ChilbertPassive1SkillHandler, Skill, 10802);
 
-class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves ice, which bursts a moment later
+class EntityDropBing200 final : public EntityOnField {  // ice that lies for a moment, and bursts
+public:
+    static constexpr EnumEntity Entity = EnumEntity::Level200Ice_bing;
+    struct Numbers {
+        float seconds = 0;
+        std::function<void(engine::Vec3 at)> burst;
+    } numbers;
+
+private:
+    static constexpr engine::Vec3 AboveGround{0, 0.5f};
+    void OnStart() override {
+        PlaySound(EnumSound::tf_ice200skill01);
+        Stay(numbers.seconds);
+    }
+    void OnEnd() override {
+        PlaySound(EnumSound::tf_ice200skill02);
+        numbers.burst(GetNode().WorldPosition() + AboveGround);
+    }
+};
+
+class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves ice
     struct Numbers {
         float novadelay = 0;
         FIELDS(novadelay)
@@ -41,14 +61,9 @@ class Chilbert200SkillHandler final : public Perk {  // who dies frozen leaves i
     Params<Numbers> numbers_{*this};
 
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (!enemy.Combat().HaveBuff("Frost") || LastBurstOf(enemy.Combat()) != LastBurst::Others) return;
-        const engine::Vec3 place = enemy.GetNode().WorldPosition();
-        const auto ice = See(EnumEntity::Level200Ice_bing, place);
-        After(numbers_->novadelay, [this, place, ice] {
-            if (ice) ice->End();
-            PlaySound(EnumSound::tf_ice200skill02);
-            CastOwn(place + engine::Vec3{0, 0.5f});
-        });
+        if (enemy.Combat().HaveBuff("Frost") && LastBurstOf(enemy.Combat()) == LastBurst::Others)
+            Summon<EntityDropBing200>(enemy.GetNode().WorldPosition(),
+                                      {.seconds = numbers_->novadelay, .burst = [this](auto at) { CastOwn(at); }});
     }
 };
 REGISTER_PERK(Chilbert200SkillHandler, Skill, 10803);

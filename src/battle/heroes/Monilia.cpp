@@ -132,7 +132,7 @@ private:
         EntityEnemy* small = enemy.Wave()->CreateEnemy(EnemyElement::Create(enemy.Element().Spawn, kind),
                                                        enemy.GetNode().WorldPosition());
         if (!small) return false;
-        enemy.Leave();
+        enemy.Hide();
         if (small->HP() > health) small->Combat().CurrentHealth().Minus(small->HP() - health);
         Weaken(*small);
         const engine::Vec3 size = small->GetNode().Scale();

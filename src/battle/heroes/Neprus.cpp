@@ -10,7 +10,6 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
-#include "framework/RandomUtils.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -129,9 +128,7 @@ class WaterElementalPuppetSkillHandler final : public Perk {
         FIELDS(cd, range, AllyHP, resistance, ATK, max)
     };
     Params<Numbers> numbers_{*this};
-    int come_ = 0;
-    static constexpr float Pace = 0.2f, Nearest = -1.5f, RowHeight = 0.95f;
-    static constexpr int Rows = 5;
+    static constexpr float Pace = 0.2f;
 
     void OnStart() override {
         if (numbers_->cd > 0) Every(numbers_->cd, [this] { Call(); });
@@ -150,16 +147,10 @@ class WaterElementalPuppetSkillHandler final : public Perk {
     float Health() const { return static_cast<float>(Tower().Numbers().health) * numbers_->AllyHP; }
     void Call() {
         if (Standing() >= numbers_->max) return;
-        Summon<EntityElementalPuppet>(Place(), {.health = Health(),
-                                                .dodge = static_cast<float>(Tower().Numbers().damageResistance),
-                                                .resistance = numbers_->resistance});
-    }
-    engine::Vec3 Place() {  // before the wall, each in another row
-        const EntityPlayer& wall = *Level().Towers().entityPlayer();
-        const float furthest = std::max(wall.GetWallPointX() + numbers_->range / TowerControl::YardsMultiple, Nearest);
-        const int row = come_++ * 2 % Rows - Rows / 2;
-        return {RandomUtils::Range(Nearest, furthest),
-                wall.GetNode().WorldPosition().y + static_cast<float>(row) * RowHeight};
+        Summon<EntityElementalPuppet>(Level().Allies().GetElementalPuppetPos(numbers_->range),
+                                      {.health = Health(),
+                                       .dodge = static_cast<float>(Tower().Numbers().damageResistance),
+                                       .resistance = numbers_->resistance});
     }
 };
 REGISTER_PERK(WaterElementalPuppetSkillHandler, Skill, 11302);

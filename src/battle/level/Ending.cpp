@@ -3,6 +3,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/results/AutoBattle.h"
 #include "battle/talents/GameTalentControl.h"
@@ -173,6 +174,7 @@ void LevelControl::ReviveSlime(bool paid) {
     waves_->StopForRevive();
     allies_->ClearAlliance();
     towers_->ReviveTower(paid ? 1 : 0.5f);
+    casts_->RestSkillCd();
     purse_.SilverNum += refund;
     Fire(PlayerWaveCoinTipEventArgs{EnumWaveCoinTip::Revive, refund});
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});

@@ -7,6 +7,7 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/level/GameControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
@@ -170,6 +171,8 @@ bool LevelControl::ShowsNumber(engine::RowId entity) const {
         return std::ranges::count(of, static_cast<EnumEntity>(entity.value)) > 0;
     };
     const bool ofSlime = isOne({EnumEntity::SlmInjured, EnumEntity::SlmCritical, EnumEntity::SlmMiss});
+    const GameTestData& test = GameTestData::Now();
+    if (!(ofSlime ? test.isTowerDamageTips : test.isEnemyDamageTips)) return false;
     const EntityTower* main = towers_->MainEntityTower();
     if (ofSlime || !main || !main->Actor() || main->AttackSpeed() * engine::Clock::Speed() < TooFastToRead) return true;
     static engine::XorShiftRandom chance(1);

@@ -57,7 +57,7 @@ Where EntityOnField::Near(float radius) {
 }
 void EntityOnField::OnUpdate(engine::FrameTime frame) {
     EntityLogicEx::OnUpdate(frame);
-    if (!level_ || level_->GetTimeSpacePause() == GetTimeSpacePause()) return;
+    if (!level_ || (level_->Paused() || level_->GetTimeSpacePause()) == GetTimeSpacePause()) return;
     GetTimeSpacePause() ? ReSumeTimeSpacePause() : SetTimeSpacePause();
 }
 void EntityOnField::OnHide() {

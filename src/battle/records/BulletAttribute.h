@@ -61,17 +61,8 @@ struct BulletAttribute {
     double dianRangeDamageValue = 0;
     bool needSSWaterAOERangeDamage = false;
     double aoeRangeDamageValue = 0;
-    bool needSSHakuAOERangeDamage = false;
-    float aoeSSHakuRangeDamageRate = 0;
     bool needSSJackAOERangeDamage = false;
     float aoeSSJackRangeDamage = 0;
-    bool needPandaAOERangeDamage = false;
-    bool needPandaAOERangeDamageOnly = false;
-    bool hasAgainPandaAOEDamage = false;
-    float aoePandaRangeDamageRate = 0;
-    bool needPandaCatAgilityAOERangeDamage = false;
-    float aoePandaCatAgilityRangeDamageRate = 0;
-    bool needMagicFlowerAOERangeDamage = false;
     int needEquipRangeDamageType = 0;  // 1: that of the starlight set
 
     bool KillsAtOnce() const { return deadHit || deadHitExcutioner; }

@@ -24,6 +24,8 @@ using engine::Seconds;
 using engine::Tween;
 
 constexpr const char* PassModule = "9";
+constexpr float Board = 1690, LowBoard = 1480;  // of the layout, and with room for one line of loot
+constexpr std::size_t LineOfLoot = 4;
 
 // In the order in which they come: what the pass learns, then what was found, then what came on top.
 std::vector<RewardsDto> LootOf(const UIGameOverFormOpenParam& result) {
@@ -65,8 +67,10 @@ protected:
     std::string ChapterTerm() const { return Mode() == "Normal" ? "Game/Chapter" : "Game/" + Mode() + " Chapter"; }
 
 private:
+    UI_NODE(Node, board);
     UI_NODE(Node, buttonNode);
     UI_NODE(Node, confirmNode);
+    UI_NODE(Node, watchNode);
     UI_NODE(Button, btnHome);
     UI_NODE(Button, btnDouble);
     UI_NODE(Node, adVideo);
@@ -89,25 +93,27 @@ private:
         ShowTeam(Param().levelControl.Get());
         Enter();
         const bool goesOn = Param().AutoBattle;
+        const std::vector<RewardsDto> loot = LootOf(Param());
+        board.SetSize({board.Size().x, goesOn || loot.size() > LineOfLoot ? Board : LowBoard});
         buttonNode.SetActive(!goesOn);
         for (Node* part : {&autoFightNode, &countDownNode, &boxNode}) part->SetActive(false);
-        if (goesOn)
-            Run(GoOn());
-        else
-            ShowButtons();
+        if (!goesOn) ShowButtons();
+        Run(goesOn ? GoOn(loot) : ShowLoot(40, loot));
     }
     void OnCloseClick() override {}  // there is no way back into the battle
 
     // ---- by hand
 
-    // Who plays without adverts has no reason to leave without the coins.
+    // Who plays without adverts has no reason to leave without the coins. Where none would come, nobody is asked to
+    // watch one.
     void ShowButtons() {
         const bool free = GameInfo::Get().HaveRemoveAdsGoods, ticket = MaterialDataManager::HasAdTicketMaterial();
-        confirmNode.SetActive(!free);
+        const bool brings = MoreCoins() > 0;
+        confirmNode.SetActive(!free || !brings);
+        watchNode.SetActive(brings);
         adVideo.SetActive(!free && !ticket);
         adTicket.SetActive(!free && ticket);
         RevealInSteps(*this, {{look_.home, "btnHome"}, {55, "btnDouble"}});
-        Run(ShowLoot(40, LootOf(Param())));
     }
     void Tell(const char* multiplier, int moreCoins = 0) {
         const UIGameOverFormOpenParam& result = Param();
@@ -118,6 +124,7 @@ private:
                                           .multiplier = multiplier,
                                           .moreCoins = moreCoins});
     }
+    int MoreCoins() const { return Param().CoinNum / 2; }
     void GoHome() {
         const int world = Param().WorldId;
         const bool isNew = !Param().UnLock;
@@ -132,26 +139,24 @@ private:
         if (Param().levelControl) from = Param().levelControl->Source(look_.source);
         const bool earned = co_await AppLovinUtility::PlayRewardAds(Asset(), from);
         if (!earned) co_return;
-        const int coins = Param().CoinNum / 2;
+        const int coins = MoreCoins();
         Tell(multiplier, coins);
-        if (coins > 0) {
-            MemberDataManager::AddMemberCoin(coins, from);
-            Completion<> arrived;
-            const auto gold = Countable({RewardUtil::GetMaterialReward(EnumMaterial::gold, coins)});
-            FlyToCounters(gold, RewardRow(*this, 1), [arrived] { arrived.Set(); });
-            if (!gold.empty()) co_await arrived;
-        }
+        MemberDataManager::AddMemberCoin(coins, from);
+        Completion<> arrived;
+        const auto gold = Countable({RewardUtil::GetMaterialReward(EnumMaterial::gold, coins)});
+        FlyToCounters(gold, RewardRow(*this, 1), [arrived] { arrived.Set(); });
+        if (!gold.empty()) co_await arrived;
         GoHome();
     }
 
     // ---- by itself
 
-    Task<> GoOn() {
+    Task<> GoOn(std::vector<RewardsDto> loot) {
         autoFightNode.SetAlpha(0);
         const int tickets = MaterialDataManager::GetMaterialCount(EnumMaterial::AutoGrindTicket);
         autoFightCardNum.SetText(fmt::format("({})", tickets));
         RevealInSteps(*this, {{22, "autoFightNode"}});
-        co_await ShowLoot(40, LootOf(Param()));
+        co_await ShowLoot(40, std::move(loot));
         const bool more = Param().ExtraReward && !ToRewards(*Param().ExtraReward).empty();
         const float steps = more ? look_.box : look_.countdown;
         co_await Seconds(steps * Frame);

@@ -11,6 +11,7 @@
 #include "data/tables/catalogue/DataGameConfig.h"
 #include "engine/draw/Bar.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
@@ -60,8 +61,8 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         chosen_ = false;
         rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
         if (const LevelControl* level = Param().levelControl.Get()) {
-            reviveSilverText.SetText(std::to_string(level->RevivalSilver(false)));
-            superReviveSilverText.SetText(std::to_string(level->RevivalSilver(true)));
+            reviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(false)));
+            superReviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(true)));
         }
         ShowWays();
         CountDown();

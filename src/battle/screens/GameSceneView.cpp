@@ -114,13 +114,11 @@ Task<> GameSceneView::TeachTalents() {
 
     Completion<> bought;
     gameTalents.onUpgrade = [bought](int) { bought.Set(); };
-    gameTalents.ShowHand(true);
     GameTalentItem& attack = *gameTalents.GetFightTalentItem(Attack);
     GuideMaskNode::CreateRectangleMask(Markup::Find(attack.GetNode(), "UpdateLevel"));
     co_await bought;
 
     gameTalents.onUpgrade = {};
-    gameTalents.ShowHand(false);
     GuideMaskNode::CloseGuideMask();
     teaching_ = false;
     ReportEvent("tutorial", {{"step_name", "03_attack_up_game"}, {"step_number", 3}});

@@ -2,6 +2,7 @@
 // does without it.
 #pragma once
 
+#include "battle/developer/GameTest.h"
 #include "battle/screens/GameSceneBtn.h"
 #include "battle/screens/GameTalents.h"
 #include "battle/screens/GameTop.h"
@@ -25,6 +26,7 @@ private:
     UI_NODE(GameWaveTip, Tip);
     UI_NODE(WorldEffectsDetailUI, worldEffects);
     UI_NODE(MultiModeGameTopWheel, gameTopWheel);
+    UI_NODE(GameTest, gameTest);
     UI_NODE(Node, bloodAnim);
     UI_NODE(Node, lowerPanel);
 

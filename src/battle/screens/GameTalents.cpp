@@ -34,7 +34,6 @@ void GameTalentsIncrease::ChangeIncrease(TalentsIncreaseEnum step) {
 // ---- the panel
 
 void GameTalents::OnShow() {
-    hand.SetActive(false);
     UnlockTabs();
     const LevelControl* battle = Level();
     const bool cards = battle && MultiModeGameTalent::IsFor(battle->GetGameMode());

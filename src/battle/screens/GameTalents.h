@@ -31,7 +31,6 @@ class GameTalents final : public BattlePanel {
 public:
     void OnUpdate(FrameTime frame) override;
     GameTalentItem* GetFightTalentItem(int talentId) const { return list1.GetItem(talentId); }
-    void ShowHand(bool shown) { hand.SetActive(shown); }
     void UnlockTabs();                            // of income and allies, which new players don't need yet
     std::function<void(int talentId)> onUpgrade;  // it was bought
 
@@ -52,7 +51,6 @@ private:
     UI_NODE(TalentItemParent, list4);
     UI_NODE(Node, unlockTips3);
     UI_NODE(Node, unlockTips4);
-    UI_NODE(Node, hand);
     UI_NODE(Button, Tab03);
     UI_NODE(Button, Tab04);
 

@@ -22,6 +22,31 @@ bool HeroesStandFree(GameMode mode) {
     return mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
 }
 
+// All hits of one enemy share a spark: it flies up where the last of them has landed, and goes with its enemy.
+class Spark final : public engine::Component {
+public:
+    void Show(EntityEnemy& by, int entity, engine::Vec3 place) {
+        if (spark_ && entity_ == entity) {
+            spark_->GetNode().SetWorldPosition(place);
+            return spark_->RePlay();
+        }
+        if (spark_) spark_->Hide();
+        entity_ = entity;
+        spark_ = by.ShowEntity<EntityButtleHitEffect>(entity, EntityDataProjectileHit(place, true));
+    }
+
+private:
+    engine::Ref<EntityButtleHitEffect> spark_;
+    int entity_ = 0;
+};
+void ShowHit(const EntityDataEnemyShot& data, engine::Vec3 place) {
+    auto* by = data.Shooter ? dynamic_cast<EntityEnemy*>(data.Shooter->Body()) : nullptr;
+    if (by && !by->IsDead())
+        by->GetNode().GetOrAdd<Spark>().Show(*by, data.HitEffectId, place);
+    else
+        data.LevelControl->ShowEntity<EntityButtleHitEffect>(data.HitEffectId, EntityDataProjectileHit(place));
+}
+
 }  // namespace
 
 using SwiftShot = ShotOfSpeed<24>;
@@ -106,9 +131,7 @@ void EntityEnemyShot::Land(const EntityDataEnemyShot& data) {
         untilAgain_ = AgainAfter;
         return;
     }
-    if (data.HitEffectId > 0)
-        data.LevelControl->ShowEntity<EntityButtleHitEffect>(
-            data.HitEffectId, EntityDataProjectileHit(GetNode().WorldPosition() - engine::Vec3{BeforeHit, 0}));
+    if (data.HitEffectId > 0) ShowHit(data, GetNode().WorldPosition() - engine::Vec3{BeforeHit, 0});
     Hide();
 }
 void EntityEnemyShot::Strike(const EntityDataEnemyShot& data, bool again) {

@@ -87,9 +87,12 @@ BulletAttributeDto GameTalentControl::FindBulletAttrite(EntityTower& tower, cons
 
 FortressAttribute GameTalentControl::FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy,
                                                            const Blow& blow) const {
-    EnemyAttackTowerDto dto = enemy.EnemyAttackTowerDto.value_or(EnemyAttackTowerDto());
-    dto.CriticalRate = dto.BaseCriticalRate + enemy.CriticalChance();
-    dto.CriticalMultiplier = dto.BaseCriticalMultiplier + enemy.CriticalMultiplier();
+    EnemyAttackTowerDto dto;
+    if (!blow.plain) {
+        dto = enemy.EnemyAttackTowerDto.value_or(dto);
+        dto.CriticalRate = dto.BaseCriticalRate + enemy.CriticalChance();
+        dto.CriticalMultiplier = dto.BaseCriticalMultiplier + enemy.CriticalMultiplier();
+    }
     return kelvrax::FindFortressAttribute(Fortress(tower.towerId),
                                           {.damage = blow.damage,
                                            .attack = enemy.AttributeValue(AttributeType::Attack),

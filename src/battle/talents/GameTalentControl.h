@@ -38,6 +38,7 @@ public:
     struct Blow {
         double damage = 0;
         bool ignoreDodge = false, mustCritical = false;
+        bool plain = false;  // never critical, and armour counts in full
     };
     FortressAttribute FindFortressAttribute(const EntityTower& tower, const CombatEntity& enemy,
                                             const Blow& blow) const;

@@ -10,7 +10,6 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "data/EnumEntity.h"
 #include "engine/base/Log.h"
-#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -63,6 +62,7 @@ void WaveEnemyControl::UpdateEnemies(const BattleTime& time) {
             if ((*list)[i]) (*list)[i]->DoUpdate(time);
         std::erase_if(*list, [](const auto& enemy) { return !enemy; });
     }
+    std::erase_if(projectiles_, [](const auto& shot) { return !shot; });
 }
 
 void WaveEnemyControl::Spawn(EnemyElement element) {
@@ -98,6 +98,7 @@ EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element, engine::Vec3 pl
     return enemy;
 }
 EntityEnemy* WaveEnemyControl::CreateSpecialEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy& parent) {
+    element.IsHideDropCoin = true;  // it is part of its parent, and its death doesn't count
     EntityEnemy* enemy = Show(std::move(element), place, &parent, parent.GetNode().Scale());
     if (enemy) specials_.push_back(*enemy);
     return enemy;
@@ -144,17 +145,15 @@ EntityEnemy* WaveEnemyControl::GetBoss() const {
     return nullptr;
 }
 
-// Those who taunt come first; of equally near ones the weaker.
-EntityEnemy* WaveEnemyControl::GetNearTarget(engine::Vec3 place, float range, float offerX, bool isAlliance,
-                                             bool allTarget) const {
+// Who taunts comes first, then who is least far on the way to the wall; of equally near ones the weaker.
+EntityEnemy* WaveEnemyControl::GetNearTarget(engine::Vec3 place, float range) const {
     EntityEnemy* best = nullptr;
-    const auto rank = [&](const EntityEnemy& enemy) {
-        return std::tuple(!enemy.IsFristAttack, HurtX(enemy) - place.x - offerX, enemy.HP());
+    const auto rank = [](const EntityEnemy& enemy) {
+        return std::tuple(!enemy.IsFristAttack, HurtX(enemy), enemy.HP());
     };
     for (EntityEnemy* enemy : Enemies()) {
-        if (!Usable(*enemy) || (isAlliance && !enemy->CanConnectAlliance())) continue;
-        if (!allTarget && enemy->GetNode().WorldPosition().x < place.x) continue;
-        if (HurtX(*enemy) - place.x - offerX >= range) continue;
+        if (!Usable(*enemy) || !enemy->CanConnectAlliance()) continue;
+        if (enemy->GetNode().WorldPosition().x < place.x || HurtX(*enemy) - place.x >= range) continue;
         if (!best || rank(*enemy) < rank(*best)) best = enemy;
     }
     return best;
@@ -177,11 +176,6 @@ EntityEnemy* WaveEnemyControl::GetMaxHpTargetInAttackRange() const {
     for (EntityEnemy* enemy : GetAliveEnemies())
         if (enemy->InReach() && (!best || enemy->MaxHP() >= best->MaxHP())) best = enemy;
     return best;
-}
-EntityEnemy* WaveEnemyControl::GetRandomTargetInAttackRange() const {
-    std::vector<EntityEnemy*> near = GetAliveEnemies();
-    std::erase_if(near, [](const EntityEnemy* enemy) { return !enemy->InReach(); });
-    return near.empty() ? nullptr : near[RandomUtils::Next(static_cast<int>(near.size()))];
 }
 EntityEnemy* WaveEnemyControl::GetChainLightningAttackNextTarget(const std::vector<int>& hit,
                                                                  engine::Vec3 place) const {
@@ -207,22 +201,16 @@ void WaveEnemyControl::ShowLeft() const {
         EnemyWaveSliderEventArgs{std::max(left_ + ResurrectingEnemyCount, 0), EnemyCount() + ResurrectingEnemyCount});
 }
 void WaveEnemyControl::EnemyDeadCallback(EntityEnemy& enemy) {
-    if (enemy.isSummon || enemy.Element().IsHideDropCoin || enemy.Element().IsSacrificeRevive) return;
+    if (enemy.isSummon || !enemy.IsOfWave()) return;
     if (left_ + ResurrectingEnemyCount > 0) --left_;
     ShowLeft();
 }
 
 void WaveEnemyControl::EnemyDisappearedCallback(EntityEnemy& enemy) {
-    if (!enemy.clearWaveFlag) {
-        const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
-        if (!enemy.isSummon) level_.Purse().AddKillEnemyIncome(income);
-        if (!enemy.isSummon && enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
-        level_.Tasks().Killed(enemy);
-    }
-    enemy.Hide();
-}
-void WaveEnemyControl::EnemyDisappeared(EntityEnemy& enemy) {
-    enemy.Hide();
+    const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
+    if (!enemy.isSummon) level_.Purse().AddKillEnemyIncome(income);
+    if (!enemy.isSummon && enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
+    level_.Tasks().Killed(enemy);
 }
 
 void WaveEnemyControl::CheckWaveFinish() {
@@ -242,6 +230,8 @@ void WaveEnemyControl::ClearCurrenWaveEnemyAndNoDrop() {
     for (const List& list : {std::exchange(enemies_, {}), std::exchange(specials_, {})})
         for (const auto& enemy : list)
             if (enemy) enemy->clearWaveFlag = true;
+    for (const auto& shot : std::exchange(projectiles_, {}))
+        if (shot) shot->Hide();
     HideAllEntity();
 }
 

@@ -29,10 +29,9 @@ public:
     std::vector<EntityEnemy*> Specials() const { return Present(specials_); }  // beside others, never aimed at
     EntityEnemy* GetBoss() const;
     int GetMinionEnemyCount() const;
-    EntityEnemy* GetNearTarget(engine::Vec3 place, float range, float offerX, bool isAlliance, bool allTarget) const;
+    EntityEnemy* GetNearTarget(engine::Vec3 place, float range) const;  // of an ally, ahead of it
     std::vector<EntityEnemy*> GetSplashTargets(const EntityEnemy& main, int most, float range) const;
     EntityEnemy* GetMaxHpTargetInAttackRange() const;
-    EntityEnemy* GetRandomTargetInAttackRange() const;
     EntityEnemy* GetChainLightningAttackNextTarget(const std::vector<int>& hit, engine::Vec3 place) const;
     int GetEnemyMinWaveIndex() const;
 
@@ -46,8 +45,7 @@ public:
     // What enemies tell
     virtual void EnemyDeadCallback(EntityEnemy& enemy);  // it has just died
     void CreateDropCoin(EntityEnemy& enemy, engine::Vec3 offset = {}) { drops_.Drop(enemy, offset); }  // a moment later
-    void EnemyDisappearedCallback(EntityEnemy& enemy);  // its body leaves after a kill
-    void EnemyDisappeared(EntityEnemy& enemy);          // it leaves without one
+    void EnemyDisappearedCallback(EntityEnemy& enemy);  // its body leaves after a kill, which counts now
 
     void ClearCurrenWaveEnemyAndNoDrop();      // before a revival
     void CollectDrops() { drops_.Collect(); }  // what is still in the air counts

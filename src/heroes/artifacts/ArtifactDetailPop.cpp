@@ -13,7 +13,6 @@
 #include "heroes/artifacts/ArtifactPicture.h"
 #include "heroes/artifacts/ArtifactSkillEffectItem.h"
 #include "heroes/slimes/SlimePanel.h"
-#include "home/tabs/HomeBottomTab.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -90,7 +89,6 @@ void ArtifactDetailPop::OnGuideItemClick() {
     chooseNode.SetActive(true);
     Bind<Node>("handNode").SetActive(false);
     Bind<Node>("btnGuideItem").SetActive(false);
-    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->PointAt(HomeTab::Equipment, false);
     GuideMaskNode::CloseGuideMask();
     MemberDataManager::RemoveMemberGuideAnimRecord(Guide);
     KeyValueDataManager::SetData("Artifact.Ready", true);

@@ -6,6 +6,6 @@
 
 namespace kelvrax {
 
-void ShowEquipOn(const View& form, const EquipMentItemData& icon, const MemberEquipDetailDto& detail);
+void ShowEquipOn(View& form, const EquipMentItemData& icon, const MemberEquipDetailDto& detail);
 
 }  // namespace kelvrax

@@ -43,7 +43,7 @@ void EndGuide() {
 }
 
 std::string OwnedOf(std::int64_t owned, std::int64_t needed, const std::string& text) {
-    return owned < needed ? "<color=#FF0000>" + text + "</color>" : text;
+    return owned < needed ? "<color=#ff5a4a>" + text + "</color>" : text;
 }
 
 }  // namespace
@@ -51,14 +51,9 @@ std::string OwnedOf(std::int64_t owned, std::int64_t needed, const std::string& 
 REGISTER_FORM(EquipDetailForUnEquip);
 REGISTER_FORM(EquipDetail, "EquipLevelUp");
 
-Node& EquipDetailForUnEquip::GuideButton() const {
-    Node* button = Find<Node>("guideEquip");
-    return button ? *button : *Find<Node>("GuideEquip");
-}
-
 void EquipDetailForUnEquip::OnInit() {
     Click(suoBtn, &EquipDetailForUnEquip::OnLockinClick);
-    Click(*GuideButton().Get<Button>(), [this] {
+    Click(GuideEquip, [this] {
         ReportStep("17_equip_item", 17);
         OnEquipClick();
     });
@@ -72,7 +67,7 @@ void EquipDetailForUnEquip::OnOpen() {
     On<LevelDownSuccessEventArgs>([this](const auto&) { Close(""); });
     const bool guided = IsGuided();
     handNode.SetActive(guided);
-    GuideButton().SetActive(guided);
+    GuideEquip.GetNode().SetActive(guided);
     if (guided) {
         GuideMaskNode::CloseGuideMask();
         ReportStep("16_item_click", 16);
@@ -93,8 +88,8 @@ void EquipDetailForUnEquip::ShowEquip() {
 
 void EquipDetailForUnEquip::ShowLock() {
     const bool locked = Piece().Lockin == 1;
-    for (const auto& [id, shown] : {std::pair("suoUnlockObj", !locked), {"suolockObj", locked}, {"suoLockObj", locked}})
-        if (Node* mark = Find<Node>(id)) mark->SetActive(shown);
+    Bind<Node>("suoUnlockObj").SetActive(!locked);
+    Bind<Node>("suolockObj").SetActive(locked);
 }
 
 void EquipDetailForUnEquip::OnLockinClick() {
@@ -153,7 +148,6 @@ void EquipDetail::OnOpen() {
     canClose_ = true;
     EquipDetailForUnEquip::OnOpen();
     Bind<engine::PageTab>("btnEquip").Select();
-    showWithRuneLock.SetActive(!InscriptionController::Enabled());
     On<InscriptionEmbedEventArgs>([this](const auto&) { ShowEquip(); });
     On<InscriptionChangedEventArgs>([this](const auto&) { ShowEquipRunes(); });
     ShowEquipRunes();

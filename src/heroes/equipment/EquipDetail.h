@@ -3,6 +3,7 @@
 #pragma once
 
 #include "heroes/equipment/EquipSkillInfo.h"
+#include "heroes/runes/HomePackRuneButton.h"
 #include "heroes/runes/RuneDetailItem.h"
 #include "ui/BtnPress.h"
 #include "ui/Form.h"
@@ -24,17 +25,17 @@ private:
     UI_NODE(EquipSkillInfo, scrollContent);
     UI_NODE(Button, suoBtn);
     UI_NODE(Node, handNode);
+    UI_NODE(Button, GuideEquip);  // takes the tap that the guide asks for
 
     void ShowLock();
     void OnLockinClick();
-    Node& GuideButton() const;  // takes the tap that the guide asks for
 };
 
 class EquipDetail final : public EquipDetailForUnEquip {
     UI_NODE(Label, EquipCoin);
     UI_NODE(Label, EquipMaterial);
     UI_NODE(Node, MaterialIcon);
-    UI_NODE(Node, showWithRuneLock);
+    UI_NODE(EquipRuneTab, btnRune);
     UI_NODE(List<RuneSocketData>, runeSockets);
 
     void OnInit() override;

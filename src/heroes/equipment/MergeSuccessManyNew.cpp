@@ -28,6 +28,9 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
         for (const auto& piece : Param().ResEquip) results_.push_back({.Equip = piece});
         for (const auto& rune : Param().ResIns) results_.push_back({.Rune = rune});
         grid.ReleaseAll();
+        const auto columns = std::clamp<std::size_t>(results_.size(), 1, 5);  // a few stand in the middle
+        Markup::Set(grid.GetNode(), "cols", std::to_string(columns));
+        Markup::Set(grid.GetNode(), "wh", std::to_string(columns * 208) + " 0");
         constexpr std::size_t InSight = 20;  // with no more, a tap on them closes as well
         grid.GetNode().Parent()->SetTouchable(results_.size() > InSight);
         ShowMerged();

@@ -13,12 +13,14 @@ namespace {
 struct Look {
     int itemId = 0;
     std::string quality;
+    int talent = 0;  // that a rune raises
 };
 
 std::optional<Look> LookOf(const MemberGearPresets& place) {  // none: the place is empty, or what it held is gone
     if (place.MemberRuneId != 0) {
         const auto rune = InscriptionDataManager::GetById(place.MemberRuneId);
-        return rune ? std::optional(Look{rune->ItemId, QualityName(rune->InscriptionQuality)}) : std::nullopt;
+        if (!rune) return std::nullopt;
+        return Look{rune->ItemId, QualityName(rune->InscriptionQuality), rune->Attribution.TalentId};
     }
     const MemberOwnEquip* owned = MemberDataManager::Equips::Get(place.BackId);
     const auto piece = owned ? MemberEquipDto::Sample(owned->EquipmentQualityId) : nullptr;
@@ -58,6 +60,8 @@ void EquipPresetIconItem::OnShow() {
     if (const ItemData* picture = GetData<DataItem>().GetItemData(look->itemId))
         engine::Layouts::Dress(showObj, picture->AssetPath);
     Markup::Set(imgBg, "src", "frame." + look->quality);
+    buffNode.SetActive(look->talent != 0);
+    if (look->talent != 0) Markup::Set(buffNode, "src", "talent." + std::to_string(look->talent));
 }
 
 }  // namespace kelvrax

@@ -19,6 +19,7 @@ class EquipPresetIconItem final : public ItemView<GearPlace> {
     UI_NODE(Button, btnClick);
     UI_NODE(Node, showObj);
     UI_NODE(Node, imgBg);
+    UI_NODE(Node, buffNode);
     UI_NODE(Node, tip);
 
     void OnInit() override;

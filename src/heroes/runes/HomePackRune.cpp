@@ -26,7 +26,8 @@ constexpr Choice Choices[] = {{{}, "btnAll", "selectAll", "Equip/All"},
 }  // namespace
 
 void HomePackRune::OnInit() {
-    Click(Bind<Button>("btnChoiceSlot"), [this] { choiceSlotNode.SetActive(!choiceSlotNode.Active()); });
+    Click(Bind<Button>("btnChoiceSlot"), [this] { ShowChoices(!choiceSlotNode.Active()); });
+    Click(*btnSelf.Get<Button>(), [this] { ShowChoices(false); });
     for (const Choice& choice : Choices)
         Click(Bind<Button>(choice.button), [this, part = choice.part] { Choose(part); });
     Click(Bind<Button>("runeMergeBtn"), [] {
@@ -49,8 +50,13 @@ void HomePackRune::Choose(std::optional<EquipPartEnum> part) {
         Bind<Node>(choice.mark).SetActive(choice.part == part);
         if (choice.part == part) ChoiceSlotName.SetTerm(choice.term);
     }
-    choiceSlotNode.SetActive(false);
+    ShowChoices(false);
     ReloadItems();
+}
+
+void HomePackRune::ShowChoices(bool shown) {
+    choiceSlotNode.SetActive(shown);
+    btnSelf.SetActive(shown);
 }
 
 void HomePackRune::ReloadItems() {

@@ -15,10 +15,12 @@ class HomePackRune final : public Panel {
     UI_NODE(ViewAreaLoadGrid<RuneItemData>, runeList);
     UI_NODE(Node, noItemText);
     UI_NODE(Node, choiceSlotNode);
+    UI_NODE(Node, btnSelf);  // the page around the open list: a tap there closes it
     UI_NODE(Label, ChoiceSlotName);
 
     void OnInit() override;
     void OnShow() override;
+    void ShowChoices(bool shown);
     void Choose(std::optional<EquipPartEnum> part);  // none: all
     void ReloadItems();
     std::vector<MemberInscriptionDto> ReadTargetData() const;

@@ -1,18 +1,12 @@
 #include "heroes/runes/HomePackRuneButton.h"
 
-#include "data/player/Value.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "engine/motion/Sequence.h"
 
 namespace kelvrax {
-namespace {
-
-const Value<bool> Unlocked{"animation.home.pack.rune.unlock"};
-
-}  // namespace
 
 void HomePackRuneButton::OnShow() {
-    const bool open = InscriptionController::Enabled(), seen = Unlocked.Get();
+    const bool open = InscriptionController::Enabled(), seen = seen_.Get();
     lockRune.SetActive(!open || !seen);
     lockRune.SetAlpha(1);
     lockIcon.SetScale(1);
@@ -26,7 +20,7 @@ void HomePackRuneButton::PlayRuneUnlock() {
     opens.Append(Tween::Fade(lockRune, 0, 0.2f));
     Tweens().Register(opens.SetRealTime().OnDone([this] {
         lockRune.SetActive(false);
-        Unlocked.Set(true);
+        seen_.Set(true);
     }));
 }
 

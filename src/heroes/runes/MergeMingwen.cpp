@@ -40,7 +40,7 @@ class MergeMingwen final : public Form<> {
         const auto merged = InscriptionController::MergeAuto();
         Close();
         if (merged.made.empty()) return;
-        constexpr std::size_t Shown = 10;  // of those that are gone
+        constexpr std::size_t Shown = 5;  // of those that are gone: a line
         MergeManyPopupVO result{.ResIns = ToShow(merged.made), .ShowIns = ToShow(merged.used)};
         result.ShowIns.resize(std::min(result.ShowIns.size(), Shown));
         OpenUIForm(EnumUIForm::MergeSuccessMany, std::move(result));

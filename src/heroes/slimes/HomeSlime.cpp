@@ -1,5 +1,6 @@
 #include "heroes/slimes/HomeSlime.h"
 
+#include "data/player/GuideSpines.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
@@ -13,11 +14,14 @@
 #include "heroes/slimes/SlimeUnlock.h"
 #include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
+#include "ui/guide/GuideMaskNode.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
 
 namespace kelvrax {
 namespace {
+
+using Guide = Records<&GuideSpines::GuideSpine>;
 
 const HomeTabDot growth(HomeTab::Slimes, "slimes that can grow or be made", [] {
     return std::ranges::any_of(HomeSlimeController::SortTower(), [](const TowerDataDto& slime) {
@@ -32,6 +36,7 @@ REGISTER_FORM(HomeSlime);
 
 void HomeSlime::OnInit() {
     Click(btnDetail, [this] {
+        EndGuide();
         OpenUIForm(
             EnumUIForm::SlimeDetail,
             UISlimeLevelParam{
@@ -55,6 +60,14 @@ void HomeSlime::OnOpen() {
     const TowerDataDto* fighter = MemberDataManager::GetEquipSlime();
     selected_ = Param().TowerId ? Param().TowerId : fighter ? fighter->TowerId : 0;
     ShowList();
+    if (Guide::Has("Slime")) GuideMaskNode::CreateRectangleMask(&btnDetail.GetNode());
+}
+
+// Whoever has been led here knows now where slimes grow.
+void HomeSlime::EndGuide() {
+    if (!Guide::Has("Slime")) return;
+    GuideMaskNode::CloseGuideMask();
+    MemberDataManager::RemoveMemberGuideAnimRecord("Slime");
 }
 
 void HomeSlime::ShowList() {

@@ -27,6 +27,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    void EndGuide();
     void ShowList();
     void ShowSelected();
     void RefreshSelected();

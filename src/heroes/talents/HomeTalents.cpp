@@ -94,7 +94,6 @@ void HomeTalents::OnInit() {
 void HomeTalents::OnOpen() {
     presented_.clear();
     upgraded_.reset();
-    hand.SetActive(false);
     On<MemberTalentsEventArgs>([this](const auto&) { Refresh(); });
     On<TalentUpdateEventArgs>([this](const auto&) { Refresh(); });
     On<PlayerCoinChangeEventArgs>([this](const auto&) { RefreshPrices(); });
@@ -247,13 +246,11 @@ Task<> HomeTalents::Guide() {
     if (attack && attack->BuyButton().ActiveInTree()) {
         const Completion<> upgraded;
         upgraded_ = upgraded;
-        hand.SetActive(true);
         GuideMaskNode::CreateRectangleMask(&attack->BuyButton());
         co_await upgraded;
         upgraded_.reset();
     }
     ReportStep("10_attack_up_talant", 10);
-    hand.SetActive(false);
     GuideMaskNode::CloseGuideMask();
     MemberDataManager::RemoveMemberGuideAnimRecord("Talents");
     co_await Say("Great! Your original abilities have been enhanced.", 2, "TalentsTwo", 825);

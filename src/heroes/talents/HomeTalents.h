@@ -18,7 +18,6 @@ public:
 
 private:
     UI_NODE(engine::ScrollView, scrollRect);
-    UI_NODE(Node, hand);
     UI_NODE(Node, AlliTips);
     UI_NODE(Node, EnterDragonTips);
     UI_NODE(Node, DragonUnlock);

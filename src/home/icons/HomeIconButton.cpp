@@ -1,6 +1,7 @@
 #include "home/icons/HomeIconButton.h"
 
 #include "data/tables/rows/UnlockRows.h"
+#include "engine/ui/Layout.h"
 #include "home/icons/SpecialUnlockHandler.h"
 #include "ui/FormsToCome.h"
 
@@ -31,10 +32,21 @@ void HomeIconButton::OnInit() {
 
 void HomeIconButton::OnShow() {
     Markup::Set(imgIcon, "src", Data().image);
-    txtTitle.SetTerm(Data().title);
+    ShowTitle();
     AlterGuide(false);
     SetTip(false);
     Refresh();
+}
+
+// A long name takes a second line, so that it needn't be tiny.
+void HomeIconButton::ShowTitle() {
+    constexpr float LeastPart = 0.85f;
+    txtTitle.SetTerm(Data().title);
+    engine::Layout::RebuildNow(GetNode());
+    engine::TextStyle style = txtTitle.Style();
+    const bool isLong = txtTitle.PreferredSize().x * LeastPart > txtTitle.GetNode().Size().x;
+    style.fit = isLong ? engine::TextFit::Wrap : engine::TextFit::Shrink;
+    txtTitle.SetStyle(style);
 }
 
 void HomeIconButton::Refresh() {

@@ -41,6 +41,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
+    void ShowTitle();
 };
 
 }  // namespace kelvrax

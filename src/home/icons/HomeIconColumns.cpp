@@ -16,9 +16,9 @@ std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
 }
 
 std::size_t HomeIconColumns::PerColumn() const {
-    constexpr float Icon = 166;
+    constexpr float Icon = 158, Gap = 8;
     engine::Layout::RebuildNow(GetNode());
-    return static_cast<std::size_t>(std::max(GetNode().Size().y / Icon, 1.0f));
+    return static_cast<std::size_t>(std::max((GetNode().Size().y + Gap) / (Icon + Gap), 1.0f));
 }
 
 void HomeIconColumns::Show(std::vector<HomeIconData> icons) {

@@ -50,8 +50,7 @@ void HomeModelIcon::AlterHomeIcons(bool show, bool force) {
 }
 
 void HomeModelIcon::OnInit() {
-    Click(arenaBtn, [this] {
-        arenaAnim.SetActive(false);
+    Click(arenaBtn, [] {
         if (TellIfToCome(EnumUIForm::PVPHome)) return;
         CATransition::Show([] {
             MemberDataManager::RemoveMemberGuideAnimRecord("Arena");
@@ -73,7 +72,6 @@ void HomeModelIcon::OnOpen() {
     ShowIcons();
     ReFreshEntrances();
     AddSlime(0);
-    PointAtArena(false);
     AlterHomeIcons(true, false);
     On<RefreshHomeModelIconsEventArg>(
         [this](const RefreshHomeModelIconsEventArg& which) { RefreshActivityIcons(which); });

@@ -23,10 +23,8 @@ public:
     void OpenGuildForm();
     void ToArtifactAltar();
     engine::Vec3 GetIconPosition(const DRSettingUnlockModel& module) const;  // in the world, where it is or will be
-    Node& ArenaButton() const { return arenaBtn.GetNode(); }
-    void PointAtArena(bool pointing) { arenaAnim.SetActive(pointing); }
-    void AddSlime(int towerId);  // 0: the one that fights
-    void ReFreshEntrances();     // to the arena and the town
+    void AddSlime(int towerId);                                              // 0: the one that fights
+    void ReFreshEntrances();                                                 // to the arena and the town
     void AlterTips4Unlock(int unlockId, bool due);
 
 private:
@@ -46,7 +44,6 @@ private:
     UI_NODE(Button, slimeTownGreyBtn);
     UI_NODE(Node, arenaBtnTip);
     UI_NODE(Node, slimeTownBtnTip);
-    UI_NODE(Node, arenaAnim);
     UI_NODE(Node, slimeParent);
 
     void OnInit() override;

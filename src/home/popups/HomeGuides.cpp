@@ -20,45 +20,38 @@ void Report(const char* name, int number) {
     ReportEvent("tutorial", {{"step_name", std::string(name)}, {"step_number", number}});
 }
 
-bool IsWaiting(const std::string& guide) {
-    const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-    return std::ranges::find(guides, guide) != guides.end();
-}
-
-// Other screens lead the player through these.
-bool IsForHere(const std::string& guide) {
-    return guide != "Slime Village" && guide != "SlimeExpedition";
-}
-
 }  // namespace
 
+// One that belongs elsewhere, or to another difficulty, keeps none behind it waiting.
 bool HomeGuides::StartNext() {
-    const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-    const auto next = std::ranges::find_if(guides, IsForHere);
-    if (next == guides.end()) return false;
-    const bool isNormal = MemberInfo::Get().DifficultyMode == "Normal";
-    if (*next == "Talents") return Begin(ShowTalents());
-    if (*next == "Shop") return StartShop();
-    if (*next == "Slime") {
+    return std::ranges::any_of(MemberDataManager::GetMemberGuideAnimRecord(),
+                               [this](const std::string& guide) { return Start(guide); });
+}
+
+bool HomeGuides::Start(const std::string& guide) {
+    const std::string& difficulty = MemberInfo::Get().DifficultyMode;
+    if (guide == "Talents") return Begin(ShowTalents());
+    if (guide == "Shop") return StartShop();
+    if (guide == "Slime") {
         Report("19_narrative_4", 19);
         return Begin(
             LeadTo(HomeTab::Slimes,
                    {"Slime", "It's time to teach you the real way to become stronger. Follow me!", "SlimeOne"}));
     }
-    if (*next == "Equip") {
+    if (guide == "Equip") {
         Report("15_equip_window", 15);
         PointAt(HomeTab::Equipment);
         return true;
     }
-    if (*next == "Idle Reward") return PointAtIdleRewards();
-    if (*next == "SlimeHard" && isNormal) return Begin(ShowHardMode());
-    if (*next == "SlimeHard_Enter" && MemberInfo::Get().DifficultyMode == "Hard") return Begin(ShowShadowlands());
-    if (*next == "Artifacts")
+    if (guide == "Idle Reward") return PointAtIdleRewards();
+    if (guide == "SlimeHard" && difficulty == "Normal") return Begin(ShowHardMode());
+    if (guide == "SlimeHard_Enter" && difficulty == "Hard") return Begin(ShowShadowlands());
+    if (guide == "Artifacts")
         return Begin(LeadTo(HomeTab::Shop, {"Artifacts",
                                             "The ancient artifact has finally descended. Touch it to awaken its "
                                             "dormant power!",
                                             "ArtifactOne"}));
-    if (*next == "ArtifactsEquip") {
+    if (guide == "ArtifactsEquip") {
         PointAt(HomeTab::Equipment);
         return true;
     }
@@ -80,9 +73,7 @@ Task<> HomeGuides::Say(Line line) {
 }
 
 void HomeGuides::PointAt(HomeTab tab) {
-    if (tabs_.Current() == tab) return;
-    tabs_.PointAt(tab, true);
-    GuideMaskNode::CreateRectangleMask(&tabs_.ButtonOf(tab));
+    if (tabs_.Current() != tab && !tabs_.IsLocked(tab)) GuideMaskNode::CreateRectangleMask(&tabs_.ButtonOf(tab));
 }
 
 Task<> HomeGuides::LeadTo(HomeTab tab, Line line) {
@@ -135,7 +126,9 @@ Task<> HomeGuides::ShowShadowlands() {
 }
 
 bool HomeGuides::StartShop() {
-    if (tabs_.IsLocked(HomeTab::Shop) || tabs_.Current() == HomeTab::Shop || !IsWaiting("Shop")) return false;
+    if (tabs_.IsLocked(HomeTab::Shop) || tabs_.Current() == HomeTab::Shop ||
+        !Records<&GuideSpines::GuideSpine>::Has("Shop"))
+        return false;
     ReGoHome();
     Report("12_shop_window", 12);
     PointAt(HomeTab::Shop);
@@ -170,7 +163,6 @@ void HomeGuides::ReGoHome() {
     HomeBottomTab* tabs = HomeBottomTab::Instance();
     if (!tabs || !std::exchange(tabs->Popups().Guides().atTalents_, false)) return;
     GuideMaskNode::CloseGuideMask();
-    tabs->PointAt(HomeTab::Castle, false);
 }
 
 }  // namespace kelvrax

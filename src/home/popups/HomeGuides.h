@@ -29,6 +29,7 @@ private:
         std::string guide, text, width;
         float textWidth = 750;
     };
+    bool Start(const std::string& guide);
     bool Begin(Task<> guide);
     Task<> Say(Line line);
     Task<> LeadTo(HomeTab tab, Line line);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/MemberInfo.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
 #include "home/icons/HomeModelIcon.h"
@@ -70,6 +71,7 @@ Task<> HomePopups::Present(Arrival arrival) {
             ShowNext();
         }
     }
+    if (arrival.newWorld && MemberInfo::Get().EvaluateNew == 0) OpenUIForm(EnumUIForm::GoodReputation);  // once
     engine::Events::Fire(PopHomeDailyEventArgs{arrival.fromLogin ? "ProcedureLogin" : "ProcedureScene"});
 }
 

@@ -1,5 +1,6 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Layout.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/popups/HomePopups.h"
@@ -40,7 +41,8 @@ void UnlockModule::OnOpen() {
     UnlockModelController::Unlock(*module);
     Markup::Set(imgIcon, "src", module->UnlockImage);
     txtTitle.SetTerm(module->Title);
-    txtDesc.SetTerm("unlock.line");
+    const std::string whatFor = "unlock." + module->TipDesr;
+    txtDesc.SetTerm(engine::Texts::Has(whatFor) ? whatFor : "unlock.line");
     Run(Present(*module));
 }
 

@@ -33,16 +33,17 @@ struct TabRow {
     std::string_view name, module;
     int moduleId;
     EnumUIForm page;
-    const char *id, *reason;      // as the statistics know it
-    bool settings, encyclopedia;  // buttons above its page
+    const char *id, *reason;                 // as the statistics know it
+    bool settings, encyclopedia, equipment;  // buttons above its page
 };
 constexpr TabRow Rows[HomeBottomTab::Tabs] = {
-    {HomeTab::Shop, "Shop", "Shop", 2, EnumUIForm::HomeShop, "shop", "tap", false, false},
-    {HomeTab::Talents, "Talents", "Talents", 1, EnumUIForm::HomeTalents, "talent", "tap", false, true},
-    {HomeTab::Castle, "Home", "", 0, EnumUIForm::None, "home", "tap", true, false},
-    {HomeTab::Slimes, "Magic", "Slime", 8, EnumUIForm::HomeSlime, "talent", "slime", false, false},
-    {HomeTab::Equipment, "Skills", "Equip", 3, EnumUIForm::HomeEquip, "equip", "tap", false, false},
-    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", 17, EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false},
+    {HomeTab::Shop, "Shop", "Shop", 2, EnumUIForm::HomeShop, "shop", "tap", false, false, false},
+    {HomeTab::Talents, "Talents", "Talents", 1, EnumUIForm::HomeTalents, "talent", "tap", false, true, false},
+    {HomeTab::Castle, "Home", "", 0, EnumUIForm::None, "home", "tap", true, false, false},
+    {HomeTab::Slimes, "Magic", "Slime", 8, EnumUIForm::HomeSlime, "talent", "slime", false, false, false},
+    {HomeTab::Equipment, "Skills", "Equip", 3, EnumUIForm::HomeEquip, "equip", "tap", false, false, true},
+    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", 17, EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false,
+     false},
 };
 const TabRow& RowOf(HomeTab tab) {
     return Rows[static_cast<std::size_t>(tab)];
@@ -84,7 +85,6 @@ HomeBottomTab::Part HomeBottomTab::MakePart(std::string_view name) {
             .icon = Bind<Node>(id("tip_img")),
             .dots = {&Bind<Node>(dot + "0"), &Bind<Node>(dot + "1")},
             .lock = name == "Home" ? nullptr : &Bind<Node>("lock" + module),
-            .hand = Bind<Node>("shouAnim" + module),
             .locked = false};
 }
 
@@ -101,7 +101,6 @@ void HomeBottomTab::OnOpen() {
     Slide(current_, true);
     for (const TabRow& row : Rows) {
         if (row.moduleId > 0) SetLocked(row.tab, !MemberDataManager::boolUnlockModel(row.module));
-        PointAt(row.tab, false);
     }
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to); });
     On<EquipRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Equipment); });
@@ -139,10 +138,6 @@ void HomeBottomTab::RefreshDots(HomeTab tab) {
     for (Node* dot : at(tab).dots) dot->SetActive(due);
 }
 
-void HomeBottomTab::PointAt(HomeTab tab, bool pointing) {
-    at(tab).hand.SetActive(pointing);
-}
-
 engine::Vec3 HomeBottomTab::GetUnlockPosition(int buttonIndex) const {
     if (buttonIndex >= 0 && buttonIndex < Tabs) return ButtonOf(static_cast<HomeTab>(buttonIndex)).WorldPosition();
     engine::Log::Error("ButtonIndex {} is out of range.", buttonIndex);
@@ -176,10 +171,9 @@ void HomeBottomTab::Choose(HomeTab tab, const QuestGoToPagesEventArgs& to) {
     current_ = tab;
     Slide(tab, false);
     ShowPage(tab, to);
-    PointAt(tab, false);
     HomeModelIcon::AlterHomeIcons(tab == HomeTab::Castle, true);
     if (auto* top = GetUIForm<HomeTopGold>(EnumUIForm::HomeTopGold))
-        top->showBtnSetup(RowOf(tab).settings, RowOf(tab).encyclopedia);
+        top->showBtnSetup(RowOf(tab).settings, RowOf(tab).encyclopedia, RowOf(tab).equipment);
     Fire(HomeTabEventArgs{tab});
     if (tab != HomeTab::Castle) return;
     popups_.Guides().ReGoHome();
@@ -217,6 +211,7 @@ void HomeBottomTab::Slide(HomeTab chosen, bool atOnce) {
         if (part.selected.Active() != isChosen || atOnce) Grow(part, isChosen);
     }
     const Vec2 under{middles[static_cast<std::size_t>(chosen)] - AtFirst[2], 0};
+    Tween::KillOf(selectBg);
     if (atOnce)
         selectBg.MakeFrame().anchored = under;
     else

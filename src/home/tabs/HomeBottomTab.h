@@ -37,7 +37,6 @@ public:
     void SetLocked(HomeTab tab, bool locked);
     void RefreshDots(HomeTab tab);
     Node& ButtonOf(HomeTab tab) const { return at(tab).button.GetNode(); }
-    void PointAt(HomeTab tab, bool pointing);               // with the hand of the guides
     engine::Vec3 GetUnlockPosition(int buttonIndex) const;  // in the world; where the icon of what has unlocked lands
     HomePopups& Popups() { return popups_; }
 
@@ -50,7 +49,6 @@ private:
         Node& icon;
         std::array<Node*, 2> dots;
         Node* lock;
-        Node& hand;
         bool locked;
     };
     UI_NODE(Node, selectBg);

@@ -1,7 +1,10 @@
 #include "ui/guide/GuideMaskNode.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/app/App.h"
-#include "engine/draw/Painter.h"
+#include "engine/draw/Image.h"
 #include "engine/ui/Canvas.h"
 
 namespace kelvrax {
@@ -16,6 +19,8 @@ constexpr int AboveForms = 900'000;
 constexpr Color Dark = Color::Hex(0x1c1038, 0.72f);
 constexpr float StartsWider = 1000, NearlyThere = 25, ClosesASecond = 15;
 constexpr float HoleInPicture = 0.9f;  // how much of its picture's width the round hole takes
+constexpr float HandSize = 130, TapsASecond = 1.4f;
+constexpr Vec2 FromFinger{38, -42}, Lifted{22, -26};  // the hand's middle, seen from the tip of its finger
 
 engine::Ref<GuideMaskNode> mask;
 
@@ -44,6 +49,10 @@ GuideMaskNode& GuideMaskNode::Open(const Node* target) {
     node.Add<engine::HitFilter>([&opened](Vec2 point) {
         return !opened.touchesPass_ || !opened.target_ || !opened.TargetRect().Contains(point);
     });
+    opened.hand_ = node.NewChild("hand");
+    opened.hand_->MakeFrame().size = {HandSize, HandSize};
+    opened.hand_->Add<engine::Image>("hand");
+    opened.hand_->SetActive(false);
     mask = opened;
     return opened;
 }
@@ -97,11 +106,20 @@ void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
     // Somebody waits for a touch that can't come any more; the player must not be locked in.
     if (hasTarget_ && (!target_ || !target_->ActiveInTree())) return CloseGuideMask();
     GetNode().SetSize(engine::Canvas::Size());
+    MoveHand();
     if (wider_ > NearlyThere) {
         wider_ -= wider_ * std::min(frame.dt * ClosesASecond, 1.0f);
         if (wider_ > NearlyThere) return;
     }
     if (const Action shown = std::exchange(shown_, {})) shown();
+}
+
+void GuideMaskNode::MoveHand() {
+    const bool points = hole_ == Hole::Rectangle && target_ && touchesPass_ && !black_;
+    hand_->SetActive(points);
+    if (!points) return;
+    const double taps = engine::Clock::RealNow() * TapsASecond * std::numbers::pi;
+    hand_->SetPosition(TargetRect().Center() + FromFinger + Lifted * static_cast<float>(std::abs(std::sin(taps))));
 }
 
 Rect GuideMaskNode::TargetRect() const {

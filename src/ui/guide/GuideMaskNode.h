@@ -1,5 +1,6 @@
 // Darkens the screen but for the one thing that the player is to touch next. Touches reach that and nothing else.
 // There is one mask; a new request moves its hole. It goes when it is closed, or when what it shows is gone.
+// A hand taps on what lies in a rectangular hole.
 #pragma once
 
 #include <functional>
@@ -29,10 +30,11 @@ private:
     enum class Hole { None, Rectangle, Circle };
     static GuideMaskNode& Open(const engine::Node* target);
     void Show(Hole hole, engine::Node* target, Action shown);
+    void MoveHand();
     engine::Rect TargetRect() const;  // in the mask's coordinates
 
     Hole hole_ = Hole::None;
-    engine::Ref<engine::Node> target_;
+    engine::Ref<engine::Node> target_, hand_;
     bool hasTarget_ = false, touchesPass_ = true, black_ = false;
     float offset_ = 0, wider_ = 0;  // wider: than the circle will be
     engine::Vec2 shift_;

@@ -63,7 +63,9 @@ void EquipMentItem::RefreshRuneIcons(Runes runes) {
     Mark("runeSocketNode", !data_.Runes.empty());
     for (const char* socket : {"rune1", "rune2", "rune3", "rune4"}) Bind<Node>(socket).SetAlpha(0);
     for (const auto& rune : data_.Runes) ShowRuneIcon(*rune);
-    if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", data_.Runes.empty() ? "0 8" : "0 30");
+    const bool hasRunes = !data_.Runes.empty();  // they hang over its lower edge
+    if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", hasRunes ? "0 30" : "0 8");
+    if (Node* lock = Find<Node>("suo")) Markup::Set(*lock, "xy", hasRunes ? "8 34" : "8 12");
 }
 
 Node& EquipMentItem::SocketOf(const MemberInscriptionDto& rune) {

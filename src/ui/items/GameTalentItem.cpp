@@ -1,5 +1,6 @@
 #include "ui/items/GameTalentItem.h"
 
+#include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/TalentText.h"
@@ -33,12 +34,28 @@ void GameTalentItem::OnShow() {
     data_ = Data();
     Name.SetTerm("Talent/" + data_.Talent.Talent->TalentName);
     Markup::Set(imgIcon, "src", "talent." + std::to_string(data_.Talent.Talent->Id));
+    upLight.SetActive(false);
     Draw();
 }
 
 void GameTalentItem::Refresh(GameTalentItemData data) {
+    const bool raised = data.Talent.talentLv > data_.Talent.talentLv;
     data_ = std::move(data);
     Draw();
+    if (raised) Celebrate();
+}
+
+void GameTalentItem::Celebrate() {
+    upLight.SetActive(true);
+    upLight.SetAlpha(1);
+    engine::Tween::Fade(upLight, 0, 0.4f).SetRealTime().OnDone([this] { upLight.SetActive(false); });
+    Node& value = Bind<Node>(StateNow() == State::Max        ? "MaxShuzhi1"
+                             : StateNow() == State::Disabled ? "DisabledShuzhi1"
+                                                             : "NormalShuzhi1");
+    for (Node* part : {&imgIcon, &value}) {
+        part->SetScale(1.3f);
+        engine::Tween::Scale(*part, 1, 0.25f).SetEase(engine::Ease::OutBack).SetRealTime();
+    }
 }
 
 GameTalentItem::State GameTalentItem::StateNow() const {

@@ -27,6 +27,7 @@ private:
 
     UI_NODE(Label, Name);
     UI_NODE(Node, imgIcon);
+    UI_NODE(Node, upLight);
     UI_NODE(BtnPressWithGameSpeed, UpdateLevel);
     UI_NODE(Button, UpdateLevelOne);
     UI_NODE(Button, NoUpdateLevel);
@@ -38,6 +39,7 @@ private:
     void Draw();
     void DrawMarks(int effect);
     void Upgrade();
+    void Celebrate();  // it is stronger now
     void ShowTalentDetail();
     State StateNow() const;
     int EffectNow() const;  // of what passes: 1 stronger, -1 weaker, 0 none

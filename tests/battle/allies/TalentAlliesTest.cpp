@@ -3,11 +3,14 @@
 #include "../enemies/EnemyField.h"
 #include "battle/allies/BattleDragons.h"
 #include "battle/allies/EntityDryad.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/screens/SkillButton.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/GameInfo.h"
+#include "engine/app/Stage.h"
+#include "engine/motion/Puppet.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -108,4 +111,64 @@ TEST_CASE("The dryad and the chosen dragon have buttons") {
     CHECK(call->Left() > 0);
     engine::UIForms::CloseAll();
     CHECK(field.log == "");
+}
+
+TEST_CASE("A dragon stands still in a pause, and is gone when the team rises") {
+    EnemyField field({101});
+    field.Hero().IsSeal = true;  // nothing else is seen
+    CallDragon(*field.arena, 1);
+    const auto dragon = [] {
+        for (EntityOnField* shown : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>())
+            if (shown->GetNode().GetInChildren<engine::Puppet>() && !dynamic_cast<EntityTrap*>(shown)) return shown;
+        return static_cast<EntityOnField*>(nullptr);
+    };
+    field.Run(0.5f);
+    REQUIRE(dragon());
+    const auto flown = [&] { return dragon()->GetNode().GetInChildren<engine::Puppet>()->Time(); };
+    field.arena->Pause();
+    field.Run(0.1f);
+    const float before = flown();
+    field.Run(0.3f);
+    CHECK(flown() == before);
+    field.arena->Resume();
+    field.Run(0.3f);
+    CHECK(flown() > before);
+    field.arena->Allies().ClearAlliance();
+    CHECK_FALSE(dragon());
+}
+
+TEST_CASE("Traps lie where enemies walk, and puppets stand in rows of their own, in hell too") {
+    for (const int world : {1, 201}) {
+        CAPTURE(world);
+        EnemyField field({}, world);
+        AllianceControl& allies = field.arena->Allies();
+        const auto [down, up] = field.arena->Area().GetEnemyAreaY();
+        float lowest = up, highest = down;
+        for (const engine::Vec3 place : allies.GetTrapPos(40)) {
+            lowest = std::min(lowest, place.y);
+            highest = std::max(highest, place.y);
+        }
+        CHECK(lowest >= down);
+        CHECK(highest <= up);
+        CHECK(highest - lowest > (up - down) * 0.7f);
+        std::set<int> rows;  // half a unit each
+        const float wall = field.arena->Towers().entityPlayer()->GetEntityPlayerPointY();
+        for (int i = 0; i < 9; ++i)
+            rows.insert(static_cast<int>(std::floor((allies.GetElementalPuppetPos(20).y - wall + 2.43f) * 2)));
+        CHECK(rows.size() == 9);
+    }
+}
+
+TEST_CASE("Allies strike who taunts first, then who has come furthest, and never who is behind them") {
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    for (EntityEnemy* enemy : field.Enemies()) enemy->Hide();
+    field.Add(101, {-1, 5});
+    EntityEnemy& near = field.Add(101, {2, 7});
+    EntityEnemy& far = field.Add(101, {3, 5});
+    const auto target = [&] { return field.Wave().GetNearTarget({0, 5}, 6); };
+    CHECK(target() == &near);
+    far.IsFristAttack = true;
+    CHECK(target() == &far);
+    CHECK(field.Wave().GetNearTarget({0, 5}, 1) == nullptr);
 }

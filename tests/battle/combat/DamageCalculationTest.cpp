@@ -91,12 +91,7 @@ TEST_CASE("A shot goes through what the hero, its gear and the enemy make of it"
          90},
         {"resistance", [](Exchange& e) { e.Set(e.enemy, ExtraDamageResistance, 0.5f); }, 45},
         {"a skill that weakens its caster", [](Exchange& e) { e.Set(e.enemy, ExtraDamageResistanceSefSkill, -1); }, 90},
-        {"what the hero adds to all hits",
-         [](Exchange& e) {
-             e.hero.addDamageRate = 0.5f;
-             e.hero.addDamageRateOther = 0.25f;
-         },
-         157.5f},
+        {"what the hero adds to all hits", [](Exchange& e) { e.hero.addDamageRate = 0.75f; }, 157.5f},
         {"… and to those on elites",
          [](Exchange& e) {
              e.enemy.monsterType = "Elite";
@@ -250,49 +245,35 @@ TEST_CASE("Skills and what burns on count what their caster brings along") {
     CHECK(DamageActionEx::Create(DamageSource::NewBuff, tick).ApplyDamage() == 60);
 }
 
-TEST_CASE("A shot says what area damage it brings along, and instant kills bring none of most kinds") {
+TEST_CASE("A shot says what area damage it brings along, also one that kills at once") {
     struct Case {
-        const char* what;
-        std::function<void(BulletAttribute&)> prepare;
         RangeDamageType type;
-        float amount;
-        bool alsoKilling;
+        std::function<void(BulletAttribute&)> prepare;
     };
     const Case cases[] = {
-        {"a chain",
+        {RangeDamageType::SSWynne,
          [](BulletAttribute& shot) {
              shot.needDianRangeDamage = true;
              shot.dianRangeDamageValue = 30;
-         },
-         RangeDamageType::SSWynne, 60, true},
-        {"thunder",
+         }},
+        {RangeDamageType::SSWater,
          [](BulletAttribute& shot) {
-             shot.needSSHakuAOERangeDamage = true;
-             shot.aoeSSHakuRangeDamageRate = 0.5f;
-         },
-         RangeDamageType::SSHaku, 100, false},
-        {"a god's hand",
+             shot.needSSWaterAOERangeDamage = true;
+             shot.aoeRangeDamageValue = 30;
+         }},
+        {RangeDamageType::SSJack,
          [](BulletAttribute& shot) {
-             shot.needPandaAOERangeDamage = true;
-             shot.aoePandaRangeDamageRate = 0.25f;
-         },
-         RangeDamageType::PandaGodHand, 50, false},
-        {"starlight", [](BulletAttribute& shot) { shot.needEquipRangeDamageType = 1; }, RangeDamageType::StarlightSet,
-         200, true},
-        {"a flower", [](BulletAttribute& shot) { shot.needMagicFlowerAOERangeDamage = true; },
-         RangeDamageType::MagicFlower, 200, true},
+             shot.needSSJackAOERangeDamage = true;
+             shot.aoeSSJackRangeDamage = 30;
+         }},
     };
-    for (const Case& c : cases) {
-        CAPTURE(c.what);
-        Exchange exchange;
-        exchange.hero.towerId = c.type == RangeDamageType::SSHaku ? EnumTowerId::Haku : EnumTowerId::None;
-        exchange.shot.multiple = 2;
-        exchange.shot.damage = 100;
-        c.prepare(exchange.shot);
-        DamageActionEx hit = exchange.Shoot();
-        CHECK(hit.NeedRangeDamage);
-        CHECK(hit.RangeDamage(c.type) == c.amount);
-        exchange.shot.deadHit = true;
-        CHECK(exchange.Shoot().NeedRangeDamage == c.alsoKilling);
-    }
+    for (const Case& c : cases)
+        for (const bool kills : {false, true}) {
+            Exchange exchange;
+            exchange.shot.multiple = 2;
+            exchange.shot.damage = 100;
+            exchange.shot.deadHit = kills;
+            c.prepare(exchange.shot);
+            CHECK(exchange.Shoot().RangeDamage(c.type) == 60);
+        }
 }

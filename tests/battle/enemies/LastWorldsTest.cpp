@@ -39,7 +39,7 @@ TEST_CASE("Whoever comes in the last worlds strikes and dies, and leaves nothing
     }
 }
 
-TEST_CASE("The altar's priest burns a common one, and calls another to its place") {
+TEST_CASE("The altar's priest burns a common one, and calls another to its place, who leaves nothing when it falls") {
     LoadGameTables();
     QuietField field;
     EntityEnemy& priest = field.Add(1809, {5, 6});
@@ -50,7 +50,12 @@ TEST_CASE("The altar's priest burns a common one, and calls another to its place
     CHECK(priest.Attack() > attack);
     field.Run(3);
     CHECK(priest.Attack() == doctest::Approx(attack));
-    CHECK((field.Find(1804) || field.Find(1805)));
+    EntityEnemy* called = field.Find(1804) ? field.Find(1804) : field.Find(1805);
+    REQUIRE(called);
+    const int silver = field.arena->Purse().SilverNum;
+    called->DieNow();
+    field.Run(3);
+    CHECK(field.arena->Purse().SilverNum == silver);
 }
 
 TEST_CASE("Close to death the altar's guardian draws the shots to itself, once") {

@@ -164,7 +164,7 @@ TEST_CASE("A shot lands though its shooter has gone, and a strong one strikes tw
     archer.OpenStrongAttackAbility(101, 1);
     EntityTower& hero = field.Hero();
     EntityEnemyShot::Shoot(archer, hero, {.value = hero.MaxHp() / 10, .ignoreDodge = true});
-    archer.Leave();
+    archer.Hide();
     int hits = 0;
     float last = hero.HP();
     field.Run(3, [&] {

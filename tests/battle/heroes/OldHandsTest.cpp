@@ -78,3 +78,38 @@ TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
     field.Hero().OnDead(true);
     CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
 }
+
+TEST_CASE("Who dies frozen leaves ice, which bursts among the others") {
+    EnemyField field(Trial{.team = {108}});
+    field.Wave().doNextWave();
+    const engine::Ref<EntityEnemy> near(field.Add(101, {12, 5.4f}));
+    near->Combat().Attributes()->HealthPoint().SetBase(1e7);
+    EntityEnemy& frozen = field.Add(101, {12, 5.6f});
+    field.Run(0.2f);
+    const float before = near->HP();
+    const engine::Vec3 place = frozen.GetNode().WorldPosition();
+    const auto ice = [&] {
+        const auto shown = engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>();
+        return std::ranges::any_of(shown,
+                                   [&](auto* one) { return one->Shown() && one->GetNode().WorldPosition() == place; });
+    };
+    frozen.Combat().AddBuff({.BuffName = "Frost", .Duration = 3});
+    frozen.DieNow();
+    CHECK(ice());
+    CHECK(near->HP() == before);
+    field.Run(3);
+    CHECK_FALSE(ice());
+    CHECK((!near || near->HP() < before));
+}
+
+TEST_CASE("Chilbert's team grows stronger with the hundredth kill, not after it") {
+    EnemyField field(Trial{.team = {108}});
+    field.Wave().doNextWave();
+    field.Add(101, {12, 5});  // the wave goes on
+    field.arena->Purse().KillEnemyCount = 98;
+    for (const bool hundredth : {false, true}) {
+        field.Add(101, {12, 6}).DieNow();
+        field.Run(2);
+        CHECK(field.Hero().Combat().HaveBuff("BingAttackAdd") == hundredth);
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "Launched.h"
 #include "battle/combat/BattleHash.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
@@ -113,6 +114,8 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     const Chapter battle(1, {101}, 3);
     LevelControl& level = *Chapter::Level();
     Play(4);
+    SkillCast& skill = *level.Casts().Casts().at(0);
+    REQUIRE(skill.Release());
     fall(level);
     REQUIRE_FALSE(level.IsGameOver());
     REQUIRE(level.Paused());
@@ -128,6 +131,7 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     UIForms::CloseAll();
     level.ReviveSlime(true);
     CHECK(level.Purse().SilverNum == silver + more);
+    CHECK(skill.CanDoSkill());
     CHECK_FALSE(level.Paused());
     CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().empty());
     Play(2);

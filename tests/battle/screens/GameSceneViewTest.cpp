@@ -14,10 +14,13 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     REQUIRE(game.Comes([&] { return level.Paused(); }));
     CHECK(level.Purse().KillEnemyCount == 1);
 
-    const auto part = [](const char* name) { return App::Tree().Overlay().FindAnywhere(name); };
+    const auto isPointed = [] {
+        const Node* hand = App::Tree().Overlay().FindAnywhere("hand");
+        return hand && hand->ActiveInTree();
+    };
     REQUIRE(game.Comes([&] {  // the guide has two lines to say
         if (UIForm* guide = GetUIForm(EnumUIForm::Guide)) guide->Find<Button>("allClose")->Click();
-        return part("hand")->ActiveInTree();
+        return isPointed();
     }));
     CHECK_FALSE(MemberDataManager::IsGameGuideCompleted());
     const int silver = level.Purse().SilverNum;
@@ -27,5 +30,5 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     CHECK(level.Purse().SilverNum == silver - attack.unlockSliver);
     CHECK(level.Talents().Fortress(101).attack == attack.nextAttribute);
     CHECK(MemberDataManager::IsGameGuideCompleted());
-    CHECK_FALSE(part("hand")->ActiveInTree());
+    CHECK_FALSE(isPointed());
 }

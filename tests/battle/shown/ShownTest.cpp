@@ -60,7 +60,9 @@ TEST_CASE("numbers rise and go within a second, and a fighter never has too many
     CHECK(Field::FramesUntilHidden(*number) < 60);
 }
 
-TEST_CASE("a hero's number stays as long at any speed of the battle, stands still with it, and begins anew when it is used again") {
+TEST_CASE(
+    "a hero's number stays as long at any speed of the battle, stands still with it, and begins anew when it is used "
+    "again") {
     for (const float speed : {1.f, 5.f}) {
         CAPTURE(speed);
         Field field;

@@ -73,7 +73,7 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
     CHECK(Wardrobe::Shown(EnumUIForm::EquipDetailForUnEquip, "handNode"));
     Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "suoBtn");
     CHECK(Equips::Find("a").Lockin == 1);
-    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "guideEquip");
+    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "GuideEquip");
     CHECK(GetMemberGuideAnimRecord().empty());
     CHECK(MemberEquipDataManager::HasWearEquip("a"));
     const std::string armed = Wardrobe::Text(EnumUIForm::HomeEquip, "ATK");

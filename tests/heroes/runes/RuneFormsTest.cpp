@@ -12,6 +12,7 @@
 #include "engine/app/App.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/OpenUIForm.h"
+#include "ui/items/EquipMentItem.h"
 #include "ui/items/RuneItem.h"
 
 using namespace kelvrax;
@@ -67,6 +68,18 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     CHECK_FALSE(HasUIForm(EnumUIForm::mingwenDetail));
     CHECK(InscriptionDataManager::GetById(runes[0].Id)->IsEquipped);
     REQUIRE(Bag().Count() == 1);
+
+    const auto openPiece = [] {
+        auto& weapon = GetUIForm(EnumUIForm::HomeEquip)->Bind<List<EquipMentItemData>>("WuQi");
+        Markup::Find(weapon.Views()[0]->GetNode(), "onClickItem")->Get<Button>()->Click();
+        Frames();
+        return Part(EnumUIForm::EquipLevelUp, "lockRune").Active();
+    };
+    CHECK(openPiece());  // its lock comes off as well
+    Frames(40);
+    Tap(EnumUIForm::EquipLevelUp, "BtnOnClose");
+    CHECK_FALSE(openPiece());
+    Tap(EnumUIForm::EquipLevelUp, "BtnOnClose");
 
     TapRune(0);
     CHECK(Bag().ItemsData()[0].Selected);

@@ -93,6 +93,39 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
+TEST_CASE("who has been led to the slimes isn't led there again") {
+    AtHome player;
+    AtHome::Reach(1, 11);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"Slime"});
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    GetUIForm(EnumUIForm::Guide)->Close();
+    AtHome::Tap(tabs, HomeTab::Slimes);
+    GetUIForm(EnumUIForm::HomeSlime)->Bind<Button>("btnDetail").Click();
+    AtHome::Pass(0.3f);
+    GetUIForm(EnumUIForm::SlimeDetail)->Close();
+    AtHome::Tap(tabs, HomeTab::Castle);
+    AtHome::Pass(1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
+}
+
+TEST_CASE("players are asked once how they like the game, after they have won a world") {
+    AtHome player;
+    AtHome::Reach(2, 1);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({});
+    AtHome::Come();
+    for (const bool isAsked : {true, false}) {
+        HomeBottomTab::DecideUnlockModel(true, true, false, true);
+        AtHome::Pass(3);
+        CHECK(HasUIForm(EnumUIForm::GoodReputation) == isAsked);
+        if (isAsked) GetUIForm(EnumUIForm::GoodReputation)->Close();
+    }
+}
+
 TEST_CASE("a tab opens its page in place of the one before; a locked one stays shut") {
     AtHome player;
     AtHome::Reach(1, 20);

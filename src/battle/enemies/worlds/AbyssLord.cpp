@@ -48,10 +48,12 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
     void Look(std::string_view sprite) {
         if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
     }
-    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
+    std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         if (onFoot_) return {};
         return {{.BuffKind = "AbyssFeudalLordExhaust", .BuffTime = Weakens, .BuffValue = numbers_->Exhaust},
-                {.BuffKind = "PoisonDoctorCureReduce", .BuffTime = Weakens, .BuffValue = -numbers_->GrievousWounds}};
+                {.BuffKind = "PoisonDoctorCureReduce",
+                 .BuffTime = Weakens,
+                 .BuffValue = -numbers_->GrievousWounds * ShareOf(tower)}};
     }
 
     void OnCauseDamage(CombatAction& action) override {  // its shark's, too

@@ -32,7 +32,9 @@ class EntityPoisonDoctorEnemy final : public Poison {  // poisons whom it hits, 
     Params<Numbers> numbers_{*this};
 
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
-        return {{.BuffKind = "PoisonDoctorCureReduce", .BuffTime = Lasts, .BuffValue = -numbers_->GrievousWounds},
+        return {{.BuffKind = "PoisonDoctorCureReduce",
+                 .BuffTime = Lasts,
+                 .BuffValue = -numbers_->GrievousWounds * ShareOf(tower)},
                 {.BuffKind = "PoisonDoctorDamage",
                  .BuffTime = Lasts,
                  .BuffValue = tower ? tower->MaxHp() * numbers_->Poison : 0,

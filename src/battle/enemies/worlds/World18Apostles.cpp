@@ -166,8 +166,8 @@ public:
         for (Twin* twin : {static_cast<Twin*>(this), shadow_.Get()})
             if (twin) engine::Tween::Move(twin->GetNode(), Place(0), Unites);
         After(Unites, [this] {
-            if (shadow_) shadow_->Leave();
-            Leave();
+            if (shadow_) shadow_->Hide();
+            Hide();
         });
     }
 

@@ -174,7 +174,7 @@ class EntityAncientTreeSeedEnemy final : public EntityEnemy {  // somebody hatch
         After(Hatches, [this, place] {
             const int drawn = RandomUtils::Next(100);
             Summon(drawn < 34 ? Magician : drawn < 67 ? Guard : Priest, 1, [&](int) { return place; });
-            Leave();
+            Hide();
         });
     }
 };

@@ -31,7 +31,7 @@ class ArtifactEnergy final : public Perk {
             Lend({.buff = {.BuffName = "PulseChargingDamage", .Value1 = -numbers_->DamageRate}, .where = InRange()});
     }
     void OnEnemyGone(EntityEnemy& enemy) override {
-        if (!enemy.clearWaveFlag && GetArtifactSkillIsEffective(*this, PulseCharging)) kills_.Add(1, numbers_->Num);
+        if (enemy.IsKill() && GetArtifactSkillIsEffective(*this, PulseCharging)) kills_.Add(1, numbers_->Num);
     }
 
     // Whatever is cast, the hero's skill or the core, then cools down no longer than it lasts.

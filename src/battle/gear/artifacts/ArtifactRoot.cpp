@@ -115,7 +115,7 @@ private:
     engine::Ref<EntityEnemy> eaten_;
 };
 
-constexpr engine::Vec3 BeforeWall{1, -0.6f};
+constexpr engine::Vec3 BeforeWall{2.3f, -0.6f};
 
 class ArtifactRoot final : public Perk, public MayRefuse {
     struct Numbers {

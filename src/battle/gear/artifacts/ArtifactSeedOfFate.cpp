@@ -37,7 +37,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         const float health = HP();
         if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()))
             enemy->Combat().Attributes()->HealthPoint().SetBase(std::min(health, enemy->MaxHP()));
-        Leave();
+        Hide();
     }
 };
 REGISTER_FOES(EntitySeedOfNatureEnemy, "EntitySeedOfNatureEnemy");
@@ -77,7 +77,7 @@ class ArtifactSeedOfFate final : public Perk {
         seed.ConversionRatio = numbers_->DamageRate;
         seed.WorldGameEnemyId = enemy.EnemyId();
         enemy.Wave()->CreateEnemy(std::move(seed), enemy.GetNode().WorldPosition());
-        enemy.Leave();
+        enemy.Hide();
     }
 };
 REGISTER_PERK(ArtifactSeedOfFate, Artifact, 100023);

@@ -57,9 +57,7 @@ class ThunderGodSet final : public TeamPerk {
         }
     }
     void Strike(EntityTower& tower, EntityEnemy& enemy, float damage) const {
-        DamageActionEx hit = DamageActionEx::Create(&tower.Combat(), &enemy.Combat(), damage);
-        hit.ChainLightningFlag = true;
-        hit.ApplyDamage();
+        DamageActionEx::Create(&tower.Combat(), &enemy.Combat(), damage).ApplyDamage();
         if (!enemy.IsDead())
             enemy.Combat().AddBuff({.BuffName = "ThunderGodParalysis", .Duration = two_->time}, Actor());
     }

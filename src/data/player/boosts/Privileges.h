@@ -13,6 +13,10 @@ NAMED_ENUM(PrivilegeType, AdditionalAttribute, OfflineChestTime, GuildShopDiscou
 class PrivilegeControl {
 public:
     static int GetEffectivePrivilegeValueByType(PrivilegeType type);
+    // What privileges that change a price, by whole percents, make of it; rounded up.
+    static std::int64_t Reprice(PrivilegeType type, std::int64_t price) {
+        return (price * std::max(0, 100 + GetEffectivePrivilegeValueByType(type)) + 99) / 100;
+    }
 };
 
 }  // namespace kelvrax

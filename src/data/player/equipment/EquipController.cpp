@@ -49,15 +49,8 @@ void TellPack() {
 
 }  // namespace
 
-EquipList EquipController::FindMemberEquipList(Order order) {
-    EquipList pieces = EquipService::FindMemberEquipList();
-    std::ranges::stable_sort(pieces, {}, [order](const auto& piece) {
-        return order == ByQuality ? static_cast<int>(QualityOf(*piece))
-               : order == ByPart  ? piece->EquipmentPartId
-               : order == ByLevel ? piece->EquipLv
-                                  : 0;
-    });
-    return pieces;
+EquipList EquipController::FindMemberEquipList() {
+    return EquipService::FindMemberEquipList();
 }
 
 EquipList EquipController::FindHomePackEquipList() {

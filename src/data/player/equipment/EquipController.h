@@ -19,14 +19,13 @@ struct EquipFindParam {  // what to take apart; what isn't set fits all
     kelvrax::EquipPartEnum EquipPartEnum = kelvrax::EquipPartEnum::None;
     std::optional<int> WearType = {};
     EquipSortByEnum SortBy = EquipSortByEnum::None;
-    bool IncludeLocked = false;
+    bool IncludeLocked = true;
     std::optional<EquipmentQualityEnum> BestQuality = {};
 };
 
 class EquipController {
 public:
-    enum Order { AsOwned, ByQuality, ByPart, ByLevel };
-    static EquipList FindMemberEquipList(Order order = AsOwned);
+    static EquipList FindMemberEquipList();    // in the order in which they came
     static EquipList FindHomePackEquipList();  // that aren't worn
     // At the level of its part, or at another one.
     static MemberEquipDetailDto FindOneEquip(const MemberEquipDto& piece, std::optional<int> level = {});

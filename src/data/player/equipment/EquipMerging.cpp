@@ -71,16 +71,6 @@ void TellTasks(std::int64_t merges, std::int64_t newMyths) {
     DBComponent::AfterCommit([tasks] { Fire(tasks); });
 }
 
-std::shared_ptr<MemberEquipDto> ShownAs(const MemberOwnEquip& owned) {
-    auto piece = MemberEquipDto::Sample(owned.EquipmentQualityId);
-    if (!piece) return piece;
-    piece->BackEquipId = owned.BackEquipId;
-    piece->EquipLv = owned.EquipLv;
-    piece->EquipmentQualityBefore = owned.EquipmentQualityBefore;
-    piece->Lockin = owned.Lockin;
-    return piece;
-}
-
 // ---- merging all at once: worked out on a copy of the pack, then stored.
 
 using Three = std::array<MemberOwnEquip, 3>;
@@ -152,9 +142,9 @@ struct Synthesis {
 MergeManyPopupVO ToShow(const Synthesis& synthesis) {
     constexpr std::size_t Most = 5;
     MergeManyPopupVO shown;
-    for (const auto& [id, piece] : synthesis.merged) shown.ResEquip.push_back(ShownAs(piece));
+    for (const auto& [id, piece] : synthesis.merged) shown.ResEquip.push_back(EquipService::ToShow(piece));
     for (const Three& three : synthesis.first)
-        for (const MemberOwnEquip& piece : three) shown.ShowEquip.push_back(ShownAs(piece));
+        for (const MemberOwnEquip& piece : three) shown.ShowEquip.push_back(EquipService::ToShow(piece));
     const auto quality = [](const auto& piece) { return QualityOf(piece->EquipmentQualityId); };
     std::ranges::stable_sort(shown.ResEquip, std::greater(), quality);
     std::ranges::stable_sort(shown.ShowEquip, std::greater(), quality);
@@ -249,7 +239,7 @@ engine::Task<std::shared_ptr<MemberEquipDto>> EquipMerging::MergeEquip(std::stri
         MemberEquipDataManager::TryUpdateWearEquip(backEquipId, merged);
         TellTasks(1, QualityOf(qualityId) < MYTH1 && IsMyth(QualityOf(merged)));
     });
-    co_return ShownAs(Equips::Find(backEquipId));
+    co_return EquipService::ToShow(Equips::Find(backEquipId));
 }
 
 std::optional<MergeManyPopupVO> EquipMerging::OneClickSynthesis() {

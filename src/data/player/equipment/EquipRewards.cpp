@@ -78,11 +78,10 @@ const Draw* DrawOf(int material) {
 }
 
 std::vector<const Piece*> PiecesOf(const Draw& draw) {
-    const auto all = GetData<DataSettingEquipmentQuality>().FindEquips(
-        {draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId});
+    const DataSettingEquipmentQuality::Filter filter{draw.quality, draw.superLevel, EquipPartEnum::None, draw.setId};
+    const auto all = GetData<DataSettingEquipmentQuality>().FindEquips(filter);
     if (all.empty()) throw std::runtime_error(fmt::format("No {} equipment can be drawn", rec::NameOf(draw.quality)));
-    auto unlocked = all;
-    std::erase_if(unlocked, [](const Piece* piece) { return !UnlockedEquips::isUnlocked(*piece); });
+    const auto unlocked = UnlockedEquips::FindEquips(filter);
     return draw.setId != 0 || unlocked.empty() ? all : unlocked;  // nobody goes empty-handed
 }
 

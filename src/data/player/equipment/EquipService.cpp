@@ -6,11 +6,11 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/talents/FortressSource.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/Cells.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/app/Events.h"
-#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -32,12 +32,15 @@ std::vector<MemberWearEquip> WornBesides(int partId) {
     return worn;
 }
 
+// Quests add up what they hear, and ask how many pieces were worn at once: they hear of what is new to them.
 TaskRenewEventArgs WornForTasks() {
     using enum TaskEnums;
     TaskRenewEventArgs counts{{}, true};
     const auto count = [&](TaskEnums task, const std::function<bool(const MemberWearEquip&)>& fits) {
         const auto worn = std::ranges::count_if(Worn::All(), [&](const auto& entry) { return fits(entry.second); });
-        counts.FireTaskConditionDtos.push_back({worn, task, true});
+        const auto* known = MemberTaskDataManager::GetMemberTaskConditionRecord(std::string(rec::NameOf(task)));
+        const std::int64_t more = worn - (known ? known->conditionRes : 0);
+        if (more > 0) counts.FireTaskConditionDtos.push_back({more, task, true});
     };
     for (const auto& [task, level] :
          {std::pair(NB10LvEquipmentNum, 10), {NB20LvEquipmentNum, 20}, {NB30LvEquipmentNum, 30}})
@@ -52,17 +55,23 @@ TaskRenewEventArgs WornForTasks() {
 
 }  // namespace
 
+std::shared_ptr<MemberEquipDto> EquipService::ToShow(const MemberOwnEquip& owned) {
+    auto piece = MemberEquipDto::Sample(owned.EquipmentQualityId);
+    if (!piece) return nullptr;
+    piece->BackEquipId = owned.BackEquipId;
+    piece->EquipLv = owned.EquipLv;
+    piece->EquipmentQualityBefore = owned.EquipmentQualityBefore;
+    piece->Lockin = owned.Lockin;
+    return piece;
+}
+
 EquipList EquipService::FindMemberEquipList() {
     EquipList pieces;
     for (const auto& [id, owned] : Collection<MemberOwnEquip>::All()) {
-        auto piece = MemberEquipDto::Sample(owned.EquipmentQualityId);
+        auto piece = ToShow(owned);
         if (!piece || !GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(owned.EquipLv, owned.EquipmentQualityId))
             continue;
         const MemberWearEquip* worn = Worn::Get(std::to_string(piece->EquipmentPartId));
-        piece->BackEquipId = owned.BackEquipId;
-        piece->EquipLv = owned.EquipLv;
-        piece->Lockin = owned.Lockin;
-        piece->EquipmentQualityBefore = owned.EquipmentQualityBefore;
         piece->WearType = worn && worn->BackEquipId == owned.BackEquipId ? 1 : 0;
         piece->EquipmentPartWearType = worn ? 0 : 1;
         pieces.push_back(std::move(piece));
@@ -93,7 +102,11 @@ void EquipService::ReMoveEquip(int partId) {
 }
 
 void EquipService::TellTasksOfWorn() {
-    DBComponent::AfterCommit([] { Fire(WornForTasks()); }, "worn equipment for tasks");
+    const auto tell = [] {
+        const TaskRenewEventArgs counts = WornForTasks();
+        if (!counts.FireTaskConditionDtos.empty()) FireNow(counts);  // the next change counts from here
+    };
+    DBComponent::AfterCommit(tell, "worn equipment for tasks");
 }
 
 std::optional<ReduceLevelDto> EquipService::FindReduceLevel(int equipLv, int equipmentQualityId) {

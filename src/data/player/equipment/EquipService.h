@@ -9,6 +9,7 @@ namespace kelvrax {
 
 struct Loadout;
 struct MemberEquipDto;
+struct MemberOwnEquip;
 
 struct MemberWearEquipAttributeDto {
     double atk = 0, health = 0;
@@ -21,10 +22,11 @@ struct ReduceLevelDto {
 
 class EquipService {
 public:
-    static std::vector<std::shared_ptr<MemberEquipDto>> FindMemberEquipList();  // all that this version knows
+    static std::shared_ptr<MemberEquipDto> ToShow(const MemberOwnEquip& owned);  // none: this version doesn't know it
+    static std::vector<std::shared_ptr<MemberEquipDto>> FindMemberEquipList();   // all that this version knows
     static void Equip(const MemberEquipDto& piece);  // plans count as left, and tasks hear of it
     static void ReMoveEquip(int partId);
-    static void TellTasksOfWorn();  // how many pieces, of which levels and qualities
+    static void TellTasksOfWorn();  // when more pieces of a level or quality are worn than ever before
     static std::optional<ReduceLevelDto> FindReduceLevel(int equipLv, int equipmentQualityId);  // none: the first level
 
     static MemberWearEquipAttributeDto FindMemberWearEquipAttributeDto(const Loadout& loadout);

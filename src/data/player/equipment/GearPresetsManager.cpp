@@ -41,8 +41,11 @@ const StartStep old(StartTurn::Repairs, "plans of old versions", [] {
 }  // namespace
 
 std::string GearPresetsManager::NameOf(const Plan& plan) {
-    if (!plan.PlanName.empty()) return plan.PlanName;
-    return engine::Texts::Fill(engine::Texts::Get("Plan {0}"), std::vector{std::to_string(plan.Plan)});
+    constexpr const char* Term = "预设 {0}";
+    const std::vector number{std::to_string(plan.Plan)};
+    // Old versions stored the term itself, whatever the language.
+    if (!plan.PlanName.empty() && plan.PlanName != engine::Texts::Fill(Term, number)) return plan.PlanName;
+    return engine::Texts::Fill(engine::Texts::Get(Term), number);
 }
 
 GearPresetsManager::Plan GearPresetsManager::Get(Kind kind, int plan) {

@@ -62,9 +62,13 @@ const SettingInscriptionDto& Redraw(const MemberInscriptionDto& rune) {
 bool InscriptionController::Enabled() {
     if (Unlocked.Get()) return true;
     const SlimeTownInfoDto* blacksmith = MemberDataManager::GetSlimeTownById(Blacksmith);
-    if (!blacksmith || blacksmith->TownStatus != SlimeTownStatusEnum::UNLOCK) return false;
-    Unlocked.Set(true);
+    if (!blacksmith || blacksmith->TownStatus < SlimeTownStatusEnum::UNLOCK) return false;
+    Enable();
     return true;
+}
+
+void InscriptionController::Enable() {
+    Unlocked.Set(true);
 }
 
 std::vector<MemberInscriptionDto> InscriptionController::FindAll() {
@@ -107,8 +111,7 @@ std::optional<int> InscriptionController::RefineCost(const MemberInscriptionDto&
     using enum InscriptionQualityEnum;
     if (rune.InscriptionQuality < Legend) return std::nullopt;
     const int price = rune.InscriptionQuality == Legend ? 2 : 6;
-    const int change = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::RuneRerollCost);
-    return (price * std::max(0, 100 + change) + 99) / 100;
+    return static_cast<int>(PrivilegeControl::Reprice(PrivilegeType::RuneRerollCost, price));
 }
 
 engine::Task<std::optional<MemberInscriptionDto>> InscriptionController::RefineInscription(int id) {

@@ -9,6 +9,7 @@ namespace kelvrax {
 class InscriptionController {
 public:
     static bool Enabled();  // the blacksmith has opened once
+    static void Enable();
 
     static std::vector<MemberInscriptionDto> FindAll();  // that aren't worn, the best first
     static std::vector<MemberInscriptionDto> FindAllIncludeEquip();

@@ -4,6 +4,7 @@
 #include "data/player/Collection.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/talents/FortressSource.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -47,6 +48,12 @@ std::vector<MemberInscriptionDto> Store(const std::vector<const SettingInscripti
             Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
         });
     return added;
+}
+
+// Presets forget them at once: a new rune may get the same number.
+void Remove(const std::vector<int>& ids) {
+    Runes::RemoveIf([&](const MemberInscriptionDo& rune) { return std::ranges::find(ids, rune._id) != ids.end(); });
+    for (const int id : ids) GearPresetsManager::RemovePresetRuneById(id);
 }
 
 std::optional<MemberInscriptionDto> TakeOut(int id) {
@@ -156,8 +163,7 @@ std::vector<MemberInscriptionDto> InscriptionDataManager::Exchange(
     const std::vector<int>& gone, const std::vector<const SettingInscriptionDto*>& runes) {
     std::vector<MemberInscriptionDto> added;
     DBComponent::Together([&] {
-        Runes::RemoveIf(
-            [&](const MemberInscriptionDo& rune) { return std::ranges::find(gone, rune._id) != gone.end(); });
+        Remove(gone);
         added = Store(runes);
         if (!added.empty() || !gone.empty()) Tell({.Added = added, .Removed = gone});
     });
@@ -221,7 +227,7 @@ bool InscriptionDataManager::RemoveByInsIdPart(int inscriptionId, EquipPartEnum 
     }
     if (!found) return false;
     DBComponent::Together([id = found->_id] {
-        Runes::Remove(id);
+        Remove({id});
         Tell({.Removed = {id}});
     });
     return true;

@@ -1,7 +1,6 @@
 #include "data/player/equipment/UnlockedEquips.h"
 
 #include "data/player/equipment/Equips.h"
-#include "data/tables/rows/EquipmentRows.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 
@@ -30,6 +29,13 @@ void UnlockedEquips::RecordUnlockEquip(const std::vector<int>& equipIds) {
 
 bool UnlockedEquips::isUnlocked(const DRSettingEquipmentQuality& equip) {
     return equip.ExtractState == OnceOwned ? Unlocked::All().contains(equip.EquipmentId) : equip.ExtractState != Never;
+}
+
+std::vector<const DRSettingEquipmentQuality*> UnlockedEquips::FindEquips(
+    const DataSettingEquipmentQuality::Filter& filter) {
+    auto pieces = GetData<DataSettingEquipmentQuality>().FindEquips(filter);
+    std::erase_if(pieces, [](const auto* piece) { return !isUnlocked(*piece); });
+    return pieces;
 }
 
 }  // namespace kelvrax

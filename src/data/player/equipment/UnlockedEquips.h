@@ -3,10 +3,9 @@
 #pragma once
 
 #include "data/player/Records.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
 
 namespace kelvrax {
-
-struct DRSettingEquipmentQuality;
 
 struct UnlockedEquipDO : StoredRecord {  // its _id is the kind's
     static constexpr const char* Stored = "Vantor_Data_Equip_Do_UnlockedEquipDO";
@@ -18,6 +17,8 @@ class UnlockedEquips {
 public:
     static void RecordUnlockEquip(const std::vector<int>& equipIds);
     static bool isUnlocked(const DRSettingEquipmentQuality& equip);
+    // That can be drawn now
+    static std::vector<const DRSettingEquipmentQuality*> FindEquips(const DataSettingEquipmentQuality::Filter& filter);
 };
 
 }  // namespace kelvrax

@@ -148,9 +148,10 @@ SlimeCores::Price SlimeCores::PriceOfRefining(int slimeId) {
     const auto cores = SlimeStarUpEntryDataManager::GetEntrysBySlimeId(slimeId);
     const auto locked = static_cast<std::size_t>(std::ranges::count_if(cores, &Stored::Locked));
     const Price& price = prices[std::min(locked, std::size(prices) - 1)];
-    const int change = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::SlimeCoreRerollCost);
-    const std::int64_t percent = std::max(0, 100 + change);
-    return {(price.gold * percent + 99) / 100, (price.stones * percent + 99) / 100};
+    const auto now = [](std::int64_t amount) {
+        return PrivilegeControl::Reprice(PrivilegeType::SlimeCoreRerollCost, amount);
+    };
+    return {now(price.gold), now(price.stones)};
 }
 
 engine::Task<bool> SlimeCores::RefineEntry(int slimeId) {

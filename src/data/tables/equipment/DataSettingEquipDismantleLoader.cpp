@@ -25,8 +25,10 @@ void DataSettingEquipDismantleLoader::OnLoad() {
         if (!quality) throw rec::FormatError(fmt::format("{} has no quality in row {}", rows_.Name(), row.Id));
         SettingEquipDismantleDto setting{*quality, static_cast<EquipSuperEnum>(row.SuperLevel), row.FragmentCount};
         for (int i = 0; i < row.InsPoolCount(); ++i) {
+            if (row.GetInsCountAt(i) < 1) continue;
             const auto* pool = pools_.GetDataRow(row.GetInsPoolAt(i));
-            if (pool && row.GetInsCountAt(i) > 0) setting.InsPools.push_back(PoolOf(*pool, row.GetInsCountAt(i)));
+            if (!pool) throw rec::FormatError(fmt::format("{} has no such pool as in row {}", pools_.Name(), row.Id));
+            setting.InsPools.push_back(PoolOf(*pool, row.GetInsCountAt(i)));
         }
         setting.FixReturn = rec::FromName<InscriptionQualityEnum>(row.RuneQuality);
         settings_.push_back(std::move(setting));

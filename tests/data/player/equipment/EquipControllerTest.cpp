@@ -6,9 +6,8 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresets.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
-#include "engine/app/Events.h"
-#include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -27,7 +26,7 @@ std::string Ids(const EquipList& pieces) {
 
 }  // namespace
 
-TEST_CASE("lists of equipment are sorted, leave out what is worn, and offer only what may be taken apart") {
+TEST_CASE("lists of equipment leave out what is worn, and offer only what may be taken apart") {
     const Player player;
     SetMemberOwnEquips(
         {Piece("a", 1011304), Piece("b", 1021101), Piece("c", 1011104), Piece("d", 1011203), Piece("e", 99)});
@@ -35,16 +34,14 @@ TEST_CASE("lists of equipment are sorted, leave out what is worn, and offer only
     EquipController::Equip(*EquipController::FindMemberEquipList()[2]);
 
     CHECK(Ids(EquipController::FindMemberEquipList()) == "abcd");
-    CHECK(Ids(EquipController::FindMemberEquipList(EquipController::ByQuality)) == "bdac");
-    CHECK(Ids(EquipController::FindMemberEquipList(EquipController::ByPart)) == "bcda");
     CHECK(Ids(EquipController::FindHomePackEquipList()) == "abd");
 
     using Find = EquipFindParam;
     const std::pair<Find, std::string> found[] = {
-        {Find{}, "acd"},
-        {Find{.SortBy = EquipSortByEnum::ByQualityLvPart}, "dca"},
-        {Find{.WearType = 0, .IncludeLocked = true}, "abd"},
-        {Find{.BestQuality = EquipmentQualityEnum::RARE}, "d"},
+        {Find{}, "abcd"},
+        {Find{.SortBy = EquipSortByEnum::ByQualityLvPart, .IncludeLocked = false}, "dca"},
+        {Find{.WearType = 0}, "abd"},
+        {Find{.BestQuality = EquipmentQualityEnum::RARE}, "bd"},
         {Find{.Qualities = {EquipmentQualityEnum::EPIC}, .EquipPartEnum = EquipPartEnum::WUQI}, "c"}};
     for (const auto& [param, ids] : found) CHECK(Ids(EquipController::FindEquips4Dismantle(param)) == ids);
     CHECK_FALSE(EquipController::UpdateEquipLockin("nobody's", true));
@@ -53,25 +50,28 @@ TEST_CASE("lists of equipment are sorted, leave out what is worn, and offer only
     CHECK_FALSE(EquipController::IsEquipValid4Access(99, 1));
 }
 
-TEST_CASE("a piece takes the place of what was worn there; the plan is left, and tasks hear of it") {
+TEST_CASE("a piece takes the place of what was worn there; the plan is left, and quests know the most worn at once") {
     const Player player;
     SetMemberOwnEquips({Piece("a", 1011104), Piece("b", 1021101), Piece("c", 1011201)});
     MemberGearPlanPresets plan;
     plan.IsEquip = true;
     const int id = Collection<MemberGearPlanPresets>::Add(plan)._id;
-    engine::Events::Dispatch();
-    std::vector<std::int64_t> counts;
-    const auto following = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& tasks) {
-        counts.clear();
-        for (const auto& task : tasks.FireTaskConditionDtos) counts.push_back(task.condition);
-    });
+    TaskComponent::Instance();
 
     EquipController::SaveEquipPartLevel(11, 20);
-    for (const auto& piece : EquipController::FindMemberEquipList()) EquipController::Equip(*piece);
-    engine::Events::Dispatch();
+    for (int i = 0; i < 2; ++i)
+        for (const auto& piece : EquipController::FindMemberEquipList()) EquipController::Equip(*piece);
     CHECK(MemberEquipDataManager::Worn::All().size() == 2);
     CHECK(MemberEquipDataManager::Worn::Find("11").BackEquipId == "b");
-    CHECK(counts == std::vector<std::int64_t>{1, 1, 0, 2, 0, 0, 0});
+    const std::pair<const char*, std::int64_t> quests[] = {{"NB10LvEquipmentNum", 1},
+                                                           {"NB20LvEquipmentNum", 1},
+                                                           {"NB30LvEquipmentNum", 0},
+                                                           {"NBEquipNormalEquipment", 2},
+                                                           {"NBEquipEpicEquipment", 1}};
+    for (const auto& [quest, most] : quests) {
+        CAPTURE(std::string(quest));
+        CHECK(Records<&TaskConditionDto::key>::Find(quest).conditionRes == most);
+    }
     CHECK_FALSE(Collection<MemberGearPlanPresets>::All().at(id).IsEquip);
 
     EquipController::ReMoveEquip(11);

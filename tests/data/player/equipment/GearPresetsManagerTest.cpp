@@ -53,6 +53,10 @@ TEST_CASE("a plan is worn as it stands, and left as soon as something else is wo
     CHECK(Manager::EditRunePlanName(2, "Boss"));
     CHECK_FALSE(Manager::EditEquipPlanName(2, Manager::NameOf(Manager::GetEquipPreset(3))));
     CHECK(Manager::GetEquipPresets().size() == 10);
+    MemberGearPlanPresets old;  // as old versions named them
+    old.Plan = 7;
+    old.PlanName = "预设 7";
+    CHECK(Manager::NameOf(old) == Manager::NameOf(Manager::GetEquipPreset(7)));
 }
 
 TEST_CASE("a plan of runes fills its sockets and empties all others") {

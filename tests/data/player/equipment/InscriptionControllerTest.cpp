@@ -69,6 +69,14 @@ TEST_CASE("whole groups of loose runes become better ones, just once") {
     CHECK_FALSE(InscriptionController::CanAutoMerge());
 }
 
+TEST_CASE("a preset forgets runes that are used up, whatever gets their number after them") {
+    Runes runes;
+    const int last = Runes::Add(11, WUQI, 3);
+    GearPresetsManager::SetRunePreset(3, {.PartId = 11, .PresetIndex = 2, .MemberRuneId = last});
+    CHECK(InscriptionController::MergeAuto().made.size() == 1);
+    CHECK(GearPresetsManager::GetRunePreset(3).Presets.empty());
+}
+
 TEST_CASE("refining pays for another rune of the same kind, and plans forget the old one") {
     Runes runes;
     engine::Scope scope;

@@ -1,0 +1,39 @@
+#include "battle/controls/TowerAttribute.h"
+
+#include <doctest/doctest.h>
+
+#include "../enemies/EnemyField.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// Whom each hero of a team aims at, once all enemies stand before it
+std::vector<EntityEnemy*> Aims(EnemyField& field) {
+    field.Run(0.5f);
+    std::vector<EntityEnemy*> aims;
+    for (const auto& slot : field.arena->Towers().Slots()) aims.push_back(slot->currentAttackendEnemy());
+    return aims;
+}
+
+}  // namespace
+
+TEST_CASE("In harder chapters heroes share out their enemies") {
+    using Targets = std::vector<EntityEnemy*>;
+    for (const int world : {1, 101}) {
+        CAPTURE(world);
+        EnemyField field(Trial{.team = {101, 104, 108}, .world = world});
+        const bool shares = world > 100;
+        EntityEnemy& first = field.Add(101, {-1, 5});
+        CHECK(Aims(field) == Targets{&first, &first, &first});
+        for (const auto& slot : field.arena->Towers().Slots()) slot->ClearAttackEnemy();
+        EntityEnemy& second = field.Add(101, {0, 5});
+        if (shares)
+            CHECK(Aims(field) == Targets{&first, &second, nullptr});
+        else
+            CHECK(Aims(field) == Targets{&first, &first, &first});
+        for (const auto& slot : field.arena->Towers().Slots()) slot->ClearAttackEnemy();
+        second.IsFristAttack = true;
+        CHECK(Aims(field) == Targets{&second, &second, &second});
+    }
+}
