@@ -1,6 +1,8 @@
 #include "battle/enemies/Abyss.h"
 
+#include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/shots/EntityThrown.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
@@ -59,9 +61,9 @@ bool EntityAbyssBase::LeavesItToBoss(float value, const DamageAction* hit) {
     if (hit->HurtType != EnumAttackEnemy::ATTACK && hit->HurtType != EnumAttackEnemy::CRITICAL) return false;
     auto* boss = Wave() ? dynamic_cast<EntityAbyssBase*>(Wave()->GetBoss()) : nullptr;
     if (!boss || boss->IsDead() || !Chance(boss->DamageTransferChance() / 100)) return false;
-    ShootAt(
-        *boss, EnumEntity::AttackBoss,
-        [value](EntityEnemy& lord) { static_cast<EntityAbyssBase&>(lord).ShowHitBossEffect(value); }, FliesToBoss);
+    const auto take = [value](EntityEnemy& lord) { static_cast<EntityAbyssBase&>(lord).ShowHitBossEffect(value); };
+    Level().ShowEntity<EntityThrown>(EnumEntity::AttackBoss,  // which arrives though its sender may have died
+                                     EntityDataThrown(ShotsFrom(), Level(), *boss, FliesToBoss, take));
     return true;
 }
 

@@ -1,5 +1,8 @@
-// Beside EntityEnemy, for a boss that ends the battle unless it is killed in time. Screens show its clock.
+// Beside EntityEnemy, for a boss that ends the battle unless it is killed in time. Screens show its clock, and how much
+// of it is left.
 #pragma once
+
+#include <optional>
 
 namespace kelvrax {
 
@@ -7,6 +10,11 @@ class TimedBoss {
 public:
     virtual ~TimedBoss() = default;
     virtual int CountdownTimer() const = 0;  // seconds left to kill it; 0: it has no limit, or no longer
+
+    struct Health {
+        float left, full;
+    };
+    virtual std::optional<Health> WholeHealth() const { return {}; }  // of all its bodies; none: it has just this one
 };
 
 }  // namespace kelvrax

@@ -23,6 +23,7 @@ protected:
         float entrance = 2, change = 1.5f;  // seconds of the entrance, and of growing furious; 0: it doesn't
         int countdown = 30;                 // 0: it doesn't rage
         float explodes = 1.3f;              // seconds from the rage to its end; 0: it fights on
+        float furious = 0.5f;               // the share of its health below which it grows furious
     };
     virtual Course GetCourse() const { return {}; }
     virtual void Enter() {}        // it can be fought now
@@ -42,7 +43,8 @@ protected:
     }
     void OnHurt(DamageAction& hit) override {
         Family::OnHurt(hit);
-        if (second_ || GetCourse().change <= 0 || this->HP() <= 0 || this->HP() >= this->MaxHP() / 2) return;
+        if (second_ || GetCourse().change <= 0 || this->HP() <= 0) return;
+        if (this->HP() >= this->MaxHP() * GetCourse().furious) return;
         second_ = true;
         SecondPhase();
         BeUntouchable("zhuanchang", GetCourse().change);

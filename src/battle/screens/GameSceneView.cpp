@@ -36,7 +36,7 @@ void GameSceneView::OnOpen() {
     On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
     weather_.Set(false);
     On<GameChangeWeatherEventArgs>([this](const auto& now) { weather_.Set(now.isHeavy); });
-    On<GameNewEnemyEventArgs>([](const auto& seen) { OpenUIForm(EnumUIForm::NewEnemy, seen.newEnemyTip); });
+    On<GameNewEnemyEventArgs>([this](const auto& seen) { Run(Introduce(seen.newEnemyTip)); });
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
 void GameSceneView::OnClose() {
@@ -74,6 +74,12 @@ void GameSceneView::OnUpdate(FrameTime) {
     for (const EntityTower* tower : level->Towers().All())
         if (tower->Actor()) hp += tower->HP();
     if (hp < std::exchange(lastHp_, hp)) PlayBloodAnim();
+}
+
+// Some come together.
+Task<> GameSceneView::Introduce(NewEnemyTipEventArgs enemy) {
+    while (GetUIForm(EnumUIForm::NewEnemy)) co_await engine::Frames();
+    OpenUIForm(EnumUIForm::NewEnemy, std::move(enemy));
 }
 
 void GameSceneView::PlayBloodAnim() {

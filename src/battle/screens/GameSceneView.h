@@ -33,6 +33,7 @@ private:
     void OnOpen() override;
     void OnClose() override;
     void MakeRoom();
+    Task<> Introduce(NewEnemyTipEventArgs enemy);
 
     // The first fight stops after the first kill, until silver has made the attack stronger.
     Task<> TeachTalents();

@@ -64,8 +64,9 @@ void GameTop::OnUpdate(FrameTime) {
     if (boss && boss->IsDead()) boss = nullptr;
     if (boss != boss_.Get() || worldWave.Active() == (boss != nullptr)) ShowBoss(boss);
     if (!boss) return;
-    SetBossWave(boss->HP(), boss->MaxHP());
     const auto* timed = dynamic_cast<const TimedBoss*>(boss);
+    const auto whole = timed ? timed->WholeHealth() : std::nullopt;
+    whole ? SetBossWave(whole->left, whole->full) : SetBossWave(boss->HP(), boss->MaxHP());
     SetCountdownTime(timed ? timed->CountdownTimer() : 0);
 }
 

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "LiveThrough.h"
+#include "battle/enemies/TimedBoss.h"
 
 using namespace kelvrax;
 
@@ -80,6 +81,12 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
     const engine::Ref<EntityEnemy> shadow(field.Find(1807));
     REQUIRE(shadow);
     const float half = shadow->MaxHP() * 2;
+    EnemyField::Harden(*shadow);  // as the other one is
+    const auto left = [](EntityEnemy& body) {
+        const auto whole = dynamic_cast<TimedBoss&>(body).WholeHealth();
+        return whole ? whole->left / whole->full : -1;
+    };
+    CHECK(left(*light) == doctest::Approx(1));
     CHECK(soldier.Combat().HaveBuff("AltarBossEffect"));
 
     light->DieNow();
@@ -87,6 +94,8 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
     CHECK(light);
     CHECK(!field.Find(1808));
     CHECK(field.Wave().GetBoss() == shadow.Get());
+    CHECK(left(*shadow) == doctest::Approx(0.75));
+    CHECK(dynamic_cast<TimedBoss&>(*shadow).CountdownTimer() > 0);
     shadow->DieNow();
     field.Run(0.1f);
     CHECK(!soldier.Combat().HaveBuff("AltarBossEffect"));
@@ -96,6 +105,7 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
     REQUIRE(field.Find(1808));
     CHECK(field.Find(1808)->MaxHP() == doctest::Approx(half));
     CHECK(field.Find(1808)->CanAttacked());
+    CHECK(left(*field.Find(1808)) == doctest::Approx(0.5));
 }
 
 TEST_CASE("With the priest's wind, soldiers strike the wall from anywhere") {

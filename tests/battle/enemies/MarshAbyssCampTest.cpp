@@ -68,6 +68,16 @@ TEST_CASE("The duke of the marsh lets six bats out, and what they bite heals it"
     for (EntityEnemy* enemy : field.Enemies()) CHECK(enemy->Combat().BloodOwner() == nullptr);
 }
 
+TEST_CASE("Each shot of the marsh's doctor prolongs the poison") {
+    LoadGameTables();
+    QuietField field;
+    for (int dose = 0; dose < 2; ++dose) {
+        field.Hero().Combat().AddBuff({.BuffName = "PoisonDoctorDamage", .Value1 = 1, .Duration = 5, .Interval1 = 1});
+        field.Run(3);
+    }
+    CHECK(field.Hero().Combat().HaveBuff("PoisonDoctorDamage"));
+}
+
 TEST_CASE("In their king's fever orcs shrug off what should hold them") {
     LoadGameTables();
     QuietField field;
@@ -119,6 +129,7 @@ TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at h
     }
     CHECK(taken > 5);
     CHECK(taken < 50);
+    soldier.DieNow();  // what it has sent arrives nevertheless
     field.Run(2.5f);
     CHECK(lord.HP() < before);
 

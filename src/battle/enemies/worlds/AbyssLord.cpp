@@ -117,10 +117,8 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
     }
     void Expose() {  // the heroes' weak spots, as long as it fights them
         EachSlime([this](EntityTower& tower) {
-            for (const char* name : {"AbyssFeudalLordVital", "AbyssFeudalLordVital2"}) {
-                tower.Combat().RemoveBuff(name);
-                Give(tower, {.BuffName = name, .Value1 = -numbers_->vital, .Duration = Exposes});
-            }
+            for (const char* name : {"AbyssFeudalLordVital", "AbyssFeudalLordVital2"})
+                Renew(tower, {.BuffName = name, .Value1 = -numbers_->vital, .Duration = Exposes});
         });
     }
     void OnFall() override {

@@ -40,6 +40,7 @@ class EntityAltarEmberPriestEnemy final : public EntityEnemy {
     Params<Numbers> numbers_{*this};
     Phase blessed_{*this};
 
+    bool StrikesWhileHeld() const override { return blessed_.Running(); }
     void OnStart() override {
         Every(numbers_->time, [this] { Sacrifice(); });
     }

@@ -4,9 +4,10 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"
+#include "battle/shots/EntityButtleHitEffect.h"
+#include "battle/shown/EntityLineRenderer.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "data/EnumEntity.h"
-#include "engine/draw/Line.h"
 #include "engine/motion/Tween.h"
 #include "ui/SoundExtension.h"
 
@@ -75,7 +76,7 @@ protected:
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "AltarBossReduceAttackSpeed", .Value1 = numbers_->atkspeed * -100});
         });
-        DrawLinks();
+        DrawChains();
         Every(numbers_->time, [this] {
             EachSlime([this](EntityTower& tower) {
                 Level().Towers().EnemyAttackTower(*this, &tower, {.value = Attack() * numbers_->atk});
@@ -103,31 +104,25 @@ private:
                 if (blade) blade->Hide();
             });
         After(Flight, [this, tower = engine::Ref<EntityTower>(tower)] {
-            if (tower && tower->Stands()) Hit(*tower, Attack() * numbers_->atk1);
+            if (!tower || !tower->Stands()) return;
+            Level().ShowEntity<EntityButtleHitEffect>(Data().ProjectileHitEffectEntityId,
+                                                      EntityDataProjectileHit(tower->HitPoint().WorldPosition()));
+            Hit(*tower, Attack() * numbers_->atk1);
         });
     }
-    void DrawLinks() {
-        constexpr std::size_t Most = 3;
-        constexpr float Width = 0.07f;
-        constexpr engine::Color Bright{1, 0.9f, 0.55f, 0.9f}, Dim{0.65f, 0.4f, 1, 0.5f};
-        std::vector<engine::Ref<engine::Node>> links;
+    void DrawChains() {
+        constexpr int Most = 3;
+        int drawn = 0;
+        chains_.Begin();
         EachSlime([&](EntityTower& tower) {
-            if (links.size() == Most) return;
-            const engine::Vec3 from = HarmPoint().WorldPosition() - GetNode().WorldPosition();
-            const engine::Vec3 to = tower.HitPoint().WorldPosition() - GetNode().WorldPosition();
-            engine::Node& link = GetNode().NewChild("Link");
-            auto& line = link.Add<engine::Line>();
-            line.SetPoints({from.x, from.y}, {to.x, to.y});
-            line.SetWidth(Width);
-            line.SetColors(Bright, Dim);
-            links.emplace_back(link);
-        });
-        AtEnd([links] {
-            for (const auto& link : links)
-                if (link) link->Destroy();
+            if (drawn++ >= Most) return;
+            EntityDataLine chain(HarmPoint(), tower.HitPoint());
+            chain.Color = {1, 0.84f, 0.37f, 0.7f};
+            chains_.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(chain));
         });
     }
 
+    Phase chains_{*this};
     bool raged_ = false;
 };
 
@@ -136,6 +131,7 @@ class Twin : public Apostle {
 public:
     bool CanDropItem() const override { return false; }
     bool Waits() const { return waits_; }
+    float Left() const { return IsDead() ? 0 : HP(); }
 
 protected:
     virtual void OnWaits() = 0;
@@ -159,6 +155,10 @@ private:
 
 class EntityAltarTwinApostleLightEnemy final : public Twin {
 public:
+    std::optional<Health> WholeHealth() const override {  // whom they become has the other half
+        const float full = MaxHP() / GetBody().health;
+        return Health{full / 2 + Left() + (shadow_ ? shadow_->Left() : 0), full};
+    }
     void OnWaits() override {
         if (!Waits() || (shadow_ && !shadow_->Waits()) || !Wave()) return;
         ++Wave()->ResurrectingEnemyCount;
@@ -201,10 +201,17 @@ private:
 REGISTER_FOES(EntityAltarTwinApostleLightEnemy, "EntityAltarTwinApostleLightEnemy");
 
 class EntityAltarTwinApostleShadowEnemy final : public Twin {
+    EntityAltarTwinApostleLightEnemy* Light() const {
+        return dynamic_cast<EntityAltarTwinApostleLightEnemy*>(ParentEntityEnemy.Get());
+    }
     Course GetCourse() const override { return {.entrance = 2, .change = 0, .countdown = 0}; }
     Body GetBody() const override { return {.height = -1.33f, .health = 0.25f}; }
+    int CountdownTimer() const override { return Light() ? Light()->CountdownTimer() : 0; }
+    std::optional<Health> WholeHealth() const override {
+        return Light() ? Light()->WholeHealth() : Twin::WholeHealth();
+    }
     void OnWaits() override {
-        if (auto* light = dynamic_cast<EntityAltarTwinApostleLightEnemy*>(ParentEntityEnemy.Get())) light->OnWaits();
+        if (Light()) Light()->OnWaits();
     }
     void AttackTower() override {
         EntityTower* tower = AttackedTower();
@@ -222,6 +229,7 @@ class EntityAltarTwinApostleAwakenedEnemy final : public Apostle {  // has the s
         return {.entrance = Unites, .change = 0, .countdown = light ? light->CountdownTimer() : 30, .explodes = 0};
     }
     Body GetBody() const override { return {.height = 0.2f, .health = 0.5f}; }
+    std::optional<Health> WholeHealth() const override { return Health{HP(), MaxHP() / GetBody().health}; }
     void Enter() override { Shine(); }
     void Rage() override { Enrage(); }
     void OnBlow(EnemyHit& hit) override {

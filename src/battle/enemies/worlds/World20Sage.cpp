@@ -23,10 +23,11 @@ class EntityAncientTreeSageEnemy final : public WorldBoss<EntityEnemy> {
         float vineBindDuration = 2, vineBindAtkReduce = 0.2f, vineBindDamageAdd = 0.2f;  // which also binds
         float atkAdd = 0.3f, atkspeed = 0.3f;                                            // furious
         float atk1 = 0.4f, atkspeed2 = 0.4f;                                             // of its rage
+        float phase2HpRate = 0.5f;
         int maxNum = 5, countdown = 30;
         FIELDS(shelterShieldRate, shelterAtkRate, probability, hpScale, time2, HpRegen, healRate, healScale, axeRate,
                atk, axeHpScale, vineBindDuration, vineBindAtkReduce, vineBindDamageAdd, atkAdd, atkspeed, atk1,
-               atkspeed2, maxNum, countdown)
+               atkspeed2, phase2HpRate, maxNum, countdown)
     };
     Params<Numbers> numbers_{*this};
     Phase judging_{*this};
@@ -34,7 +35,11 @@ class EntityAncientTreeSageEnemy final : public WorldBoss<EntityEnemy> {
     bool raged_ = false;
 
     Course GetCourse() const override {
-        return {.entrance = 1.2f, .change = 0.8f, .countdown = numbers_->countdown, .explodes = 0};
+        return {.entrance = 1.2f,
+                .change = 0.8f,
+                .countdown = numbers_->countdown,
+                .explodes = 0,
+                .furious = numbers_->phase2HpRate};
     }
     bool StandsStill() const override { return judging_.Running() || WorldBoss::StandsStill(); }
 
