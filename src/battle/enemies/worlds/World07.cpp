@@ -1,6 +1,7 @@
 // Devil's Harbor
 #include "battle/combat/AttributeComponent.h"
 #include "battle/enemies/MultiMode.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -11,9 +12,12 @@ constexpr const char* Fed = "DevilChefHPMax";
 class Devil : public EntityEnemy {  // they eat what their chef throws
 public:
     void Eat(float maxHealth, float heals, float speed) {
-        constexpr float Lasts = 5;
-        if (IsDead()) return;
+        constexpr float Lasts = 5, Larger = 0.2f, Grows = 0.9f, Shrinks = 0.5f;
+        constexpr const char* Belly = "DevilChefFood";
+        if (IsDead() || Combat().HaveBuff(Fed)) return;
+        Scales().ApplyScaleModifier(Belly, {Larger, Larger, Larger}, Grows, ScaleMode::Additive);
         Give(*this, {.BuffName = Fed, .Value1 = maxHealth, .Duration = Lasts}, [this] {
+            Scales().RemoveScaleModifier(Belly, Shrinks);
             Combat().Attributes()->HealthPoint().SetBase(std::min(HP(), MaxHP()));
             UpdateHealth();
         });
@@ -107,7 +111,7 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
 };
 REGISTER_FOES(EntityDevilCaptainEnemy, "EntityDevilCaptainEnemy");
 
-class EntityDevilPaoEnemy final : public HeardMaster {  // a cannon: it rolls in, and shells the heroes from the edge
+class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in, and shells the heroes from the edge
     static constexpr float StandsAt = 5;
     struct Numbers {
         float Time = 2, CannonDamage = 1;
@@ -125,6 +129,11 @@ class EntityDevilPaoEnemy final : public HeardMaster {  // a cannon: it rolls in
         AttributeComponent& own = *Combat().Attributes();
         own.Attack().SetBase(Attack() * numbers_->CannonDamage);
         if (numbers_->Time > 0) own.AttackSpeed().SetBase(1 / numbers_->Time);
+    }
+    void Strike() override {  // it fires seldom, but not slowly
+        PlaySound(EnumSound::tf_Master);
+        Play("attack", false, [this] { Play("daiji", true); });
+        AttackTower();
     }
 };
 REGISTER_FOES(EntityDevilPaoEnemy, "EntityDevilPaoEnemy");

@@ -9,7 +9,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, Burst = 43049;
+constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, HydraHeavy = 1210, Burst = 43049;
 constexpr float Appears = 1.533f;
 
 // Any snake may be the copy of another, for a few seconds: it fights, but nobody can hurt it.
@@ -33,10 +33,10 @@ public:
 protected:
     void OnStart() override {
         copy_.Reset();
+        if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetActive(!IsCopy());
         if (!IsCopy()) return;
         Combat().IsSpecialMonster = true;
         Combat().Attributes()->Attack().SetBase(Element().Spawn.Level.DrEnemyLevel.Attack * Element().AtkPer);
-        HideHpBar();
         Marks().Came("SnakeCopy");
         After(Element().Duration, [this] { Fade(); });
     }
@@ -241,7 +241,6 @@ class EntitySnakeSummonHydraEnemy final : public SnakeCaster {  // stuns with on
         FIELDS(AtkPer, Probability1, Time1, Probability2, DamageHpPer2)
     };
     Params<Numbers> numbers_{*this};
-    bool heavy_ = false;
 
     bool CanAttacked() const override { return false; }
     bool CanConnectAlliance() const override { return false; }
@@ -257,16 +256,20 @@ class EntitySnakeSummonHydraEnemy final : public SnakeCaster {  // stuns with on
         if (!ParentEntityEnemy || ParentEntityEnemy->IsDead()) Fade();
     }
     void AttackTower() override {
-        heavy_ = Chance(0.5f);
-        SnakeCaster::AttackTower();
+        EntityTower* tower = AttackedTower();
+        if (tower) Chance(0.5f) ? ShootToStun(*tower) : ShootHard(*tower);
     }
-    float FinalDamage(EntityTower* tower) override {
-        const bool hard = heavy_ && tower && Chance(numbers_->Probability2 / 100);
-        return Attack() + (hard ? tower->MaxHp() * numbers_->DamageHpPer2 : 0);
+    void ShootToStun(EntityTower& tower) {
+        EnemyHit hit{.value = Attack()};
+        if (Chance(numbers_->Probability1 / 100))
+            hit.buffs.push_back({.BuffKind = "Vertigo", .BuffTime = numbers_->Time1});
+        EntityEnemyShot::Shoot(*this, tower, std::move(hit));
     }
-    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
-        if (heavy_ || !Chance(numbers_->Probability1 / 100)) return {};
-        return {{.BuffKind = "Vertigo", .BuffTime = numbers_->Time1}};
+    void ShootHard(EntityTower& tower) {
+        const float more = Chance(numbers_->Probability2 / 100) ? tower.MaxHp() * numbers_->DamageHpPer2 : 0;
+        const EnemyData* look = GetData<DataEnemy>().GetEnemyData(HydraHeavy);
+        EntityEnemyShot::Shoot(*this, tower, {.value = Attack() + more},
+                               {.entity = look ? look->ProjectileEntityId : 0});
     }
 };
 REGISTER_FOES(EntitySnakeSummonHydraEnemy, "EntitySnakeSummonHydraEnemy");
