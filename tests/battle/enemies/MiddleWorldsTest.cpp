@@ -65,7 +65,8 @@ TEST_CASE("A mage's ghost shoots on from afar, and goes once its shots have land
         REQUIRE(field.Special(Ghost));
         CHECK_FALSE(field.Special(Ghost)->CanAttacked());
         float seconds = 0;
-        while (field.Special(Ghost) && !field.Special(Ghost)->IsDead() && seconds < 20) field.Run(0.1f), seconds += 0.1f;
+        while (field.Special(Ghost) && !field.Special(Ghost)->IsDead() && seconds < 20)
+            field.Run(0.1f), seconds += 0.1f;
         return seconds;
     };
     const float near = lasts(1), far = lasts(6.5f);

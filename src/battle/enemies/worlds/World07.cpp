@@ -1,5 +1,6 @@
 // Devil's Harbor
 #include "battle/combat/AttributeComponent.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/MultiMode.h"
 #include "ui/SoundExtension.h"
 
@@ -27,6 +28,7 @@ public:
         UpdateHealth();
     }
 };
+using DevilCaster = Heard<EnumSound::tf_Master, Devil>;
 REGISTER_FOES(Devil, "EntityDevilGruntEnemy", "EntityDevilShooterEnemy");
 REGISTER_FOES(MultiModeInfantry<Devil>, "MMEntityDevilGruntEnemy");
 REGISTER_FOES(MultiModeArcher<Devil>, "MMEntityDevilShooterEnemy");
@@ -46,14 +48,13 @@ class EntityDevilGunnerEnemy final : public Devil {  // blinds whom it hits, and
 };
 REGISTER_FOES(EntityDevilGunnerEnemy, "EntityDevilGunnerEnemy");
 
-class EntityDevilMasterEnemy final : public Devil {  // who is near it dodges, and heals by what it does
+class EntityDevilMasterEnemy final : public DevilCaster {  // who is near it dodges, and heals by what it does
     struct Numbers {
         float Dodge = 0.15f, LifeSteal = 0.2f;
         FIELDS(Dodge, LifeSteal)
     };
     Params<Numbers> numbers_{*this};
 
-    EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
     void OnStart() override {
         Lend({.buff = {.BuffName = "DevilMasterDodge", .Value1 = numbers_->Dodge}, .where = Near(2)});
         Lend({.buff = {.BuffName = "DevilMasterBlood", .Value1 = numbers_->LifeSteal}, .where = Near(2)});
@@ -90,7 +91,8 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
 REGISTER_FOES(EntityDevilChefEnemy, "EntityDevilChefEnemy");
 
 class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four cannons; the crew dodges
-    static constexpr float Heights[]{7.3f, 5.6f, 3.9f, 2.2f}, EdgeX = 6.35f;
+    static constexpr int Cannons = 4;
+    static constexpr float Lower = 0.2f;
     struct Numbers {
         float Dodge = 0.1f;
         FIELDS(Dodge)
@@ -101,8 +103,9 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
         Lend({.buff = {.BuffName = "DevilCaptainDodge", .Value1 = numbers_->Dodge}});
         const EnemyData* cannon = GetData<DataEnemy>().GetEnemyData(Cannon);
         if (!Wave() || !cannon) return;
-        for (const float y : Heights)
-            Wave()->CreateSpecialEnemy(EnemyElement::Create(Element().Spawn, cannon), {EdgeX, y}, *this);
+        for (const engine::Vec3 place : Level().Area().GetEquallySpacedPoints(Cannons))
+            Wave()->CreateSpecialEnemy(EnemyElement::Create(Element().Spawn, cannon), place - engine::Vec3{0, Lower},
+                                       *this);
     }
     void OnFall() override {
         if (!Wave()) return;

@@ -15,7 +15,7 @@ REGISTER_FOES(MultiModeInfantry<>, "MMEntityDragonGruntEnemy");
 REGISTER_FOES(MultiModeArcher<>, "MMEntityDragonShooterEnemy");
 
 class EntityDragonBloodEnemy final : public EntityEnemy {  // heals all the time, and hurries the more it is hurt
-    static constexpr float Calm = 0.1f, Step = 0.1f;  // of its hit points lost
+    static constexpr float Calm = 0.1f, Step = 0.1f;       // of its hit points lost
     static constexpr const char* Hurry = "DragonBloodMoveSpeed";
     struct Numbers {
         float HpRegen = 0.01f, maxHP = 0.7f, MoveSpeed = 3;

@@ -104,7 +104,7 @@ class EntityNetherMageGhostEnemy final : public NetherCaster {
         NetherCaster::AttackTower();
         shot_ = true;
     }
-    bool IsShotInFlight() const { return Combat().Hold().use_count() > 1; }
+    bool IsShotInFlight() const { return Combat().Hold().use_count() > 1; }  // each of them holds its shooter
     void OnExecute(float) override {
         if (!shot_ || rests_ || IsShotInFlight()) return;
         rests_ = true;
