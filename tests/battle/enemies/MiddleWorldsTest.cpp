@@ -5,8 +5,8 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Chef = 705, Slayer = 1006, Ward = 1101, Mage = 1103, Guard = 1104, Lord = 1106, Ghost = 1108,
-              SnakeSoldier = 1201, SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
+constexpr int Chef = 705, Captain = 706, Slayer = 1006, Ward = 1101, Mage = 1103, Guard = 1104, Lord = 1106,
+              Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
 
 // Nobody else comes, and nobody shoots.
 struct Calm : EnemyField {
@@ -89,6 +89,21 @@ TEST_CASE("A snake's copy fights for a while, and nobody sees how it is") {
     CHECK(soldier.Find<engine::Node>("HealthBar")->Active());
     field.Run(6);
     CHECK(!copy);
+}
+
+TEST_CASE("Skills pass through whom nobody can hurt") {
+    LoadGameTables();
+    for (const int bringer : {Captain, Mage, SnakeMaster}) {
+        CAPTURE(bringer);
+        Calm field;
+        EntityEnemy& enemy = field.Add(bringer, {4, 5});
+        field.Run(0.1f);
+        CHECK(CombatContext::GetObject2CombatEntity(enemy.GetNode()));
+        if (bringer == Mage) enemy.DieNow();
+        REQUIRE(!field.Wave().Specials().empty());
+        for (const EntityEnemy* beside : field.Wave().Specials())
+            CHECK_FALSE(CombatContext::GetObject2CombatEntity(beside->GetNode()));
+    }
 }
 
 TEST_CASE("Bosses curse the heroes as long as they live") {

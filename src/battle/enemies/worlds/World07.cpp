@@ -1,5 +1,6 @@
 // Devil's Harbor
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/MultiMode.h"
 #include "ui/SoundExtension.h"
@@ -127,6 +128,7 @@ class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in
     bool CanDropItem() const override { return false; }
     void OnStart() override {
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
+        CombatContext::RemoveObject2CombatEntity(GetNode());  // skills pass through it
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         AttackRange = (StandsAt - (wall ? wall->GetWallPointX() : 0)) * TowerControl::YardsMultiple;
         AttributeComponent& own = *Combat().Attributes();

@@ -1,5 +1,6 @@
 // Nether Gate
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/HealthCurse.h"
 #include "battle/enemies/MultiMode.h"
@@ -95,6 +96,7 @@ class EntityNetherMageGhostEnemy final : public NetherCaster {
     void OnStart() override {
         NetherCaster::OnStart();
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
+        CombatContext::RemoveObject2CombatEntity(GetNode());  // skills pass through it
         shot_ = rests_ = false;
         AttackRange *= FarSight;
         Combat().Attributes()->Attack().SetBase(Attack() * numbers_->atk);

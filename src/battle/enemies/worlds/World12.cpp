@@ -1,5 +1,6 @@
 // Snake Jungle
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
@@ -35,12 +36,14 @@ protected:
         copy_.Reset();
         if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetActive(!IsCopy());
         if (!IsCopy()) return;
+        PassSkills();
         Combat().IsSpecialMonster = true;
         Combat().Attributes()->Attack().SetBase(Element().Spawn.Level.DrEnemyLevel.Attack * Element().AtkPer);
         Marks().Came("SnakeCopy");
         After(Element().Duration, [this] { Fade(); });
     }
 
+    void PassSkills() { CombatContext::RemoveObject2CombatEntity(GetNode()); }  // they don't find it
     void Fade() {  // its time is over, and nobody has killed it
         clearWaveFlag = true;
         DieNow();
@@ -118,6 +121,7 @@ class SnakeSummon : public Family {
 protected:
     void Begin(float health, float attack, float range, float attackSpeed) {
         Family::OnStart();
+        this->PassSkills();
         this->isSummon = this->Combat().IsSummon = true;
         this->TakeAfterParent(health, attack);
         this->AttackRange = range;
@@ -246,6 +250,7 @@ class EntitySnakeSummonHydraEnemy final : public SnakeCaster {  // stuns with on
     bool CanConnectAlliance() const override { return false; }
     bool CanDropItem() const override { return false; }
     void OnStart() override {
+        PassSkills();
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
         TakeAfterParent(1, numbers_->AtkPer);
         AttackRange = 32;
