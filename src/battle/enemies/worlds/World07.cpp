@@ -1,6 +1,9 @@
 // Devil's Harbor
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/MultiMode.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -11,9 +14,12 @@ constexpr const char* Fed = "DevilChefHPMax";
 class Devil : public EntityEnemy {  // they eat what their chef throws
 public:
     void Eat(float maxHealth, float heals, float speed) {
-        constexpr float Lasts = 5;
-        if (IsDead()) return;
+        constexpr float Lasts = 5, Larger = 0.2f, Grows = 0.9f, Shrinks = 0.5f;
+        constexpr const char* Belly = "DevilChefFood";
+        if (IsDead() || Combat().HaveBuff(Fed)) return;
+        Scales().ApplyScaleModifier(Belly, {Larger, Larger, Larger}, Grows, ScaleMode::Additive);
         Give(*this, {.BuffName = Fed, .Value1 = maxHealth, .Duration = Lasts}, [this] {
+            Scales().RemoveScaleModifier(Belly, Shrinks);
             Combat().Attributes()->HealthPoint().SetBase(std::min(HP(), MaxHP()));
             UpdateHealth();
         });
@@ -23,6 +29,7 @@ public:
         UpdateHealth();
     }
 };
+using DevilCaster = Heard<EnumSound::tf_Master, Devil>;
 REGISTER_FOES(Devil, "EntityDevilGruntEnemy", "EntityDevilShooterEnemy");
 REGISTER_FOES(MultiModeInfantry<Devil>, "MMEntityDevilGruntEnemy");
 REGISTER_FOES(MultiModeArcher<Devil>, "MMEntityDevilShooterEnemy");
@@ -42,14 +49,13 @@ class EntityDevilGunnerEnemy final : public Devil {  // blinds whom it hits, and
 };
 REGISTER_FOES(EntityDevilGunnerEnemy, "EntityDevilGunnerEnemy");
 
-class EntityDevilMasterEnemy final : public Devil {  // who is near it dodges, and heals by what it does
+class EntityDevilMasterEnemy final : public DevilCaster {  // who is near it dodges, and heals by what it does
     struct Numbers {
         float Dodge = 0.15f, LifeSteal = 0.2f;
         FIELDS(Dodge, LifeSteal)
     };
     Params<Numbers> numbers_{*this};
 
-    EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
     void OnStart() override {
         Lend({.buff = {.BuffName = "DevilMasterDodge", .Value1 = numbers_->Dodge}, .where = Near(2)});
         Lend({.buff = {.BuffName = "DevilMasterBlood", .Value1 = numbers_->LifeSteal}, .where = Near(2)});
@@ -86,7 +92,8 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
 REGISTER_FOES(EntityDevilChefEnemy, "EntityDevilChefEnemy");
 
 class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four cannons; the crew dodges
-    static constexpr float Heights[]{7.3f, 5.6f, 3.9f, 2.2f}, EdgeX = 6.35f;
+    static constexpr int Cannons = 4;
+    static constexpr float Lower = 0.2f;
     struct Numbers {
         float Dodge = 0.1f;
         FIELDS(Dodge)
@@ -97,8 +104,9 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
         Lend({.buff = {.BuffName = "DevilCaptainDodge", .Value1 = numbers_->Dodge}});
         const EnemyData* cannon = GetData<DataEnemy>().GetEnemyData(Cannon);
         if (!Wave() || !cannon) return;
-        for (const float y : Heights)
-            Wave()->CreateSpecialEnemy(EnemyElement::Create(Element().Spawn, cannon), {EdgeX, y}, *this);
+        for (const engine::Vec3 place : Level().Area().GetEquallySpacedPoints(Cannons))
+            Wave()->CreateSpecialEnemy(EnemyElement::Create(Element().Spawn, cannon), place - engine::Vec3{0, Lower},
+                                       *this);
     }
     void OnFall() override {
         if (!Wave()) return;
@@ -107,7 +115,7 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
 };
 REGISTER_FOES(EntityDevilCaptainEnemy, "EntityDevilCaptainEnemy");
 
-class EntityDevilPaoEnemy final : public HeardMaster {  // a cannon: it rolls in, and shells the heroes from the edge
+class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in, and shells the heroes from the edge
     static constexpr float StandsAt = 5;
     struct Numbers {
         float Time = 2, CannonDamage = 1;
@@ -120,11 +128,17 @@ class EntityDevilPaoEnemy final : public HeardMaster {  // a cannon: it rolls in
     bool CanDropItem() const override { return false; }
     void OnStart() override {
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
+        CombatContext::RemoveObject2CombatEntity(GetNode());  // skills pass through it
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         AttackRange = (StandsAt - (wall ? wall->GetWallPointX() : 0)) * TowerControl::YardsMultiple;
         AttributeComponent& own = *Combat().Attributes();
         own.Attack().SetBase(Attack() * numbers_->CannonDamage);
         if (numbers_->Time > 0) own.AttackSpeed().SetBase(1 / numbers_->Time);
+    }
+    void Strike() override {  // it fires seldom, but not slowly
+        PlaySound(EnumSound::tf_Master);
+        Play("attack", false, [this] { Play("daiji", true); });
+        AttackTower();
     }
 };
 REGISTER_FOES(EntityDevilPaoEnemy, "EntityDevilPaoEnemy");

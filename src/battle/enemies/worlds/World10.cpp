@@ -10,13 +10,12 @@ namespace {
 
 constexpr int Breath = 3085, Crash = 43049;
 
-class Dragon : public EntityEnemy {};
-REGISTER_FOES(Dragon, "EntityDragonGruntEnemy", "EntityDragonShooterEnemy");
-REGISTER_FOES(MultiModeInfantry<Dragon>, "MMEntityDragonGruntEnemy");
-REGISTER_FOES(MultiModeArcher<Dragon>, "MMEntityDragonShooterEnemy");
+REGISTER_FOES(EntityEnemy, "EntityDragonGruntEnemy", "EntityDragonShooterEnemy");
+REGISTER_FOES(MultiModeInfantry<>, "MMEntityDragonGruntEnemy");
+REGISTER_FOES(MultiModeArcher<>, "MMEntityDragonShooterEnemy");
 
-class EntityDragonBloodEnemy final : public Dragon {  // heals all the time, and hurries the more it is hurt
-    static constexpr float Calm = 0.1f, Step = 0.1f;  // of its hit points lost
+class EntityDragonBloodEnemy final : public EntityEnemy {  // heals all the time, and hurries the more it is hurt
+    static constexpr float Calm = 0.1f, Step = 0.1f;       // of its hit points lost
     static constexpr const char* Hurry = "DragonBloodMoveSpeed";
     struct Numbers {
         float HpRegen = 0.01f, maxHP = 0.7f, MoveSpeed = 3;
@@ -43,7 +42,9 @@ class EntityDragonBloodEnemy final : public Dragon {  // heals all the time, and
 };
 REGISTER_FOES(EntityDragonBloodEnemy, "EntityDragonBloodEnemy");
 
-class EntityDragonHunterKnightEnemy final : public Dragon {  // its bolts blind and burn
+using EntityDragonHunterArrow = ShotOfSpeed<20>;
+REGISTER_ITEM(EntityDragonHunterArrow);
+class EntityDragonHunterKnightEnemy final : public EntityEnemy {  // its bolts blind and burn
     struct Numbers {
         float HitRateDebuff = 0.1f, damage = 0;
         FIELDS(HitRateDebuff, damage)
@@ -70,7 +71,7 @@ class EntityDragonMasterEnemy final : public HeardMaster {  // in place of a sho
 
     bool StandsStill() const override { return breath_.Running(); }
     void AttackTower() override {
-        if (!WallInReach() || !Chance(numbers_->probability / 100)) return HeardMaster::AttackTower();
+        if (FacesAlly() || !Chance(numbers_->probability / 100)) return HeardMaster::AttackTower();
         breath_.Begin(numbers_->time);
         Combat().AddActionControl("DragonBreath", ActionControlType::ImmuneControl);
         breath_.AtEnd([this] { Combat().RemoveActionControl("DragonBreath"); });
@@ -89,16 +90,11 @@ class EntityDragonMasterEnemy final : public HeardMaster {  // in place of a sho
                          .Interval1 = 1});
         });
     }
-    bool WallInReach() const {  // else it shoots at an ally before it
-        const EntityPlayer* wall = Level().Towers().entityPlayer();
-        return wall &&
-               HarmPoint().WorldPosition().x - wall->GetWallPointX() <= AttackRange / TowerControl::YardsMultiple;
-    }
 };
 REGISTER_FOES(EntityDragonMasterEnemy, "EntityDragonMasterEnemy");
 
 // Crashes down among the heroes, and heals by its blows. When its time is over, they grow.
-class EntityDragonSlayerEnemy final : public WorldBoss<Dragon> {
+class EntityDragonSlayerEnemy final : public WorldBoss<EntityEnemy> {
     static constexpr float Lands = 0.5f;
     struct Numbers {
         float damageincrease = 0.1f, damage = 2, Damage = 0.1f, HPheal = 0.1f, Overtime = 0.5f;
@@ -120,8 +116,8 @@ class EntityDragonSlayerEnemy final : public WorldBoss<Dragon> {
         After(Lands, [this] {
             ShowEntity<EntityParticleAutoHide>(Crash, EntityData(GetNode().WorldPosition()));
             EachSlime([this](EntityTower& tower) {
-                Level().Towers().EnemyAttackTower(*this, &tower,
-                                                  {.value = Attack() * numbers_->damage, .ignoreDodge = true});
+                Level().Towers().EnemyAttackTargetTower(*this, &tower,
+                                                        {.value = Attack() * numbers_->damage, .ignoreDodge = true});
             });
         });
     }

@@ -1,5 +1,6 @@
 // Snake Jungle
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
@@ -9,7 +10,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, Burst = 43049;
+constexpr int CopyOf = 10, MeleeSnake = 1207, FarSnake = 1208, Hydra = 1209, HydraHeavy = 1210, Burst = 43049;
 constexpr float Appears = 1.533f;
 
 // Any snake may be the copy of another, for a few seconds: it fights, but nobody can hurt it.
@@ -33,14 +34,16 @@ public:
 protected:
     void OnStart() override {
         copy_.Reset();
+        if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetActive(!IsCopy());
         if (!IsCopy()) return;
+        PassSkills();
         Combat().IsSpecialMonster = true;
         Combat().Attributes()->Attack().SetBase(Element().Spawn.Level.DrEnemyLevel.Attack * Element().AtkPer);
-        HideHpBar();
         Marks().Came("SnakeCopy");
         After(Element().Duration, [this] { Fade(); });
     }
 
+    void PassSkills() { CombatContext::RemoveObject2CombatEntity(GetNode()); }  // they don't find it
     void Fade() {  // its time is over, and nobody has killed it
         clearWaveFlag = true;
         DieNow();
@@ -118,6 +121,7 @@ class SnakeSummon : public Family {
 protected:
     void Begin(float health, float attack, float range, float attackSpeed) {
         Family::OnStart();
+        this->PassSkills();
         this->isSummon = this->Combat().IsSummon = true;
         this->TakeAfterParent(health, attack);
         this->AttackRange = range;
@@ -241,12 +245,12 @@ class EntitySnakeSummonHydraEnemy final : public SnakeCaster {  // stuns with on
         FIELDS(AtkPer, Probability1, Time1, Probability2, DamageHpPer2)
     };
     Params<Numbers> numbers_{*this};
-    bool heavy_ = false;
 
     bool CanAttacked() const override { return false; }
     bool CanConnectAlliance() const override { return false; }
     bool CanDropItem() const override { return false; }
     void OnStart() override {
+        PassSkills();
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
         TakeAfterParent(1, numbers_->AtkPer);
         AttackRange = 32;
@@ -257,16 +261,20 @@ class EntitySnakeSummonHydraEnemy final : public SnakeCaster {  // stuns with on
         if (!ParentEntityEnemy || ParentEntityEnemy->IsDead()) Fade();
     }
     void AttackTower() override {
-        heavy_ = Chance(0.5f);
-        SnakeCaster::AttackTower();
+        EntityTower* tower = AttackedTower();
+        if (tower) Chance(0.5f) ? ShootToStun(*tower) : ShootHard(*tower);
     }
-    float FinalDamage(EntityTower* tower) override {
-        const bool hard = heavy_ && tower && Chance(numbers_->Probability2 / 100);
-        return Attack() + (hard ? tower->MaxHp() * numbers_->DamageHpPer2 : 0);
+    void ShootToStun(EntityTower& tower) {
+        EnemyHit hit{.value = Attack()};
+        if (Chance(numbers_->Probability1 / 100))
+            hit.buffs.push_back({.BuffKind = "Vertigo", .BuffTime = numbers_->Time1});
+        EntityEnemyShot::Shoot(*this, tower, std::move(hit));
     }
-    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
-        if (heavy_ || !Chance(numbers_->Probability1 / 100)) return {};
-        return {{.BuffKind = "Vertigo", .BuffTime = numbers_->Time1}};
+    void ShootHard(EntityTower& tower) {
+        const float more = Chance(numbers_->Probability2 / 100) ? tower.MaxHp() * numbers_->DamageHpPer2 : 0;
+        const EnemyData* look = GetData<DataEnemy>().GetEnemyData(HydraHeavy);
+        EntityEnemyShot::Shoot(*this, tower, {.value = Attack() + more},
+                               {.entity = look ? look->ProjectileEntityId : 0});
     }
 };
 REGISTER_FOES(EntitySnakeSummonHydraEnemy, "EntitySnakeSummonHydraEnemy");

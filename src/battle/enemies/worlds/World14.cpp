@@ -4,6 +4,7 @@
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/RayCaster.h"
 #include "battle/enemies/RepairingSage.h"
+#include "battle/shown/EntityLineRenderer.h"
 
 namespace kelvrax {
 namespace {
@@ -44,6 +45,11 @@ class EntityAlchemicalGolemAnnihilationEnemy final : public RayCaster<Alchemical
     Ray GetRay() const override { return {numbers_->probability / 100, numbers_->time, numbers_->atkscale}; }
     void RayBegins(Phase& ray) override {
         ray.Give(*this, {.BuffName = "AlchemicalGolemAttackSpeed", .Value1 = numbers_->atkspeed * 100});
+        EachSlime([&](EntityTower& tower) {
+            EntityDataLine beam(HarmPoint(), tower.HitPoint());
+            beam.Color = {1, 0.45f, 0.2f, 0.7f};
+            ray.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(beam));
+        });
     }
 };
 REGISTER_FOES(EntityAlchemicalGolemAnnihilationEnemy, "EntityAlchemicalGolemAnnihilationEnemy");
