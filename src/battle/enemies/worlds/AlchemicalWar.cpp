@@ -7,7 +7,7 @@
 namespace kelvrax {
 namespace {
 
-class EntityAlchemicalWarEnemy final : public WorldBoss<Alchemical> {
+class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Master, Alchemical>> {
     static constexpr float EdgeX = 6.35f, Heights[]{7.3f, 5.6f, 3.9f, 2.2f};  // from where its missiles come
     static inline const ShotLook Salvo{.entity = 4037, .type = "EntityEnemyAlchemicalMissile", .hitEffect = 4038},
         Gas{.entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},

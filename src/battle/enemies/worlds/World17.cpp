@@ -30,7 +30,7 @@ class EntityOrcAxemanEnemy final : public Orc {
         Cast("daiji", 1 / AttackSpeed());
     }
     void OnExecute(float seconds) override {
-        if (!InReach()) return;
+        if (StandsStill() || !InReach()) return;
         untilThrow_ -= seconds;
         if (untilThrow_ > 0) return;
         untilThrow_ = numbers_->cd + 1 / AttackSpeed();
@@ -76,7 +76,7 @@ class EntityOrcShamanEnemy final : public Orc {  // silences some whom it hits, 
         untilBlessing_ = 0;
     }
     void OnExecute(float seconds) override {
-        if (!InReach()) return;
+        if (StandsStill() || !InReach()) return;
         untilBlessing_ -= seconds;
         if (untilBlessing_ > 0) return;
         untilBlessing_ = numbers_->cd;
