@@ -54,8 +54,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
     }
     void BeginThirdPhase() {
         third_ = true;
-        Give(*this,
-             {.BuffName = "OrcKingBSYZ", .Value1 = numbers_->atkAdd * 100, .Value2 = numbers_->atkspeed2 * 100});
+        Give(*this, {.BuffName = "OrcKingBSYZ", .Value1 = numbers_->atkAdd * 100, .Value2 = numbers_->atkspeed2 * 100});
     }
     void Inflame(EntityEnemy& enemy) {
         enemy.Combat().AddBuff({.BuffName = Fever, .Value1 = numbers_->atkspeed * 100}, &Combat());
@@ -153,8 +152,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
                      .BuffValue = tower->MaxHp() * numbers_->bleedingLostHp,
                      .CustomStackCount = 1,
                      .Interval1 = 1}};
-        return {
-            {.BuffKind = Weakens, .BuffTime = numbers_->buffTime, .BuffValue = numbers_->atkreduce}};
+        return {{.BuffKind = Weakens, .BuffTime = numbers_->buffTime, .BuffValue = numbers_->atkreduce}};
     }
 };
 REGISTER_FOES(EntityOrcKingEnemy, "EntityOrcKingEnemy");

@@ -65,7 +65,8 @@ class EntityEternalInquisitorEnemy final : public RayCaster<> {  // shields some
     void RayBegins(Phase& ray) override {
         EachSlime([&](EntityTower& tower) {
             EntityDataLine light(HarmPoint(), tower.HitPoint());
-            light.Color = {1, 0.93f, 0.6f, 0.8f};
+            light.Color = {1, 0.82f, 0.3f, 0.85f};
+            light.Width = 0.2f;
             ray.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(light));
         });
     }

@@ -137,8 +137,8 @@ class EntityFirmamentSkyOverlordEnemy final : public WorldBoss<EntityEnemy> {
         EachSlime([this](EntityTower& tower) {
             Level().ShowEntity<EntityParticleAutoHide>(EnumEntity::EntityButtleHitEffectShandian,
                                                        EntityData(tower.HitPoint().WorldPosition()));
-            Level().Towers().EnemyAttackTargetTower(
-                *this, &tower, {.value = Attack() * numbers_->atk, .ignoreDodge = true});
+            Level().Towers().EnemyAttackTargetTower(*this, &tower,
+                                                    {.value = Attack() * numbers_->atk, .ignoreDodge = true});
         });
     }
 
