@@ -1,5 +1,5 @@
-// An enemy brings another one into its wave, which has numbers like its own. Nobody is paid for it, but else it counts
-// like any other; those who count for less are summoned.
+// An enemy brings another one into its wave, with numbers like its own. It leaves nothing behind, but auras and heroes
+// treat it like any other; some of them pass by who is summoned.
 //   Bring(*this, Guard, GetNode().WorldPosition());
 #pragma once
 

@@ -41,19 +41,18 @@ class EntityOrcAxemanEnemy final : public Orc {
         EntityTower* tower = AttackedTower();
         if (!tower) return;
         const float taken = ShareOf(tower);
-        EntityEnemyShot::Shoot(
-            *this, *tower,
-            {.value = Attack() * numbers_->damage,
-             .buffs = {{.BuffKind = "DevilGunBreak",
-                        .BuffTime = numbers_->time,
-                        .BuffValue = -numbers_->addDamage * taken},
-                       {.BuffKind = "PoisonDoctorCureReduce",
-                        .BuffTime = numbers_->time,
-                        .BuffValue = -numbers_->grievousWounds * taken}}},
-            {.entity = EnumEntity::EntityWorld17AxemanProjectile,
-             .type = "EntityEnemyAxemanProjectile",
-             .hitEffect = EnumEntity::EntityEnemyZzbzHpHitEffect,
-             .scale = 1.4f});
+        EntityEnemyShot::Shoot(*this, *tower,
+                               {.value = Attack() * numbers_->damage,
+                                .buffs = {{.BuffKind = "DevilGunBreak",
+                                           .BuffTime = numbers_->time,
+                                           .BuffValue = -numbers_->addDamage * taken},
+                                          {.BuffKind = "PoisonDoctorCureReduce",
+                                           .BuffTime = numbers_->time,
+                                           .BuffValue = -numbers_->grievousWounds * taken}}},
+                               {.entity = EnumEntity::EntityWorld17AxemanProjectile,
+                                .type = "EntityEnemyAxemanProjectile",
+                                .hitEffect = EnumEntity::EntityEnemyZzbzHpHitEffect,
+                                .scale = 1.4f});
     }
 };
 REGISTER_FOES(EntityOrcAxemanEnemy, "EntityOrcAxemanEnemy");
