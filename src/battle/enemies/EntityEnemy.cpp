@@ -9,13 +9,13 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/Bring.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/shots/EntityEnemyShot.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/player/MemberInfo.h"
 #include "data/tables/enemies/DataEnemy.h"
-#include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/base/Clock.h"
 #include "framework/events/BattleEvents.h"
 #include "ui/SoundExtension.h"
@@ -327,16 +327,8 @@ void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
 }
 
 void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
-    const DREnemyLevel& own = Element().Spawn.Level.DrEnemyLevel;
-    const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
-    auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
-    if (!level) level = Element().Spawn.Level;  // it lives on its caller's numbers
-    if (!kind || !Wave()) return;
-    for (int i = 0; i < count; ++i) {
-        EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
-        called.IsHideDropCoin = called.IsSacrificeRevive = true;
-        if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(called), where(i), this)) enemy->isSummon = true;
-    }
+    for (int i = 0; i < count; ++i)
+        if (EntityEnemy* enemy = Bring(*this, enemyId, where(i))) enemy->isSummon = true;
 }
 
 void EntityEnemy::Rise(float share) {

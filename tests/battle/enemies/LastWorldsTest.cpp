@@ -137,6 +137,22 @@ TEST_CASE("Furious, the Sky Overlord burns the heroes as long as it lives") {
     CHECK(!field.Hero().Combat().HaveBuff("FirmamentSkyOverlordDamage"));
 }
 
+TEST_CASE("Nobody dodges the Sky Overlord's lightning") {
+    LoadGameTables();
+    EnemyField field({101});
+    EntityEnemy& overlord = field.Add(1906, {1, 6});
+    field.Hero().Combat().Attributes()->DodgeRate().SetBase(1000);
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid | ActionControlType::SkillForbid);
+    float least = 1;
+    for (int second = 0; second < 60 && least == 1; ++second)
+        field.Run(1, [&] {
+            for (EntityEnemy* enemy : field.Enemies())
+                if (enemy != &overlord) enemy->DieNow();
+            least = std::min(least, field.Hero().HP() / field.Hero().MaxHp());
+        });
+    CHECK(least < 1);
+}
+
 TEST_CASE("The tree's guard grows again out of its seed, once") {
     LoadGameTables();
     QuietField field;
@@ -173,6 +189,7 @@ TEST_CASE("What the tree's priest sows hatches, unless it is destroyed") {
         field.Run(6.5f);
         CHECK(!field.Find(2007));
         CHECK(field.Enemies().size() == (destroyed ? 1 : 2));
+        for (EntityEnemy* enemy : field.Enemies()) CHECK(!enemy->isSummon);  // who hatches counts like any other
     }
 }
 

@@ -108,7 +108,11 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         field.Wave().doNextWave();
         EntityEnemy& behemoth = field.Add(1604, {5.5f, 5});
         const auto ball = [&] { return behemoth.Combat().CurrenExtraShield().Value(); };
+        const auto aimedBefore = [&] {
+            return behemoth.GetNode().WorldPosition().x - behemoth.HarmPoint().WorldPosition().x;
+        };
         CHECK(ball() > 0);
+        CHECK(aimedBefore() > 0.7f);
         CHECK(!behemoth.CanConnectAlliance());
         if (broken) {
             field.Hero().Hit(behemoth, ball() * 2);
@@ -119,6 +123,7 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > near; ++i)
             field.Run(0.1f, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
         CHECK(ball() <= 0);
+        CHECK(aimedBefore() == doctest::Approx(0));
         CHECK((least < 1) == !broken);
     }
 }

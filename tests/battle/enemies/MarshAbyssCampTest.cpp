@@ -5,6 +5,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/Leaping.h"
 #include "battle/enemies/OrcTribe.h"
+#include "battle/enemies/TimedBoss.h"
 #include "battle/shots/EntityEnemyShot.h"
 
 using namespace kelvrax;
@@ -110,6 +111,38 @@ TEST_CASE("The orc king gathers strength once it has charged and is badly hurt")
     field.Run(6);
     CHECK(!king.StandsStill());
     CHECK(king.Combat().CurrentExtraHp().Value() == 0);
+}
+
+TEST_CASE("The orc king's clock is seen, and whoever bleeds and is weak takes its full strength") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& king = field.Add(1706, {3, 6});
+    const auto* clock = dynamic_cast<TimedBoss*>(&king);
+    REQUIRE(clock);
+    CHECK(clock->CountdownTimer() == 30);
+    CombatEntity& hero = field.Hero().Combat();
+    hero.Attributes()->HealthPointMax().SetBase(1e12);
+    king.Combat().EnemyAttackTowerDto->BaseCriticalRate = 0;  // none by chance
+    int blows = 0, critical = 0;
+    const auto count = [&] {
+        for (const char* harm : {"WolfReduceSlimeLiuxue", "AbyssFeudalLordExhaust"})
+            if (!hero.HaveBuff(harm)) hero.AddBuff({.BuffName = harm, .Duration = 60, .Interval1 = 1});
+        if (!king.Combat().FortressAttribute) return;
+        ++blows;
+        critical += king.Combat().FortressAttribute->critical;
+        king.Combat().FortressAttribute.reset();
+    };
+    field.Run(8);  // it charges
+    king.Combat().FortressAttribute.reset();
+    field.Run(0.1f, count);
+    blows = critical = 0;
+    field.Run(10, count);
+    CHECK(blows > 1);
+    CHECK(critical >= blows - 1);  // one had begun before
+    CHECK(clock->CountdownTimer() == 12);
+    field.Run(13);
+    CHECK(clock->CountdownTimer() == 0);
+    CHECK(king.Combat().HaveBuff("OrcKingBSYZ"));
 }
 
 TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at half its health") {

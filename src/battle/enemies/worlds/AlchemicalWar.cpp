@@ -3,11 +3,12 @@
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/shots/EntityEnemyShot.h"
+#include "engine/draw/SpriteList.h"
 
 namespace kelvrax {
 namespace {
 
-class EntityAlchemicalWarEnemy final : public WorldBoss<Alchemical> {
+class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Master, Alchemical>> {
     static constexpr float EdgeX = 6.35f, Heights[]{7.3f, 5.6f, 3.9f, 2.2f};  // from where its missiles come
     static inline const ShotLook Salvo{.entity = 4037, .type = "EntityEnemyAlchemicalMissile", .hitEffect = 4038},
         Gas{.entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},
@@ -21,12 +22,14 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Alchemical> {
                atk, atkspeed)
     };
     Params<Numbers> numbers_{*this};
+    engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
     bool furious_ = false;
 
     Course GetCourse() const override { return {.entrance = 1, .change = 1.3f, .explodes = 0}; }
     void OnStart() override {
         WorldBoss::OnStart();
         furious_ = false;
+        Look("foe.AlchemicalWar");
         Combat().AddActionControl("AlchemicalWar", ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2 |
                                                        ActionControlType::ImmuneWorld5);
         Lend({.buff = {.BuffName = "AlchemicalWarReduceDamage", .Value1 = numbers_->damagereduce}});
@@ -38,8 +41,11 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Alchemical> {
         }
     }
     void SecondPhase() override {
-        SetSecondRedAni();
         SetStrikeClip(1);
+        After(GetCourse().change, [this] { Look("foe.AlchemicalWar.onFoot"); });
+    }
+    void Look(std::string_view sprite) {
+        if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
     }
     void Rage() override {
         furious_ = true;

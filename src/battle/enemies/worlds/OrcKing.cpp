@@ -6,14 +6,16 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/OrcTribe.h"
+#include "battle/enemies/TimedBoss.h"
 #include "battle/talents/GameTalentControl.h"
 
 namespace kelvrax {
 namespace {
 
-class EntityOrcKingEnemy final : public EntityOrcTribeBase {
-    static constexpr const char *Fever = "WarFever", *Own = "OrcKing", *Gathers = "OrcKingXFZJ";
-    static constexpr float ThirdPhaseAfter = 30;
+class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
+    static constexpr const char *Fever = "WarFever", *Own = "OrcKing", *Gathers = "OrcKingXFZJ",
+                                *Bleeds = "WolfReduceSlimeLiuxue", *Weakens = "AbyssFeudalLordExhaust";
+    static constexpr int ThirdPhaseAfter = 30;
     struct Numbers {
         float atkspeed = 0, immuneRate = 0, time = 0, movespeed = 0, damageRate = 0, buffRate = 0, atkreduce = 0,
               bleedingLostHp = 0, buffTime = 0, shieldHp = 0, castTime = 0, minShieldRate = 0, hpScale = 0,
@@ -24,9 +26,11 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase {
     Params<Numbers> numbers_{*this};
     Phase charge_{*this}, shield_{*this};
     bool second_ = false, third_ = false;
+    int countdown_ = 0;
     engine::Ref<EntityTower> aimedAt_;
     std::optional<FortressAttribute> rolled_;  // of the blow that it begins, so that a critical one is seen to come
 
+    int CountdownTimer() const override { return countdown_; }
     bool CanConnectAlliance() const override { return false; }
     bool StandsStill() const override { return shield_.Running(); }
     void OnKnockBackByWaveGround(float distance) override {
@@ -36,6 +40,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase {
     void OnStart() override {
         EntityOrcTribeBase::OnStart();
         second_ = third_ = false;
+        countdown_ = ThirdPhaseAfter;
         rolled_.reset();
         Combat().AddActionControl(Own, ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2 |
                                            ActionControlType::ImmuneAllEffect);
@@ -43,11 +48,13 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase {
               .give = [this](EntityEnemy& enemy) { Inflame(enemy); },
               .take = &EntityOrcKingEnemy::CoolDown});
         BeginCharge();
-        After(ThirdPhaseAfter, [this] {
-            third_ = true;
-            Give(*this,
-                 {.BuffName = "OrcKingBSYZ", .Value1 = numbers_->atkAdd * 100, .Value2 = numbers_->atkspeed2 * 100});
+        Every(1, [this] {
+            if (countdown_ > 0 && --countdown_ == 0) BeginThirdPhase();
         });
+    }
+    void BeginThirdPhase() {
+        third_ = true;
+        Give(*this, {.BuffName = "OrcKingBSYZ", .Value1 = numbers_->atkAdd * 100, .Value2 = numbers_->atkspeed2 * 100});
     }
     void Inflame(EntityEnemy& enemy) {
         enemy.Combat().AddBuff({.BuffName = Fever, .Value1 = numbers_->atkspeed * 100}, &Combat());
@@ -112,7 +119,10 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase {
         rolled_.reset();
         if (aimedAt_)
             rolled_ = Level().Talents().FindFortressAttribute(
-                *aimedAt_, Combat(), {.damage = FinalDamage(aimedAt_.Get()), .ignoreDodge = third_});
+                *aimedAt_, Combat(),
+                {.damage = FinalDamage(aimedAt_.Get()),
+                 .ignoreDodge = third_,
+                 .mustCritical = aimedAt_->Combat().HaveBuff(Bleeds) && aimedAt_->Combat().HaveBuff(Weakens)});
         SetStrikeClip((second_ ? 2 : 0) + (rolled_ && rolled_->critical ? 1 : 0));
         EntityOrcTribeBase::Strike();
     }
@@ -137,13 +147,12 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase {
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         if (!tower || !Chance(numbers_->buffRate)) return {};
         if (Chance(0.5f))
-            return {{.BuffKind = "WolfReduceSlimeLiuxue",
+            return {{.BuffKind = Bleeds,
                      .BuffTime = numbers_->buffTime,
                      .BuffValue = tower->MaxHp() * numbers_->bleedingLostHp,
                      .CustomStackCount = 1,
                      .Interval1 = 1}};
-        return {
-            {.BuffKind = "AbyssFeudalLordExhaust", .BuffTime = numbers_->buffTime, .BuffValue = numbers_->atkreduce}};
+        return {{.BuffKind = Weakens, .BuffTime = numbers_->buffTime, .BuffValue = numbers_->atkreduce}};
     }
 };
 REGISTER_FOES(EntityOrcKingEnemy, "EntityOrcKingEnemy");

@@ -1,6 +1,7 @@
 // The boss of the Great Snow Wall sacrifices its own people for its strength, and raises them again when it is furious.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/Bring.h"
 #include "battle/enemies/GreatWall.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/waves/WaveEnemyControl.h"
@@ -76,10 +77,10 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
         CallFresh(IceCube, numbers_->number1, 0.5f, 3);
     }
     void CallFresh(int kind, int count, float fromX, float toX) {
-        Summon(kind, count, [=, this](int index) {
+        for (int i = 0; i < count; ++i) {
             const float y = RandomUtils::Range(0.f, 2.f);  // half of them above the circle, half below
-            return circle_ + engine::Vec3{RandomUtils::Range(fromX, toX), index < count / 2 ? y : -y};
-        });
+            Bring(*this, kind, circle_ + engine::Vec3{RandomUtils::Range(fromX, toX), i < count / 2 ? y : -y});
+        }
     }
 
     void Rage() override {

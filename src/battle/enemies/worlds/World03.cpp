@@ -136,6 +136,7 @@ class EntityDesertButcherEnemy final : public Desert {  // who is near it dodges
     };
     Params<Numbers> numbers_{*this};
 
+    bool CanDropItem() const override { return true; }  // also when it has risen
     void OnStart() override { Lend({.buff = {.BuffName = "ShanBi", .Value1 = numbers_->dodge}, .where = Near(2)}); }
 };
 REGISTER_FOES(EntityDesertButcherEnemy, "EntityDesertButcherEnemy");

@@ -2,6 +2,7 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/MultiMode.h"
+#include "battle/enemies/StunningMage.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
@@ -11,20 +12,7 @@ REGISTER_FOES(EntityEnemy, "EntityPolarRegionFrostGuardEnemy", "EntityPolarRegio
 REGISTER_FOES(HeardArcher, "EntityPolarRegionArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<>, "MMEntityPolarRegionFrostGuardEnemy");
 REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityPolarRegionArcherEnemy");
-
-class EntityPolarRegionMasterEnemy final : public HeardMaster {  // some of its shots stun
-    struct Numbers {
-        float rate = 0, time = 0;
-        FIELDS(rate, time)
-    };
-    Params<Numbers> numbers_{*this};
-
-    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
-        if (!Chance(numbers_->rate)) return {};
-        return {{.BuffKind = "Vertigo", .BuffTime = numbers_->time}};
-    }
-};
-REGISTER_FOES(EntityPolarRegionMasterEnemy, "EntityPolarRegionMasterEnemy");
+REGISTER_FOES(StunningMage<>, "EntityPolarRegionMasterEnemy");
 
 // It comes on a shielded sled, faster than others, rams the wall once, and goes on by foot. So it does when the shield
 // breaks before.

@@ -1,4 +1,5 @@
 // Stormy Pier
+#include "battle/enemies/LightningMage.h"
 #include "battle/enemies/MultiMode.h"
 
 namespace kelvrax {
@@ -9,20 +10,8 @@ REGISTER_FOES(HeardArcher, "EntityStormArcherEnemy");
 REGISTER_FOES(MultiModeInfantry<>, "MMEntityStormVanguardEnemy");
 REGISTER_FOES(MultiModeArcher<HeardArcher>, "MMEntityStormArcherEnemy");
 
-class EntityStormMasterEnemy final : public HeardMaster {  // shoots from afar, and its lightning goes on hurting
-    struct Numbers {
-        float atkrange = 0, damage = 0, time = 0;
-        FIELDS(atkrange, damage, time)
-    };
-    Params<Numbers> numbers_{*this};
-
+class EntityStormMasterEnemy final : public LightningMage {
     void OnStart() override { AttackRange *= 1 + numbers_->atkrange; }
-    std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
-        return {{.BuffKind = "ElectrocutionDamage",
-                 .BuffTime = numbers_->time,
-                 .BuffValue = tower ? numbers_->damage * tower->MaxHp() : 0,
-                 .Interval1 = 1}};
-    }
 };
 REGISTER_FOES(EntityStormMasterEnemy, "EntityStormMasterEnemy");
 

@@ -3,6 +3,7 @@
 #include "battle/enemies/RayCaster.h"
 #include "battle/enemies/RepairingSage.h"
 #include "battle/entities/EntityParticle.h"
+#include "battle/shown/EntityLineRenderer.h"
 
 namespace kelvrax {
 namespace {
@@ -31,7 +32,7 @@ class EntityEternalCommanderEnemy final : public EntityEnemy {
         if (!announced_ && InReach()) DoSkillAttack();
     }
     void AttackTower() override {
-        if (!FacesAlly() && Chance(numbers_->probability / 100))
+        if (Chance(numbers_->probability / 100))
             DoSkillAttack();
         else
             EntityEnemy::AttackTower();
@@ -61,6 +62,14 @@ class EntityEternalInquisitorEnemy final : public RayCaster<> {  // shields some
     Params<Numbers> numbers_{*this};
 
     Ray GetRay() const override { return {numbers_->rate, numbers_->time1, numbers_->atk}; }
+    void RayBegins(Phase& ray) override {
+        EachSlime([&](EntityTower& tower) {
+            EntityDataLine light(HarmPoint(), tower.HitPoint());
+            light.Color = {1, 0.82f, 0.3f, 0.85f};
+            light.Width = 0.2f;
+            ray.ShowEntity<EntityLineRenderer>(EntityDataLine::Soul, std::move(light));
+        });
+    }
     static bool CanAddShenjiebihu(EntityEnemy& other) {
         return other.CanAttacked() && !other.IsBoss() && other.EnemyId() != Inquisitor;
     }

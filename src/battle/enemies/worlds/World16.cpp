@@ -2,6 +2,7 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/enemies/GreatWall.h"
 #include "battle/enemies/MultiMode.h"
+#include "battle/enemies/StunningMage.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/shots/Flight.h"
 
@@ -11,20 +12,7 @@ namespace {
 REGISTER_FOES(GreatWall, "EntityGreatWallInfantryEnemy", "EntityGreatWallShooterEnemy");
 REGISTER_FOES(MultiModeInfantry<GreatWall>, "MMEntityGreatWallInfantryEnemy");
 REGISTER_FOES(MultiModeArcher<GreatWall>, "MMEntityGreatWallShooterEnemy");
-
-class EntityGreatWallSageEnemy final : public Heard<EnumSound::tf_Master, GreatWall> {  // its bolts may stun
-    struct Numbers {
-        float rate = 0, time = 0;
-        FIELDS(rate, time)
-    };
-    Params<Numbers> numbers_{*this};
-
-    std::vector<BuffInfo> BuffGroup(EntityTower*) override {
-        if (!Chance(numbers_->rate)) return {};
-        return {{.BuffKind = "Vertigo", .BuffTime = numbers_->time}};
-    }
-};
-REGISTER_FOES(EntityGreatWallSageEnemy, "EntityGreatWallSageEnemy");
+REGISTER_FOES(StunningMage<GreatWall>, "EntityGreatWallSageEnemy");
 
 // Rolls a snowball before it, which takes the hits. Near the wall it lets go, and the ball hits a hero. Those that
 // their king has called have none.
@@ -36,12 +24,14 @@ class EntityGreatWallBehemothEnemy final : public GreatWall {
         FIELDS(healRate, distance, damage)
     };
     Params<Numbers> numbers_{*this};
+    const engine::Vec3 harm_ = HarmPoint().Position();
     engine::Ref<EntityLogicEx> ball_;
     bool pushes_ = false;
 
     bool CanConnectAlliance() const override { return !pushes_; }
     void OnStart() override {
         pushes_ = !ParentEntityEnemy;
+        HarmPoint().SetPosition(pushes_ ? harm_ - engine::Vec3{Before, 0} : harm_);  // shots hit the ball
         if (!pushes_) return;
         SetShield(MaxHP() * numbers_->healRate);
         SetWalkClip("xueqiao");
@@ -62,6 +52,7 @@ class EntityGreatWallBehemothEnemy final : public GreatWall {
     }
     void LetGo() {
         pushes_ = false;
+        HarmPoint().SetPosition(harm_);
         SetShield(0);
         SetWalkClip("walk");
     }

@@ -30,7 +30,7 @@ class EntityOrcAxemanEnemy final : public Orc {
         Cast("daiji", 1 / AttackSpeed());
     }
     void OnExecute(float seconds) override {
-        if (!InReach()) return;
+        if (StandsStill() || !InReach()) return;
         untilThrow_ -= seconds;
         if (untilThrow_ > 0) return;
         untilThrow_ = numbers_->cd + 1 / AttackSpeed();
@@ -41,19 +41,18 @@ class EntityOrcAxemanEnemy final : public Orc {
         EntityTower* tower = AttackedTower();
         if (!tower) return;
         const float taken = ShareOf(tower);
-        EntityEnemyShot::Shoot(
-            *this, *tower,
-            {.value = Attack() * numbers_->damage,
-             .buffs = {{.BuffKind = "DevilGunBreak",
-                        .BuffTime = numbers_->time,
-                        .BuffValue = -numbers_->addDamage * taken},
-                       {.BuffKind = "PoisonDoctorCureReduce",
-                        .BuffTime = numbers_->time,
-                        .BuffValue = -numbers_->grievousWounds * taken}}},
-            {.entity = EnumEntity::EntityWorld17AxemanProjectile,
-             .type = "EntityEnemyAxemanProjectile",
-             .hitEffect = EnumEntity::EntityEnemyZzbzHpHitEffect,
-             .scale = 1.4f});
+        EntityEnemyShot::Shoot(*this, *tower,
+                               {.value = Attack() * numbers_->damage,
+                                .buffs = {{.BuffKind = "DevilGunBreak",
+                                           .BuffTime = numbers_->time,
+                                           .BuffValue = -numbers_->addDamage * taken},
+                                          {.BuffKind = "PoisonDoctorCureReduce",
+                                           .BuffTime = numbers_->time,
+                                           .BuffValue = -numbers_->grievousWounds * taken}}},
+                               {.entity = EnumEntity::EntityWorld17AxemanProjectile,
+                                .type = "EntityEnemyAxemanProjectile",
+                                .hitEffect = EnumEntity::EntityEnemyZzbzHpHitEffect,
+                                .scale = 1.4f});
     }
 };
 REGISTER_FOES(EntityOrcAxemanEnemy, "EntityOrcAxemanEnemy");
@@ -76,7 +75,7 @@ class EntityOrcShamanEnemy final : public Orc {  // silences some whom it hits, 
         untilBlessing_ = 0;
     }
     void OnExecute(float seconds) override {
-        if (!InReach()) return;
+        if (StandsStill() || !InReach()) return;
         untilBlessing_ -= seconds;
         if (untilBlessing_ > 0) return;
         untilBlessing_ = numbers_->cd;

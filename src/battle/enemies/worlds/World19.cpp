@@ -1,6 +1,7 @@
 // Sky Islands
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/LightningMage.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"
@@ -35,20 +36,8 @@ class EntityFirmamentKnightEnemy final : public EntityEnemy {  // dodges at firs
 };
 REGISTER_FOES(EntityFirmamentKnightEnemy, "EntityFirmamentKnightEnemy");
 
-class EntityFirmamentMasterEnemy final : public HeardMaster {  // electrifies whom it hits, from further away
-    struct Numbers {
-        float atkrange = 0, damage = 0, time = 0;
-        FIELDS(atkrange, damage, time)
-    };
-    Params<Numbers> numbers_{*this};
-
+class EntityFirmamentMasterEnemy final : public LightningMage {
     void OnStart() override { AttackRange += numbers_->atkrange; }
-    std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
-        return {{.BuffKind = "ElectrocutionDamage",
-                 .BuffTime = numbers_->time,
-                 .BuffValue = tower ? tower->MaxHp() * numbers_->damage : 0,
-                 .Interval1 = 1}};
-    }
 };
 REGISTER_FOES(EntityFirmamentMasterEnemy, "EntityFirmamentMasterEnemy");
 
@@ -148,7 +137,8 @@ class EntityFirmamentSkyOverlordEnemy final : public WorldBoss<EntityEnemy> {
         EachSlime([this](EntityTower& tower) {
             Level().ShowEntity<EntityParticleAutoHide>(EnumEntity::EntityButtleHitEffectShandian,
                                                        EntityData(tower.HitPoint().WorldPosition()));
-            Level().Towers().EnemyAttackTargetTower(*this, &tower, {.value = Attack() * numbers_->atk});
+            Level().Towers().EnemyAttackTargetTower(*this, &tower,
+                                                    {.value = Attack() * numbers_->atk, .ignoreDodge = true});
         });
     }
 

@@ -2,6 +2,7 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/AttributeComponent.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/Bring.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/entities/EntityParticle.h"
 #include "data/EnumEntity.h"
@@ -15,7 +16,8 @@ constexpr int Magician = 2003, Guard = 2004, Priest = 2005, Seed = 2007;
 // Who is near it is hard to hurt and can't be held. The first time it dies it becomes a seed, and grows again out of it
 // unless the seed is destroyed.
 class EntityAncientTreeGuardEnemy final : public EntityEnemy {
-    static constexpr const char* Aura = "AncientTreeGuardAura";
+    static constexpr const char *Aura = "AncientTreeGuardAura", *Own = "AncientTreeGuardImmune";
+    static constexpr ActionControlType Unheld = ActionControlType::ImmuneControl | ActionControlType::ImmuneAllEffect;
     struct Numbers {
         float damagereduce = 0.3f, auraRange = 2, seedHpRate = 0.3f, seedDuration = 5, reviveHpRate = 0.5f;
         FIELDS(damagereduce, auraRange, seedHpRate, seedDuration, reviveHpRate)
@@ -28,6 +30,7 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
     bool StandsStill() const override { return seed_; }
     void OnStart() override {
         seed_ = fell_ = false;
+        Combat().AddActionControl(Own, Unheld);
         GuardOthers();
     }
     void GuardOthers() {
@@ -38,8 +41,7 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
                       .give =
                           [this](EntityEnemy& other) {
                               other.Combat().AddBuff({.BuffName = Aura, .Value1 = numbers_->damagereduce}, &Combat());
-                              other.Combat().AddActionControl(
-                                  Aura, ActionControlType::ImmuneControl | ActionControlType::ImmuneAllEffect);
+                              other.Combat().AddActionControl(Aura, Unheld);
                           },
                       .take =
                           [](EntityEnemy& other) {
@@ -97,26 +99,28 @@ class EntityAncientTreePriestEnemy final : public HeardMaster {  // makes others
         if (numbers_->cd > 0 && numbers_->time1 > 0) Every(numbers_->cd, [this] { Crown(); });
         if (numbers_->miracleCd > 0) Every(numbers_->miracleCd, [this] { Sow(); });
     }
+    std::vector<EntityEnemy*> Candidates(int most, bool crowned) {
+        return Some(most, [this, crowned](EntityEnemy& other) {
+            return other.EnemyId() != EnemyId() && !other.IsBoss() && !other.isSummon && other.InReach() &&
+                   other.Combat().QuickHaveBuff(Ring) == crowned;
+        });
+    }
     void Crown() {  // who has no ring yet comes first
-        int left = numbers_->maxNum;
-        for (const bool again : {false, true}) {
-            const auto meant = [&](EntityEnemy& other) {
-                return other.EnemyId() != EnemyId() && !other.IsBoss() && !other.isSummon && other.InReach() &&
-                       other.Combat().QuickHaveBuff(Ring) == again;
-            };
-            for (EntityEnemy* other : Some(left, meant)) {
-                --left;
-                other->Combat().ResetBuff({.BuffName = Ring,
-                                           .Value1 = numbers_->atkscale * 100,
-                                           .Duration = numbers_->time1,
-                                           .Value2 = numbers_->hpScale * 100,
-                                           .Value3 = other->MaxHP() * numbers_->regenRate,
-                                           .Interval3 = 1});
-                const float size = 1 + numbers_->sizeRate;
-                if (!again)
-                    other->Scales().ApplyScaleModifier(Ring, {size, size, 1}, numbers_->time1, ScaleMode::Multiply);
-            }
+        const std::vector<EntityEnemy*> fresh = Candidates(numbers_->maxNum, false);
+        for (EntityEnemy* other : Candidates(numbers_->maxNum - static_cast<int>(fresh.size()), true)) GiveRing(*other);
+        const float size = 1 + numbers_->sizeRate;
+        for (EntityEnemy* other : fresh) {
+            GiveRing(*other);
+            other->Scales().ApplyScaleModifier(Ring, {size, size, 1}, numbers_->time1, ScaleMode::Multiply);
         }
+    }
+    void GiveRing(EntityEnemy& other) {
+        other.Combat().ResetBuff({.BuffName = Ring,
+                                  .Value1 = numbers_->atkscale * 100,
+                                  .Duration = numbers_->time1,
+                                  .Value2 = numbers_->hpScale * 100,
+                                  .Value3 = other.MaxHP() * numbers_->regenRate,
+                                  .Interval3 = 1});
     }
     void Sow() {
         constexpr float NearestX = -1.5f, LowestY = 3.7f, HighestY = 7.5f;
@@ -173,7 +177,7 @@ class EntityAncientTreeSeedEnemy final : public EntityEnemy {  // somebody hatch
         Level().ShowEntity<EntityParticleAutoHide>(EnumEntity::World20ReviveEffect, EntityData(place));
         After(Hatches, [this, place] {
             const int drawn = RandomUtils::Next(100);
-            Summon(drawn < 34 ? Magician : drawn < 67 ? Guard : Priest, 1, [&](int) { return place; });
+            Bring(*this, drawn < 34 ? Magician : drawn < 67 ? Guard : Priest, place);
             Hide();
         });
     }

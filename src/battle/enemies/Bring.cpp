@@ -1,0 +1,21 @@
+#include "battle/enemies/Bring.h"
+
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/waves/WaveEnemyControl.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
+
+namespace kelvrax {
+
+EntityEnemy* Bring(EntityEnemy& caller, int enemyId, engine::Vec3 place) {
+    const DREnemyLevel& own = caller.Element().Spawn.Level.DrEnemyLevel;
+    const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
+    auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
+    if (!level) level = caller.Element().Spawn.Level;  // it lives on its caller's numbers
+    if (!kind || !caller.Wave()) return nullptr;
+    EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
+    called.IsHideDropCoin = called.IsSacrificeRevive = true;
+    return caller.Wave()->CreateEnemy(std::move(called), place, &caller);
+}
+
+}  // namespace kelvrax

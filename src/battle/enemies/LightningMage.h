@@ -1,0 +1,28 @@
+// A mage whose lightning goes on hurting whom it has struck. It shoots from further away than others; a kind says how
+// much that is:
+//   void OnStart() override { AttackRange += numbers_->atkrange; }
+#pragma once
+
+#include "battle/enemies/EntityEnemy.h"
+#include "battle/towers/EntityTower.h"
+
+namespace kelvrax {
+
+class LightningMage : public HeardMaster {
+protected:
+    struct Numbers {
+        float atkrange = 0, damage = 0, time = 0;  // damage: a share of the hero's health, each second
+        FIELDS(atkrange, damage, time)
+    };
+    Params<Numbers> numbers_{*this};
+
+private:
+    std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
+        return {{.BuffKind = "ElectrocutionDamage",
+                 .BuffTime = numbers_->time,
+                 .BuffValue = tower ? tower->MaxHp() * numbers_->damage : 0,
+                 .Interval1 = 1}};
+    }
+};
+
+}  // namespace kelvrax
