@@ -41,11 +41,15 @@ class AstralSet final : public TeamPerk, public SavesLater {
     Params<Four> four_{*this, 4};
 
     void OnStart() override {
+        for (EntityTower* tower : Level().Towers().All()) Begin(*tower);
+    }
+    void OnRise(EntityTower& tower) override {  // alone, or after a new start for all
+        if (Stars(tower) == 0) Begin(tower);
+    }
+    void Begin(EntityTower& tower) {
         if (four_->addNum < 1) return;
-        for (EntityTower* tower : Level().Towers().All()) {
-            for (int i = 0; i < four_->addNum; ++i) Give(*tower, {.BuffName = Starlight});
-            Bless(*tower);
-        }
+        for (int i = 0; i < four_->addNum; ++i) Give(tower, {.BuffName = Starlight});
+        Bless(tower);
     }
 
     static int Stars(const EntityTower& tower) {
@@ -99,9 +103,8 @@ class AstralSet final : public TeamPerk, public SavesLater {
         After(BurstTime, [stars] {
             if (stars) stars->Hide();
         });
-        EachEnemy(Within(place, radius), [&](EntityEnemy& near) {
-            near.ReceiveShare(damage * (&near == &enemy ? two_->damageMain : two_->damage), false);
-        });
+        Splash(enemy, damage * two_->damage, Within(place, radius), 0);
+        enemy.ReceiveShare(damage * two_->damageMain, false);
     }
 
     int RescueTurn() const override { return 2; }
