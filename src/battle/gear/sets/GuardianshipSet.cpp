@@ -45,7 +45,7 @@ class GuardianshipSet final : public TeamPerk {
         if (!four_ || Mode() == GameMode::GuildRaid) return;
         if (stands)
             tower.RemoveBuff(Counter);
-        else if (tower.HP() > 0 && !tower.Combat().HaveBuff(Counter))
+        else if (tower.HP() > 0)
             Give(tower, {.BuffName = Counter});
     }
 
