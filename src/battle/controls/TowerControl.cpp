@@ -115,6 +115,8 @@ void TowerControl::ClearProjectile() {
 
 void TowerControl::ReviveTower(float rate) {
     for (const auto& slot : slots_) slot->ClearAttackEnemy();
+    for (const EntityTower* tower : All())
+        for (const auto& perk : tower->Perks()) perk->Silence();  // now also what goes on without its hero
     for (EntityTower* tower : All()) tower->ReviveTower(rate);
     ClearProjectile();
     for (EntityTower* tower : All()) tower->ResetOnRevive();

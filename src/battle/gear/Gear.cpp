@@ -132,8 +132,10 @@ const Loadout& TeamPerk::Worn() const {
 GameMode TeamPerk::Mode() const {
     return Level().GetGameMode();
 }
+// A share such as 0.15 is a hair more than it says, which must not win it one more roll.
 bool TeamPerk::Fires(float chance) {
-    return chance * 100 > static_cast<float>(RandomUtils::Next(100));
+    constexpr float Hair = 0.001f;
+    return chance * 100 - Hair > static_cast<float>(RandomUtils::Next(100));
 }
 int TeamPerk::TeamSize() const {
     return static_cast<int>(Level().Towers().Slots().size());

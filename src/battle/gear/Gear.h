@@ -12,7 +12,8 @@ namespace kelvrax {
 
 struct Loadout;
 
-// A set or a relic. It goes on while its bearer lies.
+// A set or a relic. It goes on while its bearer lies, and starts again only when the whole team is raised; of a hero
+// that is called back alone it hears by OnRise.
 class TeamPerk : public Perk {
 public:
     Hears Whom() const final { return Hears::Always; }

@@ -180,7 +180,7 @@ void EntityTower::InitSkills() {
 }
 void EntityTower::StartPerks() {
     for (std::size_t i = 0; i < perks_.size(); ++i)
-        if (!IsSeal || perks_[i]->Whom() == Perk::Hears::Always) perks_[i]->Start();
+        if (perks_[i]->Silent() && (!IsSeal || perks_[i]->Whom() == Perk::Hears::Always)) perks_[i]->Start();
 }
 
 void EntityTower::OnHide() {
@@ -463,7 +463,6 @@ bool EntityTower::OnDead(bool forceDead) {
 void EntityTower::ReviveTower(float rate) {
     while (!Combat().SpellingExecution.empty() && Combat().SpellingExecution.back())
         Combat().SpellingExecution.back()->EndExecute();
-    for (const auto& perk : perks_) perk->Silence();
     Combat().RemoveAllBuffs();
     Combat().IsDead = IsDead = shooting_ = false;
     Combat().Attributes()->HealthPoint().SetBase(numbers_.health * rate);

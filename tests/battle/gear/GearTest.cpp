@@ -57,6 +57,11 @@ struct GearField : EnemyField {
         hero.Combat().CurrentShield().Minus(10);
         Run(0.1f);
     }
+    static void CallBack(EntityTower& hero) {  // alone, as some heroes do it
+        hero.OnDead(true);
+        hero.ReviveTower(1);
+        hero.ResetOnRevive();
+    }
     void Shoot(EntityTower& hero, EntityEnemy& enemy, bool critical = false) {
         auto bullet = std::make_shared<BulletAttribute>();
         bullet->isMainBullet = true;
@@ -317,6 +322,37 @@ TEST_CASE("Death takes attack from one enemy at a time, and keeps it when that o
     second.DieNow();
     CHECK(hero.Attack() == doctest::Approx(own + attack * 0.05));
     CHECK(Has(hero, "DeathHarvest"));
+
+    EntityTower& other = field.Hero(Main);
+    other.RemoveBuff("DeathHarvest");
+    EntityEnemy& weak = field.Bring();
+    weak.Combat().Attributes()->HealthPoint().SetBase(0.01);
+    field.Shoot(other, weak);
+    CHECK(weak.IsDead());
+    CHECK(other.Combat().GetBuffRemainDuration("DeathHarvest") > 0);
+}
+
+TEST_CASE("Whoever hits a hero loses health to Dragonslayer, and to Guardianship when no shield is left") {
+    LoadGameTables();
+    for (const int set : {107, 115}) {
+        CAPTURE(set);
+        GearField field(set);
+        EntityTower& hero = field.Hero(Second);
+        field.BreakShield(hero);
+        EntityEnemy& enemy = field.Bring();
+        field.arena->Towers().EnemyAttackTower(enemy, &hero, {.value = 1, .ignoreDodge = true});
+        CHECK(enemy.HP() == doctest::Approx(0.97 * enemy.MaxHP()));
+    }
+}
+
+TEST_CASE("A chance wins as often as it says") {
+    struct Dice : TeamPerk {
+        using TeamPerk::Fires;
+    };
+    engine::Random::Seed(5);
+    int wins = 0;
+    for (int i = 0; i < 100000; ++i) wins += Dice::Fires(0.15f);
+    CHECK(wins == doctest::Approx(15000).epsilon(0.03));
 }
 
 TEST_CASE("A broken shield paralyses everybody, once for the whole team, or calls an aegis") {
@@ -351,6 +387,10 @@ TEST_CASE("Heroes in trouble are saved by Nyx for a while, and by Astral for the
         });
         CHECK(hero.IsDead == besieged);
         CHECK(hero.HP() == (besieged ? 0 : hero.MaxHp()));
+        if (besieged) continue;
+        field.CallBack(field.Hero(Main));  // now everybody may escape anew
+        field.SetHp(hero, 0);
+        CHECK(!hero.OnDead(false));
     }
     GearField field(116);
     EntityTower& hero = field.Hero(Second);
@@ -358,6 +398,10 @@ TEST_CASE("Heroes in trouble are saved by Nyx for a while, and by Astral for the
     CHECK(hero.Combat().GetBuffStackCount("Starlight") == 2);
     for (int i = 0; i < 100; ++i) field.Shoot(hero, enemy, true);
     CHECK(hero.Combat().GetBuffStackCount("Starlight") == 12);  // the most with pieces of this quality
+    field.CallBack(field.Hero(Main));                           // who bears the set for all
+    field.Run(0.1f);
+    CHECK(hero.Combat().GetBuffStackCount("Starlight") == 12);
+    CHECK(field.Hero(Main).Combat().GetBuffStackCount("Starlight") >= 2);
     field.SetHp(hero, 0);
     CHECK(!hero.OnDead(false));
     CHECK(hero.HP() == doctest::Approx(0.3 * hero.MaxHp()));
@@ -372,13 +416,16 @@ TEST_CASE("Heroes in trouble call a gold shield or a wave, and blows go on hurti
         field.Blow(hero);
         field.Blow(hero);
         CHECK(hero.Attribute(AttributeType::GoldShieldValueMax) == doctest::Approx(0.15 * hero.MaxHp()));
-        CHECK(hero.Combat().GetStatusNum("PermanentImmortalAvatar") == 2);
+        hero.Combat().CurrentGoldShield().Minus(hero.MaxHp());
+        field.Blow(hero);
+        CHECK(hero.Attribute(AttributeType::GoldShieldValueMax) == 0);  // there is no second one at once
+        CHECK(hero.Combat().GetStatusNum("PermanentImmortalAvatar") == 3);
         int later = 0;
         hero.Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
             later += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::Buff;
         });
         field.Run(1.3f);
-        CHECK(later == 2);
+        CHECK(later == 3);
     }
     GearField field(111);
     field.Run(21);

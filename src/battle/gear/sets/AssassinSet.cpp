@@ -21,7 +21,7 @@ class AssassinSet final : public TeamPerk {
     Params<Four> four_{*this, 4};
     PerTower<int> dodges_;
 
-    void OnStart() override { dodges_.Clear(); }
+    void OnRise(EntityTower&) override { dodges_.Clear(); }
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         if (!two_ || hit.HurtType != EnumAttackEnemy::MISS) return;
         const int often = static_cast<int>(two_->Dodge);

@@ -1,5 +1,7 @@
 // Astral: critical hits gather starlight, which makes the next ones stronger, and from some on shots burst. Four pieces
 // bring light along, and much of it saves a hero from falling.
+#include <array>
+
 #include "battle/LevelControl.h"
 #include "battle/buffs/Buff.h"
 #include "battle/combat/DamageAction.h"
@@ -10,7 +12,7 @@
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
-#include "data/player/talents/Loadout.h"
+#include "data/player/equipment/EquipSets.h"
 
 namespace kelvrax {
 namespace {
@@ -41,11 +43,15 @@ class AstralSet final : public TeamPerk, public SavesLater {
     Params<Four> four_{*this, 4};
 
     void OnStart() override {
+        for (EntityTower* tower : Level().Towers().All()) Begin(*tower);
+    }
+    void OnRise(EntityTower& tower) override {  // alone, or after a new start for all
+        if (Stars(tower) == 0) Begin(tower);
+    }
+    void Begin(EntityTower& tower) {
         if (four_->addNum < 1) return;
-        for (EntityTower* tower : Level().Towers().All()) {
-            for (int i = 0; i < four_->addNum; ++i) Give(*tower, {.BuffName = Starlight});
-            Bless(*tower);
-        }
+        for (int i = 0; i < four_->addNum; ++i) Give(tower, {.BuffName = Starlight});
+        Bless(tower);
     }
 
     static int Stars(const EntityTower& tower) {
@@ -53,15 +59,9 @@ class AstralSet final : public TeamPerk, public SavesLater {
         for (const Buff* star : tower.Combat().GetBuffsByName(Starlight)) stars += !star->IsExpired();
         return stars;
     }
-    int MaxNum() const {  // by the second best piece
-        using enum EquipmentQualityEnum;
-        const std::vector<EquipmentQualityEnum> qualities = Worn().QualitiesOf(Row().id);
-        const auto quality = qualities.size() < 2 ? EPIC : qualities[1];
-        return quality >= FANTASY2  ? two_->maxNum5
-               : quality >= FANTASY ? two_->maxNum4
-               : quality >= MYTH    ? two_->maxNum3
-               : quality >= LEGEND  ? two_->maxNum2
-                                    : two_->maxNum1;
+    int MaxNum() const {
+        return std::array{two_->maxNum1, two_->maxNum2, two_->maxNum3, two_->maxNum4,
+                          two_->maxNum5}[EquipSets::QualityStep(Worn(), Row().id)];
     }
     void Bless(EntityTower& tower) {  // what its stars are enough for
         const int stars = Stars(tower);
@@ -69,10 +69,7 @@ class AstralSet final : public TeamPerk, public SavesLater {
         Set(tower, Power, !!four_ && stars >= four_->starNum);
     }
     void Set(EntityTower& tower, const std::string& buff, bool has) {
-        if (!has)
-            tower.RemoveBuff(buff);
-        else if (!tower.Combat().HaveBuff(buff))
-            Give(tower, {.BuffName = buff});
+        has ? Give(tower, {.BuffName = buff}) : tower.RemoveBuff(buff);
     }
 
     void OnAttack(EntityTower& tower, EntityEnemy&, Volley& volley) override {
@@ -99,9 +96,8 @@ class AstralSet final : public TeamPerk, public SavesLater {
         After(BurstTime, [stars] {
             if (stars) stars->Hide();
         });
-        EachEnemy(Within(place, radius), [&](EntityEnemy& near) {
-            near.ReceiveShare(damage * (&near == &enemy ? two_->damageMain : two_->damage), false);
-        });
+        Splash(enemy, damage * two_->damage, Within(place, radius), 0);
+        enemy.ReceiveShare(damage * two_->damageMain, false);
     }
 
     int RescueTurn() const override { return 2; }

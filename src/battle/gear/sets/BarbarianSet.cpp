@@ -23,7 +23,7 @@ class BarbarianSet final : public TeamPerk {
     Params<Four> four_{*this, 4};
     PerTower<int> hits_;
 
-    void OnStart() override { hits_.Clear(); }
+    void OnRise(EntityTower&) override { hits_.Clear(); }
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         if (!two_ || hit.DamageValue <= 0 || hit.DamageSource != DamageSource::Attack) return;
         const int often = static_cast<int>(two_->hit);
@@ -33,8 +33,7 @@ class BarbarianSet final : public TeamPerk {
         const BuffKind* kind = GetData<DataBuffKinds>().Find(Endures);
         const bool full = kind && tower.Combat().GetBuffStackCount(Endures) >= kind->stackLimit;
         if (full && !!four_)  // it ends with the steps, which have just begun anew
-            tower.Combat().ResetBuff(
-                {.BuffName = "BarbarianEndureFullStack", .Value1 = four_->battlecry * 100, .Duration = Lasts}, Actor());
+            Renew(tower, {.BuffName = "BarbarianEndureFullStack", .Value1 = four_->battlecry * 100, .Duration = Lasts});
     }
 };
 REGISTER_PERK(BarbarianSet, Set, 105);

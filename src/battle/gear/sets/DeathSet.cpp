@@ -35,11 +35,14 @@ class DeathSet final : public TeamPerk {
             for (EntityTower* tower : Level().Towers().All()) End(*tower);
         });
     }
-    void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override {
-        if (!two_ || two_->atk <= 0 || !hit.IsMainEnemy || enemy.IsDead()) return;
-        if (plunders_[tower].attack > 0 && plunders_[tower].from.Get() == &enemy) return;
+    // Before it lands, so that there is something to keep of who falls to a single shot
+    float BeforeHit(EntityTower& tower, CombatEntity& whom, DamageAction& hit) override {
+        auto* enemy = dynamic_cast<EntityEnemy*>(whom.Body());
+        if (!enemy || enemy->IsDead() || two_->atk <= 0 || !hit.IsMainEnemy || hit.DamageValue <= 0) return 0;
+        if (plunders_[tower].attack > 0 && plunders_[tower].from.Get() == enemy) return 0;
         End(tower);
-        Begin(tower, enemy);
+        Begin(tower, *enemy);
+        return 0;
     }
     void Begin(EntityTower& tower, EntityEnemy& enemy) {
         const float share = two_->atk / static_cast<float>(std::max(TeamSize(), 1));

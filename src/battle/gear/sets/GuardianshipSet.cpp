@@ -22,33 +22,30 @@ class GuardianshipSet final : public TeamPerk {
     };
     Params<Two> two_{*this, 2};
     Params<Four> four_{*this, 4};
-    PerTower<bool> waits_;
+    PerTower<float> waits_;  // seconds until the next aegis
 
     void OnStart() override {
-        waits_.Clear();
-        if (!!four_) EachSlime([this](EntityTower& tower) { ShowEffectAegis(tower); });
+        Every(0, [this] { EachSlime([this](EntityTower& tower) { Wait(tower, Level().Now().dt); }); });
     }
-    void OnRise(EntityTower& tower) override {
-        if (!!four_ && !waits_[tower]) ShowEffectAegis(tower);
+    void OnRise(EntityTower& tower) override { waits_.Forget(tower); }
+    void Wait(EntityTower& tower, float seconds) {
+        float& left = waits_[tower];
+        if (left > 0) left -= seconds;
+        if (left <= 0 && !!four_) ShowEffectAegis(tower);
     }
     void ShowEffectAegis(EntityTower& tower) {
         if (!two_ || !tower.Stands() || tower.HP() <= 0 || tower.Combat().HaveBuff(Guarded)) return;
         Give(tower, {.BuffName = Guarded, .Duration = two_->time});
-        waits_[tower] = true;
-        After(EquipSets::GetAegisCd(Worn()), [this, tower = engine::Ref<EntityTower>(tower)] {
-            if (!tower) return;
-            waits_[*tower] = false;
-            if (!!four_) ShowEffectAegis(*tower);
-        });
+        waits_[tower] = EquipSets::GetAegisCd(Worn());
     }
 
     void OnShield(EntityTower& tower, AttributeType which, bool stands) override {
         if (!two_ || which != AttributeType::ShieldValue) return;
-        if (!stands && !waits_[tower]) ShowEffectAegis(tower);
+        if (!stands && waits_[tower] <= 0) ShowEffectAegis(tower);
         if (!four_ || Mode() == GameMode::GuildRaid) return;
         if (stands)
             tower.RemoveBuff(Counter);
-        else if (tower.HP() > 0 && !tower.Combat().HaveBuff(Counter))
+        else if (tower.HP() > 0)
             Give(tower, {.BuffName = Counter});
     }
 

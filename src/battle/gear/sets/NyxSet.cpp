@@ -27,6 +27,10 @@ class NyxSet final : public TeamPerk, public SavesLater {
     PerTower<Escape> escapes_;
 
     void OnStart() override { escapes_.Clear(); }
+    void OnRise(EntityTower&) override {  // then everybody may escape anew
+        for (const EntityTower* tower : Level().Towers().All())
+            if (!InIllusion(*tower)) escapes_.Forget(*tower);
+    }
 
     void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute& bullet) override {
         if (!two_ || !bullet.isMainBullet || bullet.KillsAtOnce() || !CanKill(enemy)) return;

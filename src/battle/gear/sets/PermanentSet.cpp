@@ -54,6 +54,7 @@ class PermanentSet final : public TeamPerk {
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         if (hit.DamageValue > 0 && hit.DamageSource == DamageSource::Attack && hit.DamageValuePermanent > 0)
             DoDamageRemain(tower, hit.DamageValuePermanent);
+        LookAtGoldShield();
         if (!!four_) GetGoldShield(tower);
     }
 
@@ -80,9 +81,10 @@ class PermanentSet final : public TeamPerk {
         shielded_ = tower;
         tower.Marks().Came(Shielded);
     }
-    void OnShield(EntityTower& tower, AttributeType which, bool stands) override {
-        if (stands || which != AttributeType::GoldShieldValue || shielded_.Get() != &tower) return;
-        TakeGoldShield(tower);
+    void OnShield(EntityTower&, AttributeType, bool) override { LookAtGoldShield(); }
+    void LookAtGoldShield() {  // also after each blow: two in one frame may bring it and break it
+        if (!shielded_ || shielded_->Attribute(AttributeType::GoldShieldValue) > 0) return;
+        TakeGoldShield(*shielded_);
         wait_.Begin(four_->cd);
     }
     void OnFall(EntityTower& tower) override {

@@ -8,7 +8,6 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
 #include "data/EnumEntity.h"
-#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -24,7 +23,7 @@ struct EntityDataSword : EntityData {
     std::function<void(EntityEnemy&)> Strike;
 };
 
-// It flies on past its target, and hits everybody once.
+// It flies on past its target, and hits everybody once; in guild raids only the first.
 class EntitySwordProjectile final : public EntityLogicEx {
     static constexpr float Speed = 12, Life = 1.5f, Reach = 0.6f;
 
@@ -45,8 +44,9 @@ class EntitySwordProjectile final : public EntityLogicEx {
         GetNode().SetWorldPosition(GetNode().WorldPosition() +
                                    engine::Vec3{way.x / length, way.y / length} * (Speed * seconds));
         GetNode().SetWorldAngle(std::atan2(way.y, way.x) * 57.29578f);
+        const bool onlyFirst = level.GetGameMode() == GameMode::GuildRaid;
         data.Owner.EachEnemy(Within(GetNode().WorldPosition(), Reach), [&](EntityEnemy& enemy) {
-            if (hit_.insert(enemy.Id()).second) data.Strike(enemy);
+            if ((!onlyFirst || hit_.empty()) && hit_.insert(enemy.Id()).second) data.Strike(enemy);
         });
     }
 
@@ -71,7 +71,7 @@ class RevengeSet final : public TeamPerk {
     PerTower<int> hits_;
     Phase wait_{*this};
 
-    void OnStart() override { hits_.Clear(); }
+    void OnRise(EntityTower&) override { hits_.Clear(); }
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         if (!two_ || hit.DamageValue <= 0 || hit.DamageSource != DamageSource::Attack) return;
         const int often = static_cast<int>(std::round(two_->hit));
@@ -109,13 +109,9 @@ class RevengeSet final : public TeamPerk {
         Level().ShowEntity<EntitySwordProjectile>(
             EnumEntity::EntitySwordProjectile,
             EntityDataSword(ShotsFrom(), place, Level().Lasting(),
-                            [this, damage, self = engine::Ref<RevengeSet>(*this)](EntityEnemy& enemy) {
-                                if (self) Strike(enemy, damage);
+                            [damage, self = engine::Ref<RevengeSet>(*this)](EntityEnemy& enemy) {
+                                if (self) self->Hit(enemy, damage, self->SkillCritical());
                             }));
-    }
-    void Strike(EntityEnemy& enemy, float damage) {
-        const float chance = Tower().Attribute(AttributeType::SkillCriticalChance);
-        Hit(enemy, damage, static_cast<float>(RandomUtils::Range(1, 100)) < chance * 100);
     }
     float Damage() const {
         int stacks = 0;

@@ -56,10 +56,9 @@ class ThunderGodSet final : public TeamPerk {
             Strike(tower, *next, damage);
         }
     }
-    void Strike(EntityTower& tower, EntityEnemy& enemy, float damage) const {
+    void Strike(EntityTower& tower, EntityEnemy& enemy, float damage) {
         DamageActionEx::Create(&tower.Combat(), &enemy.Combat(), damage).ApplyDamage();
-        if (!enemy.IsDead())
-            enemy.Combat().AddBuff({.BuffName = "ThunderGodParalysis", .Duration = two_->time}, Actor());
+        if (!enemy.IsDead()) Give(enemy, {.BuffName = "ThunderGodParalysis", .Duration = two_->time});
     }
 
     // A shield that breaks while the team waits is spent.
@@ -82,7 +81,7 @@ class ThunderGodSet final : public TeamPerk {
             After(MarkTime, [mark] {
                 if (mark) mark->Hide();
             });
-            enemy.Combat().AddBuff({.BuffName = "ThunderGodParalysis", .Duration = four_->time}, Actor());
+            Give(enemy, {.BuffName = "ThunderGodParalysis", .Duration = four_->time});
         });
     }
 };

@@ -1,5 +1,6 @@
 #include "data/player/equipment/EquipSets.h"
 
+#include <array>
 #include <cmath>
 
 #include "data/player/talents/FortressSource.h"
@@ -55,6 +56,13 @@ const bool known = engine::Registry<FortressSource>::Add(
 
 }  // namespace
 
+int QualityStep(const Loadout& loadout, int setId) {
+    using enum EquipmentQualityEnum;
+    const std::vector<EquipmentQualityEnum> qualities = loadout.QualitiesOf(setId);
+    const auto second = qualities.size() < 2 ? EPIC : qualities[1];
+    return (second >= LEGEND) + (second >= MYTH) + (second >= FANTASY) + (second >= FANTASY2);
+}
+
 double GetHunterSetSelfPercent(const Loadout& loadout) {
     return Of<HunterTwo>(loadout, Hunter, 2, &DRSettingEquipmentSet::Variable2).param1;
 }
@@ -68,16 +76,9 @@ double GetCasterSetCdReduce(const Loadout& loadout) {
     return Of<CasterTwo>(loadout, Caster, 2, &DRSettingEquipmentSet::Variable2).cd;
 }
 
-// The second best piece counts.
 float GetAegisCd(const Loadout& loadout) {
-    using enum EquipmentQualityEnum;
-    const std::vector<EquipmentQualityEnum> qualities = loadout.QualitiesOf(Guardianship);
-    const auto quality = qualities.size() < 2 ? EPIC : qualities[1];
-    return quality >= FANTASY2  ? 16
-           : quality >= FANTASY ? 16.5f
-           : quality >= MYTH    ? 17
-           : quality >= LEGEND  ? 17.5f
-                                : Of<GuardianshipTwo>(loadout, Guardianship, 2, &DRSettingEquipmentSet::Variable2).cd;
+    const float epic = Of<GuardianshipTwo>(loadout, Guardianship, 2, &DRSettingEquipmentSet::Variable2).cd;
+    return std::array{epic, 17.5f, 17.f, 16.5f, 16.f}[QualityStep(loadout, Guardianship)];
 }
 
 bool canExtraAttack(const Loadout& loadout) {

@@ -5,6 +5,9 @@
 
 namespace kelvrax::EquipSets {
 
+// Some sets grow with their second best piece: 0 for EPIC, then LEGEND, MYTH, FANTASY and FANTASY2.
+int QualityStep(const Loadout& loadout, int setId);
+
 // Hunter: equipment gives more of what its levels are worth, by this share.
 double GetHunterSetSelfPercent(const Loadout& loadout);
 double RaiseWorn(double attribute, const Loadout& loadout);  // of a worn piece, by that
