@@ -1,4 +1,6 @@
 // The boss of Alchemy Town comes with a salvo, in a machine. When that breaks, it goes on by foot and throws grenades.
+#include "battle/LevelControl.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Alchemical.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
@@ -9,7 +11,7 @@ namespace kelvrax {
 namespace {
 
 class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Master, Alchemical>> {
-    static constexpr float EdgeX = 6.35f, Heights[]{7.3f, 5.6f, 3.9f, 2.2f};  // from where its missiles come
+    static constexpr int Missiles = 4;
     static inline const ShotLook Salvo{.entity = 4037, .type = "EntityEnemyAlchemicalMissile", .hitEffect = 4038},
         Gas{.entity = 4043, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},
         Flames{.entity = 4039, .type = "EntityEnemyWarMissile", .hitEffect = 4040, .speed = 20},
@@ -33,9 +35,9 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
         Combat().AddActionControl("AlchemicalWar", ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2 |
                                                        ActionControlType::ImmuneWorld5);
         Lend({.buff = {.BuffName = "AlchemicalWarReduceDamage", .Value1 = numbers_->damagereduce}});
-        for (const float y : Heights) {
+        for (int i = 0; i < Missiles; ++i) {
             ShotLook missile = Salvo;
-            missile.offset = engine::Vec3{EdgeX, y} - GetFirePointPos();
+            missile.offset = Level().Area().GetMissileSpawnPos(i) - GetFirePointPos();
             if (EntityTower* tower = AttackedTower())
                 EntityEnemyShot::Shoot(*this, *tower, {.value = Attack() * numbers_->healRate}, missile);
         }
