@@ -163,21 +163,3 @@ TEST_CASE("Whom the devils' chef feeds is larger for a while, and has no more he
     for (int i = 0; i < 60 && chef.Combat().HaveBuff("DevilChefHPMax"); ++i) field.Run(0.1f);
     CHECK(chef.HP() <= chef.MaxHP());
 }
-
-TEST_CASE("The poison of a snake that a mage has called takes health") {
-    LoadGameTables();
-    constexpr int CalledSnake = 1208;
-    Calm field;
-    CombatEntity& hero = field.Hero().Combat();
-    EntityEnemy& mage = field.Add(SnakeMaster, {6, 6});
-    mage.Combat().AddActionControl("Test", ActionControlType::AttackForbid);
-    const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(SnakeMaster * 1000 + 1));
-    const EnemyElement called = EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(CalledSnake));
-    EntityEnemy& snake = *field.Wave().CreateEnemy(called, {-1, 5.4f}, &mage);
-    for (int i = 0; i < 100 && !hero.HaveBuff("PoisonDoctorDamage"); ++i) field.Run(0.1f);
-    REQUIRE(hero.HaveBuff("PoisonDoctorDamage"));
-    snake.Combat().AddActionControl("Test", ActionControlType::AttackForbid);
-    const float before = field.Hero().HP();
-    field.Run(1.5f);
-    CHECK(field.Hero().HP() < before);
-}

@@ -153,8 +153,7 @@ class EntitySnakeSummonRemoteEnemy final : public SnakeSummon<SnakeCaster> {  //
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         return {{.BuffKind = "PoisonDoctorDamage",
                  .BuffTime = 1,
-                 .BuffValue = tower ? tower->MaxHp() * numbers_->Damage : 0,
-                 .Interval1 = 1}};
+                 .BuffValue = tower ? tower->MaxHp() * numbers_->Damage : 0}};
     }
 };
 REGISTER_FOES(EntitySnakeSummonRemoteEnemy, "EntitySnakeSummonRemoteEnemy");
