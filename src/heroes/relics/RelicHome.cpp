@@ -50,6 +50,7 @@ void RelicHome::OnOpen() {
     On<RefreshRelicCraftableEventArgs>([this](const auto&) { Refresh(); });
     On<RefreshRelicStarUpEventArgs>([this](const auto&) { Refresh(); });
     onlyUpgradable_ = false;
+    turned.clear();
     Refresh();
     tabCollection.Click();
     scrollCollection.SetPosition({0, 1});
@@ -99,18 +100,24 @@ void RelicCollectionItem::OnShow() {
 }
 
 void RelicSetItem::OnInit() {
-    Click(nextBtn, [this] { RefreshRelicPage(true); });
-    Click(previousBtn, [this] { RefreshRelicPage(false); });
+    Click(nextBtn, [this] { Turn(true); });
+    Click(previousBtn, [this] { Turn(false); });
 }
 
 void RelicSetItem::OnShow() {
     titleText.SetTerm("Home/" + Data().SetName);
     RelicSetEntryItems.Show(Data().SetEffectList);
-    RefreshRelicPage(false);
+    RefreshRelicPage();
 }
 
-void RelicSetItem::RefreshRelicPage(bool next) {
+void RelicSetItem::Turn(bool next) {
+    Owner<RelicHome>().turned[Data().SetId] = next;
+    RefreshRelicPage();
+}
+
+void RelicSetItem::RefreshRelicPage() {
     const auto& relics = Data().SetRelics;
+    const bool next = Owner<RelicHome>().turned[Data().SetId];
     const std::size_t first = next && relics.size() > InARow ? relics.size() - InARow : 0;
     RelicItems.Clear();
     for (std::size_t i = first; i < std::min(relics.size(), first + InARow); ++i) RelicItems.Add({relics[i], true});

@@ -1,6 +1,8 @@
 // All relics, and the sets that they form. Here they are made of their shards, and a button leads to the summoning.
 #pragma once
 
+#include <map>
+
 #include "engine/ui/ScrollView.h"
 #include "heroes/relics/RelicItem.h"
 #include "ui/Form.h"
@@ -34,12 +36,15 @@ class RelicSetItem final : public ItemView<RelicSetDto> {
 
     void OnInit() override;
     void OnShow() override;
-    void RefreshRelicPage(bool next);  // four cards find room: the first ones, or the last
+    void Turn(bool next);
+    void RefreshRelicPage();  // four cards find room: the first ones, or the last
 };
 
 class RelicHome final : public Form<> {
 public:
     void Craft(int relicId);
+
+    std::map<int, bool> turned;  // by set: shows its last relics instead of the first
 
 private:
     UI_NODE(List<RelicRow>, collectionContent);

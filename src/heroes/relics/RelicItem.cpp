@@ -24,6 +24,15 @@ std::string PictureOfRelic(int relicId) {
     return "relic." + std::to_string(relicId);
 }
 
+void ShineIn(Node& rays, int quality) {
+    const auto of = static_cast<RelicQualityEnum>(quality);
+    Markup::Set(rays, "src", "rays.white");
+    Markup::Set(rays, "tint",
+                of == RelicQualityEnum::MYTH   ? "#ff6a5c"
+                : of == RelicQualityEnum::EPIC ? "#b983ff"
+                                               : "#ffd44a");
+}
+
 std::vector<int> RelicStars(int stars) {
     constexpr int Places = 5, Colours = 3;
     stars = std::clamp(stars, 0, Places * Colours);
@@ -73,8 +82,10 @@ void RelicItem::ShowQuality() {
 
 void RelicItem::ShowFragments() {
     const RelicCardDto& relic = Data().relic;
+    const bool craftable = !relic.Owned && relic.CanPay();
     fragmentObj.SetActive(!relic.Owned);
-    craftableBtn.GetNode().SetActive(!relic.Owned && relic.CanPay());
+    craftableBtn.GetNode().SetActive(craftable);
+    Markup::SetOn(card, craftable);  // makes room for the button
     if (relic.Owned) return;
     const float part =
         static_cast<float>(relic.CurrentFragment) / static_cast<float>(std::max(relic.NextUpgradeCost, 1));

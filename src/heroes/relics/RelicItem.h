@@ -7,6 +7,7 @@
 namespace kelvrax {
 
 std::string PictureOfRelic(int relicId);
+void ShineIn(Node& rays, int quality);  // in the colour of this quality of relics; gold for anything else
 std::vector<int> RelicStars(
     int stars);  // five places: 0 empty, else the colour; more than 5 stars begin anew with the next
 
@@ -20,6 +21,7 @@ struct RelicOnCard {
 };
 
 class RelicItem final : public ItemView<RelicOnCard> {
+    UI_NODE(Node, card);
     UI_NODE(Button, itemBtn);
     UI_NODE(Node, relicIcon);
     UI_NODE(Label, nameText);

@@ -15,6 +15,7 @@ using engine::Tween;
 
 class RelicStarUp final : public Form<RelicStarUpOpenParam> {
     UI_NODE(Button, btnClose);
+    UI_NODE(Node, magicCircle);
     UI_NODE(Node, artifactIconNode);
     UI_NODE(Node, starGroupNode);
     UI_NODE(Node, starMerged);
@@ -26,6 +27,7 @@ class RelicStarUp final : public Form<RelicStarUpOpenParam> {
 
     void OnOpen() override {
         Markup::Set(artifactIconNode, "src", PictureOfRelic(Param().RelicId));
+        if (const auto relic = RelicController::GetRelicCardById(Param().RelicId)) ShineIn(magicCircle, relic->Quality);
         for (const auto& [id, value] : {std::pair("curAttack", Risen().BaseAtkBefore),
                                         {"maxAttack", Risen().BaseAtk},
                                         {"curHp", Risen().BaseHpBefore},

@@ -18,6 +18,7 @@ class RelicSummonPage final : public Form<> {
     UI_NODE(Label, ticketNumText);
     UI_NODE(Label, tickNumOneText);
     UI_NODE(Label, tickNumTenText);
+    UI_NODE(Button, tapBtn);
     UI_NODE(Button, summonOneBtn);
     UI_NODE(Button, summonTenBtn);
     UI_NODE(Node, unSummonNode);
@@ -26,6 +27,7 @@ class RelicSummonPage final : public Form<> {
     void OnInit() override {
         Click(summonOneBtn, [this] { return DoSummonRequest(1); });
         Click(summonTenBtn, [this] { return DoSummonRequest(10); });
+        Click(tapBtn, [this] { OnCloseClick(); });
     }
     void OnOpen() override {
         isSummoning_ = false;

@@ -20,6 +20,7 @@ constexpr float Frame = 1 / 30.0f;
 struct Look {
     std::string picture, name, quality;
     const char* colour = "#ffffff";
+    int rarity = 0;  // of its relic; 0: it belongs to none
 };
 
 Look LookOf(const RewardsDto& reward) {
@@ -29,12 +30,13 @@ Look LookOf(const RewardsDto& reward) {
         isRelic ? relics.GetRelicBaseConfigById(reward.Id()) : relics.GetRelicBaseConfigByMaterialId(reward.Id());
     const MaterialsData* material = isRelic ? nullptr : GetData<DataMaterials>().GetMaterial(reward.Id());
     Look look;
-    if (material) look = {fmt::format("item.{}", reward.Id()), "Home/" + material->Name, "", "#ffffff"};
+    if (material) look = {fmt::format("item.{}", reward.Id()), "Home/" + material->Name, "", "#ffffff", 0};
     if (!relic) return look;
     look.picture = isRelic ? PictureOfRelic(relic->RelicId) : fmt::format("shard.{}", relic->RelicId);
     if (isRelic) look.name = "Home/" + relic->RelicName;
     const auto quality = static_cast<RelicQualityEnum>(relic->Quality);
     look.quality = rec::NameOf(quality);
+    look.rarity = relic->Quality;
     look.colour = quality == RelicQualityEnum::MYTH     ? "#ff9a9a"
                   : quality == RelicQualityEnum::LEGEND ? "#f0e19f"
                                                         : "#d6a8ff";
@@ -80,10 +82,14 @@ private:
     void OnShow() override {
         for (Node* later : {&lightAnim, &relicNode, &equipQualityText.GetNode(), &equipNameText.GetNode()})
             later->SetActive(false);
-        Markup::Set(relicInfo, "src", LookOf(Data()).picture);
+        const Look look = LookOf(Data());
+        Markup::Set(relicInfo, "src", look.picture);
+        Markup::Set(chestAnim, "src", "big.relicchest");
+        ShineIn(lightAnim, look.rarity);
         relicNum.SetText(CountOf(Data()));
     }
     void Rise() {
+        Markup::Set(chestAnim, "src", "big.relicchest.open");
         for (Node* part : {&lightAnim, &relicNode}) {
             part->SetActive(true);
             part->SetAlpha(0);

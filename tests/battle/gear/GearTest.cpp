@@ -218,6 +218,32 @@ TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes
     }
 }
 
+TEST_CASE("Whoever dies full of scratches passes some on, but nobody has fewer for it") {
+    LoadGameTables();
+    GearField field(Trial::Gear({}, {{205002, 14}}));
+    EntityTower& hero = field.Hero(Main);
+    const auto weakness = [](EntityEnemy& enemy) {
+        const auto buffs = enemy.Combat().GetBuffsByName("DemonTear");
+        return buffs.empty() ? 0 : -buffs.front()->GetValue();
+    };
+    EntityEnemy &dying = field.Bring(1), &torn = field.Bring(2);
+    for (int second = 0; second < 6; ++second) {
+        field.Shoot(hero, dying);
+        field.Shoot(hero, torn);
+        field.Run(1.1f);
+    }
+    const float most = weakness(torn);
+    REQUIRE(most > 0);
+    const auto shootAfterKill = [&](EntityEnemy& next) {
+        DamageAction last(&hero.Combat(), &dying.Combat());
+        field.arena->Towers().Tell(&hero, [&](Perk& perk) { perk.OnKill(hero, dying, last); });
+        field.Shoot(hero, next);
+        return weakness(next);
+    };
+    CHECK(shootAfterKill(torn) == doctest::Approx(most));
+    CHECK(shootAfterKill(field.Bring(3)) >= most * 3 / 5);
+}
+
 TEST_CASE("What a cure can't heal any more fills the shield of who has the bottle") {
     LoadGameTables();
     Watched field({.team = {101}, .foes = {Guard}, .artifacts = {{100001, 181}}});

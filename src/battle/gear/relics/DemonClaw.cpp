@@ -35,7 +35,7 @@ class DemonClaw final : public TeamPerk {
     int next_ = 0;  // tears for whoever is shot at next
 
     void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute&) override {
-        if (next_ > 0 && !enemy.IsBoss()) Tear(enemy, std::exchange(next_, 0));
+        if (next_ > 0 && !enemy.IsBoss()) Tear(enemy, std::max(torn_[enemy], std::exchange(next_, 0)));
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (enemy.IsDead() || !enemy.CanAttacked()) return;
