@@ -1,4 +1,5 @@
 // Twilight Altar
+#include "battle/enemies/Bring.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/entities/EntityParticle.h"
 
@@ -71,7 +72,7 @@ class EntityAltarEmberPriestEnemy final : public EntityEnemy {
     void Call(engine::Vec3 grave) {
         constexpr engine::Vec3 Above{0, 0.5f};
         Level().ShowEntity<EntityParticleAutoHide>(Rising, EntityData(grave));
-        Summon(Chance(0.5f) ? Cinder : Ember, 1, [&](int) { return grave + Above; });
+        Bring(*this, Chance(0.5f) ? Cinder : Ember, grave + Above);
     }
 };
 REGISTER_FOES(EntityAltarEmberPriestEnemy, "EntityAltarEmberPriestEnemy");
