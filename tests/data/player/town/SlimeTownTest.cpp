@@ -55,8 +55,8 @@ TEST_CASE("blessings of older versions go on with the talents of today, each of 
         return values;
     };
     // One of the first two was copied by a start that was broken off.
-    SetSlimeTownPermanentBuffs({blessing(1019, 0.02f), blessing(1019, 0.02f), blessing(1019, 0.04f),
-                                blessing(1071, 10), blessing(1073, 20), blessing(1044, 0.02f, "AddScale")});
+    SetSlimeTownPermanentBuffs({blessing(1019, 0.02f), blessing(1019, 0.02f), blessing(1019, 0.04f), blessing(1071, 10),
+                                blessing(1073, 20), blessing(1044, 0.02f, "AddScale")});
     for (int start = 0; start < 2; ++start) RenewOldBlessings();
     CHECK(valuesOf(1071) == std::vector<float>{10, 10, 20});
     CHECK(valuesOf(1019).size() == 3);
