@@ -174,10 +174,12 @@ void HomeTalents::UnlockTalent(const std::string& category) {
 // ---- The dragons
 
 void HomeTalents::RefreshDragonBtn() {
-    const bool canWake = DragonController::CanBegin() && DragonGuide::Get().SelectDragon == 0;
+    const int dragon = DragonGuide::Get().SelectDragon;
+    const bool canWake = DragonController::CanBegin() && dragon == 0;
     const bool isDue = DragonController::isShowTips();
     DragonUnlock.SetActive(canWake);
     DragonChange.SetActive(CanChangeDragon());
+    if (dragon > 0) Markup::Set(dragonNow, "src", "dragon." + std::to_string(dragon));
     AlliTips.SetActive(isDue);
     EnterDragonTips.SetActive(isDue);
 }

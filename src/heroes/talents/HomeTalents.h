@@ -22,6 +22,7 @@ private:
     UI_NODE(Node, EnterDragonTips);
     UI_NODE(Node, DragonUnlock);
     UI_NODE(Node, DragonChange);
+    UI_NODE(Node, dragonNow);
     UI_NODE(Button, DragonBtn);
     UI_NODE(Button, DragonChangeBtn);
 

@@ -16,6 +16,7 @@ class SelectDragon final : public Form<SelectDragonParam> {
     UI_NODE(DragonTalk, talk);
     UI_NODE(Node, maskClick);
     UI_NODE(Button, allClose);
+    UI_NODE(Node, btnClose);
     UI_NODE(Node, confirmBtn);
     UI_NODE(Node, confirmGreyBtn);
     UI_NODE(Button, chooseDragon);
@@ -62,11 +63,13 @@ Task<> SelectDragon::Present() {
     const DRSettingDragonGuide* story = DragonController::Next();
     const bool isNew = story && story->Sequeue == DragonController::Choice;
     maskClick.SetActive(isNew);
+    btnClose.SetActive(!isNew);
     if (isNew)
         co_await Introduce();
     else
         co_await EnterCards();
     maskClick.SetActive(false);
+    btnClose.SetActive(true);
     Pick(flag);
 }
 

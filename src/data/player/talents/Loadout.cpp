@@ -12,6 +12,7 @@
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "data/tables/heroes/DataTalents.h"
 
 namespace kelvrax {
 namespace {
@@ -29,6 +30,7 @@ std::vector<Loadout::Piece> Worn() {
 std::vector<FortressRaise> Raises(const std::vector<SlimeTownBuffDetail>& buffs) {
     std::vector<FortressRaise> raises;
     for (const SlimeTownBuffDetail& buff : buffs) {
+        if (!GetData<DataTalents>().GetTalentsInfoById(buff.TalentId)) continue;  // of an older version
         const bool isScale = buff.TalentAddType == "AddScale";
         if (isScale || buff.TalentAddType == "AddValue") raises.push_back({buff.TalentId, buff.Value, isScale});
     }

@@ -53,6 +53,7 @@ void SetOneSlimeTown(const SlimeTownInfoDto& building);
 void InitCheckBuildsUnlock();  // for files from before buildings were remembered
 
 void SetSlimeTownPermanentBuffs(std::vector<SlimeTownBuffDetail> buffs);
+void RenewOldBlessings();                                     // those for good that talents of today have replaced
 std::vector<SlimeTownBuffDetail> GetRunningSlimeTownBuffs();  // those for a while, as long as they last
 int GetSlimeTownBeliefLevel();
 void UpdateGuildFreeSummonTime();

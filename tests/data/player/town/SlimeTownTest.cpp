@@ -42,3 +42,28 @@ TEST_CASE("a building that once stood is remembered, and is stored once") {
     CHECK(GetSlimeTownById(103)->TownLv == 2);
     CHECK(GetSlimeTownById(104) == nullptr);
 }
+
+TEST_CASE("blessings of older versions go on with the talents of today, each of them once") {
+    const Player file;
+    const auto blessing = [](int talent, float value, const char* type = "AddValue") {
+        return SlimeTownBuffDetail{.BuffId = 3001, .TalentId = talent, .TalentAddType = type, .Value = value};
+    };
+    const auto valuesOf = [](int talent) {
+        std::vector<float> values;
+        for (const SlimeTownBuffDetail& one : SlimeTownBuffs::Get().PermanentBuffs)
+            if (one.TalentId == talent) values.push_back(one.Value);
+        return values;
+    };
+    // One of the first two was copied by a start that was broken off.
+    SetSlimeTownPermanentBuffs({blessing(1019, 0.02f), blessing(1019, 0.02f), blessing(1019, 0.04f), blessing(1071, 10),
+                                blessing(1073, 20), blessing(1044, 0.02f, "AddScale")});
+    for (int start = 0; start < 2; ++start) RenewOldBlessings();
+    CHECK(valuesOf(1071) == std::vector<float>{10, 10, 20});
+    CHECK(valuesOf(1019).size() == 3);
+    CHECK(valuesOf(1073).empty());
+    REQUIRE(valuesOf(1023).size() == 1);
+    CHECK(valuesOf(1023)[0] == doctest::Approx(0.03));
+    for (const SlimeTownBuffDetail& one : SlimeTownBuffs::Get().PermanentBuffs)
+        if (one.TalentId != 1019) CHECK(one.TalentAddType == "AddValue");
+    CHECK(PlayerFile::VersionsRaisedBy(RenewOldBlessings) == 0);
+}
