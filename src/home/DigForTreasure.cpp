@@ -20,7 +20,12 @@ namespace {
 
 constexpr const char* Names[] = {"small", "big", "super"};  // in the layout
 
-// One of the three places that a treasure's pieces fill.
+void ShowPicture(Node& icon, int treasure) {
+    static constexpr const char* pictures[] = {"item.3001", "item.3002", "item.3003"};
+    Markup::Set(icon, "src", pictures[treasure]);
+}
+
+// One of the three places that the pieces of this treasure fill.
 class DigForTreasureRewardItem final : public ItemView<int> {
 public:
     void DoShowRewardAni() {
@@ -35,6 +40,7 @@ private:
     UI_NODE(Node, maskObj);
     UI_NODE(Node, iconObj);
     void OnShow() override {
+        ShowPicture(iconObj, Data());
         maskObj.SetActive(true);
         iconObj.SetScale(1);
     }
@@ -50,7 +56,7 @@ public:
         piece.reset();
         unknownBox.GetNode().SetActive(true);
         unCanClickBg.SetActive(isTrap);
-        for (Node* icon : icons_) icon->SetActive(false);
+        icon.SetActive(false);
     }
     // Turns over: what lies in it shows while it is seen from the side.
     void Flip(TreasureBoard::Treasure found) {
@@ -60,7 +66,8 @@ public:
                               .Append(Turn(0))
                               .Call([this, found] {
                                   unknownBox.GetNode().SetActive(false);
-                                  icons_[found]->SetActive(true);
+                                  ShowPicture(icon, found);
+                                  icon.SetActive(true);
                               })
                               .Append(Turn(1)));
     }
@@ -74,13 +81,11 @@ public:
 private:
     UI_NODE(Button, unknownBox);
     UI_NODE(Node, unCanClickBg);
+    UI_NODE(Node, icon);
     void OnInit() override {
-        for (const char* icon : {"icon0", "icon1", "icon2"}) icons_.push_back(&Bind<Node>(icon));
         Click(unknownBox, [this] { Owner<DigForTreasure>().OnClickItem(*this); });
     }
     Tween& Turn(float width) { return Tween::Scale(GetNode(), engine::Vec3{width, 1, 1}, 0.15f); }
-
-    std::vector<Node*> icons_;
 };
 REGISTER_ITEM(DigForTreasureItem);
 REGISTER_FORM(DigForTreasure);
@@ -96,13 +101,14 @@ void DigForTreasure::OnOpen() {
 void DigForTreasure::InitUI() {
     board_ = {};
     canClick_ = true;
-    for (const std::string name : Names) {
+    for (const int treasure : {TreasureBoard::Small, TreasureBoard::Big, TreasureBoard::Super}) {
+        const std::string name = Names[treasure];
         for (const auto& [part, won] : {std::pair{"Bg", "BgFull"}, std::pair{"Text", "Text1"}}) {
             Bind<Node>(name + part).SetActive(true);
             Bind<Node>(name + won).SetActive(false);
         }
         Bind<Node>(name + "Treasure").SetScale(1);
-        Bind<List<int>>(name + "RewardItemList").Show(std::vector{0, 1, 2});
+        Bind<List<int>>(name + "RewardItemList").Show(std::vector(TreasureBoard::Pieces, treasure));
     }
     for (View* view : treasureItemList.Views()) {
         auto& box = static_cast<DigForTreasureItem&>(*view);
@@ -114,6 +120,7 @@ void DigForTreasure::OnClickItem(DigForTreasureItem& box) {
     if (!canClick_ || box.hasClicked) return;
     if (board_.IsTrap(box.Data())) {
         canClick_ = false;
+        box.Hop();
         DoDelay(0.33f, [this] { InitUI(); });
         return;
     }

@@ -4,6 +4,7 @@
 #include "UnreliableWay.h"
 #include "data/player/GameInfo.h"
 #include "framework/AppMetricaUtility.h"
+#include "home/AnnouncementController.h"
 #include "net/channel/DesktopChannel.h"
 
 using namespace kelvrax;
@@ -151,4 +152,15 @@ TEST_CASE("Who writes to the support while the game loads isn't interrupted") {
     CHECK_FALSE(UILoadingFormCNS::Get().GetNode().FindAnywhere("videoRawImage")->ActiveInTree());
     GetUIForm(EnumUIForm::HomeContact)->Close();
     CHECK(game.Reaches("ProcedureScene"));
+}
+
+TEST_CASE("What the loading screen opens can be read, and isn't below it") {
+    Launched game;
+    const UILoadingFormCNS& loading = UILoadingFormCNS::Get();
+    REQUIRE(game.Comes([&] { return loading.Shown(); }));
+    OpenUIForm(EnumUIForm::LoginAnnouncement, LoginAnnouncement{.id = 7, .title = "News", .content = "A new chapter"});
+    OpenUIForm(EnumUIForm::HomeContact);
+    for (const EnumUIForm form : {EnumUIForm::LoginAnnouncement, EnumUIForm::HomeContact})
+        CHECK(GetUIForm(form)->GetNode().Order() > loading.GetNode().Order());
+    engine::UIForms::CloseAll();
 }

@@ -73,8 +73,9 @@ void GameWaveTip::Place(float seconds) {
 }
 
 void GameWaveTip::OnUpdate(FrameTime frame) {
+    const bool leaves = !age_ || (waiting_.empty() && *age_ > Gone - BackgroundFades);  // with the last one's words
     const float change = frame.real / BackgroundFades;
-    Bg.SetAlpha(std::clamp(Bg.Alpha() + (age_ ? change : -change), 0.f, 1.f));
+    Bg.SetAlpha(std::clamp(Bg.Alpha() + (leaves ? -change : change), 0.f, 1.f));
     if (!age_) {
         if (Bg.Alpha() <= 0) GetNode().SetActive(false);
         return;

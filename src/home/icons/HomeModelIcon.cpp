@@ -8,6 +8,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "home/icons/SpecialUnlockHandler.h"
 #include "home/tabs/HomeBottomTab.h"
@@ -63,6 +64,7 @@ void HomeModelIcon::OnInit() {
         if (TellIfToCome(EnumUIForm::SlimeTownView)) return;
         HomeWorldSelect::RememberWorld();
         CATransition::ShowSlimeTown([] { Fire(ChangeSceneEventArgs{.SceneId = TownScene, .CurrentWorldId = 1}); });
+        ReportEvent("open_window", {{"window_id", "slime_village"}});
     });
     Click(arenaGreyBtn, [] { return ShowWhatOpens(Arena); });
     Click(slimeTownGreyBtn, [] { return ShowWhatOpens(SlimeTown); });

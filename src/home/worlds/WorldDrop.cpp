@@ -16,8 +16,11 @@ class WorldDrop final : public Form<int> {  // of this world
     void OnOpen() override {
         const DRWorldDrop* row = GetData<DataWorldDrop>().FindOneByWorldId(Param());
         _textModel.SetTerm("Common/" + MemberInfo::Get().DifficultyMode);
-        _textCharacterIndex.SetText(row ? fmt::format("{}-{}", Texts::Get("Common/CH"), row->RealWorldId) : "");
+        _textCharacterIndex.GetNode().SetActive(row);
+        if (row) _textCharacterIndex.SetTerm("Common/CH", row->RealWorldId);
         rewardContext.Show(row ? RewardUtil::coverReward(row->Rewards, false) : std::vector<RewardsDto>());
+        for (const View* reward : rewardContext.Views())  // how many there are is a matter of luck
+            Markup::Find(reward->GetNode(), "txtNum")->SetActive(false);
     }
 };
 REGISTER_FORM(WorldDrop);
