@@ -15,7 +15,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int MaxNumbers = 3;  // over one hero at once
+constexpr int MaxNumbers = 3;                                                                  // over one hero at once
 const std::string Taunted = "Taunt", Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";  // made once
 
 bool IsTaunted(const EntityTower& hero) {  // by its target

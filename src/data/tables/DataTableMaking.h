@@ -37,8 +37,7 @@ void Groups<Column, Order>::Build() {
     for (const R& row : table_) groups_[row.*Column].push_back(&row);
     if constexpr (!std::is_null_pointer_v<decltype(Order)>) {
         for (auto& [key, group] : groups_)
-            std::stable_sort(group.begin(), group.end(),
-                             [](const R* a, const R* b) { return a->*Order < b->*Order; });
+            std::stable_sort(group.begin(), group.end(), [](const R* a, const R* b) { return a->*Order < b->*Order; });
     }
 }
 template <auto Column, auto Order>

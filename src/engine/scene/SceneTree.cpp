@@ -72,7 +72,8 @@ void SceneTree::Run(HookList& list, Pass pass, F call) {
 }
 void SceneTree::HookList::CloseUp(int pass) {
     if (!gaps) return;
-    waiting -= static_cast<std::size_t>(std::count(items.end() - static_cast<std::ptrdiff_t>(waiting), items.end(), nullptr));
+    waiting -=
+        static_cast<std::size_t>(std::count(items.end() - static_cast<std::ptrdiff_t>(waiting), items.end(), nullptr));
     std::erase(items, nullptr);
     for (std::size_t i = 0; i < items.size(); ++i) items[i]->places_[pass] = static_cast<int>(i);
     gaps = false;

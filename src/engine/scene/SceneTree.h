@@ -37,9 +37,9 @@ private:
     enum Pass { UpdatePass, LatePass, PhysicsPass, RealTickPass, PassCount };
     static constexpr int Turns = static_cast<int>(Turn::Others) + 1;
 
-    // Slots are emptied when a component stops, and closed up after the pass. Who came after the frame's start waits for
-    // the next one, whether it is new or has been here before: else a view would be a frame ahead or behind depending on
-    // whether its pool still had one.
+    // Slots are emptied when a component stops, and closed up after the pass. Who came after the frame's start waits
+    // for the next one, whether it is new or has been here before: else a view would be a frame ahead or behind
+    // depending on whether its pool still had one.
     struct HookList {
         std::vector<Component*> items;
         std::size_t waiting = 0;  // the last ones

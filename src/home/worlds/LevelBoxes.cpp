@@ -1,5 +1,5 @@
-#include "data/tables/DataTableMaking.h"
 #include "home/worlds/LevelBoxes.h"
+#include "data/tables/DataTableMaking.h"
 
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
