@@ -9,6 +9,7 @@
 namespace kelvrax {
 
 class NewEnemy final : public Form<NewEnemyTipEventArgs> {
+    UI_NODE(Node, balckNode);
     UI_NODE(Node, bgNode_alpha);
     UI_NODE(engine::Puppet, centerNodeTf);
     UI_NODE(Button, btnClose);
