@@ -4,6 +4,7 @@
 #include "commerce/AutoBattleCardController.h"
 #include "data/player/MemberInfo.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/Layout.h"
 #include "home/library/FoeCard.h"
 #include "ui/rewards/Reveal.h"
 
@@ -16,6 +17,11 @@ constexpr float Marked = 0.5f;  // for so long it is only marked on the field
 }
 
 REGISTER_FORM(NewEnemy);
+
+void NewEnemy::OnInit() {
+    engine::Layout::RebuildNow(GetNode());  // before, nothing has its place
+    center_ = centerNodeTf.GetNode().Position();
+}
 
 void NewEnemy::OnOpen() {
     FireNow(PauseEventArgs{});

@@ -16,7 +16,7 @@ class NewEnemy final : public Form<NewEnemyTipEventArgs> {
     UI_NODE(Label, name);
     UI_NODE(Label, describe);
 
-    void OnInit() override { center_ = centerNodeTf.GetNode().Position(); }
+    void OnInit() override;
     void OnOpen() override;
     void OnClose() override;
     void OnCloseClick() override;
