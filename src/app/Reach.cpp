@@ -3,6 +3,7 @@
 
 #include "app/DeveloperSteps.h"
 #include "data/player/GuideSpines.h"
+#include "data/player/LibraryService.h"
 #include "data/player/Worlds.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -72,6 +73,7 @@ const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what o
                               See();
                               if (world->Row.RealWorldId > 3) BuyAllies();
                               Win(worldId, wave);
+                              LibraryService::UnlockReached();
                               GoHome(worldId);
                           });
 

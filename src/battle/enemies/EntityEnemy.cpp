@@ -146,26 +146,23 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
     if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
 }
 
-// Screens introduce an enemy that the player has never met, as soon as it comes into sight.
+// Screens introduce an enemy that the player has never met, as soon as it comes into sight. They stop the battle for
+// that; whoever came with it has to wait.
 void EntityEnemy::ShowNewEnemyTip() {
     constexpr float Sight = 4.9f;
-    if (GetNode().Position().x >= Sight) return;
+    if (GetNode().Position().x >= Sight || Level().Paused()) return;
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
     if (!GetData<DataEnemy>().needNewEnemyTips(EnemyId()) || MemberDataManager::isNewEnemyTips(EnemyId())) return;
-    const auto mark = ShowEntity<EntityParticle>(NewEnemyMark, EntityDataFollower(HarmPoint()));
-    After(0.5f, [this, mark] {
-        if (mark) mark->Hide();
-        if (MemberDataManager::isNewEnemyTips(EnemyId())) return;  // another one was faster
-        MemberDataManager::insertNewEnemyTipsRecords(EnemyId());
-        FireNow(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,
-                                       .EnemyId = Data().NewEnemyTipsItemId,
-                                       .NewEnemyDescription = Data().NewEnemyDescription,
-                                       .EnemyName = Data().EnemyName,
-                                       .Pos = GetNode().WorldPosition(),
-                                       .levelControl = &Level()}});
-    });
+    MemberDataManager::insertNewEnemyTipsRecords(EnemyId());
+    ShowEntity<EntityParticleAutoHide>(NewEnemyMark, EntityDataFollower(HarmPoint()));
+    FireNow(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,
+                                   .EnemyId = Data().NewEnemyTipsItemId,
+                                   .NewEnemyDescription = Data().NewEnemyDescription,
+                                   .EnemyName = Data().EnemyName,
+                                   .Pos = GetNode().WorldPosition(),
+                                   .levelControl = &Level()}});
 }
 
 void EntityEnemy::CountDown(float seconds) {

@@ -14,17 +14,21 @@ namespace {
 const StartStep met(StartTurn::Member, "the enemy library", [] {
     if (GameInfo::Get().MemberEnemyUnLock != 0) return;
     DBComponent::Together([] {
-        for (const auto& [id, world] : Collection<GameWorldDto>::All()) {
-            if (!world.UnLocket) continue;
-            for (const DRWorldLevel* wave :
-                 GetData<DataWorldLevel>().getWorldLevelByCondition(world.WorldId, world.MaxWave))
-                LibraryService::UnlockEnemy(wave->Id);
-        }
+        LibraryService::UnlockReached();
         GameInfo::Change([](GameInfoDto& game) { game.MemberEnemyUnLock = 1; });
     });
 });
 
 }  // namespace
+
+void LibraryService::UnlockReached() {
+    for (const auto& [id, world] : Collection<GameWorldDto>::All()) {
+        if (!world.UnLocket) continue;
+        for (const DRWorldLevel* wave :
+             GetData<DataWorldLevel>().getWorldLevelByCondition(world.WorldId, world.MaxWave))
+            UnlockEnemy(wave->Id);
+    }
+}
 
 void LibraryService::UnlockEnemy(int worldLevelId) {
     for (const DREnemyLibrary* entry : GetData<DataEnemyLibrary>().GetDataByEntityId(worldLevelId))

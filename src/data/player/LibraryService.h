@@ -6,6 +6,7 @@ namespace kelvrax {
 class LibraryService {
 public:
     static void UnlockEnemy(int worldLevelId);  // those of a wave that was reached
+    static void UnlockReached();                // of all of them, in all worlds
 };
 
 }  // namespace kelvrax

@@ -9,13 +9,14 @@
 namespace kelvrax {
 
 class NewEnemy final : public Form<NewEnemyTipEventArgs> {
+    UI_NODE(Node, balckNode);
     UI_NODE(Node, bgNode_alpha);
     UI_NODE(engine::Puppet, centerNodeTf);
     UI_NODE(Button, btnClose);
     UI_NODE(Label, name);
     UI_NODE(Label, describe);
 
-    void OnInit() override { center_ = centerNodeTf.GetNode().Position(); }
+    void OnInit() override;
     void OnOpen() override;
     void OnClose() override;
     void OnCloseClick() override;

@@ -4,6 +4,8 @@
 #include "data/player/LibraryService.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "engine/app/App.h"
+#include "framework/events/BattleEvents.h"
 #include "home/library/LibraryController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/Widgets.h"
@@ -47,5 +49,22 @@ TEST_CASE("the arrows of an enemy's page lead only to those that the player has 
     CHECK(std::tuple(shows("LeftBtn"), shows("RightBtn"), shows("debuffBg")) == std::tuple(true, false, true));
     CHECK(UnlockedEnemies::Find(404).Status == 2);
     CHECK(shows("GetDiamond"));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("a new enemy stops the battle at once, and is introduced when it has been marked on the field") {
+    Player file;
+    int pauses = 0;
+    const auto listening = engine::Events::Subscribe<PauseEventArgs>([&](const PauseEventArgs&) { ++pauses; });
+    OpenUIForm(EnumUIForm::NewEnemy, NewEnemyTipEventArgs{.EnemyType = "Elite", .EnemyId = 5030105});
+    engine::UIForm& form = *GetUIForm(EnumUIForm::NewEnemy);
+    const auto shows = [&](const char* id) { return form.Bind<Node>(id).Active(); };
+    CHECK(pauses == 1);
+    CHECK(std::tuple(shows("balckNode"), shows("btnClose"), shows("Elite")) == std::tuple(false, false, true));
+    for (int frame = 0; frame < 30; ++frame) {
+        engine::App::Frame(1 / 20.0f);
+        engine::App::FrameEnd();
+    }
+    CHECK(std::tuple(shows("balckNode"), shows("btnClose")) == std::tuple(true, true));
     engine::UIForms::CloseAll();
 }
