@@ -2,6 +2,7 @@
 // they show. A frame without its picture, against a plain loop over structs; then how many frames a second are drawn.
 //   BattlefieldBench FILE.png   saves a picture of it, too
 #include <array>
+#include <filesystem>
 #include <vector>
 
 #include "Compare.h"
@@ -20,9 +21,11 @@
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Random.h"
+#include "engine/base/SaveFolder.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "framework/RandomUtils.h"
+#include "framework/storage/DBComponent.h"
 
 using namespace kelvrax;
 using engine::App;
@@ -171,8 +174,13 @@ int main(int count, char** arguments) {
     DataComponent::PreLoadFunctionData();
     DataComponent::LoadBaseData();
     DataComponent::LoadFunctionData();
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kelvrax-battlefield";
+    engine::SaveFolder::Set(folder);
+    DBComponent::Init("player");  // the player's settings say which numbers are shown
     engine::Random::Seed(3);
     Measure(count > 1 ? arguments[1] : nullptr);
     CombatContext::Clear();
     App::Shutdown();
+    DBComponent::Close();
+    std::filesystem::remove_all(folder);
 }
