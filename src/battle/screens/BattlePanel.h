@@ -6,6 +6,8 @@
 
 namespace kelvrax {
 
+inline constexpr float ValuesEvery = 0.1f;  // seconds: how often what helps or hinders a slime is read anew
+
 class BattlePanel : public Panel {
 protected:
     LevelControl* Level() const {  // none: the battle is over, and the screen about to go

@@ -9,7 +9,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr float ValuesEvery = 0.1f;
 constexpr const char *Better = "#aff174", *Worse = "#ff8979";
 
 }  // namespace

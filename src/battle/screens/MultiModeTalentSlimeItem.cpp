@@ -4,15 +4,11 @@
 #include <cmath>
 
 #include "battle/controls/TowerControl.h"
+#include "battle/screens/BattlePanel.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/items/MultiModeSlimeAvatarItem.h"
 
 namespace kelvrax {
-namespace {
-
-constexpr float ValuesEvery = 0.1f;
-
-}  // namespace
 
 void MultiModeTalentSlimeItem::OnInit() {
     Click(selectBtn, [this] {

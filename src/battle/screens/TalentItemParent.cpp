@@ -6,8 +6,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr float ValuesEvery = 0.1f;
-
 enum What { Add = 1, Percent = 2, Both = 3 };
 struct Source {
     int talentId;

@@ -50,7 +50,8 @@ void SlimeCoreItem::RefreshUI() {
     const SlimeOnPanel& slime = Owner<SlimeCoreView>().Data();
     const bool opened = slime.CanGrow() && slime.Now().Stars() >= needed;
     const auto core = opened ? SlimeCores::GetUnLockEntry(Data().slimeId, Data().star->SocketId) : std::nullopt;
-    lockBg.SetActive(!opened);
+    lockBg.SetActive(!opened && slime.CanGrow());
+    lockIcon.SetActive(!opened);
     WaitUnlockBg.SetActive(opened && !core);
     UnlockButton.GetNode().SetActive(opened && !core);
     iconParent.SetActive(core.has_value());

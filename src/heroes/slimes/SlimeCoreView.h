@@ -23,7 +23,8 @@ public:
     void RefreshUI();
 
 private:
-    UI_NODE(Node, lockBg);
+    UI_NODE(Node, lockBg);  // of the player's own slimes
+    UI_NODE(Node, lockIcon);
     UI_NODE(Node, WaitUnlockBg);
     UI_NODE(Button, UnlockButton);
     UI_NODE(Node, iconParent);
