@@ -397,13 +397,10 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
     OnHurt(hit);
     if (Battle() && !IsDead()) Level().World().WorldEnemyReceiveDamage(*this);
 }
-// Also by what no hit on itself has brought: splashes, and thorns.
+// All harm comes by here, also splashes and thorns.
 void EntityEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
     EntityTargetable::Damage(state, value, hit);
-    if (Battle() && !IsDead()) TellWorldWhenHalfDead();
-}
-void EntityEnemy::TellWorldWhenHalfDead() {
-    if (wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
+    if (!Battle() || IsDead() || wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
     wasHalfDead_ = true;
     Level().World().WorldAttributeWhenEnemyHalfHP(*this);
 }

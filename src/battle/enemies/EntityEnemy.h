@@ -159,7 +159,6 @@ private:
     void ShowNewEnemyTip();
     void CountDown(float seconds);
     void Held(const std::string& how, float seconds);
-    void TellWorldWhenHalfDead();
     void BlowAtAlly();
 
     struct StrongAttack {

@@ -69,6 +69,21 @@ TEST_CASE("Strong attacks strike allies a second time, and blows that fly pass t
     CHECK(loses(0, 5) == 0);
 }
 
+TEST_CASE("What an enemy lends to all others passes by whom abilities don't change") {
+    constexpr int Prince = 10107;
+    EmptyField field;
+    field.Add(Prince, {4, 0});
+    for (const bool takes : {true, false}) {
+        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(Guard * 1000 + 1));
+        EnemyElement copy = EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(Guard));
+        copy.IsClone = true;
+        copy.IsCloneAffectedByAbility = takes;
+        EntityEnemy& enemy = EnemyField::Harden(*field.Wave().CreateEnemy(std::move(copy), {4, 1}));
+        field.Run(0.3f);
+        CHECK(enemy.Marks().Shows("StrongAttack") == takes);
+    }
+}
+
 TEST_CASE("An eye shield takes what comes from afar, and only that") {
     EmptyField field;
     CombatEntity& hero = field.Hero().Combat();

@@ -208,7 +208,9 @@ TEST_CASE("In world 12 enemies become faster with every minute, also those who c
 TEST_CASE("In world 20 an enemy that has lost half of its health wins most of it back, once") {
     bool splash = false;
     SUBCASE("by a hit") {}
-    SUBCASE("by a splash") { splash = true; }
+    SUBCASE("by a splash") {
+        splash = true;
+    }
     WorldFight fight(20, {Water});
     EntityEnemy& enemy = fight.Enemy();
     CombatEntity& slime = fight.Slime().Combat();
