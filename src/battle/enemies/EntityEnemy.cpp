@@ -251,13 +251,18 @@ EntityTower* EntityEnemy::AttackedTower() const {
 }
 
 void EntityEnemy::AttackTower() {
-    if (auto* ally = dynamic_cast<EntityAllianceBase*>(ally_.Get())) {
-        if (ally->IsDead()) return;
-        Shoots() ? EntityEnemyShot::Shoot(*this, *ally, FinalDamage(nullptr))
-                 : AllianceControl::EnemyAttackAlly(Combat(), *ally, FinalDamage(nullptr));
-        return;
-    }
+    const bool passesAllies = flyFor_ > 0 && !Shoots();
+    if (FacesAlly() && !passesAllies) return BlowAtAlly();
     if (EntityTower* tower = AttackedTower()) Blow(*tower, FinalDamage(tower), BuffGroup(tower));
+}
+void EntityEnemy::BlowAtAlly() {
+    auto& ally = static_cast<EntityAllianceBase&>(*ally_);
+    if (ally.IsDead()) return;
+    if (Shoots()) return EntityEnemyShot::Shoot(*this, ally, FinalDamage(nullptr));
+    AllianceControl::EnemyAttackAlly(Combat(), ally, FinalDamage(nullptr));
+    BlowAgain([this, struck = engine::Ref<EntityAllianceBase>(ally)](float share) {
+        if (struck) AllianceControl::EnemyAttackAlly(Combat(), *struck, FinalDamage(nullptr) * share);
+    });
 }
 void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> buffs) {
     EnemyHit hit{.value = damage, .buffs = std::move(buffs), .mustCritical = MustCritical(&tower)};
@@ -265,12 +270,15 @@ void EntityEnemy::Blow(EntityTower& tower, float damage, std::vector<BuffInfo> b
     if (Shoots()) return EntityEnemyShot::Shoot(*this, tower, std::move(hit));
     if (flyFor_ > 0) return EntityEnemyShot::Shoot(*this, tower, std::move(hit), {.entity = flyAs_});
     Level().Towers().EnemyAttackTower(*this, &tower, std::move(hit));
-    const StrongAttackData again = GetStrongAttackData();
-    if (!again.CanStrongAttack || !HasCombat()) return;
-    After(StrongAfter, [this, share = again.StrongAttackDamagePer, struck = engine::Ref<EntityTower>(tower)] {
+    BlowAgain([this, struck = engine::Ref<EntityTower>(tower)](float share) {
         if (struck)
             Level().Towers().EnemyAttackTower(*this, struck.Get(), {.value = FinalDamage(struck.Get()) * share});
     });
+}
+void EntityEnemy::BlowAgain(std::function<void(float share)> blow) {
+    const StrongAttackData again = GetStrongAttackData();
+    if (!again.CanStrongAttack || IsDead()) return;
+    After(StrongAfter, [share = again.StrongAttackDamagePer, blow = std::move(blow)] { blow(share); });
 }
 
 void EntityEnemy::Walk(float seconds) {
@@ -384,11 +392,12 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
     EntityTargetable::OnReceiveDamage(action);
     if (hit.DamageValue <= 0) return;
     OnHurt(hit);
-    if (Battle() && !IsDead()) TellWorldOfDamage();
+    if (Battle() && !IsDead()) Level().World().WorldEnemyReceiveDamage(*this);
 }
-void EntityEnemy::TellWorldOfDamage() {
-    Level().World().WorldEnemyReceiveDamage(*this);
-    if (wasHalfDead_ || IsBoss() || HP() >= MaxHP() / 2) return;
+// All harm comes by here, also splashes and thorns.
+void EntityEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
+    EntityTargetable::Damage(state, value, hit);
+    if (!Battle() || IsDead() || wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
     wasHalfDead_ = true;
     Level().World().WorldAttributeWhenEnemyHalfHP(*this);
 }

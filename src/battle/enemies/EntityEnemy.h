@@ -132,6 +132,7 @@ protected:
     void OnShow() override;
     void OnHide() override;
     void OnReceiveDamage(CombatAction& action) override;
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override;
     void OnReceiveExtraHpClear() override;
     void OnReceiveDead(const EntityDeadEvent& event) override;
     void OnReceiveStatus(CombatAction& action) override;
@@ -146,6 +147,7 @@ protected:
     virtual void Strike();  // begins an attack; far ones let fly in AttackTower as well
     EntityTower* AttackedTower() const;
     bool FacesAlly() const { return static_cast<bool>(ally_); }  // which stands in its way to the wall
+    void BlowAgain(std::function<void(float share)> blow);       // in a moment, if it has a strong attack
 
 private:
     void Behave(float seconds);
@@ -157,7 +159,7 @@ private:
     void ShowNewEnemyTip();
     void CountDown(float seconds);
     void Held(const std::string& how, float seconds);
-    void TellWorldOfDamage();
+    void BlowAtAlly();
 
     struct StrongAttack {
         float chance = 0, share = 0;

@@ -41,7 +41,7 @@ public:
         });
         lender_.EachEnemy(aura_.where, [&](EntityEnemy& enemy) {
             const bool has = std::ranges::any_of(lent_, [&](const auto& loan) { return loan.first.Get() == &enemy; });
-            if (!has) Lend(enemy);
+            if (!has && Takes(enemy)) Lend(enemy);
         });
     }
     void End() {
@@ -51,6 +51,11 @@ public:
 
 private:
     using Loan = std::pair<engine::Ref<EntityEnemy>, std::string>;
+    // Who has changed sides, such as a seed that heals heroes, takes nothing from other enemies.
+    bool Takes(const EntityEnemy& enemy) const {
+        const bool fromEnemy = lender_.Actor() && lender_.Actor()->IsMonster();
+        return !fromEnemy || !enemy.Element().IsClone || enemy.Element().IsCloneAffectedByAbility;
+    }
     void Lend(EntityEnemy& enemy) {
         const StatusConfigDto buff = aura_.make ? aura_.make(enemy) : aura_.buff;
         lent_.emplace_back(enemy, buff.BuffName);

@@ -52,6 +52,38 @@ TEST_CASE("Who stands in an enemy's row is struck; a decoy draws shots, and only
     CHECK_FALSE(IsHurt(*far));  // who shoots looks out for allies only near the wall
 }
 
+TEST_CASE("Strong attacks strike allies a second time, and blows that fly pass them by") {
+    const auto loses = [](float strong, float flies) {
+        EmptyField field;
+        const engine::Vec3 place{1, field.Row()};
+        const auto ally = field.arena->Lasting().Summon<Post<false>>(place);
+        EntityEnemy& enemy = field.Add(Executioner, place + engine::Vec3{0.7f, 0});
+        enemy.OpenStrongAttackAbility(strong, 9);
+        if (flies > 0) enemy.LetBlowsFly(EnumEntity::EntityEnemyKljh, flies);
+        field.Run(3);
+        return ally->Combat().CurrentHealth().MaxValue() - ally->Combat().CurrentHealth().Value();
+    };
+    const float plain = loses(0, 0);
+    CHECK(plain > 0);
+    CHECK(loses(100, 0) > plain * 4);
+    CHECK(loses(0, 5) == 0);
+}
+
+TEST_CASE("What an enemy lends to all others passes by whom abilities don't change") {
+    constexpr int Prince = 10107;
+    EmptyField field;
+    field.Add(Prince, {4, 0});
+    for (const bool takes : {true, false}) {
+        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(Guard * 1000 + 1));
+        EnemyElement copy = EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(Guard));
+        copy.IsClone = true;
+        copy.IsCloneAffectedByAbility = takes;
+        EntityEnemy& enemy = EnemyField::Harden(*field.Wave().CreateEnemy(std::move(copy), {4, 1}));
+        field.Run(0.3f);
+        CHECK(enemy.Marks().Shows("StrongAttack") == takes);
+    }
+}
+
 TEST_CASE("An eye shield takes what comes from afar, and only that") {
     EmptyField field;
     CombatEntity& hero = field.Hero().Combat();

@@ -206,14 +206,22 @@ TEST_CASE("In world 12 enemies become faster with every minute, also those who c
 }
 
 TEST_CASE("In world 20 an enemy that has lost half of its health wins most of it back, once") {
+    bool splash = false;
+    SUBCASE("by a hit") {}
+    SUBCASE("by a splash") {
+        splash = true;
+    }
     WorldFight fight(20, {Water});
     EntityEnemy& enemy = fight.Enemy();
     CombatEntity& slime = fight.Slime().Combat();
     for (EntityTower* tower : fight.level->Towers().All())
         tower->Combat().DirectActionControlType = ActionControlType::MoveForbid;
     const auto wound = [&] {
-        const float left = enemy.MaxHP() * 0.05f;
-        DamageActionEx::Create(&slime, &enemy.Combat(), (enemy.HP() - left) / 0.8f).ApplyDamage();
+        const float more = enemy.HP() - enemy.MaxHP() * 0.05f;
+        if (splash)
+            enemy.ReceiveShare(more, false);
+        else
+            DamageActionEx::Create(&slime, &enemy.Combat(), more / 0.8f).ApplyDamage();
         return enemy.HP() / enemy.MaxHP();
     };
     CHECK(wound() == Approx(0.05f).epsilon(0.05));

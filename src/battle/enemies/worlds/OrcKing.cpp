@@ -133,12 +133,10 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         Level().Towers().EnemyAttackTower(
             *this, tower,
             {.value = FinalDamage(tower), .buffs = BuffGroup(tower), .rolled = std::exchange(rolled_, {})});
-        const StrongAttackData again = GetStrongAttackData();
-        if (again.CanStrongAttack)
-            After(0.1f, [this, share = again.StrongAttackDamagePer] {
-                Level().Towers().EnemyAttackTower(*this, aimedAt_.Get(),
-                                                  {.value = Attack() * share, .ignoreDodge = third_});
-            });
+        BlowAgain([this](float share) {
+            Level().Towers().EnemyAttackTower(*this, aimedAt_.Get(),
+                                              {.value = Attack() * share, .ignoreDodge = third_});
+        });
         if (!second_ || IsDead()) return;
         const float own = std::min(MaxHP() * numbers_->hpScale, HP() - 1);
         if (own > 0) DamageActionEx::CreateDirectHp(&Combat(), &Combat(), own).ApplyDamage();

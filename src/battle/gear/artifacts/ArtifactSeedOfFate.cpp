@@ -72,6 +72,7 @@ class ArtifactSeedOfFate final : public Perk {
         EnemyElement seed =
             EnemyElement::Create(enemy.Element().Spawn, GetData<DataEnemy>().GetEnemyData(SeedOfNature));
         seed.IsClone = true;
+        seed.IsCloneAffectedByAbility = false;
         seed.Duration = numbers_->Duration;
         seed.HpValue = enemy.HP();
         seed.ConversionRatio = numbers_->DamageRate;
