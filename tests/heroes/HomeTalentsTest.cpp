@@ -2,22 +2,17 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTalents.h"
-#include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "heroes/talents/DragonController.h"
 #include "heroes/talents/TalentController.h"
 #include "heroes/talents/TalentService.h"
-#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 using MemberDataManager::GetMemberCoin;
@@ -25,17 +20,8 @@ using MemberDataManager::Talents;
 
 namespace {
 
-struct Home {
-    TestServer server;
-    PlayerFile file;
-
-    Home() {
-        LoadGameTables();
-        TestServer::SignIn("ann");
-        MaterialDataManager::InitMaterial();
-        MemberDataManager::CompleteTalents();
-    }
-    ~Home() { engine::UIForms::CloseAll(); }
+struct Home : SignedIn {
+    Home() { MemberDataManager::CompleteTalents(); }
 
     static void SetCoins(std::int64_t coins) { MemberDataManager::AddMemberCoin(coins - GetMemberCoin()); }
     static std::int64_t Price(int talent, int level) {
@@ -46,17 +32,6 @@ struct Home {
         SetCoins(10'000'000);
         while (TalentService::UnlockTalent(category)) {
         }
-    }
-    static void Frames(int count) {
-        for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
-    }
-    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
-    static void Tap(EnumUIForm form, std::string_view id) { Part(form, id).Get<Button>()->Click(); }
-    static bool Comes(const std::function<bool()>& state) {
-        return HttpPeer::WaitFor([&] {
-            engine::App::Frame(0.05f);
-            return state();
-        });
     }
 };
 

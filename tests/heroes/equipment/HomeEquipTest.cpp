@@ -2,20 +2,15 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/talents/Talents.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/App.h"
 #include "framework/text/NumberUtil.h"
+#include "heroes/SignedIn.h"
 #include "heroes/talents/TalentController.h"
-#include "ui/OpenUIForm.h"
 #include "ui/items/ItemWithTitle.h"
 #include "ui/params/HeroParams.h"
 
@@ -24,14 +19,8 @@ using namespace kelvrax::MemberDataManager;
 
 namespace {
 
-struct Wardrobe {
-    TestServer server;
-    PlayerFile file;
-
+struct Wardrobe : SignedIn {
     explicit Wardrobe(const std::vector<std::pair<std::string, int>>& owned) {
-        LoadGameTables();
-        TestServer::SignIn("ann");
-        MaterialDataManager::InitMaterial();
         CompleteTalents();
         std::vector<MemberOwnEquip> pieces;
         for (const auto& [ids, qualityId] : owned)
@@ -39,13 +28,6 @@ struct Wardrobe {
         SetMemberOwnEquips(pieces);
         Frames();
     }
-    ~Wardrobe() { engine::UIForms::CloseAll(); }
-
-    static void Frames(int count = 3) {
-        for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
-    }
-    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
-    static std::string Text(EnumUIForm form, std::string_view id) { return Part(form, id).Get<Label>()->Text(); }
     static void Tap(EnumUIForm form, std::string_view id) {
         Part(form, id).Get<Button>()->Click();
         Frames();

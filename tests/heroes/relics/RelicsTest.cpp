@@ -1,15 +1,10 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/relics/NatureGrimoire.h"
 #include "data/player/relics/Relics.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/App.h"
 #include "framework/text/TextTemplateUtil.h"
+#include "heroes/SignedIn.h"
 #include "heroes/relics/RelicHome.h"
-#include "ui/OpenUIForm.h"
 #include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
 
@@ -19,25 +14,7 @@ namespace {
 
 constexpr int DragonBlade = 204001, DragonShield = 204002, BladeShard = 24401;
 
-struct Home {
-    TestServer server;
-    PlayerFile file;
-
-    Home() {
-        LoadGameTables();
-        TestServer::SignIn("ann");
-        MaterialDataManager::InitMaterial();
-    }
-    ~Home() { engine::UIForms::CloseAll(); }
-
-    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
-    static void Tap(EnumUIForm form, std::string_view id) { Part(form, id).Get<Button>()->Click(); }
-    static bool Comes(const std::function<bool()>& state) {
-        return HttpPeer::WaitFor([&] {
-            engine::App::Frame(0.05f);
-            return state();
-        });
-    }
+struct Home : SignedIn {
     static void Own(int relic, int star) {
         RelicDataManager::UnlockRelic(relic);
         for (int i = 0; i < star; ++i) RelicDataManager::RaiseStar(relic);

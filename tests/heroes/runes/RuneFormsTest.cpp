@@ -1,17 +1,12 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
 #include "data/player/Value.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/talents/Talents.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/App.h"
 #include "framework/events/NavigationEvents.h"
-#include "ui/OpenUIForm.h"
+#include "heroes/SignedIn.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/items/RuneItem.h"
 
@@ -19,32 +14,24 @@ using namespace kelvrax;
 
 namespace {
 
-void Frames(int count = 3) {
-    for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
-}
-Node& Part(EnumUIForm form, std::string_view id) {
-    return *Markup::Find(GetUIForm(form)->GetNode(), id);
-}
+constexpr auto Frames = SignedIn::Frames;
+constexpr auto Part = SignedIn::Part;
 void Tap(EnumUIForm form, std::string_view id) {
-    Part(form, id).Get<Button>()->Click();
-    Frames();
+    SignedIn::Tap(form, id);
+    Frames(3);
 }
 auto& Bag() {
     return GetUIForm(EnumUIForm::HomeEquip)->Bind<ViewAreaLoadGrid<RuneItemData>>("runeList");
 }
 void TapRune(int index) {
     Markup::Find(Bag().ViewOf(index)->GetNode(), "btnRune")->Get<Button>()->Click();
-    Frames();
+    Frames(3);
 }
 
 }  // namespace
 
 TEST_CASE("runes go from the bag into worn equipment, and one makes room for its like") {
-    TestServer server;
-    PlayerFile file;
-    LoadGameTables();
-    TestServer::SignIn("ann");
-    MaterialDataManager::InitMaterial();
+    const SignedIn player;
     MemberDataManager::CompleteTalents();
     Value<bool>{"rune.unlock"}.Set(true);
     MemberDataManager::SetMemberOwnEquips({{{}, "a", 10111, 1, 1011104}});
@@ -72,7 +59,7 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     const auto openPiece = [] {
         auto& weapon = GetUIForm(EnumUIForm::HomeEquip)->Bind<List<EquipMentItemData>>("WuQi");
         Markup::Find(weapon.Views()[0]->GetNode(), "onClickItem")->Get<Button>()->Click();
-        Frames();
+        Frames(3);
         return Part(EnumUIForm::EquipLevelUp, "lockRune").Active();
     };
     CHECK(openPiece());  // its lock comes off as well

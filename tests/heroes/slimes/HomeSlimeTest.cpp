@@ -2,43 +2,19 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
 #include "data/player/MemberCoins.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/slimes/SlimeLevels.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "heroes/slimes/HomeSlimeController.h"
-#include "ui/OpenUIForm.h"
 #include "ui/params/HeroParams.h"
 
 using namespace kelvrax;
 
 namespace {
 
-struct Home {
-    TestServer server;
-    PlayerFile file;
-
-    Home() {
-        LoadGameTables();
-        TestServer::SignIn("ann");
-        MaterialDataManager::InitMaterial();
-    }
-    ~Home() { engine::UIForms::CloseAll(); }
-
-    static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
-    static void Tap(EnumUIForm form, std::string_view id) { Part(form, id).Get<Button>()->Click(); }
-    static std::string Text(EnumUIForm form, std::string_view id) { return Part(form, id).Get<Label>()->Text(); }
-    static bool Comes(const std::function<bool()>& state) {
-        return HttpPeer::WaitFor([&] {
-            engine::App::Frame(0.05f);
-            return state();
-        });
-    }
+struct Home : SignedIn {
     static Node& Card(int towerId, std::string_view id) {
         auto* cards = GetUIForm(EnumUIForm::HomeSlime)->Find<List<SlimeOnList>>("contentNode");
         for (View* card : cards->Views())

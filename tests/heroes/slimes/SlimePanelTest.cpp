@@ -2,16 +2,11 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeCores.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/App.h"
 #include "engine/ui/Toggle.h"
+#include "heroes/SignedIn.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -30,14 +25,8 @@ class TestSlimePage final : public Form<bool> {  // only to look at
 };
 REGISTER_FORM(TestSlimePage);
 
-struct Page {
-    TestServer server;
-    PlayerFile file;
-
+struct Page : SignedIn {
     explicit Page(int stars) {
-        LoadGameTables();
-        TestServer::SignIn("ann");
-        MaterialDataManager::InitMaterial();
         GetData<DataTower>().InitServerType(2);
         MemberDataManager::SetTowerInfoById(Slime, [=](TowerDataDto& slime) {
             slime.Unlock = true;
