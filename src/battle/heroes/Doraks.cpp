@@ -5,6 +5,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
 #include "data/EnumEntity.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -41,6 +42,7 @@ class DragonFlameCannonSkillHandler final : public Perk {
     static constexpr int Burns = 3;  // one a second
 
     void OnCast(EntityTower&, engine::Vec3 place) override {
+        PlaySound(EnumSound::tf_Doraksskill);
         if (Enemies().empty()) return;
         EachEnemy([this](EntityEnemy& enemy) {
             Give(enemy, {.BuffName = "DoraksAttackReduce",

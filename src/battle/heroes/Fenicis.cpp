@@ -64,10 +64,12 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
             Renew(enemy, {.BuffName = "FenicisHeavenlyFlame",
                           .Value1 = Evolved() ? numbers_->damageincrease : 0,
                           .Duration = std::max(flame_.Left(), 0.05f)});
-            Hit(enemy, {numbers_->atkPercent, numbers_->maxHpDamage, numbers_->bossRate1}, SkillCritical());
         });
         if (numbers_->number > 0 && Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}))
             Empower(std::min(burning / numbers_->number, numbers_->stack));
+        EachEnemy([this](EntityEnemy& enemy) {  // already with what their number gives
+            Hit(enemy, {numbers_->atkPercent, numbers_->maxHpDamage, numbers_->bossRate1}, SkillCritical());
+        });
     }
     void Empower(int stacks) {
         const auto* mechanic = Other<FenicisMechanic150>();
