@@ -1,4 +1,6 @@
 // Agnaros raises an altar whose fire burns all enemies. Who dies in it feeds the wrath of the spirits.
+#include <algorithm>
+
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
@@ -90,8 +92,9 @@ class FireSpiritRiteSkillHandler final : public Perk {
         Rage(false);
     }
     void OnEnemyDying(EntityEnemy&) override {
-        if (!altar_.Running() || !Evolved() || numbers_->enemyNumber <= 0) return;
-        const int killed = (killed_.Count() + 1) % numbers_->enemyNumber;
+        if (!numbers_ || !altar_.Running() || !Evolved()) return;
+        const int needed = std::max(numbers_->enemyNumber, 1);  // his artifact may take off more than there are
+        const int killed = (killed_.Count() + 1) % needed;
         killed_.Set(killed);
         earned_ += killed == 0;
     }

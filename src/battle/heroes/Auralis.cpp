@@ -13,6 +13,7 @@
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "framework/RandomUtils.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -54,6 +55,7 @@ class AuralisStagnantWindSkillHandler final : public Perk {
 
     void OnStart() override { Tower().IsImmuneTimeSpacePause = true; }
     void OnCast(EntityTower& tower, engine::Vec3) override {
+        SoundExtension::PlaySound(EnumSound::tf_silasskill1);
         wind_.Begin(numbers_->time);
         wind_.See<EntityStagnantWindGround>(EnumEntity::EntityAuralisStagnantWind, Road());
         if (Newest()) ReachFurther(tower);
