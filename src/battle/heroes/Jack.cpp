@@ -15,6 +15,7 @@
 #include "battle/perks/AreaDamage.h"
 #include "battle/zones/Traps.h"
 #include "framework/RandomUtils.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -152,6 +153,7 @@ class FinaleSaluteSkillHandler final : public Perk {
     static constexpr float Bangs = 0.25f;  // seconds after the cast
 
     void OnCast(EntityTower&, engine::Vec3) override {
+        PlaySound(EnumSound::tf_silasskill1);
         const GameMode mode = Level().GetGameMode();
         if (mode == GameMode::GuildRaid || mode == GameMode::BossChallenge) return;
         After(Bangs, [this] {

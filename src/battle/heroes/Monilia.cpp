@@ -168,6 +168,7 @@ public:
                      .Interval1 = 1,
                      .IsSkillEffect1 = true,
                      .ValueCalculateAction1 = itch});
+        if (!enemy.Combat().HaveBuff(Pollen)) return;  // some are immune
         if (auto* degeneration = Other<DegenerationSkillHandler>()) degeneration->MayShrink(enemy);
     }
 
