@@ -56,7 +56,8 @@ class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometime
         strong_.Give(tower, {.BuffName = "PandaIncreaseATK", .Value1 = numbers_->attack * 100});
     }
     void OnHit(EntityTower&, EntityEnemy&, DamageAction& hit) override {
-        if (!strong_.Running() || !Chance(numbers_->chance)) return;
+        const BulletAttribute* shot = hit.slimeBulletAttribute();
+        if (!strong_.Running() || !shot || shot->KillsAtOnce() || !Chance(numbers_->chance)) return;
         Paw(hit.DamageValue * numbers_->aoeAttack);
         if (Newest() && Chance(numbers_->probability)) Paw(hit.DamageValue * numbers_->aoeAttack);
     }
@@ -85,8 +86,9 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->isMainBullet) return;
         const int stacks = tower.Combat().GetBuffStackCount("PandaCatAgility");
-        if (Evolved() && stacks >= (Newest() ? 1 : numbers_->stack)) Claw(enemy, hit.DamageValue * numbers_->aoeAttack);
-        if (hit.IsCritical)
+        if (Evolved() && !shot->KillsAtOnce() && stacks >= (Newest() ? 1 : numbers_->stack))
+            Claw(enemy, hit.DamageValue * numbers_->aoeAttack);
+        if (hit.IsCritical && stacks < numbers_->max)  // at its nimblest, it isn't renewed
             Give(tower, {.BuffName = "PandaCatAgility",
                          .Value1 = numbers_->damagereduce,
                          .Duration = numbers_->duration1,
