@@ -3,6 +3,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/TeamAgainst.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -48,6 +49,7 @@ class LivingBombSkillHandler final : public Perk {
     void OnEnemyDying(EntityEnemy& enemy) override {
         const SkillConfig* bomb = GetData<DataSkillConfig>().GetData(Bomb);
         if (!bomb || !enemy.Combat().HaveBuff(Burning)) return;
+        PlaySound(EnumSound::tf_fire200skill);
         Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.MaxHP();
         CastOwn(enemy.Combat().BuffBottomPosition);
     }

@@ -5,7 +5,7 @@
 namespace kelvrax {
 namespace {
 
-class YulissaBreak final : public Perk {  // all slow and stun more
+class YulissaBreak final : public Perk {  // her teammates slow and stun more
     struct Numbers {
         float SlowPower = 0, StunTime = 0;
         FIELDS(SlowPower, StunTime)
@@ -17,7 +17,8 @@ class YulissaBreak final : public Perk {  // all slow and stun more
         for (EntityTower* tower : Level().Towers().All()) Help(*tower);
     }
     void OnRise(EntityTower& tower) override { Help(tower); }
-    void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& bullet) override {
+    void OnBullet(EntityTower& tower, EntityEnemy&, BulletAttribute& bullet) override {
+        if (&tower == &Tower()) return;
         if (bullet.slowNum > 0) bullet.slowNum += numbers_->SlowPower;
         if (bullet.stunNum > 0) bullet.stunNum += numbers_->StunTime;
     }
