@@ -128,8 +128,9 @@ REGISTER_PERK(FireSpiritRiteSkillHandler, Skill, 12501);
 class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and that hurries it
     struct Numbers {
         float chance = 0, attack = 0, attackSpeed = 0, attack1 = 0, duration1 = 0;
+        float emberAttack = 0;  // comes with his artifact
         int max = 0;
-        FIELDS(chance, attack, attackSpeed, attack1, duration1, max)
+        FIELDS(chance, attack, attackSpeed, attack1, duration1, emberAttack, max)
     };
     Params<Numbers> numbers_{*this};
     static constexpr float Reach = 1.2f;
@@ -149,7 +150,7 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
                          .Value1 = numbers_->attackSpeed * 100,
                          .Duration = numbers_->duration1,
                          .CustomStackCount = numbers_->max,
-                         .Value2 = Newest() ? numbers_->attack1 * 100 : 0});
+                         .Value2 = ((Newest() ? numbers_->attack1 : 0) + numbers_->emberAttack) * 100});
     }
 };
 REGISTER_PERK(ExplosiveMagicSkillHandler, Skill, 12503);

@@ -138,8 +138,9 @@ class SoulflameSkillHandler final : public Perk {
     struct Numbers {
         float probability = 0, atkPercent = 0, maxHpDamage = 0, bossRate = 0;
         int soulfire = 0, max = 0, consume = 0;
-        float shockRate = 1, stun = 0, increasedDamage = 0;
-        FIELDS(probability, atkPercent, maxHpDamage, bossRate, soulfire, max, consume, shockRate, stun, increasedDamage)
+        float shockRate = 1, stun = 0, increasedDamage = 0, crestDamage = 0;  // the last comes with her artifact
+        FIELDS(probability, atkPercent, maxHpDamage, bossRate, soulfire, max, consume, shockRate, stun, increasedDamage,
+               crestDamage)
     };
     Params<Numbers> numbers_{*this};
     SkillCounter soulfire_{*this};
@@ -165,7 +166,7 @@ class SoulflameSkillHandler final : public Perk {
             auto* crest = Other<ArtifactPhoenixCrest>();
             if (numbers_->stun <= 0 || (crest && !crest->CanApplyStun(enemy))) return;
             Renew(enemy, {.BuffName = "FenicisSoulflameStunFireAmp",
-                          .Value1 = Newest() ? numbers_->increasedDamage : 0,
+                          .Value1 = (Newest() ? numbers_->increasedDamage : 0) + numbers_->crestDamage,
                           .Duration = numbers_->stun});
             if (crest) crest->MarkStunApplied(enemy);
         });
