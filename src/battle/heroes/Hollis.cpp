@@ -44,7 +44,8 @@ class HollisBombSkillHandler final : public Perk {
         const bool critical =
             Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_NoEvolution}) && SkillCritical();
         const ItemHollisPumpkinBomb::Numbers pumpkin{.seconds = numbers_->time,
-                                                     .harm = [=, this](EntityEnemy& enemy) { GoOff(enemy, critical); }};
+                                                     .harm = [=, this](EntityEnemy& enemy) { GoOff(enemy, critical); },
+                                                     .big = Newest()};
         int thrown = 0;
         const auto bomb = [&](EntityEnemy& enemy) {
             ++thrown;

@@ -32,6 +32,7 @@ void ItemHollisPumpkinBomb::OnStart() {
     PlaySound(EnumSound::tf_maggieskill3);
     fuse_ = PlaySound(EnumSound::tf_maggieskill1);
     After(Grows + numbers.seconds, [this] {
+        if (numbers.big) GetNode().SetScale(GetNode().Scale() * (enemy_ && enemy_->IsBig() ? 1.75f : 1.5f));
         if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
         After(Swells, [this] { GoOff(); });
     });

@@ -12,6 +12,7 @@ public:
     struct Numbers {
         float seconds = 0;
         std::function<void(EntityEnemy&)> harm;
+        bool big = false;  // its burst is seen from afar
     } numbers;
 
     static void Throw(Acts& by, EntityEnemy& enemy, const Numbers& numbers);
