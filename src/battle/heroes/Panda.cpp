@@ -156,7 +156,9 @@ class PandaWillOfBambooSkillHandler final : public Perk {
                 return grove && Within(grove->GetNode().WorldPosition(), EntityPandaBambooGrove::Radius).Fits(enemy);
             });
         };
-        EachEnemy(inside, [this](EntityEnemy& enemy) { Hit(enemy, Attack() * numbers_->param1); });
+        EachEnemy(inside, [this](EntityEnemy& enemy) {
+            if (enemy.CanAttacked()) Hit(enemy, Attack() * numbers_->param1);
+        });
     }
 };
 REGISTER_PERK(PandaWillOfBambooSkillHandler, Skill, 12603);

@@ -31,7 +31,9 @@ bool EntitySolaxSolarFlare::Meets(EntityEnemy& enemy) {
     });
 }
 void EntitySolaxSolarFlare::Burn() {
-    EachEnemy(Near(Radius), [this](EntityEnemy& enemy) { Hit(enemy, DamageTo(enemy, numbers.burns)); });
+    EachEnemy(Near(Radius), [this](EntityEnemy& enemy) {
+        if (enemy.CanAttacked()) Hit(enemy, DamageTo(enemy, numbers.burns));
+    });
 }
 void EntitySolaxSolarFlare::Burst() {
     EndAll();
