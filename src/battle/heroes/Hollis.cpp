@@ -58,7 +58,7 @@ class HollisBombSkillHandler final : public Perk {
             if (thrown < Fewest) bomb(*enemy);
     }
     void GoOff(EntityEnemy& enemy, bool critical) {
-        const engine::Vec3 place = enemy.HarmPoint().WorldPosition();
+        const engine::Vec3 place = enemy.GetNode().WorldPosition();
         const float damage = DamageTo(
             enemy, {.attack = numbers_->attack, .maxHp = Evolved() ? numbers_->AllyHP : 0, .lessForBosses = 1});
         Hit(enemy, damage, critical);

@@ -76,11 +76,11 @@ private:
 }  // namespace
 
 Where Within(engine::Vec3 place, float radius) {
-    return [=](EntityEnemy& enemy) { return Distance(enemy.HarmPoint().WorldPosition(), place) <= radius; };
+    return [=](EntityEnemy& enemy) { return Distance(enemy.GetNode().WorldPosition(), place) <= radius; };
 }
 Where Within(const CombatBody& whom, float radius) {
     const auto* side = const_cast<CombatBody&>(whom).CombatSide();
-    return Within(side ? side->HarmPosition : engine::Vec3(), radius);
+    return Within(side ? side->Position : engine::Vec3(), radius);
 }
 Where Acts::InRange() const {
     return &EntityEnemy::InReach;

@@ -24,7 +24,7 @@ private:
     std::function<bool(EntityEnemy&)> ask_;
 };
 
-Where Within(engine::Vec3 place, float radius);
+Where Within(engine::Vec3 place, float radius);      // measured to their feet, however tall they are
 Where Within(const CombatBody& whom, float radius);  // itself included
 
 }  // namespace kelvrax

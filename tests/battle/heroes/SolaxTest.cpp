@@ -59,3 +59,14 @@ TEST_CASE("Who falls near the wall may leave a solar flare, and each one warms t
     field.Run(7);
     CHECK(flares() == 0);
 }
+
+TEST_CASE("Flares weaken whoever stands on them, giants too") {
+    HeroTrial field(120, 10);
+    for (int fallen = 0; fallen < 60; ++fallen) field.Hero().Hit(field.Add(101, {-1.5f, 5.4f}), 1e15f);
+    const auto flares = field.arena->Allies().Zones<EntitySolaxSolarFlare>();
+    REQUIRE(flares.size() > 1);
+    EntityEnemy& giant = field.Add(1304, flares[0]->GetNode().WorldPosition());
+    giant.GetNode().SetScale({2, 2, 1});
+    field.Run(1.1f);
+    CHECK(giant.Combat().HaveBuff("SolarFlareReduceMaxHP"));
+}

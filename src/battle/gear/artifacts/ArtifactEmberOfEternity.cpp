@@ -38,7 +38,7 @@ void ArtifactEmberOfEternity::DoArtifactBoom() {
     if (!Tower().Stands()) return;
     std::vector<engine::Vec3> fires;
     EachEnemy(Melts, [&](EntityEnemy& enemy) {
-        fires.push_back(enemy.HarmPoint().WorldPosition());
+        fires.push_back(enemy.GetNode().WorldPosition());
         enemy.HideBuffEffectItemEx(Blast);
         enemy.ShowBuffEffectItemEx(Blast, EnumItem::SSFireExplosionEffect, enemy.HarmPoint(),
                                    {.scale = engine::Vec3{0.5f, 0.5f, 1}});

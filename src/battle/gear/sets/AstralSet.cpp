@@ -91,12 +91,11 @@ class AstralSet final : public TeamPerk, public SavesLater {
     }
     void Burst(EntityEnemy& enemy, float damage) {
         const float radius = (two_->distance + four_->distanceAdd) / TowerControl::YardsMultiple;
-        const engine::Vec3 place = enemy.HarmPoint().WorldPosition();
         const engine::Ref<engine::View> stars = enemy.ShowItem(EnumItem::SuitXingguang2, enemy.HarmPoint());
         After(BurstTime, [stars] {
             if (stars) stars->Hide();
         });
-        Splash(enemy, damage * two_->damage, Within(place, radius), 0);
+        Splash(enemy, damage * two_->damage, Within(enemy, radius), 0);
         enemy.ReceiveShare(damage * two_->damageMain, false);
     }
 

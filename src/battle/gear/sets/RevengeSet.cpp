@@ -45,7 +45,10 @@ class EntitySwordProjectile final : public EntityLogicEx {
                                    engine::Vec3{way.x / length, way.y / length} * (Speed * seconds));
         GetNode().SetWorldAngle(std::atan2(way.y, way.x) * 57.29578f);
         const bool onlyFirst = level.GetGameMode() == GameMode::GuildRaid;
-        data.Owner.EachEnemy(Within(GetNode().WorldPosition(), Reach), [&](EntityEnemy& enemy) {
+        const auto pierced = [at = GetNode().WorldPosition()](EntityEnemy& enemy) {
+            return (enemy.HarmPoint().WorldPosition() - at).Length() <= Reach;
+        };
+        data.Owner.EachEnemy(pierced, [&](EntityEnemy& enemy) {
             if ((!onlyFirst || hit_.empty()) && hit_.insert(enemy.Id()).second) data.Strike(enemy);
         });
     }
