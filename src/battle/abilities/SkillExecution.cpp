@@ -92,9 +92,9 @@ void SkillExecution::Act(const ActionEventData& event) {
 engine::Node* SkillExecution::Show(const std::string& asset, engine::Vec3 place) {
     auto node = asset.empty() ? nullptr : engine::Markup::Game().Make(asset);
     if (!node) return nullptr;
+    node->SetPosition(place);
+    node->SetOrder(engine::Stage::Entities().OrderOf("Effect", *node));
     engine::Node& shown = engine::Stage::Entities().Root().Add(std::move(node));
-    shown.SetPosition(place);
-    shown.SetOrder(engine::Stage::Entities().OrderOf("Effect", shown));
     effectObjs.emplace_back(shown);
     return &shown;
 }

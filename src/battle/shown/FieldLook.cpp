@@ -1,5 +1,9 @@
 #include "battle/shown/FieldLook.h"
 
+#include <algorithm>
+
+#include "battle/towers/EntityTower.h"
+#include "engine/app/Stage.h"
 #include "engine/ui/Tags.h"
 
 namespace kelvrax {
@@ -37,6 +41,15 @@ const bool added =
         .framed = false,
     }) &&
     engine::Tags::Add({
+        .name = "lying",
+        .attributes = {{"scale", [](Node& node, const MarkupValue& value) { node.SetScale(value.Number(1)); }},
+                       {"wall",
+                        [](Node& node, const MarkupValue& value) { node.Get<FlatLook>()->onWall = value.Flag(); }}},
+        .make = [](Node& node) { node.Add<FlatLook>(); },
+        .main = "scale",
+        .framed = false,
+    }) &&
+    engine::Tags::Add({
         .name = "place",
         .attributes = {{"in", SetMode}, {"size", SetSize}},
         .make = [](Node& node) { node.Add<FieldPlace>(); },
@@ -45,4 +58,20 @@ const bool added =
     });
 
 }  // namespace
+
+void FlatLook::OnEnable() {
+    const Node* top = nullptr;  // the effect itself, or the fighter who wears it
+    int around = 0;
+    for (const Node* node = GetNode().Parent(); node; node = node->Parent())
+        if (node->Order()) {
+            top = node;
+            around += *node->Order();
+        }
+    if (!top) return;
+    const engine::Stage& field = engine::Stage::Entities();
+    const bool amongHeroes = onWall || GetNode().GetInParents<EntityTower>();
+    const int below = field.OrderOf(amongHeroes ? "Hero" : "Ground", *top).value_or(around) - 1;
+    GetNode().SetOrder(std::min(below - around, -1));
+}
+
 }  // namespace kelvrax

@@ -14,6 +14,15 @@ struct FieldLook final : engine::Component {
     float seconds = 0;  // 0: as long as it is wanted
 };
 
+// What lies flat, <lying scale="2">, is drawn below the feet of all who stand there, though the rest of its effect is
+// above them; with wall="1" below the heroes' feet. What fighters wear lies below themselves.
+class FlatLook final : public engine::Component {
+public:
+    bool onWall = false;
+
+    void OnEnable() override;
+};
+
 struct FieldPlace final : engine::Component {  // its node stands so far from the entity's usual place
     GameMode in = GameMode::Normal;
     engine::Vec2 size{1, 1};
