@@ -133,7 +133,8 @@ void Game::Frame(float real) {
     pointer_.Turn(Input::Cursor(), Input::Wheel());
     App::Frame(real);
     engine::Sound::Update(real);
-    window_.Show(Paint());
+    const engine::Painter picture = Paint();
+    if (!script_ || Device::HasDisplay()) window_.Show(picture);  // else nobody sees it; SavePicture draws its own
     App::FrameEnd();
     engine::Preferences::Save();
 }
