@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/Aim.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/shown/EntityEnemyHurt.h"
@@ -14,6 +15,7 @@ namespace kelvrax {
 
 void EntityAllianceBase::Begin(Acts& summoner) {
     isDead_ = false;
+    LookLeft(false);
     combat_ = CombatContext::NewCombatEntity(EntityType::Alliance, summoner.Level().BattleAreaName());
     combat_->SetBody(this);
     combat_->Position = combat_->HarmPosition = combat_->BuffBottomPosition = GetNode().WorldPosition();
@@ -31,6 +33,23 @@ void EntityAllianceBase::DoUpdate(const BattleTime& time) {
     if (!isDead_) OnFrame(time.dt);
 }
 
+engine::Vec3 EntityAllianceBase::ShotsFrom() const {
+    const engine::Vec3 place = GetNode().WorldPosition();
+    const auto* hand = Find<engine::Node>("firePoint");
+    if (!hand) return place;
+    const engine::Vec3 way = hand->WorldPosition() - place;
+    return place + engine::Vec3{looksLeft_ ? -way.x : way.x, way.y};
+}
+std::vector<EntityEnemy*> EntityAllianceBase::Aim(int n, const Where& where) {
+    std::vector<EntityEnemy*> targets = AimAt(Level(), static_cast<std::size_t>(std::max(n, 0)), where);
+    if (!targets.empty()) LookLeft(targets.front()->GetNode().WorldPosition().x < GetNode().WorldPosition().x);
+    return targets;
+}
+void EntityAllianceBase::LookLeft(bool left) {
+    looksLeft_ = left;
+    if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->SetFlipped(left);
+}
+
 void EntityAllianceBase::HitAsShot(EntityEnemy& enemy, float damage, bool critical) {
     if (!Actor()) return;
     const auto shot = std::make_shared<BulletAttribute>();
@@ -46,13 +65,17 @@ void EntityAllianceBase::Play(const char* clip, bool loop, Call done) {
 }
 
 void EntityAllianceBase::OnReceiveDamage(CombatAction& action) {
-    auto& hit = static_cast<DamageAction&>(action);
-    if (hit.DamageValue <= 0 || isDead_) return;
+    ShowDamage(static_cast<DamageAction&>(action).DamageValue);
+}
+void EntityAllianceBase::OnCauseDamage(CombatAction& action) {
+    ShowDamage(static_cast<DamageAction&>(action).DamageRetrunValue);
+}
+void EntityAllianceBase::ShowDamage(float damage) {
+    if (damage <= 0 || isDead_) return;
     if (auto* bar = Find<engine::Node>("HealthBar"))
         Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::Damage,
-                                                  EntityHurtData(hit.DamageValue, EnumAttackEnemy::ATTACK, this, *bar));
+                                                  EntityHurtData(damage, EnumAttackEnemy::ATTACK, this, *bar));
     if (auto* bar = Find<EntityHPBar>("HPBar")) bar->UpdateHealth(combat_->CurrentHealth().Percent());
-    OnHurt(hit);
 }
 void EntityAllianceBase::OnReceiveDead(const EntityDeadEvent&) {
     if (!std::exchange(isDead_, true)) OnFall();

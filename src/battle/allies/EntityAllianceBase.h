@@ -25,13 +25,14 @@ public:
 
     void Begin(Acts& summoner) override;
     void DoUpdate(const BattleTime& time);  // the alliance control gives it its frames
+    engine::Vec3 ShotsFrom() const override;
 
 protected:
     virtual void OnFrame(float /*seconds*/) {}
-    virtual void OnHurt(DamageAction&) {}
     virtual void OnFall() { End(); }
 
     void SetHealth(float most);
+    std::vector<EntityEnemy*> Aim(int n, const Where& where);  // whom heroes would choose of them; it turns to the first
     // As a shot of its hero's, which may miss and meets the target's defences
     void HitAsShot(EntityEnemy& enemy, float damage, bool critical = false);
     void Play(const char* clip, bool loop = false, Call done = {});  // of its figure
@@ -40,10 +41,13 @@ protected:
 
 private:
     void OnReceiveDamage(CombatAction& action) override;
+    void OnCauseDamage(CombatAction& action) override;
+    void ShowDamage(float damage);
+    void LookLeft(bool left);
     void OnReceiveDead(const EntityDeadEvent&) override;
 
     engine::Ref<CombatEntity> combat_;
-    bool isDead_ = false;
+    bool isDead_ = false, looksLeft_ = false;
 };
 
 }  // namespace kelvrax

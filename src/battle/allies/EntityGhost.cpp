@@ -12,14 +12,16 @@ constexpr float Reach = 2.4f, Wakes = -1;  // units; so much longer until its fi
 
 void EntityGhost::OnStart() {
     ready_ = Wakes;
+    Play("chuxian");
     Stay(numbers.seconds);
 }
 void EntityGhost::OnFrame(float seconds) {
     ready_ += seconds * numbers.attackSpeed;
     if (ready_ < 1) return;
-    for (EntityEnemy* enemy : Nearest(1, Near(Reach))) {
+    for (EntityEnemy* enemy : Aim(1, Near(Reach))) {
         ready_ = 0;
         PlaySound(EnumSound::tf_dark200skill);
+        Play("attack");
         ShootAt(*enemy, EnumEntity::Level200AnProjectile, [this](EntityEnemy& hit) {
             See(EnumEntity::Level200AnHitEffect, hit.HarmPoint().WorldPosition());
             if (numbers.touch) numbers.touch(hit);

@@ -2,7 +2,6 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/AllianceControl.h"
-#include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "data/EnumItem.h"
 
@@ -41,25 +40,23 @@ void EntityMagicFlower::Hurry() {
 
 void EntityMagicFlower::OnFrame(float seconds) {
     ready_ += seconds * Combat().AttributeValue(AttributeType::AttackSpeed);
-    EntityEnemy* enemy = ready_ < 1 ? nullptr : Target();
-    if (!enemy) return;
-    ready_ = 0;
-    Play("attack");
-    ShootAt(*enemy, EnumEntity::MagicFlowerProjectile, [this](EntityEnemy& hit) { Hit(hit); });
-}
-EntityEnemy* EntityMagicFlower::Target() const {
-    const auto* hero = Actor() ? dynamic_cast<EntityTower*>(Actor()->Body()) : nullptr;
-    TowerAttribute* aim = hero ? Level().Towers().GetTowerAttribute(hero->towerId) : nullptr;
-    return aim ? aim->GetNearTarget() : nullptr;
+    if (ready_ < 1) return;
+    for (EntityEnemy* enemy : Aim(1, InRange())) {
+        ready_ = 0;
+        Play("attack");
+        ShootAt(*enemy, EnumEntity::MagicFlowerProjectile, [this](EntityEnemy& hit) { Hit(hit); });
+    }
 }
 void EntityMagicFlower::Hit(EntityEnemy& enemy) {
-    const float critical = numbers.mustCritical && Actor() ? Actor()->SkillCriticalMultiplier() : 0;
-    const float damage = numbers.damage * (1 + critical);
+    if (!Actor()) return;
+    const float damage = Actor()->AttributeValue(AttributeType::Attack) * numbers.attack;
+    const float critical = numbers.mustCritical ? Actor()->SkillCriticalMultiplier() : 0;
     See(EnumEntity::MagicFlowerHitEffect, enemy.HarmPoint().WorldPosition());
     if (numbers.splashes)
-        Splash(enemy, damage, Within(enemy, SplashRadius), EnumItem::MagicFlowerAOEEffect, critical > 0);
-    HitAsShot(enemy, damage, critical > 0);
-    if (numbers.hit && !enemy.IsDead()) numbers.hit(enemy);
+        Splash(enemy, damage * (1 + critical), Within(enemy, SplashRadius), EnumItem::MagicFlowerAOEEffect,
+               critical > 0);
+    HitAsShot(enemy, damage * (1 + critical), critical > 0);
+    if (numbers.hit && !enemy.IsDead()) numbers.hit(enemy, damage);
 }
 void EntityMagicFlower::OnEnd() {
     if (numbers.wither) numbers.wither(GetNode().WorldPosition());

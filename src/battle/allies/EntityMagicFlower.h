@@ -1,5 +1,5 @@
 // A flower that shoots at whom its hero would, and withers after a while, or when it is killed:
-//   Summon<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), {.seconds = 10, .damage = 50, .wither = …});
+//   Summon<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), {.seconds = 10, .attack = 0.5f, .wither = …});
 //   Summon<EntityMagicFlowerDead>(whereSomebodyDied, {…});
 #pragma once
 
@@ -12,9 +12,9 @@ class EntityMagicFlower : public EntityAllianceBase {
 public:
     static constexpr EnumEntity Entity = EnumEntity::MagicFlower;
     struct Numbers {
-        float seconds = 0, damage = 0;
+        float seconds = 0, attack = 0;  // a share of its hero's, as strong as that one is when it shoots
         bool mustCritical = false, splashes = false;
-        std::function<void(EntityEnemy&)> hit;        // besides the damage: venom
+        std::function<void(EntityEnemy&, float damage)> hit;  // besides the damage: venom
         std::function<void(engine::Vec3 at)> wither;  // when it ends
         float range = 0, moreDamage = 0;              // enemies near it suffer more
         float faster = 0, fasterFor = 0;              // all flowers shoot faster when one comes: by this share
@@ -28,7 +28,6 @@ private:
     void OnEnd() override;
     void HurryAll();
     void Hurry();
-    EntityEnemy* Target() const;  // whom its hero would choose now
     void Hit(EntityEnemy& enemy);
 
     float ready_ = 0;  // 1: it shoots

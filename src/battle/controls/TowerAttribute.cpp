@@ -6,6 +6,7 @@
 #include "battle/BattleSoundManager.h"
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction4Splash.h"
+#include "battle/controls/Aim.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/developer/GameTestData.h"
 #include "battle/talents/GameTalentControl.h"
@@ -54,15 +55,11 @@ void TowerAttribute::CheckEnemy(const BattleTime& time) {
 }
 
 bool TowerAttribute::Valid(const EntityEnemy& enemy) const {
-    return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.HasCombat() && enemy.CanAttacked() && enemy.InReach();
+    return CanBeAimedAt(enemy) && enemy.InReach();
 }
 
 namespace {
 
-// Who taunts comes first, then those with priority, then the rest; each time the nearest to the wall.
-int Rank(const EntityEnemy& enemy) {
-    return enemy.IsFristAttack ? 0 : enemy.AttackPriority >= 99 ? 1 : 2;
-}
 float X(const EntityEnemy* enemy) {
     return enemy->GetNode().WorldPosition().x;
 }
@@ -80,14 +77,8 @@ bool IsAimedAt(const EntityEnemy& enemy, const TowerControl& team) {
 }  // namespace
 
 std::vector<EntityEnemy*> TowerAttribute::GetMultipleTargets(std::set<int>& searched, std::size_t maxCount) {
-    if (maxCount == 0) return {};
-    const auto free = [&](EntityEnemy& enemy) {
-        if (enemy.IsFeignDeath() && enemy.BulletCount() < 1) enemy.ResetDamageBefore();
-        return Valid(enemy) && !searched.contains(enemy.Id());
-    };
-    std::vector<EntityEnemy*> targets = entityTower()->Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(free);
-    std::ranges::stable_sort(targets, {}, [](const EntityEnemy* enemy) { return std::pair(Rank(*enemy), X(enemy)); });
-    if (targets.size() > maxCount) targets.resize(maxCount);
+    const auto free = [&](EntityEnemy& enemy) { return enemy.InReach() && !searched.contains(enemy.Id()); };
+    std::vector<EntityEnemy*> targets = AimAt(entityTower()->Level(), maxCount, free);
     for (const EntityEnemy* enemy : targets) searched.insert(enemy->Id());
     return targets;
 }

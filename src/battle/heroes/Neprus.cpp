@@ -96,7 +96,8 @@ public:
         float health = 0, dodge = 0, resistance = 0;
     } numbers;
 
-    void Grow(float health) {  // talents were bought
+    void Grow(float health, float dodge) {  // talents were bought
+        Combat().Attributes()->DodgeRate().SetBase(dodge);
         const float more = health - Combat().CurrentHealth().MaxValue();
         if (more <= 0) return;
         Combat().CurrentHealth().SetMaxValue(health);
@@ -142,15 +143,14 @@ class WaterElementalPuppetSkillHandler final : public Perk {
     }
     void OnTalent(EntityTower&) override {
         for (auto* puppet : Level().Allies().Allies<EntityElementalPuppet>())
-            if (!puppet->IsDead()) puppet->Grow(Health());
+            if (!puppet->IsDead()) puppet->Grow(Health(), Dodge());
     }
     float Health() const { return static_cast<float>(Tower().Numbers().health) * numbers_->AllyHP; }
+    float Dodge() const { return static_cast<float>(Tower().Numbers().damageResistance); }
     void Call() {
         if (Standing() >= numbers_->max) return;
         Summon<EntityElementalPuppet>(Level().Allies().GetElementalPuppetPos(numbers_->range),
-                                      {.health = Health(),
-                                       .dodge = static_cast<float>(Tower().Numbers().damageResistance),
-                                       .resistance = numbers_->resistance});
+                                      {.health = Health(), .dodge = Dodge(), .resistance = numbers_->resistance});
     }
 };
 REGISTER_PERK(WaterElementalPuppetSkillHandler, Skill, 11302);

@@ -57,7 +57,7 @@ public:
             Give(enemy, {.BuffName = "VenomousMissiles1", .Value1 = -numbers_->param2, .Duration = numbers_->Time});
     }
     void Arm(EntityMagicFlower::Numbers& flower) {
-        flower.hit = [this, damage = flower.damage](EntityEnemy& enemy) { Poison(enemy, damage); };
+        flower.hit = [this](EntityEnemy& enemy, float damage) { Poison(enemy, damage); };
         flower.range = numbers_->range / TowerControl::YardsMultiple;
         flower.moreDamage = Newest() ? numbers_->damageincrease : 0;
     }
@@ -119,7 +119,7 @@ public:
     template <class Flower>
     void Plant(engine::Vec3 place, float seconds) {
         EntityMagicFlower::Numbers flower{
-            .seconds = seconds, .damage = ByCaster(Attack() * numbers_->param1), .splashes = Newest()};
+            .seconds = seconds, .attack = ByCaster(numbers_->param1), .splashes = Newest()};
         if (numbers_->health > 0) flower.health = Tower().MaxHp() * numbers_->health;
         if (Evolved())
             flower.wither = [this](engine::Vec3 at) {

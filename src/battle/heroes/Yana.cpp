@@ -38,19 +38,30 @@ public:
 
 private:
     void OnStart() override {
-        PlaySound(EnumSound::tf_thunder200skill);
+        crackle_ = PlaySound(EnumSound::tf_thunder200skill);
+        Play("chuxian");
         Stay(numbers.seconds);
         WheneverReady(1, [this] { return Fire(); });
     }
     bool Fire() {
-        const auto targets = Nearest(numbers.shots, InRange());
+        const auto targets = Aim(numbers.shots, InRange());
+        if (targets.empty()) return false;
+        Play("attack");
+        See(EnumEntity::Leve200LeiShotEffect, ShotsFrom());
         for (EntityEnemy* enemy : targets)
             ShootAt(*enemy, EnumEntity::Leve200LeiProjectile, [this](EntityEnemy& hit) {
                 HitAsShot(hit, numbers.damage);
                 See(EnumEntity::Leve200LeiHitEffect, hit.HarmPoint().WorldPosition());
             });
-        return !targets.empty();
+        return true;
     }
+    void OnHide() override {
+        SoundExtension::StopSound(crackle_, FadesOut);
+        EntityAllianceBase::OnHide();
+    }
+
+    static constexpr float FadesOut = 0.3f;
+    std::optional<int> crackle_;
 };
 
 class ThunderElfSkillHandler final : public Perk {
@@ -65,8 +76,9 @@ class ThunderElfSkillHandler final : public Perk {
     void Await(float seconds) {
         if (numbers_->summoncd <= 0) return;
         After(seconds, [this] {
+            const auto attack = static_cast<float>(Tower().Numbers().attack);  // without what cheers her on just now
             Summon<EntityThunderElf>(Place(), {.seconds = numbers_->time,
-                                               .damage = ByCaster(Attack() * numbers_->param1),
+                                               .damage = ByCaster(attack * numbers_->param1),
                                                .shots = numbers_->attacknumber});
             Await(numbers_->time + numbers_->summoncd);
         });

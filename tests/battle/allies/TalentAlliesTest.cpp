@@ -3,13 +3,16 @@
 #include "../enemies/EnemyField.h"
 #include "battle/allies/BattleDragons.h"
 #include "battle/allies/EntityDryad.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/screens/SkillButton.h"
+#include "battle/shown/EntityEnemyHurt.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/GameInfo.h"
 #include "engine/app/Stage.h"
+#include "engine/draw/Bar.h"
 #include "engine/motion/Puppet.h"
 #include "ui/OpenUIForm.h"
 
@@ -53,6 +56,30 @@ TEST_CASE("One dryad at a time strikes enemies, takes their blows, and holds tho
     field.Run(2);
     CHECK_FALSE(DryadOn(field));
     CHECK(field.log == "");
+}
+
+TEST_CASE("What an enemy throws back at the dryad is seen on her, and may fell her") {
+    EnemyField field({101});
+    REQUIRE(CastOf(field, "SkillBtnDryad")->Release());
+    EntityDryad& dryad = *DryadOn(field);
+    EntityEnemy& enemy = field.Add(101, {5, 5});
+    enemy.Combat().Attributes()->DodgeRate().SetBase(0);
+    const auto strike = [&](float share) {
+        const auto shot = std::make_shared<BulletAttribute>();
+        shot->attack = true;
+        shot->damage = 1;
+        shot->damageReturn = share * dryad.Combat().CurrentHealth().MaxValue();
+        dryad.Combat().BulletAttributeCompoent.AddBulletAttribute({dryad.Id(), 0}, shot);
+        DamageActionEx::Create(&dryad.Combat(), &enemy.Combat(), ShotId{dryad.Id(), 0}).ApplyDamage();
+    };
+    const auto* bar = dryad.Find<engine::Bar>("HPBar");
+    CHECK_FALSE(bar->GetNode().Active());
+    strike(0.5f);
+    CHECK(bar->GetNode().Active());
+    CHECK(dryad.Combat().CurrentHealth().Percent() == doctest::Approx(0.5f));
+    CHECK(engine::Stage::Entities().Root().GetInChildren<EntityEnemyHurt>());
+    strike(1);
+    CHECK(dryad.IsDead());
 }
 
 TEST_CASE("Where wounds cast skills, the dryad comes to help, whatever slimes are told to do") {

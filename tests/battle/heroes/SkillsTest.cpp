@@ -139,8 +139,8 @@ TEST_CASE("Magic flowers shoot, hurry each other, and wither") {
     Duel duel;
     int hits = 0, withered = 0;
     const EntityMagicFlower::Numbers numbers{.seconds = 5,
-                                             .damage = 10,
-                                             .hit = [&](EntityEnemy&) { ++hits; },
+                                             .attack = 0.1f,
+                                             .hit = [&](EntityEnemy&, float) { ++hits; },
                                              .wither = [&](engine::Vec3) { ++withered; },
                                              .faster = 0.1f,
                                              .fasterFor = 3,

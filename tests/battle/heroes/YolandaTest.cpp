@@ -1,6 +1,7 @@
 #include "HeroTrial.h"
 #include "battle/allies/EntityGhost.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/perks/Phase.h"
 
 using namespace kelvrax;
 
@@ -30,4 +31,27 @@ TEST_CASE("Deaths make Yolanda darker and let ghosts rise, a few at a time") {
     field.FallAndRise();
     CHECK(ghosts().empty());
     CHECK_FALSE(Has(field.Hero(), "DarkEnergyAmplification"));
+}
+
+TEST_CASE("Ghosts haunt who taunts before who is nearer, and nobody who can't be attacked") {
+    EnemyField field({101});
+    field.Hero().IsSeal = true;
+    EntityEnemy &near = field.Add(101, {0, 5.4f}), &taunts = field.Add(101, {1.5f, 5.4f});
+    std::vector<EntityEnemy*> touched;
+    const auto haunt = [&] {
+        touched.clear();
+        const auto ghost = field.arena->Lasting().Summon<EntityGhost>(
+            {0.2f, 5.4f}, {.seconds = 8, .touch = [&](EntityEnemy& enemy) { touched.push_back(&enemy); }});
+        field.Run(2.8f, [&] {  // a blow, and its way
+            near.GetNode().SetWorldPosition({0, 5.4f});
+            taunts.GetNode().SetWorldPosition({1.5f, 5.4f});
+        });
+        ghost->End();
+        return touched.empty() ? nullptr : touched.front();
+    };
+    CHECK(haunt() == &near);
+    taunts.IsFristAttack = true;
+    CHECK(haunt() == &taunts);
+    taunts.AddStateCantBulletAttack(60, "");
+    CHECK(haunt() != &taunts);
 }
