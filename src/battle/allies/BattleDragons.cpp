@@ -45,10 +45,14 @@ private:
         Level().Allies().Join(*this);  // when the team rises it is gone
         PlaySound(EnumSound::tf_DragonAppearance);
         PlaySound(EnumSound::tf_DragonFly);
+        ShowBreath(false);
         HideMarksBelow();
         Fly(Road() + Above, Comes);
         After(Comes, [this] { Breathe(); });
-        After(Comes + Breathes, [this] { Fly(Road() + Away, Leaves); });
+        After(Comes + Breathes, [this] {
+            ShowBreath(false);
+            Fly(Road() + Away, Leaves);
+        });
         Stay(Comes + std::max(Breathes + Leaves, numbers.seconds));
     }
     void Fly(engine::Vec3 to, float seconds) {
@@ -70,8 +74,12 @@ private:
             });
         }
     }
+    void ShowBreath(bool shown) {
+        if (auto* breath = Find<engine::Node>("breath")) breath->SetActive(shown);
+    }
     void Breathe() {
         PlaySound(EnumSound::tf_DragonFlame);
+        ShowBreath(true);
         EntityTower* main = Level().Towers().MainEntityTower();
         const SkillConfig* breath = GetData<DataSkillConfig>().GetData(Breath);
         if (main && breath) main->Combat().AttachSkill(*breath).SpellWithPoint(Road());
@@ -123,15 +131,23 @@ private:
     }
 };
 
+struct Might {  // as talents have it
+    double breath = 0, seconds = 0, burn = 0, curse = 0;
+};
 template <class Dragon>
-void Call(LevelControl& level, double breath, double seconds, double burn = 0, double curse = 0) {
+void Call(LevelControl& level, const Might& might) {
     EntityTower* main = level.Towers().MainEntityTower();
     if (!main) return;
-    main->Combat().Attributes()->DragonFlameDamage().SetBase(breath);  // which the skill reads
+    AttributeComponent& own = *main->Combat().Attributes();
+    own.DragonFlameDamage().SetBase(might.breath);  // which the skill reads
+    const auto raised = [](FloatNumeric& numeric, double value) {  // by heroes who are friends of dragons
+        numeric.SetBase(value);
+        return static_cast<float>(numeric.Value);
+    };
     Phase& lasting = level.Lasting();
-    lasting.Summon<Dragon>(
-        lasting.Road() + Beside,
-        {.seconds = static_cast<float>(seconds), .burn = static_cast<float>(burn), .curse = static_cast<float>(curse)});
+    lasting.Summon<Dragon>(lasting.Road() + Beside, {.seconds = raised(own.DragonEffectTime(), might.seconds),
+                                                     .burn = raised(own.DragonPoisonDamageRate(), might.burn),
+                                                     .curse = raised(own.DragonEffectRate(), might.curse)});
 }
 
 }  // namespace
@@ -139,12 +155,16 @@ void Call(LevelControl& level, double breath, double seconds, double burn = 0, d
 void CallDragon(LevelControl& level, int dragon) {
     const AllianceAttribute talents = level.Talents().FindAllianceAttribute();
     if (dragon == 1)
-        Call<EntityHuoDragon>(level, talents.ignazsFlameDamage, talents.burningTime, talents.ignazsFlameBurningDamage);
+        Call<EntityHuoDragon>(level, {.breath = talents.ignazsFlameDamage,
+                                      .seconds = talents.burningTime,
+                                      .burn = talents.ignazsFlameBurningDamage});
     else if (dragon == 2)
-        Call<EntityDuDragon>(level, talents.balagossFlameDamage, talents.curseTime, talents.balagossPoisonDamage,
-                             talents.balagossCursePower);
+        Call<EntityDuDragon>(level, {.breath = talents.balagossFlameDamage,
+                                     .seconds = talents.curseTime,
+                                     .burn = talents.balagossPoisonDamage,
+                                     .curse = talents.balagossCursePower});
     else
-        Call<EntityBingDragon>(level, talents.elvissFlameDamage, talents.freezingTime);
+        Call<EntityBingDragon>(level, {.breath = talents.elvissFlameDamage, .seconds = talents.freezingTime});
 }
 
 }  // namespace kelvrax

@@ -1,4 +1,6 @@
 #include "HeroTrial.h"
+#include "battle/allies/BattleDragons.h"
+#include "battle/talents/GameTalentControl.h"
 
 using namespace kelvrax;
 
@@ -32,6 +34,15 @@ TEST_CASE("Deaths make Doraks mightier up to a point, and dragons are stronger w
     CHECK(arp.DragonFlameDamage().Value > 1);
     field.Hero().OnDead(true);
     CHECK(arp.DragonFlameDamage().Value == 1);
+}
+
+TEST_CASE("With Doraks in the team enemies burn longer after a dragon's breath") {
+    HeroTrial field(118, 10, Casts::ByTest);
+    EntityEnemy& enemy = field.Bring(3);
+    CallDragon(*field.arena, 1);
+    REQUIRE(field.Until([&] { return Has(enemy, "DragonHuoDamage"); }, false, 5) > 0);
+    const float promised = static_cast<float>(field.arena->Talents().FindAllianceAttribute().burningTime);
+    CHECK(field.Until([&] { return !Has(enemy, "DragonHuoDamage"); }) > promised * 1.1f);
 }
 
 TEST_CASE("Reverse scales save who is nearly down, once in a while") {
