@@ -16,8 +16,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int Breath = 2101;                                   // the main hero casts it
-constexpr float Comes = 1.1f, Breathes = 1.4f, Leaves = 0.9f;  // seconds
-constexpr float GroundSize = 1.5f;
+constexpr float Comes = 1.1f, Breathes = 1.4f, Goes = 0.9f;  // seconds
 constexpr engine::Vec3 Beside{-8, 4}, Above{-1.5f, 1.6f}, Away{9, 5};  // of the road's middle
 
 class BattleDragon : public EntityOnField {
@@ -28,7 +27,11 @@ public:
     } numbers;
 
 protected:
-    virtual EnumEntity Ground() const = 0;
+    struct Ground {
+        EnumEntity entity;
+        float size = 1.5f;  // that it covers the road
+    };
+    virtual Ground Leaves() const = 0;
     virtual void Scorch(EntityEnemy& enemy) = 0;  // when it breathes
     virtual void Linger(Phase&) {}
 
@@ -51,9 +54,9 @@ private:
         After(Comes, [this] { Breathe(); });
         After(Comes + Breathes, [this] {
             ShowBreath(false);
-            Fly(Road() + Away, Leaves);
+            Fly(Road() + Away, Goes);
         });
-        Stay(Comes + std::max(Breathes + Leaves, numbers.seconds));
+        Stay(Comes + std::max(Breathes + Goes, numbers.seconds));
     }
     void Fly(engine::Vec3 to, float seconds) {
         flight_.Begin(seconds);
@@ -64,7 +67,7 @@ private:
     }
     // It flies over the heroes' heads.
     void HideMarksBelow() {
-        aloft_.Begin(Comes + Breathes + Leaves);
+        aloft_.Begin(Comes + Breathes + Goes);
         for (EntityTower* tower : Level().Towers().All()) {
             auto* marks = tower->Find<engine::Node>("buffCont");
             if (!marks) continue;
@@ -85,7 +88,7 @@ private:
         if (main && breath) main->Combat().AttachSkill(*breath).SpellWithPoint(Road());
         if (numbers.seconds <= 0) return;
         breath_.Begin(numbers.seconds);
-        if (const auto ground = breath_.See(Ground(), Road())) ground->GetNode().SetScale(GroundSize);
+        if (const auto ground = breath_.See(Leaves().entity, Road())) ground->GetNode().SetScale(Leaves().size);
         EachEnemy([this](EntityEnemy& enemy) { Scorch(enemy); });
         Linger(breath_);
     }
@@ -98,7 +101,7 @@ public:
     static constexpr EnumEntity Entity = EnumEntity::huoDragon;
 
 private:
-    EnumEntity Ground() const override { return EnumEntity::SuitFireGround; }
+    Ground Leaves() const override { return {EnumEntity::SuitFireGround}; }
     void Scorch(EntityEnemy& enemy) override { Burn(enemy); }
 };
 
@@ -107,7 +110,7 @@ public:
     static constexpr EnumEntity Entity = EnumEntity::duDragon;
 
 private:
-    EnumEntity Ground() const override { return EnumEntity::EntityDuwuGround; }
+    Ground Leaves() const override { return {EnumEntity::EntityDuwuGround}; }
     void Scorch(EntityEnemy& enemy) override {
         Burn(enemy);
         const float weaker = numbers.curse * (enemy.IsBoss() ? -50 : -100);
@@ -120,7 +123,7 @@ public:
     static constexpr EnumEntity Entity = EnumEntity::bingDragon;
 
 private:
-    EnumEntity Ground() const override { return EnumEntity::FrostedCrownEffect; }
+    Ground Leaves() const override { return {EnumEntity::FrostedCrownEffect, 2.6f}; }
     void Scorch(EntityEnemy& enemy) override { Freeze(enemy, numbers.seconds); }
     void Linger(Phase& breath) override {
         breath.Every(0, [this, &breath] { EachEnemy([&](EntityEnemy& enemy) { Freeze(enemy, breath.Left()); }); });

@@ -5,19 +5,23 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Radius = 2, Opens = 0.6f;  // units; seconds
+constexpr float Radius = 2, Withers = 0.9f;  // units; seconds
 
 }  // namespace
 
 void EntityMysticalBud::OnStart() {
-    Play("daiji", true);
+    Open(false);
     for (const StatusConfigDto& buff : numbers.lends) Lend({.buff = buff, .where = Near(Radius)});
     After(numbers.seconds, [this] {
         PlaySound(EnumSound::tf_chlorisskill2);
-        Play("attack");
-        Stay(Opens);
+        Open(true);
+        Stay(Withers);
         if (numbers.blossom) numbers.blossom(GetNode().WorldPosition());
     });
+}
+void EntityMysticalBud::Open(bool open) {
+    for (const auto& [part, shown] : {std::pair("imgIcon", !open), std::pair("blossom", open)})
+        if (auto* node = Find<engine::Node>(part)) node->SetActive(shown);
 }
 
 }  // namespace kelvrax

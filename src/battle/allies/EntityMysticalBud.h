@@ -19,6 +19,7 @@ public:
 
 private:
     void OnStart() override;
+    void Open(bool open);
 };
 
 }  // namespace kelvrax
