@@ -68,6 +68,7 @@ ActionControlType ReadActionControl(std::string_view text) {
         {"天赋秒杀禁止", TalentDeadHitForbid},
         {"影月2件套处决禁止", EquipDeadHitForbid},
         {"元素之塔的秒杀精英禁止", ElementDeadHitForbid},
+        {"控制免疫", ImmuneControl},
     };
     ActionControlType controls = None;
     for (const auto& [word, control] : Words)

@@ -60,7 +60,8 @@ void TowerControl::StartTeam() {
         if (level_.Team().BooleFengYin(tower->towerId)) tower->SetTowerSeal();
         tower->InitSkills();
     }
-    for (EntityTower* tower : All()) tower->StartPerks();
+    for (const bool atBreak : {false, true})
+        for (EntityTower* tower : All()) tower->StartPerks(atBreak);
     for (EntityTower* tower : All()) {
         level_.World().WorldAttributeToSlime(*tower);
         tower->Combat().CurrentShield().Reset();

@@ -41,9 +41,7 @@ void EntityAbyssBase::OnKnockBackByWaveGround(float distance) {
 
 void EntityAbyssBase::OnRemoveBuff(const BuffData& buff) {
     EntityEnemy::OnRemoveBuff(buff);
-    if (buff.BuffName != Bubble) return;
-    Combat().RemoveActionControl(Bubble);
-    if (IsDead()) return;
+    if (buff.BuffName != Bubble || IsDead()) return;
     engine::Node* place = Find<engine::Node>("buff");
     ShowBuffEffectItemEx("qipaoEnd", EnumItem::qipaoEnd, place ? *place : GetNode());
     After(Bursts, [this] { HideBuffEffectItemEx("qipaoEnd"); });

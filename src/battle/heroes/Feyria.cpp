@@ -60,7 +60,9 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     Phase wings_{*this};
 
-    void OnCast(EntityTower&, engine::Vec3) override {
+    Hears Whom() const override { return Hears::All; }
+    void OnCast(EntityTower& caster, engine::Vec3) override {
+        if (&caster != &Tower()) return;
         wings_.Begin(numbers_->time);
         EachSlime([this](EntityTower& tower) {
             const float own = &tower == &Tower() ? numbers_->own : 0;
@@ -74,6 +76,7 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
             });
         });
     }
+    void OnFall(EntityTower& tower) override { tower.Combat().blessingWingsForceHitRate = false; }
 };
 REGISTER_PERK(FeyriaBlessingWingSkillHandler, Skill, 11901);
 

@@ -8,6 +8,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/AreaDamage.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "ui/SoundExtension.h"
@@ -52,27 +53,30 @@ class DemonCrabSkillHandler final : public Perk {
     static constexpr const char* Form = "SSWaterAttackAdd";
     static constexpr float Reach = 1.8f;
 
-    // It lasts as long as its buff, which others may prolong.
+    // A crab that casts again stays one for longer.
     void OnCast(EntityTower& neprus, engine::Vec3) override {
+        if (!crab_.Running()) Change();
+        crab_.Renew(neprus, {.BuffName = Form,
+                             .Value1 = ByCaster(numbers_->attack) * 100,
+                             .Duration = numbers_->time,
+                             .Value2 = numbers_->HPheal * 100,
+                             .Value3 = numbers_->target});
+        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp() * Increased();  // of each hit
+    }
+    void Change() {
         crab_.Begin();
-        crab_.Give(neprus, {.BuffName = Form,
-                            .Value1 = ByCaster(numbers_->attack) * 100,
-                            .Duration = numbers_->time,
-                            .Value2 = numbers_->HPheal * 100,
-                            .Value3 = numbers_->target});
-        crab_.Every(0, [this] {
+        crab_.Every(0, [this] {  // it lasts as long as its buff, which others may prolong
             if (!Tower().Combat().HaveBuff(Form)) crab_.End();
         });
-        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp() * Increased();  // of each hit
         crab_.AtEnd([this] { Tower().Combat().addOtherDamage = 0; });
-        Look();
-    }
-    void Look() {
         PlaySound(EnumSound::tf_neprustrans);
         Tower().TakeForm("crab");
         crab_.AtEnd([this] {
             Tower().TakeForm("");
-            if (Tower().Stands()) PlaySound(EnumSound::tf_neprustrans2);
+            if (!Tower().Stands()) return;
+            PlaySound(EnumSound::tf_neprustrans2);
+            CombatBody& body = Tower();
+            body.OnAnimation("bianshen");
         });
     }
     float Increased() const { return 1 + Tower().Attribute(AttributeType::ExtraDamageRate); }  // by worlds, by others
@@ -80,11 +84,10 @@ class DemonCrabSkillHandler final : public Perk {
         bullet.needSSWaterAOERangeDamage = crab_.Running();
         bullet.aoeRangeDamageValue = Attack() * numbers_->aoeAttack * Increased();
     }
-    void OnHit(EntityTower& neprus, EntityEnemy& enemy, DamageAction& hit) override {
-        const auto& share = hit.RangeDamage(RangeDamageType::SSWater);
-        if (!share) return;
-        const float critical = hit.rangDamageCritical ? 1 + neprus.Combat().SkillCriticalMultiplier() : 1;
-        Splash(enemy, *share * critical, Within(enemy, Reach), EnumItem::SSWaterAOE, hit.rangDamageCritical);
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+        if (!hit.RangeDamage(RangeDamageType::SSWater)) return;
+        Splash(enemy, AreaDamage(hit, RangeDamageType::SSWater), Within(enemy, Reach), EnumItem::SSWaterAOE,
+               hit.rangDamageCritical);
     }
 };
 REGISTER_PERK(DemonCrabSkillHandler, Skill, 11301);

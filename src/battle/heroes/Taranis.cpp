@@ -7,6 +7,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/SkillCounter.h"
+#include "battle/perks/Spared.h"
 #include "battle/shots/EntityEnergy.h"
 #include "battle/shown/EntityChainLightning.h"
 #include "data/EnumEntity.h"
@@ -95,13 +96,15 @@ class ElectrifiedChainSkillHandler final : public Perk {
         FIELDS(probability, duration1, damage, atkPercent, maxHpDamage, bossRate, stun)
     };
     Params<Numbers> numbers_{*this};
+    Spared struck_;  // while its bolt is still seen, a further one doesn't hurt it
     static constexpr float Pace = 1, StrikeSeen = 0.7f;
 
 public:
     void Electrify(EntityEnemy& enemy) {
         if (!enemy.Combat().AddBuff({.BuffName = Electrified, .Duration = numbers_->duration1}, Actor())) return;
         if (Evolved()) Strike(enemy);
-        if (auto* awakening = Other<ThunderAwakeningSkillHandler>()) awakening->OnElectrified();
+        auto* awakening = Other<ThunderAwakeningSkillHandler>();
+        if (awakening && !enemy.IsDead()) awakening->OnElectrified();
     }
 
 private:
@@ -112,11 +115,13 @@ private:
     }
     void Strike(EntityEnemy& enemy) {
         constexpr const char* Seen = "ElectrifiedChain_luolei";
+        if (Is({Legacy, NewServer_Evolution2}))
+            Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = numbers_->stun});
+        if (struck_.Has(enemy)) return;
+        struck_.Begin(enemy, StrikeSeen);
         enemy.ShowBuffEffectItemEx(Seen, EnumItem::TaranisElectrifiedChainThunderEffect, enemy.GetNode());
         enemy.After(StrikeSeen, [&enemy] { enemy.HideBuffEffectItemEx(Seen); });
         SoundExtension::PlaySound(EnumSound::tf_TaranisSkill2);
-        if (Is({Legacy, NewServer_Evolution2}))
-            Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = numbers_->stun});
         Hit(enemy, DamageTo(enemy, {Newest() ? numbers_->atkPercent : 0, numbers_->maxHpDamage, numbers_->bossRate}));
     }
 

@@ -6,7 +6,6 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "battle/perks/SavesLater.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
 #include "battle/shown/EntityTowerHurt.h"
@@ -138,7 +137,7 @@ private:
 REGISTER_PERK(CrystalImprintSkillHandler, Skill, 12702);
 
 // What deaths give becomes hearts. Enough of them catch a slime that is about to fall, and they outlast the Unicorn.
-class PureHeartSkillHandler final : public Perk, public SavesLater {
+class PureHeartSkillHandler final : public Perk {
     struct Numbers {
         int stack = 0, max = 0, layer = 0;
         float param1 = 0, param2 = 0, HPheal = 0;

@@ -19,7 +19,7 @@ std::vector<Perks::Source>& Sources() {
     return sources;
 }
 
-constexpr int Level150 = 150;
+constexpr int Level150 = 150, Level200 = 200;
 
 void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
     const DataTower& tables = GetData<DataTower>();
@@ -28,7 +28,10 @@ void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
         const int level = SlimeLevelControl::GetSkillLevel(skill->Id, tower.TowerLevel(), tower.StarLevel());
         const auto numbers =
             GetData<DataSkillConfig>().GetSkillLevel(skill->SkillId, level, SlimeLevelControl::IsNewServer());
-        rows.push_back({PerkKind::Skill, skill->Id, numbers ? numbers->SkillParams : ""});
+        rows.push_back({.kind = PerkKind::Skill,
+                        .id = skill->Id,
+                        .variable = numbers ? numbers->SkillParams : "",
+                        .atBreak = skill->SkillUnlockLevel >= Level200});
     };
     for (const SettingSkillData* skill :
          tables.GetSkills(tower.towerId, SkillType::Active, tower.Level().GetGameMode()))
@@ -37,8 +40,10 @@ void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
          tables.GetSkills(tower.towerId, SkillType::Passive, tower.Level().GetGameMode()))
         add(skill);
     if (tower.TowerLevel() >= Level150)
-        rows.push_back(
-            {PerkKind::Level150, tower.towerId, tables.GetAdditionalVariable(tower.towerId, Level150).value_or("")});
+        rows.push_back({.kind = PerkKind::Level150,
+                        .id = tower.towerId,
+                        .variable = tables.GetAdditionalVariable(tower.towerId, Level150).value_or(""),
+                        .atBreak = true});
 }
 
 }  // namespace

@@ -30,8 +30,9 @@ struct PerkRow {
     int id = 0;
     std::string variable;  // its numbers, JSON
     std::vector<std::pair<int, std::string>> ofPieces =
-        {};         // of a set, by the pieces that they need; of a relic, by its stars
-    int level = 0;  // of an artifact; worn pieces of a set; stars of a relic
+        {};                // of a set, by the pieces that they need; of a relic, by its stars
+    int level = 0;         // of an artifact; worn pieces of a set; stars of a relic
+    bool atBreak = false;  // levels 150 and 200 bring it: it begins when the whole team's others have
 };
 
 class Perk : public engine::Trackable, public Acting<engine::Scope> {
@@ -66,6 +67,9 @@ public:
     virtual void OnCure(EntityTower&, float /*amount*/) {}
     virtual void OnShield(EntityTower&, AttributeType, bool /*stands*/) {}
     virtual bool Rescue(EntityTower&) { return false; }  // about to fall; the first true ends it
+    // Who is about to fall helps itself first. Of those who save others, the lowest is asked first: what would end
+    // anyway, what is gathered again, and at last what there is only once.
+    virtual int RescueTurn() const { return 0; }
     virtual void OnFall(EntityTower&) {}
     virtual void OnRise(EntityTower&) {}
     virtual void OnEnemyDying(EntityEnemy&) {}  // still with its buffs; not when a wave is cleared

@@ -1,5 +1,7 @@
 #include "battle/reactions/Reactions.h"
 
+#include <fmt/core.h>
+
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
@@ -9,57 +11,71 @@
 namespace kelvrax {
 namespace {
 
-constexpr const char* Marked = "Reaction";
-
-void Mark(EntityEnemy& enemy, EnumItem item) {
-    auto* place = enemy.Find<engine::Node>("buffBottom");
-    enemy.ShowBuffEffectItemEx(Marked + std::to_string(static_cast<int>(item)), item, place ? *place : enemy.GetNode());
-}
-void Unmark(EntityEnemy& enemy, EnumItem item) {
-    enemy.HideBuffEffectItemEx(Marked + std::to_string(static_cast<int>(item)));
+bool Reacts(const EntityEnemy& enemy, float chance) {
+    return !enemy.IsDead() && !enemy.IsFeignDeath() && Acts::Chance(chance);
 }
 
-// One runs on each enemy; another hit makes it last longer.
-template <class Numbers>
-class Reaction : public Perk {
+// What a slime's shots have set off on enemies, one on each, with the mark that shows it. It stays there when the slime
+// falls.
+class SetOff {
 public:
-    explicit Reaction(EnumItem mark) : mark_(mark) {}
-
-protected:
-    Params<Numbers> numbers_{*this};
-
-    virtual void React(Phase& reaction, EntityEnemy& enemy) = 0;
-
-private:
-    struct Running {
-        explicit Running(Perk& owner) : phase(owner) {}
-        Phase phase;
-        float left = 0;
-    };
-    static constexpr float LastPulse = 0.1f;
-
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
-        if (enemy.IsDead() || enemy.IsFeignDeath() || !Chance(numbers_->Probability)) return;
-        auto& running = running_[enemy];
-        if (!running) running = std::make_unique<Running>(*this);
-        running->left = numbers_->Duration + LastPulse;
-        if (!running->phase.Running()) Begin(*running, enemy);
+    SetOff(Perk& reaction, EnumItem mark) : reaction_(reaction), mark_(mark) {}
+    bool Prolong(const EntityEnemy& enemy, float seconds) {  // false: there is none on it
+        const auto* running = running_.Find(enemy);
+        if (!running || !(*running)->phase.Running()) return false;
+        (*running)->left = seconds;
+        return true;
     }
-    void Begin(Running& running, EntityEnemy& enemy) {
-        running.phase.Begin(0, &enemy);
-        running.phase.Every(0, [&running] {
+    Phase& Begin(EntityEnemy& enemy, float seconds) {
+        auto& running = running_[enemy];
+        if (!running) running = std::make_unique<Running>(reaction_.Level().Lasting());
+        Phase& phase = running->phase;
+        phase.Begin(0, &enemy);
+        running->left = seconds;
+        phase.Every(0, [&running = *running] {
             running.left -= running.phase.Level().Now().dt;
             if (running.left <= 0) running.phase.End();
         });
-        Mark(enemy, mark_);
-        running.phase.AtEnd([mark = mark_, enemy = engine::Ref<EntityEnemy>(enemy)] {
-            if (enemy) Unmark(*enemy, mark);
-        });
-        React(running.phase, enemy);
+        Mark(phase, enemy);
+        return phase;
     }
 
+private:
+    struct Running {
+        explicit Running(Acts& owner) : phase(owner) {}
+        Phase phase;
+        float left = 0;
+    };
+    void Mark(Phase& phase, EntityEnemy& enemy) const {
+        const std::string mark = fmt::format("Reaction{}.{}", static_cast<int>(mark_), reaction_.Tower().towerId);
+        auto* place = enemy.Find<engine::Node>("buffBottom");
+        enemy.ShowBuffEffectItemEx(mark, mark_, place ? *place : enemy.GetNode());
+        phase.AtEnd([mark, enemy = engine::Ref<EntityEnemy>(enemy)] {
+            if (enemy) enemy->HideBuffEffectItemEx(mark);
+        });
+    }
+
+    Perk& reaction_;
     const EnumItem mark_;
     PerEnemy<std::unique_ptr<Running>> running_;
+};
+
+// Base of those that last for some seconds, and longer with each further hit.
+template <class Numbers>
+class Reaction : public Perk {
+protected:
+    explicit Reaction(EnumItem mark) : setOff_(*this, mark) {}
+    Params<Numbers> numbers_{*this};
+
+    virtual float Seconds() const { return numbers_->Duration; }
+    virtual void React(Phase& reaction, EntityEnemy& enemy) = 0;
+
+private:
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+        if (Reacts(enemy, numbers_->Probability) && !setOff_.Prolong(enemy, Seconds()))
+            React(setOff_.Begin(enemy, Seconds()), enemy);
+    }
+    SetOff setOff_;
 };
 
 struct WaterNumbers {
@@ -90,12 +106,13 @@ public:
     ElementalReactionFire() : Reaction(EnumItem::FireDihuo) {}
 
 private:
-    static constexpr float Reach = 2, Pace = 1;
+    static constexpr float Reach = 2, Pace = 1, ForLastFlame = 0.1f;
+    float Seconds() const override { return numbers_->Duration + ForLastFlame; }
+    // They burn each other: what the hero adds to its own hits doesn't count.
     void React(Phase& fire, EntityEnemy& enemy) override {
-        fire.Every(Pace, [this, near = enemy.Near(Reach)] {
-            EachEnemy(near, [this](EntityEnemy& burning) {
-                Hit(burning, {.maxHp = numbers_->MaxHpDamage, .lessForBosses = numbers_->BossRate1});
-            });
+        const Harm burns{.maxHp = numbers_->MaxHpDamage, .lessForBosses = numbers_->BossRate1};
+        fire.Every(Pace, [&enemy, burns] {
+            enemy.EachEnemy(enemy.Near(Reach), [&](EntityEnemy& burning) { enemy.Hit(burning, burns); });
         });
     }
 };
@@ -126,18 +143,19 @@ class ElementalReactionWind final : public Perk {  // a blade cuts those around 
         FIELDS(Probability, AtkPercent)
     };
     Params<Numbers> numbers_{*this};
-    static constexpr float Reach = 2.5f, Seen = 0.5f;
+    SetOff blades_{*this, EnumItem::WindFengDao};
+    static constexpr float Reach = 2.5f, Cuts = 0.5f;
 
+    // While one enemy's blade cuts them, those of others pass them by.
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
-        if (enemy.IsFeignDeath() || !Chance(numbers_->Probability)) return;
+        if (!Reacts(enemy, numbers_->Probability)) return;
         const float cut = hit.DamageValue * numbers_->AtkPercent;
-        EachEnemy(Within(enemy, Reach), [&](EntityEnemy& other) {
-            if (&other != &enemy) Hit(other, cut);
-        });
-        Mark(enemy, EnumItem::WindFengDao);
-        After(Seen, [enemy = engine::Ref<EntityEnemy>(enemy)] {
-            if (enemy) Unmark(*enemy, EnumItem::WindFengDao);
-        });
+        blades_.Begin(enemy, Cuts)
+            .Lend({.buff = {.BuffName = "ElementWindFengDao"},
+                   .where = [&enemy, near = enemy.Near(Reach)](
+                                EntityEnemy& other) { return &other != &enemy && near.Fits(other); },
+                   .give = [this, cut](EntityEnemy& other) { Hit(other, cut); },
+                   .take = [](EntityEnemy&) {}});
     }
 };
 REGISTER_PERK(ElementalReactionWind, Reaction, 6004);

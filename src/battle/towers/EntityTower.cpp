@@ -12,7 +12,6 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
-#include "battle/perks/SavesLater.h"
 #include "battle/screens/DebuffDetail.h"
 #include "battle/shots/EntityProjectileHitscan.h"
 #include "battle/shown/EntityEnemyHurt.h"
@@ -50,13 +49,10 @@ void StrikeBack(const EntityTower& hero, const CombatEntity* by) {
 
 // In their turn, wherever in the team they hang
 bool Rescued(EntityTower& hero) {
-    std::vector<std::pair<int, Perk*>> perks;
-    hero.Level().Towers().Tell(&hero, [&](Perk& perk) {
-        const auto* later = dynamic_cast<const SavesLater*>(&perk);
-        perks.emplace_back(later ? later->RescueTurn() : 0, &perk);
-    });
-    std::ranges::stable_sort(perks, {}, &std::pair<int, Perk*>::first);
-    return std::ranges::any_of(perks, [&](const auto& perk) { return perk.second->Rescue(hero); });
+    std::vector<Perk*> perks;
+    hero.Level().Towers().Tell(&hero, [&](Perk& perk) { perks.push_back(&perk); });
+    std::ranges::stable_sort(perks, {}, &Perk::RescueTurn);
+    return std::ranges::any_of(perks, [&](Perk* perk) { return perk->Rescue(hero); });
 }
 
 // Elsewhere the battle ends with a lone hero before it lies down.
@@ -178,9 +174,12 @@ void EntityTower::InitSkills() {
     for (PerkRow& row : Perks::RowsOf(*this))
         if (auto perk = Perks::New(*this, std::move(row))) perks_.push_back(std::move(perk));
 }
-void EntityTower::StartPerks() {
-    for (std::size_t i = 0; i < perks_.size(); ++i)
-        if (perks_[i]->Silent() && (!IsSeal || perks_[i]->Whom() == Perk::Hears::Always)) perks_[i]->Start();
+void EntityTower::StartPerks(bool atBreak) {
+    for (std::size_t i = 0; i < perks_.size(); ++i) {
+        Perk& perk = *perks_[i];
+        const bool may = !IsSeal || perk.Whom() == Perk::Hears::Always;
+        if (perk.Silent() && perk.Row().atBreak == atBreak && may) perk.Start();
+    }
 }
 
 void EntityTower::OnHide() {
@@ -473,7 +472,7 @@ void EntityTower::ResetOnRevive() {
     Level().World().WorldAttributeToSlime(*this);
     Combat().CurrentShield().Reset();
     UpdateTowerHpUI(false);
-    StartPerks();
+    for (const bool atBreak : {false, true}) StartPerks(atBreak);
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnRise(*this); });
 }
 

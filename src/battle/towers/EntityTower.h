@@ -45,7 +45,7 @@ public:
     virtual void DoUpdate(const BattleTime& time);    // the tower control gives it its frames
     void ApplyNumbers(const SlimAttribute& numbers);  // talents were bought
     void InitSkills();                                // its perks, after all heroes stand
-    void StartPerks();                                // which comes last but for the world's effect
+    void StartPerks(bool atBreak);                    // first the usual ones of the whole team
     const std::vector<std::unique_ptr<Perk>>& Perks() const { return perks_; }
 
     // Its active skill, aimed as the skill says. False: not now.

@@ -4,11 +4,23 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/login/AccessTokenHelper.h"
 
 namespace kelvrax {
 namespace {
+
+// Prices and the growth of slimes are those of the player's area. Who signs out leaves it.
+class EnteredArea final : public engine::Singleton<EnteredArea> {
+public:
+    static constexpr int First = 1, Later = 2;
+    ~EnteredArea() override { Use(First); }
+    void Use(int area) {
+        GetData<DataStore>().InitPriceSystem(area);
+        GetData<DataTower>().InitServerType(area);
+    }
+};
 
 void Remember(const MemberAreaRespDto& member) {
     auto& user = CurrentUserInfoManager::Instance();
@@ -43,9 +55,7 @@ engine::Task<Reply<MemberAreaRespDto>> AreaController::LoginAndUpdateAreaInfo() 
 }
 
 void AreaController::Enter(const std::string& areaCode) {
-    const int priceSystem = areaCode == "area_default" ? 1 : 2;
-    GetData<DataStore>().InitPriceSystem(priceSystem);
-    GetData<DataTower>().InitServerType(priceSystem);
+    EnteredArea::Instance().Use(areaCode == "area_default" ? EnteredArea::First : EnteredArea::Later);
     Requests::SetAccessTokenAction(AccessTokenHelper::ShowDialog);
 }
 

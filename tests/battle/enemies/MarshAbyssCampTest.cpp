@@ -145,6 +145,19 @@ TEST_CASE("The orc king's clock is seen, and whoever bleeds and is weak takes it
     CHECK(king.Combat().HaveBuff("OrcKingBSYZ"));
 }
 
+TEST_CASE("Nothing holds who is in a bubble of the abyss, whatever its family, and no longer than the bubble lasts") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& master = field.Add(904, {4, 5});
+    EntityEnemy& guard = field.Add(101, {4, 5.5f});
+    field.Run(0.2f);
+    REQUIRE(guard.Combat().HaveBuff("AbyssMasterBubble"));
+    CHECK(guard.Immune(ActionControlType::ImmuneControl));
+    master.DieNow();
+    field.Run(0.1f);
+    CHECK_FALSE(guard.Immune(ActionControlType::ImmuneControl));
+}
+
 TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at half its health") {
     LoadGameTables();
     QuietField field;

@@ -11,6 +11,11 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         const auto blessed = [&] { return field.Arp().Combat().HaveBuff("BlessingWingsCriticalDamageRate"); };
         REQUIRE(field.Until(blessed) > 0);
         CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));
+        field.Arp().OnDead(true);
+        field.Arp().ReviveTower(1);
+        field.Arp().ResetOnRevive();
+        CHECK_FALSE(field.Arp().Combat().blessingWingsForceHitRate);  // no more than the rest of it
+        field.Run(1);
         if (stars > 0) {
             CHECK(field.EnemyHas("PhantomDomainAttack"));
             const auto linked = [&] {

@@ -81,6 +81,17 @@ TEST_CASE("Hits on one electrified enemy reach the others, however far they are"
     CHECK(far.HP() < before);
 }
 
+TEST_CASE("Whom the lightning kills at once doesn't wake Taranis") {
+    const auto awake = [](HeroTrial& field) { return field.Hero().Combat().HaveBuff("ThunderAwakening3"); };
+    HeroTrial field(128, 10, Casts::ByTest);
+    field.Run(20, [&] {
+        for (EntityEnemy* enemy : field.Enemies()) enemy->Combat().Attributes()->HealthPoint().SetBase(1);
+    });
+    CHECK_FALSE(awake(field));
+    field.Bring();
+    CHECK(field.Until([&] { return awake(field); }) > 0);
+}
+
 TEST_CASE("Taranis gives hit points for attack, and softens heavy hits on the team") {
     HeroTrial field(128, 10);
     SlimAttribute numbers = field.Hero().Numbers();

@@ -20,7 +20,7 @@ TEST_CASE("Shots set off the reaction of their slime's element from five stars o
             EnemyField field(Trial{.team = {hero}, .foes = {101}, .stars = stars});
             EntityEnemy& hit = field.Add(101, {-1, 5.4f});
             EntityEnemy& beside = field.Add(101, {0.5f, 5.4f});
-            const std::string mark = "Reaction" + std::to_string(item);
+            const std::string mark = "Reaction" + std::to_string(item) + "." + std::to_string(hero);
             const auto marked = [&] {
                 const engine::View* item = hit.GetBuffEffectItem(mark);
                 return item && item->GetNode().Active();
@@ -30,8 +30,12 @@ TEST_CASE("Shots set off the reaction of their slime's element from five stars o
             if (stars < 10) continue;
             field.Run(1.1f);
             CHECK((lends ? beside.Combat().HaveBuff(lends) : beside.HP() < beside.MaxHP()));
-            field.Hero().OnDead(true);
+            field.Hero().OnDead(true);  // what is on the enemies goes on until its time is over
             field.Run(0.1f);
+            if (lends) CHECK(beside.Combat().HaveBuff(lends));
+            field.Run(4.2f, [&] {
+                if (!field.Hero().IsDead) field.Hero().OnDead(true);  // who rises sets off new ones
+            });
             if (lends) CHECK_FALSE(beside.Combat().HaveBuff(lends));
             CHECK_FALSE(marked());
             CHECK(field.log == "");

@@ -4,6 +4,7 @@
 
 #include "TestServer.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
@@ -84,8 +85,10 @@ TEST_CASE("players agree once, and come back as who they were on this device") {
     CHECK(user.Channel == "50197");
     CHECK_FALSE(user.AccessToken.empty());
 
+    CHECK(GetData<DataTower>().GetServerType() == 2);
     Login().PrepareForRelogin();
     engine::Session::End();
+    CHECK(GetData<DataTower>().GetServerType() == 1);
     CHECK(Login().EnsurePrivacyAsync().Done());
     CHECK(first.SignIn() == member);
     CHECK_FALSE(HasUIForm(EnumUIForm::PrivacyConsent));

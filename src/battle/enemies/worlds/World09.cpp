@@ -12,7 +12,6 @@ REGISTER_FOES(MultiModeArcher<Abyss>, "MMEntityAbyssArcherEnemy");
 
 class EntityAbyssMasterEnemy final : public Abyss {  // puts a bubble around others near it
     static constexpr float Casts = 0.67f;
-    static constexpr const char* Own = "AbyssMaster";
     struct Numbers {
         float damagereduce = 0.1f, Time = 0, cd = 3;
         FIELDS(damagereduce, Time, cd)
@@ -23,7 +22,6 @@ class EntityAbyssMasterEnemy final : public Abyss {  // puts a bubble around oth
     void OnStart() override {
         untilBubble_ = 0;
         Give(*this, {.BuffName = Bubble, .Value1 = numbers_->damagereduce});
-        Combat().AddActionControl(Own, ActionControlType::ImmuneControl);
     }
     void OnExecute(float seconds) override {
         untilBubble_ -= seconds;
@@ -37,7 +35,6 @@ class EntityAbyssMasterEnemy final : public Abyss {  // puts a bubble around oth
         if (!other.Combat().HaveBuff(Bubble) && numbers_->Time > 0)
             Give(other, {.BuffName = Bubble, .Value1 = numbers_->damagereduce, .Duration = numbers_->Time});
         RemoveAllDeBuff(other);
-        if (other.Combat().HaveBuff(Bubble)) other.Combat().AddActionControl(Bubble, ActionControlType::ImmuneControl);
     }
     void OnFall() override {
         EachEnemy([](EntityEnemy& other) {

@@ -3,12 +3,11 @@
 #pragma once
 
 #include "battle/perks/Perk.h"
-#include "battle/perks/SavesLater.h"
 #include "battle/perks/Spared.h"
 
 namespace kelvrax {
 
-class ArtifactPhoenixCrest final : public Perk, public SavesLater {
+class ArtifactPhoenixCrest final : public Perk {
 public:
     // Her soulflame stuns, too; after either an enemy is spared for a while.
     bool CanApplyStun(const EntityEnemy& enemy) const { return !spared_.Has(enemy); }

@@ -8,7 +8,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
-#include "battle/perks/SavesLater.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
@@ -21,7 +20,7 @@ const std::string Starlight = "Starlight", Enchanted = "EnchantedStarblade", Pow
 constexpr float BurstTime = 1;
 constexpr int BurstsAround = 1;  // BulletAttribute::needEquipRangeDamageType
 
-class AstralSet final : public TeamPerk, public SavesLater {
+class AstralSet final : public TeamPerk {
     struct Two {
         float probability = 0;
         int maxNum1 = 0, maxNum2 = 0, maxNum3 = 0, maxNum4 = 0, maxNum5 = 0;  // stars, by the pieces' quality

@@ -5,14 +5,13 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
-#include "battle/perks/SavesLater.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
 
-class NyxSet final : public TeamPerk, public SavesLater {
+class NyxSet final : public TeamPerk {
     struct Two {
         float probability = 0;  // shared by the team
         FIELDS(probability)
