@@ -96,7 +96,7 @@ class PresetChoose final : public Form<GearPlace> {
         Label* effect = Find<Label>("entryDesText");
         if (!effect) return;
         const auto rune = InscriptionDataManager::GetById(chosen_.Place.MemberRuneId);
-        rune ? effect->SetTerm("Entry/" + rune->Description) : effect->SetText("");
+        rune ? effect->SetTerm("Entry/" + rune->Description) : effect->SetTerm("gear.choose.rune.hint");
     }
 
     GearPlace chosen_;
