@@ -10,7 +10,7 @@ namespace {
 
 // A story's first line is its title.
 std::string WithTitle(const std::string& story) {
-    const std::size_t end = story.find('\n');
+    const std::size_t end = story.find("\\n");
     if (end == story.npos) return story;
     return fmt::format("<size=50><color=#5b3f93>{}</color></size>{}", story.substr(0, end), story.substr(end));
 }
