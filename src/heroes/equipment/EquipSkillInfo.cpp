@@ -75,7 +75,8 @@ void EquipSkillInfo::ShowSet(const DRSettingEquipmentSet& set, int worn) {
         .SetText(fmt::format("{} ({}/4 {})", Texts::Get("Equip/" + set.SetName), worn, Texts::Get("Equip/Epic+")));
     const auto tell = [&](int pieces, const std::string& term, const std::string& variables) {
         Label& label = say(pieces == 2 ? "setPiece2" : "setPiece4");
-        label.SetText(Texts::Get(fmt::format("Equip/({})Set:", pieces)) + " " +
+        const std::string title = Texts::Get(fmt::format("Equip/({})Set:", pieces));
+        label.SetText(title + (title.ends_with("：") ? "" : " ") +  // that colon is wide enough
                       ReplaceSetVariable(Texts::Get("Equip/" + term), variables, set.Id));
         Markup::SetOn(label.GetNode(), worn >= pieces);
     };

@@ -38,6 +38,7 @@ REGISTER_ITEM(GearPresetItem);
 // What shall be in a place of a plan. A second tap on the chosen one leaves it empty.
 class PresetChoose final : public Form<GearPlace> {
     UI_NODE(List<GearPlace>, selectProp);
+    UI_NODE(Node, nothing);
 
     auto& Grid() { return Bind<ViewAreaLoadGrid<PresetInfoDto>>(Param().PlanType == 0 ? "equipmentList" : "runeList"); }
 
@@ -50,7 +51,9 @@ class PresetChoose final : public Form<GearPlace> {
     void OnOpen() override {
         chosen_ = Param();
         chosen_.CanChoose = false;
-        Grid().SetData(Param().PlanType == 0 ? LoadEquipments() : LoadInscriptions());
+        const std::vector<PresetInfoDto> choices = Param().PlanType == 0 ? LoadEquipments() : LoadInscriptions();
+        Grid().SetData(choices);
+        nothing.SetActive(choices.empty());
         ShowSelectProp();
     }
 
@@ -96,7 +99,7 @@ class PresetChoose final : public Form<GearPlace> {
         Label* effect = Find<Label>("entryDesText");
         if (!effect) return;
         const auto rune = InscriptionDataManager::GetById(chosen_.Place.MemberRuneId);
-        rune ? effect->SetTerm("Entry/" + rune->Description) : effect->SetText("");
+        rune ? effect->SetTerm("Entry/" + rune->Description) : effect->SetTerm("gear.choose.rune.hint");
     }
 
     GearPlace chosen_;

@@ -85,7 +85,7 @@ class RelicDetail final : public Form<RelicDetailData> {
 
     void Show(const RelicDetailDto& relic, int newStar) {
         relicStarGroup.Show(RelicStars(relic.Card.Star));
-        relicBaseStats.SetText(fmt::format("{} + {}\n{} + {}", Texts::Get("Talent/Attack"), relic.BaseAtk,
+        relicBaseStats.SetText(fmt::format("{} +{}\n{} +{}", Texts::Get("Talent/Attack"), relic.BaseAtk,
                                            Texts::Get("Talent/Health"), relic.BaseHp));
         relicEntryList.Clear();
         for (const RelicAffixDto& affix : relic.AffixList)

@@ -33,6 +33,7 @@ class SkillGrowthItem final : public ItemView<SkillGrowth> {
 REGISTER_ITEM(SkillGrowthItem);
 
 class SlimeSkillDetail final : public Form<SlimeSkillDetailData> {
+    UI_NODE(Node, card);  // on: lower, its top stays where it is
     UI_NODE(Label, skillNameText);
     UI_NODE(Label, skillTypeText);
     UI_NODE(Label, skillDescText);
@@ -94,6 +95,9 @@ void SlimeSkillDetail::ShowLevels() {
         if (isStronger || !form.empty())
             levels.push_back({config.SkillLevel, star, form.empty() ? text : form, config.SkillLevel <= level});
     }
+    const bool growsNot = levels.size() < 2;
+    if (growsNot) levels.clear();  // its one line is what the description says
+    Markup::SetOn(card, growsNot);
     list->Show(levels);
 }
 

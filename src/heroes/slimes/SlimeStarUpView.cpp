@@ -31,6 +31,7 @@ REGISTER_ITEM(SlimeStarUpView);
 void SlimeStarUpItem::OnShow() {
     starItem.InitUI(Data().star);
     desText.SetText(WhatStarBrings(*Data().slime, Data().star));
+    doneMark.SetActive(!Data().locked);
     lockBg.SetActive(Data().locked);
     lockBg.SetAlpha(1);
     lockBg.SetScale(1);
@@ -41,7 +42,10 @@ void SlimeStarUpItem::RefreshLockBg(int starLevel) {
     constexpr float seconds = 0.73333335f;
     PlaySound(EnumSound::tf_unlockslimequality);
     Tweens().Register(engine::Tween::Scale(lockBg, 2, seconds));
-    Tweens().Register(engine::Tween::Fade(lockBg, 0, seconds).OnDone([this] { lockBg.SetActive(false); }));
+    Tweens().Register(engine::Tween::Fade(lockBg, 0, seconds).OnDone([this] {
+        lockBg.SetActive(false);
+        doneMark.SetActive(true);
+    }));
 }
 
 void SlimeStarUpView::OnInit() {

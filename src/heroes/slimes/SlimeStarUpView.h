@@ -23,6 +23,7 @@ public:
 private:
     UI_NODE(SlimeHomeStarItem, starItem);
     UI_NODE(Label, desText);
+    UI_NODE(Node, doneMark);
     UI_NODE(Node, lockBg);
     void OnShow() override;
 };

@@ -8,6 +8,13 @@
 namespace kelvrax {
 namespace {
 
+// A story's first line is its title.
+std::string WithTitle(const std::string& story) {
+    const std::size_t end = story.find("\\n");
+    if (end == story.npos) return story;
+    return fmt::format("<size=50><color=#5b3f93>{}</color></size>{}", story.substr(0, end), story.substr(end));
+}
+
 class SlimeStory final : public Form<const Tower*> {
     UI_NODE(Label, title);
     UI_NODE(Label, content);
@@ -15,7 +22,7 @@ class SlimeStory final : public Form<const Tower*> {
     void OnOpen() override {
         const TowerData& slime = Param()->Data;
         title.SetTerm("Slime/" + slime.NameId);
-        content.SetTerm("Slime/" + slime.Describe);
+        content.SetText(WithTitle(Texts::Get("Slime/" + slime.Describe)));
         Markup::Set(showNode, "src", PictureOfSlime(slime.Id));
     }
 };

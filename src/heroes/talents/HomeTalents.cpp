@@ -52,6 +52,7 @@ public:
         const bool isCovered = Wallet::Covers(EnumMaterial::gold, coins);
         Jinbi.SetActive(isCovered);
         JinbiDis.SetActive(!isCovered);
+        JinbiPic.SetActive(coins > 0);
         if (coins == 0) return JinbiText.SetTerm("Shop/Free");
         for (Label* price : {&JinbiText, &JinbiDisText}) price->SetText(NumberUtil::cover(static_cast<double>(coins)));
     }
@@ -60,6 +61,7 @@ private:
     UI_NODE(Label, UnlockName);
     UI_NODE(Node, Jinbi);
     UI_NODE(Node, JinbiDis);
+    UI_NODE(Node, JinbiPic);
     UI_NODE(Label, JinbiText);
     UI_NODE(Label, JinbiDisText);
     UI_NODE(Button, UnlockTalent);

@@ -33,7 +33,6 @@ void EquipMentItem::Refresh(EquipMentItemData data) {
     Mark("extraImg", data_.ExtraReward);
     Mark("Equipped", data_.Equipped);
     Mark("upArrow", data_.CanLevelUp);
-    Mark("IconTips", data_.Tip);
     Mark("Lock", data_.Locked);
     Mark("suo", data_.Equip->Lockin == 1 && data_.SenceType != EquipSenceType::EquipMerge);
     onClickItem.SetInteractable(data_.CanClick && !data_.Locked);
@@ -114,6 +113,7 @@ void EquipMentItem::Mark(const char* id, bool shown) {
 void EquipMentItem::SetSelected(bool selected) {
     data_.Selected = selected;
     Mark("Selected", selected);
+    Mark("IconTips", data_.Tip && !selected && !data_.Locked);
     Mark("Zhezhao", selected || data_.Locked || data_.Masked);
 }
 
