@@ -76,7 +76,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         reviveNode.SetActive(adverts > 0);
         videoIcon.SetActive(!MaterialDataManager::HasAdTicketMaterial());
         adIcon.SetActive(MaterialDataManager::HasAdTicketMaterial());
-        adText.SetText(fmt::format("AD({}/{})", adverts, rules_.adCount));
+        adText.SetTerm("Common/AD", adverts, rules_.adCount);
         const int cards = MaterialDataManager::GetMaterialCount(EnumMaterial::SuperReviveCard);
         const bool payable = Wallet::Covers(EnumMaterial::gem, rules_.zsNum);
         superReviveCardNumText.SetText(fmt::format("x{}", cards));

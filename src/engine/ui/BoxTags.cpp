@@ -24,6 +24,9 @@ const Attribute Gap{"gap", [](Node& node, const MarkupValue& value) {
 const Attribute Align{"align", [](Node& node, const MarkupValue& value) {
                           Change(node, [&](auto& rules) { rules.align = value.Given() ? value.Text()[0] : 'c'; });
                       }};
+const Attribute LastLine{"last", [](Node& node, const MarkupValue& value) {
+                             Change(node, [&](auto& rules) { rules.centred = value.Text() == "c"; });
+                         }};
 const Attribute Columns{
     "cols", [](Node& node, const MarkupValue& value) {
         Change(node, [&](auto& rules) { rules.columns = std::max(1, static_cast<int>(value.Number(1))); });
@@ -47,7 +50,7 @@ const bool added[]{
                .kind = Layout::Kind::Column,
                .measure = SizeOfPicture}),
     Tags::Add({.name = "grid",
-               .attributes = Tags::Boxed({Gap, Columns}),
+               .attributes = Tags::Boxed({Gap, Columns, LastLine}),
                .kind = Layout::Kind::Grid,
                .measure = SizeOfPicture}),
     Tags::Add({.name = "node",

@@ -280,10 +280,12 @@ void Layout::ArrangeGrid(Vec2 at, Vec2 room) {
     const float cell = Cell(room.x);
     const std::vector<float> lines = Lines(cell);
     const auto columns = static_cast<std::size_t>(rules_.columns);
+    const std::size_t full = rules_.centred ? children.size() / columns * columns : children.size();
+    const float shift = static_cast<float>(columns - children.size() % columns) * (cell + rules_.gap) / 2;
     for (std::size_t i = 0; i < children.size(); ++i) {
         Layout& child = *children[i];
         const std::size_t line = i / columns;
-        const float x = at.x + static_cast<float>(i % columns) * (cell + rules_.gap);
+        const float x = at.x + static_cast<float>(i % columns) * (cell + rules_.gap) + (i < full ? 0 : shift);
         const float y = at.y + Sum(lines, line) + rules_.gap * static_cast<float>(line);
         const float width = child.Across(X, cell);
         const float height = child.rules_.down == 'f' ? lines[line] : child.Own(Y, width);

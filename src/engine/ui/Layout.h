@@ -33,6 +33,7 @@ public:
         float gap = 0;
         char align = 'c';  // of a row's children: l c r, t c b, or s for the free room between them
         int columns = 1;
+        bool centred = false;  // a grid's last line, where it isn't full
         bool wraps = false;   // never wider than its parent by itself
         bool yields = false;  // gets narrower where a row has too little room
     };

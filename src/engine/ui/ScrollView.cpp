@@ -86,6 +86,10 @@ void ScrollView::StayInRange() {
     SetOffset({std::clamp(offset_.x, 0.0f, range.x), std::clamp(offset_.y, 0.0f, range.y)});
 }
 
+bool ScrollView::Covers(Vec2 point, bool wide) const {
+    return (Drags({1, 0}) || Drags({0, 1})) && PointerTarget::Covers(point, wide);
+}
+
 bool ScrollView::Drags(Vec2 way) const {
     const auto [across, down] = Axes();
     const Vec2 range = Range();

@@ -26,6 +26,7 @@ public:
     void SetAxes(bool across, bool down);  // in which a finger may move it
     void SetScrolled(std::function<void()> listener) { scrolled_ = std::move(listener); }  // after every move
 
+    bool Covers(Vec2 point, bool wide) const override;  // where there is nothing to scroll, touches go through
     void OnPointerDown(const PointerEvent&) override { Stop(); }
     bool Drags(Vec2 way) const override;
     void OnBeginDrag(const PointerEvent&) override;

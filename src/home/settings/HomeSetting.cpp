@@ -24,14 +24,17 @@ void HomeSetting::OnInit() {
         Report("change_language");
         OpenUIForm(EnumUIForm::ChooseLanguage);
     });
-    Click(copyButton, [this] { engine::Device::SetClipboardText(_ttId.Text()); });
+    Click(copyButton, [this] {
+        engine::Device::SetClipboardText(_ttId.Text());
+        ShowTip("Copied", 2);
+    });
     Click(_btnCloud, [] { return SaveToCloud(); });
     LinkTo("_btnPolicy", "AgreementPage");
     LinkTo("_btnTerm", "TermsPage");
     Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
     Click(_btnDetele, [] { AskToDelete(); });
     Click(Bind<Button>("editEmailBtn"), [] { OpenUIForm(EnumUIForm::EditEmail, EditEmailUIOpenParam{"Email", ""}); });
-    Click(Bind<Button>("restorePurchasesBtn"), [] { CNSController::CheckUnDeliveredOrders().Start(); });
+    Click(Bind<Button>("restorePurchasesBtn"), [] { return RestorePurchases(); });
 }
 
 void HomeSetting::LinkTo(const char* button, const char* page) {
@@ -65,6 +68,14 @@ void HomeSetting::AskToDelete() {
                               .TextTitle = "Delete",
                               .TextContent = "Once deleted, all gameplay records up to this point will be lost and "
                                              "cannot be recovered.Do you want to proceed?"});
+}
+
+Task<> HomeSetting::RestorePurchases() {
+    {
+        const NetWait wait;
+        co_await CNSController::CheckUnDeliveredOrders();
+    }
+    ShowTip("Purchases checked", 2);
 }
 
 Task<> HomeSetting::SaveToCloud() {

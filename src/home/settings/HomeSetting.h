@@ -24,6 +24,7 @@ private:
     void OnOpen() override;
     void LinkTo(const char* button, const char* page);
     Task<> FindCopy();
+    static Task<> RestorePurchases();
     static Task<> SaveToCloud();
     static void AskToDelete();
 

@@ -8,7 +8,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Step = 350;  // between two places
+constexpr float Step = 220;  // between two places; further out are the icons
 
 enum Action { Yawn, WalkSlowly, Hop, Jump, Idle, TurnRound };
 
