@@ -20,6 +20,7 @@ namespace {
 using enum SkillEffectLogicType;
 
 constexpr const char* Electrified = "ElectrifiedChain";
+constexpr int Spark = 80559, SparkArrives = 80568;  // what the electrified leave
 
 class TaranisMechanic150 final
     : public Perk {  // heavy hits on the team are softened, and who took them keeps lightning
@@ -166,8 +167,7 @@ class ThunderCageSkillHandler final : public Perk {
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (energy_.Count() >= numbers_->stack || !enemy.Combat().HaveBuff(Electrified)) return;
         energy_.Add(1, numbers_->stack);
-        EntityEnergy::Send(*this, EnumEntity::UnicornEnergyEffect, enemy.HarmPoint().WorldPosition(), Tower(),
-                           EnumEntity::UnicornEnergyGetEffect);
+        EntityEnergy::Send(*this, Spark, enemy.HarmPoint().WorldPosition(), Tower(), SparkArrives);
     }
 
     void OnCast(EntityTower&, engine::Vec3 place) override {

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Never = std::numeric_limits<float>::infinity();
 constexpr float RainWidth = 300;
-constexpr std::string_view Names[] = {"burst", "puff", "ring", "sparks", "rain", "glow"};
+constexpr std::string_view Names[] = {"burst", "puff", "ring", "sparks", "rain", "glow", "chips"};
 
 struct Span {
     float from, to;
@@ -43,6 +43,7 @@ const Particles::Recipe Particles::recipes[] = {
     {"effect.twinkle", 14, 1, true, {0.5f, 0.9f}, {60, 120}, {50, 150}, 0, 0, {42, 12}, {-90, 90}, {0.2f, 0.5f}, 60, false, true},
     {"effect.drip", 40, 1, true, {0.55f, 0.7f}, {-100, -100}, {900, 1100}, 0, 0, {50, 50}, {-10, -10}, {0.05f, 0.15f}, 0, true},
     {"effect.light", 2, 1.6f, true, {1.6f, 1.6f}, {0, 0}, {0, 0}, 0, 0, {190, 210}, {0, 0}, {0.5f, 0.5f}, 0, false, true},
+    {"effect.bead", 5, 0.3f, false, {0.25f, 0.45f}, {-20, 200}, {200, 480}, 4, 500, {38, 16}, {-180, 180}, {0, 0.5f}},
 };
 // clang-format on
 

@@ -1,4 +1,4 @@
-// Many small things that fly about by themselves. One of six kinds, in a colour and a size, is all that an effect says.
+// Many small things that fly about by themselves. One of seven kinds, in a colour and a size, is all that an effect says.
 // Where each particle is follows from the time alone: effects can be set to any moment, and hidden ones cost nothing.
 #pragma once
 
@@ -20,6 +20,7 @@ public:
         Sparks,  // stars rise and twinkle
         Rain,    // falls over the width of the node, or 3 units of the world
         Glow,    // a quiet light
+        Chips,   // what a blow knocks off: few, and soon gone
     };
     explicit Particles(Kind kind = Kind::Burst) { SetKind(kind); }
     static std::optional<Kind> KindOf(std::string_view name);  // "burst"

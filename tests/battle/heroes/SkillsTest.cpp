@@ -204,3 +204,20 @@ TEST_CASE("Traps keep apart, and closer together the more there are") {
     const auto found = allies.GetTrapPos(12);
     CHECK(found.size() == 12);
 }
+
+TEST_CASE("What shows a single blow is soon gone") {
+    Duel duel;
+    std::map<EnumEntity, engine::Ref<EntitySkillBase>> seen;
+    for (const EnumEntity effect :
+         {EnumEntity::FenicisSoulflameNearEffect, EnumEntity::FenicisSoulflameShockEffect,
+          EnumEntity::SSLunaxXinyuebaofa, EnumEntity::UnicornImpactEffect, EnumEntity::PureHeartEffect,
+          EnumEntity::EntityNyxarionDreadstormEffect, EnumEntity::EntityNyxarionSpineEffect})
+        seen[effect] = duel.Hero().See(effect, duel.place);
+    duel.Run(1);
+    CHECK(seen[EnumEntity::FenicisSoulflameNearEffect]);
+    duel.Run(5);
+    for (const auto& [effect, shown] : seen) {
+        CAPTURE(static_cast<int>(effect));
+        CHECK_FALSE(shown);
+    }
+}
