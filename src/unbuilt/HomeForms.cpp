@@ -1,10 +1,18 @@
 #include <map>
 
 #include "data/player/GuideSpines.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "home/popups/HomeGuides.h"
 #include "ui/Form.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/params/HomeParams.h"
+#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
@@ -33,6 +41,27 @@ void EndGuides(int form) {
     GuideMaskNode::CloseGuideMask();
 }
 
+// The equipment opens with the first chest. While nobody sells chests, that one opens by itself: else nobody could wear
+// what battles drop.
+void OpenFirstChest() {
+    constexpr int SilverKey = 4001;
+    if (MemberDataManager::boolUnlockModel("Equip")) return;
+    Grant grant({.Source = "normal_chest"});
+    grant.Add(RewardUtil::coverReward("1051202&1&Equip"));
+    grant.With([] {
+        if (MaterialDataManager::GetMaterialCount(SilverKey) > 0) MaterialDataManager::SubtractMaterialCount(SilverKey, 1);
+        MemberDataManager::AddMemberUnlockModelRecord(
+            std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Equip")));
+        std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
+        guides.insert(guides.begin(), "Equip");
+        MemberDataManager::SetMemberGuideAnimRecord(guides);
+    });
+    ShowRewards(grant.Commit(), [] {
+        OpenUIForm(EnumUIForm::UnlockModule,
+                   UnlockUIFormParam{.UnlockEnum = "Equip", .OnCompleted = HomeGuides::GuideToArtifact});
+    });
+}
+
 // The form itself, with that word in place of what it will show.
 Ref<engine::UIForm> OpenEmptyPage(int id) {
     constexpr const char* Word = "HomePageToCome";
@@ -54,9 +83,13 @@ bool TellIfToCome(engine::RowId form) {
 Ref<engine::UIForm> OpenOrTell(engine::RowId form, engine::UserData data) {
     if (!IsToCome(form.value)) return OpenUIForm(form, std::move(data));
     EndGuides(form.value);
-    if (IsPage(form.value)) return OpenEmptyPage(form.value);
-    TellIfToCome(form);
-    return {};
+    if (!IsPage(form.value)) {
+        TellIfToCome(form);
+        return {};
+    }
+    const Ref<engine::UIForm> page = OpenEmptyPage(form.value);
+    if (form.value == static_cast<int>(EnumUIForm::HomeShop)) OpenFirstChest();
+    return page;
 }
 
 }  // namespace kelvrax

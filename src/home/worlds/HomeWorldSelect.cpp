@@ -143,6 +143,7 @@ void HomeWorldSelect::Play() const {
 Task<> HomeWorldSelect::Unlock() {
     constexpr float Seconds = 0.6f;
     co_await engine::RealSeconds(Seconds);  // the cover of the screen goes meanwhile
+    Turn(1);                                // from the world that was won
     PlaySound(EnumSound::tf_newfeature);
     selectRect.SetScale(0.6f);
     Tween::Scale(selectRect, 1, Seconds).SetEase(engine::Ease::OutBack).SetRealTime();

@@ -137,12 +137,13 @@ void GuideMaskNode::OnPaint(engine::Painter& painter) {
     Rect hole = TargetRect();
     if (hole_ == Hole::Circle) {
         const float side = (Vec2{hole.w, hole.h}.Length() / 2 + offset_ + wider_) * 2 / HoleInPicture;
-        const Vec2 half{side / 2, side / 2}, middle = hole.Center() + shift_;
-        const Vec2 low = OnPixel(painter, middle - half), high = OnPixel(painter, middle + half);
-        hole = {low.x, low.y, high.x - low.x, high.y - low.y};  // else light shines in between it and what is around
-        if (const engine::Sprite* picture = engine::Sprites::Find("effect.hole"))
-            painter.Picture(*picture, hole, {.color = Dark});
+        const Vec2 middle = hole.Center() + shift_;
+        hole = {middle.x - side / 2, middle.y - side / 2, side, side};
     }
+    const Vec2 low = OnPixel(painter, {hole.x, hole.y}), high = OnPixel(painter, {hole.Right(), hole.Top()});
+    hole = {low.x, low.y, high.x - low.x, high.y - low.y};  // else there are lines between it and what is around
+    const engine::Sprite* picture = hole_ == Hole::Circle ? engine::Sprites::Find("effect.hole") : nullptr;
+    if (picture) painter.Picture(*picture, hole, {.color = Dark});
     FillAround(painter, all, hole, Dark);
 }
 

@@ -7,6 +7,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
+#include "data/player/equipment/EquipController.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
@@ -126,6 +127,18 @@ TEST_CASE("players are asked once how they like the game, after they have won a 
     }
 }
 
+TEST_CASE("who has won a world for the first time sees the next one") {
+    AtHome player;
+    AtHome::Reach(2, 0);
+    AtHome::SeeAll();
+    AtHome::Come();
+    for (const int shown : {1, 2}) {
+        HomeWorldSelect::OnUnlockNewWorld(1, shown == 2);
+        AtHome::Pass(1);
+        CHECK(HomeWorldSelect::Instance()->GetSelectedWorldId() == shown);
+    }
+}
+
 TEST_CASE("a tab opens its page in place of the one before; a locked one stays shut") {
     AtHome player;
     AtHome::Reach(1, 20);
@@ -150,6 +163,29 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
     CHECK(tabs.Current() == HomeTab::Castle);
     CHECK(pages() == before);
     CHECK(done == 1);
+}
+
+TEST_CASE("the first visit to the shop opens the equipment, once, and leads there") {
+    AtHome player;
+    AtHome::Reach(1, 17);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"Shop"});
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.5f);
+    CHECK(tabs.IsLocked(HomeTab::Equipment));
+    AtHome::Tap(tabs, HomeTab::Shop);
+    CHECK(EquipController::FindHomePackEquipList().size() == 1);
+    CHECK(MemberDataManager::GetMemberGuideAnimRecord() == std::vector<std::string>{"Equip"});
+    AtHome::Pass(1.5f);
+    REQUIRE(HasUIForm(EnumUIForm::CongratulateCommon));
+    GetUIForm(EnumUIForm::CongratulateCommon)->Bind<Button>("tabBtn").Click();
+    AtHome::Pass(4);
+    CHECK_FALSE(tabs.IsLocked(HomeTab::Equipment));
+    AtHome::Tap(tabs, HomeTab::Equipment);
+    CHECK(tabs.Current() == HomeTab::Equipment);
+    AtHome::Tap(tabs, HomeTab::Shop);
+    CHECK(EquipController::FindHomePackEquipList().size() == 1);
 }
 
 TEST_CASE("a chest on the way brings those before it along, and each only once") {
