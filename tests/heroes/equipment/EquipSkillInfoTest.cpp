@@ -32,7 +32,7 @@ TEST_CASE("a piece that is only shown tells all about itself, and tabs choose am
     };
     OpenUIForm(EnumUIForm::BackGameEquipDetail, EquipDetailOpenParam{.MemberEquips = {weapon}});
     CHECK(text("setTitle") == "猎人套装 (0/4 史诗+)");
-    CHECK(text("setPiece2") == "2件套： 装备提供的攻击力和生命值提高10%。");
+    CHECK(text("setPiece2") == "2件套：装备提供的攻击力和生命值提高10%。");
     engine::UIForms::CloseAll();
 
     engine::App::Frame(0.02f);

@@ -80,7 +80,7 @@ TEST_CASE("who asks about a relic among rewards reads what everybody gets, not h
     REQUIRE(HasUIForm(Detail));
     CHECK_FALSE(Home::Part(Detail, "btnNode").Active());
     CHECK(GetUIForm(Detail)->Find<List<int>>("relicStarGroup")->Views().size() == 5);
-    CHECK(Home::Part(Detail, "relicBaseStats").Get<Label>()->Text().find("+ 120\n") != std::string::npos);
+    CHECK(Home::Part(Detail, "relicBaseStats").Get<Label>()->Text().find("+120\n") != std::string::npos);
 }
 
 TEST_CASE("ten scrolls summon ten rewards, shown one after the other") {
