@@ -3,6 +3,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Value.h"
 #include "data/tables/catalogue/DataRestrictedModule.h"
+#include "engine/app/Session.h"
 #include "engine/device/Device.h"
 #include "net/Endpoint.h"
 
@@ -18,9 +19,12 @@ constexpr Endpoint<ReleaseAsk, std::string> BoolOpen{"/modelOpen/boolOpen"};
 
 const Value<int> OpenFor{"RestrictedModuleWhite.version."};  // 1: the server has opened that version
 
-void Apply() {
-    DataRestrictedModule::OpenedByServer = OpenFor.Get(engine::Device::Version()) == 1;
-}
+// What the server has opened stays so until the player signs out.
+class Opened final : public engine::Singleton<Opened> {
+public:
+    ~Opened() override { DataRestrictedModule::OpenedByServer = false; }
+    void Apply() { DataRestrictedModule::OpenedByServer = OpenFor.Get(engine::Device::Version()) == 1; }
+};
 
 }  // namespace
 
@@ -29,14 +33,14 @@ bool RestrictedModuleReleaseController::IsRelease(const std::string& module) {
 }
 
 engine::Task<bool> RestrictedModuleReleaseController::Init() {
-    Apply();
+    Opened::Instance().Apply();
     if (DataRestrictedModule::OpenedByServer) co_return true;
     ReleaseAsk ask;
     ask.googleUserId = CurrentUserInfoManager::Instance().UserId;
     const auto answer = co_await BoolOpen(ask);
     if (!answer) co_return false;
     OpenFor.Set(engine::Device::Version(), *answer == "open" ? 1 : 0);
-    Apply();
+    Opened::Instance().Apply();
     co_return true;
 }
 
