@@ -54,7 +54,7 @@ void GoHome(int worldId) {
                                        GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
     if (!HomeBottomTab::Instance())
         return engine::Events::Fire(
-            ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = 1});
+            ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = worldId});
     HomeWorldSelect::OnUnlockNewWorld(worldId, false);
     engine::Events::Fire(RefreshHomeModelIconsEventArg{.IsUnlock = true});
     HomeBottomTab::DecideUnlockModel(false, true, false, true);

@@ -32,6 +32,7 @@ void UIDialog::OnOpen() {
     ShowLine(_textTip, pro.TextTip);
     ShowButton(_btnConfirm, _textBtnConfirm, pro.CallConfirm != nullptr, pro.TextConfirm, confirmTerm_);
     ShowButton(_btnCancel, _textBtnCancel, pro.CallCancel != nullptr, pro.TextCancel, cancelTerm_);
+    if (Node* speaker = Find<Node>("speaker")) Markup::SetOn(*speaker, !pro.IsConnectionError);
 }
 
 void UIDialog::Answer(std::function<void()> action) {

@@ -1,6 +1,7 @@
 #include "ui/rewards/LevelBoxItem.h"
 
 #include "data/tables/worlds/DataWorldLevel.h"
+#include "engine/app/UIForm.h"
 #include "engine/draw/Sprite.h"
 
 namespace kelvrax {
@@ -16,6 +17,7 @@ void LevelBoxItem::OnInit() {
             });
     });
     Click(Bind<Button>("boxDetailInfo"), [this] { boxDetailInfo.OnCloseItem(); });
+    boxDetailInfo.GetNode().SetOrder(engine::UIForms::DepthFactor * 3 / 2);  // before the slime, whose form is the next
 }
 
 void LevelBoxItem::OnShow() {

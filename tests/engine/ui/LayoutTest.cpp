@@ -29,6 +29,20 @@ TEST_CASE("sizes are right on the next line, however deep a change lies") {
     CHECK(Showcase::OnScreen(hand["text"]).x == doctest::Approx(135));
 }
 
+TEST_CASE("the last line of a grid may stand in the middle, unless it is full") {
+    Hand hand(
+        R"(<form name="F"><grid last="c" at="lt" wh="320 0" cols="3" gap="10"><box id="a" wh="100 50"/><box wh="100 50"/><box id="c" wh="100 50"/><box id="d" wh="100 50"/><box id="e" wh="100 50"/></grid></form>)");
+    const auto leftOf = [&](const char* id) { return Showcase::OnScreen(hand[id]).x; };
+    CHECK(leftOf("a") == 0);
+    CHECK(leftOf("d") == 55);
+    hand["e"].SetActive(false);
+    hand.Frame();
+    CHECK(leftOf("d") == 110);
+    hand["d"].SetActive(false);
+    hand.Frame();
+    CHECK(leftOf("c") == 220);
+}
+
 TEST_CASE("code may move and size what a layout has placed") {
     Hand hand(
         R"(<form name="F"><row id="row" at="lt"><box id="a" wh="100 100"/><box id="b" wh="100 100"/></row><box id="other" at="rb" wh="300 300"/></form>)");

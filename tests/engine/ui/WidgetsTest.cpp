@@ -119,6 +119,18 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("where a list has nothing to scroll, touches go through to what lies behind it") {
+    Hand hand(R"(<form name="F"><box id="goOn" tap="1" at="ff"/>
+        <scroll id="scroll" at="cc" wh="900 900"><col at="ft"><box id="reward" tap="1" wh="200 200"/><box id="more" wh="200 2000" hide="1"/></col></scroll></form>)");
+    const auto under = [&](Vec2 point) { return hand.pointer.TargetUnder(point)->GetNode().Name(); };
+    const Vec2 middle = hand.MiddleOf("scroll");
+    CHECK(under(middle) == "goOn");
+    CHECK(under(hand.MiddleOf("reward")) == "reward");
+    hand["more"].SetActive(true);
+    hand.Frame();
+    CHECK(under(middle) == "scroll");
+}
+
 TEST_CASE("a mouse wheel scrolls what lies under it, and sideways where that is the only way") {
     Hand hand(R"(<form name="F"><scroll id="scroll" wh="500 600"><col at="ft">
         <scroll id="shelf" wh="500 200"><row><box wh="2000 200"/></row></scroll> <box id="below" wh="400 700"/></col></scroll>
