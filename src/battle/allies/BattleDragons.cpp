@@ -15,8 +15,8 @@
 namespace kelvrax {
 namespace {
 
-constexpr int Breath = 2101;                                   // the main hero casts it
-constexpr float Comes = 1.1f, Breathes = 1.4f, Goes = 0.9f;  // seconds
+constexpr int Breath = 2101;                                           // the main hero casts it
+constexpr float Comes = 1.1f, Breathes = 1.4f, Goes = 0.9f;            // seconds
 constexpr engine::Vec3 Beside{-8, 4}, Above{-1.5f, 1.6f}, Away{9, 5};  // of the road's middle
 
 class BattleDragon : public EntityOnField {
@@ -142,7 +142,7 @@ void Call(LevelControl& level, const Might& might) {
     EntityTower* main = level.Towers().MainEntityTower();
     if (!main) return;
     AttributeComponent& own = *main->Combat().Attributes();
-    own.DragonFlameDamage().SetBase(might.breath);  // which the skill reads
+    own.DragonFlameDamage().SetBase(might.breath);                 // which the skill reads
     const auto raised = [](FloatNumeric& numeric, double value) {  // by heroes who are friends of dragons
         numeric.SetBase(value);
         return static_cast<float>(numeric.Value);

@@ -32,7 +32,8 @@ protected:
     virtual void OnFall() { End(); }
 
     void SetHealth(float most);
-    std::vector<EntityEnemy*> Aim(int n, const Where& where);  // whom heroes would choose of them; it turns to the first
+    // Whom heroes would shoot at, of those that are meant. It turns to the first.
+    std::vector<EntityEnemy*> Aim(int n, const Where& where);
     // As a shot of its hero's, which may miss and meets the target's defences
     void HitAsShot(EntityEnemy& enemy, float damage, bool critical = false);
     void Play(const char* clip, bool loop = false, Call done = {});  // of its figure

@@ -15,9 +15,9 @@ public:
         float seconds = 0, attack = 0;  // a share of its hero's, as strong as that one is when it shoots
         bool mustCritical = false, splashes = false;
         std::function<void(EntityEnemy&, float damage)> hit;  // besides the damage: venom
-        std::function<void(engine::Vec3 at)> wither;  // when it ends
-        float range = 0, moreDamage = 0;              // enemies near it suffer more
-        float faster = 0, fasterFor = 0;              // all flowers shoot faster when one comes: by this share
+        std::function<void(engine::Vec3 at)> wither;          // when it ends
+        float range = 0, moreDamage = 0;                      // enemies near it suffer more
+        float faster = 0, fasterFor = 0;                      // all flowers shoot faster when one comes: by this share
         int fasterStacks = 0;
         float health = 99999;
     } numbers;

@@ -1,5 +1,5 @@
-// Whom shots are aimed at, those of heroes and of who fights beside them: who taunts comes first, then who has priority,
-// then the rest; each time the nearest to the wall.
+// Whom shots are aimed at, those of heroes and of who fights beside them: who taunts comes first, then who has
+// priority, then the rest; each time the nearest to the wall.
 //   for (EntityEnemy* enemy : AimAt(Level(), 3, InRange())) …
 #pragma once
 
