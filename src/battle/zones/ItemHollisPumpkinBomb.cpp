@@ -7,6 +7,7 @@
 namespace kelvrax {
 namespace {
 
+constexpr const char* Held = "PumpkinBomb";
 constexpr float Grows = 0.2f, Swells = 1, Fades = 0.3f;  // seconds
 
 }  // namespace
@@ -27,25 +28,35 @@ void ItemHollisPumpkinBomb::Throw(Acts& by, EntityEnemy& enemy, const Numbers& n
 }
 
 void ItemHollisPumpkinBomb::OnStart() {
-    figure_ = enemy_->Find<engine::Node>("imgIcon");
-    if (figure_) figure_->SetActive(false);
+    Swallow();
     PlaySound(EnumSound::tf_maggieskill3);
-    fuse_ = PlaySound(EnumSound::tf_maggieskill1);
+    AtEnd([fuse = PlaySound(EnumSound::tf_maggieskill1)] { SoundExtension::StopSound(fuse); });
     After(Grows + numbers.seconds, [this] {
         if (numbers.big) GetNode().SetScale(GetNode().Scale() * (enemy_ && enemy_->IsBig() ? 1.75f : 1.5f));
         if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
         After(Swells, [this] { GoOff(); });
     });
 }
+void ItemHollisPumpkinBomb::Swallow() {
+    Give(*enemy_, {.BuffName = Held});
+    holds_ = enemy_->Combat().HaveBuff(Held);
+    auto* figure = enemy_->Find<engine::Node>("imgIcon");
+    if (!figure) return;
+    figure->SetActive(false);
+    AtEnd([figure = engine::Ref<engine::Node>(figure)] {
+        if (figure) figure->SetActive(true);
+    });
+}
+void ItemHollisPumpkinBomb::OnUpdate(engine::FrameTime frame) {
+    EntityOnField::OnUpdate(frame);
+    if (enemy_ && (enemy_->IsDead() || (holds_ && !enemy_->Combat().HaveBuff(Held)))) Hide();
+}
 void ItemHollisPumpkinBomb::GoOff() {
+    const auto enemy = std::exchange(enemy_, {});
+    EndAll();
     PlaySound(EnumSound::tf_Hollisslimeskill);
     Stay(Fades);
-    if (enemy_ && !enemy_->IsDead() && numbers.harm) numbers.harm(*enemy_);
-}
-void ItemHollisPumpkinBomb::OnHide() {
-    SoundExtension::StopSound(fuse_);
-    if (figure_) figure_->SetActive(true);
-    EntityOnField::OnHide();
+    if (enemy && !enemy->IsDead() && numbers.harm) numbers.harm(*enemy);
 }
 
 }  // namespace kelvrax
