@@ -11,6 +11,7 @@ namespace {
 
 constexpr float Touches = 0.9f;  // from the trap to an enemy's feet
 constexpr float Pace = 0.1f;     // seconds between two looks at who is there
+constexpr float Trembles = 5;    // times as fast as it moves while it waits
 
 }  // namespace
 
@@ -27,9 +28,11 @@ void EntityTrap::OnStart() {
 }
 void EntityTrap::GoOff() {
     armed_ = false;
-    if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->Play("baozha");
+    auto* figure = Find<engine::Puppet>("imgIcon");
+    if (figure) figure->SetClipSpeed(Trembles);
     PlaySound(fuse_.touched);
-    After(fuse_.harm, [this] {
+    After(fuse_.harm, [this, figure] {
+        if (figure) figure->Play("baozha");
         PlaySound(fuse_.harmed);
         if (fuse_.burst != EnumItem()) ShowItem(fuse_.burst, GetNode());
         if (numbers.harm) numbers.harm(GetNode().WorldPosition());

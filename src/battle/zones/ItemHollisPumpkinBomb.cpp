@@ -8,7 +8,8 @@ namespace kelvrax {
 namespace {
 
 constexpr const char* Held = "PumpkinBomb";
-constexpr float Grows = 0.2f, Swells = 1, Fades = 0.3f;  // seconds
+constexpr float Grows = 0.2f, Swells = 0.8f, Fades = 0.5f;  // seconds
+constexpr float Trembles = 5;                              // times as fast as before
 
 }  // namespace
 
@@ -29,11 +30,13 @@ void ItemHollisPumpkinBomb::Throw(Acts& by, EntityEnemy& enemy, const Numbers& n
 
 void ItemHollisPumpkinBomb::OnStart() {
     Swallow();
+    auto* pumpkin = Find<engine::Puppet>("imgIcon");
+    if (pumpkin) pumpkin->Play("");
     PlaySound(EnumSound::tf_maggieskill3);
     AtEnd([fuse = PlaySound(EnumSound::tf_maggieskill1)] { SoundExtension::StopSound(fuse); });
-    After(Grows + numbers.seconds, [this] {
+    After(Grows + numbers.seconds, [this, pumpkin] {
         if (numbers.big) GetNode().SetScale(GetNode().Scale() * (enemy_ && enemy_->IsBig() ? 1.75f : 1.5f));
-        if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
+        if (pumpkin) pumpkin->SetClipSpeed(Trembles);
         After(Swells, [this] { GoOff(); });
     });
 }
@@ -54,6 +57,7 @@ void ItemHollisPumpkinBomb::OnUpdate(engine::FrameTime frame) {
 void ItemHollisPumpkinBomb::GoOff() {
     const auto enemy = std::exchange(enemy_, {});
     EndAll();
+    if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
     PlaySound(EnumSound::tf_Hollisslimeskill);
     Stay(Fades);
     if (enemy && !enemy->IsDead() && numbers.harm) numbers.harm(*enemy);
