@@ -16,7 +16,7 @@ public:
     float GetInitialPosX() const { return initialPosX_; }  // of the line if nobody could shoot at all
     float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
     float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
-    static float GetWallPosX() { return 0; }                // the middle of the field, where some enemies' ranges begin
+    static float GetWallPosX() { return 0; }  // the middle of the field, where some enemies' ranges begin
     float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
     double GetTowerAttackRange() const;
     void ResetRangeLine(float attackRange);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* Held = "PumpkinBomb";
 constexpr float Grows = 0.2f, Swells = 0.8f, Fades = 0.5f;  // seconds
-constexpr float Trembles = 5;                              // times as fast as before
+constexpr float Trembles = 5;                               // times as fast as before
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// A pumpkin that swallows an enemy and goes off after a while. Until then the enemy neither walks nor strikes; if it dies
-// or is cleansed of it, the pumpkin goes. What the burst does, says who has thrown it:
+// A pumpkin that swallows an enemy and goes off after a while. Until then the enemy neither walks nor strikes; if it
+// dies or is cleansed of it, the pumpkin goes. What the burst does, says who has thrown it:
 //   ItemHollisPumpkinBomb::Throw(*this, enemy, {.seconds = 3, .harm = [this](EntityEnemy& enemy) { … }});
 #pragma once
 

@@ -71,13 +71,13 @@ TEST_CASE("With their artifacts the skills of single heroes do more") {
         int stars = AllStars;
     };
     for (const auto& [hero, artifact, measure, stars] : {Bond{119, 100018, Blessing},
-                                                  {107, 100015, Curse},
-                                                  {107, 100005, Blindness},
-                                                  {120, 100019, Corona},
-                                                  {124, 100024, Storm},
-                                                  {125, 100025, Push},
-                                                  {125, 100025, Altar, 0},
-                                                  {115, 100022, Candies}}) {
+                                                         {107, 100015, Curse},
+                                                         {107, 100005, Blindness},
+                                                         {120, 100019, Corona},
+                                                         {124, 100024, Storm},
+                                                         {125, 100025, Push},
+                                                         {125, 100025, Altar, 0},
+                                                         {115, 100022, Candies}}) {
         CAPTURE(artifact);
         const auto measured = [&, hero = hero, measure = measure, stars = stars](Trial::Numbered artifacts) {
             HeroTrial field(hero, stars, Casts::ByTest, {101}, std::move(artifacts));
