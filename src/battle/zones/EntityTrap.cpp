@@ -19,7 +19,9 @@ void EntityTrap::OnStart() {
     armed_ = true;
     Level().Allies().Join(*this);
     if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->Play("");
-    const auto touched = [near = Near(Touches)](EntityEnemy& enemy) { return enemy.CanAttacked() && near.Fits(enemy); };
+    const Where touched = [near = Near(Touches)](EntityEnemy& enemy) {
+        return enemy.CanAttacked() && near.Fits(enemy);
+    };
     Every(Pace, [this, touched] {
         if (armed_ && !Enemies(touched).empty()) GoOff();
     });
