@@ -189,6 +189,7 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
                           {100027, 130, "PhoenixCrestFireGuard"}};
     for (const Sign& sign : signs) {
         CAPTURE(sign.artifact);
+        // The pumpkin's prank needs ten who have fallen, and pumpkins hold them up: they must come in one wave.
         Watched field({.team = {sign.hero, 104}, .foes = std::vector(12, Guard), .artifacts = {{sign.artifact, 181}}});
         field.Fight(24);
         CHECK(field.seen.contains(sign.sign));
@@ -205,7 +206,7 @@ TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes
           {demons, {"DemonEyeControl", "DemonTear", "DemonBlessing"}}}) {
         Trial::Numbered worn;
         for (const int relic : relics) worn.emplace_back(relic, 15);
-        Watched field({.team = {Main, Second}, .foes = std::vector(12, Guard), .gear = Trial::Gear({}, worn)});
+        Watched field({.team = {Main, Second}, .foes = std::vector(8, Guard), .gear = Trial::Gear({}, worn)});
         field.Run(1);
         EntityTower& hurt = *field.arena->Towers().GetEntityTower(Second);
         hurt.Combat().Attributes()->HealthPoint().SetBase(hurt.MaxHp() * 0.3);
