@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
-#include "battle/entities/EntityTargetable.h"
 #include "battle/records/SpawnData.h"
-#include "data/EnumEntity.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
 
@@ -25,7 +23,6 @@ void EntityPlayer::OnShow() {
     EntityLogicEx::OnShow();
     rangeLine_.SetPosition(initialLine_);
     initialPosX_ = rangePoint_.WorldPosition().x;
-    wave_ = false;
     moveTarget_.reset();
     if (const auto* data = GetUserData().Get<EntityDataTower>())
         ResetRangeLine(static_cast<float>(data->SlimAttribute.AttackRange()));
@@ -45,41 +42,6 @@ void EntityPlayer::ResetRangeLine(float attackRange) {
     rangeLine_.SetScale({1, mode == GameMode::Hell ? HellHeight : 1, 1});
     const float range = mode == GameMode::Dungeons ? DungeonRange : attackRange;
     rangeLine_.SetPosition({range / RangeToLine + initialLine_.x, initialLine_.y});
-}
-
-// Nothing shows for a class that isn't there.
-PlayerGround* EntityPlayer::ShowGround(engine::RowId entity, std::string_view type) {
-    const engine::ViewType* known = engine::ViewType::Named(type);
-    auto* ground = known ? dynamic_cast<PlayerGround*>(ShowEntity(entity, *known)) : nullptr;
-    if (!ground) return nullptr;
-    ground->GetNode().SetParent(rangeLine_, false);
-    ground->InitPos();
-    return ground;
-}
-void EntityPlayer::CreateFireGround() {
-    ShowGround(EnumEntity::SuitFireGround, "EntityFireGround");
-}
-
-void EntityPlayer::CreateWaveGroundAndKnock(float distance) {
-    if (!Level()) return;
-    if (waveGround_) {
-        waveGround_->GetNode().SetActive(true);
-        waveGround_->Replay();
-    } else {
-        waveGround_ = ShowGround(EnumEntity::SuitHaishen, "EntityWaveGround");
-    }
-    wave_ = true;
-    KnockEnemy(distance);
-    DoDelay(3, [this] {
-        wave_ = false;
-        if (waveGround_) waveGround_->GetNode().SetActive(false);
-    });
-}
-void EntityPlayer::KnockEnemy(float distance) {
-    Level()->EachEnemy([&](EntityTargetable& enemy) {
-        const bool immune = Shares(enemy.Combat().NewActionControlType, ActionControlType::ImmuneKnockBack);
-        if (!enemy.IsDead() && enemy.GetNode().ActiveInTree() && !immune) enemy.OnKnockBackByWaveGround(distance);
-    });
 }
 
 void EntityPlayer::SetTargetBattleArea(engine::Vec3 target, std::optional<engine::Rect> area) {

@@ -10,30 +10,16 @@ namespace kelvrax {
 
 class LevelControl;
 
-// What lies before the wall, placed from the line of the heroes' range: EntityFireGround and EntityWaveGround, as soon
-// as they are registered.
-class PlayerGround : public EntityLogicEx {
-public:
-    virtual void InitPos() = 0;
-    virtual void Replay() {}
-};
-
 class EntityPlayer : public EntityLogicEx {
 public:
     float GetWallPointX() const { return wallPoint_.WorldPosition().x; }
     float GetInitialPosX() const { return initialPosX_; }  // of the line if nobody could shoot at all
     float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
     float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
-    static float GetWallPosX() { return 0; }                // the middle of the field, where some enemies' ranges begin
-    engine::Node& RangeLine() const { return rangeLine_; }  // skills put their grounds on it
+    static float GetWallPosX() { return 0; }  // the middle of the field, where some enemies' ranges begin
     float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
     double GetTowerAttackRange() const;
     void ResetRangeLine(float attackRange);
-
-    void CreateFireGround();
-    // A wave that throws all enemies back who can be thrown
-    void CreateWaveGroundAndKnock(float distance);
-    bool WaveGroundFlag() const { return wave_; }
 
     void SetTargetBattleArea(engine::Vec3 target, std::optional<engine::Rect> area);
     bool MoveToTarget(float seconds);  // whether it has arrived, and the camera with it
@@ -43,8 +29,6 @@ protected:
 
 private:
     LevelControl* Level() const;
-    PlayerGround* ShowGround(engine::RowId entity, std::string_view type);
-    void KnockEnemy(float distance);
     void FollowWithCamera(float seconds);
     bool MoveCameraToCenter(float seconds);
 
@@ -53,8 +37,6 @@ private:
     engine::Node& wallPoint_ = Bind<engine::Node>("WallPoint");
     const engine::Vec3 initialLine_ = rangeLine_.Position();
     float initialPosX_ = 0;
-    engine::Ref<PlayerGround> waveGround_;
-    bool wave_ = false;
 
     std::optional<engine::Vec3> moveTarget_;
     std::optional<engine::Rect> area_;

@@ -70,8 +70,9 @@ REGISTER_PERK(DualFireSpiritsSkillHandler, Skill, 12502);
 class FireSpiritRiteSkillHandler final : public Perk {
     struct Numbers {
         float time = 0, param1 = 0, param2 = 0, attack1 = 0, hpRateMax1 = 0, bossRate1 = 0;
+        float emberWeakens = 0;  // comes with his artifact
         int enemyNumber = 0;
-        FIELDS(time, param1, param2, attack1, hpRateMax1, bossRate1, enemyNumber)
+        FIELDS(time, param1, param2, attack1, hpRateMax1, bossRate1, emberWeakens, enemyNumber)
     };
     Params<Numbers> numbers_{*this};
     Phase altar_{*this}, wrath_{*this};
@@ -86,7 +87,7 @@ class FireSpiritRiteSkillHandler final : public Perk {
         const bool strips = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
         altar_.Lend({.buff = {.BuffName = "AgnarosFireSpiritAltar",
                               .Value1 = numbers_->param1 * Attack(),
-                              .Value2 = strips ? -numbers_->param2 : 0,
+                              .Value2 = -((strips ? numbers_->param2 : 0) + numbers_->emberWeakens),
                               .Interval1 = 1},
                      .where = [](EntityEnemy& enemy) { return enemy.GetNode().WorldPosition().x <= RightEdge; }});
         Rage(false);

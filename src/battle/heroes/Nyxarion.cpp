@@ -55,12 +55,13 @@ private:
     static constexpr float Speed = 10;
 
     void OnStart() override {
-        Every(0, [this] {
+        Every(0, [this, high = 0.f]() mutable {  // over the ground, on which it bursts
             const EntityEnemy* target = numbers.target.Get();
+            if (target) high = target->HarmPoint().WorldPosition().y - target->GetNode().WorldPosition().y;
             if (target && !target->IsDead() &&
                 !FlyTo(GetNode(), target->HarmPoint().WorldPosition(), Speed * Level().Now().dt))
                 return;
-            numbers.burst(GetNode().WorldPosition());
+            numbers.burst(GetNode().WorldPosition() - engine::Vec3{0, high});
             End();
         });
     }

@@ -6,6 +6,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/NearWall.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 
@@ -134,11 +135,12 @@ class PandaWillOfBambooSkillHandler final : public Perk {
     Phase burning_{*this};
 
     void OnKill(EntityTower& tower, EntityEnemy& killed, DamageAction&) override {
+        const GameMode mode = Level().GetGameMode();
+        if (mode == GameMode::Dungeons || mode == GameMode::BossChallenge) return;
         std::erase_if(groves_, [](const auto& grove) { return !grove; });
         const engine::Vec3 place = killed.GetNode().WorldPosition();
-        const float edge =
-            Level().Towers().entityPlayer()->GetWallPointX() + numbers_->range / TowerControl::YardsMultiple;
-        if (static_cast<int>(groves_.size()) >= numbers_->max || place.x >= edge || !Chance(numbers_->chance)) return;
+        const bool full = static_cast<int>(groves_.size()) >= numbers_->max;
+        if (full || !NearWall(*this, place, numbers_->range) || !Chance(numbers_->chance)) return;
         groves_.push_back(Summon<EntityPandaBambooGrove>(
             place, {.seconds = numbers_->duration1, .moreDamage = Evolved() ? numbers_->param2 : 0}));
         if (groves_.size() == 1) {

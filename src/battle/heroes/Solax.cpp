@@ -6,6 +6,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/artifacts/ArtifactHeartSun.h"
+#include "battle/perks/NearWall.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
@@ -132,10 +133,8 @@ class SolarFlareSkillHandler final : public Perk {
     void OnKill(EntityTower&, EntityEnemy& killed, DamageAction&) override {
         if (!HasWall()) return;
         const engine::Vec3 place = killed.GetNode().WorldPosition();
-        const float edge =
-            Level().Towers().entityPlayer()->GetWallPointX() + numbers_->range / TowerControl::YardsMultiple;
         const auto flares = static_cast<int>(Level().Allies().Zones<EntitySolaxSolarFlare>().size());
-        if (flares >= numbers_->max || place.x >= edge || !Chance(numbers_->chance)) return;
+        if (flares >= numbers_->max || !NearWall(*this, place, numbers_->range) || !Chance(numbers_->chance)) return;
         Summon<EntitySolaxSolarFlare>(place, {.seconds = numbers_->duration1,
                                               .burns = {.maxHp = numbers_->AllyHP, .lessForBosses = numbers_->param1},
                                               .bursts = {.attack = Evolved() ? numbers_->attack : 0},

@@ -1,6 +1,6 @@
 // How something that heroes bring onto the field is seen, beside its pictures. In its layout:
-//   <seen sound="11122" seconds="2" ground="1" end="80803"/>     it goes after two seconds; others lie on it; then
-//   80803 <place in="Hell" xy="0 -40" size="1 1.2"/>                   where the road lies elsewhere
+//   <seen sound="11122" seconds="2" end="80803"/>               it goes after two seconds; then
+//   80803 <place in="Hell" xy="0 -40" size="1 1.2"/>             where the road lies elsewhere
 #pragma once
 
 #include "engine/base/Geometry.h"

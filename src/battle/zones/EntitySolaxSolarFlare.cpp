@@ -30,10 +30,11 @@ bool EntitySolaxSolarFlare::Meets(EntityEnemy& enemy) {
         return other != this && other->Near(Radius).Fits(enemy);
     });
 }
+Where EntitySolaxSolarFlare::Reached() {
+    return [inside = Near(Radius)](EntityEnemy& enemy) { return enemy.CanAttacked() && inside.Fits(enemy); };
+}
 void EntitySolaxSolarFlare::Burn() {
-    EachEnemy(Near(Radius), [this](EntityEnemy& enemy) {
-        if (enemy.CanAttacked()) Hit(enemy, DamageTo(enemy, numbers.burns));
-    });
+    EachEnemy(Reached(), [this](EntityEnemy& enemy) { Hit(enemy, DamageTo(enemy, numbers.burns)); });
 }
 void EntitySolaxSolarFlare::Burst() {
     EndAll();
@@ -41,7 +42,7 @@ void EntitySolaxSolarFlare::Burst() {
     Find<engine::Node>("SolarFlareHit")->SetActive(true);
     PlaySound(EnumSound::tf_Solaxskill);
     Stay(Explodes);
-    EachEnemy(Near(Radius), [this](EntityEnemy& enemy) {
+    EachEnemy(Reached(), [this](EntityEnemy& enemy) {
         Hit(enemy, DamageTo(enemy, numbers.bursts));
         Give(enemy, {.BuffName = "BeaconZhiMang", .Value1 = -100, .Duration = numbers.blinds});
     });

@@ -22,6 +22,7 @@ private:
     void OnStart() override;
     void Burn();
     void Burst();
+    Where Reached();                 // who stands in it and can be attacked
     bool Meets(EntityEnemy& enemy);  // another of them there
 };
 

@@ -26,6 +26,7 @@ protected:
 
 private:
     void OnStart() override;
+    void GoOff();
 
     const Fuse fuse_;
     bool armed_ = false;

@@ -7,7 +7,9 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Grows = 0.2f, Swells = 1, Fades = 0.3f;  // seconds
+constexpr const char* Held = "PumpkinBomb";
+constexpr float Grows = 0.2f, Swells = 0.8f, Fades = 0.5f;  // seconds
+constexpr float Trembles = 5;                               // times as fast as before
 
 }  // namespace
 
@@ -27,25 +29,38 @@ void ItemHollisPumpkinBomb::Throw(Acts& by, EntityEnemy& enemy, const Numbers& n
 }
 
 void ItemHollisPumpkinBomb::OnStart() {
-    figure_ = enemy_->Find<engine::Node>("imgIcon");
-    if (figure_) figure_->SetActive(false);
+    Swallow();
+    auto* pumpkin = Find<engine::Puppet>("imgIcon");
+    if (pumpkin) pumpkin->Play("");
     PlaySound(EnumSound::tf_maggieskill3);
-    fuse_ = PlaySound(EnumSound::tf_maggieskill1);
-    After(Grows + numbers.seconds, [this] {
+    AtEnd([fuse = PlaySound(EnumSound::tf_maggieskill1)] { SoundExtension::StopSound(fuse); });
+    After(Grows + numbers.seconds, [this, pumpkin] {
         if (numbers.big) GetNode().SetScale(GetNode().Scale() * (enemy_ && enemy_->IsBig() ? 1.75f : 1.5f));
-        if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
+        if (pumpkin) pumpkin->SetClipSpeed(Trembles);
         After(Swells, [this] { GoOff(); });
     });
 }
+void ItemHollisPumpkinBomb::Swallow() {
+    Give(*enemy_, {.BuffName = Held});
+    holds_ = enemy_->Combat().HaveBuff(Held);
+    auto* figure = enemy_->Find<engine::Node>("imgIcon");
+    if (!figure) return;
+    figure->SetActive(false);
+    AtEnd([figure = engine::Ref<engine::Node>(figure)] {
+        if (figure) figure->SetActive(true);
+    });
+}
+void ItemHollisPumpkinBomb::OnUpdate(engine::FrameTime frame) {
+    EntityOnField::OnUpdate(frame);
+    if (enemy_ && (enemy_->IsDead() || (holds_ && !enemy_->Combat().HaveBuff(Held)))) Hide();
+}
 void ItemHollisPumpkinBomb::GoOff() {
+    const auto enemy = std::exchange(enemy_, {});
+    EndAll();
+    if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
     PlaySound(EnumSound::tf_Hollisslimeskill);
     Stay(Fades);
-    if (enemy_ && !enemy_->IsDead() && numbers.harm) numbers.harm(*enemy_);
-}
-void ItemHollisPumpkinBomb::OnHide() {
-    SoundExtension::StopSound(fuse_);
-    if (figure_) figure_->SetActive(true);
-    EntityOnField::OnHide();
+    if (enemy && !enemy->IsDead() && numbers.harm) numbers.harm(*enemy);
 }
 
 }  // namespace kelvrax

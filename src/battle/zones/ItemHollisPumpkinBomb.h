@@ -1,4 +1,5 @@
-// A pumpkin that swallows an enemy and goes off after a while. What that does, says who has thrown it:
+// A pumpkin that swallows an enemy and goes off after a while. Until then the enemy neither walks nor strikes; if it
+// dies or is cleansed of it, the pumpkin goes. What the burst does, says who has thrown it:
 //   ItemHollisPumpkinBomb::Throw(*this, enemy, {.seconds = 3, .harm = [this](EntityEnemy& enemy) { … }});
 #pragma once
 
@@ -20,12 +21,12 @@ public:
 
 private:
     void OnStart() override;
-    void OnHide() override;
+    void OnUpdate(engine::FrameTime frame) override;
+    void Swallow();
     void GoOff();
 
     engine::Ref<EntityEnemy> enemy_;
-    engine::Ref<engine::Node> figure_;  // hidden by the pumpkin
-    std::optional<int> fuse_;           // its sound
+    bool holds_ = false;  // some can't be held
 };
 
 }  // namespace kelvrax

@@ -47,6 +47,11 @@ float Push(HeroTrial& field) {  // of the wall of fire, where no shots reach
     });
     return pushed;
 }
+float Altar(HeroTrial& field) {  // how much more those around it suffer
+    EntityEnemy& enemy = field.Bring();
+    field.Cast(0.3f);
+    return -enemy.Attribute(AttributeType::AvoRate);
+}
 float Candies(HeroTrial& field) {  // of a single enemy
     int most = 0;
     for (int i = 0; i < 40; ++i) {
@@ -63,17 +68,19 @@ TEST_CASE("With their artifacts the skills of single heroes do more") {
     struct Bond {
         int hero, artifact;
         float (*measure)(HeroTrial&);
+        int stars = AllStars;
     };
-    for (const auto& [hero, artifact, measure] : {Bond{119, 100018, Blessing},
-                                                  {107, 100015, Curse},
-                                                  {107, 100005, Blindness},
-                                                  {120, 100019, Corona},
-                                                  {124, 100024, Storm},
-                                                  {125, 100025, Push},
-                                                  {115, 100022, Candies}}) {
+    for (const auto& [hero, artifact, measure, stars] : {Bond{119, 100018, Blessing},
+                                                         {107, 100015, Curse},
+                                                         {107, 100005, Blindness},
+                                                         {120, 100019, Corona},
+                                                         {124, 100024, Storm},
+                                                         {125, 100025, Push},
+                                                         {125, 100025, Altar, 0},
+                                                         {115, 100022, Candies}}) {
         CAPTURE(artifact);
-        const auto measured = [&, hero = hero, measure = measure](Trial::Numbered artifacts) {
-            HeroTrial field(hero, AllStars, Casts::ByTest, {101}, std::move(artifacts));
+        const auto measured = [&, hero = hero, measure = measure, stars = stars](Trial::Numbered artifacts) {
+            HeroTrial field(hero, stars, Casts::ByTest, {101}, std::move(artifacts));
             const float value = measure(field);
             CHECK(field.log == "");
             return value;

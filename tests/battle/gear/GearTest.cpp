@@ -189,7 +189,8 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
                           {100027, 130, "PhoenixCrestFireGuard"}};
     for (const Sign& sign : signs) {
         CAPTURE(sign.artifact);
-        Watched field({.team = {sign.hero, 104}, .foes = std::vector(8, Guard), .artifacts = {{sign.artifact, 181}}});
+        // The pumpkin's prank needs ten who have fallen, and pumpkins hold them up: they must come in one wave.
+        Watched field({.team = {sign.hero, 104}, .foes = std::vector(12, Guard), .artifacts = {{sign.artifact, 181}}});
         field.Fight(24);
         CHECK(field.seen.contains(sign.sign));
         FallAndRise(field, true);
@@ -461,6 +462,17 @@ TEST_CASE("Heroes in trouble call a gold shield or a wave, and blows go on hurti
     field.Blow(field.Hero(Second));
     field.Run(0.3f);
     CHECK(enemy.GetNode().WorldPosition().x > x);
+}
+
+TEST_CASE("Enemies are drawn over the ground that a set lays before the wall") {
+    LoadGameTables();
+    GearField field(109);
+    const engine::Node& enemy = field.Bring().GetNode();
+    field.Run(0.1f);
+    const auto& shown = engine::Stage::Entities().Shown();
+    const auto ground = std::ranges::find(shown, std::string("entity/EffectFireGround"), &engine::View::Asset);
+    REQUIRE(ground != shown.end());
+    CHECK((*ground)->GetNode().Order() < enemy.Order());
 }
 
 TEST_CASE("Sets raise what the whole team does") {

@@ -154,6 +154,17 @@ TEST_CASE("Magic flowers shoot, hurry each other, and wither") {
     CHECK(withered == 2);
 }
 
+TEST_CASE("A flare's burst spares whom nobody can attack") {
+    for (const bool spared : {false, true}) {
+        Duel duel;
+        duel.place = duel.enemy->GetNode().WorldPosition();
+        if (spared) duel.enemy->AddStateCantBulletAttack(60, "");
+        duel.Summon<EntitySolaxSolarFlare>({.seconds = 0.1f, .bursts = {.attack = 1}, .blinds = 5});
+        duel.Run(0.3f);
+        CHECK(Has(*duel.enemy, "BeaconZhiMang") == !spared);
+    }
+}
+
 TEST_CASE("Only where two solar flares meet do enemies lose full health") {
     Duel duel;
     duel.place = duel.enemy->GetNode().WorldPosition();
@@ -190,6 +201,37 @@ TEST_CASE("A pumpkin hides its enemy until it has gone off") {
     CHECK(harmed == 1);
     CHECK_FALSE(ItemHollisPumpkinBomb::On(*duel.enemy));
     CHECK(figure.Active());
+}
+
+TEST_CASE("Nobody walks or strikes inside a pumpkin, and who dies in it is seen again") {
+    Duel duel;
+    EntityEnemy& enemy = *duel.enemy;
+    const float x = enemy.GetNode().WorldPosition().x;
+    int harmed = 0;
+    ItemHollisPumpkinBomb::Throw(duel.Hero(), enemy, {.seconds = 1, .harm = [&](EntityEnemy&) { ++harmed; }});
+    duel.Run(1);
+    CHECK(enemy.GetNode().WorldPosition().x == x);
+    CHECK_FALSE(enemy.CanAttack());
+    const engine::Ref<engine::Node> figure = *enemy.Find<engine::Node>("imgIcon");
+    duel.Hero().Hit(enemy, 1e15f);
+    duel.Run(0.1f);
+    CHECK(enemy.IsDead());
+    CHECK(figure->Active());
+    CHECK_FALSE(ItemHollisPumpkinBomb::On(enemy));
+    duel.Run(3);
+    CHECK(harmed == 0);
+}
+
+TEST_CASE("A trap goes off below somebody's feet, however tall he is") {
+    Duel duel;
+    duel.enemy->DieNow();
+    int harmed = 0;
+    duel.Summon<EntityMoniliaSporeBomb>({.harm = [&](engine::Vec3) { ++harmed; }});
+    EntityEnemy& giant = duel.Add(1304, duel.place);
+    for (const auto& [above, bursts] : {std::pair(-1.5f, 0), {-0.5f, 1}}) {
+        duel.Run(1, [&, y = above] { giant.GetNode().SetWorldPosition(duel.place + engine::Vec3{0, y}); });
+        CHECK(harmed == bursts);
+    }
 }
 
 TEST_CASE("Traps keep apart, and closer together the more there are") {

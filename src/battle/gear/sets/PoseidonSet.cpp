@@ -3,7 +3,10 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
+#include "battle/perks/EntityOnField.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
@@ -21,10 +24,13 @@ class PoseidonSet final : public TeamPerk {
     }
     void OnHurt(EntityTower& tower, DamageAction&) override {
         if (!four_ || wait_.Running() || Mode() == GameMode::BossChallenge) return;
-        EntityPlayer* wall = Level().Towers().entityPlayer();
-        if (!wall || tower.HP() >= four_->hp * tower.MaxHp()) return;
-        wall->CreateWaveGroundAndKnock(four_->Knockback / TowerControl::YardsMultiple);
+        if (tower.HP() >= four_->hp * tower.MaxHp()) return;
         wait_.Begin(four_->cd);
+        See(EnumEntity::SuitHaishen, {Level().Towers().entityPlayer()->GetWallPointX(), Road().y});
+        EachEnemy([this](EntityEnemy& enemy) {
+            if (!enemy.Immune(ActionControlType::ImmuneKnockBack))
+                enemy.OnKnockBackByWaveGround(four_->Knockback / TowerControl::YardsMultiple);
+        });
     }
 };
 REGISTER_PERK(PoseidonSet, Set, 111);

@@ -2,9 +2,11 @@
 #include <cmath>
 
 #include "battle/LevelControl.h"
-#include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
+#include "battle/perks/EntityOnField.h"
+#include "battle/towers/EntityTower.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 namespace {
@@ -24,7 +26,6 @@ class SolarSet final : public TeamPerk {
     Params<Two> two_{*this, 2};
     Params<Four> four_{*this, 4};
     int steps_ = 0;
-    bool burns_ = false;
 
     void OnStart() override {
         steps_ = 0;
@@ -32,8 +33,7 @@ class SolarSet final : public TeamPerk {
         if (!four_) return;
         Lend({.where = [this](EntityEnemy& enemy) { return enemy.InReach() && ShareOf(enemy) > 0; },
               .make = [this](EntityEnemy& enemy) { return Burning(enemy); }});
-        EntityPlayer* wall = Level().Towers().entityPlayer();
-        if (wall && !std::exchange(burns_, true)) wall->CreateFireGround();
+        See(EnumEntity::SuitFireGround, Road());
     }
     void Count() {
         const int most = static_cast<int>(std::ceil(two_->max / two_->damage - 0.001f));
