@@ -49,7 +49,8 @@ void OpenFirstChest() {
     Grant grant({.Source = "normal_chest"});
     grant.Add(RewardUtil::coverReward("1051202&1&Equip"));
     grant.With([] {
-        if (MaterialDataManager::GetMaterialCount(SilverKey) > 0) MaterialDataManager::SubtractMaterialCount(SilverKey, 1);
+        if (MaterialDataManager::GetMaterialCount(SilverKey) > 0)
+            MaterialDataManager::SubtractMaterialCount(SilverKey, 1);
         MemberDataManager::AddMemberUnlockModelRecord(
             std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Equip")));
         std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();

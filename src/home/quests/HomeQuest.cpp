@@ -17,9 +17,17 @@ void HomeQuest::OnInit() {
 
 void HomeQuest::OnOpen() {
     engine::PageTab* const tabs[] = {&tabDaily, &tabWeekly, &tabSign};
-    tabs[Param() ? std::clamp(Param()->Type, 0, 2) : 0]->Select();
+    const int asked = Param() ? std::clamp(Param()->Type, 0, 2) : 0;
+    tabs[asked > 0 ? asked : FirstDue()]->Select();
     ShowAll();
     On<NewDayEventArgs>([this](const NewDayEventArgs&) { ShowAll(); });
+}
+
+// The first page with something to take, else the first of all.
+int HomeQuest::FirstDue() {
+    if (QuestController::HasReward(QuestPeriod::Day)) return 0;
+    if (QuestController::HasReward(QuestPeriod::Week)) return 1;
+    return SignIn::CanSign() ? 2 : 0;
 }
 
 void HomeQuest::ShowAll() {

@@ -32,6 +32,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    static int FirstDue();
     void ShowAll();
     void ShowQuests(QuestPeriod period, const std::string& page);
     void ShowSignIn();

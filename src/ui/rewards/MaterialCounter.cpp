@@ -63,7 +63,7 @@ engine::Vec2 MaterialCounter::Place() const {
 }
 
 void MaterialCounter::Expect(std::int64_t amount) {
-    expected_ += amount;
+    expected_ = std::max<std::int64_t>(expected_ + amount, 0);
 }
 
 void MaterialCounter::Arrive(std::int64_t amount) {

@@ -20,7 +20,7 @@ public:
     static engine::Ref<MaterialCounter> Find(int material);  // the one that came to be seen last
 
     engine::Vec2 Place() const;        // where things fly to, in pixels
-    void Expect(std::int64_t amount);  // it is on its way
+    void Expect(std::int64_t amount);  // it is on its way; less than 0: no more
     void Arrive(std::int64_t amount);  // counted, and to be seen
 
     void OnEnable() override;

@@ -2,6 +2,7 @@
 
 #include "PlayerFile.h"
 #include "data/EnumMaterial.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/store/DataStore.h"
@@ -54,6 +55,20 @@ std::vector<int> Flights() {  // where they start
 }
 
 }  // namespace
+
+TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
+    Screens screens;
+    MemberDataManager::AddMemberCoin(500);
+    ShowRewards(RewardUtil::coverReward("1002&500"));
+    const auto counted = [] { return Screens::In(EnumUIForm::HomeTopGold, "txtGold")->Get<Label>()->Text(); };
+    Screens::Wait(0.8f);
+    CHECK(counted() == "0");
+    Screens::Tap(EnumUIForm::CongratulateCommon);
+    Screens::Wait(0.1f);
+    CHECK(counted() == "0");
+    Screens::Wait(3);
+    CHECK(counted() == "500");
+}
 
 TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their counters once") {
     Screens screens;
