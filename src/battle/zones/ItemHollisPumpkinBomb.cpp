@@ -7,7 +7,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Grows = 0.2f, Swells = 1, Fades = 0.3f;  // seconds
+constexpr float Grows = 0.2f, Swells = 1, Bursts = 0.5f;  // seconds
 
 }  // namespace
 
@@ -29,6 +29,7 @@ void ItemHollisPumpkinBomb::Throw(Acts& by, EntityEnemy& enemy, const Numbers& n
 void ItemHollisPumpkinBomb::OnStart() {
     figure_ = enemy_->Find<engine::Node>("imgIcon");
     if (figure_) figure_->SetActive(false);
+    ShowBurst(false);
     PlaySound(EnumSound::tf_maggieskill3);
     fuse_ = PlaySound(EnumSound::tf_maggieskill1);
     After(Grows + numbers.seconds, [this] {
@@ -39,8 +40,14 @@ void ItemHollisPumpkinBomb::OnStart() {
 }
 void ItemHollisPumpkinBomb::GoOff() {
     PlaySound(EnumSound::tf_Hollisslimeskill);
-    Stay(Fades);
+    ShowBurst(true);
+    if (figure_) figure_->SetActive(true);
+    Stay(Bursts);
     if (enemy_ && !enemy_->IsDead() && numbers.harm) numbers.harm(*enemy_);
+}
+void ItemHollisPumpkinBomb::ShowBurst(bool bursts) {
+    Find<engine::Node>("imgIcon")->SetActive(!bursts);
+    Find<engine::Node>("boom")->SetActive(bursts);
 }
 void ItemHollisPumpkinBomb::OnHide() {
     SoundExtension::StopSound(fuse_);

@@ -22,6 +22,7 @@ private:
     void OnStart() override;
     void OnHide() override;
     void GoOff();
+    void ShowBurst(bool bursts);  // in place of the pumpkin
 
     engine::Ref<EntityEnemy> enemy_;
     engine::Ref<engine::Node> figure_;  // hidden by the pumpkin
