@@ -12,7 +12,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int HammerSpark = 10021, EnergySpark = 10022;
+constexpr int EnergySpark = 10022;
 
 class SullyBreak final : public Perk {  // all recover a share of their full health each second
     struct Numbers {
@@ -95,7 +95,7 @@ class HammerofHolyLightSkillHandler final : public Perk {
         const float share = std::exchange(struck_[enemy], true) ? Again : 1;
         const float more = critical ? 1 + Tower().Combat().SkillCriticalMultiplier() : 1;
         PlaySound(EnumSound::tf_angslimeskill_HIT);
-        See(HammerSpark, enemy.HarmPoint().WorldPosition());
+        See(EnumEntity::EntitySullyHammerHit, enemy.GetNode().WorldPosition());
         enemy.ReceiveShare(damage * more * share, critical);
         CureAction(Actor(), Actor(), damage * ByCaster(numbers_->damageheal) * share).ApplyCure();
     }

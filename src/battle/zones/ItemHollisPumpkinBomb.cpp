@@ -8,8 +8,7 @@ namespace kelvrax {
 namespace {
 
 constexpr const char* Held = "PumpkinBomb";
-constexpr float Grows = 0.2f, Swells = 0.8f, Fades = 0.5f;  // seconds
-constexpr float Trembles = 5;                               // times as fast as before
+constexpr float Grows = 0.2f, Swells = 1, Bursts = 0.5f;  // seconds
 
 }  // namespace
 
@@ -30,13 +29,14 @@ void ItemHollisPumpkinBomb::Throw(Acts& by, EntityEnemy& enemy, const Numbers& n
 
 void ItemHollisPumpkinBomb::OnStart() {
     Swallow();
+    ShowBurst(false);
     auto* pumpkin = Find<engine::Puppet>("imgIcon");
     if (pumpkin) pumpkin->Play("");
     PlaySound(EnumSound::tf_maggieskill3);
     AtEnd([fuse = PlaySound(EnumSound::tf_maggieskill1)] { SoundExtension::StopSound(fuse); });
     After(Grows + numbers.seconds, [this, pumpkin] {
         if (numbers.big) GetNode().SetScale(GetNode().Scale() * (enemy_ && enemy_->IsBig() ? 1.75f : 1.5f));
-        if (pumpkin) pumpkin->SetClipSpeed(Trembles);
+        if (pumpkin) pumpkin->Play("baozha");
         After(Swells, [this] { GoOff(); });
     });
 }
@@ -57,10 +57,14 @@ void ItemHollisPumpkinBomb::OnUpdate(engine::FrameTime frame) {
 void ItemHollisPumpkinBomb::GoOff() {
     const auto enemy = std::exchange(enemy_, {});
     EndAll();
-    if (auto* pumpkin = Find<engine::Puppet>("imgIcon")) pumpkin->Play("baozha");
     PlaySound(EnumSound::tf_Hollisslimeskill);
-    Stay(Fades);
+    ShowBurst(true);
+    Stay(Bursts);
     if (enemy && !enemy->IsDead() && numbers.harm) numbers.harm(*enemy);
+}
+void ItemHollisPumpkinBomb::ShowBurst(bool bursts) {
+    Find<engine::Node>("imgIcon")->SetActive(!bursts);
+    Find<engine::Node>("boom")->SetActive(bursts);
 }
 
 }  // namespace kelvrax

@@ -24,6 +24,7 @@ private:
     void OnUpdate(engine::FrameTime frame) override;
     void Swallow();
     void GoOff();
+    void ShowBurst(bool bursts);  // in place of the pumpkin
 
     engine::Ref<EntityEnemy> enemy_;
     bool holds_ = false;  // some can't be held
