@@ -9,6 +9,7 @@
 #include "battle/perks/NearWall.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
+#include "ui/SoundExtension.h"
 
 namespace kelvrax {
 namespace {
@@ -54,22 +55,26 @@ class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometime
 
     void OnCast(EntityTower& tower, engine::Vec3) override {
         strong_.Begin(numbers_->time);
-        strong_.Give(tower, {.BuffName = "PandaIncreaseATK", .Value1 = numbers_->attack * 100});
+        strong_.Give(tower, {.BuffName = "PandaIncreaseATK",
+                             .Value1 = numbers_->attack * 100,
+                             .Duration = numbers_->time});  // its icon counts down
     }
     void OnHit(EntityTower&, EntityEnemy&, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!strong_.Running() || !shot || shot->KillsAtOnce() || !Chance(numbers_->chance)) return;
-        Paw(hit.DamageValue * numbers_->aoeAttack);
-        if (Newest() && Chance(numbers_->probability)) Paw(hit.DamageValue * numbers_->aoeAttack);
+        if (Paw(hit) && Newest() && Chance(numbers_->probability)) Paw(hit);
     }
-    void Paw(float damage) {
-        for (EntityEnemy* enemy : Some(1)) {
-            enemy->ReceiveShare(damage, false);
-            const auto others = [this, enemy](EntityEnemy& other) {
-                return Evolved() && Within(*enemy, Reach).Fits(other);
-            };
-            Splash(*enemy, damage, others, Evolved() ? EnumItem::BearStrengthEffect : EnumItem::BearStrengthOnlyEffect);
-        }
+    bool Paw(const DamageAction& hit) {  // whether whom it met still stands
+        const std::vector<EntityEnemy*> met = Some(1, &EntityEnemy::CanAttacked);
+        if (met.empty()) return false;
+        EntityEnemy& enemy = *met.front();
+        const float damage = hit.DamageValue * numbers_->aoeAttack;
+        const auto others = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
+        PlaySound(EnumSound::tf_PandaSkill);
+        enemy.ReceiveShare(damage, hit.IsCritical);
+        Splash(enemy, damage, others, Evolved() ? EnumItem::BearStrengthEffect : EnumItem::BearStrengthOnlyEffect,
+               hit.IsCritical);
+        return !enemy.IsDead();
     }
 };
 REGISTER_PERK(PandaBearStrengthSkillHandler, Skill, 12601);
@@ -88,7 +93,7 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
         if (!shot || !shot->isMainBullet) return;
         const int stacks = tower.Combat().GetBuffStackCount("PandaCatAgility");
         if (Evolved() && !shot->KillsAtOnce() && stacks >= (Newest() ? 1 : numbers_->stack))
-            Claw(enemy, hit.DamageValue * numbers_->aoeAttack);
+            Claw(enemy, hit.DamageValue * numbers_->aoeAttack, hit.IsCritical);
         if (hit.IsCritical && stacks < numbers_->max)  // at its nimblest, it isn't renewed
             Give(tower, {.BuffName = "PandaCatAgility",
                          .Value1 = numbers_->damagereduce,
@@ -96,13 +101,13 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
                          .CustomStackCount = numbers_->max,
                          .Value2 = numbers_->param1 * 100});
     }
-    void Claw(EntityEnemy& enemy, float damage) {
+    void Claw(EntityEnemy& enemy, float damage, bool critical) {
         const engine::Vec3 from = enemy.GetNode().WorldPosition();
         const auto behind = [&](EntityEnemy& other) {
             const engine::Vec3 way = other.GetNode().WorldPosition() - from;
             return way.Flat().Length() <= Reach && way.x >= 0 && std::abs(way.y) <= way.x * Steep;
         };
-        Splash(enemy, damage, behind, EnumItem::CatAgilityEffect);
+        Splash(enemy, damage, behind, EnumItem::CatAgilityEffect, critical);
     }
 };
 REGISTER_PERK(PandaCatAgilitySkillHandler, Skill, 12602);

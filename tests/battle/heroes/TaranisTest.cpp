@@ -70,15 +70,24 @@ TEST_CASE("A cloud of many deaths weakens who is in range") {
     CHECK_FALSE(near.Combat().HaveBuff("TaranisThundercloudExtra"));
 }
 
-TEST_CASE("Hits on one electrified enemy reach the others, however far they are") {
-    HeroTrial field(128, 1);
-    EntityEnemy& far = field.Add(101, {60, 5.4f});
-    field.Run(15);  // until the first cage has gone
-    const float before = far.HP();
-    field.Run(2);
-    CHECK(far.HP() == before);
-    field.Run(2, [&] { std::ranges::for_each(field.Enemies(), [](EntityEnemy* enemy) { Electrify(*enemy); }); });
-    CHECK(far.HP() < before);
+TEST_CASE("Hits on one electrified enemy reach the others, however far they are, also when it dies of them") {
+    for (const bool dies : {false, true}) {
+        CAPTURE(dies);
+        HeroTrial field(128, 1, Casts::ByTest);
+        field.Arp().OnDead(true);  // who might kill it first
+        EntityEnemy& far = field.Add(101, {60, 5.4f});
+        EntityEnemy& near = field.Bring();
+        far.Combat().Attributes()->HealthPoint().SetBase(1e9);  // a share of one hit shows
+        field.Run(1);
+        CHECK(far.HP() == 1e9f);
+        near.Combat().Attributes()->DeathResistance().SetBase(0);
+        if (dies) near.Combat().Attributes()->HealthPoint().SetBase(1);
+        near.ResetDamageBefore();
+        Electrify(near);
+        Electrify(far);
+        CHECK(field.Until([&] { return far.HP() < 1e9f; }, false, 3) > 0);
+        CHECK(near.IsDead() == dies);
+    }
 }
 
 TEST_CASE("Whom the lightning kills at once doesn't wake Taranis") {

@@ -1,0 +1,46 @@
+#include "HeroTrial.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Panda's paws reach others, criticals make it nimble, and bamboo grows where enemies fall near the wall") {
+    for (const int stars : {0, 10}) {
+        CAPTURE(stars);
+        const bool unlocked = stars == 10;
+        HeroTrial field(126, stars, Casts::ByTest);
+        EntityTower& panda = field.Hero();
+        EntityEnemy& far = field.Add(101, {40, 5.4f});
+        far.Combat().Attributes()->HealthPoint().SetBase(1e9);  // a share of one hit shows
+        panda.Combat().Attributes()->CriticalChance().SetBase(0);
+        field.Run(5);
+        CHECK(far.HP() == 1e9f);
+        field.Cast();
+        CHECK(Has(panda, "PandaIncreaseATK"));
+        CHECK(field.Until([&] { return far.HP() < 1e9f; }, false, 9) > 0);
+        field.Run(10);
+        CHECK_FALSE(Has(panda, "PandaIncreaseATK"));
+
+        panda.Combat().Attributes()->CriticalChance().SetBase(1);
+        CHECK((field.Until([&] { return panda.Combat().GetBuffStackCount("PandaCatAgility") == 5; }) > 0) == unlocked);
+        field.Slay(30);
+        CHECK(field.Brought() == (unlocked ? 3 : 0));
+        CHECK(field.EnemyHas("PandaWillBambooAddDamage") == unlocked);
+        field.FallAndRise();
+        CHECK_FALSE(field.EnemyHas("PandaWillBambooAddDamage"));
+    }
+}
+
+TEST_CASE("Whom Panda cushions keeps a fifth of the hit points, until it falls itself") {
+    HeroTrial field(126, 0, Casts::ByTest);
+    EntityTower& arp = field.Arp();
+    const auto strikeHard = [&] {
+        arp.Combat().Attributes()->HealthPoint().SetBase(0.4f * arp.MaxHp());
+        arp.Combat().CurrentShield().Minus(1e9f);
+        field.Hero().Hit(arp, 1);
+        field.Hero().Hit(arp, 1e9f);
+    };
+    strikeHard();
+    CHECK(arp.HP() == doctest::Approx(0.2f * arp.MaxHp()));
+    field.Fall();
+    strikeHard();
+    CHECK_FALSE(arp.Stands());
+}
