@@ -29,6 +29,24 @@ TEST_CASE("Who dies burning bursts and hurts those around by its own full health
     CHECK(hurt(10, 12) > atWeak * 1.5f);
 }
 
+TEST_CASE("Yulissa's wall holds whom it meets until it is down, also without her") {
+    HeroTrial field(102, 10, Casts::ByTest);
+    EntityEnemy &early = field.Bring(9), &late = field.Bring(9);
+    const auto meets = [&](EntityEnemy& enemy) { enemy.GetNode().SetWorldPosition({1.6f, 5.4f}); };
+    field.Hero().doSkill({1.5f, 5.4f});
+    field.Run(1);
+    meets(early);
+    field.Run(0.5f);
+    field.Fall();
+    field.Run(2.5f);
+    meets(late);
+    field.Run(0.5f);
+    CHECK_FALSE(early.Combat().CanMove());
+    CHECK_FALSE(late.Combat().CanMove());
+    field.Run(1);
+    CHECK(late.Combat().CanMove());
+}
+
 TEST_CASE("Who dies frozen leaves ice that strikes a moment later, unless it burns") {
     for (const bool burns : {false, true}) {
         CAPTURE(burns);
