@@ -11,11 +11,12 @@ using namespace kelvrax;
 TEST_CASE("Who dies burning bursts and hurts those around by its own full health, more with each star") {
     const auto hurt = [](int stars, float x) {
         LaterArea later;
-        EnemyField field(Trial{.team = {105}, .stars = stars});
+        EnemyField field(Trial{.team = {105, 101}, .stars = stars});
         EntityEnemy& near = field.Add(101, {x, 5.4f});
         EntityEnemy &weak = field.Add(101, {12, 5.6f}), &strong = field.Add(101, {7, 5.6f});
         strong.Combat().Attributes()->HealthPointMax().SetBase(3 * weak.MaxHP());
         field.Run(0.2f);
+        if (stars == 10) field.Hero().OnDead(true);  // also without her
         for (EntityEnemy* bomb : {&weak, &strong}) {
             bomb->Combat().AddBuff({.BuffName = "BurnDamage", .Value1 = 1, .Duration = 3, .Interval1 = 1});
             bomb->DieNow();
