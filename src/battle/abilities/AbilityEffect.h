@@ -21,7 +21,7 @@ public:
     // From who knows better than the formula; 0: as the formula says
     float CustomDamageValue = 0;
     float CustomCureValue = 0;
-    float BoomerMaxHp = 0;  // of whose full hit points the damage may be a share
+    float BoomerMaxHp = 0;  // hit points that the formula may name
     bool isCrit = false;
     bool isSkillAdd = false;  // the bonuses for skills count
 

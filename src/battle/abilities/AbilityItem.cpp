@@ -86,7 +86,7 @@ void AbilityItem::OnCollision(CombatEntity& other) {
     ++hits_;
     const ActionEventData& event = data_.ActionData;
     if (event.ActionEventType == FireEventType::AssignEffect)
-        Execution().SkillAbility().AssignEffects(event.EffectApply, other, hits_ == 1);
+        Execution().AssignEffects(event.EffectApply, other, hits_ == 1);
     else
         Execution().BeginNewExecution(event.NewExecution, Execution().SkillAbility(), {nullptr, Place()});
     if (target_) Destroy();

@@ -26,6 +26,7 @@ SkillExecution::SkillExecution(Entity* caster, kelvrax::SkillAbility& skill,
                                std::shared_ptr<const ExecutionObject> timeline, Aim aim)
     : Entity(caster), skill_(skill), timeline_(std::move(timeline)), aim_(std::move(aim)) {
     Name = skill.Name;
+    if (const AbilityEffect* damage = skill.DamageAbilityEffect()) burst_ = damage->BoomerMaxHp;
     if (!timeline_) return;
     for (const ExecuteClipData& clip : timeline_->ExecuteClips) clips_.push_back({clip});
 }
@@ -86,7 +87,12 @@ void SkillExecution::Act(const ActionEventData& event) {
     if (event.ActionEventType == FireEventType::TriggerNewExecution)
         TriggerNewExecution(event.NewExecution);
     else if (aim_.InputTarget)
-        skill_.AssignEffects(event.EffectApply, *aim_.InputTarget);
+        AssignEffects(event.EffectApply, *aim_.InputTarget);
+}
+
+void SkillExecution::AssignEffects(EffectApplyType which, CombatEntity& target, bool first) {
+    if (AbilityEffect* damage = skill_.DamageAbilityEffect()) damage->BoomerMaxHp = burst_;
+    skill_.AssignEffects(which, target, first);
 }
 
 engine::Node* SkillExecution::Show(const std::string& asset, engine::Vec3 place) {
@@ -103,8 +109,8 @@ engine::Node* SkillExecution::Show(const std::string& asset, engine::Vec3 place)
 void SkillExecution::TriggerNewExecution(const std::string& timeline) {
     const SkillConfig* config = GetData<DataSkillConfig>().GetData(SkillOf(timeline));
     kelvrax::SkillAbility& skill = config ? OwnerEntity().AttachSkill(*config) : skill_;
-    if (config && config->Id == LivingBomb && skill_.DamageAbilityEffect() && skill.DamageAbilityEffect())
-        skill.DamageAbilityEffect()->BoomerMaxHp = skill_.DamageAbilityEffect()->BoomerMaxHp;
+    if (config && config->Id == LivingBomb && skill.DamageAbilityEffect())
+        skill.DamageAbilityEffect()->BoomerMaxHp = burst_;
     BeginNewExecution(timeline, skill, aim_);
 }
 void SkillExecution::BeginNewExecution(const std::string& timeline, kelvrax::SkillAbility& skill, Aim aim) {

@@ -42,6 +42,7 @@ public:
     engine::Node* Show(const std::string& asset, engine::Vec3 place);  // an <entity>, until the cast ends
     std::vector<engine::Ref<engine::Node>> effectObjs;                 // what the cast shows
     void BeginNewExecution(const std::string& timeline, kelvrax::SkillAbility& skill, Aim aim);
+    void AssignEffects(EffectApplyType which, CombatEntity& target, bool first = true);  // of its skill
 
 protected:
     void Update(float dt) override;
@@ -62,6 +63,7 @@ private:
     kelvrax::SkillAbility& skill_;
     const std::shared_ptr<const ExecutionObject> timeline_;
     const Aim aim_;
+    float burst_ = 0;  // hit points by which a living bomb hurts; others may burst meanwhile
     std::vector<Clip> clips_;
     float time_ = 0;
     bool isSpell_ = false;

@@ -133,6 +133,11 @@ void Buff::Remove() {
     if (controls_ != ActionControlType::None) owner_.RefreshActionControls();
 }
 
+bool Buff::RaisesHealth() const {
+    return std::ranges::any_of(effects_, [](const Effect& effect) {
+        return effect.modifier && effect.kind->attribute == AttributeType::HealthPointMax && effect.modifier->Value > 0;
+    });
+}
 float Buff::Age() const {
     return static_cast<float>(owner_.Now() - begun_);
 }

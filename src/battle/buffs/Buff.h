@@ -33,6 +33,7 @@ public:
     float GetDuration() const { return duration_; }            // seconds; 0: until it is removed
     float GetDurationPercent() const { return duration_ > 0 ? Age() / duration_ : 0; }
     float GetRemainingDuration() const { return duration_ > Age() ? duration_ - Age() : 0; }
+    bool RaisesHealth() const;  // how many hit points its owner may have
     void AddDuration(float seconds) {
         if (!expired_ && duration_ > 0) duration_ += seconds;
     }

@@ -5,6 +5,16 @@
 #include "battle/combat/CombatEntity.h"
 
 namespace kelvrax {
+namespace {
+
+// What a buff had made room for goes with it.
+void LoseExcessHealth(CombatEntity& owner) {
+    HealthPoint health = owner.CurrentHealth();
+    const float excess = health.Value() - health.MaxValue() * (1 + owner.maxHpRate) * (1 + health.MaxHpRateByCure());
+    if (!owner.IsDead && excess > 0) health.Minus(excess);
+}
+
+}  // namespace
 
 int BuffAbility::Stacks::Live() const {
     return static_cast<int>(
@@ -146,6 +156,7 @@ void BuffAbility::ResetDurationValue(const std::string& name, float seconds) {
 void BuffAbility::Update() {
     if (owner_.Now() < next_) return;
     next_ = Buff::Never;
+    bool lessHealth = false;
     for (std::size_t i = 0, count = names_.size(); i < count; ++i) {
         Stacks& stacks = *names_[i];
         if (stacks.buffs.empty()) continue;
@@ -153,7 +164,10 @@ void BuffAbility::Update() {
             next_ = std::min(next_, stacks.buffs[k]->Act());
             if (owner_.IsDisposed()) return;
         }
-        std::erase_if(stacks.buffs, [](const auto& buff) { return buff->IsExpired(); });
+        std::erase_if(stacks.buffs, [&](const auto& buff) {
+            lessHealth |= buff->IsExpired() && buff->RaisesHealth();
+            return buff->IsExpired();
+        });
         if (stacks.refreshes) {
             next_ = 0;
             owner_.TriggerBuffActionPoint(ActionPointType::BuffRefresh, {stacks.kind.name});
@@ -161,6 +175,7 @@ void BuffAbility::Update() {
         if (stacks.buffs.empty()) owner_.TriggerBuffActionPoint(ActionPointType::BuffRemove, {stacks.kind.name});
     }
     std::erase_if(names_, [](const auto& stacks) { return stacks->buffs.empty(); });
+    if (lessHealth) LoseExcessHealth(owner_);
 }
 
 }  // namespace kelvrax

@@ -80,9 +80,12 @@ class DemonCrabSkillHandler final : public Perk {
         });
     }
     float Increased() const { return 1 + Tower().Attribute(AttributeType::ExtraDamageRate); }  // by worlds, by others
-    void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& bullet) override {
-        bullet.needSSWaterAOERangeDamage = crab_.Running();
-        bullet.aoeRangeDamageValue = Attack() * numbers_->aoeAttack * Increased();
+    void OnShot(EntityTower&, EntityDataProjectile& shot) override {  // also the second of a double attack
+        if (!crab_.Running()) return;
+        for (const auto& bullet : shot.BulletAttributes) {
+            bullet->needSSWaterAOERangeDamage = true;
+            bullet->aoeRangeDamageValue = Attack() * numbers_->aoeAttack * Increased();
+        }
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         if (!hit.RangeDamage(RangeDamageType::SSWater)) return;

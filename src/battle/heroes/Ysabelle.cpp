@@ -44,13 +44,20 @@ class MagmaFireballSkillHandler final : public Perk {
 REGISTER_PERK(MagmaFireballSkillHandler, Skill, 10502);
 
 class LivingBombSkillHandler final : public Perk {
+    struct Numbers {
+        float param1 = 0;  // of the full health of the one that bursts
+        FIELDS(param1)
+    };
+    Params<Numbers> numbers_{*this};
     static constexpr int Bomb = 4005;
 
+    Hears Whom() const override { return Hears::Always; }  // who burns already bursts without her, too
     void OnEnemyDying(EntityEnemy& enemy) override {
+        if (Tower().IsSeal) return;
         const SkillConfig* bomb = GetData<DataSkillConfig>().GetData(Bomb);
         if (!bomb || !enemy.Combat().HaveBuff(Burning)) return;
         PlaySound(EnumSound::tf_fire200skill);
-        Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.MaxHP();
+        Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.MaxHP() * numbers_->param1;
         CastOwn(enemy.Combat().BuffBottomPosition);
     }
 };

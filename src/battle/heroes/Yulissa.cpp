@@ -1,6 +1,8 @@
 // Yulissa drops bricks, and from level 200 on a wall with them.
 #include "battle/LevelControl.h"
+#include "battle/abilities/SkillAbility.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/EntityEnemy.h"
 
 namespace kelvrax {
 namespace {
@@ -31,7 +33,23 @@ class YulissaBreak final : public Perk {  // her teammates slow and stun more
 REGISTER_PERK(YulissaBreak, Level150, 102);
 
 class ImmortalWallSkillHandler final : public Perk {
-    void OnCast(EntityTower&, engine::Vec3 place) override { CastOwn(place); }
+    static constexpr int Wall = 4002;
+    static constexpr const char* Held = "ImmortalWall";
+    Phase stands_{*this};
+
+    Hears Whom() const override { return Hears::Always; }  // it stands on without her
+    void OnCast(EntityTower& tower, engine::Vec3 place) override {
+        if (&tower != &Tower()) return;
+        CastOwn(place);
+        stands_.Begin();
+        stands_.AtEnd([this] {  // who came last is free with all others
+            EachEnemy([](EntityEnemy& enemy) { enemy.Combat().OnStatusRemove(Held); });
+        });
+        stands_.Every(0, [this] {
+            const SkillConfig* wall = GetData<DataSkillConfig>().GetData(Wall);
+            if (!wall || !Tower().Combat().AttachSkill(*wall).Spelling) stands_.End();
+        });
+    }
 };
 REGISTER_PERK(ImmortalWallSkillHandler, Skill, 10203);
 

@@ -159,8 +159,13 @@ std::vector<EntityEnemy*> Acts::Some(int n, const Where& where) {
     return drawn;
 }
 
+// What a cast has thrown may still be in the air: whether that is critical stays as it was drawn.
 void Acts::Hit(CombatBody& whom, float damage, bool critical) {
-    if (damage > 0) DamageActionEx::Create(Actor(), &CombatOf(whom), damage, critical).ApplyDamage();
+    if (damage <= 0) return;
+    const engine::Ref<CombatEntity> actor(Actor());
+    const bool cast = actor && actor->skillCriticalStrike;
+    DamageActionEx::Create(actor.Get(), &CombatOf(whom), damage, critical).ApplyDamage();
+    if (actor) actor->skillCriticalStrike = cast;
 }
 void Acts::Hit(EntityEnemy& enemy, const Harm& harm, bool critical) {
     Hit(enemy, DamageTo(enemy, {.attack = harm.attack}), critical);

@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Field, "A cast on somebody ends the one before only when it ma
 
 TEST_CASE_FIXTURE(Field, "A bomb's explosion hurts by the hit points of the one that carried it") {
     SkillAbility& bomb = Skill(4005);
-    bomb.DamageAbilityEffect()->BoomerMaxHp = 5000;
+    bomb.DamageAbilityEffect()->BoomerMaxHp = 500;
     bomb.SpellWithPoint({5, 5});
     Pass(1);
     CHECK(HealthOf(enemy) == 500);

@@ -13,8 +13,10 @@ TEST_CASE("Neprus is a crab for a while, its puppets stand before the wall, and 
         CHECK(Has(field.Hero(), "SSWaterAttackAdd"));
         CHECK(figure->GetSprite()->name == "hero.113.crab");
         EntityEnemy& enemy = field.Bring();
+        field.Hero().Combat().CurrentHealth().Reset();
         field.Run(13);
         CHECK_FALSE(Has(field.Hero(), "SSWaterAttackAdd"));
+        CHECK(field.Hero().HP() <= field.Hero().MaxHp());
         CHECK(figure->GetSprite()->name == "hero.113");
         CHECK(Has(enemy, "SSWaterAttackSpeedReduce") == grown);
 

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "../enemies/EnemyField.h"
+#include "HeroTrial.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
@@ -8,16 +8,44 @@
 
 using namespace kelvrax;
 
-TEST_CASE("Who dies burning bursts and hurts those around") {
-    EnemyField field(Trial{.team = {105}});
-    EntityEnemy& near = field.Add(101, {12, 5.4f});
-    EntityEnemy& bomb = field.Add(101, {12, 5.6f});
-    field.Run(0.2f);
-    const float before = near.HP();
-    bomb.Combat().AddBuff({.BuffName = "BurnDamage", .Value1 = 1, .Duration = 3, .Interval1 = 1});
-    bomb.DieNow();
-    field.Run(1.5f);
-    CHECK(near.HP() < before - bomb.MaxHP() * 0.09f);
+TEST_CASE("Who dies burning bursts and hurts those around by its own full health, more with each star") {
+    const auto hurt = [](int stars, float x) {
+        LaterArea later;
+        EnemyField field(Trial{.team = {105, 101}, .stars = stars});
+        EntityEnemy& near = field.Add(101, {x, 5.4f});
+        EntityEnemy &weak = field.Add(101, {12, 5.6f}), &strong = field.Add(101, {7, 5.6f});
+        strong.Combat().Attributes()->HealthPointMax().SetBase(3 * weak.MaxHP());
+        field.Run(0.2f);
+        if (stars == 10) field.Hero().OnDead(true);  // also without her
+        for (EntityEnemy* bomb : {&weak, &strong}) {
+            bomb->Combat().AddBuff({.BuffName = "BurnDamage", .Value1 = 1, .Duration = 3, .Interval1 = 1});
+            bomb->DieNow();
+        }
+        field.Run(1.5f);
+        return near.MaxHP() - near.HP();
+    };
+    const float atWeak = hurt(3, 12);
+    CHECK(atWeak > 0);
+    CHECK(hurt(3, 7) == doctest::Approx(3 * atWeak).epsilon(0.01));
+    CHECK(hurt(10, 12) > atWeak * 1.5f);
+}
+
+TEST_CASE("Yulissa's wall holds whom it meets until it is down, also without her") {
+    HeroTrial field(102, 10, Casts::ByTest);
+    EntityEnemy &early = field.Bring(9), &late = field.Bring(9);
+    const auto meets = [&](EntityEnemy& enemy) { enemy.GetNode().SetWorldPosition({1.6f, 5.4f}); };
+    field.Hero().doSkill({1.5f, 5.4f});
+    field.Run(1);
+    meets(early);
+    field.Run(0.5f);
+    field.Fall();
+    field.Run(2.5f);
+    meets(late);
+    field.Run(0.5f);
+    CHECK_FALSE(early.Combat().CanMove());
+    CHECK_FALSE(late.Combat().CanMove());
+    field.Run(1);
+    CHECK(late.Combat().CanMove());
 }
 
 TEST_CASE("Who dies frozen leaves ice that strikes a moment later, unless it burns") {

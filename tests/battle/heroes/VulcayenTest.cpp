@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "HeroTrial.h"
+#include "battle/combat/DamageAction.h"
 
 using namespace kelvrax;
 
@@ -28,6 +29,19 @@ TEST_CASE("Vulcayen's cannon hurts all, ignites them if he has stars, and that m
         CHECK(field.Arp().Combat().HaveBuff("SSFireHitAdd"));
         CHECK(field.log == "");
     }
+}
+
+TEST_CASE("Vulcayen's shell may strike critically, whatever has hit since he fired it") {
+    HeroTrial field(114, 10, Casts::ByTest);
+    field.Hero().Combat().Attributes()->SkillCriticalChance().SetBase(2);
+    EntityEnemy& enemy = field.Bring(3);
+    std::set<EnumAttackEnemy> kinds;
+    enemy.Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* action) {
+        const auto& hit = static_cast<DamageAction&>(*action);
+        if (hit.DamageSource == DamageSource::Skill) kinds.insert(hit.HurtType);
+    });
+    field.Cast(2);
+    CHECK(kinds == std::set{EnumAttackEnemy::CRITICAL});
 }
 
 TEST_CASE("Vulcayen gives speed away for strength, and takes it back for a while when he casts or is in danger") {
