@@ -134,6 +134,7 @@ private:
         EntityEnemy* small = enemy.Wave()->CreateEnemy(EnemyElement::Create(enemy.Element().Spawn, kind),
                                                        enemy.GetNode().WorldPosition());
         if (!small) return false;
+        small->belongWaveIndex = enemy.belongWaveIndex;
         enemy.Hide();
         if (small->HP() > health) small->Combat().CurrentHealth().Minus(small->HP() - health);
         Weaken(*small);
