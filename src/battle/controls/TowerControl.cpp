@@ -14,6 +14,18 @@
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
+namespace {
+
+// Perks may have raised the full hit points: nobody begins wounded by that.
+void FillUp(const std::vector<EntityTower*>& team, float rate) {
+    for (EntityTower* tower : team) {
+        FloatNumeric& health = tower->Combat().Attributes()->HealthPoint();
+        health.SetBase(std::max(health.BaseValue(), rate * tower->MaxHp()));
+    }
+}
+
+}  // namespace
+
 void TowerControl::OnEnter(const std::vector<int>& team) {
     if (team.empty()) {
         engine::Log::Error("没有参战的史莱姆,请检查");
@@ -62,6 +74,7 @@ void TowerControl::StartTeam() {
     }
     for (const bool atBreak : {false, true})
         for (EntityTower* tower : All()) tower->StartPerks(atBreak);
+    FillUp(All(), 1);
     for (EntityTower* tower : All()) {
         level_.World().WorldAttributeToSlime(*tower);
         tower->Combat().CurrentShield().Reset();
@@ -121,6 +134,7 @@ void TowerControl::ReviveTower(float rate) {
     for (EntityTower* tower : All()) tower->ReviveTower(rate);
     ClearProjectile();
     for (EntityTower* tower : All()) tower->ResetOnRevive();
+    FillUp(All(), rate);
 }
 void TowerControl::ChangeMemberFortress() {
     for (EntityTower* tower : All()) {

@@ -194,7 +194,7 @@ private:
 
     void OnHit(EntityTower& haku, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
-        if (!Practised() || !shot || !shot->isMainBullet) return;
+        if (!Practised() || !shot || !shot->isMainBullet || shot->KillsAtOnce()) return;  // that has no share
         const float damage = hit.DamageValue;
         const Where reached = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
         const float critical = hit.IsCritical ? 1 + haku.Combat().SkillCriticalMultiplier() : 1;

@@ -36,8 +36,7 @@ class JackBreak final : public Perk {  // the higher the throw, the harder all o
     }
     void Play(int thrown) {
         EachSlime([&](EntityTower& tower) {
-            Stack(tower, {.BuffName = "JackFinalDamageAdd", .Value1 = numbers_->param1, .CustomStackCount = Faces},
-                  thrown);
+            Stack(tower, {.BuffName = "JackFinalDamageAdd", .Value1 = numbers_->param1}, thrown);
             const auto above = static_cast<float>(thrown - numbers_->max + 1);
             if (above > 0)
                 Renew(tower, {.BuffName = "JackCriticalMultiplier", .Value1 = numbers_->param2 * above});

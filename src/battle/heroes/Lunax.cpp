@@ -41,7 +41,6 @@ class LunaxMoonlightSkillHandler final : public Perk {  // who strikes at the mo
         FIELDS(chance, duration1, attack, hitRate, attack1, max, addRate)
     };
     Params<Numbers> numbers_{*this};
-    float glow_ = 0;  // what the marks add to the attack, of 1
 
 public:
     struct Mark {
@@ -61,10 +60,8 @@ public:
 private:
     Hears Whom() const override { return Hears::All; }
     void OnStart() override {
-        glow_ = 0;
         Every(Pace, [this] { Glow(); });
     }
-    void OnRise(EntityTower&) override { glow_ = 0; }
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         const bool own = &tower == &Tower();
         auto* enemy = hit.Creator ? dynamic_cast<EntityEnemy*>(hit.Creator->Body()) : nullptr;
@@ -78,16 +75,16 @@ private:
         return &tower == &Tower() ? 1 : shared ? shared->ShareOf(tower) : 0;
     }
     void Glow() {
-        const float glow = std::min(static_cast<float>(Enemies(IsMarked).size()) * numbers_->attack1, numbers_->max);
-        if (std::exchange(glow_, glow) == glow) return;
+        const float each = numbers_->attack1;
+        const float glow = std::min(static_cast<float>(Enemies(IsMarked).size()) * each, numbers_->max);
+        const int layers = each > 0 ? static_cast<int>(glow / each + Rounding) : 0;  // they stand on its icon
         EachSlime([&](EntityTower& tower) {
             const float share = &tower == &Tower() && !Evolved() ? 0 : ShareOf(tower);
-            if (glow * share > 0)
-                Renew(tower, {.BuffName = "LunaxAttackAdd", .Value1 = glow * share * 100});
-            else
-                tower.Combat().RemoveBuff("LunaxAttackAdd");
+            Stack(tower, {.BuffName = "LunaxAttackAdd", .Value1 = glow / std::max(layers, 1) * share * 100},
+                  share > 0 ? layers : 0);
         });
     }
+    static constexpr float Rounding = 1e-3f;
 };
 REGISTER_PERK(LunaxMoonlightSkillHandler, Skill, 12102);
 
@@ -159,10 +156,8 @@ class Lunax200SkillHandler final : public Perk {  // a full moon over the road: 
         FIELDS(dodgeRate, criticalRate, param1, param2, max, enemyNumber)
     };
     Params<Numbers> numbers_{*this};
-    int layer_ = 0;
 
     void OnStart() override {
-        layer_ = 0;
         See(EnumEntity::LunaxFullMoonNight, Road());
         Lend({.buff = {.BuffName = "LunaxFMNDodgeReduce",
                        .Value1 = numbers_->dodgeRate * -100,
@@ -172,12 +167,8 @@ class Lunax200SkillHandler final : public Perk {  // a full moon over the road: 
     }
     void Shine() {
         const int enemies = static_cast<int>(Enemies().size());
-        const int layer = std::min(enemies / numbers_->enemyNumber, static_cast<int>(numbers_->max));
-        if (std::exchange(layer_, layer) == layer) return;
-        if (layer == 0) return Tower().Combat().RemoveBuff("LunaxFMNDodgeAdd");
-        Renew(Tower(), {.BuffName = "LunaxFMNDodgeAdd",
-                        .Value1 = numbers_->param1 * static_cast<float>(layer),
-                        .Value2 = numbers_->param2 * static_cast<float>(layer)});
+        Stack(Tower(), {.BuffName = "LunaxFMNDodgeAdd", .Value1 = numbers_->param1, .Value2 = numbers_->param2},
+              std::min(enemies / numbers_->enemyNumber, static_cast<int>(numbers_->max)));
     }
 };
 REGISTER_PERK(Lunax200SkillHandler, Skill, 12104);

@@ -77,10 +77,12 @@ class PanaceaSkillHandler final : public Perk {
         if (stronger)
             works_.Give(tower, {.BuffName = "MoniliaPanaceaTeamBuff",
                                 .Value1 = numbers_->atkPercent * share * 100,
+                                .Duration = numbers_->Duration,
                                 .Value2 = numbers_->crit * share});
         if (healthier)
             works_.Give(tower, {.BuffName = "MoniliaPanaceaDiffElementBuff",
                                 .Value1 = numbers_->AllyHP * share * 100,
+                                .Duration = numbers_->Duration,
                                 .Value2 = numbers_->healBoost * share});
         works_.Give(tower, {.BuffName = "MoniliaPanacea"});
     }
@@ -132,6 +134,7 @@ private:
         EntityEnemy* small = enemy.Wave()->CreateEnemy(EnemyElement::Create(enemy.Element().Spawn, kind),
                                                        enemy.GetNode().WorldPosition());
         if (!small) return false;
+        small->belongWaveIndex = enemy.belongWaveIndex;
         enemy.Hide();
         if (small->HP() > health) small->Combat().CurrentHealth().Minus(small->HP() - health);
         Weaken(*small);

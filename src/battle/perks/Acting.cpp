@@ -226,6 +226,7 @@ void Acts::Stack(CombatBody& whom, const StatusConfigDto& buff, int count) {
     CombatEntity& taker = CombatOf(whom);
     if (taker.GetBuffStackCount(buff.BuffName) == count) return;
     taker.RemoveBuff(buff.BuffName);
+    std::erase_if(gifts_, [&](const Gift& gift) { return gift.whom.Get() == &taker && gift.buff == buff.BuffName; });
     for (int i = 0; i < count; ++i) Give(whom, buff);
 }
 void Acts::Lend(Aura aura) {

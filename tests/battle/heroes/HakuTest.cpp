@@ -11,6 +11,7 @@ TEST_CASE("Haku's skill changes his school, and he keeps it when he rises") {
     CombatEntity& haku = field.Hero().Combat();
     const auto ninja = [&] { return field.EnemyHas("HukaShadowPFReduceDodge"); };
     CHECK(haku.HaveBuff("HukaEightGatesEscapeHp"));
+    CHECK(haku.CurrentHealth().IsFull());  // the additional hit points, too
     CHECK_FALSE(field.arena->Casts().ShowsPassive(11704));
     REQUIRE(field.Until(ninja) > 0);  // he has cast
     CHECK_FALSE(haku.HaveBuff("HukaEightGatesEscapeHp"));
@@ -75,4 +76,21 @@ TEST_CASE("With ninjutsu criticals grow with each second since an enemy was firs
         field.Run(0.2f);  // what weakens all enemies has reached it as well
         CHECK(critical(old) == doctest::Approx(critical(fresh) * more));
     }
+}
+
+TEST_CASE("An instant kill with ninjutsu takes one enemy only") {
+    HeroTrial field(117, 10, Casts::ByTest);
+    EntityTower& haku = field.Hero();
+    EntityEnemy& near = field.Bring(0.5f);
+    EntityEnemy& killed = field.Bring(0);
+    field.Cast();  // he changes his school
+    const auto shot = std::make_shared<BulletAttribute>();
+    shot->isMainBullet = shot->deadHit = true;
+    haku.Combat().BulletAttributeCompoent.AddBulletAttribute({-1, 0}, shot);
+    DamageActionEx hit = DamageActionEx::Create(&haku.Combat(), &killed.Combat(), ShotId{-1, 0});
+    hit.ApplyDamage();
+    field.arena->Towers().Tell(&haku, [&](Perk& perk) { perk.OnHit(haku, killed, hit); });
+    CHECK(killed.IsDead());
+    field.Run(0.5f);
+    CHECK_FALSE(near.IsDead());
 }

@@ -15,7 +15,10 @@ TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moon
         CHECK(marked("LunaxAttackReduce") == !evolved);
         CHECK(marked("LunaxAttackSuperReduce") == evolved);
         CHECK(Has(field.Hero(), "LunaxAttackAdd") == evolved);
-        CHECK(Has(field.Arp(), "LunaxAttackAdd"));  // from level 150 on
+        const auto marks = std::ranges::count_if(field.Enemies(), [](EntityEnemy* enemy) {
+            return Has(*enemy, "LunaxAttackReduce") || Has(*enemy, "LunaxAttackSuperReduce");
+        });
+        CHECK(field.Arp().Combat().GetBuffStackCount("LunaxAttackAdd") == std::min<int>(marks, 10));  // on its icon
         CHECK(Has(field.Hero(), "LunaxFMNDodgeAdd") == evolved);
 
         EntityEnemy& far = field.Bring(4);
