@@ -50,6 +50,7 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     Phase flame_{*this};
+    static constexpr const char* Burns = "FenicisHeavenlyFlame";
 
     void OnCast(EntityTower&, engine::Vec3) override {
         flame_.Begin(numbers_->duration1);
@@ -60,10 +61,10 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
     void Burn() {
         int burning = 0;
         EachEnemy([&](EntityEnemy& enemy) {
-            ++burning;
-            Renew(enemy, {.BuffName = "FenicisHeavenlyFlame",
+            Renew(enemy, {.BuffName = Burns,
                           .Value1 = Evolved() ? numbers_->damageincrease : 0,
                           .Duration = std::max(flame_.Left(), 0.05f)});
+            burning += enemy.Combat().HaveBuff(Burns);  // some can't be marked
         });
         if (numbers_->number > 0 && Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}))
             Empower(std::min(burning / numbers_->number, numbers_->stack));
@@ -124,6 +125,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
             }
         }
         const float before = Tower().MaxHp();
+        Tower().RemoveBuff("FenicisWanYan");  // a renewed one would keep the values that are 0 now, or were
         Renew(Tower(),
               {.BuffName = "FenicisWanYan", .Value1 = numbers_->damageincrease, .Value2 = attack, .Value3 = health});
         Tower().Combat().CurrentHealth().Add(std::max(Tower().MaxHp() - before, 0.f));

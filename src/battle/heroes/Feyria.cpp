@@ -9,6 +9,8 @@
 namespace kelvrax {
 namespace {
 
+// Points of critical resistance, for a share of 1. Most enemies have none; below 0 criticals are likelier than usual.
+constexpr float FullResistance = 1000;
 constexpr const char *Abyss = "DreamsAbyssHypnosis", *Link = "DreamLinkHypnosis", *Break = "FeyriaTupoLevel150Hypnosis";
 
 bool Dreams(EntityEnemy& enemy) {
@@ -124,7 +126,7 @@ class FeyriaDreamLinkSkillHandler final : public Perk {  // opens after the abys
                 abyss->Dream(enemy, {.BuffName = Link,
                                      .Value1 = weaker ? numbers_->hpreduce * -100 : 0,
                                      .Duration = numbers_->time,
-                                     .Value2 = Newest() ? numbers_->critresistance * -100 : 0,
+                                     .Value2 = Newest() ? -numbers_->critresistance * FullResistance : 0,
                                      .Value3 = Newest() ? -numbers_->healreduce : 0});
         });
     }
@@ -143,7 +145,7 @@ class FeyriaPhantomDoSkillHandler final : public Perk {  // whom heroes can reac
         See(EnumEntity::PhantomDomain, Road());
         Lend({.buff = {.BuffName = "PhantomDomainAttack",
                        .Value1 = numbers_->param1 * -100,
-                       .Value2 = Evolved() ? numbers_->param2 * -100 : 0},
+                       .Value2 = Evolved() ? -numbers_->param2 * FullResistance : 0},
               .where = InRange()});
     }
 };

@@ -3,6 +3,11 @@
 #include <algorithm>
 
 namespace kelvrax {
+namespace {
+
+constexpr float Rounding = 1e-4f;  // seconds: what ends and what repeats at the same time do so in the same frame
+
+}  // namespace
 
 // What starts a timer in its call sees it run from the next frame on.
 void FieldClock::Advance(const BattleTime& time) {
@@ -17,7 +22,7 @@ void FieldClock::Advance(const BattleTime& time) {
 void FieldClock::Advance(Timer& timer, float seconds) {
     if (timer.ended || seconds <= 0) return;
     timer.left -= seconds;
-    while (!timer.ended && timer.left <= 0) {
+    while (!timer.ended && timer.left <= Rounding) {
         if (!timer.repeats) timer.ended = true;
         timer.left += timer.period;
         timer.call();

@@ -23,7 +23,9 @@ constexpr int Level150 = 150, Level200 = 200;
 
 void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
     const DataTower& tables = GetData<DataTower>();
+    const GameMode mode = tower.Level().GetGameMode();
     const auto add = [&](const SettingSkillData* skill) {
+        if (!tables.getSettingSkillData(tower.towerId, skill->Id, mode)) return;  // forbidden here
         if (!skill->IsSkillUnlocked(tower.TowerLevel(), tower.StarLevel(), true)) return;
         const int level = SlimeLevelControl::GetSkillLevel(skill->Id, tower.TowerLevel(), tower.StarLevel());
         const auto numbers =
@@ -33,12 +35,8 @@ void AddSkills(EntityTower& tower, std::vector<PerkRow>& rows) {
                         .variable = numbers ? numbers->SkillParams : "",
                         .atBreak = skill->SkillUnlockLevel >= Level200});
     };
-    for (const SettingSkillData* skill :
-         tables.GetSkills(tower.towerId, SkillType::Active, tower.Level().GetGameMode()))
-        add(skill);
-    for (const SettingSkillData* skill :
-         tables.GetSkills(tower.towerId, SkillType::Passive, tower.Level().GetGameMode()))
-        add(skill);
+    for (const SkillType type : {SkillType::Active, SkillType::Passive})
+        for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, type, mode)) add(skill);
     if (tower.TowerLevel() >= Level150)
         rows.push_back({.kind = PerkKind::Level150,
                         .id = tower.towerId,

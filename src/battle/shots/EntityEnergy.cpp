@@ -11,13 +11,12 @@ constexpr float Speed = 10;  // units a second
 
 }  // namespace
 
-void EntityEnergy::Go(EntityTower& to, engine::RowId arrival, Call then, float waits) {
-    Every(0, [=, this, then = std::move(then), to = engine::Ref<EntityTower>(to)]() mutable {
+void EntityEnergy::Go(EntityTower& to, std::function<void(engine::Vec3 place)> arrive, float waits) {
+    Every(0, [=, this, arrive = std::move(arrive), to = engine::Ref<EntityTower>(to)]() mutable {
         if (!to || !to->Stands()) return End();
         if ((waits -= Level().Now().dt) > 0) return;
         if (!FlyTo(GetNode(), to->Muzzle(), Speed * Level().Now().dt)) return;
-        to->See(arrival, GetNode().WorldPosition());
-        if (then) then();
+        arrive(GetNode().WorldPosition());
         End();
     });
 }

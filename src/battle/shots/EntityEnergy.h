@@ -14,11 +14,17 @@ public:
     static void Send(Sender& by, engine::RowId orb, engine::Vec3 from, EntityTower& to, engine::RowId arrival,
                      Call then = {}, float waits = 0) {
         if (const auto flying = by.template See<EntityEnergy>(orb, from))
-            flying->Go(to, arrival, std::move(then), waits);
+            flying->Go(
+                to,
+                [&by, arrival, then = std::move(then)](engine::Vec3 place) {
+                    by.See(arrival, place);
+                    if (then) then();
+                },
+                waits);
     }
 
 private:
-    void Go(EntityTower& to, engine::RowId arrival, Call then, float waits);
+    void Go(EntityTower& to, std::function<void(engine::Vec3 place)> arrive, float waits);
 };
 
 }  // namespace kelvrax

@@ -18,6 +18,9 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         field.Run(1);
         if (stars > 0) {
             CHECK(field.EnemyHas("PhantomDomainAttack"));
+            const EntityEnemy& near = field.Bring();
+            field.Run(0.2f);
+            CHECK(near.Combat().AttributeValue(AttributeType::CriticalResistance) < 0);
             const auto linked = [&] {
                 for (EntityEnemy* enemy : field.Enemies())
                     if (enemy->Combat().HaveBuff("DreamsAbyssHypnosis")) field.Hero().Hit(*enemy, 1e12f);

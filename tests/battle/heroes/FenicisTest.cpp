@@ -1,0 +1,30 @@
+#include <doctest/doctest.h>
+
+#include "HeroTrial.h"
+
+using namespace kelvrax;
+
+TEST_CASE("A fallen fire slime leaves Fenicis of its health, until it rises") {
+    HeroTrial field(130, 10, Casts::ByTest);
+    const float usual = field.Hero().MaxHp();
+    field.Arp().OnDead(true);
+    CHECK(field.Hero().MaxHp() == doctest::Approx(usual + 0.05 * field.Arp().Numbers().health));
+    CHECK(field.Hero().HP() == field.Hero().MaxHp());
+    field.Arp().ReviveTower(1);
+    field.Arp().ResetOnRevive();
+    CHECK(field.Hero().MaxHp() == doctest::Approx(usual));
+    CHECK(field.Hero().HP() == field.Hero().MaxHp());
+}
+
+TEST_CASE("The heavenly flame burns every second, and no more when it ends") {
+    HeroTrial field(130, 0, Casts::ByTest);
+    EntityEnemy& enemy = field.Bring();
+    int burns = 0;
+    float health = enemy.HP();
+    field.Hero().doSkill({});
+    for (int i = 0; i < 20; ++i) {
+        burns += std::exchange(health, enemy.HP()) > enemy.HP() + enemy.MaxHP() / 1000;  // more than shots do
+        field.Run(0.5f);
+    }
+    CHECK(burns == 8);
+}
