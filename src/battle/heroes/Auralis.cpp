@@ -1,7 +1,7 @@
 // Auralis stops time for everybody but herself. Meanwhile she draws on her team's strength, and whoever dies leaves a
 // crystal that flies to her as soon as time goes on.
 #include <algorithm>
-#include <cmath>
+#include <utility>
 
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
@@ -55,7 +55,7 @@ class AuralisStagnantWindSkillHandler final : public Perk {
 
     void OnStart() override { Tower().IsImmuneTimeSpacePause = true; }
     void OnCast(EntityTower& tower, engine::Vec3) override {
-        SoundExtension::PlaySound(EnumSound::tf_silasskill1);
+        PlaySound(EnumSound::tf_silasskill1);
         wind_.Begin(numbers_->time);
         wind_.See<EntityStagnantWindGround>(EnumEntity::EntityAuralisStagnantWind, Road());
         if (Newest()) ReachFurther(tower);
@@ -147,24 +147,19 @@ class AuralisHuntingInstinctSkillHandler final
         FIELDS(param1, duration1, attack, AllyHP, param2)
     };
     Params<Numbers> numbers_{*this};
-    static constexpr const char* Mark = "AuralisHuntingInstinct";
+    PerEnemy<bool> marked_;  // each only once: else nobody whom she keeps shooting at would see the end of it
     static constexpr const char* Halo = "HuntingInstinctHalo";
     static constexpr float Radius = 1.5f;
 
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || !shot->splashModels.empty() || enemy.IsDead()) return;
-        if (Level().GetTimeSpacePause()) return;
-        const bool marked = enemy.Combat().HaveBuff(Mark);  // then it begins anew
-        Give(enemy, {.BuffName = Mark, .Value1 = -numbers_->param1, .Duration = numbers_->duration1});
-        if (!marked && enemy.Combat().HaveBuff(Mark)) Follow(enemy, numbers_->duration1);
-    }
-    void Follow(EntityEnemy& prey, float seconds) {
-        After(seconds, [this, prey = engine::Ref<EntityEnemy>(prey)] {
-            if (!prey || prey->IsDead()) return;
-            const float left = prey->Combat().GetBuffRemainDuration(Mark);
-            left > 0 ? Follow(*prey, left) : Strike(*prey);
-        });
+        if (Level().GetTimeSpacePause() || std::exchange(marked_[enemy], true)) return;
+        Give(enemy,
+             {.BuffName = "AuralisHuntingInstinct", .Value1 = -numbers_->param1, .Duration = numbers_->duration1},
+             [this, prey = engine::Ref<EntityEnemy>(enemy)] {
+                 if (prey && !prey->IsDead()) Strike(*prey);
+             });
     }
     void Strike(EntityEnemy& prey) {
         if (!Evolved()) return;
@@ -172,7 +167,9 @@ class AuralisHuntingInstinctSkillHandler final
         if (!Newest()) return Hit(prey, DamageTo(prey, harm));
         prey.HideBuffEffectItemEx(Halo);
         prey.ShowBuffEffectItemEx(Halo, EnumItem::HuntingInstinctHaloAOEEffect, prey.HarmPoint());
-        EachEnemy(Within(prey, Radius), [&](EntityEnemy& enemy) { Hit(enemy, DamageTo(enemy, harm)); });
+        EachEnemy(Within(prey, Radius), [&](EntityEnemy& enemy) {
+            if (enemy.CanAttacked()) Hit(enemy, DamageTo(enemy, harm));
+        });
     }
 };
 REGISTER_PERK(AuralisHuntingInstinctSkillHandler, Skill, 12403);

@@ -43,10 +43,7 @@ public:
 
 private:
     static constexpr engine::Vec3 AboveGround{0, 0.5f};
-    void OnStart() override {
-        PlaySound(EnumSound::tf_ice200skill01);
-        Stay(numbers.seconds);
-    }
+    void OnStart() override { Stay(numbers.seconds); }
     void OnEnd() override {
         PlaySound(EnumSound::tf_ice200skill02);
         numbers.burst(GetNode().WorldPosition() + AboveGround);

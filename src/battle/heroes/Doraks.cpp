@@ -10,7 +10,7 @@
 namespace kelvrax {
 namespace {
 
-class DoraksBreak final : public Perk {  // reverse scales: for a while nothing harms who has little health left
+class DoraksBreak final : public Perk {  // reverse scales: who has little health left is tougher for a while
     struct Numbers {
         float param1 = 0, Time = 0, SkillCD = 0, param2 = 0;
         FIELDS(param1, Time, SkillCD, param2)

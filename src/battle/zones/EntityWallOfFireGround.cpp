@@ -23,8 +23,9 @@ void EntityWallOfFireGround::OnStart() {
 void EntityWallOfFireGround::Scorch(EntityEnemy& enemy) {
     Hit(enemy, numbers.harm, numbers.critical);
     const GameMode mode = Level().GetGameMode();
-    if (numbers.push > 0 && !enemy.IsDead() && mode != GameMode::GuildRaid && mode != GameMode::BossChallenge)
-        KnockBack(enemy, numbers.push);
+    const bool pushes = numbers.push > 0 && mode != GameMode::GuildRaid && mode != GameMode::BossChallenge;
+    if (pushes && !enemy.IsDead() && !enemy.Immune(ActionControlType::ImmuneKnockBack))
+        enemy.OnKnockBackByWaveGround(numbers.push);
     if (numbers.seconds > 0)
         Give(enemy, {.BuffName = "AgnarosFireWall",
                      .Value1 = numbers.weaker * -100,

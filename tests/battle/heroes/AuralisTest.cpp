@@ -88,5 +88,12 @@ TEST_CASE("The marks of Auralis' hunt burst at their end, and stars let that rea
         field.Run(3.5f);
         CHECK_FALSE(Has(prey, "AuralisHuntingInstinct"));
         CHECK((near.HP() < near.MaxHP()) == (stars == 10));
+        prey.GetNode().SetWorldPosition({-1, 5});
+        const float health = prey.HP();
+        for (int i = 0; i < 20; ++i) {
+            field.Run(0.1f);
+            CHECK_FALSE(Has(prey, "AuralisHuntingInstinct"));  // once only, or it would never end
+        }
+        CHECK(prey.HP() < health);
     }
 }
