@@ -1,20 +1,35 @@
-# Collects the headers that define data modules, so that one file registers them all.
+# Collects the headers that define data modules, so that one file registers them all, and those that define rows of
+# tables, so that a test compares each with the schema.
 if(CMAKE_SCRIPT_MODE_FILE)
   file(GLOB_RECURSE headers RELATIVE ${SOURCE} ${SOURCE}/*.h)
   list(SORT headers)
-  set(text "#define REGISTER_DATA_OF_HEADERS true\n#include \"data/tables/DataTableMaking.h\"\n")
+  set(modules "#define REGISTER_DATA_OF_HEADERS true\n#include \"data/tables/DataTableMaking.h\"\n")
+  set(rows "#pragma once\n")
+  set(names)
   foreach(header ${headers})
-    file(STRINGS ${SOURCE}/${header} found REGEX "^REGISTER_DATA\\(" LIMIT_COUNT 1)
+    file(STRINGS ${SOURCE}/${header} found REGEX "^(REGISTER_DATA\\(|struct DR[A-Za-z0-9]+ [:{])")
+    if(found MATCHES "REGISTER_DATA")
+      string(APPEND modules "#include \"${header}\"\n")
+    endif()
+    string(REGEX MATCHALL "struct DR[A-Za-z0-9]+" found "${found}")
     if(found)
-      string(APPEND text "#include \"${header}\"\n")
+      string(APPEND rows "#include \"${header}\"\n")
+      list(APPEND names ${found})
     endif()
   endforeach()
-  file(CONFIGURE OUTPUT ${OUTPUT} CONTENT "${text}" @ONLY)
+  string(REPLACE "struct " "kelvrax::" names "${names}")
+  string(REPLACE ";" ", " names "${names}")
+  file(CONFIGURE OUTPUT ${OUTPUT}/DataModules.cpp CONTENT "${modules}" @ONLY)
+  file(CONFIGURE OUTPUT ${OUTPUT}/AllRows.h CONTENT "${rows}
+template <class... Rows>
+struct RowList {};
+using AllRows = RowList<${names}>;
+" @ONLY)
   return()
 endif()
 
-set(dataModules ${CMAKE_BINARY_DIR}/generated/DataModules.cpp)
+set(generated ${CMAKE_BINARY_DIR}/generated)
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS src/*.h)
-add_custom_command(OUTPUT ${dataModules} DEPENDS ${headers} cmake/DataModules.cmake
-  COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src -DOUTPUT=${dataModules} -P ${CMAKE_SOURCE_DIR}/cmake/DataModules.cmake)
-target_sources(kelvrax PRIVATE ${dataModules})
+add_custom_command(OUTPUT ${generated}/DataModules.cpp ${generated}/AllRows.h DEPENDS ${headers} cmake/DataModules.cmake
+  COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src -DOUTPUT=${generated} -P ${CMAKE_SOURCE_DIR}/cmake/DataModules.cmake)
+target_sources(kelvrax PRIVATE ${generated}/DataModules.cpp)

@@ -1,10 +1,13 @@
-# Called by the build: writes the enumeration `name` into `header`, with the forms or table rows of `files`. See Ids.cmake.
+# Called by the build: writes the enumeration `name` into `header`, with those forms or table rows of `files`
+# whose names stand in `used`. See Ids.cmake.
 cmake_minimum_required(VERSION 3.25)
 set(members)
 set(known None)
+file(STRINGS ${used} named REGEX "^${name}::")
+list(TRANSFORM named REPLACE "^.*::" "")
 
 macro(add_member member id)
-  if(NOT ${member} IN_LIST known)  # of several rows with one name the first counts
+  if(${member} IN_LIST named AND NOT ${member} IN_LIST known)  # of several rows with one name the first counts
     list(APPEND known ${member})
     string(APPEND members "    ${member} = ${id},\n")
   endif()
@@ -31,7 +34,8 @@ foreach(file ${files})
   endif()
 endforeach()
 
-file(CONFIGURE OUTPUT ${header} CONTENT "// Written by the build from the content.
+string(REPLACE "Enum" "" what ${name})
+file(CONFIGURE OUTPUT ${header} CONTENT "// Written by the build: the names of the content's @what@ that code uses.
 #pragma once
 
 namespace kelvrax {

@@ -3,10 +3,11 @@
 
 #include <span>
 
-#include "data/EnumSound.h"
 #include "data/player/Records.h"
 
 namespace kelvrax {
+
+enum class EnumSound;
 
 // Developers try these numbers out in a battle and keep them. The first digit is how many heroes stand, the second
 // which of them shoots. Pauses are in milliseconds.

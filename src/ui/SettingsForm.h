@@ -4,11 +4,12 @@
 
 #include <string>
 
-#include "data/EnumSound.h"
 #include "data/player/GameInfo.h"
 #include "ui/Form.h"
 
 namespace kelvrax {
+
+enum class EnumSound;
 
 class SettingsForm : public Form<> {
 protected:

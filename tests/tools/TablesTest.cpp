@@ -107,6 +107,7 @@ TEST_CASE("a range makes a row for each id, with formulas in any order and texts
           "10 0.5 0.5% of {\"a\":10.5} 10\n12 1 1% of {\"a\":13} 12\n14 1.5 1.5% of {\"a\":15.5} 14\n");
     CHECK(content.Table("Id\tText\tRate\n1\t=5\t2\n2\t{i}\t-1e3\n") == "1 2 =5\n2 -1000 {i}\n");
     CHECK(content.Table("Id\tNum\tRate\n1..2\t=Rate*2\t=2.25\n") == "1 5 2.25\n2 5 2.25\n");
+    CHECK(content.Table("Id\tText\nMaterials+5\tgoods.{id-5}\n") == "1007 goods.1002\n84017 goods.84012\n");
 }
 
 TEST_CASE("each mistake names its file, its line and its column") {
@@ -123,12 +124,16 @@ TEST_CASE("each mistake names its file, its line and its column") {
         {"Num\n1\n", "A.tsv:1: Id: this column is missing\nA.tsv:2: Id: '' is no number that fits here\n"},
         {"Id\n1\n1..3\n", "A.tsv:3: Id: 1 stands already in line 2\n"},
         {"Id\tText\n1\tx\r\n", "A.tsv:2: the line must end in LF alone\n"},
+        {"Id\nC+1\nA+1\nB+x\n",
+         "A.tsv:2: Id: there is no table 'C'\nA.tsv:3: Id: A takes its own rows from here\n"
+         "A.tsv:4: Id: 'x' is no number that fits here\n"},
         {"Id\n3..1\n", "A.tsv:2: Id: '3..1' holds no rows or too many\n"},
         {"Id\tNum\n1\t6\n2\t6\n3\t5\n", "A.tsv:2: Num: '6' is in no row of B (2 times)\n"},
         {"Id\tGift\n1\t1002&5#4012&1\n2\t1002\n3\t7&1\n4\t5&1&Pet\n",
          "A.tsv:3: Gift: '1002' is no reward (id&count, id&count&Category, id&count&Material&percent)\n"
          "A.tsv:4: Gift: '7' is in no row of Materials\nA.tsv:5: Gift: 'Pet' is no kind of reward\n"},
-        {"Id\tName\n1\tGold\n2\tTin\n", "A.tsv:3: Name: 'Tin' is no text of terms Home/\n"},
+        {"Id\tName\n1\tGold\n2\tTin\n",
+         "A.tsv:3: Name: 'Tin' is no text yet: names*.tsv or texts/terms.tsv need the term 'Home/Tin'\n"},
         {"Id\tMode\n1\tNormal#Hard\n2\tNormal##Easy\n",
          "A.tsv:3: Mode: 'Easy' is none of Normal|Hard\nA.tsv:3: Mode: 'Normal##Easy' has an empty piece\n"},
         {"Id\tRule\n1\t{\"5\":1}\n2\t[5,6]\n3\t{\n",

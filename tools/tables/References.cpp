@@ -205,9 +205,13 @@ void References::One(std::string_view target, std::string_view value, Words& out
     } else if (target == "double") {
         if (!IsNumber<double>(value)) wrong("no number");
     } else if (target.starts_with("terms")) {
-        if (!HasTerm(target.size() > 6 ? target.substr(6) : "", value)) wrong(fmt::format("no text of {}", target));
+        const std::string_view beginning = target.size() > 6 ? target.substr(6) : "";
+        if (!HasTerm(beginning, value))
+            wrong(fmt::format("no text yet: names*.tsv or texts/terms.tsv need the term '{}{}'", beginning, value));
     } else if (target == "sprite") {
-        if (!sprites_.contains(std::string(value)) && value != "0") wrong("no sprite");
+        if (!sprites_.contains(std::string(value)) && value != "0") wrong("no sprite of content/sprites");
+    } else if (target == "asset") {
+        if (!HasPicture(value)) wrong("not drawn yet: content/sprites needs a line for it");
     } else if (target.find('|') != target.npos) {
         const auto members = Split(target, '|');
         const bool known = std::any_of(members.begin(), members.end(), [&](std::string_view member) {
@@ -222,6 +226,14 @@ void References::One(std::string_view target, std::string_view value, Words& out
         });
         if (!known) wrong(fmt::format("in no row of {}", target));
     }
+}
+
+// "sprite/hero.101", "puppet/hero.101" and "entity/hero.101" show that sprite; other assets have a layout or a file.
+bool References::HasPicture(std::string_view asset) const {
+    const std::string name(asset.substr(asset.find('/') + 1));
+    const bool isPicture = asset.starts_with("sprite/") || asset.starts_with("puppet/") ||
+                           (asset.starts_with("entity/") && name.find('.') != name.npos && name.find(' ') == name.npos);
+    return !isPicture || sprites_.contains(name);
 }
 
 bool References::HasTerm(std::string_view beginning, std::string_view name) const {

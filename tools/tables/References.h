@@ -3,6 +3,7 @@
 //   A|B, 1=x|2=y                   one of these
 //   terms, terms Home/             a term that has a text
 //   sprite                         a drawing's name
+//   asset                          the path of an asset; where it shows a drawing, there is one
 //   reward, goods                  1002&500#4003&20; also a bare id
 //   ids# T, list#& T,int32, fields& T,int32      pieces joined by these characters
 //   json, json T                   JSON; its elements or keys are ids of T
@@ -32,6 +33,7 @@ private:
     void Reward(std::string_view value, Words& out);
     void Json(std::string_view target, std::string_view value, Words& out);
     void List(std::string_view form, std::string_view targets, std::string_view value, Words& out);
+    bool HasPicture(std::string_view asset) const;
     bool HasTerm(std::string_view beginning, std::string_view name) const;
     const std::unordered_set<std::string>* Keys(const std::string& target);  // null: there is no such table
 

@@ -92,10 +92,10 @@ std::string TextOf(const Value& value) {
 Block TableLine::Read(int line, std::map<int, std::string> cells) {
     Block block{line};
     const std::string id = cells[0];
-    const bool isRange = id.find("..") != id.npos;
+    const bool isRange = id.find("..") != id.npos || id.find('+') != id.npos;
     cells.erase(0);
     try {
-        block.ids = isRange ? ReadRange(id) : std::vector{Number<std::int32_t>(id)};
+        block.ids = ReadIds(id);
     } catch (const Mistake& mistake) {
         report_("Id", mistake.what());
         return block;
@@ -119,6 +119,20 @@ Block TableLine::Read(int line, std::map<int, std::string> cells) {
     }
     if (Order()) WorkOut(block);
     return block;
+}
+
+// "7", a range, or "Tower+1000": a row for each row of that table, whose id is so much greater.
+std::vector<std::int32_t> TableLine::ReadIds(const std::string& cell) const {
+    if (cell.find("..") != cell.npos) return ReadRange(cell);
+    const std::size_t plus = cell.find('+');
+    if (plus == cell.npos) return {Number<std::int32_t>(cell)};
+    const auto more = Number<std::int32_t>(std::string_view(cell).substr(plus + 1));
+    std::vector<std::int32_t> ids = idsOf_(cell.substr(0, plus));
+    for (std::int32_t& id : ids) {
+        if (__builtin_add_overflow(id, more, &id))
+            throw Mistake(fmt::format("'{}' holds ids that are too large", cell));
+    }
+    return ids;
 }
 
 Formula::Meaning TableLine::Meaning(std::string_view name) const {

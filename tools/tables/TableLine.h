@@ -1,4 +1,4 @@
-// One line of a table: a row, or all rows of a range with their formulas worked out.
+// One line of a table: a row, or all rows that its Id stands for, with their formulas worked out.
 #pragma once
 
 #include <cstdint>
@@ -35,9 +35,10 @@ class TableLine {
 public:
     using Constants = std::map<std::string, double, std::less<>>;
     using Report = std::function<void(std::string_view column, std::string_view words)>;
+    using IdsOf = std::function<std::vector<std::int32_t>(const std::string& table)>;
 
-    TableLine(const std::vector<Column>& columns, const Constants& constants, const Report& report)
-        : columns_(columns), constants_(constants), report_(report) {}
+    TableLine(const std::vector<Column>& columns, const Constants& constants, const IdsOf& idsOf, const Report& report)
+        : columns_(columns), constants_(constants), idsOf_(idsOf), report_(report) {}
 
     // The cells that hold something, by column. A cell with a mistake is reported and left out.
     Block Read(int line, std::map<int, std::string> cells);
@@ -53,6 +54,7 @@ private:
         bool Uses(int place) const;
     };
 
+    std::vector<std::int32_t> ReadIds(const std::string& cell) const;
     Formula::Meaning Meaning(std::string_view name) const;
     std::optional<Recipe> RecipeOf(const std::string& cell, const std::string& type) const;
     Value Work(const Recipe& recipe, const std::string& type) const;
@@ -61,6 +63,7 @@ private:
 
     const std::vector<Column>& columns_;
     const Constants& constants_;
+    const IdsOf& idsOf_;
     const Report& report_;
     std::vector<std::pair<int, Recipe>> recipes_;  // by column, each after those that it uses
     std::vector<double> values_;                   // of the row's columns, then i and id

@@ -58,7 +58,7 @@ void EachLine(const std::string& path, const std::function<void(int, const std::
     }
 }
 
-Tables::Tables(const std::string& folder) {
+Tables::Tables(const std::string& folder) : folder_(folder) {
     ReadSchema(folder + "/schema.tsv");
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
@@ -71,11 +71,10 @@ Tables::Tables(const std::string& folder) {
         const bool isTable = path.extension() == ".tsv" && name != "schema" && !name.starts_with("constants") &&
                              !name.starts_with("names");
         if (!isTable) continue;
-        const auto found = tables_.find(name);
-        if (found == tables_.end()) {
-            Report(name + ".tsv", 1, "", "the schema knows no such table");
+        if (tables_.contains(name)) {
+            ReadTable(name);
         } else {
-            ReadTable(path, found->second);
+            Report(name + ".tsv", 1, "", "schema.tsv needs a line for each column of this table");
         }
     }
 }
@@ -113,16 +112,28 @@ void Tables::ReadConstants(const std::string& path) {
     });
 }
 
-void Tables::ReadTable(const std::string& path, Table& table) {
-    const std::string file = table.name + ".tsv";
+std::vector<std::int32_t> Tables::IdsOf(const std::string& name) {
+    if (!tables_.contains(name)) throw Mistake(fmt::format("there is no table '{}'", name));
+    ReadTable(name);
+    if (!read_.contains(name)) throw Mistake(fmt::format("{} takes its own rows from here", name));
+    std::vector<std::int32_t> ids;
+    for (const Block& block : tables_[name].blocks) ids.insert(ids.end(), block.ids.begin(), block.ids.end());
+    return ids;
+}
+
+void Tables::ReadTable(const std::string& name) {
+    if (!begun_.insert(name).second) return;
+    Table& table = tables_[name];
+    const std::string file = name + ".tsv";
     std::vector<int> header;  // the column of each cell
     std::unordered_map<int, int> lineOfId;
     int current = 0;
     const TableLine::Report report = [&](std::string_view column, std::string_view words) {
         Report(file, current, column, words);
     };
-    TableLine reader(table.columns, constants_, report);
-    EachLine(path, [&](int line, const std::vector<std::string>& cells) {
+    const TableLine::IdsOf idsOf = [this](const std::string& other) { return IdsOf(other); };
+    TableLine reader(table.columns, constants_, idsOf, report);
+    EachLine(folder_ + "/" + file, [&](int line, const std::vector<std::string>& cells) {
         current = line;
         if (header.empty()) {
             header = ReadHeader(file, line, cells, table);
@@ -142,6 +153,7 @@ void Tables::ReadTable(const std::string& path, Table& table) {
         }
     });
     if (header.empty()) Report(file, 1, "Id", "this column is missing");
+    read_.insert(name);
 }
 
 std::vector<int> Tables::ReadHeader(const std::string& file, int line, const std::vector<std::string>& names,

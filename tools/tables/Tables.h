@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,11 +32,14 @@ public:
 private:
     void ReadSchema(const std::string& path);
     void ReadConstants(const std::string& path);
-    void ReadTable(const std::string& path, Table& table);
+    void ReadTable(const std::string& name);  // once
+    std::vector<std::int32_t> IdsOf(const std::string& name);
     std::vector<int> ReadHeader(const std::string& file, int line, const std::vector<std::string>& names,
                                 const Table& table);
 
+    const std::string folder_;
     std::map<std::string, Table> tables_;
+    std::set<std::string> begun_, read_;
     TableLine::Constants constants_;
     std::vector<std::string> mistakes_;
 };

@@ -1,5 +1,6 @@
 // Aquivar the Coiled spits from its pool. Furious, it turns the heroes to stone, whatever protected them.
 #include "battle/bosses/EntityBossEnemy.h"
+#include "data/EnumSound.h"
 
 namespace kelvrax {
 namespace {

@@ -1,5 +1,6 @@
 // Terraxus the Heavy just hits: left, right, and now and then with both fists.
 #include "battle/bosses/EntityBossEnemy.h"
+#include "data/EnumSound.h"
 
 namespace kelvrax {
 namespace {

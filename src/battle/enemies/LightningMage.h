@@ -4,6 +4,7 @@
 #pragma once
 
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/Heard.h"
 #include "battle/towers/EntityTower.h"
 
 namespace kelvrax {

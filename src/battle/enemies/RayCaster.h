@@ -2,6 +2,7 @@
 // team, and nothing holds it; who throws it back ends the ray. A kind says how often and how strong.
 #pragma once
 
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 
@@ -10,7 +11,6 @@ namespace kelvrax {
 template <class Family = EntityEnemy>
 class RayCaster : public Heard<EnumSound::tf_Master, Family> {
 public:
-    bool RayIsOn() const { return ray_.Running(); }
     void OnKnockBackByWaveGround(float distance) override {
         if (ray_.Running() && !this->GetTimeSpacePause())
             ray_.End();

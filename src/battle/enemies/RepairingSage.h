@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/Heard.h"
 
 namespace kelvrax {
 

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "battle/entities/EntityLogicEx.h"
-#include "data/EnumSound.h"
 
 namespace kelvrax {
+
+enum class EnumSound;
 
 struct EntityDataFollower : EntityData {
     EntityDataFollower() = default;
@@ -13,7 +14,7 @@ struct EntityDataFollower : EntityData {
 
     engine::Ref<engine::Node> Follow;  // none: it stays where it appeared
     engine::Vec3 Offset;
-    EnumSound ShowSound = EnumSound::None;
+    EnumSound ShowSound{};
 };
 
 class EntityParticle : public EntityLogicEx {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/combat/DamageAction.h"
+#include "battle/enemies/Heard.h"
 #include "battle/shots/Flight.h"
 #include "battle/talents/GameTalentControl.h"
 #include "framework/events/BattleEvents.h"

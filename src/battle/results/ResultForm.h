@@ -9,7 +9,6 @@
 //   };
 #pragma once
 
-#include "data/EnumSound.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
@@ -17,6 +16,7 @@
 namespace kelvrax {
 
 class LevelControl;
+enum class EnumSound;
 
 class ResultView : public engine::UIForm {
 protected:

@@ -1,4 +1,5 @@
 // The settings of a running battle, which waits meanwhile: those of the home, and how skills are cast.
+#include "data/EnumSound.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/talents/Talents.h"
 #include "framework/events/BattleEvents.h"

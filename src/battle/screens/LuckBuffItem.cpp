@@ -1,5 +1,6 @@
 #include "battle/screens/LuckBuffItem.h"
 
+#include "data/EnumItem.h"
 #include "engine/motion/Sequence.h"
 #include "framework/text/NumberUtil.h"
 

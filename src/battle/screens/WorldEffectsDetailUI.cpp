@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle/worldeffects/WorldEffect12.h"
+#include "data/EnumItem.h"
 
 namespace kelvrax {
 

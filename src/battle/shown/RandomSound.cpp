@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <sstream>
 
+#include "data/EnumSound.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Tags.h"
 

@@ -4,13 +4,14 @@
 
 #include <vector>
 
-#include "data/EnumSound.h"
 #include "engine/scene/Component.h"
 
 namespace kelvrax {
 
+enum class EnumSound;
+
 struct WeightedSound {
-    EnumSound sound = EnumSound::None;
+    EnumSound sound{};
     int weight = 1;
 };
 

@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "data/EnumItem.h"
-
 namespace kelvrax {
+
+enum class EnumItem;
 
 struct RandomBuff {
     int BuffIndex = 0;  // among those that may be drawn

@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "data/EnumItem.h"
 #include "data/tables/worlds/WorldHardVariables.h"
 #include "framework/RandomUtils.h"
 

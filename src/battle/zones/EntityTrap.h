@@ -4,11 +4,11 @@
 #pragma once
 
 #include "battle/perks/EntityOnField.h"
-#include "data/EnumEntity.h"
-#include "data/EnumItem.h"
-#include "data/EnumSound.h"
 
 namespace kelvrax {
+
+enum class EnumItem;
+enum class EnumSound;
 
 class EntityTrap : public EntityOnField {
 public:

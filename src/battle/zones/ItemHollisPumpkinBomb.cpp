@@ -1,6 +1,7 @@
 #include "battle/zones/ItemHollisPumpkinBomb.h"
 
 #include "battle/enemies/EntityEnemy.h"
+#include "data/EnumItem.h"
 #include "engine/motion/Puppet.h"
 #include "ui/SoundExtension.h"
 

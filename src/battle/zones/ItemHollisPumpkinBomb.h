@@ -4,7 +4,6 @@
 #pragma once
 
 #include "battle/perks/EntityOnField.h"
-#include "data/EnumItem.h"
 
 namespace kelvrax {
 

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "battle/zones/EntityTrap.h"
+#include "data/EnumEntity.h"
+#include "data/EnumItem.h"
+#include "data/EnumSound.h"
 
 namespace kelvrax {
 

@@ -3,6 +3,11 @@
 #include "engine/draw/Standing.h"
 
 namespace kelvrax::engine {
+namespace {
+
+constexpr Color UsualFill = Color::Hex(0x7fd45a), ExtraFill = Color::Hex(0x5bc8ff);
+
+}  // namespace
 
 Bar::Bar() : track_(Sprites::Find("track")), fill_(Sprites::Find("fill")) {}
 
@@ -14,8 +19,8 @@ void Bar::OnPaint(Painter& painter) {
         return;
     }
     if (sprite) painter.Sliced(*sprite, standing.Area());
-    PaintFill(painter, standing.Area(), value_, color_.value_or(Color::Hex(0x7fd45a)));
-    PaintFill(painter, standing.Area(), extra_, extraColor_);
+    PaintFill(painter, standing.Area(), value_, color_.value_or(UsualFill));
+    PaintFill(painter, standing.Area(), extra_, ExtraFill);
 }
 
 void Bar::PaintFill(Painter& painter, const Rect& track, float value, Color color) const {

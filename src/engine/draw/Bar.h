@@ -15,7 +15,6 @@ public:
     void SetExtra(float extra) { extra_ = extra; }
     float Extra() const { return extra_; }
     void SetColor(std::optional<Color> color) { color_ = color; }  // none: green, or for a radial bar its picture's own
-    void SetExtraColor(Color color) { extraColor_ = color; }
     void SetRadial(bool radial) { radial_ = radial; }
     void SetSprite(const Sprite* sprite) { sprite_ = sprite; }  // the track or a radial bar's picture; none: the usual
 
@@ -31,7 +30,6 @@ private:
     const Sprite *track_, *fill_;
     float value_ = 0, extra_ = 0;
     std::optional<Color> color_;
-    Color extraColor_ = Color::Hex(0x5bc8ff);
     bool radial_ = false;
 };
 

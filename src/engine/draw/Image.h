@@ -20,8 +20,6 @@ public:
     Color GetColor() const { return paint_.color; }
     void SetColor(Color color) { paint_.color = color; }  // multiplies the picture
     void SetFlash(float share, Color color = {}) { paint_.flash = share, paint_.flashColor = color; }
-    void SetFlip(bool flip) { paint_.flipX = flip; }
-    void SetAdditive(bool additive) { paint_.additive = additive; }
 
     // How much of it is to be seen, 0 to 1: from the left, or clockwise from the top.
     float Fill() const { return fill_; }

@@ -52,7 +52,6 @@ void ScrollView::SetOffset(Vec2 offset) {
     const Node& node = GetNode();
     for (std::size_t i = 0; i < node.ChildCount(); ++i)
         if (Frame* frame = node.Child(i).GetFrame()) frame->anchored = {-offset.x, offset.y};
-    if (const auto listener = scrolled_) listener();
 }
 
 Vec2 ScrollView::Position() const {
@@ -114,7 +113,6 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
     held_ = false;
-    if (!inertia_) Stop();
 }
 
 void ScrollView::OnWheel(Vec2 notches) {

@@ -22,9 +22,7 @@ public:
     void Show(const Node& node);  // scrolls as little as it takes to have the whole node in view
     void StayInRange();           // at once, where it would roll back
     void Stop() { speed_ = turned_ = {}; }
-    void SetInertia(bool inertia) { inertia_ = inertia; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
-    void SetScrolled(std::function<void()> listener) { scrolled_ = std::move(listener); }  // after every move
 
     bool Covers(Vec2 point, bool wide) const override;  // where there is nothing to scroll, touches go through
     void OnPointerDown(const PointerEvent&) override { Stop(); }
@@ -45,8 +43,7 @@ private:
     Vec2 dragged_;         // since the last frame
     Vec2 turned_;          // by the wheel, and still to go
     std::optional<std::pair<bool, bool>> axes_;
-    std::function<void()> scrolled_;
-    bool held_ = false, inertia_ = true;
+    bool held_ = false;
 };
 
 }  // namespace kelvrax::engine

@@ -1,6 +1,7 @@
 // The settings: what the player hears and sees in battles, how much is drawn, the language, and the account.
 #pragma once
 
+#include "data/EnumSound.h"
 #include "ui/SettingsForm.h"
 
 namespace kelvrax {

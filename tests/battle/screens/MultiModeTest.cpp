@@ -4,6 +4,7 @@
 #include "battle/screens/GameSceneView.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectHard7.h"
+#include "data/EnumItem.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;

@@ -1,4 +1,5 @@
 #include "battle/shown/RandomSound.h"
+#include "data/EnumSound.h"
 
 #include <doctest/doctest.h>
 

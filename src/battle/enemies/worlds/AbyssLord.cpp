@@ -8,6 +8,7 @@
 #include "battle/shown/ItemHitBoss.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "data/EnumItem.h"
+#include "data/EnumSound.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/draw/SpriteList.h"
 

@@ -2,6 +2,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Alchemical.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/shots/EntityEnemyShot.h"

@@ -1,5 +1,6 @@
 // Enemies of events and leagues. Nothing kills them at once.
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/Heard.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "data/player/KeyValueDataManager.h"
 #include "framework/ServerTimeComponent.h"

@@ -1,6 +1,7 @@
 // Sunny Dunes
 #include "battle/combat/AttributeComponent.h"
 #include "battle/enemies/HealthCurse.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 
 namespace kelvrax {

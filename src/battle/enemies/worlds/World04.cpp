@@ -1,6 +1,7 @@
 // Snowball Plains
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/StunningMage.h"
 #include "framework/events/BattleEvents.h"

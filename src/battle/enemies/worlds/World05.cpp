@@ -1,4 +1,5 @@
 // Stormy Pier
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/LightningMage.h"
 #include "battle/enemies/MultiMode.h"
 

@@ -1,5 +1,6 @@
 // Lava Lane
 #include "battle/combat/AttributeComponent.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "framework/events/BattleEvents.h"
 

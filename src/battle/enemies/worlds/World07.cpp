@@ -2,6 +2,7 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/controls/BattleAreaControl.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "ui/SoundExtension.h"
 

@@ -1,6 +1,7 @@
 // Octopus Abyss
 #include "battle/enemies/Abyss.h"
 #include "battle/enemies/MultiMode.h"
+#include "data/EnumSound.h"
 
 namespace kelvrax {
 namespace {

@@ -1,5 +1,6 @@
 // Dragon Egg Valley
 #include "battle/combat/DamageAction.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"

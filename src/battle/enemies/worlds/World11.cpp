@@ -3,6 +3,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/HealthCurse.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/shots/EntityThrown.h"

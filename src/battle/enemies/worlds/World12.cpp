@@ -2,6 +2,7 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"

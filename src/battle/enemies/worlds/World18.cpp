@@ -1,5 +1,6 @@
 // Twilight Altar
 #include "battle/enemies/Bring.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/entities/EntityParticle.h"
 

@@ -2,6 +2,7 @@
 // fallen, they rise again as one.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/enemies/Heard.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/shots/EntityButtleHitEffect.h"

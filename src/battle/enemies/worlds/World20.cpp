@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/Bring.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/Heard.h"
 #include "battle/entities/EntityParticle.h"
 #include "data/EnumEntity.h"
 #include "framework/RandomUtils.h"

@@ -2,6 +2,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/enemies/Heard.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "battle/zones/ItemHollisPumpkinBomb.h"
 #include "data/tables/enemies/DataEnemy.h"
