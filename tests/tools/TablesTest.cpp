@@ -36,10 +36,9 @@ public:
               "A\tMode\tstring\tids# Normal|Hard\t\nA\tRule\tstring\tjson B\t\n"
               "B\tId\tint32\t\t\nMaterials\tId\tint32\t\t\n");
         Write("tables/constants.tsv", "name\tvalue\twhy\nhalf\t0.5\tfor the test\n");
-        Write("tables/names.tsv", "term\tenglish\tchinese\nHome/Gold\tGold\t金\n");
+        Write("texts/names.tsv", "term\tenglish\tchinese\nHome/Gold\tGold\t金\n");
         Write("tables/B.tsv", "Id\n5\n");
         Write("tables/Materials.tsv", "Id\n1002\n84012\n");
-        Write("texts/terms.tsv", "");
         Write("sprites/icons.txt", "");
     }
     void Write(const std::string& name, const std::string& text) {
@@ -115,29 +114,32 @@ TEST_CASE("each mistake names its file, its line and its column") {
     const struct {
         std::string table, mistake;
     } cases[] = {
-        {"Id\tNum\n1\tx\n", "A.tsv:2: Num: 'x' is no number that fits here\n"},
-        {"Id\tNum\n1\t5000000000\n", "A.tsv:2: Num: '5000000000' is no number that fits here\n"},
-        {"Id\tNum\n1\t=5\n", "A.tsv:2: Num: a formula needs an Id like 1..1\n"},
-        {"Id\tNum\n1..2\t=i*1e10\n", "A.tsv:2: Num: 10000000000 is too large for int32 (id 1)\n"},
-        {"Id\tNum\tRate\n1..2\t=Rate\t=Num\n", "A.tsv:2: Num: formulas need each other in a circle\n"},
-        {"Id\tOther\n1\t2\n", "A.tsv:1: Other: there is no such column\n"},
-        {"Num\n1\n", "A.tsv:1: Id: this column is missing\nA.tsv:2: Id: '' is no number that fits here\n"},
-        {"Id\n1\n1..3\n", "A.tsv:3: Id: 1 stands already in line 2\n"},
-        {"Id\tText\n1\tx\r\n", "A.tsv:2: the line must end in LF alone\n"},
+        {"Id\tNum\n1\tx\n", "tables/A.tsv:2: Num: 'x' is no number that fits here\n"},
+        {"Id\tNum\n1\t5000000000\n", "tables/A.tsv:2: Num: '5000000000' is no number that fits here\n"},
+        {"Id\tNum\n1\t=5\n", "tables/A.tsv:2: Num: a formula needs an Id like 1..1\n"},
+        {"Id\tNum\n1..2\t=i*1e10\n", "tables/A.tsv:2: Num: 10000000000 is too large for int32 (id 1)\n"},
+        {"Id\tNum\tRate\n1..2\t=Rate\t=Num\n", "tables/A.tsv:2: Num: formulas need each other in a circle\n"},
+        {"Id\tOther\n1\t2\n", "tables/A.tsv:1: Other: there is no such column\n"},
+        {"Num\n1\n",
+         "tables/A.tsv:1: Id: this column is missing\ntables/A.tsv:2: Id: '' is no number that fits here\n"},
+        {"Id\n1\n1..3\n", "tables/A.tsv:3: Id: 1 stands already in line 2\n"},
+        {"Id\tText\n1\tx\r\n", "tables/A.tsv:2: the line must end in LF alone\n"},
         {"Id\nC+1\nA+1\nB+x\n",
-         "A.tsv:2: Id: there is no table 'C'\nA.tsv:3: Id: A takes its own rows from here\n"
-         "A.tsv:4: Id: 'x' is no number that fits here\n"},
-        {"Id\n3..1\n", "A.tsv:2: Id: '3..1' holds no rows or too many\n"},
-        {"Id\tNum\n1\t6\n2\t6\n3\t5\n", "A.tsv:2: Num: '6' is in no row of B (2 times)\n"},
+         "tables/A.tsv:2: Id: there is no table 'C'\ntables/A.tsv:3: Id: A takes its own rows from here\n"
+         "tables/A.tsv:4: Id: 'x' is no number that fits here\n"},
+        {"Id\n3..1\n", "tables/A.tsv:2: Id: '3..1' holds no rows or too many\n"},
+        {"Id\tNum\n1\t6\n2\t6\n3\t5\n", "tables/A.tsv:2: Num: '6' is in no row of B (2 times)\n"},
         {"Id\tGift\n1\t1002&5#4012&1\n2\t1002\n3\t7&1\n4\t5&1&Pet\n",
-         "A.tsv:3: Gift: '1002' is no reward (id&count, id&count&Category, id&count&Material&percent)\n"
-         "A.tsv:4: Gift: '7' is in no row of Materials\nA.tsv:5: Gift: 'Pet' is no kind of reward\n"},
+         "tables/A.tsv:3: Gift: '1002' is no reward (id&count, id&count&Category, id&count&Material&percent)\n"
+         "tables/A.tsv:4: Gift: '7' is in no row of Materials\ntables/A.tsv:5: Gift: 'Pet' is no kind of reward\n"},
         {"Id\tName\n1\tGold\n2\tTin\n",
-         "A.tsv:3: Name: 'Tin' is no text yet: names*.tsv or texts/terms.tsv need the term 'Home/Tin'\n"},
+         "tables/A.tsv:3: Name: 'Tin' is no text yet: content/texts needs the term 'Home/Tin'\n"},
         {"Id\tMode\n1\tNormal#Hard\n2\tNormal##Easy\n",
-         "A.tsv:3: Mode: 'Easy' is none of Normal|Hard\nA.tsv:3: Mode: 'Normal##Easy' has an empty piece\n"},
+         "tables/A.tsv:3: Mode: 'Easy' is none of Normal|Hard\ntables/A.tsv:3: Mode: 'Normal##Easy' has an empty "
+         "piece\n"},
         {"Id\tRule\n1\t{\"5\":1}\n2\t[5,6]\n3\t{\n",
-         "A.tsv:3: Rule: '6' is in no row of B\nA.tsv:4: Rule: no valid JSON at 1: Missing a name for object "
+         "tables/A.tsv:3: Rule: '6' is in no row of B\ntables/A.tsv:4: Rule: no valid JSON at 1: Missing a name for "
+         "object "
          "member.\n"},
     };
     for (const auto& [table, mistake] : cases) {

@@ -33,7 +33,7 @@ int main(int count, char** words) {
         const std::filesystem::path folder = words[2];
         Tables tables(content + "/tables");
         References(tables, content).Check();
-        for (const std::string& mistake : tables.Mistakes()) fmt::print(stderr, "content/tables/{}\n", mistake);
+        for (const std::string& mistake : tables.Mistakes()) fmt::print(stderr, "content/{}\n", mistake);
         if (!tables.Mistakes().empty()) return 1;
         std::filesystem::create_directories(folder);
         for (const auto& [name, table] : tables.All()) Write(folder / (name + ".bytes"), tables.Binary(table));

@@ -52,18 +52,15 @@ bool IsNumber(std::string_view text) {
 }  // namespace
 
 References::References(Tables& tables, const std::string& content) : tables_(tables) {
-    const auto term = [&](const std::string& name) {
-        terms_.insert(name);
-        termEnds_.insert(name.substr(name.rfind('/') + 1));
-    };
-    EachLine(content + "/texts/terms.tsv", [&](int, const std::vector<std::string>& cells) { term(cells[0]); });
-    for (const auto& entry : std::filesystem::directory_iterator(content + "/tables")) {
-        const std::string file = entry.path().filename();
-        if (!file.starts_with("names")) continue;
+    for (const auto& entry : std::filesystem::directory_iterator(content + "/texts")) {
+        const std::string file = "texts/" + entry.path().filename().string();
         EachLine(entry.path(), [&](int line, const std::vector<std::string>& cells) {
+            const std::string& term = cells[0];
+            if (term == "term") return;
             if (cells.size() < 3 || cells[1].empty() || cells[2].empty())
-                tables_.Report(file, line, cells[0], "needs term, english and chinese");
-            term(cells[0]);
+                tables_.Report(file, line, term, "needs the term, its English and its Chinese text");
+            if (!terms_.insert(term).second) tables_.Report(file, line, term, "this term stands twice");
+            termEnds_.insert(term.substr(term.rfind('/') + 1));
         });
     }
     for (const auto& entry : std::filesystem::directory_iterator(content + "/sprites")) {
@@ -106,7 +103,8 @@ void References::CheckTable(const Table& table) {
     }
     for (const auto& [what, where] : found) {
         const std::string times = where.times > 1 ? fmt::format(" ({} times)", where.times) : "";
-        tables_.Report(table.name + ".tsv", where.line, table.columns[what.first].name, what.second + times);
+        tables_.Report("tables/" + table.name + ".tsv", where.line, table.columns[what.first].name,
+                       what.second + times);
     }
 }
 
@@ -207,7 +205,7 @@ void References::One(std::string_view target, std::string_view value, Words& out
     } else if (target.starts_with("terms")) {
         const std::string_view beginning = target.size() > 6 ? target.substr(6) : "";
         if (!HasTerm(beginning, value))
-            wrong(fmt::format("no text yet: names*.tsv or texts/terms.tsv need the term '{}{}'", beginning, value));
+            wrong(fmt::format("no text yet: content/texts needs the term '{}{}'", beginning, value));
     } else if (target == "sprite") {
         if (!sprites_.contains(std::string(value)) && value != "0") wrong("no sprite of content/sprites");
     } else if (target == "asset") {

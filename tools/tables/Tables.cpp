@@ -68,13 +68,12 @@ Tables::Tables(const std::string& folder) : folder_(folder) {
     }
     for (const auto& path : files) {
         const std::string name = path.stem();
-        const bool isTable = path.extension() == ".tsv" && name != "schema" && !name.starts_with("constants") &&
-                             !name.starts_with("names");
+        const bool isTable = path.extension() == ".tsv" && name != "schema" && !name.starts_with("constants");
         if (!isTable) continue;
         if (tables_.contains(name)) {
             ReadTable(name);
         } else {
-            Report(name + ".tsv", 1, "", "schema.tsv needs a line for each column of this table");
+            Report("tables/" + name + ".tsv", 1, "", "schema.tsv needs a line for each column of this table");
         }
     }
 }
@@ -87,7 +86,7 @@ void Tables::ReadSchema(const std::string& path) {
     EachLine(path, [&](int line, const std::vector<std::string>& cells) {
         if (cells[0] == "table") return;
         if (cells.size() < 4)
-            return Report("schema.tsv", line, "", "needs a table, a column, its type and what it refers to");
+            return Report("tables/schema.tsv", line, "", "needs a table, a column, its type and what it refers to");
         Table& table = tables_[cells[0]];
         table.name = cells[0];
         table.columns.push_back({cells[1], cells[2], cells[3]});
@@ -95,7 +94,7 @@ void Tables::ReadSchema(const std::string& path) {
 }
 
 void Tables::ReadConstants(const std::string& path) {
-    const std::string file = std::filesystem::path(path).filename();
+    const std::string file = "tables/" + std::filesystem::path(path).filename().string();
     EachLine(path, [&](int line, const std::vector<std::string>& cells) {
         const std::string& name = cells[0];
         if (name == "name") return;
@@ -124,7 +123,7 @@ std::vector<std::int32_t> Tables::IdsOf(const std::string& name) {
 void Tables::ReadTable(const std::string& name) {
     if (!begun_.insert(name).second) return;
     Table& table = tables_[name];
-    const std::string file = name + ".tsv";
+    const std::string file = "tables/" + name + ".tsv";
     std::vector<int> header;  // the column of each cell
     std::unordered_map<int, int> lineOfId;
     int current = 0;
@@ -133,7 +132,7 @@ void Tables::ReadTable(const std::string& name) {
     };
     const TableLine::IdsOf idsOf = [this](const std::string& other) { return IdsOf(other); };
     TableLine reader(table.columns, constants_, idsOf, report);
-    EachLine(folder_ + "/" + file, [&](int line, const std::vector<std::string>& cells) {
+    EachLine(folder_ + "/" + name + ".tsv", [&](int line, const std::vector<std::string>& cells) {
         current = line;
         if (header.empty()) {
             header = ReadHeader(file, line, cells, table);

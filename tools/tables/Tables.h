@@ -27,7 +27,7 @@ public:
     static std::string Binary(const Table& table);
 
     void Report(std::string_view file, int line, std::string_view column, std::string_view words);
-    const std::vector<std::string>& Mistakes() const { return mistakes_; }  // "Store.tsv:12: Num: …"
+    const std::vector<std::string>& Mistakes() const { return mistakes_; }  // "tables/Store.tsv:12: Num: …"
 
 private:
     void ReadSchema(const std::string& path);

@@ -3,7 +3,6 @@
 #include <charconv>
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -30,19 +29,8 @@ struct Store {
     Store() {
         languages[std::string(Chinese)];
         languages[std::string(English)];
-        for (const auto& file : Files("content/tables", "names", ".tsv")) ReadTable(file);
-        ReadTable("content/texts/terms.tsv");
-        for (const auto& file : Files("content/texts", "", ".txt")) ReadLines(file);
-    }
-
-    static std::set<std::filesystem::path> Files(const char* folder, std::string_view start, std::string_view end) {
-        std::set<std::filesystem::path> files;
         std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(folder, none)) {
-            const std::string name = entry.path().filename().string();
-            if (name.starts_with(start) && name.ends_with(end)) files.insert(entry.path());
-        }
-        return files;
+        for (const auto& file : std::filesystem::directory_iterator("content/texts", none)) ReadTable(file.path());
     }
 
     // term, English, Chinese, …; the first line names the columns
@@ -57,16 +45,6 @@ struct Store {
             languages.find(English)->second.emplace(term, line.substr(first + 1, second - first - 1));
             languages.find(Chinese)->second.emplace(term,
                                                     line.substr(second + 1, line.find('\t', second + 1) - second - 1));
-        }
-    }
-
-    // term=text in Chinese; stands above what the tables say
-    void ReadLines(const std::filesystem::path& path) {
-        std::ifstream file(path);
-        for (std::string line; std::getline(file, line);) {
-            const std::size_t equals = line.find('=');
-            if (line.starts_with('#') || equals == line.npos) continue;
-            languages.find(Chinese)->second.insert_or_assign(line.substr(0, equals), line.substr(equals + 1));
         }
     }
 

@@ -1,5 +1,5 @@
-// The game's terms in all its languages, from content/texts and the names*.tsv of content/tables. A term stands for a
-// text, "Popup/Retry" for "重试"; the files may leave out its group. English fills in where the language has none.
+// The game's terms in all its languages, from content/texts. A term stands for a text, "Popup/Retry" for "重试"; the
+// files may leave out its group. English fills in where the language has none.
 #pragma once
 
 #include <span>
