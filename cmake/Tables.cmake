@@ -6,7 +6,7 @@ target_link_libraries(tableCompiler PUBLIC fmt::fmt)
 add_executable(compile-tables tools/tables/Main.cpp src/engine/record/Row.cpp)
 target_link_libraries(compile-tables PRIVATE tableCompiler)
 
-file(GLOB tableTexts CONFIGURE_DEPENDS content/tables/*.tsv content/texts/*.tsv content/sprites/*.txt)
+file(GLOB tableTexts CONFIGURE_DEPENDS content/tables/*.tsv content/texts/*.tsv content/sprites/*.txt content/forms/*.xml)
 set(tablesMade ${CMAKE_BINARY_DIR}/tables/made)
 add_custom_command(OUTPUT ${tablesMade}
   COMMAND compile-tables ${CMAKE_SOURCE_DIR}/content ${CMAKE_BINARY_DIR}/tables

@@ -33,13 +33,15 @@ public:
               "table\tcolumn\ttype\trefers to\tmeaning\n"
               "A\tId\tint32\t\t\nA\tNum\tint32\tB\t\nA\tRate\tdouble\t\t\nA\tText\tstring\t\t\nA\tGift\tstring\treward"
               "\t\nA\tName\tstring\tterms Home/\t\n"
+              "A\tForm\tint32\tform\t\nA\tAsset\tstring\tasset\t\n"
               "A\tMode\tstring\tids# Normal|Hard\t\nA\tRule\tstring\tjson B\t\n"
               "B\tId\tint32\t\t\nMaterials\tId\tint32\t\t\n");
         Write("tables/constants.tsv", "name\tvalue\twhy\nhalf\t0.5\tfor the test\n");
         Write("texts/names.tsv", "term\tenglish\tchinese\nHome/Gold\tGold\t金\n");
         Write("tables/B.tsv", "Id\n5\n");
         Write("tables/Materials.tsv", "Id\n1002\n84012\n");
-        Write("sprites/icons.txt", "");
+        Write("sprites/icons.txt", "hero.1 hero.svg\n");
+        Write("forms/home.xml", "<ui> <form name=\"Home\" id=\"7\" group=\"page\"/> </ui>");
     }
     void Write(const std::string& name, const std::string& text) {
         std::filesystem::create_directories(std::filesystem::path(folder_ / name).parent_path());
@@ -134,6 +136,9 @@ TEST_CASE("each mistake names its file, its line and its column") {
          "tables/A.tsv:4: Gift: '7' is in no row of Materials\ntables/A.tsv:5: Gift: 'Pet' is no kind of reward\n"},
         {"Id\tName\n1\tGold\n2\tTin\n",
          "tables/A.tsv:3: Name: 'Tin' is no text yet: content/texts needs the term 'Home/Tin'\n"},
+        {"Id\tForm\tAsset\n1\t7\tpuppet/hero.1\n2\t8\tsprite/hero.2\n3\t\tentity/Wall\n",
+         "tables/A.tsv:3: Form: '8' is no <form id> of content/forms\n"
+         "tables/A.tsv:3: Asset: 'sprite/hero.2' is not drawn yet: content/sprites needs a line for it\n"},
         {"Id\tMode\n1\tNormal#Hard\n2\tNormal##Easy\n",
          "tables/A.tsv:3: Mode: 'Easy' is none of Normal|Hard\ntables/A.tsv:3: Mode: 'Normal##Easy' has an empty "
          "piece\n"},

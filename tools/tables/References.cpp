@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <fstream>
+#include <regex>
 #include <span>
 
 namespace kelvrax::tables {
@@ -67,6 +69,13 @@ References::References(Tables& tables, const std::string& content) : tables_(tab
         EachLine(entry.path(), [&](int, const std::vector<std::string>& cells) {
             sprites_.insert(cells[0].substr(0, cells[0].find(' ')));
         });
+    }
+    for (const auto& entry : std::filesystem::directory_iterator(content + "/forms")) {
+        static const std::regex form("<form [^>]*\\bid=\"([0-9]+)\"");
+        std::ifstream file(entry.path());
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        for (std::sregex_iterator found(text.begin(), text.end(), form), end; found != end; ++found)
+            forms_.insert((*found)[1]);
     }
 }
 
@@ -208,6 +217,8 @@ void References::One(std::string_view target, std::string_view value, Words& out
             wrong(fmt::format("no text yet: content/texts needs the term '{}{}'", beginning, value));
     } else if (target == "sprite") {
         if (!sprites_.contains(std::string(value)) && value != "0") wrong("no sprite of content/sprites");
+    } else if (target == "form") {
+        if (!forms_.contains(std::string(value)) && value != "0") wrong("no <form id> of content/forms");
     } else if (target == "asset") {
         if (!HasPicture(value)) wrong("not drawn yet: content/sprites needs a line for it");
     } else if (target.find('|') != target.npos) {

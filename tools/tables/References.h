@@ -3,6 +3,7 @@
 //   A|B, 1=x|2=y                   one of these
 //   terms, terms Home/             a term that has a text
 //   sprite                         a drawing's name
+//   form                           the id of a form that has a layout
 //   asset                          the path of an asset; where it shows a drawing, there is one
 //   reward, goods                  1002&500#4003&20; also a bare id
 //   ids# T, list#& T,int32, fields& T,int32      pieces joined by these characters
@@ -21,7 +22,7 @@ namespace kelvrax::tables {
 
 class References {
 public:
-    // The folder that holds tables/, texts/ and sprites/.
+    // The folder that holds tables/, texts/, sprites/ and forms/.
     References(Tables& tables, const std::string& content);
     void Check();
 
@@ -38,7 +39,7 @@ private:
     const std::unordered_set<std::string>* Keys(const std::string& target);  // null: there is no such table
 
     Tables& tables_;
-    std::unordered_set<std::string> terms_, termEnds_, sprites_;
+    std::unordered_set<std::string> terms_, termEnds_, sprites_, forms_;
     std::unordered_map<std::string, std::unordered_set<std::string>> keys_;
 };
 
