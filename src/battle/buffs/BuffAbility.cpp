@@ -1,8 +1,10 @@
 #include "battle/buffs/BuffAbility.h"
 
 #include <algorithm>
+#include <set>
 
 #include "battle/combat/CombatEntity.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
@@ -12,6 +14,11 @@ void LoseExcessHealth(CombatEntity& owner) {
     HealthPoint health = owner.CurrentHealth();
     const float excess = health.Value() - health.MaxValue() * (1 + owner.maxHpRate) * (1 + health.MaxHpRateByCure());
     if (!owner.IsDead && excess > 0) health.Minus(excess);
+}
+
+void ReportUnknown(const std::string& name) {
+    static std::set<std::string> reported;
+    if (reported.insert(name).second) engine::Log::Error("There is no status {}: StatusConfig.tsv needs its row", name);
 }
 
 }  // namespace
@@ -36,6 +43,7 @@ void BuffAbility::EachLive(const std::string& name, Call call) {
 
 bool BuffAbility::AddBuff(const StatusConfigDto& request, CombatEntity* source) {
     const BuffKind* kind = GetData<DataBuffKinds>().Find(request.BuffName);
+    if (!kind) ReportUnknown(request.BuffName);
     if (!kind || (kind->harmful && !owner_.CanAddDeeBuff())) return false;
     next_ = 0;
     Stacks* stacks = Find(kind->name);
