@@ -1,3 +1,4 @@
+// Keeps copies of the players' files: archives by their id, the store channels' copies, and the objects of the cloud.
 #include "net/GameMetadataApi.h"
 #include "net/QCloudApi.h"
 #include "server/Members.h"

@@ -1,3 +1,4 @@
+// Signs players in, and tells them their area.
 #include "net/QuickStartApi.h"
 #include "net/login/AreaController.h"
 #include "server/Members.h"

@@ -1,3 +1,4 @@
+// The materials that the server keeps for its players, and what it gives of them by itself.
 #include <algorithm>
 
 #include "data/EnumMaterial.h"

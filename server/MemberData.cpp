@@ -1,3 +1,4 @@
+// Takes what the game tells of its player.
 #include "engine/base/Log.h"
 #include "net/MemberDataApi.h"
 #include "server/Members.h"

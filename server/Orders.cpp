@@ -1,3 +1,4 @@
+// What was bought with real money, until the game has delivered it.
 #include <algorithm>
 
 #include "net/CNSApi.h"

@@ -1,3 +1,4 @@
+// Rankings of the players.
 #include "net/RankApi.h"
 #include "server/Serve.h"
 

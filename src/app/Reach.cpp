@@ -1,3 +1,4 @@
+// The developers' step that leads to any wave of any world: reach 4.20
 #include <cstdio>
 #include <stdexcept>
 

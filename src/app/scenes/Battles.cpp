@@ -1,3 +1,4 @@
+// The scenes in which the modes fight, and what each of them does differently when it begins and ends.
 #include "app/scenes/BattleProcedure.h"
 #include "battle/BossLevelControl.h"
 #include "data/player/AccountDataManager.h"

@@ -1,3 +1,4 @@
+// The scenes in which nobody fights: the town, the homes of the modes, the minigames.
 #include "app/scenes/SceneProcedure.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/KeyValueDataManager.h"

@@ -1,3 +1,4 @@
+// Texts, and the fields into which players write.
 #include "engine/text/Label.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Tags.h"
