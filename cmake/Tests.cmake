@@ -38,6 +38,14 @@ foreach(rule ${rules})
   add_test(NAME rules/${name} COMMAND python3 ${rule} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endforeach()
 
+# The compiler says nothing about a co_await that it gets wrong, and the game crashes: the build names it at once.
+set(coAwaitChecked ${CMAKE_BINARY_DIR}/coAwaitChecked)
+add_custom_command(OUTPUT ${coAwaitChecked} DEPENDS ${idUserFiles} tests/rules/CoAwait.py
+  COMMAND python3 tests/rules/CoAwait.py
+  COMMAND ${CMAKE_COMMAND} -E touch ${coAwaitChecked}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Looking for a co_await that would crash")
+add_custom_target(co-await ALL DEPENDS ${coAwaitChecked})
+
 # Each script in tests/play plays the game itself.
 file(GLOB plays CONFIGURE_DEPENDS tests/play/*.py)
 foreach(play ${plays})

@@ -1,10 +1,12 @@
-"""co_await stands in a statement of its own: the compiler gets most other forms wrong without a warning."""
+"""co_await stands in a statement of its own: the compiler gets most other forms wrong without a warning.
+A lambda that awaits holds nothing: what it captured may be gone when it goes on."""
 import pathlib
 import re
 import sys
 
 # These two copy nothing into the lambda; those that do are destroyed twice.
 HARMLESS_LAMBDA = re.compile(r"\[(&|this)\] ?(\([^()]*\) ?)?\{[^{}]*\}")
+HOLDING_TASK = re.compile(r"\[[^\[\]]+\] ?(\([^()]*\) ?)?(mutable )?-> ?(engine::)?Task<")
 ALONE = re.compile(r"(co_return |(const )?[\w:<>,*& .\[\]>-]+ = )?co_await [^?{}]+;")
 
 
@@ -26,6 +28,8 @@ def statement(text, at):
 
 def broken(text):
     text = code(text)
+    for match in HOLDING_TASK.finditer(text):
+        yield text.count("\n", 0, match.start()) + 1, match[0]
     for match in re.finditer(r"\bco_await\b(?!\()", text):
         if re.search(r"operator\s*$", text[:match.start()]):
             continue
@@ -36,9 +40,10 @@ def broken(text):
 
 
 GOOD = ["co_await f(x);", "const auto r = co_await f(x);", "r.a[1] = co_await f(x);", "co_return co_await f(x);",
-        "if (a > b) co_await f();", "else co_await f();", "co_await Until([&] { return a ? b : c; });"]
+        "if (a > b) co_await f();", "else co_await f();", "co_await Until([&] { return a ? b : c; });",
+        "Click(b, [this] { return Buy(); });", "Run([](int count) -> engine::Task<> { Buy(); }(5));"]
 BAD = ["if (co_await ok()) return;", "switch (co_await n()) {}", "co_await send(Request{.id = 5});", "co_await send({1, 2});",
-       "co_await f([s] { s(); });", "auto x = P{co_await a()};", "auto r = a ? co_await f() : 0;", "f(co_await a());",
+       "co_await f([s] { s(); });", "auto x = P{co_await a()};", "auto r = a ? co_await f() : 0;", "f(co_await a());", "Click(b, [this]() -> Task<> { Buy(); });",
        "co_await f(a ? 1 : 2);", "auto r = 1 + co_await f();", "while (!co_await done()) {}", "co_await f(co_await g());"]
 
 wrong = [f"not found: {line}" for line in BAD if not list(broken("{ " + line + " }"))]
@@ -47,5 +52,8 @@ for folder in ("src", "server", "tests", "tools", "bench"):
     for path in sorted(pathlib.Path(folder).rglob("*")):
         if path.suffix in (".h", ".cpp"):
             wrong += [f"{path}:{line}: {words}" for line, words in broken(path.read_text())]
-print("\n".join(wrong) or "ok")
+if wrong:
+    print("The game would crash here, or worse. Write `const auto answer = co_await Send(ask);`, a statement of its own,\n"
+          "and make `ask` before it when that takes braces, a ? or a lambda that copies something. In place of a lambda\n"
+          "that captures and awaits, write a member function, Click(btnBuy, &Shop::Buy):", *wrong, sep="\n")
 sys.exit(bool(wrong))

@@ -33,11 +33,12 @@ public:
 private:
     void OnInit() override {
         story += "init ";
-        Click(btnBuy, [this]() -> Task<> {
-            ++bought;
-            co_await paid;
-            story += "paid ";
-        });
+        Click(btnBuy, &Strip::Buy);
+    }
+    Task<> Buy() {
+        ++bought;
+        co_await paid;
+        story += "paid ";
     }
     void OnShow() override {
         story += "show ";
