@@ -30,6 +30,8 @@ endif()
 
 set(generated ${CMAKE_BINARY_DIR}/generated)
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS src/*.h)
-add_custom_command(OUTPUT ${generated}/DataModules.cpp ${generated}/AllRows.h DEPENDS ${headers} cmake/DataModules.cmake
+file(CONFIGURE OUTPUT ${generated}/Headers.txt CONTENT "${headers}" @ONLY)  # changes when one is deleted, too
+add_custom_command(OUTPUT ${generated}/DataModules.cpp ${generated}/AllRows.h
+  DEPENDS ${headers} ${generated}/Headers.txt cmake/DataModules.cmake
   COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src -DOUTPUT=${generated} -P ${CMAKE_SOURCE_DIR}/cmake/DataModules.cmake)
 target_sources(kelvrax PRIVATE ${generated}/DataModules.cpp)
