@@ -7,7 +7,7 @@
 #include "data/tables/DataBase.h"
 #include "data/tables/DataTableMaking.h"
 #include "engine/record/Row.h"
-#include "tests/data/tables/AllRows.h"
+#include "AllRows.h"
 
 using namespace kelvrax;
 
