@@ -3,11 +3,11 @@
 #include <filesystem>
 #include <fstream>
 
+#include "AllRows.h"
 #include "Compare.h"
 #include "data/tables/DataBase.h"
 #include "data/tables/DataTableMaking.h"
 #include "engine/record/Row.h"
-#include "AllRows.h"
 
 using namespace kelvrax;
 
