@@ -50,15 +50,15 @@ void EntityAllianceBase::LookLeft(bool left) {
     if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->SetFlipped(left);
 }
 
-void EntityAllianceBase::HitAsShot(EntityEnemy& enemy, float damage, bool critical) {
-    if (!Actor()) return;
+float EntityAllianceBase::HitAsShot(EntityEnemy& enemy, float damage, bool critical) {
+    if (!Actor()) return 0;
     const auto shot = std::make_shared<BulletAttribute>();
     shot->attack = true;
     shot->critical = critical;
     shot->damage = damage;
     const ShotId id{Id(), 0};
     Actor()->BulletAttributeCompoent.AddBulletAttribute(id, shot);
-    DamageActionEx::Create(Actor(), &enemy.Combat(), id).ApplyDamage();
+    return DamageActionEx::Create(Actor(), &enemy.Combat(), id).ApplyDamage();
 }
 void EntityAllianceBase::Play(const char* clip, bool loop, Call done) {
     if (auto* figure = Find<engine::Puppet>("imgIcon")) figure->Play(clip, loop, std::move(done));

@@ -34,8 +34,8 @@ protected:
     void SetHealth(float most);
     // Whom heroes would shoot at, of those that are meant. It turns to the first.
     std::vector<EntityEnemy*> Aim(int n, const Where& where);
-    // As a shot of its hero's, which may miss and meets the target's defences
-    void HitAsShot(EntityEnemy& enemy, float damage, bool critical = false);
+    // As a shot of its hero's, which may miss and meets the target's defences. What is left of it
+    float HitAsShot(EntityEnemy& enemy, float damage, bool critical = false);
     void Play(const char* clip, bool loop = false, Call done = {});  // of its figure
 
     void OnHide() override;

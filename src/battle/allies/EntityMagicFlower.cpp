@@ -52,10 +52,9 @@ void EntityMagicFlower::Hit(EntityEnemy& enemy) {
     const float damage = Actor()->AttributeValue(AttributeType::Attack) * numbers.attack;
     const float critical = numbers.mustCritical ? Actor()->SkillCriticalMultiplier() : 0;
     See(EnumEntity::MagicFlowerHitEffect, enemy.HarmPoint().WorldPosition());
-    if (numbers.splashes)
-        Splash(enemy, damage * (1 + critical), Within(enemy, SplashRadius), EnumItem::MagicFlowerAOEEffect,
-               critical > 0);
-    HitAsShot(enemy, damage * (1 + critical), critical > 0);
+    const float suffered = HitAsShot(enemy, damage * (1 + critical), critical > 0);
+    if (numbers.splashes && suffered > 0)
+        Splash(enemy, suffered, Within(enemy, SplashRadius), EnumItem::MagicFlowerAOEEffect, critical > 0);
     if (numbers.hit && !enemy.IsDead()) numbers.hit(enemy, damage);
 }
 void EntityMagicFlower::OnEnd() {

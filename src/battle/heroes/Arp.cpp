@@ -26,7 +26,7 @@ class RagingWaterElementalSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     std::shared_ptr<FloatModifier> less_ = std::make_shared<FloatModifier>();
 
-    Hears Whom() const override { return Hears::All; }
+    Hears Whom() const override { return Hears::Always; }  // also while Arp may not fight itself
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             Raise(*tower, AttributeType::AvoRate, ModifierType::Add, less_);
@@ -34,14 +34,13 @@ class RagingWaterElementalSkillHandler final : public Perk {
     }
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
+    float Team() const { return Tower().IsDead ? 0 : static_cast<float>(Level().Towers().GetActiveTowerCount()); }
     void Count() {
-        less_->Value = numbers_->damagereduce * Level().Towers().GetActiveTowerCount();
+        less_->Value = numbers_->damagereduce * Team();
         for (EntityTower* tower : Level().Towers().All())
             tower->Combat().Attributes()->AvoRate().UpdateModifier(ModifierType::Add);
     }
-    float DamageShare(EntityTower&) override {
-        return numbers_->damageincrease * Level().Towers().GetActiveTowerCount();
-    }
+    float DamageShare(EntityTower&) override { return numbers_->damageincrease * Team(); }
 };
 REGISTER_PERK(RagingWaterElementalSkillHandler, Skill, 10102);
 

@@ -63,8 +63,8 @@ class PureDomainSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     Phase domain_{*this};
-    static constexpr const char* Rests = "PureDomainCd";  // soon after a seal only its imprint seals an enemy again
-    static constexpr float SealPace = 1;
+    static constexpr const char* Rests = "PureDomainCd";   // soon after a seal only its imprint seals an enemy again
+    static constexpr float SealPace = 1, Closing = 0.05f;  // seconds; what is due at its very end still comes
 
 public:
     void Seal(EntityEnemy& enemy, float seconds, float rest);
@@ -74,7 +74,7 @@ public:
 
 private:
     void OnCast(EntityTower&, engine::Vec3 place) override {
-        domain_.Begin(numbers_->duration1);
+        domain_.Begin(numbers_->duration1 + Closing);
         domain_.See(EnumEntity::PureDomainEffect, place);
         EachSlime([this](EntityTower& tower) { Purify(tower); });
         domain_.Every(numbers_->interval, [this] {

@@ -159,7 +159,10 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     void Spread() {
         fog_.Begin(numbers_->time);
         fog_.See(EnumEntity::EntityDuwuGround, Road());
-        fog_.Lend({.buff = {.BuffName = "DuwuDamage", .Value1 = Attack() * numbers_->param1, .Interval1 = 1},
+        fog_.Lend({.buff = {.BuffName = "DuwuDamage",
+                            .Value1 = Attack() * numbers_->param1,
+                            .Duration = numbers_->time,
+                            .Interval1 = 1},
                    .where = InRange()});
         if (Evolved())
             fog_.Lend({.buff = {.BuffName = "DuwuMoveSpeed",

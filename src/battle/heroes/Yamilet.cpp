@@ -33,11 +33,15 @@ class SourofLifeSkillHandler final : public Perk {  // all regain a share of the
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
+    Hears Whom() const override { return Hears::Always; }  // also while Yamilet may not fight itself
+    void OnStart() override { HelpAll(); }
+    void OnRise(EntityTower&) override { HelpAll(); }
+    void OnFall(EntityTower& tower) override {
+        if (&tower == &Tower()) EndAll();
     }
-    void OnRise(EntityTower& tower) override { Help(tower); }
+    void HelpAll() {
+        if (!Tower().IsDead) EachSlime([this](EntityTower& tower) { Help(tower); });
+    }
     void Help(EntityTower& tower) {
         const float share = numbers_->HPheal;
         if (share <= 0 || tower.Combat().HaveBuff("SourceOfLife")) return;

@@ -19,7 +19,9 @@ void EntitySolaxSolarFlare::OnStart() {
     Find<engine::Node>("SolarFlare")->SetActive(true);
     Find<engine::Node>("SolarFlareHit")->SetActive(false);
     Burn();
-    Every(1, [this] { Burn(); });
+    Every(1, [this, left = numbers.seconds]() mutable {  // the last second ends with the burst
+        if (--left > 0) Burn();
+    });
     if (numbers.lessHealth > 0)
         Lend({.buff = {.BuffName = "SolarFlareReduceMaxHP", .Value1 = numbers.lessHealth * -100},
               .where = [this](EntityEnemy& enemy) { return Near(Radius).Fits(enemy) && Meets(enemy); }});

@@ -141,3 +141,35 @@ TEST_CASE("Chilbert's team grows stronger with the hundredth kill, not after it"
         CHECK(field.Hero().Combat().HaveBuff("BingAttackAdd") == hundredth);
     }
 }
+
+TEST_CASE("Arp's water and Yamilet's source help all who stand, also where only the first of them may fight") {
+    for (const int world : {0, 110}) {
+        CAPTURE(world);
+        EnemyField field(Trial{.team = {104, 101, 106}, .world = world});
+        EntityTower& hero = field.Hero();
+        EntityTower& arp = *field.arena->Towers().GetEntityTower(101);
+        EntityTower& yamilet = *field.arena->Towers().GetEntityTower(106);
+        const auto share = [&] { return hero.Attribute(AttributeType::AvoRate); };
+        const auto cured = [&] {
+            field.Run(0.1f);
+            return hero.Combat().HaveBuff("SourceOfLife");
+        };
+        const float all = share();
+        CHECK(arp.IsSeal == (world == 110));
+        CHECK(cured());
+        yamilet.OnDead(true);
+        CHECK_FALSE(cured());
+        CHECK(share() < all);
+        CHECK(share() > 0);
+        CHECK(hero.GetSetDamageRatio(hero.Combat()) > 0);
+        arp.OnDead(true);
+        CHECK(share() == 0);
+        CHECK(hero.GetSetDamageRatio(hero.Combat()) == 0);
+        for (EntityTower* tower : {&arp, &yamilet}) {
+            tower->ReviveTower(1);
+            tower->ResetOnRevive();
+        }
+        CHECK(share() == doctest::Approx(all));
+        CHECK(cured());
+    }
+}

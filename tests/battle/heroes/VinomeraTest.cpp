@@ -55,3 +55,18 @@ TEST_CASE("Fog poisons whoever is in range, and all shoot faster for a while, wh
     field.Run(9);
     CHECK_FALSE(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
 }
+
+TEST_CASE("Whoever stands beside the target of Vinomera's flowers suffers what that one does") {
+    const auto suffers = [](float avoided) {
+        HeroTrial field(112, 10, Casts::ByTest);
+        field.Arp().SetTowerSeal();
+        EntityEnemy& target = field.Bring(-2);
+        EntityEnemy& beside = field.Bring(-1, 6.4f);
+        target.Combat().Attributes()->AvoRate().SetBase(avoided);
+        field.Cast(0.8f);
+        return beside.MaxHP() - beside.HP();
+    };
+    const float usual = suffers(0);
+    CHECK(usual > 0);
+    CHECK(suffers(-5) > 2 * usual);
+}
