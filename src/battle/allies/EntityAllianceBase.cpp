@@ -72,9 +72,9 @@ void EntityAllianceBase::OnCauseDamage(CombatAction& action) {
 }
 void EntityAllianceBase::ShowDamage(float damage) {
     if (damage <= 0 || isDead_) return;
-    if (auto* bar = Find<engine::Node>("HealthBar"))
+    if (auto* body = Find<engine::Node>("Harm"))
         Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::Damage,
-                                                  EntityHurtData(damage, EnumAttackEnemy::ATTACK, this, *bar));
+                                                  EntityHurtData(damage, EnumAttackEnemy::ATTACK, this, *body));
     if (auto* bar = Find<EntityHPBar>("HPBar")) bar->UpdateHealth(combat_->CurrentHealth().Percent());
 }
 void EntityAllianceBase::OnReceiveDead(const EntityDeadEvent&) {

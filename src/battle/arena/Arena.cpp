@@ -122,6 +122,8 @@ Loadout Arena::LoadoutOf(int towerId) const {
 
 void Arena::OnEnter() {
     LevelControl::OnEnter();
+    if (trial_.world == 0)  // there is no screen that tells how the heroes are
+        for (EntityTower* tower : Towers().All()) tower->Find<engine::Node>("HealthBar")->SetActive(true);
     Lasting().After(FirstCast, [this] { Casts().CastAtOnce(); });
 }
 void Arena::Gameover(EnumGameOverType, bool) {

@@ -12,7 +12,7 @@ FightSlimeControl::FightSlimeControl(std::vector<int> team, int worldId) : world
 bool FightSlimeControl::BooleFengYin(int towerId) const {
     return (worldId_ == 110 || worldId_ == 210) && towerId != MainTowerId();
 }
-// With three, the first stands in the middle; more of them stand only in the arena.
+// With three, the first stands in the middle; more of them stand only in the arena, in two columns.
 std::vector<engine::Vec3> FightSlimeControl::GetTowerPos(std::size_t count) {
     switch (count) {
         case 1:
@@ -23,7 +23,8 @@ std::vector<engine::Vec3> FightSlimeControl::GetTowerPos(std::size_t count) {
             return {{-4.764f, 5.4f}, {-4.764f, 4}, {-4.764f, 6.9f}};
         default:
             std::vector<engine::Vec3> places;
-            for (std::size_t i = 0; i < count; ++i) places.emplace_back(-4.764f, 7.6f - 4.2f * i / (count - 1));
+            for (std::size_t i = 0; i < count; ++i)
+                places.emplace_back(i % 2 == 0 ? -4.9f : -3.6f, 7.6f - 4.2f * i / (count - 1));
             return places;
     }
 }

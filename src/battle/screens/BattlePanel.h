@@ -2,11 +2,17 @@
 #pragma once
 
 #include "battle/LevelControl.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
 
 inline constexpr float ValuesEvery = 0.1f;  // seconds: how often what helps or hinders a slime is read anew
+
+// On a hero's bar. While it has a shield that is the shield's number, in the colour of its bar.
+inline std::string HealthText(double hp, double shield) {
+    return shield > 0 ? "<color=#8fd6ff>" + NumberUtil::cover(shield) + "</color>" : NumberUtil::cover(hp);
+}
 
 class BattlePanel : public Panel {
 protected:

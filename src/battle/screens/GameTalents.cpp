@@ -86,13 +86,12 @@ void GameTalents::OnUpdate(FrameTime frame) {
     ShowValue(Health, "HealthPointMax", fortress.health, hero.HealthPointMax(), 0);
 }
 
-// A shield lies over the hit points, and its number takes their place.
 void GameTalents::ShowHealth(const AttributeComponent& hero) {
     const float shield = hero.ShieldValue().Value, hp = std::max(hero.HealthPoint().Value, 0.f);
     blueHp.GetNode().SetActive(shield > 0);
     if (shield > 0) blueHp.SetValue(shield / std::max(hero.ShieldValueMax().Value, shield));
     redHp.SetValue(hp / std::max(hero.HealthPointMax().Value, 1.f));
-    textHp.SetText(NumberUtil::cover(std::floor(shield > 0 ? shield : hp)));
+    textHp.SetText(HealthText(std::floor(hp), std::floor(shield)));
 }
 
 // White while nothing passing changes it

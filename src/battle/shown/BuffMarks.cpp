@@ -14,7 +14,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr std::size_t IconsInLine = 4;
+constexpr std::size_t IconsInLine = 3;
 constexpr float IconSize = 0.36f, IconStep = 0.37f;
 
 const std::vector<const BuffMark*>& MarksOf(BuffMarks::Fighter fighter, const CombatEntity* combat,
@@ -102,7 +102,7 @@ void BuffMarks::Hide(const BuffMark& mark) {
     shown_.erase(found);
 }
 
-// Lines of four, the first lowest. The nodes stay for the next ones.
+// From its feet upwards behind its back, where they cover no other hero. The nodes stay for the next ones.
 void BuffMarks::ShowIcons() {
     auto* row = bearer_.Find<engine::Node>("buffCont");
     if (!row) return;
@@ -113,9 +113,8 @@ void BuffMarks::ShowIcons() {
         if (!node.Active()) continue;
         ShowPicture(node, *icons_[i]);
         node.Get<DebuffItem>()->Show(*icons_[i], *combat_);
-        const std::size_t line = i / IconsInLine, inLine = std::min(icons_.size() - line * IconsInLine, IconsInLine);
-        node.SetPosition({(static_cast<float>(i % IconsInLine) - static_cast<float>(inLine - 1) / 2) * IconStep,
-                          static_cast<float>(line) * IconStep});
+        node.SetPosition(
+            {static_cast<float>(i / IconsInLine) * IconStep, static_cast<float>(i % IconsInLine) * IconStep});
     }
 }
 

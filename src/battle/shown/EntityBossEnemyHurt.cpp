@@ -22,7 +22,7 @@ void EntityBossEnemyHurt::OnShow() {
         SetMiss();
     SetSize(AdapterComponent::IsShowBlackFrame() ? WideScreenSize : 1);
     SetFade(0);
-    node.SetWorldPosition(Anchor());
+    StandAt({});
     const float height = Data().State == EnumAttackEnemy::MISS ? 1.5f : 2;
     engine::Sequence::New()
         .Append(Tween::Move(node, Anchor() + engine::Vec3{0, height}, seconds).SetEase(engine::Ease::Linear))

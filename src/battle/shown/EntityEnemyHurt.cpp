@@ -16,7 +16,7 @@ void EntityEnemyHurt::OnShow() {
     SetSize(size_);
     if (Data().State != EnumAttackEnemy::MISS && Data().State != EnumAttackEnemy::DEADHIT)
         SetAmount(NumberUtil::cover(Data().Value));
-    GetNode().SetWorldPosition(Anchor() + Offset());
+    StandAt(Offset());
 }
 
 void EntityEnemyHurt::OnUpdate(engine::FrameTime frame) {

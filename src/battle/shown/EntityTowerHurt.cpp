@@ -21,16 +21,15 @@ void EntityTowerHurt::Play() {
     const float appear = engine::Clock::Speed() / 6, vanish = appear * 3, rise = appear * 4;
     engine::Node& node = GetNode();
     const bool boss = Data().IsBossChallenge;
-    const engine::Vec3 base = Anchor() + engine::Vec3{0, boss ? 1.1f : 0};
     Tween::KillOf(node);
     SetAmount(NumberUtil::cover(Data().Value));
     SetSize(boss ? 1.2f : 1);
     SetFade(0);
-    node.SetWorldPosition(base);
+    StandAt({0, boss ? 1.1f : 0});
     engine::Sequence::New()
         .Append(FadeTo(1, appear))
         .Append(FadeTo(0, vanish))
-        .Insert(appear, Tween::Move(node, base + engine::Vec3{0, boss ? 0.5f : 0.4f}, rise))
+        .Insert(appear, Tween::Move(node, node.Position() + engine::Vec3{0, boss ? 0.5f : 0.4f}, rise))
         .SetTarget(node)
         .OnDone([this] { Hide(); });
 }

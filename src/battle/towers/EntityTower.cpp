@@ -91,6 +91,7 @@ void EntityTower::OnShow() {
     skillRow_ = nullptr;
     hpBar_ = Find<EntityHPBar>("HPBar");
     if (hpBar_) hpBar_->ResetHealth(false);
+    bar_.SetActive(Level().GetGameMode() >= GameMode::Dungeons);  // chapters tell it on their screen
     HeroSigns::Of(*this).Begin();
     InitCombat();
     TellOnTap(*this, harm_);
@@ -390,7 +391,7 @@ void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
 }
 void EntityTower::showMissEntity() {
     Level().ShowDamageEntity<EntityTowerMiss>(EnumEntity::SlmMiss,
-                                              EntityHurtData(0, EnumAttackEnemy::MISS, this, bar_));
+                                              EntityHurtData(0, EnumAttackEnemy::MISS, this, *Find<engine::Node>("damageTransform")));
 }
 
 void EntityTower::OnCauseDamage(CombatAction& action) {

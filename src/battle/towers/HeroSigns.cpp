@@ -68,7 +68,7 @@ void HeroSigns::ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind)
         const auto number = hero.Level().ShowDamageEntity<EntityTowerHurt>(
             critical ? EnumEntity::SlmCritical : EnumEntity::SlmInjured,
             EntityHurtData(value, critical ? kind : EnumAttackEnemy::ATTACK, &hero,
-                           *hero.Find<engine::Node>("HealthBar")));
+                           *hero.Find<engine::Node>("damageTransform")));
         if (number && !critical) numbers_.push_back(number);
     } else if (!critical && !numbers_.empty()) {
         std::ranges::rotate(numbers_, numbers_.begin() + 1);

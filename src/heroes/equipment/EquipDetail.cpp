@@ -160,7 +160,10 @@ void EquipDetail::ShowRuneTab() {
 }
 
 void EquipDetail::ShowEquipRunes() {
-    runeSockets.Show(SocketsOf(static_cast<EquipPartEnum>(Piece().EquipmentPartId)));
+    std::vector<RuneSocketData> sockets = SocketsOf(static_cast<EquipPartEnum>(Piece().EquipmentPartId));
+    for (RuneSocketData& socket : sockets)
+        if (!socket.Rune) socket.OnClick = [] { ShowTip("Please select a rune to embed."); };
+    runeSockets.Show(sockets);
 }
 
 void EquipDetail::ShowEquip() {

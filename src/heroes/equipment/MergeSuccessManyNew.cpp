@@ -20,6 +20,8 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
             if (canClose_) OnCloseClick();
             return canClose_;
         });
+        // A long list covers most of that button. A tap on it closes as well, and a drag scrolls.
+        grid.GetNode().Add<engine::PointerEvents>().click = [this](const auto&) { Bind<Button>("btnClose").Click(); };
     }
     void OnOpen() override {
         canClose_ = false;
@@ -31,8 +33,6 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
         const auto columns = std::clamp<std::size_t>(results_.size(), 1, 5);  // a few stand in the middle
         Markup::Set(grid.GetNode(), "cols", std::to_string(columns));
         Markup::Set(grid.GetNode(), "wh", std::to_string(columns * 208) + " 0");
-        constexpr std::size_t InSight = 20;  // with no more, a tap on them closes as well
-        grid.GetNode().Parent()->SetTouchable(results_.size() > InSight);
         ShowMerged();
         PlaySound(EnumSound::tf_Syn);
         for (const char* later : {"tabBtn", "tabAnim"}) Bind<Node>(later).SetActive(false);

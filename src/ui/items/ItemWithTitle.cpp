@@ -12,6 +12,7 @@ const std::map<std::string, const char*> DicEquipNameColor{{"COMMON", "#e7e6e1"}
 REGISTER_ITEM(ItemWithTitle);
 
 void ItemWithTitle::OnShow() {
+    GetNode().SetTouchable(false);
     const auto& [equip, rune] = Data();
     if (equip) {
         ShowItem<EquipMentItem>(

@@ -1,4 +1,4 @@
-// A piece of equipment or a rune below the name of its quality.
+// A piece of equipment or a rune below the name of its quality. It only shows; taps go to what it lies in.
 #pragma once
 
 #include "ui/items/EquipMentItem.h"
