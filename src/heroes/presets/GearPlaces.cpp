@@ -12,7 +12,7 @@ namespace {
 
 struct Look {
     int itemId = 0;
-    std::string quality;
+    std::string frame;
     int talent = 0;  // that a rune raises
 };
 
@@ -20,7 +20,7 @@ std::optional<Look> LookOf(const MemberGearPresets& place) {  // none: the place
     if (place.MemberRuneId != 0) {
         const auto rune = InscriptionDataManager::GetById(place.MemberRuneId);
         if (!rune) return std::nullopt;
-        return Look{rune->ItemId, QualityName(rune->InscriptionQuality), rune->Attribution.TalentId};
+        return Look{rune->ItemId, "small." + QualityName(rune->InscriptionQuality), rune->Attribution.TalentId};
     }
     const MemberOwnEquip* owned = MemberDataManager::Equips::Get(place.BackId);
     const auto piece = owned ? MemberEquipDto::Sample(owned->EquipmentQualityId) : nullptr;
@@ -59,7 +59,7 @@ void EquipPresetIconItem::OnShow() {
     if (!look) return;
     if (const ItemData* picture = GetData<DataItem>().GetItemData(look->itemId))
         engine::Layouts::Dress(showObj, picture->AssetPath);
-    Markup::Set(imgBg, "src", "frame." + look->quality);
+    Markup::Set(imgBg, "src", "frame." + look->frame);
     buffNode.SetActive(look->talent != 0);
     if (look->talent != 0) Markup::Set(buffNode, "src", "talent." + std::to_string(look->talent));
 }

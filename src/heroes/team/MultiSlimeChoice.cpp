@@ -182,6 +182,7 @@ void MultiSlimeChoice::RefreshStart() {
     const bool ready = static_cast<int>(Team().size()) >= Handler().GetSlimeCount();
     btnStart.GetNode().SetActive(ready);
     btnStartGrey.SetActive(!ready);
+    Markup::SetOn(descTmp0, ready);  // it tells what is next
 }
 
 void MultiSlimeChoice::Start() {
