@@ -60,6 +60,23 @@ TEST_CASE("numbers rise and go within a second, and a fighter never has too many
     CHECK(Field::FramesUntilHidden(*number) < 60);
 }
 
+TEST_CASE("numbers that come at once over a fighter can all be read") {
+    Field field;
+    std::vector<engine::Vec3> places;
+    for (int number = 0; number < DamageTips::MaxDamageTipNum; ++number)
+        places.push_back(field
+                             .Show<EntityEnemyHurt>("entity/Damage", EntityHurtData(1234, EnumAttackEnemy::ATTACK,
+                                                                                    field.enemy, field.place))
+                             ->GetNode()
+                             .WorldPosition());
+    for (std::size_t a = 0; a < places.size(); ++a)
+        for (std::size_t b = 0; b < a; ++b) {
+            const engine::Vec3 apart = places[a] - places[b];
+            CHECK((std::abs(apart.x) > 0.7f || std::abs(apart.y) > 0.3f));
+            CHECK(apart.Length() < 2);
+        }
+}
+
 TEST_CASE(
     "a hero's number stays as long at any speed of the battle, stands still with it, and begins anew when it is used "
     "again") {

@@ -7,7 +7,9 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/equipment/MergeManyPopupVO.h"
 #include "data/player/talents/Talents.h"
+#include "engine/ui/Pointer.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/SignedIn.h"
 #include "heroes/talents/TalentController.h"
@@ -130,6 +132,23 @@ TEST_CASE("a part goes back to its first level, for what it has cost") {
     CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
     open();  // once
     CHECK(GetMemberCoin() == refund->coin);
+}
+
+TEST_CASE("a list of merges that fills the screen closes with a tap on it") {
+    Wardrobe wardrobe({{"a", 1011104}});
+    MergeManyPopupVO merged;
+    for (int piece = 0; piece < 60; ++piece) merged.ResEquip.push_back(MemberEquipDto::Sample(1011104));
+    OpenUIForm(EnumUIForm::MergeSuccessMany, merged);
+    Wardrobe::Frames(60);
+    Wardrobe::Tap(EnumUIForm::MergeSuccessMany, "btnSkip");
+    Wardrobe::Frames(60);
+    const engine::Node& list = *Wardrobe::Part(EnumUIForm::MergeSuccessMany, "grid").Parent();
+    const engine::Pointer finger(engine::App::Tree());
+    engine::PointerTarget* touched = finger.TargetUnder(list.WorldMatrix() * list.LocalRect().Center());
+    REQUIRE(touched);
+    touched->OnPointerClick({});
+    Wardrobe::Frames();
+    CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccessMany));
 }
 
 TEST_CASE("all that many merges have made is shown, one after the other") {
