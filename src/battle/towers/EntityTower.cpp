@@ -390,8 +390,8 @@ void EntityTower::ShowDamage(float value, EnumAttackEnemy kind) {
     HeroSigns::Of(*this).ShowDamage(*this, value, kind);
 }
 void EntityTower::showMissEntity() {
-    Level().ShowDamageEntity<EntityTowerMiss>(EnumEntity::SlmMiss,
-                                              EntityHurtData(0, EnumAttackEnemy::MISS, this, *Find<engine::Node>("damageTransform")));
+    Level().ShowDamageEntity<EntityTowerMiss>(
+        EnumEntity::SlmMiss, EntityHurtData(0, EnumAttackEnemy::MISS, this, *Find<engine::Node>("damageTransform")));
 }
 
 void EntityTower::OnCauseDamage(CombatAction& action) {
