@@ -9,7 +9,7 @@ namespace kelvrax {
 
 inline constexpr float ValuesEvery = 0.1f;  // seconds: how often what helps or hinders a slime is read anew
 
-// On a hero's bar. While it has a shield that is the shield's number, in the colour of its bar.
+// On a hero's bar. While it has a shield that is the shield's number, in a tint of its bar's colour.
 inline std::string HealthText(double hp, double shield) {
     return shield > 0 ? "<color=#c4ecff>" + NumberUtil::cover(shield) + "</color>" : NumberUtil::cover(hp);
 }

@@ -11,6 +11,9 @@
 namespace kelvrax {
 
 class DamageNumber : public EntityLogicEx {
+public:
+    ~DamageNumber() override { std::erase(shown_, this); }
+
 protected:
     void OnShow() override;
     void OnHide() override;
