@@ -25,6 +25,11 @@ float Blindness(HeroTrial& field) {
     field.Cast();
     return Has(enemy, "BeaconZhiMang");
 }
+float Stun(HeroTrial& field) {  // of whoever is on the field, also where the shell doesn't come down
+    EntityEnemy& enemy = field.Bring(5, 4);
+    field.Cast();
+    return Has(enemy, "FlameImpactVertigo");
+}
 float Corona(HeroTrial& field) {  // how long it is left when flares have come
     field.Cast();
     for (int i = 0; i < 60; ++i) field.Hero().Hit(field.Bring(-1.5f), 1e15f);
@@ -73,6 +78,7 @@ TEST_CASE("With their artifacts the skills of single heroes do more") {
     for (const auto& [hero, artifact, measure, stars] : {Bond{119, 100018, Blessing},
                                                          {107, 100015, Curse},
                                                          {107, 100005, Blindness},
+                                                         {114, 100014, Stun},
                                                          {120, 100019, Corona},
                                                          {124, 100024, Storm},
                                                          {125, 100025, Push},

@@ -33,11 +33,12 @@ private:
     engine::Node& end_ = Bind<engine::Node>("end");
     Phase ray_{*this};
 
-    void OnStart() override {
-        WheneverReady(numbers.pause, [this] {
+    void OnStart() override { Wait(numbers.pause); }
+    void Wait(float seconds) {
+        After(seconds, [this] {
             const auto seen = Some(1);
             if (!seen.empty()) Shoot(seen.front()->HarmPoint().WorldPosition());
-            return !seen.empty();
+            Wait(seen.empty() ? 0 : numbers.seconds + Fades + numbers.pause);  // it rests when the ray has closed
         });
     }
     void Shoot(engine::Vec3 at) {

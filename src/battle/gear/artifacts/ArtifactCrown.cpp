@@ -4,7 +4,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
-#include "battle/gear/artifacts/SkillHits.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -24,8 +23,11 @@ class ArtifactCrown final : public Perk {
 
     void OnStart() override {
         if (numbers_->Cd > 0) After(numbers_->Cd, [this] { Rain(); });
+    }
+    // His cannon sets all enemies on fire at once, wherever its shell comes down.
+    void OnCast(EntityTower&, engine::Vec3) override {
         if (!GetArtifactSkillIsEffective(*this, FlameImpact)) return;
-        OnSkillHit(*this, [this](EntityEnemy& enemy) {
+        EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) {
             Give(enemy,
                  {.BuffName = "FlameImpactVertigo", .Value1 = -numbers_->AtkReduce, .Duration = numbers_->StunTimeB});
         });
