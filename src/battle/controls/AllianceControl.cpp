@@ -69,14 +69,15 @@ std::vector<engine::Vec3> AllianceControl::Free(const Area& area, int count) con
     }
     return found;
 }
+// Shrooms and boxes keep their distances by how many there are of each kind.
 bool AllianceControl::posIsOk(engine::Vec3 place, int attempt, const std::vector<engine::Vec3>& taken) const {
-    const auto near = [&](engine::Vec3 other, std::size_t count) {
-        const float apart = Apart - Closer * static_cast<float>(static_cast<int>(count) + attempt / PatientFor);
-        return (other - place).Flat().Length() < apart;
+    const auto free = [&](const auto& traps, const std::vector<engine::Vec3>& planned) {
+        const float apart = Apart - Closer * static_cast<float>(static_cast<int>(traps.size()) + attempt / PatientFor);
+        const auto far = [&](engine::Vec3 other) { return (other - place).Flat().Length() >= apart; };
+        return std::ranges::all_of(traps, [&](auto* trap) { return far(trap->GetNode().WorldPosition()); }) &&
+               std::ranges::all_of(planned, far);
     };
-    const auto all = Zones<EntityTrap>();
-    return std::ranges::none_of(all, [&](auto* trap) { return near(trap->GetNode().WorldPosition(), all.size()); }) &&
-           std::ranges::none_of(taken, [&](engine::Vec3 other) { return near(other, all.size()); });
+    return free(Zones<EntityFlameShroom>(), {}) && free(Zones<EntityJackMagicBoxc>(), taken);
 }
 
 // One a frame until there are as many as talents allow; after that each that has burst grows again.

@@ -51,7 +51,7 @@ class WorldEffectHard3 final : public WorldEffectBase {
     void Describe(WorldEffectRows& rows) const override {
         const float curse = InHell() ? HellCurse : Curse;
         rows.Add("status.weaker", {Bane(-Damage)}, "World/WaterEarthDamage");
-        rows.Add("status.cursed", {}, "World/MummyCurse", {"1", "5", "5"});
+        rows.Add("status.cursed", {}, "World/MummyCurse", {"5", "5"});
         rows.Add("status.weaker", {Bane(-curse), Bane(-curse)}, "World/MummyCurseStack");
     }
 };

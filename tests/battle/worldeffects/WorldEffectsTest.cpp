@@ -94,6 +94,22 @@ TEST_CASE("What a world gives to the slimes depends on the elements of the team"
     }
 }
 
+TEST_CASE("In world 3 each of the dead leaves a curse behind, up to five") {
+    for (const auto& [world, share] : {std::pair{103, 0.06f}, {203, 0.12f}}) {
+        CAPTURE(world);
+        WorldFight fight(world, {Fire});
+        EntityTower& slime = fight.Slime();
+        const EnemyElement kind = fight.Enemy().Element();
+        const float attack = slime.Attack(), health = slime.MaxHp();
+        for (int i = 0; i < 7; ++i) fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(kind)->DieNow();
+        const auto cursed = [&] { return slime.Combat().GetBuffStackCount("MummyCurseHp"); };
+        for (int i = 0; i < 40 && cursed() == 0; ++i) fight.Pass(0.1f);
+        CHECK(cursed() == 5);
+        CHECK(slime.Attack() == Approx(attack * (1 - 5 * share)));
+        CHECK(slime.MaxHp() == Approx(health * (1 - 5 * share)));
+    }
+}
+
 TEST_CASE("World 6 hurts more for every 20 seconds of a wave, up to 80 %") {
     const WorldFight fight(106, {Fire});
     for (const auto& [seconds, hurt] : {std::pair{19.9f, 0.f}, {20.f, 0.2f}, {95.f, 0.8f}, {0.f, 0.f}}) {

@@ -21,6 +21,9 @@ public:
     WorldFight(int world, const std::vector<kelvrax::EnumElement>& elements) {
         LoadGameTables();
         kelvrax::engine::Random::Seed(7);
+        kelvrax::CurrentGameMode = world > 200   ? kelvrax::GameMode::Hell
+                                   : world > 100 ? kelvrax::GameMode::Hard
+                                                 : kelvrax::GameMode::Normal;
         std::vector<int> team;
         for (const kelvrax::EnumElement element : elements) team.push_back(SlimeOf(element, team));
         level = std::make_unique<Level>(world, team);
@@ -28,6 +31,7 @@ public:
     }
     ~WorldFight() {
         level.reset();
+        kelvrax::CurrentGameMode = before_;
         kelvrax::engine::Scene::Unload();
         kelvrax::CombatContext::Clear();
     }
@@ -73,4 +77,5 @@ private:
     }
 
     PlayerFile player_;
+    const kelvrax::GameMode before_ = kelvrax::CurrentGameMode;
 };
