@@ -8,7 +8,6 @@
 #include <charconv>
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <span>
 
 namespace kelvrax::tables {
@@ -71,11 +70,12 @@ References::References(Tables& tables, const std::string& content) : tables_(tab
         });
     }
     for (const auto& entry : std::filesystem::directory_iterator(content + "/forms")) {
-        static const std::regex form("<form [^>]*\\bid=\"([0-9]+)\"");
         std::ifstream file(entry.path());
         const std::string text(std::istreambuf_iterator<char>(file), {});
-        for (std::sregex_iterator found(text.begin(), text.end(), form), end; found != end; ++found)
-            forms_.insert((*found)[1]);
+        for (std::size_t form = 0; (form = text.find("<form ", form)) != text.npos; ++form) {
+            const std::string_view tag = std::string_view(text).substr(form, text.find('>', form) - form);
+            if (const auto id = tag.find(" id=\""); id != tag.npos) forms_.emplace(Split(tag.substr(id), '"')[1]);
+        }
     }
 }
 
