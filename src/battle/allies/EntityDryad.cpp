@@ -37,7 +37,7 @@ void EntityDryad::LearnTalents() {
     const AllianceAttribute talents = Level().Talents().FindAllianceAttribute();
     AttributeComponent& own = *Combat().Attributes();
     own.Attack().SetBase(talents.dryadAttack);
-    own.DodgeRate().SetBase(talents.dryadDamageResistance);
+    own.AvoRate().SetBase(talents.dryadDamageResistance);
     const EntityTower* main = Level().Towers().MainEntityTower();
     own.HitRate().SetBase(main ? main->Attribute(AttributeType::HitRate) : 1);
     const double more = talents.dryadHP - own.HealthPointMax().Value;

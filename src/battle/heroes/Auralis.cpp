@@ -70,7 +70,11 @@ class AuralisStagnantWindSkillHandler final : public Perk {
     }
     void ReachFurther(EntityTower& tower) {
         wind_.Give(tower, {.BuffName = "AuralisAttackRange", .Value1 = numbers_->range});
-        Level().Towers().entityPlayer()->ResetRangeLine(tower.Attribute(AttributeType::AttackRange));
+        const auto draw = [this] {
+            Level().Towers().entityPlayer()->ResetRangeLine(Tower().Attribute(AttributeType::AttackRange));
+        };
+        draw();
+        wind_.Every(0, draw);  // talents that are bought meanwhile draw the team's
         wind_.AtEnd([this] {
             Tower().RemoveBuff("AuralisAttackRange");
             Level().Towers().ChangeTowerRangeLine();

@@ -28,7 +28,8 @@ bool Ignored(const Critical& critical) {
 }  // namespace
 
 bool Passes(double chance) {
-    return RandomUtils::Next(100) < static_cast<int>(chance * 100);
+    constexpr double Lost = 1e-4;  // 6 % that were a float are a little less, and would count as 5
+    return RandomUtils::Next(100) < static_cast<int>(chance * 100 + Lost);
 }
 
 int FindBulletNum(float multiAttackChance, int multiAttackTargetNumber, int minMultiAttackTargetNumber) {

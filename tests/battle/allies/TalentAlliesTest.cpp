@@ -9,6 +9,7 @@
 #include "battle/perks/Phase.h"
 #include "battle/screens/SkillButton.h"
 #include "battle/shown/EntityEnemyHurt.h"
+#include "battle/talents/GameTalentControl.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/GameInfo.h"
 #include "engine/app/Stage.h"
@@ -56,6 +57,22 @@ TEST_CASE("One dryad at a time strikes enemies, takes their blows, and holds tho
     field.Run(2);
     CHECK_FALSE(DryadOn(field));
     CHECK(field.log == "");
+}
+
+TEST_CASE("The talent that protects the dryad takes its share from blows") {
+    const auto left = [](double resistance) {
+        EnemyField field({101});
+        MemberFortressDto numbers = field.arena->Talents().Fortress(101);
+        numbers.dryadDamageResistance = resistance;
+        field.arena->Talents().Team().SetFortress(101, numbers);
+        REQUIRE(CastOf(field, "SkillBtnDryad")->Release());
+        CombatEntity& dryad = DryadOn(field)->Combat();
+        const float blow = 0.5f * dryad.CurrentHealth().MaxValue();
+        field.arena->Allies().EnemyAttackAlly(field.Add(101, {5, 5}).Combat(), *DryadOn(field), blow);
+        return dryad.CurrentHealth().Percent();
+    };
+    CHECK(left(0) == doctest::Approx(0.5));
+    CHECK(left(0.4) == doctest::Approx(0.7));
 }
 
 TEST_CASE("What an enemy throws back at the dryad is seen on her, and may fell her") {

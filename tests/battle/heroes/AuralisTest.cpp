@@ -39,6 +39,9 @@ TEST_CASE("Alone, too, Auralis reaches further only while her wind blows") {
     const float usual = reach();
     alone.Hero().doSkill({0, 5});
     CHECK(reach() > usual);
+    alone.arena->Towers().ChangeMemberFortress();  // silver buys something
+    alone.Run(0.1f);
+    CHECK(reach() > usual);
     alone.Run(5);
     CHECK(reach() == usual);
 }

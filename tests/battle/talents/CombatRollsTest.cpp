@@ -122,3 +122,14 @@ TEST_CASE("a hero's talents take from an enemy's hit, one after the other") {
     CHECK(missed.damageReturn == 0);
     CHECK_FALSE(FortressAttributeUtil::FindDodge(0.5, 1.5));
 }
+
+TEST_CASE("A chance counts to its last percent, also where it was rounded on its way") {
+    engine::Random::Seed(7);
+    constexpr int Rolls = 100'000;
+    for (const float chance : {0.04f, 0.06f, 0.29f}) {
+        CAPTURE(chance);
+        int passed = 0;
+        for (int i = 0; i < Rolls; ++i) passed += BulletUtil::Passes(chance);
+        CHECK(passed == Approx(chance * Rolls).epsilon(0.08));
+    }
+}
