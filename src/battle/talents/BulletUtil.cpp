@@ -28,8 +28,7 @@ bool Ignored(const Critical& critical) {
 }  // namespace
 
 bool Passes(double chance) {
-    constexpr double Lost = 1e-4;  // 6 % that were a float are a little less, and would count as 5
-    return RandomUtils::Next(100) < static_cast<int>(chance * 100 + Lost);
+    return RandomUtils::NextFloat() < chance;  // exactly: talents raise chances by half a percent
 }
 
 int FindBulletNum(float multiAttackChance, int multiAttackTargetNumber, int minMultiAttackTargetNumber) {

@@ -9,7 +9,7 @@
 
 namespace kelvrax::BulletUtil {
 
-bool Passes(double chance);  // in whole percents
+bool Passes(double chance);
 
 int FindBulletNum(float multiAttackChance, int multiAttackTargetNumber, int minMultiAttackTargetNumber);
 double FindDoubleAttack(const MemberFortressDto& hero, float towerAttack);  // extra damage; 0: none, like below

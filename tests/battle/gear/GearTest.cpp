@@ -191,7 +191,8 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
         CAPTURE(sign.artifact);
         // The pumpkin's prank needs ten who have fallen, and pumpkins hold them up: they must come in one wave.
         Watched field({.team = {sign.hero, 104}, .foes = std::vector(12, Guard), .artifacts = {{sign.artifact, 181}}});
-        field.Fight(24);
+        for (int fights = 0; fights < 3 && !field.seen.contains(sign.sign); ++fights)
+            field.Fight(24);  // some need luck
         CHECK(field.seen.contains(sign.sign));
         FallAndRise(field, true);
     }

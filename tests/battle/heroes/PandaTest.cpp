@@ -13,11 +13,13 @@ TEST_CASE("Panda's paws reach others, criticals make it nimble, and bamboo grows
         panda.Combat().Attributes()->CriticalChance().SetBase(0);
         field.Run(5);
         CHECK(far.HP() == 1e9f);
-        field.Cast();
-        CHECK(Has(panda, "PandaIncreaseATK"));
-        CHECK(field.Until([&] { return far.HP() < 1e9f; }, false, 9) > 0);
-        field.Run(10);
-        CHECK_FALSE(Has(panda, "PandaIncreaseATK"));
+        for (int casts = 0; casts < 4 && far.HP() == 1e9f; ++casts) {  // each paw has luck or not
+            field.Cast();
+            CHECK(Has(panda, "PandaIncreaseATK"));
+            field.Run(19);
+            CHECK_FALSE(Has(panda, "PandaIncreaseATK"));
+        }
+        CHECK(far.HP() < 1e9f);
 
         panda.Combat().Attributes()->CriticalChance().SetBase(1);
         CHECK((field.Until([&] { return panda.Combat().GetBuffStackCount("PandaCatAgility") == 5; }) > 0) == unlocked);

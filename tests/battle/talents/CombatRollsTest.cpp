@@ -123,10 +123,10 @@ TEST_CASE("a hero's talents take from an enemy's hit, one after the other") {
     CHECK_FALSE(FortressAttributeUtil::FindDodge(0.5, 1.5));
 }
 
-TEST_CASE("A chance counts to its last percent, also where it was rounded on its way") {
+TEST_CASE("Half a percent more is more") {
     engine::Random::Seed(7);
-    constexpr int Rolls = 100'000;
-    for (const float chance : {0.04f, 0.06f, 0.29f}) {
+    constexpr int Rolls = 200'000;
+    for (const float chance : {0.005f, 0.06f, 0.295f}) {
         CAPTURE(chance);
         int passed = 0;
         for (int i = 0; i < Rolls; ++i) passed += BulletUtil::Passes(chance);
