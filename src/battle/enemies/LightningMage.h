@@ -12,17 +12,18 @@ namespace kelvrax {
 class LightningMage : public HeardMaster {
 protected:
     struct Numbers {
-        float atkrange = 0, damage = 0, time = 0;  // damage: a share of the hero's health, each second
+        float atkrange = 0, damage = 0, time = 0;  // damage: a share of the hero's health, every so many seconds
         FIELDS(atkrange, damage, time)
     };
     Params<Numbers> numbers_{*this};
 
 private:
+    static constexpr float Lasts = 6;
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         return {{.BuffKind = "ElectrocutionDamage",
-                 .BuffTime = numbers_->time,
+                 .BuffTime = Lasts,
                  .BuffValue = tower ? tower->MaxHp() * numbers_->damage : 0,
-                 .Interval1 = 1}};
+                 .Interval1 = numbers_->time}};
     }
 };
 

@@ -68,7 +68,8 @@ class EntityRaidBoss14 final : public EntityRaidBossBase {
                                               .BuffValue = -numbers_->HitRateDebuff * ShareOf(&tower)}
                                    : BuffInfo{.BuffKind = "AlchemicalWarZhuosao",
                                               .BuffTime = numbers_->time1,
-                                              .BuffValue = tower.MaxHp() * numbers_->bleedingLostHp});
+                                              .BuffValue = tower.MaxHp() * numbers_->bleedingLostHp,
+                                              .Interval1 = 1});
         if (Chance(numbers_->probability)) {
             const float seconds = numbers_->time3;
             hit.buffs.push_back({"RaidBoss14ReduceAtk", seconds, numbers_->atkreduce * -100});

@@ -5,7 +5,7 @@
 namespace kelvrax {
 namespace {
 
-// What burns goes on burning also where the hit itself is dodged.
+// What burns comes on top of the hit.
 template <class Flight>
 class WarShot final : public Flight {
     static constexpr const char* Burns = "AlchemicalWarZhuosao";
@@ -13,11 +13,7 @@ class WarShot final : public Flight {
         EntityDataEnemyShot rest = data;
         std::erase_if(rest.Hit.buffs, [&](const BuffInfo& buff) {
             if (buff.BuffKind != Burns) return false;
-            EntityTower* tower = data.Target.Get();
-            if (!again && tower && tower->Stands())
-                tower->Combat().AddBuff(
-                    {.BuffName = Burns, .Value1 = buff.BuffValue, .Duration = buff.BuffTime, .Interval1 = 1},
-                    data.Shooter.Get());
+            if (!again) Flight::Burn(data, buff);
             return true;
         });
         Flight::Strike(rest, again);

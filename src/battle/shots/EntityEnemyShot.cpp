@@ -140,7 +140,20 @@ void EntityEnemyShot::Strike(const EntityDataEnemyShot& data, bool again) {
     if (auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get()))
         AllianceControl::EnemyAttackAlly(*data.Shooter, *ally, static_cast<float>(hit.value));
     else
-        data.LevelControl->Towers().EnemyAttackTower(*data.Shooter, data.Target.Get(), std::move(hit));
+        StrikeTower(data, std::move(hit));
+}
+void EntityEnemyShot::StrikeTower(const EntityDataEnemyShot& data, EnemyHit hit) {
+    for (const BuffInfo& buff : hit.buffs)
+        if (buff.BuffKind == "ElectrocutionDamage" || buff.BuffKind == "PoisonDoctorDamage") Burn(data, buff);
+    data.LevelControl->Towers().EnemyAttackTower(*data.Shooter, data.Target.Get(), std::move(hit));
+}
+void EntityEnemyShot::Burn(const EntityDataEnemyShot& data, const BuffInfo& buff) {
+    if (EntityTower* tower = data.Target.Get(); tower && tower->Stands())
+        tower->Combat().AddBuff({.BuffName = buff.BuffKind,
+                                 .Value1 = buff.BuffValue,
+                                 .Duration = buff.BuffTime,
+                                 .Interval1 = buff.Interval1},
+                                data.Shooter.Get());
 }
 
 }  // namespace kelvrax

@@ -42,8 +42,11 @@ protected:
     virtual bool Fly(const EntityDataEnemyShot& data, float seconds);  // whether it has arrived
     virtual void Strike(const EntityDataEnemyShot& data, bool again);
     engine::Vec3 Destination(const EntityDataEnemyShot& data) const;
+    // Poison, current and fire go on hurting also where the hit itself is dodged.
+    static void Burn(const EntityDataEnemyShot& data, const BuffInfo& buff);
 
 private:
+    static void StrikeTower(const EntityDataEnemyShot& data, EnemyHit hit);
     static void Launch(EntityEnemy& shooter, EntityDataEnemyShot data, const ShotLook& look);
     void Land(const EntityDataEnemyShot& data);
 

@@ -71,7 +71,8 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
             Fire(tower, Flames, 1,
                  {.BuffKind = "AlchemicalWarZhuosao",
                   .BuffTime = numbers_->time,
-                  .BuffValue = tower.MaxHp() * numbers_->bleedingLostHp});
+                  .BuffValue = tower.MaxHp() * numbers_->bleedingLostHp,
+                  .Interval1 = 1});
     }
     void FireByFoot(EntityTower& tower) {
         if (!Chance(numbers_->probability / 100)) return Fire(tower, Rocket, 1, {});

@@ -153,8 +153,9 @@ class EntitySnakeSummonRemoteEnemy final : public SnakeSummon<SnakeCaster> {  //
     void OnStart() override { Begin(numbers_->RemoteHp, numbers_->RemoteAtk, 26, 2); }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         return {{.BuffKind = "PoisonDoctorDamage",
-                 .BuffTime = 1,
-                 .BuffValue = tower ? tower->MaxHp() * numbers_->Damage : 0}};
+                 .BuffTime = 5,
+                 .BuffValue = tower ? tower->MaxHp() * numbers_->Damage : 0,
+                 .Interval1 = 1}};
     }
 };
 REGISTER_FOES(EntitySnakeSummonRemoteEnemy, "EntitySnakeSummonRemoteEnemy");
