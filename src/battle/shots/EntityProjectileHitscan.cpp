@@ -9,6 +9,7 @@
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shots/Flight.h"
 #include "battle/talents/BulletUtil.h"
+#include "battle/talents/GameTalentControl.h"
 #include "engine/base/Clock.h"
 
 namespace kelvrax {
@@ -87,9 +88,17 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     DamageActionEx hit = DamageActionEx::Create(&tower->Combat(), &enemy.Combat(), shot);
     hit.ApplyDamage();
     if (hit.DamageValue > 0) data.TowerControl->Tell(tower, [&](Perk& perk) { perk.OnHit(*tower, enemy, hit); });
-    if (!bullet->splashModels.empty() && enemy.Shown())
-        if (TowerAttribute* attack = data.TowerControl->GetTowerAttribute(data.TowerId))
-            attack->SplashButtleAttackEnemy(*bullet, enemy);
+    if (hit.DamageValue > 0 && enemy.Shown()) Splash(*bullet, *tower, enemy);
+}
+
+// Whether it does was drawn when it was fired; how much, turns out where it lands.
+void EntityProjectileHitscan::Splash(BulletAttribute& bullet, const EntityTower& tower, EntityEnemy& enemy) {
+    TowerAttribute* attack = tower.Level().Towers().GetTowerAttribute(tower.towerId);
+    if (!attack || bullet.splashModels.empty() || bullet.KillsAtOnce()) return;
+    const double share = tower.Level().Talents().Fortress(tower.towerId).splashDamageMultiplier;
+    std::ranges::fill(bullet.splashModels,
+                      std::max(share, 0.0) * bullet.multiple * (bullet.damage + bullet.rangeDamage));
+    attack->SplashButtleAttackEnemy(bullet, enemy);
 }
 
 // Talents kill only lesser enemies at once. How hard a critical hit is turns out where it lands.

@@ -22,6 +22,7 @@ private:
 
     // What it is to this enemy, and what it does besides damage. One that stuns doesn't knock back.
     static void Weigh(BulletAttribute& bullet, const EntityTower& tower, const EntityEnemy& enemy);
+    static void Splash(BulletAttribute& bullet, const EntityTower& tower, EntityEnemy& enemy);
     static void ApplyEffects(const BulletAttribute& bullet, const EntityTower& tower, EntityEnemy& enemy);
     static bool Stun(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);
     static void KnockBack(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity);

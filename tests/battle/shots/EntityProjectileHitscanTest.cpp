@@ -51,6 +51,22 @@ TEST_CASE("How hard a critical shot is turns out where it lands") {
     CHECK(1e7f - enemy.HP() > 1.5f * field.Hero().Attack());
 }
 
+TEST_CASE("A shot splashes only where it hits, with a share of what it does there") {
+    Range field;
+    const auto suffers = [&](double drawn, float dodges) {
+        EntityEnemy& enemy = field.Bring();
+        EntityEnemy& beside = field.Bring();
+        enemy.Combat().Attributes()->DodgeRate().SetBase(dodges);
+        field.Shoot(enemy, {.damage = 1e9, .splashModels = {drawn}});
+        const float lost = beside.MaxHP() - beside.HP();
+        enemy.Hide();
+        beside.Hide();
+        return lost;
+    };
+    CHECK(suffers(1, 0) > 1e7f);
+    CHECK(suffers(1e9, 100) == 0);
+}
+
 TEST_CASE("An enemy is stunned by an element once, and then like by any shot") {
     Range field;
     EntityEnemy& enemy = field.Bring();
