@@ -109,3 +109,21 @@ TEST_CASE("Whoever leaves candy to Hollis doesn't count for his prank") {
     CHECK(candies > 0);
     CHECK(tricks > 0);
 }
+
+TEST_CASE("The phoenix crest saves each slime of fire once, and whoever falls makes the others' criticals harder") {
+    constexpr int Fenicis = 130, Vulcayen = 114, Ysabelle = 105;
+    EnemyField field(Trial{.team = {Fenicis, Vulcayen, Ysabelle}, .foes = {101}, .artifacts = {{100027, 181}}});
+    const auto hero = [&](int id) -> EntityTower& { return *field.arena->Towers().GetEntityTower(id); };
+    const auto stacks = [&] { return hero(Ysabelle).Combat().GetBuffStackCount("PhoenixCrestCritEmpower"); };
+    field.Run(0.1f);
+    field.arena->Casts().CastAtOnce();
+    for (const auto& cast : field.arena->Casts().Casts()) cast->Release();
+    CHECK(Has(hero(Ysabelle), "PhoenixCrestImmortal"));
+    CHECK(!hero(Vulcayen).OnDead(false));
+    CHECK(stacks() == 1);
+    field.Run(0.1f);
+    CHECK(hero(Vulcayen).OnDead(false));
+    CHECK(stacks() == 2);
+    hero(Fenicis).OnDead(true);
+    CHECK(stacks() == 3);
+}

@@ -27,7 +27,7 @@ public:
 
 private:
     static constexpr float Pace = 0.2f;  // units a second
-    static constexpr float Around = 2, Mouth = 1.2f, Sees = 1.2f;
+    static constexpr float Around = 2, Mouth = 1.2f, Sees = 6;
     static constexpr float Bites = 0.5f, Withers = 1.167f;  // seconds
 
     AllianceType Type() const override { return AllianceType::FlowerKing; }
@@ -65,7 +65,7 @@ private:
         }
         GetNode().SetWorldPosition(here + way * (Pace * seconds));
     }
-    EntityEnemy* Prey() {  // who is ahead and close
+    EntityEnemy* Prey() {  // the nearest ahead
         const engine::Vec3 here = GetNode().WorldPosition();
         EntityEnemy* nearest = nullptr;
         float best = Sees;

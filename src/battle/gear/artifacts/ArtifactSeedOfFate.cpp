@@ -1,4 +1,6 @@
 // Sylvia's: enemies near the wall turn into seeds for a while. Those stay where they are, and their shots heal.
+#include <ranges>
+
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -54,14 +56,16 @@ class ArtifactSeedOfFate final : public Perk {
     static constexpr float BeforeRange = 0.2f;
 
     bool OnActive(engine::Vec3) override {
-        int turned = 0;
         const float line = Level().Towers().entityPlayer()->GetRangePointX() - BeforeRange;
-        EachEnemy([&](EntityEnemy& enemy) {
-            if (turned >= numbers_->MaxNum || !CanTurn(enemy) || enemy.HarmPoint().WorldPosition().x > line) return;
-            if (turned >= Surely && !Chance(numbers_->Probability)) return;
+        const auto close = Enemies(
+            [line](EntityEnemy& enemy) { return CanTurn(enemy) && enemy.HarmPoint().WorldPosition().x <= line; });
+        int turned = 0;
+        for (EntityEnemy* enemy : std::views::reverse(close)) {  // who came last turns first
+            if (turned >= numbers_->MaxNum) break;
+            if (turned >= Surely && !Chance(numbers_->Probability)) continue;
             ++turned;
-            Turn(enemy);
-        });
+            Turn(*enemy);
+        }
         return true;
     }
     static bool CanTurn(const EntityEnemy& enemy) {

@@ -33,7 +33,7 @@ private:
         if (!Actor()) return;
         ready_ += seconds * Actor()->AttributeValue(AttributeType::AttackSpeed);
         if (ready_ < 1 || !Actor()->CanMove()) return;
-        for (EntityEnemy* enemy : Nearest(1, [](EntityEnemy& e) { return e.InReach() && e.CanAttacked(); })) {
+        for (EntityEnemy* enemy : Aim(1, InRange())) {
             ready_ = 0;
             PlaySound(EnumSound::tf_MythYoulandaskill);
             ShootAt(*enemy, EnumEntity::SoulCrystalProjectilesEffect, [this](EntityEnemy& hit) {
