@@ -86,7 +86,7 @@ class FireSpiritRiteSkillHandler final : public Perk {
         altar_.See(EnumEntity::FireSpiritRitePillarEffect, Road());
         const bool strips = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
         altar_.Lend({.buff = {.BuffName = "AgnarosFireSpiritAltar",
-                              .Value1 = numbers_->param1 * Attack(),
+                              .Value1 = ByCaster(numbers_->param1 * Attack()),
                               .Value2 = -((strips ? numbers_->param2 : 0) + numbers_->emberWeakens),
                               .Interval1 = 1},
                      .where = [](EntityEnemy& enemy) { return enemy.GetNode().WorldPosition().x <= RightEdge; }});

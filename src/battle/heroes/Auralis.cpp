@@ -62,7 +62,7 @@ class AuralisStagnantWindSkillHandler final : public Perk {
         if (Evolved())
             wind_.Give(tower, {.BuffName = "AuralisStagnantWindBarrier", .Value1 = numbers_->damageincrease});
         EachEnemy(&EntityEnemy::CanAttacked, [this, critical = SkillCritical()](EntityEnemy& enemy) {
-            Hit(enemy, Attack() * numbers_->param1, critical);
+            Hit(enemy, {.attack = numbers_->param1}, critical);
         });
         Level().DoSkillTimeSpacePause();
         wind_.AtEnd([this] { Level().DoSkillTimeSpaceResume(); });
@@ -210,7 +210,7 @@ class Auralis200SkillHandler final : public Perk {
     }
     void Rage() {
         EachEnemy(&EntityEnemy::CanAttacked, [this, critical = SkillCritical()](EntityEnemy& enemy) {
-            Hit(enemy, Attack() * numbers_->attack, critical);
+            Hit(enemy, {.attack = numbers_->attack}, critical);
         });
     }
 };

@@ -56,7 +56,7 @@ class ChlorisFlowerCannonSkillHandler final : public Perk {
         return 0;
     }
     void Enchant(EntityEnemy& enemy) {
-        Give(enemy, {.BuffName = "FlowerCannonHypnosis", .Duration = numbers_->time});
+        Give(enemy, {.BuffName = "FlowerCannonHypnosis", .Duration = HeldByCaster(numbers_->time)});
         if (Evolved())
             Give(enemy, {.BuffName = "FlowerCannonDamage",
                          .Value1 = -numbers_->damageincrease,
@@ -112,7 +112,7 @@ public:
     StatusConfigDto Garden() const {  // around each bud
         if (Is({SkillEffectLogicType::Legacy}))
             return {.BuffName = "ChlorisFairyGardenDamage",
-                    .Value1 = numbers_->param1 * Attack(),
+                    .Value1 = ByCaster(numbers_->param1 * Attack()),
                     .Value2 = -numbers_->param2,
                     .Interval1 = 1};
         return {.BuffName = "ChlorisFairyGardenMoveSpeed",
@@ -149,7 +149,7 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
         EntityMysticalBud::Numbers bud{.seconds = numbers_->time, .blossom = [this](engine::Vec3 at) { Blossom(at); }};
         if (!IsOld())
             bud.lends.push_back({.BuffName = "MysticalBudDamage",
-                                 .Value1 = numbers_->param1 * Attack(),
+                                 .Value1 = ByCaster(numbers_->param1 * Attack()),
                                  .Value2 = Newest() ? numbers_->atkreduce * -100 : 0,
                                  .Interval1 = 1});
         if (const auto* garden = Other<ChlorisFairyGardenSkillHandler>()) bud.lends.push_back(garden->Garden());

@@ -169,7 +169,7 @@ class SoulflameSkillHandler final : public Perk {
             if (numbers_->stun <= 0 || (crest && !crest->CanApplyStun(enemy))) return;
             Renew(enemy, {.BuffName = "FenicisSoulflameStunFireAmp",
                           .Value1 = (Newest() ? numbers_->increasedDamage : 0) + numbers_->crestDamage,
-                          .Duration = numbers_->stun});
+                          .Duration = HeldByCaster(numbers_->stun)});
             if (crest) crest->MarkStunApplied(enemy);
         });
     }

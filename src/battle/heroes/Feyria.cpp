@@ -25,7 +25,8 @@ protected:
         return Level().GetGameMode() != GameMode::BossChallenge && !enemy.IsDead() && !awake_.Find(enemy);
     }
     // `awake`: so long after its dream it doesn't fall asleep again
-    void LetDream(EntityEnemy& enemy, const StatusConfigDto& dream, float awake) {
+    void LetDream(EntityEnemy& enemy, StatusConfigDto dream, float awake) {
+        dream.Duration = HeldByCaster(dream.Duration);
         Give(enemy, dream);
         awake_[enemy] = true;
         After(dream.Duration + awake, [this, enemy = engine::Ref<EntityEnemy>(enemy)] {

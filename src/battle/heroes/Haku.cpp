@@ -174,7 +174,7 @@ private:
                            .Value2 = Evolved() ? numbers_->param2 : 0});
     }
     void OnBullet(EntityTower& tower, EntityEnemy&, BulletAttribute& bullet) override {
-        if (Newest() && Practised()) bullet.passiveSkillDamage += tower.MaxHp() * numbers_->aoeAttack;
+        if (Newest() && Practised()) bullet.passiveSkillDamage += ByCaster(tower.MaxHp() * numbers_->aoeAttack);
     }
 };
 REGISTER_PERK(TEightGatesEscapeSkillHandler, Skill, 11703);
@@ -195,7 +195,7 @@ private:
     void OnHit(EntityTower& haku, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!Practised() || !shot || !shot->isMainBullet || shot->KillsAtOnce()) return;  // that has no share
-        const float damage = hit.DamageValue;
+        const float damage = ByCaster(hit.DamageValue);
         const Where reached = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
         const float critical = hit.IsCritical ? 1 + haku.Combat().SkillCriticalMultiplier() : 1;
         Splash(enemy, damage * numbers_->param1 * critical, reached, EnumItem::SSHakuAOE, hit.IsCritical);
@@ -257,9 +257,9 @@ class RaitonThunderMaelstromSkillHandler final : public Perk {  // with either s
         seen_.See(EnumEntity::Level200Renzhe, Road());
         const bool critical = SkillCritical();
         EachEnemy([&](EntityEnemy& enemy) {
-            Hit(enemy, Attack() * numbers_->param1, critical);
+            Hit(enemy, {.attack = numbers_->param1}, critical);
             if (Evolved() && !enemy.IsDead())
-                Give(enemy, {.BuffName = "SSHukaLeijieParalysis", .Duration = numbers_->time});
+                Give(enemy, {.BuffName = "SSHukaLeijieParalysis", .Duration = HeldByCaster(numbers_->time)});
         });
     }
 };

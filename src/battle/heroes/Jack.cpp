@@ -122,9 +122,9 @@ class ScareMagicBoxSkillHandler final : public Perk {
     void Burst(engine::Vec3 place) {
         if (auto* nightmare = Other<ArtifactNightmare>()) nightmare->ResetSkillCd();
         EachEnemy(Within(place, Radius), [this](EntityEnemy& enemy) {
-            enemy.ReceiveShare(Attack() * numbers_->attack, false);
+            enemy.ReceiveShare(ByCaster(Attack() * numbers_->attack), false);
             if (enemy.IsDead()) return;
-            Give(enemy, {.BuffName = "FlameImpactVertigo", .Duration = numbers_->time});
+            Give(enemy, {.BuffName = "FlameImpactVertigo", .Duration = HeldByCaster(numbers_->time)});
             Give(enemy, {.BuffName = "JackZengshangDodge",
                          .Value1 = -numbers_->damageincrease,
                          .Duration = numbers_->time,
@@ -164,7 +164,7 @@ class FinaleSaluteSkillHandler final : public Perk {
     void Salute(EntityEnemy& enemy) {
         const float health = enemy.HP() / enemy.MaxHP();
         if (health <= numbers_->param1 || (health > numbers_->hp && Chance(numbers_->chance))) return Execute(enemy);
-        Hit(enemy, enemy.MaxHP() * numbers_->AllyHP);
+        Hit(enemy, ByCaster(enemy.MaxHP() * numbers_->AllyHP));
     }
     void Execute(EntityEnemy& enemy) {
         const engine::Vec3 place = enemy.GetNode().WorldPosition();
@@ -192,7 +192,7 @@ class AceThrowingKnifeSkillHandler final : public Perk {  // thrown at who is we
         if (!Weakened(enemy.Combat()) || !Chance(Is({SkillEffectLogicType::Legacy}) ? 1 : numbers_->chance)) return;
         const bool champion = Level().GetGameMode() == GameMode::Champion;
         volley.criticalChance += numbers_->param1;
-        volley.areaDamage = Attack() * numbers_->aoeAttack * std::max(GuildLevel + !champion, 1);
+        volley.areaDamage = ByCaster(Attack() * numbers_->aoeAttack) * std::max(GuildLevel + !champion, 1);
         if (numbers_->hitrate > 0) volley.hitRate = tower.Attribute(AttributeType::HitRate) + numbers_->hitrate;
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {

@@ -111,7 +111,7 @@ class LunaxFallingTwinMoonsSkillHandler final : public Perk {
         After(2.7f, [this] { EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); }); });
     }
     void Strike(float attack, bool critical) {
-        EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& enemy) { Hit(enemy, Attack() * attack, critical); });
+        EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& enemy) { Hit(enemy, {.attack = attack}, critical); });
     }
     void Wane(EntityEnemy& enemy) {
         const float rate = std::lerp(numbers_->hpRateMax2, numbers_->hpRateMin2, enemy.HP() / enemy.MaxHP());
@@ -140,7 +140,7 @@ class LunaxNewMoonBurstSkillHandler final : public Perk {
         See(EnumEntity::SSLunaxXinyuebaofa, dying.GetNode().WorldPosition());
         const bool critical = SkillCritical();
         EachEnemy(Within(dying, Reach), [&](EntityEnemy& enemy) {
-            Hit(enemy, Attack() * numbers_->attack, critical);
+            Hit(enemy, {.attack = numbers_->attack}, critical);
             auto* moonlight = Other<LunaxMoonlightSkillHandler>();
             if (moonlight && Evolved() && !enemy.IsDead() && !enemy.Combat().HaveBuff("LunaxAttackSuperReduce"))
                 moonlight->Leave(enemy, {.strong = Newest()});

@@ -169,7 +169,6 @@ public:
                      .Value2 = Evolved() ? numbers_->moveSpeedReduce * -100 : 0,
                      .Value3 = AtItsBest() ? numbers_->dodgeReduce * -100 : 0,
                      .Interval1 = 1,
-                     .IsSkillEffect1 = true,
                      .ValueCalculateAction1 = itch});
         if (!enemy.Combat().HaveBuff(Pollen)) return;  // some are immune
         if (auto* degeneration = Other<DegenerationSkillHandler>()) degeneration->MayShrink(enemy);

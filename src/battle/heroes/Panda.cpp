@@ -68,7 +68,7 @@ class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometime
         const std::vector<EntityEnemy*> met = Some(1, &EntityEnemy::CanAttacked);
         if (met.empty()) return false;
         EntityEnemy& enemy = *met.front();
-        const float damage = hit.DamageValue * numbers_->aoeAttack;
+        const float damage = ByCaster(hit.DamageValue * numbers_->aoeAttack);
         const auto others = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
         PlaySound(EnumSound::tf_PandaSkill);
         enemy.ReceiveShare(damage, hit.IsCritical);
@@ -93,7 +93,7 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
         if (!shot || !shot->isMainBullet) return;
         const int stacks = tower.Combat().GetBuffStackCount("PandaCatAgility");
         if (Evolved() && !shot->KillsAtOnce() && stacks >= (Newest() ? 1 : numbers_->stack))
-            Claw(enemy, hit.DamageValue * numbers_->aoeAttack, hit.IsCritical);
+            Claw(enemy, ByCaster(hit.DamageValue * numbers_->aoeAttack), hit.IsCritical);
         if (hit.IsCritical && stacks < numbers_->max)  // at its nimblest, it isn't renewed
             Give(tower, {.BuffName = "PandaCatAgility",
                          .Value1 = numbers_->damagereduce,
@@ -164,7 +164,7 @@ class PandaWillOfBambooSkillHandler final : public Perk {
             });
         };
         EachEnemy(inside, [this](EntityEnemy& enemy) {
-            if (enemy.CanAttacked()) Hit(enemy, Attack() * numbers_->param1);
+            if (enemy.CanAttacked()) Hit(enemy, {.attack = numbers_->param1});
         });
     }
 };

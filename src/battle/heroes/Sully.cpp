@@ -79,7 +79,7 @@ class HammerofHolyLightSkillHandler final : public Perk {
         EntityEnemy* strongest = Level().Waves().CurrentWaveEnemyControl().GetMaxHpTargetInAttackRange();
         if (!strongest) return;  // what is stored stays
         auto* pilgrimage = Other<PilgrimageSkillHandler>();
-        const float damage = Attack() * numbers_->param1;
+        const float damage = ByCaster(Attack() * numbers_->param1);
         Throw(*strongest, damage);
         for (int more = pilgrimage ? pilgrimage->TakeAll() : 0; more > 0; --more)
             After(static_cast<float>(more) * Apart, [this, damage] {
@@ -97,7 +97,7 @@ class HammerofHolyLightSkillHandler final : public Perk {
         PlaySound(EnumSound::tf_angslimeskill_HIT);
         See(EnumEntity::EntitySullyHammerHit, enemy.GetNode().WorldPosition());
         enemy.ReceiveShare(damage * more * share, critical);
-        CureAction(Actor(), Actor(), damage * ByCaster(numbers_->damageheal) * share).ApplyCure();
+        CureAction(Actor(), Actor(), damage * numbers_->damageheal * share).ApplyCure();
     }
 };
 REGISTER_PERK(HammerofHolyLightSkillHandler, Skill, 11001);

@@ -117,7 +117,7 @@ private:
     void Strike(EntityEnemy& enemy) {
         constexpr const char* Seen = "ElectrifiedChain_luolei";
         if (Is({Legacy, NewServer_Evolution2}))
-            Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = numbers_->stun});
+            Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = HeldByCaster(numbers_->stun)});
         if (struck_.Has(enemy)) return;
         struck_.Begin(enemy, StrikeSeen);
         enemy.ShowBuffEffectItemEx(Seen, EnumItem::TaranisElectrifiedChainThunderEffect, enemy.GetNode());
@@ -128,7 +128,7 @@ private:
 
     // A hit on an electrified enemy reaches all others, in the order in which the lightning finds them.
     void OnHit(EntityTower&, EntityEnemy& struck, DamageAction& hit) override {
-        const float damage = hit.DamageValue * numbers_->damage;
+        const float damage = ByCaster(hit.DamageValue * numbers_->damage);
         if (!hit.IsMainEnemy || hit.HurtType == EnumAttackEnemy::DEADHIT || !struck.Combat().HaveBuff(Electrified))
             return;
         std::vector<EntityEnemy*> others = Enemies([&](EntityEnemy& enemy) {
@@ -179,7 +179,7 @@ class ThunderCageSkillHandler final : public Perk {
                 {.buff = {.BuffName = "ThunderCageReduceMoveSpeed", .Value1 = numbers_->moveSpeedReduce * -100}});
         cage_.After(Lands, [this] { Land(); });
         cage_.Every(numbers_->interval,
-                    [this] { EachEnemy([this](EntityEnemy& enemy) { Hit(enemy, Attack() * numbers_->damage); }); });
+                    [this] { EachEnemy([this](EntityEnemy& enemy) { Hit(enemy, {.attack = numbers_->damage}); }); });
     }
     void Land() {
         EachEnemy([this](EntityEnemy& enemy) {

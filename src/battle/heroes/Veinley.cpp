@@ -90,7 +90,7 @@ class PrecisionBlastSkillHandler final : public Digging {
         first_ = false;
         enemy.HideBuffEffectItemEx("MiningPrecisionBlast");
         enemy.ShowBuffEffectItemEx("MiningPrecisionBlast", EnumItem::PrecisionBlastEffect, enemy.HarmPoint());
-        Hit(enemy, Attack() * numbers_->param1);
+        Hit(enemy, {.attack = numbers_->param1});
     }
 };
 REGISTER_PERK(PrecisionBlastSkillHandler, Skill, 11104);

@@ -160,7 +160,7 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
         fog_.Begin(numbers_->time);
         fog_.See(EnumEntity::EntityDuwuGround, Road());
         fog_.Lend({.buff = {.BuffName = "DuwuDamage",
-                            .Value1 = Attack() * numbers_->param1,
+                            .Value1 = ByCaster(Attack() * numbers_->param1),
                             .Duration = numbers_->time,
                             .Interval1 = 1},
                    .where = InRange()});

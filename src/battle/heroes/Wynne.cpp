@@ -71,11 +71,12 @@ class MagneticFieldSkillHandler final : public Perk {
     void Shock(EntityEnemy& enemy) {
         const bool old = Is({SkillEffectLogicType::Legacy});
         const bool further = Evolved() && !old;
-        Hit(enemy, Attack() * numbers_->param1 + (further && !enemy.IsBoss() ? enemy.MaxHP() * numbers_->param2 : 0));
+        const float health = further && !enemy.IsBoss() ? enemy.MaxHP() * numbers_->param2 : 0;
+        Hit(enemy, ByCaster(Attack() * numbers_->param1 + health));
         if (!Evolved() || enemy.IsDead()) return;
         Give(enemy, {.BuffName = "CiChangVertigo",
                      .Value1 = Newest() ? -numbers_->increasedDamage : 0,
-                     .Duration = numbers_->stun * (old ? 1 : 1 - enemy.Combat().Tenacity())});
+                     .Duration = HeldByCaster(numbers_->stun) * (old ? 1 : 1 - enemy.Combat().Tenacity())});
     }
 };
 REGISTER_PERK(MagneticFieldSkillHandler, Skill, 10901);
@@ -105,7 +106,7 @@ class ElectromagneticBombSkillHandler final : public Perk {
         if (!Evolved() || Is({SkillEffectLogicType::Legacy}) || !Chance(numbers_->param2)) return;
         Give(enemy, {.BuffName = "ElectromagneticParalysis",
                      .Value1 = Newest() ? -numbers_->increasedDamage : 0,
-                     .Duration = Newest() ? numbers_->time2 : numbers_->time1});
+                     .Duration = HeldByCaster(Newest() ? numbers_->time2 : numbers_->time1)});
     }
 };
 REGISTER_PERK(ElectromagneticBombSkillHandler, Skill, 10902);
@@ -183,7 +184,7 @@ class ElectromagneticCatchNetSkillHandler final : public Perk {
         });
     }
     void Catch(EntityEnemy& enemy) {
-        Hit(enemy, Attack() * numbers_->param1);
+        Hit(enemy, {.attack = numbers_->param1});
         if (!Evolved() || enemy.IsDead()) return;
         const bool old = Is({SkillEffectLogicType::Legacy});
         Give(enemy, {.BuffName = "ElectromagneticCatch",

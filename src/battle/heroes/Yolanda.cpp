@@ -29,7 +29,7 @@ class YolandaBreak final : public Perk {  // all shots take a share of an enemy'
 
     Hears Whom() const override { return Hears::All; }
     void OnAttack(EntityTower&, EntityEnemy& enemy, Volley&) override {
-        share_ = enemy.IsBoss() ? 0 : enemy.MaxHP() * numbers_->EnemyHP;
+        share_ = enemy.IsBoss() ? 0 : ByCaster(enemy.MaxHP() * numbers_->EnemyHP);
     }
     void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& shot) override { shot.passiveSkillDamage += share_; }
 };
@@ -98,7 +98,7 @@ class AbyssalCurseSkillHandler final : public Perk {
         return {.BuffName = "DarkCurse",
                 .Value1 = numbers_->hp * -100,
                 .Value2 = Evolution(*this) ? numbers_->attack * -100 : 0,
-                .Value3 = Newest() ? enemy.MaxHP() * drained : 0,
+                .Value3 = Newest() ? ByCaster(enemy.MaxHP() * drained) : 0,
                 .Interval3 = 1};
     }
 };

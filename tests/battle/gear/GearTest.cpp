@@ -476,6 +476,32 @@ TEST_CASE("Enemies are drawn over the ground that a set lays before the wall") {
     CHECK((*ground)->GetNode().Order() < enemy.Order());
 }
 
+TEST_CASE("The Caster set raises what a skill deals, once, and how long it holds") {
+    struct Shock {
+        float damage = 0, seconds = 0;
+    };
+    const auto shock = [](Loadout gear) {  // by Wynne's field, out of reach of her shots
+        LoadGameTables();
+        EnemyField field(Trial{.team = {109}, .foes = {Guard}, .stars = 10, .gear = std::move(gear)});
+        for (const auto& cast : field.arena->Casts().Casts()) cast->SetSilence(true);
+        EntityEnemy& enemy = field.Add(Guard, {8, 5});
+        enemy.Combat().Attributes()->HealthPointMax().SetBase(1e6);
+        enemy.Combat().Attributes()->HealthPoint().SetBase(1e6);
+        field.Hero().doSkill({8, 5});
+        Shock seen;
+        field.Run(6, [&] {
+            const bool held = enemy.Combat().HaveBuff("CiChangVertigo");
+            if (held && seen.seconds == 0) seen.damage = (1e6f - enemy.HP()) / field.Hero().Attack();
+            seen.seconds += held ? 1 / 30.0f : 0;
+        });
+        return seen;
+    };
+    const Shock usual = shock({}), raised = shock(Trial::Gear({{106, 4}}, {}));
+    REQUIRE(usual.damage > 0);
+    CHECK(raised.damage / usual.damage == doctest::Approx(1.15).epsilon(0.01));
+    CHECK(raised.seconds / usual.seconds == doctest::Approx(1.15).epsilon(0.05));
+}
+
 TEST_CASE("Sets raise what the whole team does") {
     LoadGameTables();
     float cooldown = 0, usual = 0;  // Arp raises it as well
