@@ -480,18 +480,19 @@ TEST_CASE("The Caster set raises what a skill deals, once, and how long it holds
     struct Shock {
         float damage = 0, seconds = 0;
     };
-    const auto shock = [](Loadout gear) {  // by Wynne's field, out of reach of her shots
+    // By Wynne's field, out of reach of her shots: nearly all of it is a share of health, whatever else gear gives
+    const auto shock = [](Loadout gear) {
         LoadGameTables();
         EnemyField field(Trial{.team = {109}, .foes = {Guard}, .stars = 10, .gear = std::move(gear)});
         for (const auto& cast : field.arena->Casts().Casts()) cast->SetSilence(true);
+        field.Run(0.5f);
         EntityEnemy& enemy = field.Add(Guard, {8, 5});
-        enemy.Combat().Attributes()->HealthPointMax().SetBase(1e6);
-        enemy.Combat().Attributes()->HealthPoint().SetBase(1e6);
+        const float health = enemy.HP();
         field.Hero().doSkill({8, 5});
         Shock seen;
         field.Run(6, [&] {
             const bool held = enemy.Combat().HaveBuff("CiChangVertigo");
-            if (held && seen.seconds == 0) seen.damage = (1e6f - enemy.HP()) / field.Hero().Attack();
+            if (held && seen.seconds == 0) seen.damage = health - enemy.HP();
             seen.seconds += held ? 1 / 30.0f : 0;
         });
         return seen;

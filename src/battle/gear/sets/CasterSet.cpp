@@ -1,7 +1,7 @@
 // Caster: skills are ready sooner. With four pieces they also hurt more and hold enemies for longer.
 // All that a hero's skill deals is raised, be it a share of attack, of health or of a shot, and only once: Harm is, a
-// plain number takes ByCaster, and a buff that hurts takes either that or IsSkillEffect. So with
-// HeldByCaster for whatever keeps enemies from acting.
+// plain number takes ByCaster, and a buff that hurts takes either that or IsSkillEffect. What keeps enemies from acting
+// takes HeldByCaster.
 #include "battle/gear/Gear.h"
 #include "battle/towers/EntityTower.h"
 
