@@ -61,7 +61,7 @@ class DemonCrabSkillHandler final : public Perk {
                              .Duration = numbers_->time,
                              .Value2 = numbers_->HPheal * 100,
                              .Value3 = numbers_->target});
-        neprus.Combat().addOtherDamage = numbers_->AllyHP * neprus.MaxHp() * Increased();  // of each hit
+        neprus.Combat().addOtherDamage = ByCaster(numbers_->AllyHP * neprus.MaxHp()) * Increased();  // of each hit
     }
     void Change() {
         crab_.Begin();
@@ -84,7 +84,7 @@ class DemonCrabSkillHandler final : public Perk {
         if (!crab_.Running()) return;
         for (const auto& bullet : shot.BulletAttributes) {
             bullet->needSSWaterAOERangeDamage = true;
-            bullet->aoeRangeDamageValue = Attack() * numbers_->aoeAttack * Increased();
+            bullet->aoeRangeDamageValue = ByCaster(Attack() * numbers_->aoeAttack) * Increased();
         }
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
