@@ -10,6 +10,7 @@ public:
     static int Next(int maxValue) { return Range(0, maxValue); }
     static double NextDouble() { return Value(); }
     static float NextFloat() { return Value(); }
+    static bool Chance(double p) { return Value() < p; }  // one draw: 0 never, 1 always
 };
 
 class RandomHelper {

@@ -143,7 +143,7 @@ bool CombatEntity::TryTriggerForcedDodge() {
     ForcedDodge& dodge = forcedDodge_;
     if (!dodge.enabled || IsDead) return false;
     const float chance = dodge.current > 0 ? dodge.current : dodge.initial;
-    const bool dodged = chance >= 1 || RandomUtils::NextFloat() < chance;
+    const bool dodged = RandomUtils::Chance(chance);
     dodge.current = dodged ? dodge.initial : std::min(chance + dodge.increase, 1.f);
     return dodged;
 }

@@ -17,11 +17,8 @@ namespace {
 constexpr float Deadly = DamageAction::Deadly;
 const std::string IgnoresAvoidance = "WorldEffect20IgnoreDamageReduce";  // too long to be made for each hit
 
-int Roll() {
-    return RandomUtils::Range(1, 100);
-}
 bool Strikes(float chance) {
-    return chance > 0 && chance * 100 > static_cast<float>(Roll());
+    return chance > 0 && RandomUtils::Chance(chance);
 }
 // Skills that never strike critically
 constexpr bool NeverCritical(int skill) {
@@ -82,8 +79,8 @@ bool DamageCalculation::AttackLands() {
 bool DamageCalculation::Dodged() {
     const float hitRate =
         shot_ && shot_->hitRate != 0 ? shot_->hitRate : attacker_.AttributeValue(AttributeType::HitRate, 1);
-    const float chance = TargetValue(AttributeType::DodgeRate) * 100 - (hitRate * 100 - 100);
-    if (chance <= 0 || chance < static_cast<float>(Roll())) return false;
+    const float chance = TargetValue(AttributeType::DodgeRate) - (hitRate - 1);
+    if (!Strikes(chance)) return false;
     return attacker_.noMissRate <= 0 || RandomUtils::NextFloat() > attacker_.noMissRate;
 }
 void DamageCalculation::Miss() {
@@ -154,8 +151,7 @@ void DamageCalculation::BulletAttackMonster(const BulletAttribute& shot) {
 void DamageCalculation::BulletRangeDamage(const BulletAttribute& shot) {
     hit_.NeedEquipRangeDamageType = shot.needEquipRangeDamageType;
     if (!shot.needDianRangeDamage && !shot.needSSWaterAOERangeDamage && !shot.needSSJackAOERangeDamage) return;
-    const int chance = static_cast<int>(creator_.AttributeValue(AttributeType::SkillCriticalChance) * 100);
-    hit_.rangDamageCritical = chance > Roll();
+    hit_.rangDamageCritical = Strikes(creator_.AttributeValue(AttributeType::SkillCriticalChance));
     if (shot.needDianRangeDamage)
         hit_.RangeDamage(RangeDamageType::SSWynne) = shot.multiple * static_cast<float>(shot.dianRangeDamageValue);
     else if (shot.needSSWaterAOERangeDamage)

@@ -12,7 +12,6 @@
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/relics/DataRelicLoader.h"
-#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -131,11 +130,6 @@ const Loadout& TeamPerk::Worn() const {
 }
 GameMode TeamPerk::Mode() const {
     return Level().GetGameMode();
-}
-// A share such as 0.15 is a hair more than it says, which must not win it one more roll.
-bool TeamPerk::Fires(float chance) {
-    constexpr float Hair = 0.001f;
-    return chance * 100 - Hair > static_cast<float>(RandomUtils::Next(100));
 }
 int TeamPerk::TeamSize() const {
     return static_cast<int>(Level().Towers().Slots().size());

@@ -22,7 +22,6 @@ protected:
     const Loadout& Worn() const;
     GameMode Mode() const;
     int TeamSize() const;
-    static bool Fires(float chance);  // rolled in whole percents
 };
 
 // Whether an artifact has reached one of its skills, which may be forbidden in this mode.

@@ -96,8 +96,7 @@ Acts::~Acts() {
 }
 
 bool Acts::Chance(float p) {
-    const float drawn = RandomUtils::NextFloat();
-    return drawn < p;
+    return RandomUtils::Chance(p);
 }
 
 void Acts::Start(float seconds, bool repeats, Call call) {

@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/Perk.h"
 
 namespace kelvrax {
 

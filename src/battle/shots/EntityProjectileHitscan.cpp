@@ -11,6 +11,7 @@
 #include "battle/talents/BulletUtil.h"
 #include "battle/talents/GameTalentControl.h"
 #include "engine/base/Clock.h"
+#include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
@@ -21,7 +22,7 @@ constexpr float SlowTime = 2, InjuryTime = 2, MostSlow = 0.9f;
 
 // Tenacity shortens what holds an enemy, unless the shot overcomes it.
 float Held(float tenacity, double reductionRate) {
-    return BulletUtil::Passes(reductionRate) ? 1 : 1 - tenacity;
+    return RandomUtils::Chance(reductionRate) ? 1 : 1 - tenacity;
 }
 
 }  // namespace
@@ -140,7 +141,7 @@ bool EntityProjectileHitscan::Stun(const BulletAttribute& bullet, EntityEnemy& e
 void EntityProjectileHitscan::KnockBack(const BulletAttribute& bullet, EntityEnemy& enemy, float tenacity) {
     if (bullet.knockBackNum <= 0 || enemy.KnockCD > 0 || enemy.Immune(ActionControlType::ImmuneKnockBack)) return;
     const double distance = bullet.knockBackNum * (1 + std::max(bullet.knockBackNumAddate, 0.0));
-    if (BulletUtil::Passes(bullet.knockBackTenacityReductionRate))
+    if (RandomUtils::Chance(bullet.knockBackTenacityReductionRate))
         enemy.OnKnockBack(static_cast<float>(distance));
     else if (!enemy.Immune(ActionControlType::ImmuneWorld2 | ActionControlType::ImmuneWorld5))
         enemy.OnKnockBack(static_cast<float>(distance) * (1 - tenacity));

@@ -22,38 +22,34 @@ double Damage(const Critical& critical, bool ignored, float towerAttack) {
 }
 
 bool Ignored(const Critical& critical) {
-    return critical.tenacityIgnored > 0 && Passes(critical.tenacityIgnored);
+    return critical.tenacityIgnored > 0 && RandomUtils::Chance(critical.tenacityIgnored);
 }
 
 }  // namespace
 
-bool Passes(double chance) {
-    return RandomUtils::NextFloat() < chance;  // exactly: talents raise chances by half a percent
-}
-
 int FindBulletNum(float multiAttackChance, int multiAttackTargetNumber, int minMultiAttackTargetNumber) {
-    const bool several = multiAttackTargetNumber >= 1 && RandomUtils::NextFloat() < multiAttackChance;
+    const bool several = multiAttackTargetNumber >= 1 && RandomUtils::Chance(multiAttackChance);
     return std::max(several ? multiAttackTargetNumber + 1 : 1, minMultiAttackTargetNumber);
 }
 
 double FindDoubleAttack(const MemberFortressDto& hero, float towerAttack) {
-    const bool again = hero.doubleAttackChance > 0 && RandomUtils::NextFloat() < hero.doubleAttackChance;
+    const bool again = hero.doubleAttackChance > 0 && RandomUtils::Chance(hero.doubleAttackChance);
     return again ? std::max(hero.doubleAttackDamagePercent, 0.0) * towerAttack : 0;
 }
 
 bool FindDeadHit(const MemberFortressDto& hero, double deathResistance) {
-    return hero.deadHit > 0 && Passes((1 - deathResistance) * hero.deadHit / (hero.deadHit + ForDeath));
+    return hero.deadHit > 0 && RandomUtils::Chance((1 - deathResistance) * hero.deadHit / (hero.deadHit + ForDeath));
 }
 
 double FindCriticalAttack(const Critical& critical, float towerAttack) {
     if (critical.chance <= 0) return 0;
     if (critical.useTenacity) {
-        const bool hits = Passes(critical.chance) && critical.multiplier > 0;
+        const bool hits = RandomUtils::Chance(critical.chance) && critical.multiplier > 0;
         return hits ? Damage(critical, Ignored(critical), towerAttack) : 0;
     }
     const bool ignored = Ignored(critical);
-    const bool hits = Passes(Against(ignored ? 0 : critical.resistance, ForChance) * critical.chance) ||
-                      (critical.secondChance && Passes(*critical.secondChance));
+    const bool hits = RandomUtils::Chance(Against(ignored ? 0 : critical.resistance, ForChance) * critical.chance) ||
+                      (critical.secondChance && RandomUtils::Chance(*critical.secondChance));
     return hits && critical.multiplier > 0 ? Damage(critical, ignored, towerAttack) : 0;
 }
 
@@ -62,18 +58,18 @@ double ResetCriticalAttack(const Critical& critical, float towerAttack) {
 }
 
 bool FindRepel(const MemberFortressDto& hero) {
-    return hero.knockBackChance > 0 && Passes(hero.knockBackChance);
+    return hero.knockBackChance > 0 && RandomUtils::Chance(hero.knockBackChance);
 }
 double FindStunTime(const MemberFortressDto& hero) {
-    return hero.stunChance > 0 && Passes(hero.stunChance) ? std::max(hero.stunTime, 0.0) : 0;
+    return hero.stunChance > 0 && RandomUtils::Chance(hero.stunChance) ? std::max(hero.stunTime, 0.0) : 0;
 }
 double FindSlow(const MemberFortressDto& hero) {
-    const bool slows = hero.slowChance > 0 && Passes(hero.slowChance);
+    const bool slows = hero.slowChance > 0 && RandomUtils::Chance(hero.slowChance);
     return slows ? std::clamp<double>(hero.slowPower, 0, SlowestShare) : 0;
 }
 
 std::vector<double> FindSplash(const MemberFortressDto& hero, double splashChance, double attack) {
-    if (splashChance <= 0 || RandomUtils::NextFloat() >= splashChance || hero.splashTargetNumber <= 0) return {};
+    if (splashChance <= 0 || !RandomUtils::Chance(splashChance) || hero.splashTargetNumber <= 0) return {};
     return std::vector<double>(static_cast<std::size_t>(hero.splashTargetNumber),
                                std::max(hero.splashDamageMultiplier, 0.0) * attack);
 }

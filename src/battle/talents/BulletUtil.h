@@ -9,8 +9,6 @@
 
 namespace kelvrax::BulletUtil {
 
-bool Passes(double chance);
-
 int FindBulletNum(float multiAttackChance, int multiAttackTargetNumber, int minMultiAttackTargetNumber);
 double FindDoubleAttack(const MemberFortressDto& hero, float towerAttack);  // extra damage; 0: none, like below
 bool FindDeadHit(const MemberFortressDto& hero, double deathResistance);

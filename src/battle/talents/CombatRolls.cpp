@@ -110,7 +110,7 @@ double RollCritical(const EnemyBlow& blow, const HitHero& hit) {
     if (!blow.mustCritical || multiplier <= 0) {
         if (blow.dto.CriticalRate <= 0) return 0;
         const double against = hit.useTenacity ? 1 : 1 - resistance / (resistance + ForChance);
-        if (against * blow.dto.CriticalRate * 100 < RandomUtils::Next(100) || multiplier <= 0) return 0;
+        if (!RandomUtils::Chance(against * blow.dto.CriticalRate) || multiplier <= 0) return 0;
     }
     return (hit.useTenacity ? 1 - hit.tenacity : 1 - resistance / (resistance + ForMultiplier)) * multiplier;
 }

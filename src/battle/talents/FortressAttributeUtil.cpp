@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/talents/BulletUtil.h"
+#include "framework/RandomUtils.h"
 
 namespace kelvrax::FortressAttributeUtil {
 
 bool FindDodge(double slimeDodge, double monsterHitRate) {
-    return slimeDodge > 0 && BulletUtil::Passes(slimeDodge - std::max(monsterHitRate - 1, 0.0));
+    return slimeDodge > 0 && RandomUtils::Chance(slimeDodge - std::max(monsterHitRate - 1, 0.0));
 }
 
 double FindDamageResistanceNum(const MemberFortressDto& hero, double monsterDamage, double armorPenetration) {

@@ -9,7 +9,8 @@
 namespace kelvrax {
 namespace {
 
-constexpr int FirstWorld = 200, Probability = 40, Stacks = 5;
+constexpr int FirstWorld = 200, Stacks = 5;
+constexpr float Probability = 0.4f;
 
 // Some attributes are shares of 1, others are lowered by whole percents or by a number.
 HellCurse::Loss Share(float share) {
@@ -76,7 +77,7 @@ void HellCurse::Strike(const DamageAction& hit, EntityTower& tower) const {
     if (!Counts(hit) || !tower.Stands()) return;
     CombatEntity& cursed = tower.Combat();
     if (rule != Rule::Prolonged && cursed.GetBuffStackCount(buffs.front()) >= Stacks) return;
-    if (RandomUtils::Next(100) >= Probability) return;
+    if (!RandomUtils::Chance(Probability)) return;
     StatusConfigDto buff{.Duration = seconds, .CustomStackCount = Stacks};
     if (buffs.size() == 1) {
         float* const values[] = {&buff.Value1, &buff.Value2, &buff.Value3};
@@ -90,8 +91,7 @@ void HellCurse::Strike(const DamageAction& hit, EntityTower& tower) const {
 }
 
 void HellCurse::Describe(WorldEffectRows& rows) const {
-    std::vector<std::string> values{Percent(Probability / 100.f), fmt::format("{}", Stacks),
-                                    fmt::format("{}", seconds)};
+    std::vector<std::string> values{Percent(Probability), fmt::format("{}", Stacks), fmt::format("{}", seconds)};
     for (const Loss& loss : losses) values.push_back(loss.shown);
     WorldEffectRow row{.icon = "status.cursed", .term = fmt::format("World/HellCurse{}", world), .values = values};
     for (const Loss& loss : losses) row.numbers.push_back({"-" + loss.shown, loss.shown, false});

@@ -373,16 +373,6 @@ TEST_CASE("Whoever hits a hero loses health to Dragonslayer, and to Guardianship
     }
 }
 
-TEST_CASE("A chance wins as often as it says") {
-    struct Dice : TeamPerk {
-        using TeamPerk::Fires;
-    };
-    engine::Random::Seed(5);
-    int wins = 0;
-    for (int i = 0; i < 100000; ++i) wins += Dice::Fires(0.15f);
-    CHECK(wins == doctest::Approx(15000).epsilon(0.03));
-}
-
 TEST_CASE("A broken shield paralyses everybody, once for the whole team, or calls an aegis") {
     LoadGameTables();
     {

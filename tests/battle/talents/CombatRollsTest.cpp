@@ -5,7 +5,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CombatEntity.h"
 #include "battle/talents/FortressAttributeUtil.h"
-#include "engine/base/Random.h"
+#include "framework/RandomUtils.h"
 
 using namespace kelvrax;
 using doctest::Approx;
@@ -123,13 +123,13 @@ TEST_CASE("a hero's talents take from an enemy's hit, one after the other") {
     CHECK_FALSE(FortressAttributeUtil::FindDodge(0.5, 1.5));
 }
 
-TEST_CASE("Half a percent more is more") {
+TEST_CASE("A chance wins as often as it says, half percents too") {
     engine::Random::Seed(7);
     constexpr int Rolls = 200'000;
-    for (const float chance : {0.005f, 0.06f, 0.295f}) {
+    for (const float chance : {0.005f, 0.06f, 0.15f, 0.295f}) {
         CAPTURE(chance);
         int passed = 0;
-        for (int i = 0; i < Rolls; ++i) passed += BulletUtil::Passes(chance);
-        CHECK(passed == Approx(chance * Rolls).epsilon(0.08));
+        for (int i = 0; i < Rolls; ++i) passed += RandomUtils::Chance(chance);
+        CHECK(passed == Approx(chance * Rolls).epsilon(0.05));
     }
 }

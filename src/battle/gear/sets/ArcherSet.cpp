@@ -36,7 +36,7 @@ class ArcherSet final : public TeamPerk {
     }
     void OnAttack(EntityTower&, EntityEnemy&, Volley& volley) override {
         const bool boss = Mode() == GameMode::BossChallenge || Mode() == GameMode::GuildRaid;
-        if (!four_ || boss || !Fires(four_->probability)) return;
+        if (!four_ || boss || !Chance(four_->probability)) return;
         volley.allAtMain = true;
         volley.most = four_->number;
     }

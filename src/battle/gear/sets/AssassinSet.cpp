@@ -31,7 +31,7 @@ class AssassinSet final : public TeamPerk {
     }
     float BeforeHit(EntityTower&, CombatEntity&, DamageAction& hit) override {
         const bool critical = hit.slimeBulletAttribute() && hit.HurtType == EnumAttackEnemy::CRITICAL;
-        return critical && !!four_ && Fires(four_->probability) ? four_->damageincrease : 0;
+        return critical && !!four_ && Chance(four_->probability) ? four_->damageincrease : 0;
     }
 };
 REGISTER_PERK(AssassinSet, Set, 103);

@@ -84,7 +84,7 @@ class AstralSet final : public TeamPerk {
     void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override {
         if (!two_ || !hit.IsMainEnemy || hit.HurtType != EnumAttackEnemy::CRITICAL) return;
         if (hit.NeedEquipRangeDamageType == BurstsAround) Burst(enemy, hit.DamageValue);
-        if (Stars(tower) >= MaxNum() || !Fires(two_->probability)) return;
+        if (Stars(tower) >= MaxNum() || !Chance(two_->probability)) return;
         Give(tower, {.BuffName = Starlight});
         Bless(tower);
     }

@@ -19,7 +19,7 @@ class DragonslayerSet final : public TeamPerk {
     Params<Four> four_{*this, 4};
 
     float DamageShare(EntityTower&) override {
-        return two_->probability > 0 && two_->damage > 0 && Fires(two_->probability) ? two_->damage : 0;
+        return two_->probability > 0 && two_->damage > 0 && Chance(two_->probability) ? two_->damage : 0;
     }
     float DamageReturn(EntityTower&, const CombatEntity& attacker) override {
         const CombatEntity* owner = attacker.Owner();

@@ -33,7 +33,7 @@ class NyxSet final : public TeamPerk {
 
     void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute& bullet) override {
         if (!two_ || !bullet.isMainBullet || bullet.KillsAtOnce() || !CanKill(enemy)) return;
-        if (!Fires(two_->probability / static_cast<float>(TeamSize()))) return;
+        if (!Chance(two_->probability / static_cast<float>(TeamSize()))) return;
         bullet.deadHit = bullet.deadHitByNyx = true;
         bullet.deadHitExcutioner = enemy.IsExcutioner();
     }

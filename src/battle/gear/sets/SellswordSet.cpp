@@ -26,7 +26,7 @@ class SellswordSet final : public TeamPerk {
         if (!from) loot.gold += static_cast<int>(std::floor(two_->goldbonus * static_cast<float>(loot.gold)));
     }
     void OnEnemyGone(EntityEnemy& enemy) override {
-        if (!four_ || !enemy.IsKill() || grown_ >= four_->max || !Fires(four_->probability)) return;
+        if (!four_ || !enemy.IsKill() || grown_ >= four_->max || !Chance(four_->probability)) return;
         grown_ = std::min(grown_ + four_->damage, four_->max);
     }
     float DamageShare(EntityTower&) override { return grown_; }

@@ -34,7 +34,7 @@ class ThunderGodSet final : public TeamPerk {
     void OnBullet(EntityTower& tower, EntityEnemy& enemy, BulletAttribute& bullet) override {
         const bool boss = Mode() == GameMode::BossChallenge || Mode() == GameMode::GuildRaid;
         if (!two_ || !bullet.isMainBullet || boss) return;
-        if (Fires(two_->probability / static_cast<float>(TeamSize()))) ChainLightning(tower, enemy);
+        if (Chance(two_->probability / static_cast<float>(TeamSize()))) ChainLightning(tower, enemy);
     }
     void ChainLightning(EntityTower& tower, EntityEnemy& first) {
         if (two_->number < 1 || two_->atk <= 0) return;
