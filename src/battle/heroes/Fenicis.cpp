@@ -52,27 +52,33 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
     Phase flame_{*this};
     static constexpr const char* Burns = "FenicisHeavenlyFlame";
 
-    void OnCast(EntityTower&, engine::Vec3) override {
+    Hears Whom() const override { return Hears::All; }
+    void OnCast(EntityTower& caster, engine::Vec3) override {
+        if (&caster != &Tower()) return;
         flame_.Begin(numbers_->duration1);
         flame_.See(EnumEntity::FenicisHeavenlyFlameEffect, Road());
         flame_.Every(numbers_->interval, [this] { Burn(); });
         Burn();
     }
+    void OnRise(EntityTower&) override {
+        if (flame_.Running()) Empower();
+    }
     void Burn() {
-        int burning = 0;
-        EachEnemy([&](EntityEnemy& enemy) {
+        EachEnemy([this](EntityEnemy& enemy) {
             Renew(enemy, {.BuffName = Burns,
                           .Value1 = Evolved() ? numbers_->damageincrease : 0,
                           .Duration = std::max(flame_.Left(), 0.05f)});
-            burning += enemy.Combat().HaveBuff(Burns);  // some can't be marked
         });
-        if (numbers_->number > 0 && Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}))
-            Empower(std::min(burning / numbers_->number, numbers_->stack));
+        Empower();
         EachEnemy([this](EntityEnemy& enemy) {  // already with what their number gives
             Hit(enemy, {numbers_->atkPercent, numbers_->maxHpDamage, numbers_->bossRate1}, SkillCritical());
         });
     }
-    void Empower(int stacks) {
+    void Empower() {
+        if (numbers_->number <= 0 || !Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}))
+            return;
+        const auto burning = Enemies([](EntityEnemy& enemy) { return enemy.Combat().HaveBuff(Burns); });
+        const int stacks = std::min(static_cast<int>(burning.size()) / numbers_->number, numbers_->stack);
         const auto* mechanic = Other<FenicisMechanic150>();
         EachSlime([&](EntityTower& tower) {
             const float share = &tower == &Tower() ? 1 : mechanic && IsFire(tower) ? mechanic->ShareRate() : 0;

@@ -18,8 +18,9 @@ class YamiletBreak final : public Perk {  // cures go on above the full hit poin
             AtEnd([tower = engine::Ref<EntityTower>(tower)] {
                 if (!tower) return;
                 tower->Combat().maxHpRate = 0;
-                const float above = tower->HP() - tower->MaxHp();
-                if (above > 0) tower->Combat().CurrentHealth().Minus(above);
+                HealthPoint health = tower->Combat().CurrentHealth();
+                const float above = health.Value() - health.MaxValue() * (1 + health.MaxHpRateByCure());
+                if (above > 0) health.Minus(above);
             });
         }
     }
@@ -44,13 +45,13 @@ class SourofLifeSkillHandler final : public Perk {  // all regain a share of the
     }
     void Help(EntityTower& tower) {
         const float share = numbers_->HPheal;
-        if (share <= 0 || tower.Combat().HaveBuff("SourceOfLife")) return;
-        Give(tower, {.BuffName = "SourceOfLife",
-                     .Value1 = share * tower.MaxHp(),
-                     .Interval1 = 1,
-                     .ValueCalculateAction1 = [share, tower = engine::Ref<EntityTower>(tower)] {
-                         return tower ? share * tower->MaxHp() : 0;
-                     }});
+        if (share <= 0) return;
+        Renew(tower, {.BuffName = "SourceOfLife",
+                      .Value1 = share * tower.MaxHp(),
+                      .Interval1 = 1,
+                      .ValueCalculateAction1 = [share, tower = engine::Ref<EntityTower>(tower)] {
+                          return tower ? share * tower->MaxHp() : 0;
+                      }});
     }
 };
 REGISTER_PERK(SourofLifeSkillHandler, Skill, 10603);

@@ -28,3 +28,23 @@ TEST_CASE("The heavenly flame burns every second, and no more when it ends") {
     }
     CHECK(burns == 8);
 }
+
+TEST_CASE("Many burning enemies strengthen Fenicis, and fire slimes too, also who rises meanwhile") {
+    HeroTrial field(130, 10, Casts::ByTest);
+    const auto strength = [](EntityTower& tower) {
+        return tower.Combat().GetBuffStackCount("FenicisHeavenlyFlameEmpowerment");
+    };
+    while (field.Enemies().size() < 6) field.Bring(2);
+    field.Cast();
+    const int stacks = static_cast<int>(field.Enemies().size()) / 3;
+    CHECK(strength(field.Hero()) == stacks);
+    CHECK(strength(field.Arp()) == stacks);
+    field.Arp().OnDead(true);
+    field.Run(0.1f);
+    field.Arp().ReviveTower(1);
+    field.Arp().ResetOnRevive();
+    CHECK(strength(field.Arp()) == stacks);
+    field.Run(9);
+    CHECK(strength(field.Hero()) == 0);
+    CHECK(strength(field.Arp()) == 0);
+}

@@ -39,3 +39,11 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         CHECK(field.log == "");
     }
 }
+
+TEST_CASE("With their fairy, enemies wake from lucid dreams") {
+    HeroTrial field(119, 10, Casts::ByTest, {101}, {{100018, 181}});
+    field.Bring();
+    REQUIRE(field.Until([&] { return field.EnemyHas("LucidDreaming"); }) > 0);
+    field.Fall();
+    CHECK_FALSE(field.EnemyHas("LucidDreaming"));
+}

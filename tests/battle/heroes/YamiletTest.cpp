@@ -15,6 +15,11 @@ TEST_CASE("Yamilet heals the team, beyond its full health, as long as she stands
             field.Arp().Combat().GetBuffsByName("SourceOfLife").front()->GetValue() / field.Arp().MaxHp();
         CHECK(share > healed);
         healed = share;
+        field.Arp().OnDead(true);
+        field.Arp().ReviveTower(1);
+        field.Arp().ResetOnRevive();
+        field.Run(0.1f);
+        CHECK(helps());  // also who rises where it fell
         field.Arp().Combat().CurrentHealth().Minus(1);
         field.Arp().Combat().AddHP(1e12f);
         CHECK(field.Arp().HP() > field.Arp().MaxHp() * 1.1f);

@@ -26,6 +26,7 @@ class ArtifactMagic final : public Perk {
             EachEnemy([](EntityEnemy& enemy) { return enemy.Combat().HaveBuff(Dream); },
                       [this](EntityEnemy& enemy) { Walk(enemy); });
         });
+        AtEnd([this] { EachEnemy([](EntityEnemy& enemy) { enemy.Combat().RemoveBuff(Dream); }); });
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (!enemy.IsDead()) Renew(enemy, {.BuffName = Dream, .Duration = numbers_->Interval});
