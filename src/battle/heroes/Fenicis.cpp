@@ -114,6 +114,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
     }
     void OnFall(EntityTower&) override { Gather(); }
     void OnRise(EntityTower&) override { Gather(); }
+    void OnTalent(EntityTower&) override { Gather(); }
     void Gather() {
         if (!Tower().Stands()) return;
         const bool inherits = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});

@@ -16,6 +16,16 @@ TEST_CASE("A fallen fire slime leaves Fenicis of its health, until it rises") {
     CHECK(field.Hero().HP() == field.Hero().MaxHp());
 }
 
+TEST_CASE("Fire slimes lend Fenicis of the attack that they have now") {
+    HeroTrial field(130, 10, Casts::ByTest);
+    const float before = field.Hero().Attack();
+    SlimAttribute better = field.Arp().Numbers();
+    better.attack += 1000;
+    field.Arp().ApplyNumbers(better);
+    field.arena->Towers().Tell(&field.Arp(), [&](Perk& perk) { perk.OnTalent(field.Arp()); });
+    CHECK(field.Hero().Attack() == doctest::Approx(before + 80));
+}
+
 TEST_CASE("The heavenly flame burns every second, and no more when it ends") {
     HeroTrial field(130, 0, Casts::ByTest);
     EntityEnemy& enemy = field.Bring();
