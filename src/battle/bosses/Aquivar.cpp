@@ -28,7 +28,7 @@ class EntityBossAquivar final : public RoaringBoss {
     void Petrify() {
         Perform("molangpaoxiao", Rears);
         EachSlime([this](EntityTower& tower) {
-            tower.RemoveBuff("GodDefend");
+            tower.Combat().OnStatusRemove("GodDefend");
             Give(tower, {.BuffName = "ShihuaXuanyun", .Duration = Stone});
             Give(tower, {.BuffName = "ShihuaZengshang", .Value1 = -HurtsMore, .Duration = Stone});
             See(Gaze, tower.GetNode().WorldPosition());

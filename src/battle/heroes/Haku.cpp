@@ -256,9 +256,10 @@ class RaitonThunderMaelstromSkillHandler final : public Perk {  // with either s
         seen_.Begin(Seen);
         seen_.See(EnumEntity::Level200Renzhe, Road());
         const bool critical = SkillCritical();
+        const bool holds = Evolved() && Level().GetGameMode() != GameMode::BossChallenge;
         EachEnemy([&](EntityEnemy& enemy) {
             Hit(enemy, {.attack = numbers_->param1}, critical);
-            if (Evolved() && !enemy.IsDead())
+            if (holds && !enemy.IsDead())
                 Give(enemy, {.BuffName = "SSHukaLeijieParalysis", .Duration = HeldByCaster(numbers_->time)});
         });
     }

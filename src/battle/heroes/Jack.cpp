@@ -78,7 +78,7 @@ class CelebrationStageSkillHandler final : public Perk {  // a box that bursts m
     void OnStart() override {
         Prepare();
         if (Level().GetGameMode() != GameMode::GuildRaid || !Evolved()) return;
-        Tower().Combat().addDamageRate = numbers_->attack * std::max(GuildLevel + 1, 1);
+        Tower().Combat().addDamageRate = numbers_->attack * (Is({SkillEffectLogicType::Legacy}) ? 1 : GuildLevel + 1);
         AtEnd([this] { Tower().Combat().addDamageRate = 0; });
     }
     void Prepare() {

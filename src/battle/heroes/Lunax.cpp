@@ -119,10 +119,11 @@ class LunaxFallingTwinMoonsSkillHandler final : public Perk {
         if (damage <= 0) return;  // where a single boss stands against all, nothing of this counts
         Hit(enemy, damage);
         auto* moonlight = Other<LunaxMoonlightSkillHandler>();
-        if (moonlight && Evolved() && !enemy.IsDead())
-            moonlight->Leave(enemy, {.strong = true,
-                                     .share = 1 + moonlight->StrongerBy(),
-                                     .moreDamage = Newest() ? numbers_->damageincrease : 0});
+        if (!moonlight || !Evolved() || enemy.IsDead()) return;
+        enemy.Combat().RemoveBuff("LunaxAttackSuperReduce");  // which may be weaker
+        moonlight->Leave(enemy, {.strong = true,
+                                 .share = 1 + moonlight->StrongerBy(),
+                                 .moreDamage = Newest() ? numbers_->damageincrease : 0});
     }
 };
 REGISTER_PERK(LunaxFallingTwinMoonsSkillHandler, Skill, 12101);

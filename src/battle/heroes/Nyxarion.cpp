@@ -245,15 +245,18 @@ class RitualOfDeathSkillHandler final : public Perk {
     }
     void CallBack() {
         TowerControl& towers = Level().Towers();
-        for (EntityTower* tower : towers.All()) {
-            if (tower == &Tower() || !tower->IsDead) continue;
-            called_ = true;
+        std::vector<EntityTower*> fallen = towers.All();
+        std::erase_if(fallen, [this](const EntityTower* tower) { return tower == &Tower() || !tower->IsDead; });
+        if (fallen.empty()) return;
+        called_ = true;
+        for (EntityTower* tower : fallen) {
             towers.GetTowerAttribute(tower->towerId)->ClearAttackEnemy();
             tower->ReviveTower(1);
             tower->ResetOnRevive();
             tower->See(Ritual, tower->GetNode().WorldPosition());
         }
-        if (called_) towers.ClearProjectile();
+        for (EntityTower* tower : fallen) tower->Combat().CurrentHealth().Reset();  // also what skills add to it
+        towers.ClearProjectile();
     }
 };
 REGISTER_PERK(RitualOfDeathSkillHandler, Skill, 13104);

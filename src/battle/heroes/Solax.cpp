@@ -110,10 +110,14 @@ private:
         const int beyond = tower.Combat().GetBuffStackCount(Warmth) - numbers_->maxstore + 1;
         if (beyond < 1 || !Evolved()) return;
         const float strength = share * static_cast<float>(beyond);
-        Renew(tower, {.BuffName = "SolaxFinalDamageAdd",
-                      .Value1 = numbers_->damageincrease * strength,
-                      .Duration = numbers_->duration1,
-                      .Value2 = numbers_->damagereduce * strength});
+        const StatusConfigDto stronger{.BuffName = "SolaxFinalDamageAdd",
+                                       .Value1 = numbers_->damageincrease * strength,
+                                       .Duration = numbers_->duration1,
+                                       .Value2 = numbers_->damagereduce * strength};
+        if (tower.Combat().HaveBuff(stronger.BuffName))
+            tower.Combat().ResetBuffValue(stronger, Actor());  // more of it, but not for longer
+        else
+            Give(tower, stronger);
     }
 };
 REGISTER_PERK(SolarLightFusionSkillHandler, Skill, 12003);

@@ -9,7 +9,7 @@ namespace kelvrax {
 namespace {
 
 constexpr const char* Held = "PumpkinBomb";
-constexpr float Grows = 0.2f, Swells = 1, Bursts = 0.5f;  // seconds
+constexpr float Grows = 0.2f, Swells = 0.8f, Bursts = 0.5f;  // seconds
 
 }  // namespace
 

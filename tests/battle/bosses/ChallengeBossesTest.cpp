@@ -92,11 +92,11 @@ TEST_CASE("Its challenge leaves a boss where it was put, and remembers how far t
 TEST_CASE("What bosses do when they grow furious") {
     SUBCASE("Aquivar turns the hero to stone, whatever protects it") {
         BossField field(Aquivar);
-        field.Hero().Combat().AddBuff({.BuffName = "GodDefend"});
+        field.Hero().Combat().AddStatus({.Name = "GodDefend", .Seconds = 6});  // as Willer gives it
         field.Boss().showKuangvbao60();
         field.Run(0.1f);
         CHECK(field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
-        CHECK(!field.Hero().Combat().HaveBuff("GodDefend"));
+        CHECK(!field.Hero().Combat().HasStatus("GodDefend"));
         field.Run(4.1f);
         CHECK(!field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
     }

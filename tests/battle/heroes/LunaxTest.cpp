@@ -22,11 +22,14 @@ TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moon
         CHECK(Has(field.Hero(), "LunaxFMNDodgeAdd") == evolved);
 
         EntityEnemy& far = field.Bring(4);
+        far.Combat().AddBuff({.BuffName = "LunaxAttackSuperReduce", .Value1 = -1, .Duration = 8});
+        const float weakened = far.Attribute(AttributeType::Attack);
         field.Cast(1.8f);
         CHECK(far.HP() == far.MaxHP());
         field.Run(1.2f);
         CHECK(far.HP() < far.MaxHP());
         CHECK(Has(far, "LunaxAttackSuperReduce"));
+        CHECK(far.Attribute(AttributeType::Attack) < weakened * 0.9f);  // in place of the weaker mark
 
         field.FallAndRise();
         field.Run(0.5f);

@@ -45,7 +45,8 @@ TEST_CASE("An executioner with hay fever may become a small one again") {
     REQUIRE_FALSE(big);
     REQUIRE(field.Enemies().size() == 1);
     CHECK(field.First().EnemyId() == Guard);
-    CHECK(Has(field.First(), "MoniliaDegeneration"));
     field.Run(1);
+    field.Fall();
+    CHECK(Has(field.First(), "MoniliaDegeneration"));  // for good
     CHECK(field.log == "");
 }

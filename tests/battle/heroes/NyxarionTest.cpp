@@ -32,3 +32,14 @@ TEST_CASE("Nyxarion's storm scares, its flames bless the team, and its death cal
         CHECK(field.log == "");
     }
 }
+
+TEST_CASE("Who is called back by Nyxarion has all hit points, also those that skills add") {
+    LaterArea later;
+    EnemyField field(Trial{.team = {131, 101, 129}, .stars = 10});
+    EntityTower& arp = *field.arena->Towers().GetEntityTower(101);
+    const float full = arp.MaxHp();
+    arp.OnDead(true);
+    field.Hero().OnDead(true);
+    CHECK(arp.MaxHp() >= full);
+    CHECK(arp.HP() == doctest::Approx(arp.MaxHp()));
+}

@@ -58,6 +58,8 @@ TEST_CASE("Who falls near the wall may leave a solar flare, and each one warms t
     }
     field.Run(7);
     CHECK(flares() == 0);
+    slay(-1.5f, 60);  // stronger again, but not for longer
+    CHECK(field.Arp().Combat().GetBuffRemainDuration("SolaxFinalDamageAdd") < 4);
 }
 
 TEST_CASE("Flares weaken whoever stands on them, giants too") {
