@@ -229,6 +229,7 @@ REGISTER_PERK(UnicornImpactSkillHandler, Skill, 12703);
 void PureDomainSkillHandler::Seal(EntityEnemy& enemy, float seconds, float rest) {
     const auto* imprint = Other<CrystalImprintSkillHandler>();
     const auto* impact = Other<UnicornImpactSkillHandler>();
+    seconds = HeldByCaster(seconds);
     Renew(enemy, {.BuffName = Rests, .Duration = seconds + rest});
     Renew(enemy, {.BuffName = Sealed,
                   .Value1 = imprint ? -imprint->MoreDamage() : 0,

@@ -2,8 +2,31 @@
 #include <doctest/doctest.h>
 
 #include "HeroTrial.h"
+#include "battle/buffs/Buff.h"
 
 using namespace kelvrax;
+
+namespace {
+
+// For how long a hero's skills keep enemies from acting, by the buffs that do
+std::map<std::string, float> HoldsOf(int hero, Loadout gear) {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {hero}, .foes = std::vector<int>(6, 101), .stars = 10, .gear = std::move(gear)});
+    std::map<std::string, float> longest;
+    field.Run(30, [&] {
+        for (EntityEnemy* enemy : field.Enemies()) {
+            EnemyField::Harden(*enemy);
+            for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames())
+                for (const Buff* buff : enemy->Combat().GetBuffsByName(name))
+                    if (buff->Controls() != ActionControlType::None && buff->GetDuration() > 0)
+                        longest[name] = std::max(longest[name], buff->GetDuration());
+        }
+    });
+    longest.erase("Vertigo");  // of shots
+    return longest;
+}
+
+}  // namespace
 
 TEST_CASE("Every hero casts, falls and rises, whatever its stars, and leaves nothing behind") {
     LoadGameTables();
@@ -26,4 +49,20 @@ TEST_CASE("Every hero casts, falls and rises, whatever its stars, and leaves not
             CHECK(field.log == "");
         }
     }
+}
+
+TEST_CASE("With the Caster set whatever hero's skills hold enemies for longer") {
+    LoadGameTables();
+    std::set<std::string> seen;
+    for (const auto& [hero, tower] : GetData<DataTower>().GetAllTowerDatas()) {
+        const auto usual = HoldsOf(hero, {}), longer = HoldsOf(hero, Trial::Gear({{106, 4}}, {}));
+        for (const auto& [name, seconds] : usual) {
+            CAPTURE(hero);
+            CAPTURE(name);
+            if (!longer.contains(name)) continue;  // it may not have come to that
+            CHECK(longer.at(name) / seconds == doctest::Approx(1.15));
+            seen.insert(name);
+        }
+    }
+    CHECK(seen.size() >= 8);
 }
