@@ -30,10 +30,9 @@ void SkillAbility::SpellWithTarget(CombatEntity& target, bool cover) {
 
 void SkillAbility::SpellWithPoint(engine::Vec3 point, bool canSkillCritical) {
     CombatEntity& caster = ParentEntity();
-    if (caster.IsHero()) {
-        const int chance = static_cast<int>(caster.AttributeValue(AttributeType::SkillCriticalChance) * 100);
-        caster.skillCriticalStrike = canSkillCritical && RandomUtils::Range(1, 100) < chance;
-    }
+    if (caster.IsHero())
+        caster.skillCriticalStrike =
+            canSkillCritical && RandomUtils::Chance(caster.AttributeValue(AttributeType::SkillCriticalChance));
     if (point.x != caster.Position.x) caster.Rotation = point.x > caster.Position.x ? 90.f : 270.f;
     caster.AddChild<SkillExecution>(*this, executionObject_, Aim{nullptr, point}).Spell();
 }

@@ -96,9 +96,7 @@ void DamageAction::LastStands() {
     if (!Target->IsHero() || !Target->CheckDead()) return;
     if (CombatTower* tower = Target->Tower()) tower->DoHukaThunderBodyEnd();
     if (!Target->CheckDead()) return;
-    const float rate = Target->elementsLockHPRate;
-    if (FastTravelController::IsTraining || (rate > 0 && static_cast<float>(RandomUtils::Range(1, 100)) <= rate * 100))
-        Target->SuoHP1();
+    if (FastTravelController::IsTraining || RandomUtils::Chance(Target->elementsLockHPRate)) Target->SuoHP1();
 }
 
 void DamageAction::AnnounceDeath(CombatEntity& dead, CombatEntity* killer) {

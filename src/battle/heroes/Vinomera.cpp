@@ -158,7 +158,8 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     }
     void Spread() {
         fog_.Begin(numbers_->time);
-        fog_.See(EnumEntity::EntityDuwuGround, Road());
+        constexpr float Half = 3.6f;  // of its width: it ends where the range does
+        fog_.See(EnumEntity::EntityDuwuGround, {Level().Towers().entityPlayer()->GetRangePointX() - Half, Road().y});
         fog_.Lend({.buff = {.BuffName = "DuwuDamage",
                             .Value1 = ByCaster(Attack() * numbers_->param1),
                             .Duration = numbers_->time,

@@ -1,6 +1,7 @@
 // Yana's shots paralyse, her team casts more often, and from time to time a thunder elf helps.
 #include "battle/LevelControl.h"
 #include "battle/allies/EntityAllianceBase.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/HoldingShot.h"
 #include "data/EnumEntity.h"
@@ -19,6 +20,10 @@ class YanaBreak final : public Perk {
     Hears Whom() const override { return Hears::All; }
     float Cooldown(EntityTower&, float seconds) override {
         return seconds * (1 - numbers_->SkillCD * static_cast<float>(Level().Towers().GetActiveTowerCount()));
+    }
+    void OnFall(EntityTower&) override {  // they wait longer from now on, but whoever is left can cast at once
+        for (const EntityTower* tower : Level().Towers().All())
+            if (SkillCast* cast = Level().Casts().GetSlimeSkillBtnItem(tower->towerId)) cast->ResetSkillTimerToCdEnd();
     }
 };
 REGISTER_PERK(YanaBreak, Level150, 104);

@@ -137,7 +137,7 @@ double CalculateDamageAfterReduction(const MemberFortressDto& hero, double monst
         damage *= hero.shieldDamageResistance < 1 ? 1 - hero.shieldDamageResistance : LeastThroughShield;
     const bool great =
         hero.elementsHPLos > 0 && hit.mainMaxHealth > 0 && damage > hero.elementsHPLos * hit.mainMaxHealth;
-    if (great && RandomUtils::Range(1, 100) <= hero.elementsTriggerRate * 100) damage *= hero.elementsReductionRate;
+    if (great && RandomUtils::Chance(hero.elementsTriggerRate)) damage *= hero.elementsReductionRate;
     return damage;
 }
 

@@ -107,6 +107,16 @@ TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
     CHECK(shot(0.2, 1) == std::pair(0.2, 1.));
 }
 
+TEST_CASE("Beside Yana, who is left can cast at once when somebody falls") {
+    for (const int hero : {104, 102}) {
+        HeroTrial field(hero, 10);
+        const SkillCast& cast = *field.arena->Casts().GetSlimeSkillBtnItem(hero);
+        REQUIRE(field.Until([&] { return cast.Left() > 0; }) > 0);
+        field.Arp().OnDead(true);
+        CHECK((cast.Left() == 0) == (hero == 104));
+    }
+}
+
 TEST_CASE("Who dies frozen leaves ice, which bursts among the others") {
     EnemyField field(Trial{.team = {108}});
     field.Wave().doNextWave();
