@@ -99,11 +99,11 @@ class EntityElementalPuppet final : public EntityAllianceBase {  // only stands 
 public:
     static constexpr EnumEntity Entity = EnumEntity::kuilei;
     struct Numbers {
-        float health = 0, dodge = 0, resistance = 0;
+        float health = 0, toughness = 0, resistance = 0;  // the hero's own share that blows lose, and the skill's
     } numbers;
 
-    void Grow(float health, float dodge) {  // talents were bought
-        Combat().Attributes()->DodgeRate().SetBase(dodge);
+    void Grow(float health, float toughness) {  // talents were bought
+        Combat().Attributes()->AvoRate().SetBase(toughness);
         const float more = health - Combat().CurrentHealth().MaxValue();
         if (more <= 0) return;
         Combat().CurrentHealth().SetMaxValue(health);
@@ -117,7 +117,7 @@ private:
     bool CanHurt() const override { return true; }
     void OnStart() override {
         SetHealth(numbers.health);
-        Combat().Attributes()->DodgeRate().SetBase(numbers.dodge);
+        Combat().Attributes()->AvoRate().SetBase(numbers.toughness);
         if (numbers.resistance > 0)
             Give(*this, {.BuffName = "WaterElementalPuppetAlliance", .Value1 = numbers.resistance});
         Play("chuxian");
@@ -149,14 +149,14 @@ class WaterElementalPuppetSkillHandler final : public Perk {
     }
     void OnTalent(EntityTower&) override {
         for (auto* puppet : Level().Allies().Allies<EntityElementalPuppet>())
-            if (!puppet->IsDead()) puppet->Grow(Health(), Dodge());
+            if (!puppet->IsDead()) puppet->Grow(Health(), Toughness());
     }
     float Health() const { return static_cast<float>(Tower().Numbers().health) * numbers_->AllyHP; }
-    float Dodge() const { return static_cast<float>(Tower().Numbers().damageResistance); }
+    float Toughness() const { return static_cast<float>(Tower().Numbers().damageResistance); }
     void Call() {
         if (Standing() >= numbers_->max) return;
         Summon<EntityElementalPuppet>(Level().Allies().GetElementalPuppetPos(numbers_->range),
-                                      {.health = Health(), .dodge = Dodge(), .resistance = numbers_->resistance});
+                                      {.health = Health(), .toughness = Toughness(), .resistance = numbers_->resistance});
     }
 };
 REGISTER_PERK(WaterElementalPuppetSkillHandler, Skill, 11302);

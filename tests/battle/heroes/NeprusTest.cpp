@@ -44,3 +44,19 @@ TEST_CASE("The more Neprus is hurt, the better it heals; who has suffered hits h
     field.Strike(neprus, 0.0001f);
     CHECK(neprus.Attribute(AttributeType::CureRate) < hurt);
 }
+
+TEST_CASE("Neprus' puppets are as tough as it is") {
+    HeroTrial field(113, 10, Casts::ByTest);
+    const auto own = static_cast<float>(field.Hero().Numbers().damageResistance);
+    CHECK(own > 0);
+    const auto puppet = [&]() -> EntityAllianceBase* {
+        for (auto* ally : field.arena->Allies().Allies())
+            if (ally->Type() == AllianceType::ElementalPuppet) return ally;
+        return nullptr;
+    };
+    REQUIRE(field.Until(puppet) > 0);
+    const CappedValue health = puppet()->Combat().CurrentHealth();
+    const float before = health.Percent();
+    field.arena->Allies().EnemyAttackAlly(field.Bring(5).Combat(), *puppet(), 0.5f * health.MaxValue());
+    CHECK(before - puppet()->Combat().CurrentHealth().Percent() == doctest::Approx(0.5f * (1 - own - 0.2f)));
+}

@@ -21,7 +21,7 @@ class EntityFlowerKing final : public EntityAllianceBase {
 public:
     static constexpr EnumEntity Entity = EnumEntity::RootOfDecayShirenhua;
     struct Numbers {
-        float health = 0, dodge = 0;
+        float health = 0, toughness = 0;  // a share that blows lose
         float hurts = 0, digests = 0;  // shares of an enemy's full health each second: around it, and inside
     } numbers;
 
@@ -36,7 +36,7 @@ private:
     void OnStart() override {
         walks_ = false;
         SetHealth(numbers.health);
-        Combat().Attributes()->DodgeRate().SetBase(numbers.dodge);
+        Combat().Attributes()->AvoRate().SetBase(numbers.toughness);
         Play("chuxian", false, [this] {
             walks_ = true;
             Play("walk", true);
@@ -134,7 +134,7 @@ bool ArtifactRoot::OnActive(engine::Vec3) {
     if (Level().Allies().HaveAlliance(AllianceType::FlowerKing)) return false;
     Summon<EntityFlowerKing>(Level().Towers().entityPlayer()->GetNode().WorldPosition() + BeforeWall,
                              {.health = Tower().MaxHp() * numbers_->MaxHpRate,
-                              .dodge = static_cast<float>(Tower().Numbers().damageResistance),
+                              .toughness = static_cast<float>(Tower().Numbers().damageResistance),
                               .hurts = numbers_->MaxHpBuffDamage,
                               .digests = numbers_->MaxHpDamage});
     return true;
