@@ -46,7 +46,7 @@ class NyxSet final : public TeamPerk {
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         if (hit.DeadHitByNyx && hit.HurtType == EnumAttackEnemy::DEADHIT)
             Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitYingyueChujue,
-                                                      EntityDataProjectileHit(enemy.HarmPoint().WorldPosition()));
+                                                      EntityDataProjectileHit(enemy.Combat().BuffBottomPosition));
     }
 
     int RescueTurn() const override { return 4; }
