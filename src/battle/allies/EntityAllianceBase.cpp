@@ -78,7 +78,9 @@ void EntityAllianceBase::ShowDamage(float damage) {
     if (auto* bar = Find<EntityHPBar>("HPBar")) bar->UpdateHealth(combat_->CurrentHealth().Percent());
 }
 void EntityAllianceBase::OnReceiveDead(const EntityDeadEvent&) {
-    if (!std::exchange(isDead_, true)) OnFall();
+    if (std::exchange(isDead_, true)) return;
+    if (auto* bar = Find<EntityHPBar>("HPBar")) bar->ResetHealth(false);
+    OnFall();
 }
 void EntityAllianceBase::OnHide() {
     EntityOnField::OnHide();

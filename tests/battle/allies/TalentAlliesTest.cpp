@@ -99,6 +99,19 @@ TEST_CASE("What an enemy throws back at the dryad is seen on her, and may fell h
     CHECK(dryad.IsDead());
 }
 
+TEST_CASE("The dryad's way ends where heroes' shots do, and her bar goes at once") {
+    EnemyField field({101});
+    REQUIRE(CastOf(field, "SkillBtnDryad")->Release());
+    EntityDryad& dryad = *DryadOn(field);
+    const auto* bar = dryad.Find<engine::Bar>("HPBar");
+    field.arena->Allies().EnemyAttackAlly(field.Add(101, {9, 5}).Combat(), dryad, 1);
+    CHECK(bar->GetNode().Active());
+    dryad.GetNode().SetWorldPosition({8, 5});
+    field.Run(0.1f);
+    CHECK(dryad.IsDead());
+    CHECK_FALSE(bar->GetNode().Active());
+}
+
 TEST_CASE("Where wounds cast skills, the dryad comes to help, whatever slimes are told to do") {
     EnemyField field({101});
     GameInfo::Change([](GameInfoDto& game) {

@@ -54,7 +54,8 @@ private:
 
     void OnFrame(float seconds) override {
         if (!walks_) return;
-        if (GetNode().WorldPosition().x > Level().Towers().entityPlayer()->GetRangeLinePointX()) return OnFall();
+        if (GetNode().WorldPosition().x > Level().Towers().entityPlayer()->GetRangeLinePointX())
+            return Combat().PublishDead({});
         if (eaten_ && eaten_->IsDead()) Release();
         const engine::Vec3 here = GetNode().WorldPosition();
         engine::Vec3 way{1, 0};
