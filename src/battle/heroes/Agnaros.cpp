@@ -153,6 +153,7 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
                          .CustomStackCount = numbers_->max,
                          .Value2 = ((Newest() ? numbers_->attack1 : 0) + numbers_->emberAttack) * 100});
     }
+    void OnMiss(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override { OnHit(tower, enemy, hit); }
 };
 REGISTER_PERK(ExplosiveMagicSkillHandler, Skill, 12503);
 

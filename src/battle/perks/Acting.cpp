@@ -208,11 +208,18 @@ void Acts::KnockBack(EntityEnemy& enemy, float distance) {
     if (!enemy.Immune(ActionControlType::ImmuneKnockBack)) enemy.OnKnockBack(distance);
 }
 
-void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut) {
+void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call gone) {
     CombatEntity& taker = CombatOf(whom);
     if (!taker.AddBuff(buff, Actor())) return;
     if (buff.Duration <= 0 || taker.IsHero()) gifts_.push_back({taker, buff.BuffName});
-    if (ranOut && buff.Duration > 0) After(buff.Duration, std::move(ranOut));
+    if (!gone) return;
+    Every(0, {});
+    FieldClock::Timer& watch = *timers_.back();
+    watch.call = [&watch, taker = engine::Ref<CombatEntity>(taker), name = buff.BuffName, gone = std::move(gone)] {
+        if (taker && taker->HaveBuff(name)) return;
+        watch.ended = true;
+        gone();
+    };
 }
 void Acts::Renew(CombatBody& whom, const StatusConfigDto& buff) {
     CombatEntity& taker = CombatOf(whom);

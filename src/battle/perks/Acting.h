@@ -77,8 +77,8 @@ public:
     void Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical = false);
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
     static void KnockBack(EntityEnemy& enemy, float distance);  // unless it is immune
-    // Ends with its giver; on enemies only what has no duration of its own.
-    void Give(CombatBody& whom, const StatusConfigDto& buff, Call ranOut = {});
+    // Ends with its giver; on enemies only what has no duration of its own. `gone`: it has run out, or was cleansed.
+    void Give(CombatBody& whom, const StatusConfigDto& buff, Call gone = {});
     void Renew(CombatBody& whom, const StatusConfigDto& buff);  // who has it already has it anew, with these values
     void Stack(CombatBody& whom, const StatusConfigDto& buff, int count);  // so many of it, whatever was there
     void Lend(Aura aura);

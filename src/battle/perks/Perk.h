@@ -61,6 +61,7 @@ public:
     virtual void OnShot(EntityTower&, EntityDataProjectile&) {}
     virtual float BeforeHit(EntityTower&, CombatEntity& /*whom*/, DamageAction&) { return 0; }  // a share on top
     virtual void OnHit(EntityTower&, EntityEnemy&, DamageAction&) {}
+    virtual void OnMiss(EntityTower&, EntityEnemy&, DamageAction&) {}  // the shot did no harm
     virtual void OnKill(EntityTower&, EntityEnemy&, DamageAction&) {}
     virtual void BeforeHurt(EntityTower&, DamageAction&) {}
     virtual void OnHurt(EntityTower&, DamageAction&) {}  // misses, too

@@ -88,7 +88,9 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     tower->Combat().BulletAttributeCompoent.AddBulletAttribute(shot, bullet);
     DamageActionEx hit = DamageActionEx::Create(&tower->Combat(), &enemy.Combat(), shot);
     hit.ApplyDamage();
-    if (hit.DamageValue > 0) data.TowerControl->Tell(tower, [&](Perk& perk) { perk.OnHit(*tower, enemy, hit); });
+    data.TowerControl->Tell(tower, [&](Perk& perk) {
+        hit.DamageValue > 0 ? perk.OnHit(*tower, enemy, hit) : perk.OnMiss(*tower, enemy, hit);
+    });
     if (hit.DamageValue > 0 && enemy.Shown()) Splash(*bullet, *tower, enemy);
 }
 

@@ -36,3 +36,14 @@ TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spi
         CHECK(field.log == "");
     }
 }
+
+TEST_CASE("Agnaros' shots explode also where they miss") {
+    HeroTrial field(125, 10, Casts::ByTest);
+    const auto exploded = [&] {
+        for (EntityEnemy* enemy : field.Enemies()) enemy->Combat().Attributes()->DodgeRate().SetBase(100);
+        return Has(field.Hero(), "AgnarosExplosiveMagic");
+    };
+    field.Bring();
+    REQUIRE_FALSE(exploded());
+    CHECK(field.Until(exploded) > 0);
+}

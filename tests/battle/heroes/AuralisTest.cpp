@@ -100,3 +100,16 @@ TEST_CASE("The marks of Auralis' hunt burst at their end, and stars let that rea
         CHECK(prey.HP() < health);
     }
 }
+
+TEST_CASE("Who is cleansed of Auralis' mark sees it burst at once") {
+    HeroTrial field(124, 10, Casts::ByTest);
+    EntityEnemy& prey = field.Bring(-1);
+    REQUIRE(field.Until([&] { return Has(prey, "AuralisHuntingInstinct"); }) > 0);
+    EntityEnemy& near = field.Bring(6.5f, 5);
+    prey.GetNode().SetWorldPosition({6, 5});
+    field.Run(0.1f);
+    CHECK(near.HP() == near.MaxHP());
+    prey.Combat().RemoveAllDeBuffs();
+    field.Run(0.1f);
+    CHECK(near.HP() < near.MaxHP());
+}
