@@ -84,7 +84,7 @@ class FireSpiritRiteSkillHandler final : public Perk {
     void OnCast(EntityTower&, engine::Vec3) override {
         altar_.Begin(numbers_->time);
         altar_.See(EnumEntity::FireSpiritRitePillarEffect, Road());
-        const bool strips = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
+        const bool strips = AtItsBest();
         altar_.Lend({.buff = {.BuffName = "AgnarosFireSpiritAltar",
                               .Value1 = ByCaster(numbers_->param1 * Attack()),
                               .Value2 = -((strips ? numbers_->param2 : 0) + numbers_->emberWeakens),

@@ -95,7 +95,7 @@ class AuralisStormCrystaSkillHandler final : public Perk {
 
     void OnStart() override { held_ = 0; }
     void OnCast(EntityTower&, engine::Vec3) override {
-        if (!Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2})) return;
+        if (!ByStars()) return;
         Form(numbers_->num1, [this] { return SomewhereOnTheField(); });
     }
     void OnEnemyDying(EntityEnemy& enemy) override {

@@ -110,7 +110,7 @@ class ChlorisFairyGardenSkillHandler final : public Perk {
 
 public:
     StatusConfigDto Garden() const {  // around each bud
-        if (Is({SkillEffectLogicType::Legacy}))
+        if (IsOld())
             return {.BuffName = "ChlorisFairyGardenDamage",
                     .Value1 = ByCaster(numbers_->param1 * Attack()),
                     .Value2 = -numbers_->param2,
@@ -163,7 +163,6 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
                 Hit(enemy, {.maxHp = numbers_->maxHP, .lessForBosses = numbers_->Bossreduce});
             });
     }
-    bool IsOld() const { return Is({SkillEffectLogicType::Legacy}); }
 };
 REGISTER_PERK(ChlorisMysticalBudSkillHandler, Skill, 11602);
 

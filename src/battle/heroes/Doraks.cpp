@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/Spared.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
@@ -16,18 +17,15 @@ class DoraksBreak final : public Perk {  // reverse scales: who has little healt
         FIELDS(param1, Time, SkillCD, param2)
     };
     Params<Numbers> numbers_{*this};
-    PerTower<bool> used_;
+    SparedHeroes used_;
 
     Hears Whom() const override { return Hears::All; }
     void OnStart() override { used_.Clear(); }
     void OnHurt(EntityTower& tower, DamageAction&) override {
-        if (!tower.Stands() || tower.HP() >= tower.MaxHp() * numbers_->param1 || used_[tower]) return;
-        used_[tower] = true;
+        if (!tower.Stands() || tower.HP() >= tower.MaxHp() * numbers_->param1 || used_.Has(tower)) return;
+        used_.Begin(tower, numbers_->SkillCD);
         Give(tower, {.BuffName = "DoraksReverseScale", .Value1 = numbers_->param2, .Duration = numbers_->Time});
         tower.Combat().RemoveAllDeBuffs();
-        After(numbers_->SkillCD, [this, tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) used_.Forget(*tower);
-        });
     }
 };
 REGISTER_PERK(DoraksBreak, Level150, 118);
@@ -88,11 +86,10 @@ class DragonCovenantSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        const auto more = std::make_shared<FloatModifier>(FloatModifier{numbers_->param1 * 100});
         for (EntityTower* tower : Level().Towers().All())
             for (const AttributeType which : {AttributeType::DragonFlameDamage, AttributeType::DragonEffectTime,
                                               AttributeType::DragonPoisonDamageRate, AttributeType::DragonEffectRate})
-                Raise(*tower, which, ModifierType::FinalPctAdd, more);
+                Raise(*tower, which, ModifierType::FinalPctAdd, numbers_->param1 * 100);
     }
 };
 REGISTER_PERK(DragonCovenantSkillHandler, Skill, 11803);

@@ -6,6 +6,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/artifacts/ArtifactPhoenixCrest.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/ForTeam.h"
 #include "battle/perks/SkillCounter.h"
 #include "data/EnumEntity.h"
 
@@ -16,24 +17,16 @@ bool IsFire(const EntityTower& tower) {
     return tower.Combat().ElementType == EnumElement::Fire;
 }
 
-class FenicisMechanic150 final : public Perk {  // fire slimes never miss, the others miss less
+class FenicisMechanic150 final : public ForTeam {  // fire slimes never miss, the others miss less
     struct Numbers {
         float otherHitRate = 0, shareRate = 0;
         FIELDS(otherHitRate, shareRate)
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void OnRise(EntityTower& tower) override { Help(tower); }
-    void Help(EntityTower& tower) {
+    void Help(EntityTower& tower) override {
         if (!IsFire(tower)) return Renew(tower, {.BuffName = "FenicisOtherHitRate", .Value1 = numbers_->otherHitRate});
-        tower.Combat().fenicisHeavenlyFlameForceHitRate = true;
-        AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) tower->Combat().fenicisHeavenlyFlameForceHitRate = false;
-        });
+        Set(tower, &CombatTraits::fenicisHeavenlyFlameForceHitRate, true);
     }
 
 public:
@@ -53,8 +46,7 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
     static constexpr const char* Burns = "FenicisHeavenlyFlame";
 
     Hears Whom() const override { return Hears::All; }
-    void OnCast(EntityTower& caster, engine::Vec3) override {
-        if (&caster != &Tower()) return;
+    void OnCast(EntityTower&, engine::Vec3) override {
         flame_.Begin(numbers_->duration1);
         flame_.See(EnumEntity::FenicisHeavenlyFlameEffect, Road());
         flame_.Every(numbers_->interval, [this] { Burn(); });
@@ -75,8 +67,7 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
         });
     }
     void Empower() {
-        if (numbers_->number <= 0 || !Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}))
-            return;
+        if (numbers_->number <= 0 || !AtItsBest()) return;
         const auto burning = Enemies([](EntityEnemy& enemy) { return enemy.Combat().HaveBuff(Burns); });
         const int stacks = std::min(static_cast<int>(burning.size()) / numbers_->number, numbers_->stack);
         const auto* mechanic = Other<FenicisMechanic150>();
@@ -117,7 +108,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
     void OnTalent(EntityTower&) override { Gather(); }
     void Gather() {
         if (!Tower().Stands()) return;
-        const bool inherits = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
+        const bool inherits = AtItsBest();
         float attack = 0, health = 0, critical = 0;
         for (EntityTower* tower : Level().Towers().All()) {
             if (tower == &Tower() || tower->IsSeal || !IsFire(*tower)) continue;

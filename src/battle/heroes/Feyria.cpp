@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/Spared.h"
 #include "data/EnumEntity.h"
 
 namespace kelvrax {
@@ -22,20 +23,17 @@ class DreamingPerk : public Perk {
 protected:
     void OnStart() override { awake_.Clear(); }
     bool CanSleep(const EntityEnemy& enemy) const {
-        return Level().GetGameMode() != GameMode::BossChallenge && !enemy.IsDead() && !awake_.Find(enemy);
+        return Level().GetGameMode() != GameMode::BossChallenge && !enemy.IsDead() && !awake_.Has(enemy);
     }
     // `awake`: so long after its dream it doesn't fall asleep again
     void LetDream(EntityEnemy& enemy, StatusConfigDto dream, float awake) {
         dream.Duration = HeldByCaster(dream.Duration);
         Give(enemy, dream);
-        awake_[enemy] = true;
-        After(dream.Duration + awake, [this, enemy = engine::Ref<EntityEnemy>(enemy)] {
-            if (enemy) awake_.Forget(*enemy);
-        });
+        awake_.Begin(enemy, dream.Duration + awake);
     }
 
 private:
-    PerEnemy<bool> awake_;
+    Spared awake_;
 };
 
 class FeyriaBreak final : public DreamingPerk {  // who hurts a hero may fall asleep
@@ -64,8 +62,7 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
     Phase wings_{*this};
 
     Hears Whom() const override { return Hears::All; }
-    void OnCast(EntityTower& caster, engine::Vec3) override {
-        if (&caster != &Tower()) return;
+    void OnCast(EntityTower&, engine::Vec3) override {
         wings_.Begin(numbers_->time);
         EachSlime([this](EntityTower& tower) {
             const float own = &tower == &Tower() ? numbers_->own : 0;
@@ -73,10 +70,7 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
                                 .Value1 = (ByCaster(numbers_->param1) + own) * 100,
                                 .Duration = numbers_->time,
                                 .Value2 = Newest() ? numbers_->crit : 0});
-            tower.Combat().blessingWingsForceHitRate = Evolved();
-            wings_.AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-                if (tower) tower->Combat().blessingWingsForceHitRate = false;
-            });
+            wings_.Set(tower, &CombatTraits::blessingWingsForceHitRate, Evolved());
         });
     }
     void OnFall(EntityTower& tower) override { tower.Combat().blessingWingsForceHitRate = false; }
@@ -92,8 +86,7 @@ class FeyriaDreamAbyssSkillHandler final : public DreamingPerk {
 
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (!CanDream(enemy) || !Chance(numbers_->chance)) return;
-        const bool weaker =
-            Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2});
+        const bool weaker = ByStars();
         Dream(enemy, {.BuffName = Abyss,
                       .Value1 = weaker ? -numbers_->damageincrease : 0,
                       .Duration = numbers_->time,
@@ -120,8 +113,7 @@ class FeyriaDreamLinkSkillHandler final : public Perk {  // opens after the abys
     void OnEnemyDying(EntityEnemy& dying) override {
         auto* abyss = Other<FeyriaDreamAbyssSkillHandler>();
         if (!abyss || !Tower().Stands() || !Dreams(dying) || !Chance(numbers_->chance)) return;
-        const bool weaker =
-            Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2});
+        const bool weaker = ByStars();
         EachEnemy(Within(dying, Reach), [&](EntityEnemy& enemy) {
             if (&enemy != &dying && abyss->CanDream(enemy))
                 abyss->Dream(enemy, {.BuffName = Link,

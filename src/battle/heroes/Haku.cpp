@@ -96,20 +96,17 @@ class UltimateSwitchSkillHandler final : public Perk {
         if (ninja || Newest()) Strike();
         if (!ninja || Newest()) Dodge();
     }
-    bool Refined() const {
-        return Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2});
-    }
     void Strike() {
         Give(Tower(), {.BuffName = "HukaFinalDamageAdd",
                        .Value1 = ByCaster(numbers_->param2),
                        .Duration = numbers_->duration2,
-                       .Value2 = Refined() ? numbers_->crit : 0});
+                       .Value2 = ByStars() ? numbers_->crit : 0});
     }
     void Dodge() {
         Give(Tower(), {.BuffName = "HukaDodge",
                        .Value1 = numbers_->param1,
                        .Duration = numbers_->duration1,
-                       .Value2 = Refined() ? numbers_->lifesteal : 0});
+                       .Value2 = ByStars() ? numbers_->lifesteal : 0});
     }
 };
 REGISTER_PERK(UltimateSwitchSkillHandler, Skill, 11701);

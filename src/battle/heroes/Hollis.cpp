@@ -22,10 +22,7 @@ class HollisBreak final : public Perk {  // some hits on the team do nothing
 
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All()) {
-            tower->Combat().forceDamageZeroRate = numbers_->param1;
-            AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-                if (tower) tower->Combat().forceDamageZeroRate = 0;
-            });
+            Set(*tower, &CombatTraits::forceDamageZeroRate, numbers_->param1);
         }
     }
 };
@@ -41,8 +38,7 @@ class HollisBombSkillHandler final : public Perk {
     static constexpr float Reach = 2;
 
     void OnCast(EntityTower&, engine::Vec3) override {
-        const bool critical =
-            Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_NoEvolution}) && SkillCritical();
+        const bool critical = !ByStars() && SkillCritical();
         const ItemHollisPumpkinBomb::Numbers pumpkin{.seconds = numbers_->time,
                                                      .harm = [=, this](EntityEnemy& enemy) { GoOff(enemy, critical); },
                                                      .big = Newest()};
@@ -169,7 +165,7 @@ class HollisLuckyBlindBoxSkillHandler final : public Perk {
         shots_ = 0;
     }
     void OnShot(EntityTower& tower, EntityDataProjectile&) override {
-        const bool grows = Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2});
+        const bool grows = ByStars();
         const float more = grows ? numbers_->param1 + numbers_->param2 * static_cast<float>(shots_++)
                                  : RandomUtils::Range(numbers_->param1, numbers_->max);
         tower.Combat().addDamageRateProject = 1 + std::min(more, numbers_->max);

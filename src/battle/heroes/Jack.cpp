@@ -78,8 +78,7 @@ class CelebrationStageSkillHandler final : public Perk {  // a box that bursts m
     void OnStart() override {
         Prepare();
         if (Level().GetGameMode() != GameMode::GuildRaid || !Evolved()) return;
-        Tower().Combat().addDamageRate = numbers_->attack * (Is({SkillEffectLogicType::Legacy}) ? 1 : GuildLevel + 1);
-        AtEnd([this] { Tower().Combat().addDamageRate = 0; });
+        Set(Tower(), &CombatTraits::addDamageRate, numbers_->attack * (IsOld() ? 1 : GuildLevel + 1));
     }
     void Prepare() {
         ready_ = false;
@@ -88,7 +87,7 @@ class CelebrationStageSkillHandler final : public Perk {  // a box that bursts m
 
 public:
     int Encore() {
-        if (!ready_ || !Chance(Is({SkillEffectLogicType::Legacy}) ? 1 : numbers_->chance)) return 0;
+        if (!ready_ || !Chance(IsOld() ? 1 : numbers_->chance)) return 0;
         Prepare();
         return numbers_->param1;
     }
@@ -153,8 +152,7 @@ class FinaleSaluteSkillHandler final : public Perk {
 
     void OnCast(EntityTower&, engine::Vec3) override {
         PlaySound(EnumSound::tf_silasskill1);
-        const GameMode mode = Level().GetGameMode();
-        if (mode == GameMode::GuildRaid || mode == GameMode::BossChallenge) return;
+        if (AgainstGiant()) return;
         After(Bangs, [this] {
             EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) {
                 if (!enemy.IsBoss()) Salute(enemy);
@@ -189,7 +187,7 @@ class AceThrowingKnifeSkillHandler final : public Perk {  // thrown at who is we
         return buffs || (enemy.Statuses() && std::ranges::any_of(enemy.Statuses()->All(), &StatusAbility::IsDebuff));
     }
     void OnAttack(EntityTower& tower, EntityEnemy& enemy, Volley& volley) override {
-        if (!Weakened(enemy.Combat()) || !Chance(Is({SkillEffectLogicType::Legacy}) ? 1 : numbers_->chance)) return;
+        if (!Weakened(enemy.Combat()) || !Chance(IsOld() ? 1 : numbers_->chance)) return;
         const bool champion = Level().GetGameMode() == GameMode::Champion;
         volley.criticalChance += numbers_->param1;
         volley.areaDamage = ByCaster(Attack() * numbers_->aoeAttack) * std::max(GuildLevel + !champion, 1);

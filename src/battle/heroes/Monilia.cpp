@@ -6,7 +6,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "battle/perks/Perk.h"
+#include "battle/perks/ForTeam.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "battle/zones/Traps.h"
 #include "data/tables/enemies/DataEnemy.h"
@@ -38,7 +38,7 @@ class MoniliaMechanic150 final : public Perk {  // of each heal that leaves it h
 };
 REGISTER_PERK(MoniliaMechanic150, Level150, 129);
 
-class PanaceaSkillHandler final : public Perk {
+class PanaceaSkillHandler final : public ForTeam {
     struct Numbers {
         float Duration = 0, atkPercent = 0, crit = 0, AllyHP = 0, healBoost = 0;
         float soloBuffRate = 1, teamBuffRate = 1, passiveAtk = 0, passiveHp = 0;
@@ -47,12 +47,7 @@ class PanaceaSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     Phase works_{*this};
 
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void OnRise(EntityTower& tower) override { Help(tower); }
-    void Help(EntityTower& tower) {  // also without a cast
+    void Help(EntityTower& tower) override {  // also without a cast
         if (!Newest() || &tower == &Tower()) return;
         Renew(tower, {.BuffName = "MoniliaPanaceaPassiveAtk", .Value1 = numbers_->passiveAtk * 100});
         Renew(tower, {.BuffName = "MoniliaPanaceaPassiveHp", .Value1 = numbers_->passiveHp * 100});
@@ -60,7 +55,6 @@ class PanaceaSkillHandler final : public Perk {
 
     // Slimes of the same element strike harder, others live longer. Monilia has a share of all that it gives.
     void OnCast(EntityTower& caster, engine::Vec3) override {
-        if (&caster != &Tower()) return;
         works_.Begin(numbers_->Duration);
         bool same = false, other = false;
         EachSlime([&](EntityTower& tower) {
@@ -177,7 +171,6 @@ public:
 
 private:
     Hears Whom() const override { return Hears::All; }
-    bool AtItsBest() const { return Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2}); }
     float Itch(EntityEnemy& enemy) {
         const float critical = SkillCritical() ? 1 + Tower().Combat().SkillCriticalMultiplier() : 1;
         return DamageTo(enemy, {.attack = numbers_->atkPercent}) * critical +
@@ -204,8 +197,7 @@ class SporeBombSkillHandler final : public Perk {  // who falls to Monilia may l
     static constexpr float BeforeGone = 0.2f, Reach = 1;
 
     void OnKill(EntityTower&, EntityEnemy& killed, DamageAction&) override {
-        const GameMode mode = Level().GetGameMode();
-        if (mode == GameMode::GuildRaid || mode == GameMode::BossChallenge || !Chance(numbers_->probability)) return;
+        if (AgainstGiant() || !Chance(numbers_->probability)) return;
         const float seconds = std::max(static_cast<float>(killed.Data().DeadSpineTime) - BeforeGone, 0.f);
         After(seconds, [this, place = killed.GetNode().WorldPosition()] {
             if (static_cast<int>(Level().Allies().Zones<EntityMoniliaSporeBomb>().size()) < numbers_->number)

@@ -182,7 +182,7 @@ class UndertowPowerSkillHandler final : public Perk {
         if (numbers_->HPheal <= 0) return;
         const float steps = std::max(std::floor((1 - Tower().HP() / Tower().MaxHp()) / numbers_->HPheal), 0.f);
         cure_->Value = numbers_->param1 * steps * 100;
-        steal_->Value = (Is({SkillEffectLogicType::Legacy}) ? numbers_->param1 : numbers_->param2) * steps * 100;
+        steal_->Value = (IsOld() ? numbers_->param1 : numbers_->param2) * steps * 100;
         Tower().Combat().Attributes()->CureRate().UpdateModifier(ModifierType::FinalPctAdd);
         Tower().Combat().Attributes()->SuckBlood().UpdateModifier(ModifierType::FinalPctAdd);
     }
@@ -204,7 +204,7 @@ class TranquilLakeGlowSkillHandler final : public Perk {  // a lake before the w
         See(EnumEntity::EntityZhaozeGround, Road());
         Lend({.buff = {.BuffName = "SSWaterAttackSpeedReduce", .Value1 = numbers_->param1 * -100}, .where = InRange()});
         if (!Evolved() || Level().GetGameMode() == GameMode::BossChallenge) return;
-        const float slow = Is({SkillEffectLogicType::Legacy}) ? numbers_->param1 : numbers_->slow;
+        const float slow = IsOld() ? numbers_->param1 : numbers_->slow;
         Lend({.buff = {.BuffName = "SSWaterMoveSpeedReduce", .Value1 = slow * -100}, .where = InRange()});
     }
 };

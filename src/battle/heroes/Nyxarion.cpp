@@ -22,9 +22,6 @@ const std::string HeldLately = "PureDomainCd";  // enemies with it can't be fear
 bool IsSpecial(const EntityTower& tower) {
     return tower.Element() == EnumElement::Special;
 }
-bool AtItsBest(const Perk& skill) {
-    return skill.Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
-}
 
 // How long an enemy is left alone after it was held: a number of the player's Unicorn, whose crystals count as well.
 float PauseBetweenHolds() {
@@ -117,7 +114,7 @@ private:
         After(BurstsAfter, [this, at] {
             EachEnemy(Within(at, Reach), [this](EntityEnemy& enemy) {
                 Hit(enemy, {numbers_->attack1, numbers_->hpRateMax1, numbers_->bossRate1}, SkillCritical());
-                if (AtItsBest(*this) && !enemy.IsDead())
+                if (AtItsBest() && !enemy.IsDead())
                     Give(enemy, {.BuffName = "NyxarionSpecialDamageTaken",
                                  .Value1 = numbers_->damageincrease,
                                  .Duration = numbers_->duration2});
@@ -150,7 +147,7 @@ private:
         if (storm && Chance(numbers_->probability)) storm->Kindle(enemy);
     }
     void Bless(EntityTower& tower) {
-        const bool special = IsSpecial(tower), best = AtItsBest(*this);
+        const bool special = IsSpecial(tower), best = AtItsBest();
         if (numbers_->stack < 1 || (!special && !Evolved())) return;
         Give(tower, {.BuffName = "NyxarionUnderworldBlessing",
                      .Value1 = special ? numbers_->attack1 : numbers_->attack2,
@@ -193,7 +190,7 @@ private:
                          .Value1 = numbers_->damageincrease,
                          .Duration = numbers_->duration2});
             auto* storm = Other<TerrorStormSkillHandler>();
-            if (storm && AtItsBest(*this)) storm->Fear(enemy, numbers_->duration1);
+            if (storm && AtItsBest()) storm->Fear(enemy, numbers_->duration1);
         });
     }
 };
@@ -277,8 +274,7 @@ class NyxarionMechanic150 final : public Perk {  // each storm strengthens the t
                          .Value2 = IsSpecial(tower) ? 0 : numbers_->HPScale * 100});
         });
         sure_.Begin(numbers_->Time);
-        nyxarion.Combat().nyxarionSoulEmpowermentForceHitRate = true;
-        sure_.AtEnd([this] { Tower().Combat().nyxarionSoulEmpowermentForceHitRate = false; });
+        sure_.Set(nyxarion, &CombatTraits::nyxarionSoulEmpowermentForceHitRate, true);
     }
 };
 REGISTER_PERK(NyxarionMechanic150, Level150, 131);

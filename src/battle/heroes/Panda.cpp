@@ -7,6 +7,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/perks/NearWall.h"
+#include "battle/perks/Spared.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "ui/SoundExtension.h"
@@ -21,25 +22,18 @@ class PandaBreak final : public Perk {
         FIELDS(Time, param1, param2)
     };
     Params<Numbers> numbers_{*this};
-    PerTower<bool> used_;
+    SparedHeroes used_;
 
     Hears Whom() const override { return Hears::All; }
     void OnStart() override {
         used_.Clear();
-        for (EntityTower* tower : Level().Towers().All()) {
-            tower->Combat().pandaProtectionRate = numbers_->param1;
-            AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-                if (tower) tower->Combat().pandaProtectionRate = 0;
-            });
-        }
+        for (EntityTower* tower : Level().Towers().All())
+            Set(*tower, &CombatTraits::pandaProtectionRate, numbers_->param1);
     }
     void OnHurt(EntityTower& tower, DamageAction&) override {
-        if (numbers_->Time <= 0 || !tower.Stands() || tower.HP() >= tower.MaxHp() / 2 || used_[tower]) return;
-        used_[tower] = true;
+        if (numbers_->Time <= 0 || !tower.Stands() || tower.HP() >= tower.MaxHp() / 2 || used_.Has(tower)) return;
+        used_.Begin(tower, numbers_->Time + numbers_->param2);
         Give(tower, {.BuffName = "PandaProtection", .Duration = numbers_->Time});
-        After(numbers_->Time + numbers_->param2, [this, tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) used_.Forget(*tower);
-        });
     }
 };
 REGISTER_PERK(PandaBreak, Level150, 126);

@@ -6,6 +6,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/artifacts/ArtifactHeartSun.h"
+#include "battle/perks/ForTeam.h"
 #include "battle/perks/NearWall.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "data/EnumEntity.h"
@@ -19,7 +20,7 @@ bool IsSunOrMoon(const EntityTower& tower) {
     return id == EnumTowerId::Solax || id == EnumTowerId::Lunax;
 }
 
-class SolaxBreak final : public Perk {  // the sun and the moon hit more surely, and the others share its light
+class SolaxBreak final : public ForTeam {  // the sun and the moon hit more surely, and the others share its light
     struct Numbers {
         float param1 = 0, param2 = 0;
         FIELDS(param1, param2)
@@ -30,12 +31,7 @@ public:
     float Share(const EntityTower& tower) const { return IsSunOrMoon(tower) ? 1 : numbers_->param1; }
 
 private:
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void OnRise(EntityTower& tower) override { Help(tower); }
-    void Help(EntityTower& tower) {
+    void Help(EntityTower& tower) override {
         if (IsSunOrMoon(tower)) Give(tower, {.BuffName = "SolaxMingzhong", .Value1 = numbers_->param2 * 100});
     }
 };
@@ -67,7 +63,7 @@ class SolaxCoronaLightSkillHandler final : public Perk {
         if (!Evolved()) return;
         const float tougher = Newest() && !healthy ? 1 + numbers_->param1 : 1;
         light_.Raise(tower, AttributeType::ExtraDamageResistanceSefSkill, ModifierType::Add,
-                     std::make_shared<FloatModifier>(FloatModifier{numbers_->damagereduce * tougher}));
+                     numbers_->damagereduce * tougher);
         const auto further = std::make_shared<FloatModifier>(FloatModifier{numbers_->HPheal});
         tower.Combat().AddMaxHpRateByCure(further);
         light_.AtEnd([further, tower = engine::Ref<EntityTower>(tower)] {

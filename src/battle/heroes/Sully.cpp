@@ -3,6 +3,7 @@
 #include "battle/combat/CureAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/ForTeam.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
 #include "battle/waves/WorldWaveControl.h"
@@ -14,20 +15,15 @@ namespace {
 
 constexpr int EnergySpark = 10022;
 
-class SullyBreak final : public Perk {  // all recover a share of their full health each second
+class SullyBreak final : public ForTeam {  // all recover a share of their full health each second
     struct Numbers {
         float RegenerationMaxHP = 0;
         FIELDS(RegenerationMaxHP)
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void OnRise(EntityTower& tower) override { Help(tower); }
     void OnTalent(EntityTower& tower) override { Help(tower); }
-    void Help(EntityTower& tower) {
+    void Help(EntityTower& tower) override {
         Renew(tower, {.BuffName = "LifeRegeneration",
                       .Value1 = numbers_->RegenerationMaxHP / 100 * tower.MaxHp(),
                       .Interval1 = 1});
@@ -111,13 +107,10 @@ class TheocracySkillHandler final : public Perk {  // light falls upon everybody
     static constexpr float Lasts = 1.2f;
 
     void OnStart() override {
-        if (numbers_->summoncd > 0) Await(numbers_->summoncd);
-    }
-    void Await(float seconds) {
-        After(seconds, [this] {
+        if (numbers_->summoncd <= 0) return;
+        Every(numbers_->summoncd, numbers_->summoncd + Lasts, [this] {
             PlaySound(EnumSound::tf_ang200skill);
             EachEnemy([this](EntityEnemy& enemy) { CastOwn(enemy.Combat().BuffBottomPosition); });
-            Await(numbers_->summoncd + Lasts);
         });
     }
 };

@@ -100,7 +100,7 @@ class EarthsShelterSkillHandler final : public Perk {
         return mode == GameMode::BossChallenge || mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
     }
     float MoreDamage() const {
-        const bool helps = Is({SkillEffectLogicType::Legacy, SkillEffectLogicType::NewServer_Evolution2});
+        const bool helps = AtItsBest();
         return helps ? ByCaster(numbers_->damageincrease) : 0;
     }
     void Shelter(EntityTower& tower, float share) {

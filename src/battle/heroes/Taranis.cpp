@@ -17,8 +17,6 @@
 namespace kelvrax {
 namespace {
 
-using enum SkillEffectLogicType;
-
 constexpr const char* Electrified = "ElectrifiedChain";
 constexpr int Spark = 80559, SparkArrives = 80568;  // what the electrified leave
 
@@ -72,12 +70,9 @@ private:
         thunder_ = Newest() ? "ThunderAwakening3" : Evolved() ? "ThunderAwakening1" : "ThunderAwakening2";
         above_ = 0;
         const float given = Tower().MaxHp() * numbers_->hpreduce;
-        Raise(Tower(), AttributeType::HealthPointMax, ModifierType::FinalAdd, Modifier(-given));
-        Raise(Tower(), AttributeType::Attack, ModifierType::FinalAdd, Modifier(given * numbers_->attack));
+        Raise(Tower(), AttributeType::HealthPointMax, ModifierType::FinalAdd, -given);
+        Raise(Tower(), AttributeType::Attack, ModifierType::FinalAdd, given * numbers_->attack);
         Tower().Combat().CurrentHealth().Add(0);  // no more than it can have now
-    }
-    static std::shared_ptr<FloatModifier> Modifier(float value) {
-        return std::make_shared<FloatModifier>(FloatModifier{value});
     }
     void OnFrame(float) override {
         const int above = std::max(Tower().Combat().GetBuffStackCount(thunder_) - numbers_->number, 0);
@@ -116,8 +111,7 @@ private:
     }
     void Strike(EntityEnemy& enemy) {
         constexpr const char* Seen = "ElectrifiedChain_luolei";
-        if (Is({Legacy, NewServer_Evolution2}))
-            Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = HeldByCaster(numbers_->stun)});
+        if (AtItsBest()) Renew(enemy, {.BuffName = "ThunderChainParalysis", .Duration = HeldByCaster(numbers_->stun)});
         if (struck_.Has(enemy)) return;
         struck_.Begin(enemy, StrikeSeen);
         enemy.ShowBuffEffectItemEx(Seen, EnumItem::TaranisElectrifiedChainThunderEffect, enemy.GetNode());
@@ -174,7 +168,7 @@ class ThunderCageSkillHandler final : public Perk {
         cage_.Begin(numbers_->duration1);
         cage_.See(EnumEntity::TaranisThunderCageThunderboltEffect, place);
         cage_.See(EnumEntity::TaranisThunderCageEffect, place);
-        if (Is({Legacy, NewServer_Evolution2}))
+        if (AtItsBest())
             cage_.Lend(
                 {.buff = {.BuffName = "ThunderCageReduceMoveSpeed", .Value1 = numbers_->moveSpeedReduce * -100}});
         cage_.After(Lands, [this] { Land(); });

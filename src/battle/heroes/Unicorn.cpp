@@ -128,8 +128,7 @@ private:
              });
     }
     void Fade(EntityEnemy& enemy) {
-        const GameMode mode = Level().GetGameMode();
-        if (!Evolved() || mode == GameMode::GuildRaid || mode == GameMode::BossChallenge) return;
+        if (!Evolved() || AgainstGiant()) return;
         if (auto* domain = Other<PureDomainSkillHandler>())
             domain->Seal(enemy, numbers_->duration2, numbers_->builtInCd);
     }

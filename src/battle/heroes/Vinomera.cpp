@@ -18,16 +18,14 @@ class VinomeraBreak final : public Perk {  // from time to time all attack faste
     };
     Params<Numbers> numbers_{*this};
 
-    void OnStart() override { Await(numbers_->SkillCD); }
-    void Await(float seconds) {
+    void OnStart() override {
         if (numbers_->SkillCD < 1) return;
-        After(seconds, [this] {
+        Every(numbers_->SkillCD, numbers_->Time + numbers_->SkillCD, [this] {
             EachSlime([this](EntityTower& tower) {
                 Level().Lasting().Give(tower, {.BuffName = "DuAttackSpeedAdd",
                                                .Value1 = numbers_->ATKSpeedBuff * 100,
                                                .Duration = numbers_->Time});
             });
-            Await(numbers_->Time + numbers_->SkillCD);
         });
     }
 };
@@ -75,7 +73,7 @@ class MagicFlowerDeadSkillHandler final : public Perk {
     void OnKill(EntityTower&, EntityEnemy& killed, DamageAction&) override;
     bool Grows(engine::Vec3 place) const {
         const auto flowers = Level().Allies().Allies<EntityMagicFlowerDead>();
-        const bool full = !Is({SkillEffectLogicType::Legacy}) && static_cast<int>(flowers.size()) >= numbers_->max;
+        const bool full = !IsOld() && static_cast<int>(flowers.size()) >= numbers_->max;
         const float edge =
             Level().Towers().entityPlayer()->GetWallPointX() + numbers_->range / TowerControl::YardsMultiple;
         return !full && place.x < edge && Chance(ByCaster(numbers_->param1));
@@ -84,7 +82,7 @@ class MagicFlowerDeadSkillHandler final : public Perk {
 public:
     void Hasten(EntityMagicFlower::Numbers& flower) {  // each that comes hurries the others, and her
         flower.mustCritical = Newest();
-        if (!Evolved() || Is({SkillEffectLogicType::Legacy})) return;
+        if (!ByStars()) return;
         flower.faster = numbers_->attackspeed;
         flower.fasterFor = numbers_->duration1;
         flower.fasterStacks = numbers_->stack;
@@ -148,13 +146,8 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     Phase fog_{*this};
     static constexpr float Startled = 1;  // seconds that who comes into it is slow
 
-    void OnStart() override { Await(numbers_->cd); }
-    void Await(float seconds) {
-        if (numbers_->cd < 1) return;
-        After(seconds, [this] {
-            Spread();
-            Await(numbers_->time + numbers_->cd);
-        });
+    void OnStart() override {
+        if (numbers_->cd >= 1) Every(numbers_->cd, numbers_->time + numbers_->cd, [this] { Spread(); });
     }
     void Spread() {
         fog_.Begin(numbers_->time);

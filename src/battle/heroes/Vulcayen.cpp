@@ -5,6 +5,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/ForTeam.h"
 #include "battle/perks/LastBurst.h"
 
 namespace kelvrax {
@@ -13,19 +14,14 @@ namespace {
 constexpr const char *Ignited = "VulcanCannonIgnited", *Slower = "SSFireAttackSpeedReduce",
                      *Relief = "VulcanSacrificeRitual";
 
-class VulcayenBreak final : public Perk {  // all hit better and harder; that stays when he falls
+class VulcayenBreak final : public ForTeam {  // all hit better and harder; that stays when he falls
     struct Numbers {
         float dodgeRate = 0, hitRate = 0, finalDamageRate = 0;
         FIELDS(dodgeRate, hitRate, finalDamageRate)
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::All; }
-    void OnStart() override {
-        EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void OnRise(EntityTower& tower) override { Help(tower); }
-    void Help(EntityTower& tower) {
+    void Help(EntityTower& tower) override {
         Level().Lasting().Give(tower, {.BuffName = "SSFireHitAdd",
                                        .Value1 = numbers_->hitRate,
                                        .Value2 = numbers_->finalDamageRate,
@@ -80,7 +76,6 @@ class ThreeThoundKarmicFireSkillHandler final : public Perk {
                            .Value1 = numbers_->attack * 100,
                            .Duration = IsOld() ? numbers_->time : numbers_->time2});
     }
-    bool IsOld() const { return Is({SkillEffectLogicType::Legacy}); }
 
 public:
     void Ignite(EntityEnemy& enemy) {
@@ -95,7 +90,7 @@ REGISTER_PERK(ThreeThoundKarmicFireSkillHandler, Skill, 11403);
 void VulcanCannonSkillHandler::OnCast(EntityTower& vulcayen, engine::Vec3) {
     vulcayen.Combat().Attributes()->BeforeSkillAttack().SetBase(Attack());  // the shell's, which is still in the air
     auto* karmicFire = Other<ThreeThoundKarmicFireSkillHandler>();
-    const bool old = Is({SkillEffectLogicType::Legacy});
+    const bool old = IsOld();
     int ignited = 0;
     EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& enemy) {
         ++ignited;
@@ -157,7 +152,7 @@ class BurnWithAngerSkillHandler final : public Perk {  // for a while he is as f
     }
     void OnCast(EntityTower&, engine::Vec3) override {
         auto* ritual = Other<SacrificeRitualSkillHandler>();
-        if (Evolved() && !Is({SkillEffectLogicType::Legacy}) && ritual && ritual->Costs()) Rage();
+        if (ByStars() && ritual && ritual->Costs()) Rage();
     }
     void OnFrame(float) override {
         if (calm_.Running() || Tower().HP() >= Tower().MaxHp() * numbers_->param1) return;

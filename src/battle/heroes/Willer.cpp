@@ -22,12 +22,8 @@ class GoldenGuard final : public Perk {
         guard_.Begin();
         const engine::Vec3 wall = Level().Towers().entityPlayer()->GetNode().WorldPosition();
         guard_.See(EnumEntity::SkillJin, {Tower().GetNode().WorldPosition().x + Before, wall.y});
-        EachSlime([this](EntityTower& tower) { Cover(tower); });
-    }
-    void Cover(EntityTower& tower) {
-        tower.Combat().ActionControlTypeByWill = ActionControlType::HurtForbid;
-        guard_.AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) tower->Combat().ActionControlTypeByWill = ActionControlType::None;
+        EachSlime([this](EntityTower& tower) {
+            guard_.Set(tower, &CombatTraits::ActionControlTypeByWill, ActionControlType::HurtForbid);
         });
     }
 };

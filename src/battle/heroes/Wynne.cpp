@@ -23,12 +23,10 @@ class WynneBreak final : public Perk {  // the larger the team, the weaker the e
 
     void OnStart() override {
         if (numbers_->ATKDown <= 0 || numbers_->MoveDebuff <= 0) return;
-        const GameMode mode = Level().GetGameMode();
-        const bool standsFirm = mode == GameMode::BossChallenge || mode == GameMode::GuildRaid;
         const auto team = static_cast<float>(Level().Towers().All().size());
         Lend({.buff = {.BuffName = "DianAttackReduce",
                        .Value1 = numbers_->ATKDown * team * -100,
-                       .Value2 = standsFirm ? 0 : numbers_->MoveDebuff * -100},
+                       .Value2 = AgainstGiant() ? 0 : numbers_->MoveDebuff * -100},
               .where = InRange()});
     }
 };
@@ -48,8 +46,7 @@ class MagneticFieldSkillHandler final : public Perk {
     }
 
     Hears Whom() const override { return Hears::Always; }  // what she has begun goes on without her
-    void OnCast(EntityTower& tower, engine::Vec3 place) override {
-        if (&tower != &Tower()) return;
+    void OnCast(EntityTower&, engine::Vec3 place) override {
         field_.Begin();
         field_.Lend({.buff = {.BuffName = "MagneticField"},
                      .where = &Drawn,
@@ -69,7 +66,7 @@ class MagneticFieldSkillHandler final : public Perk {
         if (step > 0) enemy.GetNode().SetWorldPosition(from + way * (step / way.Length()));
     }
     void Shock(EntityEnemy& enemy) {
-        const bool old = Is({SkillEffectLogicType::Legacy});
+        const bool old = IsOld();
         const bool further = Evolved() && !old;
         const float health = further && !enemy.IsBoss() ? enemy.MaxHP() * numbers_->param2 : 0;
         Hit(enemy, ByCaster(Attack() * numbers_->param1 + health));
@@ -103,7 +100,7 @@ class ElectromagneticBombSkillHandler final : public Perk {
         EachEnemy(others, [this](EntityEnemy& other) { Paralyse(other); });
     }
     void Paralyse(EntityEnemy& enemy) {
-        if (!Evolved() || Is({SkillEffectLogicType::Legacy}) || !Chance(numbers_->param2)) return;
+        if (!ByStars() || !Chance(numbers_->param2)) return;
         Give(enemy, {.BuffName = "ElectromagneticParalysis",
                      .Value1 = Newest() ? -numbers_->increasedDamage : 0,
                      .Duration = HeldByCaster(Newest() ? numbers_->time2 : numbers_->time1)});
@@ -122,7 +119,7 @@ class ElectromagneticPulseSkillHandler final : public Perk {
         Lend({.where = InRange(), .make = [this](EntityEnemy& enemy) { return Pulse(enemy); }});
     }
     StatusConfigDto Pulse(EntityEnemy& enemy) {
-        const bool old = Is({SkillEffectLogicType::Legacy});
+        const bool old = IsOld();
         StatusConfigDto pulse{.BuffName = "Electromagnetic",
                               .Value1 = CalculateDamageValue(enemy),
                               .Value2 = Evolved() && !old ? numbers_->atk * -100 : 0,
@@ -172,21 +169,19 @@ class ElectromagneticCatchNetSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     static constexpr float Rests = 5, HeldOnce = 3;  // seconds
 
-    void OnStart() override { Await(numbers_->Time); }
-    void Await(float seconds) {
+    void OnStart() override {
         if (numbers_->Time <= 0) return;
-        After(seconds, [this] {
+        Every(numbers_->Time, numbers_->Time + Rests, [this] {
             const EntityPlayer& wall = *Level().Towers().entityPlayer();
             PlaySound(EnumSound::tf_eles200skill);
             Summon<Level200Electricity>({wall.GetWallPointX(), wall.GetEntityPlayerPointY()},
                                         {.caught = [this](EntityEnemy& enemy) { Catch(enemy); }});
-            Await(numbers_->Time + Rests);
         });
     }
     void Catch(EntityEnemy& enemy) {
         Hit(enemy, {.attack = numbers_->param1});
         if (!Evolved() || enemy.IsDead()) return;
-        const bool old = Is({SkillEffectLogicType::Legacy});
+        const bool old = IsOld();
         Give(enemy, {.BuffName = "ElectromagneticCatch",
                      .Value1 = numbers_->param2 * (old ? 1 - enemy.Combat().Tenacity() : 1),
                      .Duration = old ? HeldOnce : numbers_->time2});

@@ -77,15 +77,13 @@ class ThunderElfSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnStart() override { Await(numbers_->summoncd); }
-    void Await(float seconds) {
+    void OnStart() override {
         if (numbers_->summoncd <= 0) return;
-        After(seconds, [this] {
+        Every(numbers_->summoncd, numbers_->time + numbers_->summoncd, [this] {
             const auto attack = static_cast<float>(Tower().Numbers().attack);  // without what cheers her on just now
             Summon<EntityThunderElf>(Place(), {.seconds = numbers_->time,
                                                .damage = ByCaster(attack * numbers_->param1),
                                                .shots = numbers_->attacknumber});
-            Await(numbers_->time + numbers_->summoncd);
         });
     }
     engine::Vec3 Place() const {  // half as far from the wall as her shots reach

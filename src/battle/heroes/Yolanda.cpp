@@ -11,14 +11,6 @@
 namespace kelvrax {
 namespace {
 
-bool OneBody(const Perk& perk) {  // the whole battle is about one great enemy
-    const GameMode mode = perk.Level().GetGameMode();
-    return mode == GameMode::BossChallenge || mode == GameMode::GuildRaid;
-}
-bool Evolution(const Perk& perk) {
-    return perk.Is({SkillEffectLogicType::NewServer_Evolution1, SkillEffectLogicType::NewServer_Evolution2});
-}
-
 class YolandaBreak final : public Perk {  // all shots take a share of an enemy's full health
     struct Numbers {
         float EnemyHP = 0;
@@ -45,7 +37,7 @@ class DarkForbiddenSpellSkillHandler final : public Perk {
     void OnCast(EntityTower&, engine::Vec3 place) override {
         See(EnumEntity::EntityYolandaSkill1, place);
         EachEnemy([this, beacon = Other<ArtifactBeacon>()](EntityEnemy& enemy) {
-            const float more = enemy.IsBoss() && Evolution(*this) ? numbers_->bossdamage : 0;
+            const float more = enemy.IsBoss() && ByStars() ? numbers_->bossdamage : 0;
             Hit(enemy, DamageTo(enemy, {.attack = numbers_->param1 + more}));
             if (beacon) beacon->Blind(enemy);
             if (Newest() && numbers_->time > 0 && !enemy.IsDead())
@@ -71,7 +63,7 @@ class DarkEnergyAmplificationSkillHandler final : public Perk {
         shot.passiveSkillDamage += shot.generalAttackDamage * ByCaster(numbers_->attack);
     }
     void OnEnemyDying(EntityEnemy&) override {
-        if (!Evolution(*this) || !Chance(numbers_->param1)) return;
+        if (!ByStars() || !Chance(numbers_->param1)) return;
         Give(Tower(), {.BuffName = Energy,
                        .Value1 = numbers_->atk * 100,
                        .Duration = numbers_->time,
@@ -91,13 +83,13 @@ class AbyssalCurseSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        if (!OneBody(*this)) Lend({.where = InRange(), .make = [this](EntityEnemy& enemy) { return Curse(enemy); }});
+        if (!AgainstGiant()) Lend({.where = InRange(), .make = [this](EntityEnemy& enemy) { return Curse(enemy); }});
     }
     StatusConfigDto Curse(const EntityEnemy& enemy) const {
         const float drained = numbers_->damage * (enemy.IsBoss() ? 1 - numbers_->bossRate : 1);
         return {.BuffName = "DarkCurse",
                 .Value1 = numbers_->hp * -100,
-                .Value2 = Evolution(*this) ? numbers_->attack * -100 : 0,
+                .Value2 = ByStars() ? numbers_->attack * -100 : 0,
                 .Value3 = Newest() ? ByCaster(enemy.MaxHP() * drained) : 0,
                 .Interval3 = 1};
     }
@@ -118,7 +110,7 @@ class DominatetheUndeadSkillHandler final : public Perk {
         const engine::Vec3 place = enemy.GetNode().WorldPosition();
         const bool full = static_cast<int>(ghosts_.size()) >= numbers_->ghostnumber;
         const bool far = place.x > Level().Towers().entityPlayer()->GetWallPointX() + FromWall;
-        if (full || far || OneBody(*this) || Level().GetGameMode() == GameMode::Dungeons) return;
+        if (full || far || AgainstGiant() || Level().GetGameMode() == GameMode::Dungeons) return;
         ghosts_.push_back(Summon<EntityGhost>(place, {.seconds = numbers_->time, .touch = [this](EntityEnemy& touched) {
                                                           CastOwn(touched.Combat().BuffBottomPosition);
                                                       }}));

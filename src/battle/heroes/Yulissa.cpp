@@ -38,8 +38,7 @@ class ImmortalWallSkillHandler final : public Perk {
     Phase stands_{*this};
 
     Hears Whom() const override { return Hears::Always; }  // it stands on without her
-    void OnCast(EntityTower& tower, engine::Vec3 place) override {
-        if (&tower != &Tower()) return;
+    void OnCast(EntityTower&, engine::Vec3 place) override {
         CastOwn(place);
         stands_.Begin();
         stands_.AtEnd([this] {  // who came last is free with all others

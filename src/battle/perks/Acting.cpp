@@ -91,6 +91,11 @@ engine::Vec3 Acts::Road() const {
     return wall ? wall->GetNode().WorldPosition() + engine::Vec3{BeforeWall, 0} : engine::Vec3();
 }
 
+bool Acts::AgainstGiant() const {
+    const GameMode mode = Level().GetGameMode();
+    return mode == GameMode::GuildRaid || mode == GameMode::BossChallenge;
+}
+
 Acts::~Acts() {
     for (const FieldClock::Handle& timer : timers_) timer->ended = true;
 }
@@ -99,13 +104,10 @@ bool Acts::Chance(float p) {
     return RandomUtils::Chance(p);
 }
 
-void Acts::Start(float seconds, bool repeats, Call call) {
+void Acts::Start(FieldClock::Timer timer) {
     Forget();
-    timers_.push_back(Level().Time().Start({.left = seconds,
-                                            .period = repeats ? seconds : 0,
-                                            .repeats = repeats,
-                                            .runsOn = RunsOn(),
-                                            .call = std::move(call)}));
+    timer.runsOn = RunsOn();
+    timers_.push_back(Level().Time().Start(std::move(timer)));
 }
 void Acts::Forget() {
     std::erase_if(timers_, [](const FieldClock::Handle& timer) { return timer->ended; });
@@ -113,10 +115,13 @@ void Acts::Forget() {
         std::erase_if(gifts_, [](const Gift& gift) { return !gift.whom || !gift.whom->HaveBuff(gift.buff); });
 }
 void Acts::After(float seconds, Call call) {
-    Start(seconds, false, std::move(call));
+    Start({.left = seconds, .call = std::move(call)});
 }
 void Acts::Every(float seconds, Call call) {
-    Start(seconds, true, std::move(call));
+    Every(seconds, seconds, std::move(call));
+}
+void Acts::Every(float first, float then, Call call) {
+    Start({.left = first, .period = then, .repeats = true, .call = std::move(call)});
 }
 void Acts::WheneverReady(float seconds, std::function<bool()> tryIt) {
     Every(0, [this, seconds, left = seconds, tryIt = std::move(tryIt)]() mutable {
@@ -179,10 +184,8 @@ float Acts::HeldByCaster(float seconds) const {
     return caster ? seconds * (1 + caster->CasterSetControlPercent()) : seconds;
 }
 float Acts::DamageTo(const EntityEnemy& enemy, const Harm& harm) const {
-    const GameMode mode = Level().GetGameMode();
     float damage = Actor() ? Actor()->AttributeValue(AttributeType::Attack) * harm.attack : 0;
-    if (mode != GameMode::GuildRaid && mode != GameMode::BossChallenge)  // one enemy with health for many heroes
-        damage += enemy.MaxHP() * harm.maxHp * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
+    if (!AgainstGiant()) damage += enemy.MaxHP() * harm.maxHp * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
     return ByCaster(damage);
 }
 bool Acts::SkillCritical() const {
@@ -241,11 +244,21 @@ void Acts::Lend(Aura aura) {
     Every(AuraPace, [lending] { lending->Look(); });
     AtEnd([lending] { lending->End(); });
 }
+void Acts::Raise(CombatBody& whom, AttributeType which, ModifierType how, float by) {
+    Raise(whom, which, how, std::make_shared<FloatModifier>(FloatModifier{by}));
+}
 void Acts::Raise(CombatBody& whom, AttributeType which, ModifierType how, std::shared_ptr<FloatModifier> by) {
     CombatEntity& raised = CombatOf(whom);
     raised.Attributes()->GetNumeric(which).AddModifier(how, by);
     AtEnd([=, raised = engine::Ref<CombatEntity>(raised)] {
         if (raised) raised->Attributes()->GetNumeric(which).RemoveModifier(how, by);
+    });
+}
+void Acts::Change(CombatBody& whom, const TraitsCall& now, TraitsCall atEnd) {
+    CombatEntity& changed = CombatOf(whom);
+    now(changed);
+    AtEnd([atEnd = std::move(atEnd), changed = engine::Ref<CombatEntity>(changed)] {
+        if (changed) atEnd(*changed);
     });
 }
 void Acts::AtEnd(Call undo) {

@@ -4,9 +4,11 @@
 #pragma once
 
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "battle/combat/AttributeType.h"
+#include "battle/combat/CombatTraits.h"
 #include "battle/combat/FloatNumeric.h"
 #include "battle/combat/StatusConfigDto.h"
 #include "battle/entities/EntityData.h"
@@ -54,6 +56,7 @@ public:
     static bool Chance(float p);  // one draw: 0 never, 1 always
     void After(float seconds, Call call);
     void Every(float seconds, Call call);
+    void Every(float first, float then, Call call);                  // first after so long, then at this pace
     void WheneverReady(float seconds, std::function<bool()> tryIt);  // false: again in the next frame
 
     // Who is alive on the field, bosses too, in order of arrival. Deaths and spawns meanwhile do no harm.
@@ -65,6 +68,7 @@ public:
     std::vector<EntityEnemy*> Some(int n, const Where& where = {});  // drawn
     Where InRange() const;                                           // of the heroes' shots
     engine::Vec3 Road() const;                                       // its middle, before the wall
+    bool AgainstGiant() const;                                       // one enemy with health for many heroes
 
     // Hits land at once, as they are.
     void Hit(CombatBody& whom, float damage, bool critical = false);
@@ -83,7 +87,15 @@ public:
     void Stack(CombatBody& whom, const StatusConfigDto& buff, int count);  // so many of it, whatever was there
     void Lend(Aura aura);
     // Raises an attribute as long as this goes on. Who changes the modifier calls UpdateModifier.
+    void Raise(CombatBody& whom, AttributeType which, ModifierType how, float by);
     void Raise(CombatBody& whom, AttributeType which, ModifierType how, std::shared_ptr<FloatModifier> by);
+    // One of its traits, as long as this goes on: Set(tower, &CombatTraits::forceDamageZeroRate, 0.1f);
+    template <class T>
+    void Set(CombatBody& whom, T CombatTraits::*which, std::type_identity_t<T> value) {
+        Change(
+            whom, [=](CombatTraits& traits) { traits.*which = value; },
+            [=](CombatTraits& traits) { traits.*which = T(); });
+    }
     void AtEnd(Call undo);  // for what is no buff
 
     void EndAll();  // it falls silent: timers, phases, what was given
@@ -102,7 +114,9 @@ private:
         engine::Ref<CombatEntity> whom;
         std::string buff;
     };
-    void Start(float seconds, bool repeats, Call call);
+    using TraitsCall = std::function<void(CombatTraits&)>;
+    void Change(CombatBody& whom, const TraitsCall& now, TraitsCall atEnd);
+    void Start(FieldClock::Timer timer);
     void Forget();  // what is over anyway
 
     std::vector<FieldClock::Handle> timers_;

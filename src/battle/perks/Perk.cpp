@@ -124,8 +124,17 @@ SkillEffectLogicType GenerationOf(const Perk& perk) {
 bool Perk::Is(std::initializer_list<SkillEffectLogicType> generations) const {
     return std::ranges::find(generations, GenerationOf(*this)) != generations.end();
 }
+bool Perk::IsOld() const {
+    return Is({SkillEffectLogicType::Legacy});
+}
+bool Perk::ByStars() const {
+    return Evolved() && !IsOld();
+}
 bool Perk::Evolved() const {
     return !Is({SkillEffectLogicType::NewServer_NoEvolution});
+}
+bool Perk::AtItsBest() const {
+    return IsOld() || Newest();
 }
 bool Perk::Newest() const {
     return Is({SkillEffectLogicType::NewServer_Evolution2});

@@ -54,7 +54,7 @@ public:
     virtual Hears Whom() const { return Hears::Own; }
     virtual void OnStart() {}  // the battle begins, or its hero has risen
     virtual void OnFrame(float /*seconds*/) {}
-    virtual void OnCast(EntityTower&, engine::Vec3 /*place*/) {}
+    virtual void OnCast(EntityTower&, engine::Vec3 /*place*/) {}            // only of its own hero
     virtual bool OnActive(engine::Vec3 /*place*/) { return false; }         // its own button; false: not now
     virtual void OnAttack(EntityTower&, EntityEnemy&, Volley&) {}           // before the roll
     virtual void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute&) {}  // rolled, not yet counted
@@ -94,8 +94,11 @@ public:
 
     // Which generation of the skill it is: stars evolve it where areas opened later.
     bool Is(std::initializer_list<SkillEffectLogicType> generations) const;
-    bool Evolved() const;  // all but the new one without evolution
-    bool Newest() const;
+    bool IsOld() const;      // of the first area, where skills have no forms
+    bool ByStars() const;    // the new one, once or twice evolved
+    bool Evolved() const;    // any but the new one without evolution
+    bool AtItsBest() const;  // the old one, or the new one evolved twice
+    bool Newest() const;     // only the latter
 
     LevelControl& Level() const override;
     CombatEntity* Actor() const override;

@@ -300,7 +300,8 @@ bool EntityTower::doSkill(engine::Vec3 place) {
     else
         skill_->SpellWithPoint(place);
     Level().Report().AddCast();
-    Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCast(*this, place); });
+    for (std::size_t i = 0; i < perks_.size(); ++i)
+        if (!perks_[i]->Silent()) perks_[i]->OnCast(*this, place);
     return true;
 }
 

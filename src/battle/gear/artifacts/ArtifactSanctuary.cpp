@@ -46,13 +46,12 @@ class ArtifactSanctuary final : public Perk {
 
     void OnStart() override {
         if (numbers_->Interval > 0 && numbers_->Duration > 0 && GetArtifactSkillIsEffective(*this, Sanctuary))
-            After(numbers_->Interval, [this] { Rise(); });
+            Every(numbers_->Interval, numbers_->Duration + numbers_->Interval, [this] { Rise(); });
     }
     void Rise() {
         Summon<EntitySanctuarySprite>(Road(), {.seconds = numbers_->Duration,
                                                .maxHp = numbers_->MaxHpDamage,
                                                .criticalResistance = numbers_->CritResReduce});
-        After(numbers_->Duration + numbers_->Interval, [this] { Rise(); });
     }
 };
 REGISTER_PERK(ArtifactSanctuary, Artifact, 100016);

@@ -53,7 +53,7 @@ class DemonClaw final : public TeamPerk {
     }
     void Claw(EntityEnemy& enemy) {
         if (Row().level >= TearsAll) Tear(enemy, tears_->maxStacks);
-        if (Mode() == GameMode::BossChallenge || Mode() == GameMode::GuildRaid) return;
+        if (AgainstGiant()) return;
         enemy.Marks().Came(Mark);
         After(MarkTime, [enemy = engine::Ref<EntityEnemy>(enemy)] {
             if (enemy) enemy->Marks().Gone(Mark);

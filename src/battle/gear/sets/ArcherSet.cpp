@@ -35,8 +35,7 @@ class ArcherSet final : public TeamPerk {
         return (range - least) / (two_->distance - least) * two_->damage;
     }
     void OnAttack(EntityTower&, EntityEnemy&, Volley& volley) override {
-        const bool boss = Mode() == GameMode::BossChallenge || Mode() == GameMode::GuildRaid;
-        if (!four_ || boss || !Chance(four_->probability)) return;
+        if (!four_ || AgainstGiant() || !Chance(four_->probability)) return;
         volley.allAtMain = true;
         volley.most = four_->number;
     }

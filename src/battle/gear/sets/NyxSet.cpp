@@ -39,8 +39,7 @@ class NyxSet final : public TeamPerk {
     }
     bool CanKill(const EntityEnemy& enemy) const {
         const std::string& rank = enemy.Combat().monsterType;
-        return Mode() != GameMode::BossChallenge && Mode() != GameMode::GuildRaid && !enemy.IsBoss() &&
-               (rank == "Elite" || rank == "Ordinary") &&
+        return !AgainstGiant() && !enemy.IsBoss() && (rank == "Elite" || rank == "Ordinary") &&
                !Shares(enemy.Combat().ActionControlTypeByDeadHit, ActionControlType::EquipDeadHitForbid);
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {

@@ -32,8 +32,7 @@ class ThunderGodSet final : public TeamPerk {
     PerTower<bool> pending_;  // its shield broke while nobody was there
 
     void OnBullet(EntityTower& tower, EntityEnemy& enemy, BulletAttribute& bullet) override {
-        const bool boss = Mode() == GameMode::BossChallenge || Mode() == GameMode::GuildRaid;
-        if (!two_ || !bullet.isMainBullet || boss) return;
+        if (!two_ || !bullet.isMainBullet || AgainstGiant()) return;
         if (Chance(two_->probability / static_cast<float>(TeamSize()))) ChainLightning(tower, enemy);
     }
     void ChainLightning(EntityTower& tower, EntityEnemy& first) {

@@ -1,0 +1,19 @@
+// What a hero does for each one of its team as long as it stands. Who rises has it anew.
+#pragma once
+
+#include "battle/perks/Perk.h"
+
+namespace kelvrax {
+
+class ForTeam : public Perk {
+protected:
+    virtual void Help(EntityTower& tower) = 0;
+
+    Hears Whom() const override { return Hears::All; }
+    void OnStart() override {
+        EachSlime([this](EntityTower& tower) { Help(tower); });
+    }
+    void OnRise(EntityTower& tower) override { Help(tower); }
+};
+
+}  // namespace kelvrax
