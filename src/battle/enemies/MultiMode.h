@@ -57,6 +57,7 @@ protected:
 
 template <class Family = EntityEnemy>
 class MultiModeArcher : public Family {
+    static constexpr float Below = -0.115f;  // the second arrow flies under the first
     struct Numbers {
         float probability = 0, damage = 0;  // percent; of the second arrow
         FIELDS(probability, damage)
@@ -72,7 +73,8 @@ protected:
         const int first = this->Chance(0.5f) ? 0 : 1;
         this->Blow(*towers[first], this->FinalDamage(towers[first]), this->BuffGroup(towers[first]));
         EntityEnemyShot::Shoot(*this, *towers[1 - first],
-                               {.value = this->FinalDamage(towers[1 - first]) * numbers_->damage, .ignoreDodge = true});
+                               {.value = this->FinalDamage(towers[1 - first]) * numbers_->damage, .ignoreDodge = true},
+                               {.offset = {0, Below}});
     }
 };
 

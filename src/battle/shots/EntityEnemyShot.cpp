@@ -39,9 +39,9 @@ private:
     engine::Ref<EntityButtleHitEffect> spark_;
     int entity_ = 0;
 };
-void ShowHit(const EntityDataEnemyShot& data, engine::Vec3 place) {
+void ShowHit(const EntityDataEnemyShot& data, engine::Vec3 place, bool explodes) {
     auto* by = data.Shooter ? dynamic_cast<EntityEnemy*>(data.Shooter->Body()) : nullptr;
-    if (by && !by->IsDead())
+    if (by && !by->IsDead() && !explodes)
         by->GetNode().GetOrAdd<Spark>().Show(*by, data.HitEffectId, place);
     else
         data.LevelControl->ShowEntity<EntityButtleHitEffect>(data.HitEffectId, EntityDataProjectileHit(place));
@@ -53,7 +53,7 @@ using SwiftShot = ShotOfSpeed<24>;
 using FastShot = ShotOfSpeed<30>;
 REGISTER_ITEM(EntityEnemyShot, "EntityEnemyArrow", "EntityEnemyMasterProjectile");
 REGISTER_ITEM(SwiftShot, "EntityEnemyDukeProjectile", "EntityEnemyAttackBoatProjectile",
-              "EntityEnemyTwinApostleProjectile", "EntityEnemyGunnerProjectile", "EntityEnemySwiftArrow");
+              "EntityEnemyTwinApostleProjectile", "EntityEnemySwiftArrow");
 REGISTER_ITEM(FastShot, "EntityEnemyDoctorProjectile", "EntityEnemyFeudalLordProjectile",
               "EntityEnemyAxemanProjectile");
 
@@ -127,16 +127,21 @@ void EntityEnemyShot::Land(const EntityDataEnemyShot& data) {
     const bool again = std::exchange(landed_, true);
     Strike(data, again);
     if (!Shown()) return;
-    if (!again && data.Again > 0) {
+    if (!again && data.Again > 0 && StrikesTwice()) {
         untilAgain_ = AgainAfter;
         return;
     }
-    if (data.HitEffectId > 0) ShowHit(data, GetNode().WorldPosition() - engine::Vec3{BeforeHit, 0});
+    if (data.HitEffectId > 0) ShowHit(data, GetNode().WorldPosition() - engine::Vec3{BeforeHit, 0}, Explodes());
     Hide();
 }
 void EntityEnemyShot::Strike(const EntityDataEnemyShot& data, bool again) {
     if (!data.Shooter) return;
-    EnemyHit hit = again ? EnemyHit{.value = data.Hit.value * data.Again} : data.Hit;
+    EnemyHit hit = data.Hit;
+    if (again) {
+        hit.value *= data.Again;
+        hit.buffs.clear();
+        hit.rolled.reset();
+    }
     if (auto* ally = dynamic_cast<EntityAllianceBase*>(data.Ally.Get()))
         AllianceControl::EnemyAttackAlly(*data.Shooter, *ally, static_cast<float>(hit.value));
     else

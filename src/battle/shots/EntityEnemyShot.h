@@ -37,7 +37,9 @@ public:
     void OnUpdate(engine::FrameTime frame) override;
 
 protected:
-    virtual float ArrowSpeed() const { return 12; }  // fifths of a unit a second
+    virtual float ArrowSpeed() const { return 12; }     // fifths of a unit a second
+    virtual bool StrikesTwice() const { return true; }  // if its shooter's attacks are strong
+    virtual bool Explodes() const { return false; }     // each for itself; others share their shooter's spark
     void OnShow() override;
     virtual bool Fly(const EntityDataEnemyShot& data, float seconds);  // whether it has arrived
     virtual void Strike(const EntityDataEnemyShot& data, bool again);

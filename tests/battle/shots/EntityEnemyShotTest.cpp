@@ -26,3 +26,31 @@ TEST_CASE("Poison and lightning go on hurting whom a shot has reached, also who 
         CHECK(hurt);
     }
 }
+
+TEST_CASE("Strong attacks let shots strike twice, and the second can't be dodged either; bullets and bombs strike once") {
+    const auto loses = [](std::string_view type, float strong) {
+        EnemyField field({101});
+        field.Wave().doNextWave();
+        field.Hero().Combat().Attributes()->DodgeRate().SetBase(100);
+        field.Hero().Combat().Attributes()->ShieldValue().SetBase(0);
+        EntityEnemy& enemy = field.Add(102, {3, 0});
+        enemy.Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+        for (EntityEnemy* other : field.Enemies())
+            other->Combat().AddActionControl("Test", ActionControlType::MoveForbid);
+        enemy.OpenStrongAttackAbility(strong, 4);
+        EntityEnemyShot::Shoot(enemy, field.Hero(), {.value = 100, .ignoreDodge = true}, {.type = type});
+        float least = field.Hero().MaxHp();
+        field.Run(4, [&] { least = std::min(least, field.Hero().Combat().CurrentHealth().Value()); });
+        return field.Hero().MaxHp() - least;
+    };
+    for (const auto& [type, twice] : {std::pair("EntityEnemyArrow", true),
+                                      {"EntityEnemyWarGrenade", true},
+                                      {"EntityEnemyGunnerProjectile", false},
+                                      {"EntityEnemyAlchemicalMissile", false},
+                                      {"EntityCannonBullet", false}}) {
+        CAPTURE(type);
+        const float plain = loses(type, 0);
+        CHECK(plain > 0);
+        CHECK(loses(type, 100) == doctest::Approx(plain * (twice ? 5 : 1)).epsilon(0.05));
+    }
+}
