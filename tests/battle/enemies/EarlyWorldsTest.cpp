@@ -100,6 +100,20 @@ TEST_CASE("What single kinds do") {
         field.Run(0.1f);
         CHECK(soldier.Attack() == doctest::Approx(alone));
     }
+    SUBCASE("The king's assassins leap closer, unless somebody holds them") {
+        const auto leaps = [&](bool held) {
+            bool leapt = false;
+            for (int i = 0; i < 5; ++i) {
+                EntityEnemy& assassin = field.Add(10103, {5, 6});
+                if (held) assassin.Combat().AddActionControl("Test", ActionControlType::MoveForbid);
+                field.Run(2.5f, [&] { leapt |= !assassin.CanAttacked(); });
+                assassin.Hide();
+            }
+            return leapt;
+        };
+        CHECK(leaps(false));
+        CHECK_FALSE(leaps(true));
+    }
     SUBCASE("The captain's cannons go down with it") {
         EntityEnemy& captain = field.Add(706, {5, 6});
         CHECK(field.Wave().Specials().size() == 4);

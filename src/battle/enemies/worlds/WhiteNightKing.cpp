@@ -28,6 +28,7 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
     Params<Numbers> numbers_{*this};
     std::vector<Fallen> fallen_;
     engine::Vec3 circle_;
+    engine::Ref<EntityLogicEx> seal_;
     bool furious_ = false;
 
     Course GetCourse() const override { return {.entrance = 1.67f, .change = 1.3f, .explodes = 0}; }
@@ -38,7 +39,8 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
         ResistAll();
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         circle_ = {CircleX, wall ? wall->GetEntityPlayerPointY() : 5.42f};
-        ShowEntity<EntityLogicEx>(Circle, EntityData(circle_));
+        seal_ = ShowEntity<EntityLogicEx>(Circle, EntityData(circle_));
+        Flare(false);
         After(Sacrifices, [this] { KillAllEnemy(); });
         AtEnd([this] {
             for (EntityTower* tower : Level().Towers().All())
@@ -65,8 +67,15 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
                      .Value2 = numbers_->criticalChance * count});
     }
 
+    void Flare(bool now) {  // his circle, while he calls the dead
+        if (seal_) seal_->Find<engine::Node>("zhaohuanObj")->SetActive(now);
+    }
     void SecondPhase() override {
-        After(GetCourse().change, [this] { DoXianjiZhaohuan(); });
+        Flare(true);
+        After(GetCourse().change, [this] {
+            Flare(false);
+            DoXianjiZhaohuan();
+        });
     }
     void DoXianjiZhaohuan() {
         if (fallen_.size() >= static_cast<std::size_t>(numbers_->limit)) {
