@@ -27,7 +27,8 @@ TEST_CASE("Poison and lightning go on hurting whom a shot has reached, also who 
     }
 }
 
-TEST_CASE("Strong attacks let shots strike twice, and the second can't be dodged either; bullets and bombs strike once") {
+TEST_CASE(
+    "Strong attacks let shots strike twice, and the second can't be dodged either; bullets and bombs strike once") {
     const auto loses = [](std::string_view type, float strong) {
         EnemyField field({101});
         field.Wave().doNextWave();

@@ -52,7 +52,8 @@ class MMEntityRoyalAssassinEnemy final : public Leaping {  // until its first hi
     void OnStart() override {
         Leaping::OnStart();
         Every(1, [this] {
-            if (Combat().CanMove() && CanChuanSong(0) && Chance(numbers_->probability / 100)) DoChuanSong(numbers_->distance);
+            if (Combat().CanMove() && CanChuanSong(0) && Chance(numbers_->probability / 100))
+                DoChuanSong(numbers_->distance);
         });
     }
 };
