@@ -3,6 +3,8 @@
 #include "battle/enemies/Riposte.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
+#include "battle/shown/EntityEnemyHurt.h"
+#include "data/EnumEntity.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -45,6 +47,13 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
     void Enter() override {
         Parry();
         EachSlime([this](EntityTower& tower) { HitSurely(*this, tower, Attack() * numbers_->atk); });
+    }
+    void BeforeHurt(DamageAction& hit) override {
+        Valkyrie::BeforeHurt(hit);
+        auto* bar = Find<engine::Node>("HealthBar");
+        if (bar && IsParried(hit) && hit.HurtType == EnumAttackEnemy::ATTACK)
+            Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::Damage,
+                                                      EntityHurtData(0, EnumAttackEnemy::ATTACK, this, *bar));
     }
     void SecondPhase() override {
         CreateCloneEnemy();
