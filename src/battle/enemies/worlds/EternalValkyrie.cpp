@@ -1,5 +1,6 @@
 // The boss of the Eternal Garden strikes the whole team as it comes, and sends copies of itself when it is furious. It
 // and they parry some hits: who is parried is struck in return, and weaker for a while.
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Riposte.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
@@ -65,9 +66,10 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
             return other.EnemyId() == Clone && other.ParentEntityEnemy.Get() == this;
         };
         const engine::Vec3 here = GetNode().WorldPosition();
-        Summon(Clone, Clones - static_cast<int>(Enemies(own).size()), [&](int) {
-            return engine::Vec3{here.x, here.y + RandomUtils::Range(-Around, Around)};
-        });
+        const auto [low, high] = Level().Area().GetEnemyAreaY();
+        const float from = std::max(here.y - Around, low), to = std::min(here.y + Around, high);
+        Summon(Clone, Clones - static_cast<int>(Enemies(own).size()),
+               [&](int) { return engine::Vec3{here.x, RandomUtils::Range(from, to)}; });
     }
     void Rage() override {
         furious_ = true;
