@@ -133,8 +133,13 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         if (broken) {
             field.Hero().Hit(behemoth, ball() * 2);
             CHECK(behemoth.CanConnectAlliance());
+        } else {
+            behemoth.Combat().CurrenExtraShield().SetMaxValue(1e12f);
+            behemoth.Combat().CurrenExtraShield().Reset();
         }
-        const float near = field.arena->Towers().entityPlayer()->GetWallPointX() + 1.5f;
+        const float wall = field.arena->Towers().entityPlayer()->GetWallPointX(), near = wall + 1.5f;
+        for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > wall + 2; ++i) field.Run(0.1f);
+        CHECK((ball() > 0) == !broken);  // it keeps the ball until it is close
         float least = 1;
         for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > near; ++i)
             field.Run(0.1f, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
