@@ -51,8 +51,8 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
     }
     void BeforeHurt(DamageAction& hit) override {
         Valkyrie::BeforeHurt(hit);
-        auto* bar = Find<engine::Node>("HealthBar");
-        if (bar && IsParried(hit) && hit.HurtType == EnumAttackEnemy::ATTACK)
+        if (!IsParried(hit) || hit.HurtType != EnumAttackEnemy::ATTACK) return;
+        if (auto* bar = Find<engine::Node>("HealthBar"))
             Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::Damage,
                                                       EntityHurtData(0, EnumAttackEnemy::ATTACK, this, *bar));
     }
