@@ -68,8 +68,9 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
         const engine::Vec3 here = GetNode().WorldPosition();
         const auto [low, high] = Level().Area().GetEnemyAreaY();
         const float from = std::max(here.y - Around, low), to = std::min(here.y + Around, high);
-        Summon(Clone, Clones - static_cast<int>(Enemies(own).size()),
-               [&](int) { return engine::Vec3{here.x, RandomUtils::Range(from, to)}; });
+        Summon(Clone, Clones - static_cast<int>(Enemies(own).size()), [&](int) {
+            return engine::Vec3{here.x, RandomUtils::Range(from, to)};
+        });
     }
     void Rage() override {
         furious_ = true;
