@@ -13,7 +13,7 @@ public:
     int CountdownTimer() const override { return countdown_; }
     bool SecondStage() const { return second_; }
     bool CanAttacked() const override { return ready_ && Family::CanAttacked(); }
-    bool StandsStill() const override { return !ready_ || raging_; }
+    bool StandsStill() const override { return !ready_; }
     void OnKnockBackByWaveGround(float distance) override {
         if (ready_) Family::OnKnockBackByWaveGround(distance);
     }
@@ -34,7 +34,7 @@ protected:
 
     void OnStart() override {
         Family::OnStart();
-        ready_ = second_ = raging_ = false;
+        ready_ = second_ = false;
         countdown_ = GetCourse().countdown;
         BeUntouchable("chuxian", GetCourse().entrance, [this] { Enter(); });
         this->Every(1, [this] {
@@ -69,17 +69,15 @@ private:
         });
     }
     void CountDown() {
-        if (!ready_ || raging_ || countdown_ <= 0 || --countdown_ > 0) return;
+        if (countdown_ <= 0 || --countdown_ > 0) return;
         if (GetCourse().explodes <= 0) return Rage();
-        raging_ = true;
-        this->Play("dead");
-        this->After(GetCourse().explodes, [this] {
+        BeUntouchable("dead", GetCourse().explodes, [this] {  // too late to kill it
             Rage();
             this->DieNow();
         });
     }
 
-    bool ready_ = false, second_ = false, raging_ = false;
+    bool ready_ = false, second_ = false;
     int countdown_ = 0;
 };
 

@@ -80,6 +80,22 @@ TEST_CASE("A golem that runs hot is faster, and who throws it back ends that") {
     CHECK(golem.GetNode().WorldPosition().x <= x);
 }
 
+TEST_CASE("Only waves throw the war machine back") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& machine = field.Add(1406, {3, 6});
+    const auto moves = [&](auto push) {
+        const float before = machine.GetNode().WorldPosition().x;
+        push();
+        field.Run(1);
+        return machine.GetNode().WorldPosition().x - before;
+    };
+    field.Run(2);
+    CHECK(moves([&] { machine.OnKnockBack(2); }) <= 0);
+    CHECK(moves([&] { machine.OnKnockBackByWaveGround(2); }) > 1);
+    CHECK(moves([&] { machine.OnKnockBack(2); }) <= 0);
+}
+
 TEST_CASE("The valkyrie's copies are two, and come again") {
     LoadGameTables();
     Calm field;
@@ -117,8 +133,13 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         if (broken) {
             field.Hero().Hit(behemoth, ball() * 2);
             CHECK(behemoth.CanConnectAlliance());
+        } else {
+            behemoth.Combat().CurrenExtraShield().SetMaxValue(1e12f);
+            behemoth.Combat().CurrenExtraShield().Reset();
         }
-        const float near = field.arena->Towers().entityPlayer()->GetWallPointX() + 1.5f;
+        const float wall = field.arena->Towers().entityPlayer()->GetWallPointX(), near = wall + 1.5f;
+        for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > wall + 2; ++i) field.Run(0.1f);
+        CHECK((ball() > 0) == !broken);  // it keeps the ball until it is close
         float least = 1;
         for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > near; ++i)
             field.Run(0.1f, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });

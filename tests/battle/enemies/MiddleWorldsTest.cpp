@@ -141,14 +141,27 @@ TEST_CASE("Below half its health the snake god calls a hydra, which goes with it
 TEST_CASE("The wolf blows up the team unless it is killed in time") {
     LoadGameTables();
     Calm field;
-    field.Add(Wolf, {5, 6}).Combat().Attributes()->Attack().SetBase(0);
+    EntityEnemy& wolf = field.Add(Wolf, {5, 6});
+    wolf.Combat().Attributes()->Attack().SetBase(0);
     const engine::Ref<EntityTower> hero(field.Hero());
     bool fell = false;
     const auto look = [&] { fell = fell || !hero->Stands(); };
     field.Run(32, look);
     CHECK_FALSE(fell);
-    field.Run(2.5f, look);
+    for (int i = 0; i < 20 && !wolf.StandsStill(); ++i) field.Run(0.1f, look);
+    hero->Hit(wolf, 1e13f);  // too late
+    field.Run(1.5f, look);
     CHECK(fell);
+}
+
+TEST_CASE("The wolf heals by its critical bites") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& wolf = field.Add(Wolf, {-1, 6});
+    wolf.Combat().Attributes()->HealthPoint().SetBase(wolf.MaxHP() * 0.8f);
+    const float wounded = wolf.HP();
+    field.Run(25);
+    CHECK(wolf.HP() > wounded);
 }
 
 TEST_CASE("Whom the devils' chef feeds is larger for a while, and has no more health than it can have after that") {

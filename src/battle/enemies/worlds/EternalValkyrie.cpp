@@ -1,8 +1,11 @@
 // The boss of the Eternal Garden strikes the whole team as it comes, and sends copies of itself when it is furious. It
 // and they parry some hits: who is parried is struck in return, and weaker for a while.
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Riposte.h"
 #include "battle/enemies/SureHit.h"
 #include "battle/enemies/WorldBoss.h"
+#include "battle/shown/EntityEnemyHurt.h"
+#include "data/EnumEntity.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -46,6 +49,13 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
         Parry();
         EachSlime([this](EntityTower& tower) { HitSurely(*this, tower, Attack() * numbers_->atk); });
     }
+    void BeforeHurt(DamageAction& hit) override {
+        Valkyrie::BeforeHurt(hit);
+        if (!IsParried(hit) || hit.HurtType != EnumAttackEnemy::ATTACK) return;
+        if (auto* bar = Find<engine::Node>("HealthBar"))
+            Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::Damage,
+                                                      EntityHurtData(0, EnumAttackEnemy::ATTACK, this, *bar));
+    }
     void SecondPhase() override {
         CreateCloneEnemy();
         Every(numbers_->time2, [this] { CreateCloneEnemy(); });
@@ -56,8 +66,10 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
             return other.EnemyId() == Clone && other.ParentEntityEnemy.Get() == this;
         };
         const engine::Vec3 here = GetNode().WorldPosition();
+        const auto [low, high] = Level().Area().GetEnemyAreaY();
+        const float from = std::max(here.y - Around, low), to = std::min(here.y + Around, high);
         Summon(Clone, Clones - static_cast<int>(Enemies(own).size()), [&](int) {
-            return engine::Vec3{here.x, here.y + RandomUtils::Range(-Around, Around)};
+            return engine::Vec3{here.x, RandomUtils::Range(from, to)};
         });
     }
     void Rage() override {

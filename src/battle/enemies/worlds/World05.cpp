@@ -33,12 +33,15 @@ REGISTER_FOES(EntityStormBraveEnemy, "EntityStormBraveEnemy");
 class EntityStormKillerEnemy final : public EntityEnemy {  // nobody sees it coming
     static constexpr const char* Hidden = "Concealment";
     struct Numbers {
-        float distance = 12;  // from the wall, in fifths of a unit
+        float distance = 12;  // in fifths of a unit
         FIELDS(distance)
     };
     Params<Numbers> numbers_{*this};
 
-    bool Seen() const { return HarmPoint().WorldPosition().x <= numbers_->distance / TowerControl::YardsMultiple; }
+    bool Seen() const {
+        const float away = HarmPoint().WorldPosition().x - EntityPlayer::GetWallPosX();
+        return away <= numbers_->distance / TowerControl::YardsMultiple;
+    }
     bool CanAttacked() const override { return Seen() && EntityEnemy::CanAttacked(); }
     void OnStart() override { Marks().Came(Hidden); }
     void OnExecute(float) override {

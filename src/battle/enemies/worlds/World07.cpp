@@ -136,6 +136,7 @@ class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in
         own.Attack().SetBase(Attack() * numbers_->CannonDamage);
         if (numbers_->Time > 0) own.AttackSpeed().SetBase(1 / numbers_->Time);
     }
+    void OnCauseDamage(CombatAction&) override {}  // thorns show nothing on it
     void Strike() override {  // it fires seldom, but not slowly
         PlaySound(EnumSound::tf_Master);
         Play("attack", false, [this] { Play("daiji", true); });

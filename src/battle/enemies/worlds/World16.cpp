@@ -18,7 +18,7 @@ REGISTER_FOES(StunningMage<GreatWall>, "EntityGreatWallSageEnemy");
 // their king has called have none.
 class EntityGreatWallBehemothEnemy final : public GreatWall {
     static constexpr int SnowBall = 34201, Burst = 34202;
-    static constexpr float Before = 0.75f, Speed = 10, Past = 1.39f;
+    static constexpr float Before = 0.75f, Speed = 10, Edge = 1.39f;
     struct Numbers {
         float healRate = 0.1f, distance = 15, damage = 0.2f;
         FIELDS(healRate, distance, damage)
@@ -68,11 +68,11 @@ class EntityGreatWallBehemothEnemy final : public GreatWall {
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         if (!ball_ || !wall) return;
         engine::Node& ball = ball_->GetNode();
+        const float end = wall->GetNode().WorldPosition().x;
         if (pushes_) {
             ball.SetWorldPosition(BallPlace());
-            const float left = ball.WorldPosition().x - wall->GetWallPointX();
-            if (left <= numbers_->distance / TowerControl::YardsMultiple) LetGo();
-        } else if (FlyTo(ball, {wall->GetWallPosX() + Past, ball.WorldPosition().y}, Speed * seconds)) {
+            if (ball.WorldPosition().x - end <= numbers_->distance / TowerControl::YardsMultiple) LetGo();
+        } else if (FlyTo(ball, {end + Edge, ball.WorldPosition().y}, Speed * seconds)) {
             SnowBallBao();
             if (EntityTower* tower = AttackedTower()) Hit(*tower, tower->MaxHp() * numbers_->damage);
         }
