@@ -73,7 +73,7 @@ class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometime
 };
 REGISTER_PERK(PandaBearStrengthSkillHandler, Skill, 12601);
 
-class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it nimble, and then it claws those behind
+class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it nimble, and then its shots claw
     struct Numbers {
         float duration1 = 0, damagereduce = 0, param1 = 0, aoeAttack = 0;
         int max = 0, stack = 0;
@@ -102,6 +102,7 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
             return way.Flat().Length() <= Reach && way.x >= 0 && std::abs(way.y) <= way.x * Steep;
         };
         Splash(enemy, damage, behind, EnumItem::CatAgilityEffect, critical);
+        if (enemy.CanAttacked()) enemy.ReceiveShare(damage, critical);  // the claws reach whom the shot hit, too
     }
 };
 REGISTER_PERK(PandaCatAgilitySkillHandler, Skill, 12602);

@@ -46,3 +46,19 @@ TEST_CASE("Whom Panda cushions keeps a fifth of the hit points, until it falls i
     strikeHard();
     CHECK_FALSE(arp.Stands());
 }
+
+TEST_CASE("A nimble panda's shots claw whom they hit, also when nobody stands behind") {
+    HeroTrial field(126, 10, Casts::ByTest, {});
+    EntityTower& panda = field.Hero();
+    field.Arp().OnDead(true);
+    EntityEnemy& enemy = field.Bring();
+    const auto lost = [&] {
+        enemy.Combat().CurrentHealth().Reset();
+        REQUIRE(field.Until([&] { return enemy.HP() < enemy.MaxHP(); }) > 0);
+        return enemy.MaxHP() - enemy.HP();
+    };
+    panda.Combat().Attributes()->CriticalChance().SetBase(0);
+    const float plain = lost();
+    panda.Combat().AddBuff({.BuffName = "PandaCatAgility", .Duration = 60});
+    CHECK(lost() > plain * 1.1f);
+}
