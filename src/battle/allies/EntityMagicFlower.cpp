@@ -13,7 +13,7 @@ constexpr float ShotsASecond = 2, SplashRadius = 1.8f;
 }  // namespace
 
 void EntityMagicFlower::OnStart() {
-    ready_ = 0;
+    ready_ = 1;
     SetHealth(numbers.health);
     Combat().Attributes()->AttackSpeed().SetBase(ShotsASecond);
     Play("chuxian");

@@ -46,7 +46,7 @@ private:
         crackle_ = PlaySound(EnumSound::tf_thunder200skill);
         Play("chuxian");
         Stay(numbers.seconds);
-        WheneverReady(1, [this] { return Fire(); });
+        WheneverReady(0, 1, [this] { return Fire(); });
     }
     bool Fire() {
         const auto targets = Aim(numbers.shots, InRange());

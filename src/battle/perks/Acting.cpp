@@ -124,9 +124,12 @@ void Acts::Every(float first, float then, Call call) {
     Start({.left = first, .period = then, .repeats = true, .call = std::move(call)});
 }
 void Acts::WheneverReady(float seconds, std::function<bool()> tryIt) {
-    Every(0, [this, seconds, left = seconds, tryIt = std::move(tryIt)]() mutable {
+    WheneverReady(seconds, seconds, std::move(tryIt));
+}
+void Acts::WheneverReady(float first, float then, std::function<bool()> tryIt) {
+    Every(0, [this, then, left = first, tryIt = std::move(tryIt)]() mutable {
         left -= RunsOn() ? Level().Now().on : Level().Now().dt;
-        if (left <= 0 && tryIt()) left = seconds;
+        if (left <= 0 && tryIt()) left = then;
     });
 }
 

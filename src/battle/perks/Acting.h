@@ -58,6 +58,7 @@ public:
     void Every(float seconds, Call call);
     void Every(float first, float then, Call call);                  // first after so long, then at this pace
     void WheneverReady(float seconds, std::function<bool()> tryIt);  // false: again in the next frame
+    void WheneverReady(float first, float then, std::function<bool()> tryIt);
 
     // Who is alive on the field, bosses too, in order of arrival. Deaths and spawns meanwhile do no harm.
     void EachEnemy(const EnemyCall& call) { EachEnemy({}, call); }

@@ -73,7 +73,7 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        WheneverReady(numbers_->Time + Throws, [this] {
+        WheneverReady(numbers_->Time, numbers_->Time + Throws, [this] {
             const std::vector<EntityEnemy*> near = Enemies(Near(2));
             const auto hungry = std::find_if(near.rbegin(), near.rend(), [](EntityEnemy* other) {
                 return dynamic_cast<Devil*>(other) && !other->Combat().HaveBuff(Fed);
