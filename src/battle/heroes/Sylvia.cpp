@@ -150,7 +150,8 @@ class DenseMistshroudSkillHandler final : public Perk {
 
     void OnHit(EntityTower& sylvia, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
-        if (!shot || !shot->canPassiveSkill || enemy.IsDead() || !Chance(numbers_->chance)) return;
+        if (!shot || !shot->canPassiveSkill || !shot->splashModels.empty() || enemy.IsDead()) return;
+        if (!Chance(numbers_->chance)) return;
         Give(enemy, {.BuffName = "MistyReduceATK",
                      .Value1 = numbers_->attack1 * -100,
                      .Duration = numbers_->duration1,

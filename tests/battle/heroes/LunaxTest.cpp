@@ -20,6 +20,9 @@ TEST_CASE("Lunax marks who strikes, the team glows with the marks, and twin moon
         });
         CHECK(field.Arp().Combat().GetBuffStackCount("LunaxAttackAdd") == std::min<int>(marks, 10));  // on its icon
         CHECK(Has(field.Hero(), "LunaxFMNDodgeAdd") == evolved);
+        EntityEnemy& seen = field.Bring();  // by the full moon
+        field.Run(0.5f);
+        CHECK((seen.Attribute(AttributeType::CriticalChance) < 0) == evolved);
 
         EntityEnemy& far = field.Bring(4);
         far.Combat().AddBuff({.BuffName = "LunaxAttackSuperReduce", .Value1 = -1, .Duration = 8});
