@@ -38,6 +38,10 @@ Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& o
       begun_(owner.Now()),
       duration_(request.Duration) {
     ReadValues(request, false);
+    const auto hurts = [](const Effect& effect) {
+        return effect.kind && effect.kind->does == BuffEffectKind::Does::Hurts;
+    };
+    if (duration_ > 0 && source_.Get() != &owner_ && std::ranges::any_of(effects_, hurts)) hold_ = source_->Hold();
 }
 
 void Buff::ReadValues(const StatusConfigDto& request, bool again) {

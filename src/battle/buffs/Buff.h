@@ -61,6 +61,7 @@ private:
     const BuffKind& kind_;
     CombatEntity& owner_;
     engine::Ref<CombatEntity> source_;
+    std::shared_ptr<void> hold_;  // on its source: poison goes on though the poisoner has left the field
     std::int64_t id_;
     double begun_;
     float duration_;

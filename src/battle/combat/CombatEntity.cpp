@@ -36,7 +36,8 @@ void CombatEntity::Leave() {
     left_ = true;
     body_ = nullptr;
     tower_ = nullptr;
-    if (hold_.expired()) Destroy();
+    if (hold_.expired()) return Destroy();
+    RemoveAllBuffs();  // nothing hurts it any more
 }
 
 void CombatEntity::SetTowerData(EnumTowerId tower, CombatTower* control, EnumElement element) {

@@ -10,7 +10,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Fades = 0.3f, Gone = 0.1f, Appears = 0.6f;
+constexpr float Fades = 0.3f, Gone = 0.1f, Appears = 0.4f, Recovers = 0.2f;
 constexpr float FieldEdge = 5.6f;  // who is beyond isn't seen
 
 float WallX(const LevelControl& level) {
@@ -37,14 +37,14 @@ void Leaping::DoChuanSong(float distance) {
     ShowPuff();
     After(Fades, [this] { GetNode().SetActive(false); });
     After(Fades + Gone, [this, distance] { Land(distance); });
-    After(Fades + Gone + Appears, [this] { leaping_ = false; });
+    After(Fades + Gone + Appears, [this] { GetNode().SetActive(true); });
+    After(Fades + Gone + Appears + Recovers, [this] { leaping_ = false; });
 }
 void Leaping::Land(float distance) {
     const engine::Vec3 here = GetNode().WorldPosition();
     const float closest = WallX(Level()) + AttackRange / TowerControl::YardsMultiple;
     const float next = std::max(here.x - distance / TowerControl::YardsMultiple, closest);
     GetNode().SetWorldPosition({std::min(next, here.x), here.y, here.z});
-    GetNode().SetActive(true);
     ShowPuff();
 }
 void Leaping::ShowPuff() {

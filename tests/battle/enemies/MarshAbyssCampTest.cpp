@@ -79,6 +79,19 @@ TEST_CASE("Each shot of the marsh's doctor prolongs the poison") {
     CHECK(field.Hero().Combat().HaveBuff("PoisonDoctorDamage"));
 }
 
+TEST_CASE("Who was poisoned goes on suffering though the doctor has gone") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& doctor = field.Add(803, {2, 5});
+    EntityTower& hero = field.Hero();
+    const float dose = hero.MaxHp() / 10;
+    hero.Combat().AddBuff({.BuffName = "PoisonDoctorDamage", .Value1 = dose, .Duration = 5, .Interval1 = 1},
+                          &doctor.Combat());
+    doctor.Hide();
+    field.Run(4.5f);
+    CHECK(hero.HP() < hero.MaxHp() - 2 * dose);
+}
+
 TEST_CASE("In their king's fever orcs shrug off what should hold them") {
     LoadGameTables();
     QuietField field;

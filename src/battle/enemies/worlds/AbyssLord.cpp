@@ -2,6 +2,7 @@
 // in place of others. At half its health it jumps off and fights on by foot, while the shark goes on shooting.
 #include "battle/LevelControl.h"
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/Abyss.h"
@@ -130,7 +131,7 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
 };
 REGISTER_FOES(EntityAbyssFeudalLordAndSharkEnemy, "EntityAbyssFeudalLordAndSharkEnemy");
 
-class EntityAbyssSharkEnemy final : public EntityAbyssBase {  // stays where its rider has left it
+class EntityAbyssSharkEnemy final : public EntityAbyssBase {  // stays where its rider has left it; nothing hits it
     static constexpr float Reach = 5.2f;
     struct Numbers {
         float SharkATK = 1;
@@ -144,6 +145,7 @@ class EntityAbyssSharkEnemy final : public EntityAbyssBase {  // stays where its
     float FinalDamage(EntityTower*) override { return Attack() * numbers_->SharkATK; }
     void OnStart() override {
         isSummon = Combat().IsSummon = Combat().IsSpecialMonster = true;
+        CombatContext::RemoveObject2CombatEntity(GetNode());  // skills pass through it
         AttackRange *= Reach;
         if (ParentEntityEnemy && ParentEntityEnemy->HasCombat()) Combat().SetOwner(&ParentEntityEnemy->Combat());
     }

@@ -54,8 +54,10 @@ class EntityAbyssAttackBoatEnemy final : public Abyss {  // some of its shots ar
     };
     Params<Numbers> numbers_{*this};
     bool torpedoes_ = false;
+    float share_ = 1;  // of its attack, for what it shoots now
 
     EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
+    float FinalDamage(EntityTower*) override { return Attack() * share_; }
     void Strike() override {
         torpedoes_ = Chance(numbers_->probability / 100);
         SetStrikeClip(torpedoes_ ? 1 : 0);
@@ -65,7 +67,9 @@ class EntityAbyssAttackBoatEnemy final : public Abyss {  // some of its shots ar
         Abyss::AttackTower();
         for (int i = 1; torpedoes_ && i <= numbers_->number; ++i)
             After(Between * static_cast<float>(i), [this] {
-                if (EntityTower* tower = AttackedTower()) Blow(*tower, FinalDamage(tower) * numbers_->damage);
+                share_ = numbers_->damage;
+                Abyss::AttackTower();
+                share_ = 1;
             });
     }
 };
