@@ -134,6 +134,9 @@ void EntityEnemy::SetWalkClip(std::string clip) {
 void EntityEnemy::SetSecondRedAni() {
     if (figure_) figure_->SetColor(Furious);
 }
+void EntityEnemy::Look(std::string_view sprite) {
+    if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
+}
 
 // The dead lie for a while; who was swallowed neither moves nor ages.
 void EntityEnemy::DoUpdate(const BattleTime& time) {
