@@ -153,7 +153,7 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
 // that; whoever came with it has to wait.
 void EntityEnemy::ShowNewEnemyTip() {
     constexpr float Sight = 4.9f;
-    if (GetNode().Position().x >= Sight || Level().Paused()) return;
+    if (GetNode().Position().x >= Sight || StandsStill() || Level().Paused()) return;
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
