@@ -134,6 +134,9 @@ void EntityEnemy::SetWalkClip(std::string clip) {
 void EntityEnemy::SetSecondRedAni() {
     if (figure_) figure_->SetColor(Furious);
 }
+void EntityEnemy::Look(std::string_view sprite) {
+    if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
+}
 
 // The dead lie for a while; who was swallowed neither moves nor ages.
 void EntityEnemy::DoUpdate(const BattleTime& time) {
@@ -150,7 +153,7 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
 // that; whoever came with it has to wait.
 void EntityEnemy::ShowNewEnemyTip() {
     constexpr float Sight = 4.9f;
-    if (GetNode().Position().x >= Sight || Level().Paused()) return;
+    if (GetNode().Position().x >= Sight || StandsStill() || Level().Paused()) return;
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;

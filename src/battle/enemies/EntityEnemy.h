@@ -112,10 +112,12 @@ public:
     static float ShareOf(const EntityTower* tower);    // what a hero's tenacity leaves of a harm
     Where Near(float radius);                          // those around it, wherever it goes; itself included
     void Play(std::string_view clip, bool loop = false, Call done = {});
-    void SetSecondRedAni();  // furious, and seen to be
+    void SetSecondRedAni();              // furious, and seen to be
+    void Look(std::string_view sprite);  // as somebody else
     static constexpr int InTurn = -1;
     void SetStrikeClip(int index) { strikeClip_ = index; }  // which of its attacks it uses
     void SetWalkClip(std::string clip);
+    void StrikeAtOnce() { sinceStrike_ = 0; }  // the next time it can, however short ago its last attack was
     void Blow(EntityTower& tower, float damage,
               std::vector<BuffInfo> buffs = {});  // by hand or by shot, as its row says
 

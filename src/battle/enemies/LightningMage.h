@@ -5,7 +5,9 @@
 
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/enemies/Heard.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/towers/EntityTower.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 
@@ -19,6 +21,10 @@ protected:
 
 private:
     static constexpr float Lasts = 6;
+    void AttackTower() override {
+        See(EnumEntity::Leve200LeiShotEffect, ShotsFrom());
+        HeardMaster::AttackTower();
+    }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         return {{.BuffKind = "ElectrocutionDamage",
                  .BuffTime = Lasts,

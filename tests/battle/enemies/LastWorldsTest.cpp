@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "LiveThrough.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/TimedBoss.h"
 
 using namespace kelvrax;
@@ -191,6 +193,36 @@ TEST_CASE("What the tree's priest sows hatches, unless it is destroyed") {
         CHECK(field.Enemies().size() == (destroyed ? 1 : 2));
         for (EntityEnemy* enemy : field.Enemies()) CHECK(!enemy->isSummon);  // who hatches counts like any other
     }
+}
+
+TEST_CASE("The Sage grows in the middle of the road, however broad that is") {
+    LoadGameTables();
+    for (const int world : {20, 220}) {
+        CAPTURE(world);
+        QuietField field(world);
+        const auto [down, up] = field.arena->Area().GetEnemyAreaY();
+        CHECK(field.Add(Sage, {5, 6}).GetNode().WorldPosition().y == doctest::Approx((down + up) / 2));
+    }
+}
+
+TEST_CASE("Whom the Sage's axe has bound is hurt more and hits softer") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    EntityEnemy& sage = field.Add(Sage, {5, 6});
+    CombatEntity& hero = field.Hero().Combat();
+    sage.Combat().Attributes()->Attack().SetBase(1);
+    const auto hurt = [&] { return DamageActionEx::Create(&sage.Combat(), &hero, 100.f).ApplyDamage(); };
+    const float usual = hurt(), attack = hero.AttributeValue(AttributeType::Attack);
+    field.Run(1.5f);
+    Wound(field, sage, 0.4f);
+    for (int i = 0; i < 600 && !hero.HaveBuff("AncientTreeVineBind"); ++i) {
+        hero.Attributes()->HealthPoint().SetBase(field.Hero().MaxHp());
+        field.Run(0.1f);
+    }
+    REQUIRE(hero.HaveBuff("AncientTreeVineBind"));
+    CHECK(hurt() > usual * 1.05f);
+    CHECK(hero.AttributeValue(AttributeType::Attack) < attack);
 }
 
 TEST_CASE("The Sage shelters the others, but nobody twice") {

@@ -28,7 +28,6 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
                vital)
     };
     Params<Numbers> numbers_{*this};
-    engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
     bool onFoot_ = false, jumping_ = false, fought_ = false;
     float usualRange_ = 0;
     engine::Vec3 jump_;
@@ -46,9 +45,6 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
         Every(1, [this] {
             if (fought_) Expose();
         });
-    }
-    void Look(std::string_view sprite) {
-        if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
     }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         if (onFoot_) return {};

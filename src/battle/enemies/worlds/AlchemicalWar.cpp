@@ -25,7 +25,6 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
                atk, atkspeed)
     };
     Params<Numbers> numbers_{*this};
-    engine::Puppet* const figure_ = Find<engine::Puppet>("imgIcon");
     bool furious_ = false;
 
     Course GetCourse() const override { return {.entrance = 1, .change = 1.3f, .explodes = 0}; }
@@ -47,9 +46,6 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
     void SecondPhase() override {
         SetStrikeClip(1);
         After(GetCourse().change, [this] { Look("foe.AlchemicalWar.onFoot"); });
-    }
-    void Look(std::string_view sprite) {
-        if (figure_) figure_->SetSprite(engine::Sprites::Find(sprite));
     }
     void Rage() override {
         furious_ = true;

@@ -91,6 +91,7 @@ class EntityDesertMasterEnemy final : public Desert {  // calls one back every f
         if (!ready_ || IsDead()) return false;
         Rest(Calls + numbers_->cd);
         Cast("fuhuo", Calls);
+        StrikeAtOnce();
         return true;
     }
 };

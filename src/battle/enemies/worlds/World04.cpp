@@ -29,6 +29,7 @@ class EntityPolarRegionKillerEnemy final : public EntityEnemy {
 
     bool CanConnectAlliance() const override { return !riding_; }
     void OnStart() override {
+        Look("foe.PolarRegionKiller");
         riding_ = numbers_->ShielHP > 0;
         if (!riding_) return;
         AttributeComponent& own = *Combat().Attributes();
@@ -52,12 +53,15 @@ class EntityPolarRegionKillerEnemy final : public EntityEnemy {
         if (riding_ && SHP() <= 0) Dismount("xueqiaohit");
     }
     void Dismount(const char* clip) {
+        constexpr float LeavesSled = 0.3f;
         riding_ = false;
         AttackRange = usualRange_;
         Combat().Attributes()->MoveSpeed().RemoveModifier(ModifierType::FinalPctAdd, haste_);
         Combat().Attributes()->ShieldValue().SetBase(0);
         SetWalkClip("walk");
-        if (!IsDead()) Cast(clip, 0);
+        if (IsDead()) return;
+        Look("foe.PolarRegionKiller.onFoot");
+        Cast(clip, LeavesSled, [this] { StrikeAtOnce(); });
     }
 };
 REGISTER_FOES(EntityPolarRegionKillerEnemy, "EntityPolarRegionKillerEnemy");

@@ -145,6 +145,7 @@ class EntityFirmamentSkyOverlordEnemy final : public WorldBoss<EntityEnemy> {
     void SecondPhase() override {
         constexpr float Larger = 1.2f;
         Scales().ApplyScaleModifier("Furious", {Larger, Larger, 1}, GetCourse().change, ScaleMode::Multiply);
+        SetSecondRedAni();
         Give(*this, {.BuffName = "FirmamentSkyOverlordAtk", .Value1 = numbers_->atkAdd * 100});
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "FirmamentSkyOverlordDamage",

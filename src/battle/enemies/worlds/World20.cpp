@@ -1,6 +1,7 @@
 // Twilight Ancient Tree
 #include "battle/LevelControl.h"
 #include "battle/combat/AttributeComponent.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/Bring.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -31,6 +32,7 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
     bool StandsStill() const override { return seed_; }
     void OnStart() override {
         seed_ = fell_ = false;
+        Look("foe.AncientTreeGuard");
         Combat().AddActionControl(Own, Unheld);
         GuardOthers();
     }
@@ -59,6 +61,7 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
         Taunt(true);
         health_ = Combat().Attributes()->HealthPointMax().BaseValue();
         SetHealth(health_ * numbers_->seedHpRate, 1);
+        Look("foe.AncientTreeSeed");
         Play("shuzhong");
         After(numbers_->seedDuration, [this] { Grow(); });
         return true;
@@ -67,6 +70,8 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
         seed_ = false;
         Taunt(false);
         SetHealth(health_, numbers_->reviveHpRate);
+        Look("foe.AncientTreeGuard");
+        StrikeAtOnce();
         Level().ShowEntity<EntityParticleAutoHide>(EnumEntity::World20ReviveEffect,
                                                    EntityData(GetNode().WorldPosition()));
         Play("walk", true);
@@ -124,12 +129,13 @@ class EntityAncientTreePriestEnemy final : public HeardMaster {  // makes others
                                   .Interval3 = 1});
     }
     void Sow() {
-        constexpr float NearestX = -1.5f, LowestY = 3.7f, HighestY = 7.5f;
+        constexpr float NearestX = -1.5f, Margin = 0.5f;
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         if (!wall || sown_ >= numbers_->number) return;
         ++sown_;
+        const auto [down, up] = Level().Area().GetEnemyAreaY();
         const engine::Vec3 place{RandomUtils::Range(NearestX, wall->GetRangePointX()),
-                                 RandomUtils::Range(LowestY, HighestY)};
+                                 RandomUtils::Range(down + Margin, up - Margin)};
         Summon(Seed, 1, [&](int) { return place; });
     }
 };

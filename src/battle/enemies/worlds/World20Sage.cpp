@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/entities/EntityParticle.h"
@@ -52,11 +53,12 @@ class EntityAncientTreeSageEnemy final : public WorldBoss<EntityEnemy> {
         ShelterOthers();
     }
     void StandBeforeWall() {
-        constexpr float Middle = 5.6f;
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         if (!wall) return;
         const float ahead = GetNode().WorldPosition().x - HarmPoint().WorldPosition().x;
-        const engine::Vec3 place{wall->GetWallPointX() + AttackRange / TowerControl::YardsMultiple + ahead, Middle};
+        const auto [down, up] = Level().Area().GetEnemyAreaY();
+        const engine::Vec3 place{wall->GetWallPointX() + AttackRange / TowerControl::YardsMultiple + ahead,
+                                 (down + up) / 2};
         GetNode().SetWorldPosition(place);
         Level().ShowEntity<EntityParticleAutoHide>(EnumEntity::World20BossComingEffect, EntityData(place));
     }
@@ -129,7 +131,10 @@ class EntityAncientTreeSageEnemy final : public WorldBoss<EntityEnemy> {
         constexpr float Lasts = 1.433f, AxeFalls = 0.6f, Hurts = 0.9165f;
         judging_.Begin(Lasts);
         Combat().AddActionControl(Axe, ActionControlType::ImmuneControl | ActionControlType::ImmuneKnockBack);
-        judging_.AtEnd([this] { Combat().RemoveActionControl(Axe); });
+        judging_.AtEnd([this] {
+            Combat().RemoveActionControl(Axe);
+            StrikeAtOnce();
+        });
         Play("jufushenpan");
         judging_.After(AxeFalls, [this] {
             if (const EntityPlayer* wall = Level().Towers().entityPlayer())
@@ -145,7 +150,7 @@ class EntityAncientTreeSageEnemy final : public WorldBoss<EntityEnemy> {
         Give(tower, {.BuffName = "AncientTreeVineBind",
                      .Value1 = ShareOf(&tower) * numbers_->vineBindAtkReduce * -100,
                      .Duration = numbers_->vineBindDuration,
-                     .Value2 = numbers_->vineBindDamageAdd});
+                     .Value2 = -numbers_->vineBindDamageAdd});
     }
 };
 REGISTER_FOES(EntityAncientTreeSageEnemy, "EntityAncientTreeSageEnemy");
