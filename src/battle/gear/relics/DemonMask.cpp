@@ -9,6 +9,8 @@
 namespace kelvrax {
 namespace {
 
+const std::string Held = "DemonEyeControl";
+
 class DemonMask final : public TeamPerk {
     struct Stare {
         float interval = 0, duration = 0, internalCd = 0;
@@ -42,16 +44,16 @@ class DemonMask final : public TeamPerk {
         left_ -= seconds;
         if (left_ > 0) return;
         const auto seen = Some(stare_->targetCount, [this](EntityEnemy& enemy) {
-            return !enemy.IsBoss() && enemy.CanAttacked() && enemy.InReach() && !spared_.Has(enemy) &&
-                   !enemy.Combat().CheckImmuneAllEffect();
+            return !enemy.IsBoss() && enemy.CanAttacked() && !enemy.IsFeignDeath() && enemy.InReach() &&
+                   !spared_.Has(enemy) && !enemy.Combat().CheckImmuneAllEffect();
         });
         if (!seen.empty()) left_ = stare_->interval;
         for (EntityEnemy* enemy : seen) StareAt(*enemy);
     }
     void StareAt(EntityEnemy& enemy) {
+        Give(enemy, {.BuffName = Held, .Value1 = -weakness_->damageIncrease, .Duration = stare_->duration});
+        if (!enemy.Combat().QuickHaveBuff(Held)) return;  // it takes nothing harmful
         spared_.Begin(enemy, stare_->duration + stare_->internalCd);
-        Give(enemy,
-             {.BuffName = "DemonEyeControl", .Value1 = -weakness_->damageIncrease, .Duration = stare_->duration});
         Hit(enemy, enemy.MaxHP() * blow_->maxHpDamage);
     }
     void OnKill(EntityTower&, EntityEnemy&, DamageAction&) override {

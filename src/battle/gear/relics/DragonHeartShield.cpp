@@ -35,7 +35,6 @@ class DragonHeartShield final : public TeamPerk {
     }
     void OnRise(EntityTower& tower) override { Guard(tower); }
     void Guard(EntityTower& tower) {
-        if (tower.Combat().HaveBuff("DragonHeartShieldInitShield")) return;
         Give(tower, {.BuffName = "DragonHeartShieldInitShield", .Value1 = tower.MaxHp() * shield_->shield});
         if (!!criticals_)
             Give(tower, {.BuffName = "DragonHeartShieldCritDamageReduce", .Value1 = criticals_->critDamageReduce});
