@@ -162,6 +162,8 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall") {
     soldier->DieNow();
     CHECK(!soldier->IsDead());
     CHECK(!soldier->CanAttacked());
+    field.Run(0.2f);
+    CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
     const float health = field.Hero().HP();
     for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
     CHECK((!soldier || soldier->IsDead()));
