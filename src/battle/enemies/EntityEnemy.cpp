@@ -346,9 +346,11 @@ void EntityEnemy::Rise(float share) {
     Combat().Attributes()->HealthPoint().SetBase(MaxHP() * share);
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
+    striking_ = blowPending_ = false;
+    sinceStrike_ = knockLeft_ = casting_ = 0;
     ResetDamageBefore();
     UpdateHealth();
-    Play("fuhuo", false, [this] { Play("walk", true); });
+    Play("walk", true);
     OnStart();
 }
 

@@ -18,6 +18,9 @@ protected:
     void OnShow() override;
     bool Rescue() override;
     void OnExecute(float seconds) override;
+    void OnRemoveBuff(const BuffData& buff) override {
+        if (!martyr_ || buff.BuffName != FrostShield) EntityEnemy::OnRemoveBuff(buff);  // the ice goes with it
+    }
 
 private:
     void Explode();

@@ -80,20 +80,24 @@ TEST_CASE("A golem that runs hot is faster, and who throws it back ends that") {
     CHECK(golem.GetNode().WorldPosition().x <= x);
 }
 
-TEST_CASE("Only waves throw the war machine back") {
+TEST_CASE("Only waves throw the war machine and the nether's dead back") {
     LoadGameTables();
-    Calm field;
-    EntityEnemy& machine = field.Add(1406, {3, 6});
-    const auto moves = [&](auto push) {
-        const float before = machine.GetNode().WorldPosition().x;
-        push();
-        field.Run(1);
-        return machine.GetNode().WorldPosition().x - before;
-    };
-    field.Run(2);
-    CHECK(moves([&] { machine.OnKnockBack(2); }) <= 0);
-    CHECK(moves([&] { machine.OnKnockBackByWaveGround(2); }) > 1);
-    CHECK(moves([&] { machine.OnKnockBack(2); }) <= 0);
+    for (const int kind : {1406, 1101}) {
+        CAPTURE(kind);
+        Calm field;
+        EntityEnemy& enemy = field.Add(kind, {3, 6});
+        const auto moves = [&](auto push) {
+            const float before = enemy.GetNode().WorldPosition().x;
+            push();
+            field.Run(1);
+            return enemy.GetNode().WorldPosition().x - before;
+        };
+        field.Run(2);
+        CHECK(moves([&] { enemy.OnKnockBack(2); }) <= 0);
+        CHECK(!enemy.Immune(ActionControlType::ImmuneKnockBack));
+        CHECK(moves([&] { enemy.OnKnockBackByWaveGround(2); }) > 1);
+        CHECK(moves([&] { enemy.OnKnockBack(2); }) <= 0);
+    }
 }
 
 TEST_CASE("The valkyrie's copies are two, and come again") {
@@ -162,6 +166,8 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall") {
     soldier->DieNow();
     CHECK(!soldier->IsDead());
     CHECK(!soldier->CanAttacked());
+    field.Run(0.2f);
+    CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
     const float health = field.Hero().HP();
     for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
     CHECK((!soldier || soldier->IsDead()));
