@@ -3,6 +3,7 @@
 // it hurts itself with each blow, and after half a minute nobody dodges it any more.
 #include "battle/LevelControl.h"
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/OrcTribe.h"
@@ -31,7 +32,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
     std::optional<FortressAttribute> rolled_;  // of the blow that it begins, so that a critical one is seen to come
 
     int CountdownTimer() const override { return countdown_; }
-    bool CanConnectAlliance() const override { return false; }
+    bool StopsAtAllies() const override { return false; }
     bool StandsStill() const override { return shield_.Running(); }
     void OnKnockBackByWaveGround(float distance) override {
         if (!shield_.Running()) EntityOrcTribeBase::OnKnockBackByWaveGround(distance);
@@ -88,7 +89,8 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         Level().Towers().EnemyAttackTower(*this, AttackedTower(), {.value = Attack() * numbers_->damageRate});
     }
 
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityOrcTribeBase::Damage(state, value, hit);
         if (shield_.Running() && Combat().CurrentExtraHp().Value() <= 0) return BreakShield();
         if (second_ || charge_.Running() || HP() <= 0 || HP() >= MaxHP() / 2) return;
         second_ = true;
@@ -140,7 +142,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         if (!second_ || IsDead()) return;
         const float own = std::min(MaxHP() * numbers_->hpScale, HP() - 1);
         if (own > 0) DamageActionEx::CreateDirectHp(&Combat(), &Combat(), own).ApplyDamage();
-        if (critical) Combat().ReceiveHPCure(MaxHP() * numbers_->cureRate);
+        if (critical) CureAction(&Combat(), &Combat(), MaxHP() * numbers_->cureRate).ApplyCure();
     }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         if (!tower || !Chance(numbers_->buffRate)) return {};
