@@ -8,6 +8,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/OrcTribe.h"
 #include "battle/enemies/TimedBoss.h"
+#include "battle/entities/EntityParticle.h"
 #include "battle/talents/GameTalentControl.h"
 
 namespace kelvrax {
@@ -16,7 +17,7 @@ namespace {
 class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
     static constexpr const char *Fever = "WarFever", *Own = "OrcKing", *Gathers = "OrcKingXFZJ",
                                 *Bleeds = "WolfReduceSlimeLiuxue", *Weakens = "AbyssFeudalLordExhaust";
-    static constexpr int ThirdPhaseAfter = 30;
+    static constexpr int ThirdPhaseAfter = 30, Tremor = 43049;
     struct Numbers {
         float atkspeed = 0, immuneRate = 0, time = 0, movespeed = 0, damageRate = 0, buffRate = 0, atkreduce = 0,
               bleedingLostHp = 0, buffTime = 0, shieldHp = 0, castTime = 0, minShieldRate = 0, hpScale = 0,
@@ -112,6 +113,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         const float share = std::max(numbers_->minShieldRate, Combat().CurrentExtraHp().Percent());
         shield_.End();
         Cast("xulizhan_3", 0);
+        Level().ShowEntity<EntityParticleAutoHide>(Tremor, EntityData(GetNode().WorldPosition()));
         if (EntityTower* tower = AttackedTower()) Hit(*tower, tower->MaxHp() * share);
     }
 
