@@ -149,11 +149,12 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
     if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
 }
 
-// Screens introduce an enemy that the player has never met, as soon as it comes into sight. They stop the battle for
-// that; whoever came with it has to wait.
+// Screens introduce an enemy that the player has never met, as soon as it is in sight and has made its entrance. They
+// stop the battle for that; whoever came with it has to wait.
 void EntityEnemy::ShowNewEnemyTip() {
     constexpr float Sight = 4.9f;
-    if (GetNode().Position().x >= Sight || StandsStill() || Level().Paused()) return;
+    const bool arrives = StandsStill() && !CanAttacked();
+    if (GetNode().Position().x >= Sight || arrives || Level().Paused()) return;
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
@@ -189,7 +190,7 @@ void EntityEnemy::Behave(float seconds) {
 
 // Allies that stand in the way come first, then the wall.
 void EntityEnemy::ChooseTarget() {
-    ally_ = CanConnectAlliance() && CanAttack() ? AllyInTheWay(*this) : nullptr;
+    ally_ = StopsAtAllies() && CanAttack() ? AllyInTheWay(*this) : nullptr;
     const EntityPlayer* wall = Level().Towers().entityPlayer();
     const auto reachesWall = [&] {
         return flyFor_ > 0 || HarmPoint().WorldPosition().x - wall->GetWallPointX() <= AttackRange / Yards;

@@ -37,7 +37,8 @@ public:
     virtual void OnExecute(float /*seconds*/) {}
     virtual void AttackTower();  // the blow lands
     virtual bool CanAttacked() const { return canAttacked_ && !IsDead() && !IsEaten; }
-    virtual bool CanConnectAlliance() const { return true; }
+    virtual bool CanConnectAlliance() const { return true; }             // it and the heroes' allies may fight
+    virtual bool StopsAtAllies() const { return CanConnectAlliance(); }  // false: it passes those who strike it
     virtual bool CanDropItem() const { return true; }
     virtual bool StandsStill() const { return false; }       // it does something else just now: no walking, no blows
     virtual bool StrikesWhileHeld() const { return false; }  // frozen or stunned, it goes on with whom it has reached

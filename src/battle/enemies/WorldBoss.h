@@ -41,8 +41,8 @@ protected:
             if (!StandsStill()) CountDown();
         });
     }
-    void OnHurt(DamageAction& hit) override {
-        Family::OnHurt(hit);
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        Family::Damage(state, value, hit);
         if (second_ || GetCourse().change <= 0 || this->HP() <= 0) return;
         if (this->HP() >= this->MaxHP() * GetCourse().furious) return;
         second_ = true;

@@ -11,6 +11,14 @@
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
+namespace {
+
+std::optional<TimedBoss::Health> WholeHealth(const EntityEnemy* boss) {
+    const auto* timed = dynamic_cast<const TimedBoss*>(boss);
+    return timed ? timed->WholeHealth() : std::nullopt;
+}
+
+}  // namespace
 
 void GameTop::OnInit() {
     goldText.Count(EnumMaterial::gold, goldIcon);
@@ -62,10 +70,11 @@ void GameTop::OnUpdate(FrameTime) {
     if (!level || !level->Waves().HasWave()) return;
     EntityEnemy* boss = level->Waves().CurrentWaveEnemyControl().GetBoss();
     if (boss && boss->IsDead()) boss = nullptr;
+    if (!boss && WholeHealth(boss_.Get()).value_or(TimedBoss::Health{}).left > 0) boss = boss_.Get();  // it rises again
     if (boss != boss_.Get() || worldWave.Active() == (boss != nullptr)) ShowBoss(boss);
     if (!boss) return;
     const auto* timed = dynamic_cast<const TimedBoss*>(boss);
-    const auto whole = timed ? timed->WholeHealth() : std::nullopt;
+    const auto whole = WholeHealth(boss);
     whole ? SetBossWave(whole->left, whole->full) : SetBossWave(boss->HP(), boss->MaxHP());
     SetCountdownTime(timed ? timed->CountdownTimer() : 0);
 }

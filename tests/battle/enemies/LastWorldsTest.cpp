@@ -6,6 +6,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/TimedBoss.h"
+#include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
 
@@ -66,7 +67,8 @@ TEST_CASE("Close to death the altar's guardian draws the shots to itself, once")
     EntityEnemy& guardian = field.Add(1800, {5, 6});
     Wound(field, guardian, 0.5f);
     CHECK(!guardian.IsFristAttack);
-    Wound(field, guardian, 0.25f);
+    guardian.Combat().Attributes()->HealthPoint().SetBase(guardian.MaxHP() * 0.25f);
+    guardian.ReceiveShare(1, false);  // of a hit on somebody beside it
     CHECK(guardian.IsFristAttack);
     field.Run(3.1f);
     CHECK(!guardian.IsFristAttack);
@@ -108,6 +110,19 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
     CHECK(field.Find(1808)->MaxHP() == doctest::Approx(half));
     CHECK(field.Find(1808)->CanAttacked());
     CHECK(left(*field.Find(1808)) == doctest::Approx(0.5));
+}
+
+TEST_CASE("Players read about the Apostles once they see them") {
+    LoadGameTables();
+    std::vector<std::string> introduced;
+    const auto listening = engine::Events::Subscribe<GameNewEnemyEventArgs>(
+        [&](const GameNewEnemyEventArgs& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
+    QuietField field;
+    field.Add(Apostles, {5, 6});
+    field.Run(1.9f);
+    CHECK(introduced.empty());
+    field.Run(0.5f);
+    CHECK(introduced.size() == 2);
 }
 
 TEST_CASE("With the priest's wind, soldiers strike the wall from anywhere") {

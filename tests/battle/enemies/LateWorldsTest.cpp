@@ -174,6 +174,25 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall") {
     CHECK(field.Hero().HP() < health);
 }
 
+TEST_CASE("A lich shields nobody while it is held, nor on its own last way") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& lich = field.Add(1607, {6, 5});
+    lich.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 3});
+    EntityEnemy& soldier = field.Add(1601, {5, 4});
+    field.Run(2);
+    CHECK(!soldier.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    field.Run(1.2f);
+    CHECK(soldier.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    lich.Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Value1 = 0.1f, .Duration = 5});
+    lich.DieNow();
+    REQUIRE(!lich.IsDead());
+    bool again = false;
+    field.Run(4.5f);
+    field.Run(5, [&] { again = again || soldier.Combat().HaveBuff("NecroLichFrostShiedAvo"); });
+    CHECK(!again);
+}
+
 TEST_CASE("The white night king lives on its people, and raises them again") {
     LoadGameTables();
     Calm field;

@@ -124,6 +124,7 @@ TEST_CASE("The orc king gathers strength once it has charged and is badly hurt")
     field.Run(6);
     CHECK(!king.StandsStill());
     CHECK(king.Combat().CurrentExtraHp().Value() == 0);
+    CHECK(field.Wave().GetNearTarget({-3, 6}, 20) == &king);  // allies fight it, though it passes them by
 }
 
 TEST_CASE("The orc king's clock is seen, and whoever bleeds and is weak takes its full strength") {

@@ -42,3 +42,31 @@ TEST_CASE("Enemies that come together are introduced one after the other") {
     CHECK(!GetUIForm(EnumUIForm::NewEnemy));
     engine::UIForms::CloseAll();
 }
+
+TEST_CASE("A boss that rises again in another body keeps its bar meanwhile") {
+    constexpr int Light = 1806;
+    EnemyField field({101}, 18);
+    field.Wave().doNextWave();
+    field.Hero().SetTowerSeal();
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    const auto go = [&](int tenths, const std::function<void()>& each = {}) {
+        for (int i = 0; i < tenths; ++i) {
+            field.Run(0.1f, each);
+            if (engine::UIForm* news = GetUIForm(EnumUIForm::NewEnemy)) news->Close("");
+        }
+    };
+    field.Add(Light, {5, 6});
+    go(40);
+    const engine::Node& bar = *Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), "bossWave");
+    REQUIRE(bar.Active());
+    REQUIRE(field.Enemies().size() == 2);
+    for (EntityEnemy* body : field.Enemies()) body->DieNow();
+    bool gone = false;
+    go(20, [&] { gone = gone || !bar.Active(); });
+    CHECK(!gone);
+    REQUIRE(field.Enemies().size() == 1);
+    field.First().DieNow();
+    go(2);
+    CHECK(!bar.Active());
+    engine::UIForms::CloseAll();
+}

@@ -3,10 +3,12 @@
 // it hurts itself with each blow, and after half a minute nobody dodges it any more.
 #include "battle/LevelControl.h"
 #include "battle/combat/AttributeComponent.h"
+#include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/OrcTribe.h"
 #include "battle/enemies/TimedBoss.h"
+#include "battle/entities/EntityParticle.h"
 #include "battle/talents/GameTalentControl.h"
 
 namespace kelvrax {
@@ -15,7 +17,7 @@ namespace {
 class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
     static constexpr const char *Fever = "WarFever", *Own = "OrcKing", *Gathers = "OrcKingXFZJ",
                                 *Bleeds = "WolfReduceSlimeLiuxue", *Weakens = "AbyssFeudalLordExhaust";
-    static constexpr int ThirdPhaseAfter = 30;
+    static constexpr int ThirdPhaseAfter = 30, Tremor = 43049;
     struct Numbers {
         float atkspeed = 0, immuneRate = 0, time = 0, movespeed = 0, damageRate = 0, buffRate = 0, atkreduce = 0,
               bleedingLostHp = 0, buffTime = 0, shieldHp = 0, castTime = 0, minShieldRate = 0, hpScale = 0,
@@ -31,7 +33,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
     std::optional<FortressAttribute> rolled_;  // of the blow that it begins, so that a critical one is seen to come
 
     int CountdownTimer() const override { return countdown_; }
-    bool CanConnectAlliance() const override { return false; }
+    bool StopsAtAllies() const override { return false; }
     bool StandsStill() const override { return shield_.Running(); }
     void OnKnockBackByWaveGround(float distance) override {
         if (!shield_.Running()) EntityOrcTribeBase::OnKnockBackByWaveGround(distance);
@@ -88,7 +90,8 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         Level().Towers().EnemyAttackTower(*this, AttackedTower(), {.value = Attack() * numbers_->damageRate});
     }
 
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityOrcTribeBase::Damage(state, value, hit);
         if (shield_.Running() && Combat().CurrentExtraHp().Value() <= 0) return BreakShield();
         if (second_ || charge_.Running() || HP() <= 0 || HP() >= MaxHP() / 2) return;
         second_ = true;
@@ -110,6 +113,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         const float share = std::max(numbers_->minShieldRate, Combat().CurrentExtraHp().Percent());
         shield_.End();
         Cast("xulizhan_3", 0);
+        Level().ShowEntity<EntityParticleAutoHide>(Tremor, EntityData(GetNode().WorldPosition()));
         if (EntityTower* tower = AttackedTower()) Hit(*tower, tower->MaxHp() * share);
     }
 
@@ -140,7 +144,7 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
         if (!second_ || IsDead()) return;
         const float own = std::min(MaxHP() * numbers_->hpScale, HP() - 1);
         if (own > 0) DamageActionEx::CreateDirectHp(&Combat(), &Combat(), own).ApplyDamage();
-        if (critical) Combat().ReceiveHPCure(MaxHP() * numbers_->cureRate);
+        if (critical) CureAction(&Combat(), &Combat(), MaxHP() * numbers_->cureRate).ApplyCure();
     }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
         if (!tower || !Chance(numbers_->buffRate)) return {};

@@ -87,10 +87,15 @@ class EntityGreatWallNecroLichEnemy final : public GreatWall {  // shields other
         FIELDS(cd, time, avoRate, shielScale, damage, atkrange, number)
     };
     Params<Numbers> numbers_{*this};
+    float untilShield_ = 0;
 
-    void OnStart() override {
-        After(0, [this] { FrostShied(); });
-        Every(numbers_->cd, [this] { FrostShied(); });
+    void OnStart() override { untilShield_ = 0; }
+    void OnExecute(float seconds) override {
+        GreatWall::OnExecute(seconds);
+        untilShield_ -= seconds;
+        if (untilShield_ > 0 || StandsStill()) return;
+        untilShield_ = numbers_->cd;
+        FrostShied();
     }
     void FrostShied() {
         std::vector<EntityEnemy*> others = Enemies([this](EntityEnemy& other) {

@@ -93,7 +93,8 @@ class EntityAltarTwilightGuardianEnemy final : public EntityEnemy {  // close to
                      .Value1 = MaxHP() * numbers_->healRate,
                      .Interval1 = numbers_->time});
     }
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityEnemy::Damage(state, value, hit);
         if (!guarded_ && HP() > 0 && HP() < MaxHP() * numbers_->rate) Guard();
     }
     void Guard() {

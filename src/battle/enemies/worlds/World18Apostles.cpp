@@ -20,6 +20,7 @@ constexpr float StandsAt = 0.7f, Unites = 0.7f;  // the latter in seconds
 
 class Apostle : public WorldBoss<HeardMaster> {
 public:
+    float Left() const { return IsDead() ? 0 : HP(); }
     void Enrage() {
         raged_ = true;
         Give(
@@ -132,7 +133,6 @@ class Twin : public Apostle {
 public:
     bool CanDropItem() const override { return false; }
     bool Waits() const { return waits_; }
-    float Left() const { return IsDead() ? 0 : HP(); }
 
 protected:
     virtual void OnWaits() = 0;
@@ -230,7 +230,7 @@ class EntityAltarTwinApostleAwakenedEnemy final : public Apostle {  // has the s
         return {.entrance = Unites, .change = 0, .countdown = light ? light->CountdownTimer() : 30, .explodes = 0};
     }
     Body GetBody() const override { return {.height = 0.2f, .health = 0.5f}; }
-    std::optional<Health> WholeHealth() const override { return Health{HP(), MaxHP() / GetBody().health}; }
+    std::optional<Health> WholeHealth() const override { return Health{Left(), MaxHP() / GetBody().health}; }
     void Enter() override { Shine(); }
     void Rage() override { Enrage(); }
     void OnBlow(EnemyHit& hit) override {
