@@ -447,6 +447,10 @@ void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {
 void EntityEnemy::DieNow() {
     if (!IsDead()) OnReceiveDead({});
 }
+void EntityEnemy::Fade() {
+    clearWaveFlag = true;
+    DieNow();
+}
 
 void EntityEnemy::Dead() {
     if (!Battle()) return EntityTargetable::Dead();
@@ -475,7 +479,7 @@ void EntityEnemy::Lie(float seconds) {
     OnGone();
     if (!IsDead() || untilGone_ > 0) return;                          // it has risen, or lies on
     if (Wave() && IsKill()) Wave()->EnemyDisappearedCallback(*this);  // heroes hear of it when it has been counted
-    Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
+    if (!clearWaveFlag) Level().Towers().Tell(nullptr, [this](Perk& perk) { perk.OnEnemyGone(*this); });
     Hide();
 }
 

@@ -74,7 +74,7 @@ public:
     bool IsFristAttack = false;  // it taunts: heroes must attack it first
     bool isSummon = false;
     bool IsEaten = false;
-    bool clearWaveFlag = false;  // it went because the field was cleared: nobody is paid for it
+    bool clearWaveFlag = false;  // it faded, or the field was cleared: nobody has anything from it
     float Thoms = 0;             // the share of a shot's damage that comes back
     bool hasElementsStun = false;
     float StunCD = 0, KnockCD = 0, SlownDownCD = 0;
@@ -85,7 +85,7 @@ public:
     bool InReach() const;                           // of the heroes' shots
     bool AtTarget() const { return atTarget_; }     // it has stopped to strike
     engine::Vec3 GetTowerBulletTargetPos() const { return HarmPoint().WorldPosition(); }
-    void OnKnockBack(float distance);
+    virtual void OnKnockBack(float distance);  // by a shot, unless it has just been
     void OnKnockBackByWaveGround(float distance) override;
 
     // Shots pass it by for so long; the mark stands for that.
@@ -124,7 +124,8 @@ public:
 
     void LetBlowsFly(engine::RowId shot, float seconds);  // for so long they reach the wall from anywhere
 
-    void DieNow();  // without a blow: sacrificed, or its time is over
+    void DieNow();  // without a blow: sacrificed
+    void Fade();    // its time is over, and nobody has killed it
 
     bool StartsItself() const override { return true; }  // with each life
     LevelControl& Level() const override { return *Battle(); }

@@ -136,7 +136,7 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
     void OnEnemyGone(EntityEnemy& enemy) override {
         const EntityPlayer& wall = *Level().Towers().entityPlayer();
         const engine::Vec3 place = enemy.HarmPoint().WorldPosition();
-        if (enemy.clearWaveFlag || place.x > wall.GetRangePointX() || !Chance(numbers_->chance)) return;
+        if (place.x > wall.GetRangePointX() || !Chance(numbers_->chance)) return;
         Plant(place);
         if (numbers_->twin <= 0 || !Chance(numbers_->twin)) return;
         const auto aside = [](float furthest) { return RandomUtils::Range(0.4f, furthest) * (Chance(0.5f) ? 1 : -1); };

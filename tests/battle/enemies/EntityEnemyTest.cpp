@@ -7,7 +7,8 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Guard = 101, Archer = 102, Executioner = 105, Boss = 106, Soldier = 1301, Priest = 1305;
+constexpr int Guard = 101, Archer = 102, Executioner = 105, Boss = 106, Messenger = 1105, Soldier = 1301, Priest = 1305,
+              Seed = 110021;
 
 template <bool IsDecoy>
 class Post final : public EntityAllianceBase {  // only stands there
@@ -50,6 +51,22 @@ TEST_CASE("Who stands in an enemy's row is struck; a decoy draws shots, and only
     field.Add(Archer, {5.2f, field.Row()});
     field.Run(2);
     CHECK_FALSE(IsHurt(*far));  // who shoots looks out for allies only near the wall
+}
+
+TEST_CASE("Ghost messengers and seeds don't care for allies, who may strike them") {
+    for (const int kind : {Messenger, Seed}) {
+        CAPTURE(kind);
+        EmptyField field;
+        const engine::Vec3 place{1, field.Row()};
+        const auto ally = field.arena->Lasting().Summon<Post<false>>(place);
+        EntityEnemy& enemy = field.Add(kind, place + engine::Vec3{0.7f, 0});
+        enemy.Combat().Attributes()->Attack().SetBase(1e4f);
+        CHECK(field.Wave().GetNearTarget(place, 5) == &enemy);
+        bool strikes = false;
+        field.Run(6, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
+        CHECK(strikes);
+        CHECK_FALSE(IsHurt(*ally));
+    }
 }
 
 TEST_CASE("Strong attacks strike allies a second time, and blows that fly pass them by") {

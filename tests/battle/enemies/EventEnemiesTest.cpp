@@ -19,10 +19,12 @@ TEST_CASE("A fallen skull warrior rises again as long as another one is ready, a
     CHECK(!fallen->CanDropItem());
 
     other->DieNow();  // the risen one calls it back, and then nobody is ready
+    field.Run(2);
+    REQUIRE(other);
+    CHECK(!other->IsDead());
     fallen->DieNow();
     field.Run(2);
     CHECK(!fallen);
-    CHECK(!other);
 }
 
 TEST_CASE("The day's party crashers are counted") {

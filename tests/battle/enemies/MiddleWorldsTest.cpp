@@ -56,6 +56,19 @@ TEST_CASE("The dead of the nether world rise again once, and leave their coins o
     }
 }
 
+TEST_CASE("Waves move the dead of the nether world, and shots don't") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& ward = field.Add(Ward, {2, 5});
+    CHECK_FALSE(ward.Immune(ActionControlType::ImmuneKnockBack));
+    ward.OnKnockBack(1);
+    field.Run(0.5f);
+    CHECK(ward.GetNode().WorldPosition().x < 2);
+    ward.OnKnockBackByWaveGround(1);
+    field.Run(0.8f);
+    CHECK(ward.GetNode().WorldPosition().x > 2);
+}
+
 TEST_CASE("A mage's ghost shoots on from afar, and goes once its shots have landed") {
     LoadGameTables();
     const auto lasts = [](float fromWall) {

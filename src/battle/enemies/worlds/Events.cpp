@@ -37,18 +37,17 @@ class EntityLeagueSkullWarriorEnemy final : public Persistent<EntityEnemy> {
     };
     Params<Numbers> numbers_{*this};
     Phase calls_{*this};
-    bool ready_ = false, rising_ = false, risen_ = false;
+    float rests_ = 0;  // seconds until it can call; it doesn't rest while it lies there
+    bool rising_ = false, risen_ = false;
 
     bool CanDropItem() const override { return !risen_; }
     bool StandsStill() const override { return calls_.Running(); }
     void OnShow() override {
         risen_ = rising_ = false;
+        rests_ = 0;
         Persistent::OnShow();
     }
-    void OnStart() override {
-        Persistent::OnStart();
-        ready_ = true;
-    }
+    void OnExecute(float seconds) override { rests_ -= seconds; }
 
     void OnGone() override {
         if (std::exchange(rising_, false)) {
@@ -68,9 +67,9 @@ class EntityLeagueSkullWarriorEnemy final : public Persistent<EntityEnemy> {
         return false;
     }
     bool CallBack() {
-        if (IsDead() || !std::exchange(ready_, false)) return false;
+        if (IsDead() || rests_ > 0) return false;
+        rests_ = numbers_->cd;
         calls_.Begin(Calls);
-        After(numbers_->cd, [this] { ready_ = true; });
         return true;
     }
 };

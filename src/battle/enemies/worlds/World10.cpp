@@ -71,6 +71,9 @@ class EntityDragonMasterEnemy final : public HeardMaster {  // in place of a sho
     Phase breath_{*this};
 
     bool StandsStill() const override { return breath_.Running(); }
+    void OnKnockBack(float distance) override {
+        if (!breath_.Running()) HeardMaster::OnKnockBack(distance);
+    }
     void AttackTower() override {
         if (FacesAlly() || !Chance(numbers_->probability / 100)) return HeardMaster::AttackTower();
         breath_.Begin(numbers_->time);
@@ -126,8 +129,11 @@ class EntityDragonSlayerEnemy final : public WorldBoss<EntityEnemy> {
         if (!tower) return Attack();
         return Attack() * (overtime_ ? 1 + numbers_->Overtime : 1) + tower->MaxHp() * numbers_->Damage;
     }
-    void OnHit(EntityTower&, DamageAction& hit) override {
-        if (hit.DamageValue > 0) Combat().AddHP(MaxHP() * numbers_->HPheal);
+    void OnCauseDamage(CombatAction& action) override {  // also to allies in its way
+        WorldBoss::OnCauseDamage(action);
+        const auto& hit = static_cast<DamageAction&>(action);
+        if (!IsDead() && hit.DamageSource == DamageSource::Attack && hit.DamageValue > 0)
+            Combat().AddHP(MaxHP() * numbers_->HPheal);
     }
     void Rage() override {
         overtime_ = true;

@@ -2,6 +2,7 @@
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
@@ -45,19 +46,15 @@ protected:
     }
 
     void PassSkills() { CombatContext::RemoveObject2CombatEntity(GetNode()); }  // they don't find it
-    void Fade() {  // its time is over, and nobody has killed it
-        clearWaveFlag = true;
-        DieNow();
-    }
 
 private:
     engine::Vec3 PlaceBeside() const {
-        constexpr float Low = 3.2f, High = 8;
+        const auto [low, high] = Level().Area().GetEnemyAreaY();
         const engine::Vec3 here = GetNode().WorldPosition();
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         const float least = wall ? wall->GetWallPointX() + AttackRange / TowerControl::YardsMultiple : here.x;
         const float x = RandomUtils::Range(here.x - 1, here.x + 1), y = RandomUtils::Range(here.y - 1, here.y + 1);
-        return {std::max(x, least), Level().GetGameMode() == GameMode::Hell ? y : std::clamp(y, Low, High)};
+        return {std::max(x, least), std::clamp(y, low, high)};
     }
     engine::Ref<EntityEnemy> copy_;
 };

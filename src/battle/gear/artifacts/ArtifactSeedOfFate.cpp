@@ -26,9 +26,14 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         if (seed.Duration > 0) After(seed.Duration, [this] { TurnBack(); });
     }
     float MoveSpeed() const override { return 0; }
-    bool CanAttack() const override { return !GetTimeSpacePause(); }  // nothing disarms or holds it
+    bool CanAttack() const override {  // nothing else disarms or holds it
+        return !GetTimeSpacePause() && !ItemHollisPumpkinBomb::On(*this);
+    }
     bool StrikesWhileHeld() const override { return true; }
     void OnKnockBackByWaveGround(float) override {}
+    void AttackTower() override {  // whoever stands before it
+        if (EntityTower* tower = AttackedTower()) Blow(*tower, Attack());
+    }
     void OnBlow(EnemyHit& hit) override {
         if (Element().ConversionRatio > 0)
             hit.damageToHealth = DamageToHealthData{.ConversionRatio = Element().ConversionRatio};
