@@ -135,7 +135,8 @@ void Acts::WheneverReady(float first, float then, std::function<bool()> tryIt) {
 
 std::vector<EntityEnemy*> Acts::Enemies(const Where& where) {
     if (!Level().Waves().HasWave()) return {};
-    return Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(where);
+    return Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies(
+        [&](EntityEnemy& enemy) { return enemy.GetNode().Active() && where.Fits(enemy); });  // not who is swallowed
 }
 void Acts::EachEnemy(const Where& where, const EnemyCall& call) {
     std::vector<engine::Ref<EntityEnemy>> meant;

@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "../heroes/HeroTrial.h"
+#include "battle/combat/DamageAction.h"
 
 using namespace kelvrax;
 
@@ -126,4 +127,37 @@ TEST_CASE("The phoenix crest saves each slime of fire once, and whoever falls ma
     CHECK(stacks() == 2);
     hero(Fenicis).OnDead(true);
     CHECK(stacks() == 3);
+}
+
+TEST_CASE("Who is in the great flower's mouth is out of reach for all others") {
+    constexpr int GreatFlower = 5013;
+    HeroTrial field(112, AllStars, Casts::ByTest, {101}, {{100012, 181}});
+    for (const auto& cast : field.arena->Casts().Casts()) {
+        cast->SetSilence(cast->SkillId != GreatFlower);
+        cast->Release();
+    }
+    const EntityEnemy& enemy = field.Bring(-0.5f, 4.8f);
+    const auto meant = [&] { return std::ranges::count(field.Arp().Enemies(), &enemy); };
+    CHECK(meant() == 1);
+    field.Run(2);
+    CHECK(enemy.IsEaten);
+    CHECK(meant() == 0);
+    field.Fall();
+    CHECK(!enemy.IsEaten);
+    CHECK(meant() == 1);
+}
+
+TEST_CASE("Vulcayen's lava goes on where it was when he has risen") {
+    HeroTrial field(114, AllStars, Casts::ByTest, {101}, {{100014, 181}});  // it falls every 12 seconds
+    int hits = 0;
+    field.Bring().Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+        hits += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::Skill;
+    });
+    field.Run(9);
+    field.Fall();
+    field.Run(3);
+    field.Rise();
+    CHECK(hits == 0);
+    field.Run(5);
+    CHECK(hits > 0);
 }

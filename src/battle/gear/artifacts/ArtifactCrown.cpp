@@ -20,9 +20,14 @@ class ArtifactCrown final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     std::set<int> struck_;  // by this shower
+    float waited_ = 0;      // goes on where it was when he has risen
 
-    void OnStart() override {
-        if (numbers_->Cd > 0) After(numbers_->Cd, [this] { Rain(); });
+    void OnFrame(float seconds) override {
+        if (numbers_->Cd <= 0) return;
+        waited_ += seconds;
+        if (waited_ < numbers_->Cd) return;
+        waited_ = -AfterShower;
+        Rain();
     }
     // His cannon sets all enemies on fire at once, wherever its shell comes down.
     void OnCast(EntityTower&, engine::Vec3) override {
@@ -36,7 +41,6 @@ class ArtifactCrown final : public Perk {
         struck_.clear();
         for (int i = 0; i < static_cast<int>(numbers_->Num); ++i)
             After(static_cast<float>(i) * Between, [this] { DropOne(); });
-        After(AfterShower + numbers_->Cd, [this] { Rain(); });
     }
     void DropOne() {
         const float right = Level().Towers().entityPlayer()->GetInitialPosX() + Reach;
