@@ -150,9 +150,10 @@ TEST_CASE("Who is in the great flower's mouth is out of reach for all others") {
 TEST_CASE("Vulcayen's lava goes on where it was when he has risen") {
     HeroTrial field(114, AllStars, Casts::ByTest, {101}, {{100014, 181}});  // it falls every 12 seconds
     int hits = 0;
-    field.Bring().Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
-        hits += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::Skill;
-    });
+    field.Bring().Combat().ListenActionPoint(
+        ActionPointType::PostReceiveDamage, [&](ActionPointType, CombatAction* hit) {
+            hits += static_cast<DamageAction&>(*hit).DamageSource == DamageSource::Skill;
+        });
     field.Run(9);
     field.Fall();
     field.Run(3);

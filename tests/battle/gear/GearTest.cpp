@@ -259,6 +259,13 @@ TEST_CASE("What a cure can't heal any more fills the shield of who has the bottl
     const float before = hero.CurrentShield().Value();
     CureAction(&hero, &hero, 130).ApplyCure();
     CHECK(hero.CurrentShield().Value() == doctest::Approx(before + 100 * 0.28).epsilon(0.05));
+
+    hero.Attributes()->FinalCureRate().SetBase(0.5);  // cursed: half of it is lost, but nothing goes beyond
+    hero.CurrentHealth().Minus(200);
+    field.Run(0.05f);
+    const float cursed = hero.CurrentShield().Value();
+    CureAction(&hero, &hero, 100).ApplyCure();
+    CHECK(hero.CurrentShield().Value() == doctest::Approx(cursed));
 }
 
 TEST_CASE("The eye shields a hero in trouble, and tears at all enemies when that shield breaks") {

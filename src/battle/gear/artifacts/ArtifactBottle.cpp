@@ -22,7 +22,8 @@ class ArtifactBottle final : public Perk {
     void OnHurt(EntityTower&, DamageAction&) override { health_ = Tower().HP(); }
     void OnCure(EntityTower& tower, float amount) override {
         const float rest = std::exchange(health_, tower.HP()) + amount - tower.HP();
-        if (rest > 0 && tower.Combat().CurrentShield().Value() > 0)  // a broken shield stays broken
+        const bool room = !tower.Combat().CurrentHealth().IsFull();           // a curse may have made the cure weaker
+        if (rest > 0 && !room && tower.Combat().CurrentShield().Value() > 0)  // a broken shield stays broken
             tower.Combat().AddShieldCure(rest * numbers_->ShieldRecoverRate);
     }
     float health_ = 0;
