@@ -2,13 +2,13 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/tables/worlds/WorldHardVariables.h"
 
 namespace kelvrax {
 namespace {
 
 class WorldEffectHard10 final : public WorldEffectBase {
-    using Numbers = WorldHard10Variable;
+    static constexpr float Damage = 0.6f, Protection = 0.2f, Share = 1;  // all of the others' strength
+    static constexpr float SuperWarriors = 0.3f, Larger = 1.5f, Stronger = 0.4f;
 
     void WorldAttributeToSlime(EntityTower& tower) override {
         const std::vector<int>& team = Level().Team().TowerIdList();
@@ -16,10 +16,9 @@ class WorldEffectHard10 final : public WorldEffectBase {
         const std::vector<int> others(team.begin() + 1, team.end());
         const TeamElements partners(others);
         if (partners.Has(EnumElement::Fire))
-            tower.Combat().AddBuff(
-                {.BuffName = "FinalDamageIncrease", .Value1 = Numbers::WorldEffectFinalDamageIncrease});
+            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = Damage});
         if (partners.Has(EnumElement::Special))
-            tower.Combat().AddBuff({.BuffName = "WorldEffectAvo", .Value1 = Numbers::WorldEffectAddAvo});
+            tower.Combat().AddBuff({.BuffName = "WorldEffectAvo", .Value1 = Protection});
         const float health = TakeStrength(tower);
         tower.Combat().CurrentHealth().Add(health);
     }
@@ -40,29 +39,22 @@ class WorldEffectHard10 final : public WorldEffectBase {
     }
 
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {
-        if (enemy.IsBoss() || !enemy.Chance(Numbers::WorldEffectSuperEnemyRate)) return;
-        constexpr float Size = Numbers::WorldEffectEnemyScaleRate;
-        constexpr float Strength = Numbers::WorldEffectEnemyAddATKRate * 100;
-        constexpr float Health = Numbers::WorldEffectEnemyAddMaxHPRate * 100;
-        enemy.Scales().ApplyScaleModifier("WorldEffectHard10", {Size, Size, 1}, 0, ScaleMode::Multiply);
-        enemy.Combat().AddBuff(
-            {.BuffName = "WorldEffectEnemyATK", .Value1 = Strength, .Value2 = Health, .Value3 = Health});
+        if (enemy.IsBoss() || !enemy.Chance(SuperWarriors)) return;
+        constexpr float More = Stronger * 100;
+        enemy.Scales().ApplyScaleModifier("WorldEffectHard10", {Larger, Larger, 1}, 0, ScaleMode::Multiply);
+        enemy.Combat().AddBuff({.BuffName = "WorldEffectEnemyATK", .Value1 = More, .Value2 = More, .Value3 = More});
         enemy.Combat().AddActionControl("WorldEffectHard10",
                                         ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2);
         ForbidInstantKills(enemy);
     }
 
     void Describe(WorldEffectRows& rows) const override {
-        rows.Add("status.sealed", {Boon(Numbers::WorldEffectAddATKRate), Boon(Numbers::WorldEffectAddMaxHPRate)},
-                 "World/Captain");
-        rows.Add("status.burning", {Boon(Numbers::WorldEffectFinalDamageIncrease)}, "World/FirePartner");
-        rows.Add("status.shielded", {Boon(Numbers::WorldEffectAddAvo)}, "World/SpecialPartner");
-        const std::string chance = Percent(Numbers::WorldEffectSuperEnemyRate);
+        rows.Add("status.sealed", {Boon(Share), Boon(Share)}, "World/Captain");
+        rows.Add("status.burning", {Boon(Damage)}, "World/FirePartner");
+        rows.Add("status.shielded", {Boon(Protection)}, "World/SpecialPartner");
+        const std::string chance = Percent(SuperWarriors);
         rows.Add("status.energised", {{chance, chance, false}}, "World/SuperWarriors");
-        rows.Add("status.stronger",
-                 {Bane(Numbers::WorldEffectEnemyScaleRate - 1), Bane(Numbers::WorldEffectEnemyAddATKRate),
-                  Bane(Numbers::WorldEffectEnemyAddMaxHPRate)},
-                 "World/SuperWarrior");
+        rows.Add("status.stronger", {Bane(Larger - 1), Bane(Stronger), Bane(Stronger)}, "World/SuperWarrior");
     }
 };
 REGISTER_WORLD_EFFECT(110, WorldEffectHard10);

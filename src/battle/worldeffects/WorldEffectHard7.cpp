@@ -5,13 +5,14 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "data/EnumItem.h"
-#include "data/tables/worlds/WorldHardVariables.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
 namespace {
 
-using Numbers = WorldHard7Variable;
+constexpr float Hits = 0.4f;
+// By the wheel
+constexpr float ForSlimes = 0.05f, EnemyAttack = 0.3f, EnemySpeed = 0.5f, EnemyCriticals = 1;
 
 void Add(CombatEntity& to, const RandomBuff& buff) {
     to.AddBuff({.BuffName = buff.BuffName, .Value1 = buff.BuffValue});
@@ -22,12 +23,12 @@ void Add(CombatEntity& to, const RandomBuff& buff) {
 REGISTER_WORLD_EFFECT(107, WorldEffectHard7);
 
 float WorldEffectHard7::Shield() const {
-    return InHell() ? Numbers::Hell_SlimeShieldRate : Numbers::SlimeShieldRate;
+    return InHell() ? 0.4f : 0.6f;
 }
 void WorldEffectHard7::WorldAttributeToSlime(EntityTower& tower) {
     using enum EnumElement;
     if (Team().Has(Water) && tower.Element() != Fire && tower.Element() != Earth) {
-        tower.Combat().AddBuff({.BuffName = "WorldEffectHitRate", .Value1 = Numbers::SlimeHitRate});
+        tower.Combat().AddBuff({.BuffName = "WorldEffectHitRate", .Value1 = Hits});
         tower.Combat().AddBuff({.BuffName = "WorldEffectShield", .Value1 = Shield() * 100});
     }
     for (const RandomBuff& buff : slimes_) Add(tower.Combat(), buff);
@@ -53,13 +54,12 @@ void WorldEffectHard7::SpinBuffWheel(std::function<void()> done) {
 
 RandomBuff WorldEffectHard7::GetRandomBuff() {
     static const std::array<RandomBuff, 6> buffs{{
-        {0, EnumItem::WorldEffectEnemyMS, "Enemy", "WorldEffectMoveSpeed", Numbers::VenueEnemySpeed * 100, "Percent"},
-        {1, EnumItem::WorldEffectSlimeHitRate, "Tower", "WorldEffectHitRate", Numbers::VenueSlimeHitRate, "Value"},
-        {2, EnumItem::WorldEffectEnemyCritical, "Enemy", "WorldEffectCriticalDamage", Numbers::VenueEnemyCritical,
-         "Value"},
-        {3, EnumItem::WorldEffectSlimeAtk, "Tower", "WorldEffectAtk", Numbers::VenueSlimeAtk * 100, "Percent"},
-        {4, EnumItem::WorldEffectEnemyAtk, "Enemy", "WorldEffectAtk", Numbers::VenueEnemyAtk * 100, "Percent"},
-        {5, EnumItem::WorldEffectSlimeSp, "Tower", "WorldEffectAtkSpeed", Numbers::VenueSlimeSp * 100, "Percent"},
+        {0, EnumItem::WorldEffectEnemyMS, "Enemy", "WorldEffectMoveSpeed", EnemySpeed * 100, "Percent"},
+        {1, EnumItem::WorldEffectSlimeHitRate, "Tower", "WorldEffectHitRate", ForSlimes, "Value"},
+        {2, EnumItem::WorldEffectEnemyCritical, "Enemy", "WorldEffectCriticalDamage", EnemyCriticals, "Value"},
+        {3, EnumItem::WorldEffectSlimeAtk, "Tower", "WorldEffectAtk", ForSlimes * 100, "Percent"},
+        {4, EnumItem::WorldEffectEnemyAtk, "Enemy", "WorldEffectAtk", EnemyAttack * 100, "Percent"},
+        {5, EnumItem::WorldEffectSlimeSp, "Tower", "WorldEffectAtkSpeed", ForSlimes * 100, "Percent"},
     }};
     return buffs[RandomUtils::Next(static_cast<int>(buffs.size()))];
 }
@@ -71,10 +71,8 @@ void WorldEffectHard7::AddRandomBuff(const RandomBuff& buff) {
 }
 
 void WorldEffectHard7::Describe(WorldEffectRows& rows) const {
-    rows.Add("status.shielded", {Boon(Numbers::SlimeHitRate), Boon(Shield())}, "World/WaterHits");
-    rows.Add("status.energised",
-             {Boon(Numbers::VenueSlimeAtk), Bane(Numbers::VenueEnemyAtk), Bane(Numbers::VenueEnemySpeed),
-              Bane(Numbers::VenueEnemyCritical)},
+    rows.Add("status.shielded", {Boon(Hits), Boon(Shield())}, "World/WaterHits");
+    rows.Add("status.energised", {Boon(ForSlimes), Bane(EnemyAttack), Bane(EnemySpeed), Bane(EnemyCriticals)},
              "World/BuffWheel");
 }
 

@@ -1,6 +1,5 @@
 // The first worlds in their hard form: each favours two elements.
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/tables/worlds/WorldHardVariables.h"
 
 namespace kelvrax {
 namespace {
@@ -12,23 +11,21 @@ bool IsOneOf(const EntityTower& tower, EnumElement one, EnumElement other) {
 }
 
 class WorldEffectHard1 final : public WorldEffectBase {
-    using Numbers = WorldHard1Variable;
+    static constexpr float Damage = 0.2f, Missing = 0.3f;
     void WorldAttributeToSlime(EntityTower& tower) override {
-        if (IsOneOf(tower, Wind, Fire))
-            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = Numbers::UpPercent});
-        tower.Combat().forceMissRate = Numbers::MissPercent;
+        if (IsOneOf(tower, Wind, Fire)) tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = Damage});
+        tower.Combat().forceMissRate = Missing;
     }
     void Describe(WorldEffectRows& rows) const override {
-        rows.Add("status.stronger", {Boon(Numbers::UpPercent)}, "World/WindFireDamage");
-        const std::string misses = Percent(Numbers::MissPercent);
+        rows.Add("status.stronger", {Boon(Damage)}, "World/WindFireDamage");
+        const std::string misses = Percent(Missing);
         rows.Add("status.blinded", {{misses, misses, false}}, "World/Misses");
     }
 };
 REGISTER_WORLD_EFFECT(101, WorldEffectHard1);
 
 class WorldEffectHard2 final : public WorldEffectBase {
-    using Numbers = WorldHard2Variable;
-    float Hurt() const { return InHell() ? Numbers::Hell_UpPercent : Numbers::UpPercent; }
+    float Hurt() const { return InHell() ? 0.12f : 0.2f; }
     void WorldAttributeToSlime(EntityTower& tower) override {
         if (IsOneOf(tower, Water, Fire)) tower.Combat().AddBuff({.BuffName = "WorldBreak", .Value1 = -Hurt()});
     }

@@ -6,7 +6,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/PerFighter.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/tables/worlds/WorldHardVariables.h"
 
 namespace kelvrax {
 namespace {
@@ -14,55 +13,48 @@ namespace {
 using enum EnumElement;
 
 class WorldEffectHard5 final : public WorldEffectBase {
-    using Numbers = WorldHard5Variable;
+    static constexpr float Gust = 0.15f, Hits = 0.2f, Storm = 1, Seconds = 15;
     void WorldAttributeToSlime(EntityTower& tower) override {
         const int wind = Team().Count(Wind), special = Team().Count(Special);
         if (wind == 0) return;
-        const float share = static_cast<float>(wind + special) * Numbers::AttackSpeedAndDodgeAdd;
+        const float share = static_cast<float>(wind + special) * Gust;
         tower.Combat().AddBuff({.BuffName = "FengAttackSpeedAdd", .Value1 = share * 100});
         tower.Combat().AddBuff({.BuffName = "FengDodgeAdd", .Value1 = share});
         if (special > 0)
-            tower.Combat().AddBuff({.BuffName = "FengHitAdd", .Value1 = static_cast<float>(special) * Numbers::HitAdd});
+            tower.Combat().AddBuff({.BuffName = "FengHitAdd", .Value1 = static_cast<float>(special) * Hits});
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {
-        enemy.Combat().AddBuff({.BuffName = "FengEnemyMoveSpeedAdd",
-                                .Value1 = Numbers::MoveSpeedAdd * 100,
-                                .Duration = Numbers::DurationTime});
+        enemy.Combat().AddBuff({.BuffName = "FengEnemyMoveSpeedAdd", .Value1 = Storm * 100, .Duration = Seconds});
         enemy.Combat().AddActionControl("WorldEffectHard5", ActionControlType::ImmuneWorld5);
     }
     void Describe(WorldEffectRows& rows) const override {
-        rows.Add("status.faster", {Boon(Numbers::AttackSpeedAndDodgeAdd), Boon(Numbers::AttackSpeedAndDodgeAdd)},
-                 "World/EachWind");
-        rows.Add("status.marked", {Boon(Numbers::HitAdd)}, "World/SpecialAsWind");
-        rows.Add("status.faster", {Bane(Numbers::MoveSpeedAdd)}, "World/EnemiesStorm",
-                 {fmt::format("{}", Numbers::DurationTime)});
+        rows.Add("status.faster", {Boon(Gust), Boon(Gust)}, "World/EachWind");
+        rows.Add("status.marked", {Boon(Hits)}, "World/SpecialAsWind");
+        rows.Add("status.faster", {Bane(Storm)}, "World/EnemiesStorm", {fmt::format("{}", Seconds)});
     }
 };
 REGISTER_WORLD_EFFECT(105, WorldEffectHard5);
 
 // Whoever takes long for a wave is hurt more and more, until the next one begins.
 class WorldEffectHard6 final : public WorldEffectBase {
-    using Numbers = WorldHard6Variable;
+    static constexpr float Damage = 0.5f, Step = 20, Hurt = 0.2f, MostHurt = 0.8f;
     void WorldAttributeToSlime(EntityTower& tower) override {
         tower.Combat().Attributes()->SelfDamageRate().SetBase(hurt_);
-        if (Team().Has(Fire))
-            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = Numbers::FinalDamageAdd});
-        else
-            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = -Numbers::FinalDamageReduce});
+        const float more = Team().Has(Fire) ? Damage : -Damage;
+        tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = more});
     }
     void SetWorld6SlimeWaveIncreasedDamage(float waveTime) override {
-        const float steps = std::floor(waveTime / Numbers::WaveTime);
-        const float hurt = std::min(steps * Numbers::ReceiveDamageAdd, Numbers::ReceiveDamageAddMax);
+        const float steps = std::floor(waveTime / Step);
+        const float hurt = std::min(steps * Hurt, MostHurt);
         if (hurt == hurt_) return;
         hurt_ = hurt;
         for (const EntityTower* tower : Level().Towers().All())
             tower->Combat().Attributes()->SelfDamageRate().SetBase(hurt);
     }
     void Describe(WorldEffectRows& rows) const override {
-        rows.Add("status.weaker", {Bane(-Numbers::FinalDamageReduce)}, "World/NotFireDamage");
-        rows.Add("status.burning", {Boon(Numbers::FinalDamageAdd)}, "World/FireLifts");
-        rows.Add("status.broken", {Bane(Numbers::ReceiveDamageAdd)}, "World/LongWaves",
-                 {fmt::format("{}", Numbers::WaveTime), Percent(Numbers::ReceiveDamageAddMax)});
+        rows.Add("status.weaker", {Bane(-Damage)}, "World/NotFireDamage");
+        rows.Add("status.burning", {Boon(Damage)}, "World/FireLifts");
+        rows.Add("status.broken", {Bane(Hurt)}, "World/LongWaves", {fmt::format("{}", Step), Percent(MostHurt)});
     }
 
     float hurt_ = 0;
