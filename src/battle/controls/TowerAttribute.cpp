@@ -34,7 +34,7 @@ float ShotsInOne(const EntityTower& tower) {
     return tower.Level().GetGameMode() == GameMode::Hell && engine::Clock::Speed() >= FastSpeed ? 2 : 1;
 }
 
-// Nobody stands idle for long: with no one else in reach, heroes shoot at those, too, whom shots in the air should kill.
+// Nobody stands idle for long: with no one else in reach, heroes shoot also at whom shots in the air should kill.
 void ExpectNothing(EntityTower& tower) {
     tower.EachEnemy(tower.InRange(),
                     [](EntityEnemy& enemy) { enemy.PredictData.Cure(std::numeric_limits<float>::max(), enemy.HP()); });
