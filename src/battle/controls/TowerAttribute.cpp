@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <limits>
 
 #include "battle/BattleSoundManager.h"
 #include "battle/LevelControl.h"
@@ -33,6 +34,12 @@ float ShotsInOne(const EntityTower& tower) {
     return tower.Level().GetGameMode() == GameMode::Hell && engine::Clock::Speed() >= FastSpeed ? 2 : 1;
 }
 
+// Nobody stands idle for long: with no one else in reach, heroes shoot also at whom shots in the air should kill.
+void ExpectNothing(EntityTower& tower) {
+    tower.EachEnemy(tower.InRange(),
+                    [](EntityEnemy& enemy) { enemy.PredictData.Cure(std::numeric_limits<float>::max(), enemy.HP()); });
+}
+
 }  // namespace
 
 void TowerAttribute::CheckEnemy(const BattleTime& time) {
@@ -47,7 +54,7 @@ void TowerAttribute::CheckEnemy(const BattleTime& time) {
     KeepOrChoose();
     if (!target_) {
         timer_ = 0;
-        return;
+        return ExpectNothing(*tower);
     }
     const float shots = std::max(std::floor(-timer_ / period), 1.f);  // in a frame longer than its pace
     timer_ += period * shots;
@@ -144,6 +151,10 @@ void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, Entity
     again->doubleAttackDamage = second;
     again->attack = bullet->attack;
     again->isReturnDamage = true;
+    again->needCriticalDamageByTime = bullet->needCriticalDamageByTime;  // relics may make it critical, too
+    again->criticalDamageByTimeRate = bullet->criticalDamageByTimeRate;
+    again->criticalDamageByTimeMaxRate = bullet->criticalDamageByTimeMaxRate;
+    again->criticalDamageByEquipSet = bullet->criticalDamageByEquipSet;
     again->multiple = multiple;
     Announce(*again, target);
     tower.CreateProject(again, target, true, SecondShot);

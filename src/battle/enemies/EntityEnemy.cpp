@@ -285,9 +285,10 @@ void EntityEnemy::BlowAgain(std::function<void(float share)> blow) {
     After(StrongAfter, [share = again.StrongAttackDamagePer, blow = std::move(blow)] { blow(share); });
 }
 
+// Several slows together may take more than all of its speed: then it stands.
 void EntityEnemy::Walk(float seconds) {
     const engine::Vec3 here = GetNode().WorldPosition();
-    const float next = here.x - MoveSpeed() * seconds / Yards;
+    const float next = here.x - std::max(MoveSpeed(), 0.f) * seconds / Yards;
     if (next < (IsBig() ? BigStopLine : StopLine)) return;
     if (!walking_) Play("walk", true);
     GetNode().SetWorldPosition({next, here.y, here.z});

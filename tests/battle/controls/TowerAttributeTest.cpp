@@ -37,3 +37,14 @@ TEST_CASE("In harder chapters heroes share out their enemies") {
         CHECK(Aims(field) == Targets{&second, &second, &second});
     }
 }
+
+TEST_CASE("While a shot that should kill is in the air, nobody stands idle") {
+    EnemyField field(Trial{.team = {101, 104, 108}, .world = 1});
+    EntityEnemy& last = field.Add(101, {1, 5});
+    last.Combat().Attributes()->HealthPoint().SetBase(1);
+    last.ResetDamageBefore();
+    field.Run(0.1f);
+    REQUIRE_FALSE(last.IsDead());
+    CHECK(field.arena->Towers().GetBulletCount() == 3);
+    CHECK(last.BulletCount() == 3);
+}

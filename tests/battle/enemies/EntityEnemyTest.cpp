@@ -179,3 +179,13 @@ TEST_CASE("Splashes are stronger against common enemies, too, beside Arp") {
     CHECK(usual > 0);
     CHECK(suffers("Ordinary") > usual * 1.01f);
 }
+
+TEST_CASE("Whatever slows it together, an enemy never walks backwards") {
+    EmptyField field;
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    EntityEnemy& enemy = field.Add(Guard, {3, field.Row()});
+    for (const char* slower : {"DuwuMoveSpeed", "SleepwalkingMoveSpeed", "ThunderCageReduceMoveSpeed"})
+        enemy.Combat().AddBuff({.BuffName = slower, .Value1 = -50, .Duration = 9});
+    field.Run(1);
+    CHECK(enemy.GetNode().WorldPosition().x == 3);
+}
