@@ -10,6 +10,7 @@
 #include "battle/gear/Gear.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/records/Loot.h"
+#include "battle/talents/GameTalentControl.h"
 #include "battle/zones/EntityTrap.h"
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
 #include "engine/app/Stage.h"
@@ -340,6 +341,23 @@ TEST_CASE("Who is missed or hit often enough gains from Assassin, Barbarian and 
     GearField field(114);
     for (int i = 0; i < 10; ++i) field.Blow(field.Hero(Second));
     CHECK(field.Hero(Second).Combat().GetBuffStackCount("RevengeHitDamage") == 2);
+    CHECK(field.Hero(Second).Attribute(AttributeType::ExtraDamageRate) == 0);  // only the swords are stronger
+}
+
+TEST_CASE("Archers who have yet to learn how to shoot further lose nothing by their set") {
+    LoadGameTables();
+    constexpr int AttackRange = 1003;
+    GearField field(102);
+    GameTalentControl& talents = field.arena->Talents();
+    std::vector<Loadout> team;
+    for (const int hero : {Main, Second}) team.push_back(*talents.Team().GetLoadout(hero));
+    for (Loadout& hero : team) hero.talents.erase(AttackRange);
+    const float further = field.Hero(Second).GetSetDamageRatio(field.Hero(Second).Combat());
+    talents.SetTeam(team);
+    field.arena->Towers().ChangeMemberFortress();
+    const float usual = field.Hero(Second).GetSetDamageRatio(field.Hero(Second).Combat());
+    CHECK(usual >= 0);
+    CHECK(usual < further);
 }
 
 TEST_CASE("Death takes attack from one enemy at a time, and keeps it when that one dies") {

@@ -25,10 +25,10 @@ class ArcherSet final : public TeamPerk {
     Params<Four> four_{*this, 4};
 
     float DamageShare(EntityTower& tower) override {
-        const GameTalentControl& talents = Level().Talents();
-        if (!two_ || Mode() == GameMode::BossChallenge || !talents.Team().Filter().CanChangeTalent(AttackRange))
+        if (!two_ || Mode() == GameMode::BossChallenge ||
+            !Level().Talents().Team().Filter().CanChangeTalent(AttackRange))
             return 0;
-        const float range = static_cast<float>(talents.Fortress(tower.towerId).attackRange);
+        const float range = static_cast<float>(tower.Numbers().AttackRange());  // also of who has yet to learn it
         if (range >= two_->distance) return two_->damage;
         const auto* first = GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(AttackRange, 1);
         const float least = first ? static_cast<float>(first->Attribute) : 0;

@@ -17,7 +17,7 @@ namespace kelvrax {
 namespace {
 
 const std::string Starlight = "Starlight", Enchanted = "EnchantedStarblade", Power = "PowerOfTheStars";
-constexpr float BurstTime = 1;
+constexpr float BurstTime = 1, BurstScale = 0.75f;  // of its picture, for each unit that it reaches
 constexpr int BurstsAround = 1;  // BulletAttribute::needEquipRangeDamageType
 
 class AstralSet final : public TeamPerk {
@@ -91,6 +91,7 @@ class AstralSet final : public TeamPerk {
     void Burst(EntityEnemy& enemy, float damage) {
         const float radius = (two_->distance + four_->distanceAdd) / TowerControl::YardsMultiple;
         const engine::Ref<engine::View> stars = enemy.ShowItem(EnumItem::SuitXingguang2, enemy.HarmPoint());
+        if (stars) stars->GetNode().SetScale(radius * BurstScale);
         After(BurstTime, [stars] {
             if (stars) stars->Hide();
         });
