@@ -403,6 +403,7 @@ TEST_CASE("A broken shield paralyses everybody, once for the whole team, or call
     {
         GearField field(112);
         CombatEntity& enemy = field.Bring().Combat();
+        enemy.AddBuff({.BuffName = "ThunderGodParalysis", .Duration = 0.5f}, nullptr);  // a shot has just struck it
         field.BreakShield(field.Hero(Second));
         CHECK(enemy.GetBuffRemainDuration("ThunderGodParalysis") > 1);
         enemy.RemoveBuff("ThunderGodParalysis");

@@ -18,7 +18,7 @@ namespace {
 
 const std::string Starlight = "Starlight", Enchanted = "EnchantedStarblade", Power = "PowerOfTheStars";
 constexpr float BurstTime = 1, BurstScale = 0.75f;  // of its picture, for each unit that it reaches
-constexpr int BurstsAround = 1;  // BulletAttribute::needEquipRangeDamageType
+constexpr int BurstsAround = 1;                     // BulletAttribute::needEquipRangeDamageType
 
 class AstralSet final : public TeamPerk {
     struct Two {
@@ -102,7 +102,8 @@ class AstralSet final : public TeamPerk {
     int RescueTurn() const override { return 2; }
     bool Rescue(EntityTower& tower) override {
         if (!four_ || Stars(tower) < four_->starNum) return false;
-        Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitXingguang4, EntityDataProjectileHit(tower.Muzzle()));
+        Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitXingguang4,
+                                                  EntityDataProjectileHit(tower.HitPoint().WorldPosition()));
         tower.Combat().RemoveStackBuff(Starlight, four_->useNum);
         Bless(tower);
         tower.Combat().Attributes()->HealthPoint().SetBase(tower.Numbers().health * four_->hp);

@@ -80,7 +80,7 @@ class ThunderGodSet final : public TeamPerk {
             After(MarkTime, [mark] {
                 if (mark) mark->Hide();
             });
-            Give(enemy, {.BuffName = "ThunderGodParalysis", .Duration = four_->time});
+            Renew(enemy, {.BuffName = "ThunderGodParalysis", .Duration = four_->time});  // a shot's would end sooner
         });
     }
 };
