@@ -279,7 +279,8 @@ struct Harmony {
     std::vector<int> tones;  // the same, sorted
 
     explicit Harmony(std::string_view name) {
-        static const std::map<std::string, std::vector<int>, std::less<>> kinds = {
+        // Never destroyed: a piece may still be in the making while the program ends.
+        static const auto& kinds = *new std::map<std::string, std::vector<int>, std::less<>>{
             {"", {0, 4, 7}},    {"m", {0, 3, 7}},   {"7", {0, 4, 7, 10}}, {"M7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}},
             {"sus", {0, 5, 7}}, {"dim", {0, 3, 6}}, {"6", {0, 4, 7, 9}},  {"add", {0, 2, 4, 7}}};
         const std::size_t slash = name.find('/');
