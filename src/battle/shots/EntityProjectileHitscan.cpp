@@ -120,8 +120,10 @@ void EntityProjectileHitscan::Weigh(BulletAttribute& bullet, const EntityTower& 
 void EntityProjectileHitscan::ApplyEffects(const BulletAttribute& bullet, const EntityTower& tower,
                                            EntityEnemy& enemy) {
     const float tenacity = enemy.Combat().Tenacity();
-    if (!Stun(bullet, enemy, tenacity)) KnockBack(bullet, enemy, tenacity);
-    Slow(bullet, enemy, tenacity);
+    if (!tower.Level().GetTimeSpacePause()) {  // else it is held already
+        if (!Stun(bullet, enemy, tenacity)) KnockBack(bullet, enemy, tenacity);
+        Slow(bullet, enemy, tenacity);
+    }
     const double injury = bullet.isMainBullet ? tower.Numbers().SeriousInjury : 0;
     if (injury > 0)
         enemy.Combat().AddBuff({.BuffName = "SeriousInjury",

@@ -113,6 +113,7 @@ EnumSound EntityTower::ShootSound() const {
 void EntityTower::InitCombat() {
     combat_ = CombatContext::NewCombatEntity(EntityType::Hero, Level().BattleAreaName());
     combat_->SetBody(this);
+    combat_->shieldType = ShieldType::MagicShield;  // the hit that breaks a shield goes no further
     marks_.Begin(BuffMarks::Hero, *combat_);
     combat_->SetTowerData(static_cast<EnumTowerId>(towerId), this, Element());
     CombatContext::AddObject2CombatEntity(GetNode(), *combat_);

@@ -62,6 +62,7 @@ TEST_CASE("Ghost messengers and seeds don't care for allies, who may strike them
         EntityEnemy& enemy = field.Add(kind, place + engine::Vec3{0.7f, 0});
         enemy.Combat().Attributes()->Attack().SetBase(1e4f);
         CHECK(field.Wave().GetNearTarget(place, 5) == &enemy);
+        field.Unshield();
         bool strikes = false;
         field.Run(6, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
         CHECK(strikes);

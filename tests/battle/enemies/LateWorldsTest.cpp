@@ -144,6 +144,7 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         const float wall = field.arena->Towers().entityPlayer()->GetWallPointX(), near = wall + 1.5f;
         for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > wall + 2; ++i) field.Run(0.1f);
         CHECK((ball() > 0) == !broken);  // it keeps the ball until it is close
+        field.Unshield();
         float least = 1;
         for (int i = 0; i < 300 && behemoth.GetNode().WorldPosition().x > near; ++i)
             field.Run(0.1f, [&] { least = std::min(least, field.Hero().HP() / field.Hero().MaxHp()); });
@@ -168,6 +169,7 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall") {
     CHECK(!soldier->CanAttacked());
     field.Run(0.2f);
     CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
+    field.Unshield();
     const float health = field.Hero().HP();
     for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
     CHECK((!soldier || soldier->IsDead()));

@@ -223,6 +223,7 @@ TEST_CASE("A shot lands though its shooter has gone, and a strong one strikes tw
     EntityEnemy& archer = field.Add(902, {1, 5});
     archer.OpenStrongAttackAbility(101, 1);
     EntityTower& hero = field.Hero();
+    field.Unshield();
     EntityEnemyShot::Shoot(archer, hero, {.value = hero.MaxHp() / 10, .ignoreDodge = true});
     archer.Hide();
     int hits = 0;

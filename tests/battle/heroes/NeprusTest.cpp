@@ -35,6 +35,7 @@ TEST_CASE("Neprus is a crab for a while, its puppets stand before the wall, and 
 TEST_CASE("The more Neprus is hurt, the better it heals; who has suffered hits harder") {
     HeroTrial field(113, 10, Casts::ByTest);
     EntityTower& neprus = field.Hero();
+    field.Unshield();
     const float healthy = neprus.Attribute(AttributeType::CureRate);
     field.Strike(neprus, 0.5f);
     const float hurt = neprus.Attribute(AttributeType::CureRate);

@@ -9,6 +9,7 @@ namespace {
 
 // Only the boss acts. It comes with this share of its health.
 struct Duel : EnemyField {
+    static constexpr float Plenty = 1e7f;
     explicit Duel(int kind, float health = 1, std::vector<int> team = {101})
         : EnemyField(Trial{.team = std::move(team), .foes = {101}}) {
         for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
@@ -17,12 +18,13 @@ struct Duel : EnemyField {
             tower->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
             Harden(*tower);
         }
+        Unshield();
         boss = Add(kind, {5, 5});
         boss->Combat().Attributes()->HealthPoint().SetBase(boss->MaxHP() * health);
     }
     static void Harden(EntityTower& tower) {
-        tower.Combat().Attributes()->HealthPointMax().SetBase(1e7);
-        tower.Combat().Attributes()->HealthPoint().SetBase(1e7);
+        tower.Combat().Attributes()->HealthPointMax().SetBase(Plenty);
+        tower.Combat().Attributes()->HealthPoint().SetBase(Plenty);
     }
     void Shoot(bool critical) {
         DamageActionEx hit(&Hero().Combat(), &boss->Combat());
@@ -49,7 +51,7 @@ TEST_CASE("Badly hurt raid bosses go through all their skills without a fault") 
         Duel duel(kind, 0.25f, {101, 104, 108});
         duel.Run(45);
         CHECK(duel.boss);
-        CHECK(duel.Hero().HP() < duel.Hero().MaxHp());
+        CHECK(duel.Hero().HP() < Duel::Plenty);
         duel.boss->DieNow();
         duel.Run(3);
         CHECK(duel.log == "");

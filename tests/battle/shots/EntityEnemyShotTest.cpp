@@ -15,7 +15,7 @@ TEST_CASE("Poison and lightning go on hurting whom a shot has reached, also who 
         field.Wave().doNextWave();
         CombatEntity& hero = field.Hero().Combat();
         hero.Attributes()->DodgeRate().SetBase(100);
-        hero.Attributes()->ShieldValue().SetBase(0);
+        field.Unshield();
         EntityEnemy* enemy = &field.Add(kind, {3, 0});
         if (kind == SnakeMage) enemy = Bring(*enemy, CalledSnake, {3, 0});
         EntityEnemyShot::Shoot(*enemy, field.Hero(), {.value = 1, .buffs = enemy->BuffGroup(&field.Hero())});
@@ -33,7 +33,7 @@ TEST_CASE(
         EnemyField field({101});
         field.Wave().doNextWave();
         field.Hero().Combat().Attributes()->DodgeRate().SetBase(100);
-        field.Hero().Combat().Attributes()->ShieldValue().SetBase(0);
+        field.Unshield();
         EntityEnemy& enemy = field.Add(102, {3, 0});
         enemy.Combat().AddActionControl("Test", ActionControlType::AttackForbid);
         for (EntityEnemy* other : field.Enemies())

@@ -80,6 +80,16 @@ TEST_CASE("An enemy is stunned by an element once, and then like by any shot") {
     CHECK(Has(enemy, "Vertigo"));
 }
 
+TEST_CASE("Shots only hurt an enemy for which time stands still") {
+    Range field;
+    EntityEnemy& enemy = field.Bring();
+    field.arena->DoSkillTimeSpacePause();
+    field.Shoot(enemy, {.damage = 1e6, .stunNum = 1, .slowNum = 0.5});
+    CHECK(enemy.HP() < enemy.MaxHP());
+    CHECK_FALSE(Has(enemy, "Vertigo"));
+    CHECK_FALSE(Has(enemy, "Weak"));
+}
+
 TEST_CASE("Whom a world protects is thrown back only by shots that overcome its tenacity") {
     Range field;
     for (const double overcomes : {0, 1}) {

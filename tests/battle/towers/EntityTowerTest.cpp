@@ -96,6 +96,21 @@ TEST_CASE("A hero shows three numbers at most, and further plain hits take over 
     CHECK(NumbersOnField().empty());
 }
 
+TEST_CASE("The hit that breaks a hero's shield goes no further") {
+    EnemyField field({101});
+    CombatEntity& hero = field.Hero().Combat();
+    CombatEntity& enemy = field.Add(101, {5, 5}).Combat();
+    hero.Attributes()->ShieldValueMax().SetBase(1);
+    hero.CurrentShield().Reset();
+    const float full = field.Hero().HP();
+    const auto hit = [&] { DamageActionEx::Create(&enemy, &hero, full / 4).ApplyDamage(); };
+    hit();
+    CHECK(hero.CurrentShield().Value() == 0);
+    CHECK(field.Hero().HP() == full);
+    hit();
+    CHECK(field.Hero().HP() < full);
+}
+
 TEST_CASE("What has turned to stone stands still until it wears off, and the fallen take no more buffs") {
     EnemyField field(Trial{.team = {101, 104}, .foes = {101}});
     EntityTower& hero = field.Hero();
