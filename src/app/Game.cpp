@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "app/scenes/ProcedureArena.h"
+#include "battle/statistics/BattleStatistics.h"
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
 #include "engine/base/Clock.h"
@@ -65,6 +66,7 @@ Game::Game(const Options& options)
     StartServer();
     if (!options.language.empty())
         engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
+    FastTravelController::SetFastTravelWaveIndex(options.wave - 1);
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())

@@ -82,6 +82,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.foes = Numbers(option, arguments[++i]);
         else if (option == "--battle")
             options.battle = Number<int>(option, arguments[++i]);
+        else if (option == "--wave")
+            options.wave = Number<int>(option, arguments[++i]);
         else if (option == "--team")
             options.team = Numbers(option, arguments[++i]);
         else if (option == "--stars")
@@ -123,6 +125,7 @@ std::string Options::Help() {
            "  --arena IDS      only a battle: these heroes at their best, against a wave that comes again\n"
            "  --foes IDS       of these enemies\n"
            "  --battle WORLD   the same in a world: 105 is world 5 in hard, 205 in hell\n"
+           "  --wave N         from this wave on, as all battles do then\n"
            "  --team IDS       with these heroes\n"
            "  --stars N        that they have\n"
            "  --wear 115x4     and pieces of sets: 108x2,115x2\n"

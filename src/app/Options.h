@@ -20,6 +20,7 @@ struct Options {
     std::string form;              // shows only this one
     std::vector<int> arena, foes;  // heroes who only fight, and against whom
     int battle = 0;                // the same in this world, with a team
+    int wave = 1;                  // with which battles begin
     std::vector<int> team;
     int stars = 0;
     using Numbered = std::vector<std::pair<int, int>>;

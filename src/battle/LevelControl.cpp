@@ -10,6 +10,7 @@
 #include "battle/developer/GameTestData.h"
 #include "battle/level/GameControl.h"
 #include "battle/perks/Phase.h"
+#include "battle/statistics/BattleStatistics.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -128,7 +129,8 @@ void LevelControl::OnEnter() {
     FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
     CountBattle(CurrentWorldId);
     report_.Begin(MemberDataManager::AddGameCount(CurrentWorldId), BestIdLast);
-    waves_->StartWave(0);
+    const int first = FastTravelController::FastTravelWaveIndex();
+    waves_->StartWave(first < waves_->WaveCount() ? first : 0);
 }
 void LevelControl::InitControl() {}
 

@@ -3,10 +3,21 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
-#include "battle/entities/EntityTargetable.h"
-#include "data/EnumEntity.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
 
 namespace kelvrax {
+namespace {
+
+void SendOut(LevelControl& level, int levelRow) {  // it joins the wave
+    const auto numbers = GetData<DataEnemyLevel>().GetEnemyLevelData(levelRow);
+    if (!numbers || !level.Waves().HasWave()) return;
+    const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(numbers->DrEnemyLevel.EnemyId);
+    level.Waves().CurrentWaveEnemyControl().CreateEnemy(EnemyElement::Create(EnemySpawnTimeData(*numbers), kind));
+}
+
+}  // namespace
 
 void GameDataController::InitGameDataInfo() {
     ResetGameData();
@@ -22,18 +33,15 @@ GameDataInfo GameDataController::GetAndRefreshGameData() {
 
 void GameDataController::AddMonster(LevelControl& level, const TrainingEnemies& enemies) {
     const struct {
-        int count;
-        const char* type;
-        EnumEntity entity;
-        int levelRow;
-    } kinds[] = {{std::min(enemies.slayer, 1), "EntityDragonSlayerEnemy", EnumEntity::DragonSlayer, 1006004},
-                 {enemies.blood, "EntityDragonBloodEnemy", EnumEntity::DragonBlood, 1004040},
-                 {enemies.master, "EntityDragonMasterEnemy", EnumEntity::DragonMaster, 1003040},
-                 {enemies.hunter, "EntityDragonHunterKnightEnemy", EnumEntity::DragonHunterKnight, 1005040},
-                 {enemies.grunt, "EntityDragonGruntEnemy", EnumEntity::DragonGrunt, 1001040},
-                 {enemies.shooter, "EntityDragonShooterEnemy", EnumEntity::DragonShooter, 1002040}};
+        int count, levelRow;
+    } kinds[] = {{std::min(enemies.slayer, 1), 1006004},
+                 {enemies.blood, 1004040},
+                 {enemies.master, 1003040},
+                 {enemies.hunter, 1005040},
+                 {enemies.grunt, 1001040},
+                 {enemies.shooter, 1002040}};
     for (const auto& kind : kinds)
-        for (int i = 0; i < kind.count; ++i) level.CreateTrainingEnemy(kind.type, kind.entity, kind.levelRow);
+        for (int i = 0; i < kind.count; ++i) SendOut(level, kind.levelRow);
     ResetGameData();
     counting_ = true;
 }

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "../StillBattle.h"
+#include "../enemies/EnemyField.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
@@ -49,17 +49,19 @@ TEST_CASE("hits on enemies count by their kind, those on heroes don't, and only 
 }
 
 TEST_CASE("the training ground brings one slayer at most, and counts while its enemies are out") {
-    struct Ground final : StillBattle {
-        void CreateTrainingEnemy(const char* type, engine::RowId, int) override { enemies += type + std::string(" "); }
-        std::string enemies;
-    } ground;
+    EnemyField field({101});
+    const auto out = [&field](int kind) {
+        return std::ranges::count(field.Enemies(), kind, [](const EntityEnemy* enemy) { return enemy->EnemyId(); });
+    };
     GameDataController training;
     training.AddDamage(100);
-    training.AddMonster(ground, {.slayer = 2, .grunt = 2});
-    CHECK(ground.enemies == "EntityDragonSlayerEnemy EntityDragonGruntEnemy EntityDragonGruntEnemy ");
+    training.AddMonster(*field.arena, {.slayer = 2, .grunt = 2});
+    CHECK(out(1006) == 1);
+    CHECK(out(1001) == 2);
     training.AddDamage(7);
     CHECK(training.GetAndRefreshGameData().Dps == 7);
-    training.DelAllAndResetMonsters(ground);
+    training.DelAllAndResetMonsters(*field.arena);
+    CHECK(field.Enemies().empty());
     training.AddDamage(100);
     CHECK(training.GetAndRefreshGameData().Dps == 0);
 }
