@@ -9,6 +9,7 @@
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Procedure.h"
 #include "engine/app/Scene.h"
+#include "framework/events/BattleEvents.h"
 #include "framework/storage/DBComponent.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -41,7 +42,10 @@ private:
         const int world = Asked().world % 100;
         engine::Scene::Load(world == 0 ? "scene/Battle bg.arena" : fmt::format("scene/Battle bg.w{:02}", world));
         arena_ = std::make_unique<Arena>(Asked());
-        arena_->OnEnter();
+        Arena& arena = *arena_;
+        arena.On<PauseEventArgs>([&arena](const PauseEventArgs&) { arena.Pause(); });
+        arena.On<ResumeEventArgs>([&arena](const ResumeEventArgs&) { arena.Resume(); });
+        arena.OnEnter();
         if (world == 0) return;
         MemberDataManager::SetGameGuideCompleted();
         OpenUIForm(EnumUIForm::GameSceneView, engine::Ref<LevelControl>(*arena_));
