@@ -24,20 +24,22 @@ class NeprusBreak final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     struct Hurt {
-        int wave = -1;
+        std::pair<int, int> wave{-1, 0};
         float damage = 0;
     };
     PerTower<Hurt> hurts_;
 
     Hears Whom() const override { return Hears::All; }
+    std::pair<int, int> Wave() const { return {Level().CurrentWaveIndex(), Level().reviveCount}; }  // or it anew
     void OnHurt(EntityTower& tower, DamageAction& hit) override {
         Hurt& hurt = hurts_[tower];
-        if (hurt.wave != Level().CurrentWaveIndex()) hurt = {Level().CurrentWaveIndex()};
+        if (hurt.wave != Wave()) hurt = {Wave()};
         hurt.damage += hit.DamageValue;
     }
+    void OnRise(EntityTower& tower) override { hurts_.Forget(tower); }
     float DamageShare(EntityTower& tower) override {
         const Hurt* hurt = hurts_.Find(tower);
-        if (!hurt || hurt->wave != Level().CurrentWaveIndex() || numbers_->param1 <= 0) return 0;
+        if (!hurt || hurt->wave != Wave() || numbers_->param1 <= 0) return 0;
         return std::min(numbers_->atk * std::floor(hurt->damage / tower.MaxHp() / numbers_->param1), numbers_->param2);
     }
 };
