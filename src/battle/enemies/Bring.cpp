@@ -7,14 +7,14 @@
 
 namespace kelvrax {
 
-EntityEnemy* Bring(EntityEnemy& caller, int enemyId, engine::Vec3 place) {
+EntityEnemy* Bring(EntityEnemy& caller, int enemyId, engine::Vec3 place, Brought how) {
     const DREnemyLevel& own = caller.Element().Spawn.Level.DrEnemyLevel;
     const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
     auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
     if (!level) level = caller.Element().Spawn.Level;  // it lives on its caller's numbers
     if (!kind || !caller.Wave()) return nullptr;
     EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
-    called.IsHideDropCoin = called.IsSacrificeRevive = true;
+    called.IsHideDropCoin = called.IsSacrificeRevive = how == Brought::Raised;
     return caller.Wave()->CreateEnemy(std::move(called), place, &caller);
 }
 

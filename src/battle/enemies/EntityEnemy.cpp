@@ -146,7 +146,10 @@ void EntityEnemy::DoUpdate(const BattleTime& time) {
     if (IsDead()) return Lie(time.on);
     if (time.dt > 0 && Combat().CanMove()) return Behave(time.dt);
     if (time.dt > 0 && StrikesWhileHeld()) return StrikeOn(time.dt);
-    if (walking_ && !Combat().CanMove()) Play("daiji", true);  // stunned
+    if (Combat().CanMove()) return;
+    const bool swinging = striking_ && untilStruck_ > untilBlow_;
+    if (swinging) untilStruck_ = untilBlow_;  // its blow is only put off
+    if (walking_ || swinging) Play("daiji", true);
 }
 
 // Screens introduce an enemy that the player has never met, as soon as it is in sight and has made its entrance. They
@@ -338,7 +341,7 @@ void EntityEnemy::Cast(std::string_view clip, float atSeconds, Call then) {
 
 void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec3(int index)>& where) {
     for (int i = 0; i < count; ++i)
-        if (EntityEnemy* enemy = Bring(*this, enemyId, where(i))) enemy->isSummon = true;
+        if (EntityEnemy* enemy = Bring(*this, enemyId, where(i), Brought::Called)) enemy->isSummon = true;
 }
 
 void EntityEnemy::Rise(float share) {
@@ -473,7 +476,8 @@ void EntityEnemy::Dead() {
 void EntityEnemy::Lie(float seconds) {
     if (untilDrop_ > 0) {
         untilDrop_ -= seconds;
-        if (untilDrop_ <= 0 && !clearWaveFlag && !Element().IsSacrificeRevive && Wave()) Wave()->CreateDropCoin(*this);
+        const bool drops = !clearWaveFlag && !isSummon && !Element().IsSacrificeRevive;
+        if (untilDrop_ <= 0 && drops && Wave()) Wave()->CreateDropCoin(*this);
     }
     untilGone_ -= seconds;
     if (untilGone_ > 0) return;

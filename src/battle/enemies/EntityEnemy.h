@@ -64,10 +64,10 @@ public:
     bool IsBig() const { return IsExcutioner() || IsBoss(); }
     bool Immune(ActionControlType what) const { return Shares(Combat().NewActionControlType, what); }
 
-    bool IsOfWave() const {  // neither called nor brought back by others
+    bool IsOfWave() const {  // not brought back by others, nor a part of one
         return !Element().IsHideDropCoin && !Element().IsSacrificeRevive;
     }
-    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts, and is paid for
+    bool IsKill() const { return IsOfWave() && !clearWaveFlag; }  // its death counts; who was summoned isn't paid for
 
     int belongWaveIndex = 0;
     int AttackPriority = 99;     // whom heroes aim at: 99 before all others

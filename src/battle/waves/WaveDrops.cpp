@@ -49,7 +49,7 @@ private:
     int next_ = 0, shown_ = 0;
 };
 
-void WaveDrops::Drop(EntityEnemy& enemy, engine::Vec3 offset) {
+void WaveDrops::Drop(EntityEnemy& enemy) {
     if (!enemy.CanDropItem()) return;
     const EnemyElement& element = enemy.Element();
     const DropRates& rates = level_.Rates();
@@ -62,7 +62,7 @@ void WaveDrops::Drop(EntityEnemy& enemy, engine::Vec3 offset) {
     if (equips.empty()) equips = EnemyDrops::RandomDropEquips(element, rates.equipment);
 
     const std::size_t things = materials.size() + equips.size() + (loot.gold > 0) + (loot.silver > 0);
-    Places places(enemy.GetNode().WorldPosition() + offset + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0},
+    Places places(enemy.GetNode().WorldPosition() + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0},
                   static_cast<int>(things));
     if (loot.gold > 0) DropCoins(true, loot.gold, places);
     if (loot.silver > 0) DropCoins(false, loot.silver, places);

@@ -18,7 +18,7 @@ class WaveDrops : public engine::Scope {
 public:
     explicit WaveDrops(LevelControl& level) : level_(level) {}
 
-    void Drop(EntityEnemy& enemy, engine::Vec3 offset = {});
+    void Drop(EntityEnemy& enemy);
     bool Lie() const { return left_ > 0; }  // some are still seen
     void Collect();                         // what is still in the air counts
 

@@ -43,9 +43,9 @@ public:
     void AddProjectile(EntityLogicEx& shot) { projectiles_.push_back(shot); }
 
     // What enemies tell
-    virtual void EnemyDeadCallback(EntityEnemy& enemy);  // it has just died
-    void CreateDropCoin(EntityEnemy& enemy, engine::Vec3 offset = {}) { drops_.Drop(enemy, offset); }  // a moment later
-    void EnemyDisappearedCallback(EntityEnemy& enemy);  // its body leaves after a kill, which counts now
+    virtual void EnemyDeadCallback(EntityEnemy& enemy);              // it has just died
+    void CreateDropCoin(EntityEnemy& enemy) { drops_.Drop(enemy); }  // a moment later
+    void EnemyDisappearedCallback(EntityEnemy& enemy);               // its body leaves after a kill, which counts now
 
     void ClearCurrenWaveEnemyAndNoDrop();      // before a revival
     void CollectDrops() { drops_.Collect(); }  // what is still in the air counts

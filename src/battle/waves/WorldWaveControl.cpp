@@ -124,9 +124,9 @@ void WorldWaveControl::Remember(int waveIndex) {
 
 void WorldWaveControl::StopForRevive() {
     if (!wave_) return;
-    reviving_ = true;
-    isNext_ = false;
-    index_ = wave_->GetEnemyMinWaveIndex();
+    const bool between = std::exchange(isNext_, false) && wave_->GetAliveEnemies().empty();
+    reviving_ = !between;
+    if (reviving_) index_ = wave_->GetEnemyMinWaveIndex();  // else the next one: this one has been won, and paid
     wave_->ClearCurrenWaveEnemyAndNoDrop();
 }
 

@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "EnemyField.h"
+#include "battle/enemies/Bring.h"
 #include "data/EnumEntity.h"
+#include "data/TaskEnums.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
 
@@ -100,6 +103,44 @@ TEST_CASE("What an enemy lends to all others passes by whom abilities don't chan
         field.Run(0.3f);
         CHECK(enemy.Marks().Shows("StrongAttack") == takes);
     }
+}
+
+TEST_CASE("Who is stunned in the midst of a swing stands there, and strikes when it can again") {
+    EmptyField field;
+    const auto post = field.arena->Lasting().Summon<Post<false>>({1, field.Row()});
+    EntityEnemy& enemy = field.Add(Executioner, {1.7f, field.Row()});
+    field.Run(0.2f);
+    auto& figure = *enemy.Find<engine::Puppet>("imgIcon");
+    const float swung = figure.Time();
+    REQUIRE_FALSE(IsHurt(*post));
+    field.arena->Lasting().Give(enemy, {.BuffName = "Vertigo", .Duration = 1});
+    field.Run(0.1f);
+    CHECK(figure.Time() < swung);  // it does something else
+    field.Run(0.8f);
+    CHECK_FALSE(IsHurt(*post));
+    field.Run(1.4f);
+    CHECK(IsHurt(*post));
+}
+
+TEST_CASE("Tasks count who was called by others, but not who was raised; neither is paid for") {
+    EmptyField field;
+    EntityEnemy& caller = field.Add(Executioner, {3, field.Row()});
+    caller.Summon(Guard, 2, [&](int) { return caller.GetNode().WorldPosition(); });
+    Bring(caller, Guard, caller.GetNode().WorldPosition());
+    for (EntityEnemy* enemy : field.Enemies())
+        if (enemy != &caller) enemy->DieNow();
+    field.Run(3);
+    REQUIRE(field.Enemies().size() == 1);
+    std::int64_t kills = 0;
+    const auto tasks = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& renew) {
+        for (const FireTaskConditionDto& task : renew.FireTaskConditionDtos)
+            if (task.taskEnum == TaskEnums::TotalKillEnemies) kills += task.condition;
+    });
+    field.arena->Tasks().WaveWon();
+    field.Run(0.1f);
+    CHECK(kills == 2);
+    CHECK(field.arena->Purse().KillEnemyCount == 0);
+    CHECK(field.arena->Purse().SilverNum == Purse::StartSilver);
 }
 
 TEST_CASE("An eye shield takes what comes from afar, and only that") {

@@ -141,6 +141,23 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     CHECK(level.IsGameOver());
 }
 
+TEST_CASE("Who falls between two waves rises in the next one") {
+    const InGame player;
+    MemberDataManager::SetMaxMave(1, 20);
+    const Chapter battle(1, {101}, 3);
+    LevelControl& level = *Chapter::Level();
+    for (int i = 0; i < 3000 && level.CurrentWaveIndex() == 0; ++i) {
+        Play(0.05f);
+        Clear();
+    }
+    level.Gameover(EnumGameOverType::Fail, true);
+    UIForms::CloseAll();
+    level.ReviveSlime(true);
+    CHECK(level.CurrentWaveIndex() == 1);
+    Play(2);
+    CHECK(level.Waves().CurrentWaveEnemyControl().Enemies().size() == 1);
+}
+
 TEST_CASE("A hard world that is won for the first time counts as one, and its result is that of the difficulty") {
     const InGame player;
     const Chapter battle(101, {101}, 3);

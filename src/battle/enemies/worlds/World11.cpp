@@ -43,7 +43,7 @@ protected:
     }
     void OnGone() override { MayComeBack({0.3f, 0}); }
     void MayComeBack(engine::Vec3 beside) {
-        if (clearWaveFlag || IsBoss() || Element().IsHideDropCoin || !Wave()) return;
+        if (clearWaveFlag || IsBoss() || isSummon || Element().IsHideDropCoin || !Wave()) return;
         int percent = worldLends_;
         EachLord([&](const Nether& lord) { percent = std::max(percent, lord.Lends()); });
         if (!Chance(static_cast<float>(percent) / 100)) return;

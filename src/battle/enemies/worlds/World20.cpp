@@ -136,7 +136,7 @@ class EntityAncientTreePriestEnemy final : public HeardMaster {  // makes others
         const auto [down, up] = Level().Area().GetEnemyAreaY();
         const engine::Vec3 place{RandomUtils::Range(NearestX, wall->GetRangePointX()),
                                  RandomUtils::Range(down + Margin, up - Margin)};
-        Summon(Seed, 1, [&](int) { return place; });
+        if (EntityEnemy* seed = Bring(*this, Seed, place)) seed->isSummon = true;
     }
 };
 REGISTER_FOES(EntityAncientTreePriestEnemy, "EntityAncientTreePriestEnemy");
