@@ -21,6 +21,8 @@ REGISTER_ENTITY(EntityPlayer);
 
 void EntityPlayer::OnShow() {
     EntityLogicEx::OnShow();
+    farSide_.SetSprite(Bind<engine::Image>("imgIcon").GetSprite());
+    farSide_.GetNode().SetScale({-1, 1, 1});
     rangeLine_.SetPosition(initialLine_);
     initialPosX_ = rangePoint_.WorldPosition().x;
     moveTarget_.reset();

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "battle/entities/EntityLogicEx.h"
+#include "engine/draw/Image.h"
 
 namespace kelvrax {
 
@@ -32,6 +33,7 @@ private:
     void FollowWithCamera(float seconds);
     bool MoveCameraToCenter(float seconds);
 
+    engine::Image& farSide_ = Bind<engine::Image>("farSide");  // of the wall; only broad screens see it
     engine::Node& rangeLine_ = Bind<engine::Node>("RangeLine");
     engine::Node& rangePoint_ = Bind<engine::Node>("RangePoint");
     engine::Node& wallPoint_ = Bind<engine::Node>("WallPoint");

@@ -22,7 +22,7 @@ namespace {
 constexpr int Attack = 1001;
 constexpr float BloodSeconds = 0.567f;
 constexpr float Unit = 100;                           // of the world, on the screen
-constexpr float UpperBars = 284, LowerPanels = 1216;  // of a screen's height, from its edges
+constexpr float UpperBars = 344, LowerPanels = 1156;  // of a screen's height, from its edges
 constexpr float Corner = 126;                         // where the uppermost hero stands on low screens
 constexpr float IconLines = 124;                      // of passive skills, below what the wheel has given
 
