@@ -9,6 +9,8 @@
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "data/tables/skills/DataBuffMark.h"
+#include "data/tables/skills/DataStatusConfig.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/draw/Bar.h"
@@ -70,4 +72,11 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
     }
     engine::Scene::Unload();
     CombatContext::Clear();
+}
+
+TEST_CASE("Each small picture beside a hero is explained when the hero is tapped") {
+    LoadGameTables();
+    for (const StatusConfig& status : GetData<DataStatusConfig>().All())
+        for (const BuffMark* mark : GetData<DataBuffMark>().Of("Hero", status.ID))
+            CHECK_MESSAGE((mark->Icon.empty() || !status.DisplayName.empty()), status.ID);
 }
