@@ -187,6 +187,7 @@ void TowerControl::Land(CombatEntity& attacker, EntityTower& target, const Enemy
     attacker.FortressAttribute->damageToHealthData = hit.damageToHealth;
     for (const BuffInfo& buff : hit.buffs) {
         const float held = buff.BuffKind == "Vertigo" ? 1 - target.Combat().Tenacity() : 1;
+        if (held <= 0) continue;  // no time would mean for good
         target.Combat().AddBuff({.BuffName = buff.BuffKind,
                                  .Value1 = buff.BuffValue,
                                  .Duration = buff.BuffTime * held,

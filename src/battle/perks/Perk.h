@@ -65,7 +65,8 @@ public:
     virtual void OnKill(EntityTower&, EntityEnemy&, DamageAction&) {}
     virtual void BeforeHurt(EntityTower&, DamageAction&) {}
     virtual void OnHurt(EntityTower&, DamageAction&) {}  // misses, too
-    virtual void OnCure(EntityTower&, float /*amount*/) {}
+    virtual void OnCure(EntityTower&, float /*amount*/) {}    // of hit points; 0: other cures
+    virtual void OnOverflow(EntityTower&, float /*rest*/) {}  // it was cured further than it has room for
     virtual void OnShield(EntityTower&, AttributeType, bool /*stands*/) {}
     virtual bool Rescue(EntityTower&) { return false; }  // about to fall; the first true ends it
     // Who is about to fall helps itself first. Of those who save others, the lowest is asked first: what would end

@@ -70,9 +70,9 @@ void GameSceneView::MakeRoom() {
 void GameSceneView::OnUpdate(FrameTime) {
     const LevelControl* level = Param().Get();
     if (!level) return;
-    float hp = 0;  // of the whole team
+    float hp = 0;  // of the whole team, with its shields
     for (const EntityTower* tower : level->Towers().All())
-        if (tower->Actor()) hp += tower->HP();
+        if (tower->Actor()) hp += tower->HP() + tower->Attribute(AttributeType::ShieldValue);
     if (hp < std::exchange(lastHp_, hp)) PlayBloodAnim();
 }
 

@@ -142,7 +142,7 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     to.ShieldValueMax().SetBase(numbers.shieldHP);
     const float fullShield = combat_->CurrentShield().MaxValue();
     if (fullShield > shield && !IsDead) to.ShieldValue().AddBase(fullShield - shield, fullShield);
-    to.Tenacity().SetBase(numbers.tenacity);
+    to.Tenacity().SetBase(std::min(numbers.tenacity, 1.0));  // beyond that, what harms would help
     to.SuckBlood().SetBase(numbers.suckBlood);
     to.CureRate().SetBase(1);
     to.FinalCureRate().SetBase(1);
@@ -236,7 +236,7 @@ void EntityTower::Recover(float seconds) {
     sinceShield_ += seconds;
     if (sinceShield_ < numbers_.shieldSpawnTime) return;
     sinceShield_ = 0;
-    combat_->AddShieldCure(combat_->CurrentShield().MaxValue());
+    CureAction(&*combat_, &*combat_, combat_->CurrentShield().MaxValue(), CureType::Shield).ApplyCure();
 }
 
 engine::Vec3 EntityTower::Muzzle() const {
@@ -422,9 +422,13 @@ void EntityTower::OnReceiveDamage(CombatAction& action) {
 void EntityTower::OnReceiveCure(CombatAction* action) {
     const auto* cure = dynamic_cast<CureAction*>(action);
     const auto* hit = dynamic_cast<DamageAction*>(action);
-    const float amount = cure ? cure->CureValue : hit ? hit->BloodValue : 0;
+    const float amount = hit ? hit->BloodValue : cure && cure->CureType == CureType::All ? cure->CureValue : 0;
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCure(*this, amount); });
     UpdateTowerHpUI(false);
+}
+void EntityTower::CureShieldByArtifactBottle(float before, float add, float current) {
+    const float rest = before + add - current;
+    if (rest > 0) Level().Towers().Tell(this, [&](Perk& perk) { perk.OnOverflow(*this, rest); });
 }
 void EntityTower::OnSlimeKillEnemy(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);

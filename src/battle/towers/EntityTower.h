@@ -94,6 +94,7 @@ public:
     float GetActive2Damage(float damage) override;
     void NotifyTowerReceivePreDamage(DamageAction& hit) override;
     void UpdateTowerHpUI(bool animated) override;
+    void CureShieldByArtifactBottle(float before, float add, float current) override;
 
 protected:
     void OnShow() override;

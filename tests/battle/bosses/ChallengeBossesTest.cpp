@@ -100,6 +100,19 @@ TEST_CASE("What bosses do when they grow furious") {
         field.Run(4.1f);
         CHECK(!field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
     }
+    SUBCASE("Aquivar turns to stone whom it hits five times in a row") {
+        BossField field(Aquivar);
+        const auto hit = [&](int times, double share) {
+            for (; times > 0; --times)
+                field.arena->Towers().EnemyAttackTower(field.Boss(), &field.Hero(),
+                                                       {.value = share * field.Hero().MaxHp(), .ignoreDodge = true});
+            return field.Hero().Combat().HaveBuff("ShihuaXuanyun");
+        };
+        CHECK_FALSE(hit(4, 0.001));
+        CHECK_FALSE(hit(1, 0));
+        CHECK_FALSE(hit(4, 0.001));
+        CHECK(hit(1, 0.001));
+    }
     SUBCASE("Arduron can't be hurt while he catches fire, and burns the harder the more bars are broken") {
         BossField field(Arduron);
         field.Boss().showKuangvbao70();

@@ -95,10 +95,13 @@ TEST_CASE("The raised shield parries three hits, whoever strikes it is struck ba
 TEST_CASE("Shields crack before the knight of frost") {
     Duel duel(30016);
     CombatEntity& hero = duel.Hero().Combat();
-    hero.Attributes()->ShieldValueMax().SetBase(1000);
+    SlimAttribute numbers = duel.Hero().Numbers();
+    numbers.shieldHP = 1000;
+    numbers.shieldSpawnTime = 2;
+    duel.Hero().ApplyNumbers(numbers);
     CureAction(&hero, &hero, 50).ApplyCure();
     CHECK(!duel.BossHas("RaidBoss16FirstAttackSpeed"));
-    CureAction(&hero, &hero, 1000, CureType::Shield).ApplyCure();
+    duel.Run(2.1f);  // its shield comes back
     CHECK(duel.BossHas("RaidBoss16FirstAttackSpeed"));
     CHECK(hero.CurrentShield().Value() < 1000);
 }
