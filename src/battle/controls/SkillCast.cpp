@@ -89,7 +89,7 @@ bool SlimeCast::WantsAuto(bool enemiesClose) const {
 }
 std::string_view SlimeCast::Refusal() const {
     const std::string_view stopped = SkillCast::Refusal();
-    const bool lonely = IsActive() && Is(TowerId, EnumTowerId::Hollis) && Tower()->Level().Lasting().Enemies().empty();
+    const bool lonely = CanDoSkill() && Is(TowerId, EnumTowerId::Hollis) && Tower()->Level().Lasting().Enemies().empty();
     return stopped.empty() && lonely ? "No Enemy in the Battle Field Now." : stopped;
 }
 float SlimeCast::Cooldown() const {

@@ -22,7 +22,7 @@ public:
 
     EntityTower* Tower() const { return tower_.Get(); }
     bool IsActive() const { return !disabled_ && !silenced_ && Stands(); }
-    bool Banned() const { return disabled_ || silenced_; }
+    bool Banned() const { return disabled_ || (silenced_ && Stands()); }
     float Left() const;       // of its cooldown: 1 just cast, 0 ready; what can't be used stays at 1
     bool CanDoSkill() const;  // at this moment
     int ReleaseCount() const { return releaseCount_; }

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int MaxNumbers = 3;                                                                  // over one hero at once
 const std::string Taunted = "Taunt", Stone = "ShihuaXuanyun", RaidStone = "RaidBoss12Shihua";  // made once
+const std::string Silenced = "Silence";
 
 bool IsTaunted(const EntityTower& hero) {  // by its target
     const TowerAttribute* aim = hero.Level().Towers().GetTowerAttribute(hero.towerId);
@@ -36,7 +37,7 @@ void HeroSigns::Begin() {
 
 void HeroSigns::LookAt(EntityTower& hero) {
     CombatEntity& combat = hero.Combat();
-    const bool silenced = Shares(combat.TotalActionControlType(), ActionControlType::SkillForbid);
+    const bool silenced = combat.HaveBuff(Silenced) || combat.HaveBuff(Stone);  // who is only stunned still casts
     if (std::exchange(silenced_, silenced) != silenced)
         engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
     const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);

@@ -38,7 +38,7 @@ TEST_CASE("Who is stunned, disarmed or silenced shoots and casts only what is le
         bool shoots, casts;
     };
     for (const Case& now : {Case{"Silence", true, false}, Case{"CandyTrickOrTreatDisarm", false, true},
-                            Case{"Vertigo", false, false}, Case{"", true, true}}) {
+                            Case{"Vertigo", false, true}, Case{"", true, true}}) {
         CAPTURE(now.buff);
         if (*now.buff) field.Hero().Combat().AddBuff({.BuffName = now.buff, .Duration = 1.5f});
         field.Run(0.1f);
