@@ -14,8 +14,9 @@ namespace {
 struct Blows : EnemyField {
     static constexpr float Plenty = 1e6f;
     Blows() : EnemyField(Trial{.team = {101, 104, 108}, .foes = {101}}) {
+        for (const auto& skill : arena->Casts().Casts()) skill->SetSilence(true);
         for (EntityTower* hero : Team()) {
-            hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid | ActionControlType::SkillForbid);
+            hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
             hero->Combat().Attributes()->DodgeRate().SetBase(0);
             hero->Combat().Attributes()->ShieldValueMax().SetBase(0);
             hero->Combat().Attributes()->ShieldValue().SetBase(0);
