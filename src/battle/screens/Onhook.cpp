@@ -6,11 +6,14 @@
 #include "battle/level/GameControl.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/PointerTarget.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
 namespace {
+
+using engine::Tween;
 
 constexpr float Track = 700, Free = 650;  // how far the slime can go, and where it wakes the screen
 constexpr float Minute = 60;
@@ -20,8 +23,11 @@ constexpr float Minute = 60;
 REGISTER_FORM(Onhook, "onhook");
 
 void Onhook::OnInit() {
-    auto& touch = slime.GetOrAdd<engine::PointerEvents>();
-    touch.beginDrag = [this](const engine::PointerEvent&) { trackAnim.SetActive(false); };
+    auto& touch = slime.GetNode().GetOrAdd<engine::PointerEvents>();
+    touch.beginDrag = [this](const engine::PointerEvent&) {
+        trackAnim.SetActive(false);
+        slime.Play("walk", true);
+    };
     touch.drag = [this, &touch](const engine::PointerEvent& event) {
         Pull(touch.ToLocal(event.position).x - touch.ToLocal(event.began).x);
     };
@@ -31,6 +37,7 @@ void Onhook::OnInit() {
 void Onhook::OnOpen() {
     GameControl::OpenLowPowerWaste();
     LetGo();
+    Tweens().Register(Tween::Rotate(refresh, 360, 6).SetLoops(-1).SetRealTime());
     autoFightNode.SetActive(false);
     ShowTime();
     ShowWave(Param() ? Param()->CurWave : 1);
@@ -50,9 +57,9 @@ void Onhook::ShowTime() {
     std::tm local{};
     localtime_r(&now, &local);
     tmpTime.SetText(fmt::format("{:02}:{:02}", local.tm_hour, local.tm_min));
-    const float battery = engine::Device::Battery();
-    tmpBattery.SetText(fmt::format("{}%", std::lround(battery * 100)));
-    sliderBattery.SetValue(battery);
+    const std::optional<float> battery = engine::Device::Battery();
+    tmpBattery.SetText(battery ? fmt::format("{}%", std::lround(*battery * 100)) : "");
+    if (battery) sliderBattery.SetValue(*battery);
 }
 void Onhook::ShowWave(int wave) {
     const OnHookData battle = Param() ? *Param() : OnHookData{};
@@ -64,13 +71,14 @@ void Onhook::ShowState(const std::string& state) {
 }
 
 void Onhook::Pull(float way) {
-    slime.MakeFrame().anchored.x = start_ + std::clamp(way, 0.f, Track);
+    slime.GetNode().MakeFrame().anchored.x = start_ + std::clamp(way, 0.f, Track);
     sliderDi.SetValue(std::clamp(way / Track, 0.f, 1.f));
     if (way >= Free) Close();
 }
 void Onhook::LetGo() {
+    slime.Play("");
     trackAnim.SetActive(true);
-    slime.MakeFrame().anchored.x = start_;
+    slime.GetNode().MakeFrame().anchored.x = start_;
     sliderDi.SetValue(0);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/draw/Bar.h"
+#include "engine/motion/Puppet.h"
 #include "ui/Form.h"
 #include "ui/Widgets.h"
 
@@ -18,12 +19,13 @@ class Onhook final : public Form<std::optional<OnHookData>> {
     UI_NODE(Label, tmpBattery);
     UI_NODE(engine::Bar, sliderBattery);
     UI_NODE(Label, fighting);
+    UI_NODE(engine::Node, refresh);
     UI_NODE(engine::Node, fightingAnim);
     UI_NODE(Label, tmpWave);
     UI_NODE(engine::Node, autoFightNode);
     UI_NODE(engine::Bar, sliderDi);
     UI_NODE(engine::Node, trackAnim);
-    UI_NODE(engine::Node, slime);
+    UI_NODE(engine::Puppet, slime);
 
     void OnInit() override;
     void OnOpen() override;
@@ -34,7 +36,7 @@ class Onhook final : public Form<std::optional<OnHookData>> {
     void Pull(float way);  // the slime, from where it lies
     void LetGo();
 
-    const float start_ = slime.MakeFrame().anchored.x;
+    const float start_ = slime.GetNode().MakeFrame().anchored.x;
 };
 
 }  // namespace kelvrax

@@ -78,10 +78,11 @@ std::string Device::Model() {
     return name.empty() ? "PC" : name;
 }
 
-float Device::Battery() {
+std::optional<float> Device::Battery() {
     int percent = -1;
     SDL_GetPowerInfo(nullptr, &percent);
-    return percent < 0 ? 1 : static_cast<float>(percent) / 100;
+    if (percent < 0) return {};
+    return static_cast<float>(percent) / 100;
 }
 
 int Device::FrameRate() {

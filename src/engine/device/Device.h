@@ -1,6 +1,7 @@
 // What the game asks of the machine it runs on.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -16,7 +17,7 @@ public:
 
     static const std::string& UniqueId();  // made at first, kept in the save folder
     static std::string Model();
-    static float Battery();  // 0 to 1; 1 without a battery
+    static std::optional<float> Battery();  // 0 to 1
     // A server may run on this machine, so only a request can find out that there is no way.
     static bool NetworkReachable() { return true; }
 
