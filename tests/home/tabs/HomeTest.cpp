@@ -94,6 +94,24 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
+TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at the castle") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    AtHome::Win(1, 24);
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = "Talents"});
+    AtHome::Pass(5);
+    CHECK(tabs.Current() == HomeTab::Talents);
+    CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    AtHome::Tap(tabs, HomeTab::Castle);
+    AtHome::Pass(5);
+    CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
 TEST_CASE("who has been led to the slimes isn't led there again") {
     AtHome player;
     AtHome::Reach(1, 11);
