@@ -131,6 +131,31 @@ TEST_CASE("who has been led to the slimes isn't led there again") {
     CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
 }
 
+TEST_CASE("the way to the hard worlds opens, and its guide ends there") {
+    AtHome player;
+    AtHome::Reach(3, 29);
+    AtHome::SeeAll();
+    AtHome::Win(3, 30);
+    MemberDataManager::SetMemberGuideAnimRecord({});
+    AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(4);
+    for (int line = 0; line < 2; ++line) {
+        REQUIRE(HasUIForm(EnumUIForm::Guide));
+        GetUIForm(EnumUIForm::Guide)->Close();
+        AtHome::Pass(0.5f);
+    }
+    const auto isMasked = [] {
+        const Node* mask = engine::App::Tree().Overlay().FindAnywhere("GuideMask");
+        return mask && mask->Active();
+    };
+    CHECK(isMasked());
+    HomeWorldSelect::Instance()->ModeButton().Get<Button>()->Click();
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::ModeChange));
+    CHECK_FALSE(isMasked());
+}
+
 TEST_CASE("players are asked once how they like the game, after they have won a world") {
     AtHome player;
     AtHome::Reach(2, 1);
