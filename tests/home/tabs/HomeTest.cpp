@@ -44,7 +44,10 @@ struct AtHome : Player {
         return *HomeBottomTab::Instance();
     }
     static void Pass(float seconds) {
-        for (float t = 0; t < seconds; t += 0.1f) engine::App::Frame(0.1f);
+        for (float t = 0; t < seconds; t += 0.1f) {
+            engine::App::Frame(0.1f);
+            engine::App::FrameEnd();
+        }
     }
     static void Tap(HomeBottomTab& tabs, HomeTab tab) {
         tabs.ButtonOf(tab).Get<Button>()->Click();
@@ -145,10 +148,7 @@ TEST_CASE("the way to the hard worlds opens, and its guide ends there") {
         GetUIForm(EnumUIForm::Guide)->Close();
         AtHome::Pass(0.5f);
     }
-    const auto isMasked = [] {
-        const Node* mask = engine::App::Tree().Overlay().FindAnywhere("GuideMask");
-        return mask && mask->Active();
-    };
+    const auto isMasked = [] { return engine::App::Tree().Overlay().FindAnywhere("GuideMask") != nullptr; };
     CHECK(isMasked());
     HomeWorldSelect::Instance()->ModeButton().Get<Button>()->Click();
     AtHome::Pass(0.3f);
