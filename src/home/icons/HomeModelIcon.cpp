@@ -129,6 +129,8 @@ HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module)
     if (handler) handler->HandleUnlock();
     HomeIconColumns* columns = ColumnsFor(module);
     if (module.HomePosition == "BL" || module.HomePosition == "BR") ReFreshEntrances();
+    HomeWorldSelect* worlds = HomeWorldSelect::Instance();
+    if (module.HomePosition == "BC" && worlds) worlds->ShowModeButton();
     return columns && (!handler || handler->IsShown()) ? columns->Add(icon) : nullptr;
 }
 

@@ -39,7 +39,10 @@ void HomePopups::Decide(Arrival arrival) {
     waiting_.clear();
     for (const UnlockModelDto& module : modules)
         if (module.PlaySpine) waiting_.push_back(module.ModelEnum);
-    if (!presenting_) presenting_ = tabs_.Run(Present(arrival));
+    if (presenting_)
+        Shade(true);  // it waited for the player to come back
+    else
+        presenting_ = tabs_.Run(Present(arrival));
 }
 
 void HomePopups::ShowLocks(const UnlockModelController::Modules& modules) {

@@ -25,13 +25,13 @@ public:
     void Reset();                                       // nothing more comes
     void Forget(const std::string& name);               // was shown elsewhere
     void PutFirst(const std::vector<std::string>& names);
+    void Shade(bool shaded);  // keeps taps off the castle while more comes; pages are free
     HomeGuides& Guides() { return guides_; }
 
 private:
     Task<> Present(Arrival arrival);
     void ShowNext();
     void ShowLocks(const UnlockModelController::Modules& modules);
-    void Shade(bool shaded);
 
     HomeBottomTab& tabs_;
     HomeGuides guides_;

@@ -175,7 +175,7 @@ void HomeBottomTab::Choose(HomeTab tab, const QuestGoToPagesEventArgs& to) {
     if (auto* top = GetUIForm<HomeTopGold>(EnumUIForm::HomeTopGold))
         top->showBtnSetup(RowOf(tab).settings, RowOf(tab).encyclopedia, RowOf(tab).equipment);
     Fire(HomeTabEventArgs{tab});
-    if (tab != HomeTab::Castle) return;
+    if (tab != HomeTab::Castle) return popups_.Shade(false);
     popups_.Guides().ReGoHome();
     popups_.Decide({});
     RefreshDots(HomeTab::DailyEvents);

@@ -14,6 +14,7 @@
 #include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/guide/GuideMaskNode.h"
 #include "ui/params/RewardParams.h"
 
 namespace kelvrax {
@@ -40,7 +41,10 @@ void HomeWorldSelect::OnInit() {
     Click(btnPrev, [this] { Turn(-1); });
     Click(btnNext, [this] { Turn(1); });
     Click(btn_play, [this] { Play(); });
-    Click(btnModeChange, [] { OpenOrTell(EnumUIForm::ModeChange); });
+    Click(btnModeChange, [] {
+        GuideMaskNode::CloseGuideMask();  // it may have led here
+        OpenOrTell(EnumUIForm::ModeChange);
+    });
     Click(btnWorldDrop, [this] { OpenUIForm(EnumUIForm::WorldDrop, GetSelectedWorldId()); });
 }
 
@@ -97,8 +101,12 @@ void HomeWorldSelect::Turn(int by) {
     }
 }
 
-void HomeWorldSelect::Refresh() {
+void HomeWorldSelect::ShowModeButton() {
     btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
+}
+
+void HomeWorldSelect::Refresh() {
+    ShowModeButton();
     btnPrev.GetNode().SetActive(index_ > 0);
     btnNext.GetNode().SetActive(index_ + 1 < Unlocked());
     worldName.SetTerm("worldselect.chapter", index_ + 1, Texts::Get("Home/World" + std::to_string(index_ + 1)));

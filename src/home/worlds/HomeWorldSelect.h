@@ -18,6 +18,7 @@ public:
 
     int GetSelectedWorldId() const { return Shown().Id; }
     Node& ModeButton() const { return btnModeChange.GetNode(); }
+    void ShowModeButton();  // once there is a mode to choose
 
 private:
     UI_NODE(Node, woldSelect);

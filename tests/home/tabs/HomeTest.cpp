@@ -44,7 +44,10 @@ struct AtHome : Player {
         return *HomeBottomTab::Instance();
     }
     static void Pass(float seconds) {
-        for (float t = 0; t < seconds; t += 0.1f) engine::App::Frame(0.1f);
+        for (float t = 0; t < seconds; t += 0.1f) {
+            engine::App::Frame(0.1f);
+            engine::App::FrameEnd();
+        }
     }
     static void Tap(HomeBottomTab& tabs, HomeTab tab) {
         tabs.ButtonOf(tab).Get<Button>()->Click();
@@ -94,6 +97,24 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
+TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at the castle") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    AtHome::Win(1, 24);
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = "Talents"});
+    AtHome::Pass(5);
+    CHECK(tabs.Current() == HomeTab::Talents);
+    CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    AtHome::Tap(tabs, HomeTab::Castle);
+    AtHome::Pass(5);
+    CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
 TEST_CASE("who has been led to the slimes isn't led there again") {
     AtHome player;
     AtHome::Reach(1, 11);
@@ -111,6 +132,28 @@ TEST_CASE("who has been led to the slimes isn't led there again") {
     AtHome::Tap(tabs, HomeTab::Castle);
     AtHome::Pass(1);
     CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
+}
+
+TEST_CASE("the way to the hard worlds opens, and its guide ends there") {
+    AtHome player;
+    AtHome::Reach(3, 29);
+    AtHome::SeeAll();
+    AtHome::Win(3, 30);
+    MemberDataManager::SetMemberGuideAnimRecord({});
+    AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(4);
+    for (int line = 0; line < 2; ++line) {
+        REQUIRE(HasUIForm(EnumUIForm::Guide));
+        GetUIForm(EnumUIForm::Guide)->Close();
+        AtHome::Pass(0.5f);
+    }
+    const auto isMasked = [] { return engine::App::Tree().Overlay().FindAnywhere("GuideMask") != nullptr; };
+    CHECK(isMasked());
+    HomeWorldSelect::Instance()->ModeButton().Get<Button>()->Click();
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::ModeChange));
+    CHECK_FALSE(isMasked());
 }
 
 TEST_CASE("players are asked once how they like the game, after they have won a world") {
