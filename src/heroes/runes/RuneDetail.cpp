@@ -96,10 +96,9 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
         const auto free = first([](const RuneSocketData& socket) { return !socket.Rune; });
         if (same ? !asks_ : !free) return AskForSocket(true, same);
         EmbedTo(same ? *same : *free);
-        ReportRune("embed", rune_);
     }
     void EmbedTo(int socket) {
-        InscriptionController::EmbedToEquip(rune_, socket);
+        if (InscriptionController::EmbedToEquip(rune_, socket)) ReportRune("embed", rune_);
         PlaySound(EnumSound::tf_equiprune);
         Close();
     }

@@ -211,7 +211,9 @@ std::shared_ptr<const EquipMergeNextDetail> EquipMerging::FindNextEquipmentQuali
     auto detail = std::make_shared<EquipMergeNextDetail>();
     detail->Merged = MemberEquipDto::Sample(next->Id);
     detail->Merged->Lockin = piece.Lockin;
-    detail->Before = EquipController::FindOneEquip(piece);
+    MemberEquipDto loose = piece;  // a set would raise only what is worn
+    loose.WearType = 0;
+    detail->Before = EquipController::FindOneEquip(loose);
     detail->After = EquipController::FindOneEquip(*detail->Merged);
     if (detail->After.Entries.size() > detail->Before.Entries.size()) detail->Entry = detail->After.Entries.back();
     return detail;

@@ -102,6 +102,18 @@ TEST_CASE("a merge keeps its main piece where it is worn, and pays its essence w
     CHECK(Wallet::Balance(EnumMaterial::EtherEssence) == 5);
 }
 
+TEST_CASE("a merge is promised by what its pieces give alone, also where a set raises the worn one") {
+    Smith smith;
+    Smith::Own({{"ab", 1011104}, {"c", 1011204}});
+    Smith::Wear("a");
+    Smith::Wear("c");  // two of the hunter's set
+    const auto pack = EquipController::FindMemberEquipList();
+    const double worn = EquipController::FindOneEquip(*pack[0]).EquipAttribute;
+    const double loose = EquipController::FindOneEquip(*pack[1]).EquipAttribute;
+    CHECK(worn > loose);
+    CHECK(EquipMerging::FindNextEquipmentQualityDto(*pack[0])->Before.EquipAttribute == loose);
+}
+
 TEST_CASE("everything merges as far as it goes; what is worn or locked stays") {
     Smith smith;
     Smith::Own({{"abcdefghi", 1011101}, {"jkl", 1011204}, {"m", 1011204}, {"nop", 1011306}});
