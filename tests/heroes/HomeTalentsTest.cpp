@@ -62,6 +62,29 @@ TEST_CASE("levels and tiers of talents cost gold, and nothing happens without it
     CHECK(TalentService::FindNextUnlockTalent("ALLIANCE") == nullptr);
 }
 
+TEST_CASE("a held button buys level after level for as long as the gold lasts") {
+    const Home home;
+    std::int64_t coins = 1;
+    for (int level = 1; level <= 5; ++level) coins += Home::Price(1001, level);
+    Home::SetCoins(coins);
+    OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
+    Home::Frames(2);
+    auto* attack = static_cast<TalentItem*>(
+        GetUIForm(EnumUIForm::HomeTalents)->Find<List<TalentItemData>>("list1")->Views().front());
+    REQUIRE(attack->TalentId() == 1001);
+    attack->BuyButton().Get<Button>()->OnPointerDown({});
+    Home::Frames(15);
+    CHECK(Home::Level(1001) == 1);
+    Home::Frames(60);
+    CHECK(Home::Level(1001) == 6);
+    CHECK(GetMemberCoin() == 1);
+    CHECK_FALSE(attack->BuyButton().ActiveInTree());
+    Home::SetCoins(10'000);  // the finger has to come again
+    Home::Frames(60);
+    CHECK(attack->BuyButton().ActiveInTree());
+    CHECK(Home::Level(1001) == 6);
+}
+
 TEST_CASE("another dragon gets what the talents of the last one have cost") {
     const Home home;
     const auto& levels = GetData<DataSettingTalent>();

@@ -66,13 +66,11 @@ GameTalentItem::State GameTalentItem::StateNow() const {
 }
 
 int GameTalentItem::EffectNow() const {
-    if (data_.isZero) return -1;
     if (data_.finalAdd == 0 && data_.finalPctAdd == 0) return 0;
     return data_.Talent.attribute < Final(data_.Talent.attribute) ? 1 : -1;
 }
 
 std::string GameTalentItem::TextOf(double value) const {
-    if (data_.isZero) return "0";
     const DRTalents& talent = *data_.Talent.Talent;
     const double final = Final(value);
     return talent.Id == MultiAttackTargets ? NumberUtil::coverNegativeNumber(final) : TalentText(talent, final);

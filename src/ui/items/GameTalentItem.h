@@ -13,7 +13,6 @@ struct GameTalentItemData {
     GameTalentDto Talent;
     int Silver = 0;
     double finalAdd = 0, finalPctAdd = 0;  // for a while: an amount, and percent of the sum
-    bool isZero = false;                   // it has no effect at all
     bool championship = false;
     std::function<void(int talentId)> UpgradeTalent;
 };
