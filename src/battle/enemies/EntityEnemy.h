@@ -90,7 +90,6 @@ public:
 
     // Shots pass it by for so long; the mark stands for that.
     void AddStateCantBulletAttack(float seconds, const std::string& mark);
-    bool CanAddAnyebihu() const { return canAttacked_ && !IsDead(); }
 
     BuffMarks& Marks() { return marks_; }
 

@@ -211,9 +211,6 @@ void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, flo
     };
     Level().ShowEntity<EntityThrown>(entity, EntityDataThrown(ShotsFrom(), Level(), whom, speed, hit));
 }
-void Acts::KnockBack(EntityEnemy& enemy, float distance) {
-    if (!enemy.Immune(ActionControlType::ImmuneKnockBack)) enemy.OnKnockBack(distance);
-}
 
 void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call gone) {
     CombatEntity& taker = CombatOf(whom);

@@ -81,7 +81,6 @@ public:
     // Who stands around an enemy suffers, too; the damage is taken as it is, and `item` is seen on that enemy.
     void Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical = false);
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
-    static void KnockBack(EntityEnemy& enemy, float distance);  // unless it is immune
     // Ends with its giver; on enemies only what has no duration of its own. `gone`: it has run out, or was cleansed.
     void Give(CombatBody& whom, const StatusConfigDto& buff, Call gone = {});
     void Renew(CombatBody& whom, const StatusConfigDto& buff);  // who has it already has it anew, with these values

@@ -1,5 +1,5 @@
 // Which enemies are meant: all of them, those near a place, or those of whom a question is true.
-//   EachEnemy(Within(killed, 1.5f), …);  Some(2, &EntityEnemy::CanAddAnyebihu);
+//   EachEnemy(Within(killed, 1.5f), …);  Some(2, &EntityEnemy::CanAttacked);
 #pragma once
 
 #include <functional>
