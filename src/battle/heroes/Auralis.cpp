@@ -132,8 +132,7 @@ class AuralisStormCrystaSkillHandler final : public Perk {
         });
     }
     engine::Vec3 SomewhereOnTheField() const {
-        const GameMode mode = Level().GetGameMode();
-        if (mode == GameMode::Dungeons || mode == GameMode::GuildRaid || mode == GameMode::BossChallenge)
+        if (Level().GetGameMode() == GameMode::Dungeons || AgainstGiant())
             return Tower().GetNode().WorldPosition() +
                    engine::Vec3{RandomUtils::Range(2.f, 3.f), RandomUtils::Range(-2.f, 2.f)};
         constexpr float FromWall = 1.5f, Right = 4;

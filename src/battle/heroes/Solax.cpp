@@ -126,10 +126,7 @@ class SolarFlareSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    bool HasWall() const {
-        const GameMode mode = Level().GetGameMode();
-        return mode != GameMode::Dungeons && mode != GameMode::GuildRaid && mode != GameMode::BossChallenge;
-    }
+    bool HasWall() const { return Level().GetGameMode() != GameMode::Dungeons && !AgainstGiant(); }
     void OnKill(EntityTower&, EntityEnemy& killed, DamageAction&) override {
         if (!HasWall()) return;
         const engine::Vec3 place = killed.GetNode().WorldPosition();

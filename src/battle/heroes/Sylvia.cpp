@@ -96,8 +96,7 @@ class EarthsShelterSkillHandler final : public Perk {
                  {.BuffName = "SylviaReduceATK", .Value1 = numbers_->attack1 * -100, .Duration = numbers_->time});
     }
     bool AgainstOne() const {  // where the team faces one strong enemy she fights for herself
-        const GameMode mode = Level().GetGameMode();
-        return mode == GameMode::BossChallenge || mode == GameMode::Dungeons || mode == GameMode::GuildRaid;
+        return Level().GetGameMode() == GameMode::Dungeons || AgainstGiant();
     }
     float MoreDamage() const {
         const bool helps = AtItsBest();

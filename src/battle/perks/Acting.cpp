@@ -217,7 +217,7 @@ void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call gone) {
     if (!taker.AddBuff(buff, Actor())) return;
     if (buff.Duration <= 0 || taker.IsHero()) gifts_.push_back({taker, buff.BuffName});
     if (!gone) return;
-    Every(0, {});
+    Start({.repeats = true});  // looks each frame, until it is gone
     FieldClock::Timer& watch = *timers_.back();
     watch.call = [&watch, taker = engine::Ref<CombatEntity>(taker), name = buff.BuffName, gone = std::move(gone)] {
         if (taker && taker->HaveBuff(name)) return;

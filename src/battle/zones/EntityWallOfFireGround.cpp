@@ -22,8 +22,7 @@ void EntityWallOfFireGround::OnStart() {
 }
 void EntityWallOfFireGround::Scorch(EntityEnemy& enemy) {
     Hit(enemy, numbers.harm, numbers.critical);
-    const GameMode mode = Level().GetGameMode();
-    const bool pushes = numbers.push > 0 && mode != GameMode::GuildRaid && mode != GameMode::BossChallenge;
+    const bool pushes = numbers.push > 0 && !AgainstGiant();
     if (pushes && !enemy.IsDead() && !enemy.Immune(ActionControlType::ImmuneKnockBack))
         enemy.OnKnockBackByWaveGround(numbers.push);
     if (numbers.seconds > 0)

@@ -33,6 +33,10 @@ bool IsHurt(const EntityAllianceBase& ally) {
 struct EmptyField : EnemyField {  // nobody comes but whom the test adds
     EmptyField() : EnemyField({Guard}) { Wave().doNextWave(); }
     float Row() const { return arena->Towers().entityPlayer()->GetNode().WorldPosition().y; }
+    template <bool IsDecoy>
+    auto Place(float x) {
+        return arena->Lasting().Summon<Post<IsDecoy>>({x, Row()});
+    }
 };
 
 }  // namespace
@@ -41,16 +45,15 @@ TEST_CASE("Who stands in an enemy's row is struck; a decoy draws shots, and only
     for (const int kind : {Executioner, Archer}) {
         CAPTURE(kind);
         EmptyField field;
-        const engine::Vec3 place{1, field.Row()};
-        const auto ally = field.arena->Lasting().Summon<Post<false>>(place);
-        const auto decoy = field.arena->Lasting().Summon<Post<true>>(place);
-        field.Add(kind, place + engine::Vec3{0.7f, 0});
+        const auto ally = field.Place<false>(1);
+        const auto decoy = field.Place<true>(1);
+        field.Add(kind, {1.7f, field.Row()});
         field.Run(3);
         CHECK(IsHurt(*ally) == (kind == Executioner));
         CHECK(IsHurt(*decoy) == (kind == Archer));
     }
     EmptyField field;
-    const auto far = field.arena->Lasting().Summon<Post<false>>({4.6f, field.Row()});
+    const auto far = field.Place<false>(4.6f);
     field.Add(Archer, {5.2f, field.Row()});
     field.Run(2);
     CHECK_FALSE(IsHurt(*far));  // who shoots looks out for allies only near the wall
@@ -60,11 +63,10 @@ TEST_CASE("Ghost messengers and seeds don't care for allies, who may strike them
     for (const int kind : {Messenger, Seed}) {
         CAPTURE(kind);
         EmptyField field;
-        const engine::Vec3 place{1, field.Row()};
-        const auto ally = field.arena->Lasting().Summon<Post<false>>(place);
-        EntityEnemy& enemy = field.Add(kind, place + engine::Vec3{0.7f, 0});
+        const auto ally = field.Place<false>(1);
+        EntityEnemy& enemy = field.Add(kind, {1.7f, field.Row()});
         enemy.Combat().Attributes()->Attack().SetBase(1e4f);
-        CHECK(field.Wave().GetNearTarget(place, 5) == &enemy);
+        CHECK(field.Wave().GetNearTarget({1, field.Row()}, 5) == &enemy);
         field.Unshield();
         bool strikes = false;
         field.Run(6, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
