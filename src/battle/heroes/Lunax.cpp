@@ -100,15 +100,23 @@ class LunaxFallingTwinMoonsSkillHandler final : public Perk {
     void OnCast(EntityTower&, engine::Vec3) override {
         PlaySound(EnumSound::tf_Lunaxskill1);
         const bool critical = SkillCritical();
-        After(2, [=, this] { Strike(numbers_->attack1, critical); });
-        After(2.2f, [this] {
+        FallAfter(2, [=, this] { Strike(numbers_->attack1, critical); });
+        FallAfter(2.2f, [this] {
             EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) {
                 const float rate = std::lerp(numbers_->hpRateMin1, numbers_->hpRateMax1, enemy.HP() / enemy.MaxHP());
                 Hit(enemy, {.maxHp = rate, .lessForBosses = numbers_->bossRate1});
             });
         });
-        After(2.5f, [=, this] { Strike(numbers_->attack2, critical); });
-        After(2.7f, [this] { EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); }); });
+        FallAfter(2.5f, [=, this] { Strike(numbers_->attack2, critical); });
+        FallAfter(2.7f, [this] {
+            EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); });
+        });
+    }
+    void FallAfter(float seconds, Call fall) {  // also when Lunax has fallen meanwhile
+        Level().Lasting().After(seconds,
+                                [us = engine::Ref<LunaxFallingTwinMoonsSkillHandler>(this), fall = std::move(fall)] {
+                                    if (us) fall();
+                                });
     }
     void Strike(float attack, bool critical) {
         EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& enemy) { Hit(enemy, {.attack = attack}, critical); });

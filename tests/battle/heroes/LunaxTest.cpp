@@ -48,3 +48,15 @@ TEST_CASE("Where a marked enemy falls, a new moon bursts and marks those around"
     CHECK(Has(near, "LunaxAttackSuperReduce"));
     CHECK_FALSE(Has(far, "LunaxAttackSuperReduce"));
 }
+
+TEST_CASE("The twin moons fall also when Lunax has fallen meanwhile") {
+    HeroTrial field(121, 10, Casts::ByTest);
+    EntityEnemy& far = field.Bring(4);
+    field.Cast(1);
+    field.Fall();
+    CHECK(far.HP() == far.MaxHP());
+    field.Run(2);
+    CHECK(far.HP() < far.MaxHP());
+    CHECK(Has(far, "LunaxAttackSuperReduce"));
+    CHECK(field.log == "");
+}
