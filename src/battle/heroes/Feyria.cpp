@@ -4,6 +4,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/perks/RangeGround.h"
 #include "battle/perks/Spared.h"
 #include "data/EnumEntity.h"
 
@@ -135,7 +136,7 @@ class FeyriaPhantomDoSkillHandler final : public Perk {  // whom heroes can reac
 
     void OnStart() override {
         if (!Tower().Stands()) return;
-        See(EnumEntity::PhantomDomain, Road());
+        SeeInRange(*this, EnumEntity::PhantomDomain, 3.1f);
         Lend({.buff = {.BuffName = "PhantomDomainAttack",
                        .Value1 = numbers_->param1 * -100,
                        .Value2 = Evolved() ? -numbers_->param2 * FullResistance : 0},

@@ -9,6 +9,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/perks/LastBurst.h"
+#include "battle/perks/RangeGround.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
 
@@ -167,7 +168,7 @@ class Lunax200SkillHandler final : public Perk {  // a full moon over the road: 
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        See(EnumEntity::LunaxFullMoonNight, Road());
+        SeeInRange(*this, EnumEntity::LunaxFullMoonNight, 3.1f);
         Lend({.buff = {.BuffName = "LunaxFMNDodgeReduce",
                        .Value1 = numbers_->dodgeRate * -100,
                        .Value2 = -numbers_->criticalRate},

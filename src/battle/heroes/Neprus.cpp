@@ -9,6 +9,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/AreaDamage.h"
+#include "battle/perks/RangeGround.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "ui/SoundExtension.h"
@@ -203,7 +204,7 @@ class TranquilLakeGlowSkillHandler final : public Perk {  // a lake before the w
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        See(EnumEntity::EntityZhaozeGround, Road());
+        SeeInRange(*this, EnumEntity::EntityZhaozeGround, 3.1f);
         Lend({.buff = {.BuffName = "SSWaterAttackSpeedReduce", .Value1 = numbers_->param1 * -100}, .where = InRange()});
         if (!Evolved() || Level().GetGameMode() == GameMode::BossChallenge) return;
         const float slow = IsOld() ? numbers_->param1 : numbers_->slow;

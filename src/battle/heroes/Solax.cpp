@@ -8,6 +8,7 @@
 #include "battle/gear/artifacts/ArtifactHeartSun.h"
 #include "battle/perks/ForTeam.h"
 #include "battle/perks/NearWall.h"
+#include "battle/perks/RangeGround.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "data/EnumEntity.h"
 #include "ui/SoundExtension.h"
@@ -153,7 +154,7 @@ class Solar200SkillHandler final : public Perk {  // the wind of the sun, which 
     void OnStart() override {
         Lend({.where = InRange(), .make = [this](EntityEnemy& enemy) { return Burning(enemy); }});
         if (Evolved()) Lend({.buff = {.BuffName = "SolaxSolarWind", .Value1 = -numbers_->param2}, .where = InRange()});
-        See(EnumEntity::SunSolarWind, Road());
+        SeeInRange(*this, EnumEntity::SunSolarWind, 3.1f);
     }
     StatusConfigDto Burning(const EntityEnemy& enemy) const {
         const float less = enemy.IsBoss() ? 1 - numbers_->param1 : 1;

@@ -6,6 +6,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/RangeGround.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -151,8 +152,7 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     }
     void Spread() {
         fog_.Begin(numbers_->time);
-        constexpr float Half = 3.6f;  // of its width: it ends where the range does
-        fog_.See(EnumEntity::EntityDuwuGround, {Level().Towers().entityPlayer()->GetRangePointX() - Half, Road().y});
+        SeeInRange(fog_, EnumEntity::EntityDuwuGround, 3.6f);
         fog_.Lend({.buff = {.BuffName = "DuwuDamage",
                             .Value1 = ByCaster(Attack() * numbers_->param1),
                             .Duration = numbers_->time,

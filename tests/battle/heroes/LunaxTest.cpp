@@ -60,3 +60,18 @@ TEST_CASE("The twin moons fall also when Lunax has fallen meanwhile") {
     CHECK(Has(far, "LunaxAttackSuperReduce"));
     CHECK(field.log == "");
 }
+
+TEST_CASE("The full moon's ground moves with the range of the heroes' shots") {
+    HeroTrial field(121, 10, Casts::ByTest);
+    EntityPlayer& wall = *field.arena->Towers().entityPlayer();
+    const auto moon = [] {
+        for (const auto* entity : engine::Stage::Entities().Root().GetAllInChildren<EntitySkillBase>())
+            if (entity->Shown()) return entity->GetNode().WorldPosition().x;
+        return 0.f;
+    };
+    const float from = moon(), line = wall.GetRangePointX();
+    wall.ResetRangeLine(30);
+    field.Run(0.1f);
+    CHECK(wall.GetRangePointX() > line);
+    CHECK(moon() - from == doctest::Approx(wall.GetRangePointX() - line));
+}
