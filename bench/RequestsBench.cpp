@@ -24,7 +24,10 @@ void SendAll(const Endpoint<Ask, Answer>& endpoint, const Ask& ask) {
     for (int i = 0; i < Count; ++i) {
         bool answered = false;
         endpoint.Send(ask, [&](const Reply<Answer>& reply) { answered = reply.Code() == 0; });
-        for (; !answered; std::this_thread::yield()) engine::MainThread::Run();
+        while (!answered) {
+            engine::MainThread::Run();
+            std::this_thread::yield();
+        }
     }
 }
 

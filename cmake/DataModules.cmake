@@ -34,4 +34,3 @@ file(CONFIGURE OUTPUT ${generated}/Headers.txt CONTENT "${headers}" @ONLY)  # ch
 add_custom_command(OUTPUT ${generated}/DataModules.cpp ${generated}/AllRows.h
   DEPENDS ${headers} ${generated}/Headers.txt cmake/DataModules.cmake
   COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src -DOUTPUT=${generated} -P ${CMAKE_SOURCE_DIR}/cmake/DataModules.cmake)
-target_sources(kelvrax PRIVATE ${generated}/DataModules.cpp)

@@ -11,10 +11,6 @@
 namespace kelvrax {
 namespace {
 
-void GoToPage(const std::string& page, std::function<void()> done = {}) {
-    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
-}
-
 // Where the player goes, and comes back from with a page to open. The music of the home goes on.
 class Place : public SceneProcedure {
 protected:

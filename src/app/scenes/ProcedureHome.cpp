@@ -25,10 +25,6 @@ bool IsOneOf(const std::string& text, const std::array<std::string_view, N>& lis
     return std::ranges::find(list, text) != list.end();
 }
 
-void GoToPage(const std::string& page, std::function<void()> done = {}) {
-    engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page, .OnComplete = std::move(done)});
-}
-
 void Uncover() {
     CATransition::Hide();
 }

@@ -23,7 +23,7 @@ void SetSize(Node& node, const MarkupValue& value) {
     node.Get<FieldPlace>()->size = value.Given() ? value.Pair() : engine::Vec2{1, 1};
 }
 
-const bool added =
+const bool seenAndLying =
     engine::Tags::Add({
         .name = "seen",
         .attributes = {{"sound",

@@ -41,7 +41,7 @@ Vec2 Fixed(const Node&, std::optional<float>) {
     return {Width, Height};
 }
 
-const bool added[]{
+const bool controls[]{
     Tags::Add({.name = "bar",
                .attributes = Controls({
                    {"src", [](Node& node, const MarkupValue& value) { The<Bar>(node).SetSprite(value.AsSprite()); }},

@@ -9,7 +9,7 @@ using namespace kelvrax::engine;
 namespace {
 
 // A picture that needs no drawing: it fills its page from texel 10 to 90.
-struct Sample {
+struct Painted {
     Texture page{100, 100};
     Sprite sprite{.name = "sample",
                   .size = {100, 100},
@@ -116,7 +116,7 @@ TEST_CASE("a component that fails doesn't take the others along") {
 
 TEST_CASE("what does not touch shares its batches, and what overlaps keeps its place") {
     Texture letters(64, 64);
-    const Sample sample;
+    const Painted sample;
     Painter painter({1000, 1000});
     for (int row = 0; row < 10; ++row) {
         const float y = static_cast<float>(row) * 100;
@@ -130,7 +130,7 @@ TEST_CASE("what does not touch shares its batches, and what overlaps keeps its p
 }
 
 TEST_CASE("a sector shows its part of the picture, trimmed or not") {
-    const Sample sample;
+    const Painted sample;
     struct Case {
         float part;
         Rect bounds;
@@ -157,7 +157,7 @@ TEST_CASE("a sector shows its part of the picture, trimmed or not") {
 }
 
 TEST_CASE("a part of a picture is cut off, not squeezed, on mirrored nodes too") {
-    const Sample sample;
+    const Painted sample;
     for (const float direction : {1.0f, -1.0f}) {
         Painter painter({200, 200});
         painter.PushMatrix({direction, 0, 0, 1, 100, 0});
@@ -171,7 +171,7 @@ TEST_CASE("a part of a picture is cut off, not squeezed, on mirrored nodes too")
 }
 
 TEST_CASE("nine-slice corners keep their size until they would meet") {
-    Sample sample;
+    Painted sample;
     sample.sprite.slice = 20;
     sample.sprite.texels = {0, 0, 100, 100};
     sample.sprite.inside = {0, 0, 1, 1};
