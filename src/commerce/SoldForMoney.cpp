@@ -1,5 +1,4 @@
 // Goods that belong to no feature of their own: gems, crystals, packs of slimes, and what stays for good.
-#include "commerce/DeliverGoodsUtility.h"
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/offers/PackOrders.h"
@@ -8,6 +7,7 @@
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "store/DeliverGoodsUtility.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {

@@ -1,5 +1,4 @@
 // Passes, and the pack for new players: what they bring the player claims later.
-#include "commerce/DeliverGoodsUtility.h"
 #include "data/player/GameInfo.h"
 #include "data/player/offers/NewbiePack.h"
 #include "data/player/offers/SevenDayEvent.h"
@@ -7,6 +6,7 @@
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/storage/DBComponent.h"
+#include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
 

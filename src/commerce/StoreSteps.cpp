@@ -4,7 +4,7 @@
 #include "data/tables/store/DataStore.h"
 #include "framework/StartStep.h"
 #include "net/CommonConfigApi.h"
-#include "net/MyIAPManager.h"
+#include "store/MyIAPManager.h"
 
 namespace kelvrax {
 namespace {

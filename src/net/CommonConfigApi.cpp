@@ -1,7 +1,6 @@
 #include "net/CommonConfigApi.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "net/MyIAPManager.h"
 
 namespace kelvrax {
 namespace {
@@ -14,14 +13,6 @@ constexpr Endpoint<ChannelAsk, ConfigCompositedDto> composite{"/common-setting/c
 constexpr Endpoint<ChannelAsk, PureDataCompositeDto> pureDataComposite{"/common-setting/pureDataComposite", AsQuery};
 
 std::vector<CnsProductDto> products;
-
-// Two decimals at most, and none that are zeros.
-std::string PriceText(double price) {
-    std::string text = fmt::format("{:.2f}", price);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-    return text;
-}
 
 }  // namespace
 
@@ -46,17 +37,7 @@ engine::Task<Reply<PureDataCompositeDto>> CommonConfigApi::GetPureDataComposite(
 }
 
 void CommonConfigApi::RegisterCnsProducts() {
-    for (const CnsProductDto& product : products) {
-        if (product.productId < 1 || product.productPriceCns <= 0) continue;
-        const std::string price = PriceText(product.productPriceCns);
-        MyIAPManager::TryAddProduct({.productId = std::to_string(product.productId),
-                                     .title = product.productNameCns,
-                                     .desc = product.productNameCns,
-                                     .price = price,
-                                     .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
-                                     .priceCurrencyCode = "CNY",
-                                     .skuType = "inapp"});
-    }
+    if (sell) sell(products);
 }
 
 }  // namespace kelvrax

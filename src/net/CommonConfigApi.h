@@ -2,8 +2,8 @@
 // here.
 #pragma once
 
+#include "data/CommonConfig.h"
 #include "engine/motion/Task.h"
-#include "net/CommonConfig.h"
 #include "net/Endpoint.h"
 
 namespace kelvrax {
@@ -12,9 +12,9 @@ class CommonConfigApi {
 public:
     static engine::Task<Reply<ConfigCompositedDto>> GetConfigComposited();
     static engine::Task<Reply<PureDataCompositeDto>> GetPureDataComposite();  // once for each sign-in
-    static constexpr Endpoint<Nothing, UserTypeInfo> GetUserType{"/common-setting/userType", AsQuery};
 
-    static void RegisterCnsProducts();  // the last ones received
+    static void RegisterCnsProducts();                                        // the last ones received
+    static inline void (*sell)(const std::vector<CnsProductDto>&) = nullptr;  // how: the store says it
 
     // Whether this sign-in's configuration has reached its owners.
     static void MarkPureDataCompositeApplied() { applied_ = true; }

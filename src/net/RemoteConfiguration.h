@@ -4,9 +4,9 @@
 
 #include <optional>
 
+#include "data/CommonConfig.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Completion.h"
-#include "net/CommonConfig.h"
 
 namespace kelvrax {
 

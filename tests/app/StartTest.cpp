@@ -74,7 +74,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
     GameSettingDto chosen{{}, "English"};
     DBComponent::Upsert(chosen);
     Texts::SetLanguage("English");
-    CommonConfigApi::GetUserType.Send({}, [&](const auto&) {
+    GetUserType.Send({}, [&](const auto&) {
         ++inTime;
         MemberDataManager::AddMemberCoin(1);
     });

@@ -1,4 +1,4 @@
-#include "heroes/PlayerInfoService.h"
+#include "analytics/PlayerInfoService.h"
 
 #include <doctest/doctest.h>
 

@@ -3,7 +3,7 @@
 #include "TestServer.h"
 #include "data/tables/GameTables.h"
 #include "net/CommonConfigApi.h"
-#include "net/MyIAPManager.h"
+#include "store/MyIAPManager.h"
 
 using namespace kelvrax;
 

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "commerce/QuickPayManager.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Boosts.h"
@@ -12,6 +11,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/dungeons/DungeonsController.h"
+#include "store/QuickPayManager.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"

@@ -5,7 +5,6 @@
 #include "battle/results/BattleLoot.h"
 #include "battle/results/ResultForm.h"
 #include "battle/results/ResultReport.h"
-#include "commerce/AppLovinUtility.h"
 #include "commerce/PassUltimateController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
@@ -14,6 +13,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "store/AppLovinUtility.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "battle/LevelControl.h"
-#include "commerce/AppLovinUtility.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -12,6 +11,7 @@
 #include "engine/draw/Bar.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/NumberUtil.h"
+#include "store/AppLovinUtility.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"

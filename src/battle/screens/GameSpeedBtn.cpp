@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 
-#include "commerce/AppLovinUtility.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/BattleReports.h"
@@ -15,6 +14,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/DateTimeUtility.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "store/AppLovinUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
 

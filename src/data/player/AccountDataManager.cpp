@@ -1,9 +1,9 @@
 #include "data/player/AccountDataManager.h"
 
+#include "data/CommonConfig.h"
 #include "data/player/KeyValueDataManager.h"
 #include "engine/device/Device.h"
 #include "framework/text/NumberUtil.h"
-#include "net/CommonConfigApi.h"
 
 namespace kelvrax {
 
@@ -35,7 +35,7 @@ void AccountDataManager::ApplyUserType(const UserTypeInfo& info) {
 }
 
 void AccountDataManager::RefreshUserType() {
-    CommonConfigApi::GetUserType.Send({}, [](const Reply<UserTypeInfo>& answer) {
+    GetUserType.Send({}, [](const Reply<UserTypeInfo>& answer) {
         if (answer) ApplyUserType(*answer);
     });
 }

@@ -4,10 +4,13 @@
 
 #include "data/player/Collection.h"
 #include "data/player/MemberAccountDto.h"
+#include "net/Endpoint.h"
 
 namespace kelvrax {
 
 struct UserTypeInfo;
+
+inline constexpr Endpoint<Nothing, UserTypeInfo> GetUserType{"/common-setting/userType", AsQuery};
 
 class AccountDataManager {
 public:

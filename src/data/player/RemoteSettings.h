@@ -5,9 +5,9 @@
 #include <map>
 #include <optional>
 
+#include "data/CommonConfig.h"
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/CatalogueRows.h"
-#include "net/CommonConfig.h"
 
 namespace kelvrax {
 

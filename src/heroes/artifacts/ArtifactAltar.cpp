@@ -10,8 +10,8 @@
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/artifacts/ArtifactPicture.h"
-#include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
+#include "ui/home/HomeTab.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {

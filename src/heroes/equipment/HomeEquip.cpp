@@ -16,11 +16,11 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/equipment/EquipReports.h"
 #include "heroes/talents/TalentController.h"
-#include "home/tabs/HomeTab.h"
 #include "ui/FormsToCome.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/HomeTab.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {

@@ -4,10 +4,10 @@
 #include "framework/events/HeroEvents.h"
 #include "framework/text/StringUtility.h"
 #include "framework/text/TextTemplateUtil.h"
-#include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/home/HomeTab.h"
 
 namespace kelvrax {
 namespace {

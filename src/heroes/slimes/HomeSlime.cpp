@@ -12,9 +12,9 @@
 #include "heroes/slimes/SlimePanel.h"
 #include "heroes/slimes/SlimeReport.h"
 #include "heroes/slimes/SlimeUnlock.h"
-#include "home/tabs/HomeTab.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/HomeTab.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
 

@@ -15,7 +15,7 @@
 #include "framework/events/HeroEvents.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/talents/TalentService.h"
-#include "home/tabs/HomeTab.h"
+#include "ui/home/HomeTab.h"
 
 namespace kelvrax {
 namespace {

@@ -1,7 +1,6 @@
 // Takes the levels of all talents back, for the gold that they have cost. Cards for that are sold in a pack.
 #include <map>
 
-#include "commerce/DeliverGoodsUtility.h"
 #include "data/EnumMaterial.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/MemberCoins.h"
@@ -14,6 +13,7 @@
 #include "framework/events/HeroEvents.h"
 #include "heroes/talents/TalentController.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "store/DeliverGoodsUtility.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 

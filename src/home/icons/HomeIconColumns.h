@@ -1,7 +1,7 @@
 // Icons of features at one side of the home page. Its columns are lists; a full one goes on in the next.
 #pragma once
 
-#include "home/icons/HomeIconButton.h"
+#include "ui/home/HomeIconButton.h"
 
 namespace kelvrax {
 

@@ -10,12 +10,12 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
-#include "home/icons/SpecialUnlockHandler.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {

@@ -1,6 +1,6 @@
-#include "home/icons/HomeIconButton.h"
-#include "home/icons/SpecialUnlockHandler.h"
-#include "home/quests/QuestController.h"
+#include "data/player/tasks/QuestController.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {

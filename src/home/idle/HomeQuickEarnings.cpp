@@ -1,9 +1,9 @@
 #include "home/idle/HomeQuickEarnings.h"
 
-#include "commerce/AppLovinUtility.h"
 #include "data/player/GameInfo.h"
 #include "framework/events/ShopEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "store/AppLovinUtility.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 

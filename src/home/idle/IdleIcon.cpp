@@ -1,8 +1,8 @@
 // The icon of the idle rewards has a dot once their box is full.
 #include "data/player/rewards/LeaveRewards.h"
-#include "home/icons/HomeIconButton.h"
-#include "home/icons/SpecialUnlockHandler.h"
 #include "home/idle/LeaveBoxController.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {

@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "home/tabs/HomeTab.h"
 #include "ui/Widgets.h"
+#include "ui/home/HomeTab.h"
 #include "ui/params/UIGuideParam.h"
 
 namespace kelvrax {

@@ -15,8 +15,8 @@
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "data/tables/worlds/DataGameWorld.h"
-#include "home/icons/HomeIconButton.h"
-#include "home/icons/SpecialUnlockHandler.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {

@@ -1,8 +1,8 @@
 // What there is to do today and this week, and the gift for coming.
 #pragma once
 
+#include "data/player/tasks/QuestController.h"
 #include "engine/ui/PageTab.h"
-#include "home/quests/QuestController.h"
 #include "ui/Form.h"
 #include "ui/params/HomeParams.h"
 

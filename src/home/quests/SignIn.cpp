@@ -1,10 +1,10 @@
 #include "data/player/GameInfo.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/tasks/QuestController.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/catalogue/DataDaily.h"
 #include "framework/ServerTimeComponent.h"
-#include "home/quests/QuestController.h"
 
 namespace kelvrax {
 

@@ -1,12 +1,12 @@
 #include "home/settings/AccountActions.h"
 
+#include "analytics/DataToServiceController.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
 #include "framework/AppUtility.h"
 #include "framework/storage/DBComponent.h"
-#include "heroes/DataToServiceController.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/ServerArchive.h"

@@ -7,8 +7,8 @@
 
 #include "framework/events/NavigationEvents.h"
 #include "home/popups/HomePopups.h"
-#include "home/tabs/HomeTab.h"
 #include "ui/Form.h"
+#include "ui/home/HomeTab.h"
 
 namespace kelvrax {
 

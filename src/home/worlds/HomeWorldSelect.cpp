@@ -8,13 +8,13 @@
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
-#include "home/tabs/HomeTab.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/HomeTab.h"
 #include "ui/params/RewardParams.h"
 
 namespace kelvrax {

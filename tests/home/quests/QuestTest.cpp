@@ -5,9 +5,9 @@
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestController.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/ServerTimeComponent.h"
-#include "home/quests/QuestController.h"
 
 using namespace kelvrax;
 

@@ -1,4 +1,4 @@
-#include "commerce/DeliverGoodsUtility.h"
+#include "store/DeliverGoodsUtility.h"
 
 #include "data/player/Worlds.h"
 #include "data/player/store/OrderDataManager.h"

@@ -1,4 +1,4 @@
-#include "heroes/DataToServiceController.h"
+#include "analytics/DataToServiceController.h"
 
 #include <doctest/doctest.h>
 

@@ -1,5 +1,6 @@
-#include "heroes/DataToServiceController.h"
+#include "analytics/DataToServiceController.h"
 
+#include "analytics/PlayerInfoService.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/ExchangeRecordDto.h"
 #include "data/player/GameInfo.h"
@@ -14,7 +15,6 @@
 #include "engine/text/Texts.h"
 #include "framework/PlayerWork.h"
 #include "framework/StartStep.h"
-#include "heroes/PlayerInfoService.h"
 #include "net/MemberDataApi.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/dialogs/UITip.h"

@@ -1,4 +1,4 @@
-#include "home/quests/QuestController.h"
+#include "data/player/tasks/QuestController.h"
 
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"

@@ -1,9 +1,9 @@
-#include "home/icons/HomeIconButton.h"
+#include "ui/home/HomeIconButton.h"
 
 #include "data/tables/rows/UnlockRows.h"
 #include "engine/ui/Layout.h"
-#include "home/icons/SpecialUnlockHandler.h"
 #include "ui/FormsToCome.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 

@@ -1,4 +1,4 @@
-#include "home/tabs/HomeTab.h"
+#include "ui/home/HomeTab.h"
 
 #include <algorithm>
 #include <vector>

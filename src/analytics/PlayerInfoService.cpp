@@ -1,4 +1,4 @@
-#include "heroes/PlayerInfoService.h"
+#include "analytics/PlayerInfoService.h"
 
 #include "data/player/Worlds.h"
 #include "data/player/equipment/EquipController.h"

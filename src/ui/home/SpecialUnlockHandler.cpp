@@ -1,4 +1,4 @@
-#include "home/icons/SpecialUnlockHandler.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {

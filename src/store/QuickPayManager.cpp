@@ -1,6 +1,5 @@
-#include "commerce/QuickPayManager.h"
+#include "store/QuickPayManager.h"
 
-#include "commerce/DeliverGoodsUtility.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
@@ -13,9 +12,10 @@
 #include "framework/storage/OptimisticLock.h"
 #include "framework/text/NumberUtil.h"
 #include "net/CNSApi.h"
-#include "net/MyIAPManager.h"
 #include "net/SubscribeRemoteApi.h"
 #include "net/channel/DesktopChannel.h"
+#include "store/DeliverGoodsUtility.h"
+#include "store/MyIAPManager.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {

@@ -1,11 +1,12 @@
-#include "net/MyIAPManager.h"
+#include "store/MyIAPManager.h"
 
 #include <map>
 
-#include "commerce/QuickPayManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
+#include "net/CommonConfigApi.h"
+#include "store/QuickPayManager.h"
 
 namespace kelvrax {
 namespace {
@@ -15,6 +16,30 @@ std::map<std::string, IAPSkuItem> known;
 bool IsBlank(const std::string& text) {
     return engine::Trimmed(text).empty();
 }
+
+// Two decimals at most, and none that are zeros.
+std::string PriceText(double price) {
+    std::string text = fmt::format("{:.2f}", price);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    return text;
+}
+
+// What the server sells beyond the table; a row of the table keeps its own price.
+void SellCnsProducts(const std::vector<CnsProductDto>& products) {
+    for (const CnsProductDto& product : products) {
+        if (product.productId < 1 || product.productPriceCns <= 0) continue;
+        const std::string price = PriceText(product.productPriceCns);
+        MyIAPManager::TryAddProduct({.productId = std::to_string(product.productId),
+                                     .title = product.productNameCns,
+                                     .desc = product.productNameCns,
+                                     .price = price,
+                                     .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
+                                     .priceCurrencyCode = "CNY",
+                                     .skuType = "inapp"});
+    }
+}
+const bool sells = (CommonConfigApi::sell = SellCnsProducts);
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-#include "commerce/AppLovinUtility.h"
+#include "store/AppLovinUtility.h"
 
 #include <doctest/doctest.h>
 

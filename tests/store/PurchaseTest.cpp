@@ -3,8 +3,6 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
-#include "commerce/DeliverGoodsUtility.h"
-#include "commerce/QuickPayManager.h"
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
@@ -12,8 +10,10 @@
 #include "engine/base/Deployment.h"
 #include "engine/record/Json.h"
 #include "net/CNSApi.h"
-#include "net/MyIAPManager.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "store/DeliverGoodsUtility.h"
+#include "store/MyIAPManager.h"
+#include "store/QuickPayManager.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;

@@ -1,4 +1,4 @@
-#include "commerce/AppLovinUtility.h"
+#include "store/AppLovinUtility.h"
 
 #include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
