@@ -2,6 +2,8 @@
 
 #include "Launched.h"
 #include "UnreliableWay.h"
+#include "data/CommonConfig.h"
+#include "data/player/AccountDataManager.h"
 #include "data/player/GameInfo.h"
 #include "framework/AppMetricaUtility.h"
 #include "home/AnnouncementController.h"
