@@ -17,3 +17,7 @@ target_compile_options(fuzz PRIVATE -fsanitize=address,undefined -fno-sanitize=p
 target_link_options(fuzz PRIVATE -fsanitize=address,undefined)
 add_dependencies(extras fuzz)
 add_test(NAME fuzz COMMAND fuzz 5 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Daily builds leave it out, so its test builds it first.
+add_test(NAME fuzz/Build COMMAND ${CMAKE_COMMAND} --build ${CMAKE_BINARY_DIR} --target fuzz)
+set_tests_properties(fuzz/Build PROPERTIES FIXTURES_SETUP fuzz)
+set_tests_properties(fuzz PROPERTIES FIXTURES_REQUIRED fuzz)
