@@ -29,6 +29,7 @@
 #include "net/channel/ChannelAccounts.h"
 #include "net/chat/ChatWebSocketHelper.h"
 #include "net/chat/WebSocketClient.h"
+#include "net/login/QuickEventHandle.h"
 #include "server/GameServer.h"
 #include "ui/Adapter.h"
 #include "ui/LanguageNormalizeUtility.h"
@@ -67,6 +68,8 @@ Game::Game(const Options& options)
     if (!options.language.empty())
         engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
     FastTravelController::SetFastTravelWaveIndex(options.wave - 1);
+    if (script_ && options.development && !QuickEventHandle::PrivacyAgreed())
+        QuickEventHandle::Instance().onPrivaceAgree();  // nobody is there to be asked
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())

@@ -53,9 +53,12 @@ void BuyAllies() {
 void GoHome(int worldId) {
     ProcedureData::Get().RecordCurWord(worldId, false,
                                        GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
-    if (!HomeBottomTab::Instance())
-        return engine::Events::Fire(
+    if (!HomeBottomTab::Instance()) {
+        engine::Events::FireNow(
             ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt("Scene.Home"), .CurrentWorldId = worldId});
+        ProcedureData::Get().LastSceneName.clear();  // no battle was fought that a treasure could follow
+        return;
+    }
     HomeWorldSelect::OnUnlockNewWorld(worldId, false);
     engine::Events::Fire(RefreshHomeModelIconsEventArg{.IsUnlock = true});
     HomeBottomTab::DecideUnlockModel(false, true, false, true);

@@ -13,13 +13,6 @@ constexpr int OverOrder = 50;  // above everything else of its form, and below t
 
 constexpr float UnitsOfWorld = 0.01f;
 
-template <class F>
-void Change(Node& node, const MarkupValue& value, F change) {
-    auto* layout = node.Get<Layout>();
-    if (!layout) return value.Complain("this means nothing in the world, where no layout is");
-    layout->Change(change);
-}
-
 char OneOf(const MarkupValue& value, std::size_t index, std::string_view letters) {
     if (value.Text().size() <= index) return 'c';
     const char letter = value.Text()[index];
@@ -32,7 +25,7 @@ const std::vector<Attribute>& OfAll() {
     static const std::vector<Attribute> attributes{
         {"at",
          [](Node& node, const MarkupValue& value) {
-             Change(node, value, [&](auto& rules) {
+             value.Arrange(node, [&](auto& rules) {
                  rules.across = OneOf(value, 0, "lcrf");
                  rules.down = OneOf(value, 1, "tcbf");
              });
@@ -40,15 +33,15 @@ const std::vector<Attribute>& OfAll() {
         {"xy",
          [](Node& node, const MarkupValue& value) {
              if (node.GetFrame())
-                 Change(node, value, [&](auto& rules) { rules.offset = value.Pair(); });
+                 value.Arrange(node, [&](auto& rules) { rules.offset = value.Pair(); });
              else
                  node.SetPosition(value.Pair() * Vec2{UnitsOfWorld, -UnitsOfWorld});
          }},
         {"wh", [](Node& node,
-                  const MarkupValue& value) { Change(node, value, [&](auto& rules) { rules.size = value.Pair(); }); }},
+                  const MarkupValue& value) { value.Arrange(node, [&](auto& rules) { rules.size = value.Pair(); }); }},
         {"grow",
          [](Node& node, const MarkupValue& value) {
-             Change(node, value, [&](auto& rules) { rules.grow = value.Number(); });
+             value.Arrange(node, [&](auto& rules) { rules.grow = value.Number(); });
          }},
         {"hide", [](Node& node, const MarkupValue& value) { node.SetActive(!value.Flag()); }},
         {"alpha", [](Node& node, const MarkupValue& value) { node.SetAlpha(value.Number(1)); }},

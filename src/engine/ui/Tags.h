@@ -29,6 +29,11 @@ public:
     Vec2 Pair() const;  // "x y"; a single number stands for both
     std::optional<Color> AsColor() const;
     const Sprite* AsSprite() const;
+    template <class F>
+    void Arrange(Node& node, F change) const {  // changes the rules by which the node is laid out
+        if (auto* layout = node.Get<Layout>()) return layout->Change(change);
+        Complain("this means nothing in the world, where no layout is");
+    }
     void Complain(std::string_view problem) const { report_(problem); }
 
 private:

@@ -82,6 +82,20 @@ TEST_CASE("whatever is wrong is reported with its line, and the rest loads") {
     }
 }
 
+TEST_CASE("what only layouts know is reported in the world, and the rest of the tag counts") {
+    for (const char* text : {"<text id='ok' fit='wrap'", "<box id='ok' pad='4 4'", "<row id='ok' gap='4'",
+                             "<col id='ok' align='l'", "<grid id='ok' cols='3'", "<box id='ok' wh='4 4'"}) {
+        CAPTURE(text);
+        Errors errors;
+        Markup markup;
+        markup.Read("a.xml", "<ui><entity name='E'>\n" + std::string(text) + " alpha='0.5'/></entity></ui>");
+        const auto entity = markup.Make("E");
+        REQUIRE(errors.all.size() == 1);
+        CHECK(errors.all[0] == "a.xml:2: this means nothing in the world, where no layout is");
+        CHECK(Markup::Find(*entity, "ok")->Alpha() == 0.5f);
+    }
+}
+
 TEST_CASE("a state shows in a node and all inside, but not in rows or where there is another") {
     Markup markup;
     markup.Read("a.xml", R"(<ui> <item name="Row"><text id="cell" color="#00ff00" on.color="#ff0000"/></item>
