@@ -10,7 +10,6 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
-#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/draw/Image.h"
 #include "framework/events/CountEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -21,6 +20,7 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/home/HomeTab.h"
+#include "ui/home/TellLock.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
@@ -49,12 +49,6 @@ const HomeTabDot levels(HomeTab::Equipment, "equipment levels", [] {
 const HomeTabDot merges(HomeTab::Equipment, "equipment merges", EquipMerging::CanMerge);
 const HomeTabDot runes(HomeTab::Equipment, "runes", InscriptionController::CanAutoMerge);
 
-// What is locked tells what it waits for.
-void TellLock(int module) {
-    if (const auto what = GetData<DataSettingUnlockModel>().findDesc(module))
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = *what, .Time = 1, .IsText = true});
-}
-
 bool IsWaiting(const std::string& guide) {
     const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
     return std::ranges::find(guides, guide) != guides.end();
@@ -72,9 +66,9 @@ void HomeEquip::OnInit() {
     leadsTo("presetBtn", EnumUIForm::EquipmentPresetUIForm);
     leadsTo("artifactsBtn", EnumUIForm::ArtifactAltar);
     leadsTo("relicBtn", EnumUIForm::RelicHome);
-    Click(Bind<Button>("artifactsGreyBtn"), [] { TellLock(41); });
+    Click(Bind<Button>("artifactsGreyBtn"), [] { TellLock("Artifacts"); });
     Click(Bind<Button>("relicGreyBtn"), [] {
-        RestrictedModuleReleaseController::IsRelease("Relic") ? TellLock(75)
+        RestrictedModuleReleaseController::IsRelease("Relic") ? TellLock("Relic")
                                                               : ShowTip("This feature is not available yet.");
     });
     Click(Bind<Button>("btnSort"), &HomeEquip::OnEquipmentListSort);

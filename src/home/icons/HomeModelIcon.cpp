@@ -16,6 +16,7 @@
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/SpecialUnlockHandler.h"
+#include "ui/home/TellLock.h"
 
 namespace kelvrax {
 namespace {
@@ -25,12 +26,6 @@ constexpr int TownScene = 601, ArenaScene = 900;
 
 bool IsUnlocked(int moduleId) {
     return MemberUnlockModelRecord::Has(std::to_string(moduleId));
-}
-
-bool ShowWhatOpens(int moduleId) {
-    const auto what = GetData<DataSettingUnlockModel>().findDesc(moduleId);
-    if (what) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = *what, .Time = 1, .IsText = true});
-    return false;  // the tip is enough
 }
 
 }  // namespace
@@ -66,8 +61,8 @@ void HomeModelIcon::OnInit() {
         CATransition::ShowSlimeTown([] { Fire(ChangeSceneEventArgs{.SceneId = TownScene, .CurrentWorldId = 1}); });
         ReportEvent("open_window", {{"window_id", "slime_village"}});
     });
-    Click(arenaGreyBtn, [] { return ShowWhatOpens(Arena); });
-    Click(slimeTownGreyBtn, [] { return ShowWhatOpens(SlimeTown); });
+    Click(arenaGreyBtn, [] { return TellLock("Arena"); });
+    Click(slimeTownGreyBtn, [] { return TellLock("Slime Village"); });
 }
 
 void HomeModelIcon::OnOpen() {

@@ -3,7 +3,6 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "framework/AppMetricaUtility.h"
@@ -18,6 +17,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/TellLock.h"
 
 namespace kelvrax {
 namespace {
@@ -31,18 +31,17 @@ constexpr Vec2 Chosen{256, 220}, Other{178, 208};
 struct TabRow {
     HomeTab tab;
     std::string_view name, module;
-    int moduleId;
     EnumUIForm page;
     const char *id, *reason;                 // as the statistics know it
     bool settings, encyclopedia, equipment;  // buttons above its page
 };
 constexpr TabRow Rows[HomeBottomTab::Tabs] = {
-    {HomeTab::Shop, "Shop", "Shop", 2, EnumUIForm::HomeShop, "shop", "tap", false, false, false},
-    {HomeTab::Talents, "Talents", "Talents", 1, EnumUIForm::HomeTalents, "talent", "tap", false, true, false},
-    {HomeTab::Castle, "Home", "", 0, EnumUIForm::None, "home", "tap", true, false, false},
-    {HomeTab::Slimes, "Magic", "Slime", 8, EnumUIForm::HomeSlime, "talent", "slime", false, false, false},
-    {HomeTab::Equipment, "Skills", "Equip", 3, EnumUIForm::HomeEquip, "equip", "tap", false, false, true},
-    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", 17, EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false,
+    {HomeTab::Shop, "Shop", "Shop", EnumUIForm::HomeShop, "shop", "tap", false, false, false},
+    {HomeTab::Talents, "Talents", "Talents", EnumUIForm::HomeTalents, "talent", "tap", false, true, false},
+    {HomeTab::Castle, "Home", "", EnumUIForm::None, "home", "tap", true, false, false},
+    {HomeTab::Slimes, "Magic", "Slime", EnumUIForm::HomeSlime, "talent", "slime", false, false, false},
+    {HomeTab::Equipment, "Skills", "Equip", EnumUIForm::HomeEquip, "equip", "tap", false, false, true},
+    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false,
      false},
 };
 const TabRow& RowOf(HomeTab tab) {
@@ -100,7 +99,7 @@ void HomeBottomTab::OnOpen() {
     sliding_ = false;
     Slide(current_, true);
     for (const TabRow& row : Rows) {
-        if (row.moduleId > 0) SetLocked(row.tab, !MemberDataManager::boolUnlockModel(row.module));
+        if (!row.module.empty()) SetLocked(row.tab, !MemberDataManager::boolUnlockModel(row.module));
     }
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to); });
     On<EquipRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Equipment); });
@@ -157,8 +156,7 @@ bool HomeBottomTab::Tap(HomeTab tab) {
 // Else the player reads why not.
 bool HomeBottomTab::MayOpen(HomeTab tab) const {
     if (IsLocked(tab)) {
-        const auto what = GetData<DataSettingUnlockModel>().findDesc(RowOf(tab).moduleId);
-        if (what) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = *what, .Time = 1, .IsText = true});
+        TellLock(RowOf(tab).module);
         return false;
     }
     if (tab != HomeTab::DailyEvents || !KeyValueDataManager::IsVip()) return true;
