@@ -68,8 +68,10 @@ void HomeEquip::OnInit() {
     leadsTo("relicBtn", EnumUIForm::RelicHome);
     Click(Bind<Button>("artifactsGreyBtn"), [] { TellLock("Artifacts"); });
     Click(Bind<Button>("relicGreyBtn"), [] {
-        RestrictedModuleReleaseController::IsRelease("Relic") ? TellLock("Relic")
-                                                              : ShowTip("This feature is not available yet.");
+        if (RestrictedModuleReleaseController::IsRelease("Relic"))
+            TellLock("Relic");
+        else
+            ShowTip("This feature is not available yet.");
     });
     Click(Bind<Button>("btnSort"), &HomeEquip::OnEquipmentListSort);
     Click(Bind<Button>("btnRune"), &HomeEquip::OnBtnRuneClick);
