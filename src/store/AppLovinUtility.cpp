@@ -4,8 +4,16 @@
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/MemberController.h"
+#include "data/player/profile/WatchedAds.h"
 #include "engine/app/Events.h"
+#include "engine/device/Device.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "framework/storage/DBComponent.h"
+#include "framework/text/StringUtility.h"
+#include "net/channel/Advert.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -15,7 +23,8 @@ bool NeedsNoAds() {
     return GameInfo::Get().HaveRemoveAdsGoods || MemberDataManager::GetAdventurePrivilegeCardRemoveAdsGoods();
 }
 
-void CountAd() {
+void CountAd(bool canAdToken) {
+    MemberWatchAdController::updateMemberAdTime(canAdToken);
     TaskRenewEventArgs watched{.NeedSave = true};
     for (const TaskEnums quest :
          {TaskEnums::NewTodayWatchAd, TaskEnums::GalaIslandWatchAd, TaskEnums::HalloweenTodayWatchAd,
@@ -24,21 +33,70 @@ void CountAd() {
     engine::Events::Fire(std::move(watched));
 }
 
+// Once a minute for each placement, whether there was a film.
+void ReportAdAvailableEventForAppMetrica(const std::string& placement, bool isRewardReady) {
+    if (!MemberController::CheckAdWatchCd(placement)) return;
+    ReportEvent("video_ads_available", {{"ad_type", "rewarded"},
+                                        {"placement", placement},
+                                        {"result", isRewardReady ? "success" : "not_available"},
+                                        {"connection", engine::Device::NetworkReachable()}});
+    MemberController::RefreshMetricaAdWatchTime(placement);
+}
+void ReportStarted(const std::string& placement) {
+    ReportEvent("video_ads_started", {{"ad_type", "rewarded"},
+                                      {"placement", placement},
+                                      {"result", "start"},
+                                      {"connection", engine::Device::NetworkReachable()},
+                                      {"network", ""},
+                                      {"creo_id", ""},
+                                      {"revenue", 0.0}});
+}
+
+engine::Task<MaxAdRewardDto> Watch(std::string placement) {
+    MaxAdRewardDto reward;
+    const bool ready = AppLovinUtility::IsRewardReady();
+    ReportAdAvailableEventForAppMetrica(placement, ready);
+    const Completion<bool> seen;
+    if (ready) ReportStarted(placement);
+    if (!ready || !OpenUIForm(EnumUIForm::Advert, AdvertParam{seen})) {
+        ShowTip("Ad is Not Ready");
+        co_return reward;
+    }
+    const bool whole = co_await seen;
+    reward.Type = whole ? MaxAdRewardType::Success : MaxAdRewardType::Close;
+    if (whole) reward.SuccessType = MaxAdRewardSuccessType::WatchAd;
+    co_return reward;
+}
+
 }  // namespace
 
-// This edition has no adverts of its own to show.
-engine::Task<bool> AppLovinUtility::PlayRewardAds(std::string, AppMetricaDataDto metrica) {
-    if (!NeedsNoAds()) {
-        if (!MaterialDataManager::HasAdTicketMaterial()) {
-            ShowTip("Ad is Not Ready");
-            co_return false;
-        }
-        metrica.Action = "ad";
-        if (MaterialDataManager::GetAllAdTicketMaterialCount() > 0)
-            MaterialDataManager::SubtractOneAdTicketMaterialCount(metrica);
+bool AppLovinUtility::IsRewardReady() {
+    return Advert::Ready();
+}
+
+// What it costs and what it counts for are stored before the caller gives anything.
+AppLovinUtility::Answer AppLovinUtility::PlayRewardAds(std::string placement, AppMetricaDataDto metrica,
+                                                       bool canAdToken) {
+    MaxAdRewardDto reward;
+    if (Advert::Playing()) co_return reward;
+    if (NeedsNoAds()) {
+        reward.SuccessType = MaxAdRewardSuccessType::RemoveAds;
+    } else if (MaterialDataManager::HasAdTicketMaterial()) {
+        reward.SuccessType = MaxAdRewardSuccessType::AdToken;
+    } else {
+        const MaxAdRewardDto watched = co_await Watch(StringUtility::CamelCaseToSnakeCase(placement));
+        if (!watched) co_return watched;
+        reward = watched;
     }
-    CountAd();
-    co_return true;
+    reward.Type = MaxAdRewardType::Success;
+    metrica.Action = "ad";
+    DBComponent::Together([&] {
+        if (reward.SuccessType == MaxAdRewardSuccessType::AdToken &&
+            MaterialDataManager::GetAllAdTicketMaterialCount() > 0)
+            MaterialDataManager::SubtractOneAdTicketMaterialCount(metrica);
+        CountAd(canAdToken);
+    });
+    co_return reward;
 }
 
 }  // namespace kelvrax

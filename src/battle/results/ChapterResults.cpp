@@ -131,14 +131,18 @@ private:
         Close();
         LeaveForHome(world, isNew);
     }
+    static const char* Multiplier(MaxAdRewardSuccessType how) {
+        return how == MaxAdRewardSuccessType::RemoveAds ? "remove_ads"
+               : how == MaxAdRewardSuccessType::AdToken ? "ad_token"
+                                                        : "watch_ad";
+    }
     Task<> Double() {
-        const char* multiplier = GameInfo::Get().HaveRemoveAdsGoods           ? "remove_ads"
-                                 : MaterialDataManager::HasAdTicketMaterial() ? "ad_token"
-                                                                              : "watch_ad";
         AppMetricaDataDto from;
         if (Param().levelControl) from = Param().levelControl->Source(look_.source);
-        const bool earned = co_await AppLovinUtility::PlayRewardAds(Asset(), from);
+        const bool fought = Param().StarCount > 2;
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(Asset(), from, fought);
         if (!earned) co_return;
+        const char* multiplier = Multiplier(earned.SuccessType);
         const int coins = MoreCoins();
         Tell(multiplier, coins);
         MemberDataManager::AddMemberCoin(coins, from);
