@@ -159,13 +159,17 @@ TEST_CASE("A battle runs as fast as its player has chosen, up to what he owns") 
     CHECK(Clock::Speed() == 2);  // it was only lent
 }
 
-TEST_CASE("When there is no advert for the faster speed, the battle goes on; the free use starts it") {
+TEST_CASE("The battle waits for the faster speed's advert, and goes on without it; the free use starts it") {
     Field field;
     GameInfo::Change([](GameInfoDto& game) { game.IsUnlockSpeed = game.IsUnlockSpeedTip = true; });
     field.Open();
     field.Run(0.1f);
     REQUIRE(field.Part("watchADBtn")->Active());
     field.Part("watchADBtn")->Get<Button>()->Click();
+    field.Run(0.1f);
+    REQUIRE(HasUIForm(EnumUIForm::Advert));
+    CHECK(field.level->Paused());
+    GetUIForm(EnumUIForm::Advert)->Close();
     field.Run(0.1f);
     CHECK_FALSE(field.level->Paused());
     CHECK(Clock::Speed() == 1);
