@@ -4,7 +4,7 @@
 #include <array>
 
 #include "data/player/KeyValueDataManager.h"
-#include "data/player/gifts/GiftBagDataManager.h"
+#include "data/player/gifts/GiftBagService.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
@@ -21,7 +21,7 @@ bool HasGala(GameMode mode, int worldId) {
     const bool chapters = mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
     static constexpr std::array without = {1, 9, 11, 109, 111, 209, 211};
     return chapters && std::ranges::find(without, worldId) == without.end() &&
-           GiftBagDataManager::IsActActive(GalaActivity);
+           GiftBagService::IsActActive(GalaActivity);
 }
 bool IsNormalLongRange(const EnemySpawnTimeData& row) {
     const EnemyData* enemy = GetData<DataEnemy>().GetEnemyData(row.Level.DrEnemyLevel.EnemyId);

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <charconv>
 
-#include "commerce/GiftBagService.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
+#include "data/player/gifts/GiftBagService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"

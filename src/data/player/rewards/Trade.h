@@ -11,6 +11,7 @@
 #include "engine/app/Registry.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
+#include "framework/storage/DBComponent.h"
 #include "framework/storage/StoredRecord.h"
 #include "net/Endpoint.h"
 
@@ -58,6 +59,11 @@ public:
         Result result;
         Send(OpenTrades::Open(endpoint_.path, rec::ToJson(ask)), result);
         return result;
+    }
+    // Part of the running transaction: asked once that is certain.
+    void AskLater(const Ask& ask) const {
+        const OpenTradeDto trade = OpenTrades::Open(endpoint_.path, rec::ToJson(ask));
+        DBComponent::AfterCommit([this, trade] { Send(trade, {}); });
     }
 
 private:

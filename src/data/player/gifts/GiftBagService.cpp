@@ -1,0 +1,301 @@
+#include "data/player/gifts/GiftBagService.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/Value.h"
+#include "data/player/Worlds.h"
+#include "data/player/gifts/ActivityRule.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/SlimeStarUpEntryController.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/app/Session.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Row = GiftBagService::Row;
+using Record = GiftBagService::Record;
+using Moment = GiftBagService::Moment;
+using Config = GiftActivityResetConfig;
+
+NAMED_ENUM(GiftStartCondition, KeyValue, World, UnlockModel, UnlockSlime, None)
+enum TaskResetEnum { ResetActiveNum = 2 };  // quests begin anew by themselves with each run
+
+const Value<bool> ResetDone{"gift.act.reset."};
+
+struct ServerRuns : engine::Singleton<ServerRuns> {
+    std::vector<Config> configs;
+};
+
+std::int64_t Now() {
+    return GiftBagDataManager::Now();
+}
+const DataSettingGiftBagLoader& Tables() {
+    return GetData<DataSettingGiftBagLoader>();
+}
+bool IsOfType(const Row& row, GiftActPeriodType type) {
+    return row.PeriodType == static_cast<int>(type);
+}
+
+// ---- when an activity ends
+
+int DaysOf(const Row& row, const Config* config) {
+    const int configured = config ? config->Days.value_or(0) : 0;
+    return configured > 0 ? configured : row.Days;
+}
+
+Moment CalcEndTs(const Row& row, const Record& record, const Config* config) {
+    const int days = DaysOf(row, config);
+    if (days <= 0) return config && config->EndTime ? Moment(config->EndTime) : std::nullopt;
+    const std::int64_t end = record.Start + days * DayMs;
+    return row.FixDayLoop ? DateTimeUtility::GetUtcDateStartTs(end) : end;
+}
+
+// It was begun in a run of the server's that is over: the next one has no part in it.
+bool IsOfEarlierRun(const Row& row, const Record& record, const Config* config) {
+    return GiftBagService::IsControlledByService(row) && config && DaysOf(row, config) <= 0 &&
+           record.Start + 1 < config->ResetTime;
+}
+
+bool HasEnded(const Row& row, const Record& record, const Config* config) {
+    if (record.PreBought && IsOfType(row, GiftActPeriodType::PreBuyDay)) return false;
+    const Moment end = CalcEndTs(row, record, config);
+    return (end && Now() >= *end) || IsOfEarlierRun(row, record, config);
+}
+
+bool MayBegin(const Row& row) {
+    return !ActivityRule::Any(row.Id, [&](const ActivityRule& rule) { return !rule.CanEnableByDefault(row); });
+}
+
+GiftBagService::Opening ServerOpening(const Row& row, const Record* record) {
+    const Config* config = GiftBagService::FindGiftActivityResetConfig(row.Id);
+    if (!config) return {};
+    GiftBagService::Opening opening{.end = config->EndTime ? Moment(config->EndTime) : std::nullopt};
+    const bool isOver = opening.end && Now() >= *opening.end + config->DelayCloseTime;
+    if (isOver || config->ResetTime > Now() || !GiftBagService::MatchStartCondition(row)) return opening;
+    if (!record || record->Start < 1) {
+        opening.isOpen = MayBegin(row);
+        return opening;
+    }
+    opening.end = CalcEndTs(row, *record, config);
+    opening.isOpen = DaysOf(row, config) <= 0 || Now() < *opening.end + config->DelayCloseTime;
+    return opening;
+}
+
+// ---- its beginning
+
+bool HasKey(const std::string& key) {
+    bool isSet = false;
+    return KeyValueDataManager::TryGetData(key, isSet) && isSet;
+}
+
+bool MatchCondition(const std::string& name, const std::string& parameter) {
+    GiftStartCondition condition = GiftStartCondition::KeyValue;
+    rec::SetText(rec::TypeOf<GiftStartCondition>(), &condition, name);
+    switch (condition) {
+        case GiftStartCondition::KeyValue:
+            return HasKey(parameter);
+        case GiftStartCondition::World:
+            return WorldWaveUtil::IsAfterWorldWave(parameter) != WorldWaveUtil::NotYet;
+        case GiftStartCondition::UnlockModel:
+            return MemberUnlockModelRecord::Has(std::string(engine::Trimmed(parameter)));
+        case GiftStartCondition::UnlockSlime:
+            return SlimeStarUpEntryController::DoCondition(parameter);
+        default:
+            return false;
+    }
+}
+
+void ResetRelatedTask(const Row& row) {
+    if (row.ResetTask & ResetActiveNum && row.ActiveNumId > 0)
+        MaterialDataManager::SetMaterialCount(row.ActiveNumId, 0);
+}
+
+}  // namespace
+
+std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool autoStart, bool loopStart) {
+    const Row* row = Tables().GetActivityById(activityId);
+    if (!row) {
+        engine::Log::Warning("GetActivityVo failed with unknown activity id {0}.", activityId);
+        return {};
+    }
+    const Record* record = GiftBagDataManager::GetByActId(activityId);
+    if (!record && (autoStart || loopStart)) {
+        record = SetActivityStarted(activityId);
+    } else if (loopStart && IsPeriodLoopAct(*row) && !IsControlledByService(*row) && IsActEnd(record, *row)) {
+        DBComponent::Together([&] {
+            ResetRelatedTask(*row);
+            GiftBagDataManager::Restart(*row, GetTimeKey(*row));
+        });
+        record = GiftBagDataManager::GetByActId(activityId);
+    }
+    return GiftActivityVo::Of(*row, record);
+}
+
+// ---- beginning and end
+
+const MemberGiftActivityDo* GiftBagService::SetActivityStarted(int activityId) {
+    if (const Record* started = GiftBagDataManager::GetByActId(activityId)) return started;
+    const Row* row = Tables().GetActivityById(activityId);
+    if (!row || !IsEnabled(*row, nullptr).isOpen) {
+        engine::Log::Info("SetActivityStarted failed. Activity {0} is still not enabled.", activityId);
+        return nullptr;
+    }
+    DBComponent::Together([&] {
+        ResetRelatedTask(*row);
+        GiftBagDataManager::StartActivity(activityId, Now() - 1, CanUsePrimary2Start(*row));
+        const GiftActivityVo view = GiftActivityVo::Of(*row, GiftBagDataManager::GetByActId(activityId));
+        ActivityRule::Each(activityId, [&](const ActivityRule& rule) { rule.HandleActivityStarted(view); });
+    });
+    return GiftBagDataManager::GetByActId(activityId);
+}
+
+GiftBagService::Opening GiftBagService::IsEnabled(const Row& row, const Record* record) {
+    const bool hasBegun = record && record->Start >= 1;
+    const bool isShut =
+        hasBegun && ActivityRule::Any(row.Id, [&](const ActivityRule& rule) { return !rule.CanGoOn(row); });
+    if (isShut) return {};
+    if (IsControlledByService(row)) return ServerOpening(row, record);
+    if (!hasBegun) return {MatchStartCondition(row) && MayBegin(row), {}};
+    return {!HasEnded(row, *record, nullptr), CalcEndTs(row, *record, nullptr)};
+}
+
+bool GiftBagService::IsActEnd(const Record* record, const Row& row) {
+    return record && HasEnded(row, *record, FindGiftActivityResetConfig(row.Id));
+}
+
+// Events of the server's are only there while one runs; the others open by the wave of their module.
+bool GiftBagService::IsActActive(int activityId) {
+    const Row* row = Tables().GetActivityById(activityId);
+    if (!row) return false;
+    const Record* record = GiftBagDataManager::GetByActId(activityId);
+    const bool isOver = ActivityRule::Any(activityId, [&](const ActivityRule& rule) { return rule.IsActEnd(*row); });
+    if (record && record->Start != 0) return !isOver && !IsActEnd(record, *row);
+    return IsControlledByService(*row) ? ServerOpening(*row, record).isOpen : MayBegin(*row);
+}
+
+bool GiftBagService::CanBuyAct(int activityId) {
+    const Row* row = Tables().GetActivityById(activityId);
+    const Record* record = GiftBagDataManager::GetByActId(activityId);
+    int bought = 0;
+    if (record)
+        for (const auto& [bag, count] : record->Purchase) bought += count;
+    return row && bought < row->LimitCount;
+}
+
+bool GiftBagService::IsPeriodLoopAct(const Row& row) {
+    return IsOfType(row, GiftActPeriodType::DaysLoop) || IsOfType(row, GiftActPeriodType::RelayLoop) ||
+           IsOfType(row, GiftActPeriodType::PreBuyDayLimited);
+}
+bool GiftBagService::IsControlledByService(const Row& row) {
+    return row.StartMode == "Service";
+}
+bool GiftBagService::MatchStartCondition(const Row& row) {
+    return MatchCondition(row.StartCondition, row.Parameter);
+}
+bool GiftBagService::CanUsePrimary2Start(const Row& row) {
+    return row.PrimaryCondition.empty() || MatchCondition(row.PrimaryCondition, row.PrimaryParam);
+}
+void GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum event) {
+    GiftBagDataManager::UpdateUnlock4Event(std::string(rec::NameOf(event)));
+}
+std::string GiftBagService::GetTimeKey(const Row& row) {
+    return IsOfType(row, GiftActPeriodType::Daily) ? ServerTimeComponent::GetServerDateStr() : "";
+}
+
+// ---- bought as a whole
+
+void GiftBagService::SetAsPreBought(int activityId) {
+    const Row& row = *Tables().GetActivityById(activityId);
+    DBComponent::Together([&] {
+        GiftBagDataManager::StartActivity(activityId, Now(), CanUsePrimary2Start(row));
+        Collection<Record>::Change(activityId, [](Record& record) {
+            record.PreBought = true;
+            record.Start = Now();
+        });
+        const GiftActivityVo view = GiftActivityVo::Of(row, GiftBagDataManager::GetByActId(activityId));
+        ActivityRule::Each(activityId, [&](const ActivityRule& rule) { rule.HandleActivityStarted(view); });
+    });
+}
+
+void GiftBagService::CancelAsPreBought(int activityId) {
+    if (!GiftBagDataManager::GetByActId(activityId)) return;
+    Collection<Record>::Change(activityId, [](Record& record) {
+        record.PreBought = false;
+        record.Bought.clear();
+        record.Purchase.clear();
+        record.LastBag = 0;
+    });
+}
+
+// ---- the server's runs
+
+void GiftBagService::SetResetConfigs(std::vector<Config> configs) {
+    ServerRuns::Instance().configs = std::move(configs);
+}
+
+// Of the gala's events the run that is on, or the next one; of the others the one that ends last.
+const GiftActivityResetConfig* GiftBagService::FindGiftActivityResetConfig(int activityId) {
+    const bool isGala = activityId >= 52 && activityId <= 55;
+    const std::int64_t now = Now();
+    const Config *running = nullptr, *next = nullptr;
+    const auto endOf = [now](const Config& config) { return config.EndTime ? config.EndTime : now; };
+    for (const Config& config : ServerRuns::Instance().configs) {
+        if (config.ActivityId != activityId || config.ResetTime == 0) continue;
+        if (config.ResetTime > now) {
+            if (!next || config.ResetTime < next->ResetTime) next = &config;
+        } else if (isGala) {
+            const bool isOver = now >= config.EndTime + config.DelayCloseTime;
+            if (!isOver && (!running || config.ResetTime > running->ResetTime)) running = &config;
+        } else if (!running || endOf(config) > endOf(*running)) {
+            running = &config;
+        }
+    }
+    return isGala && !running ? next : running;
+}
+
+namespace {
+
+void ForgetRun(const Row& row) {
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll())
+        if (module->Group == "Gift" && module->GroupParam == row.Id)
+            MemberDataManager::delUnlockRecord(std::to_string(module->Id));
+    if (!GiftBagDataManager::ClearMemberGift(row.Id)) return;
+    ResetRelatedTask(row);
+    ActivityRule::Each(row.Id, [&](const ActivityRule& rule) { rule.HandleActivityReset(row.Id); });
+}
+
+// False: something of its group still runs, so it has to wait.
+bool DoResetAct(const Config& config) {
+    const auto group = Tables().ListGroupByActId(config.ActivityId);
+    const Record* record = GiftBagDataManager::GetByActId(config.ActivityId);
+    if (record && record->Start + 1 >= config.ResetTime) return true;  // it belongs to this run
+    const auto isRunning = [](const Row* row) {
+        const Record* begun = GiftBagDataManager::GetByActId(row->Id);
+        return begun && !GiftBagService::IsActEnd(begun, *row);
+    };
+    if (std::ranges::any_of(group, isRunning)) return false;
+    for (const Row* row : group) ForgetRun(*row);
+    return true;
+}
+
+}  // namespace
+
+void GiftBagService::ResetActs() {
+    constexpr int WelcomePack = 2001;  // has cycles of its own
+    for (const Config& config : ServerRuns::Instance().configs) {
+        if (config.ResetTime == 0 || config.ResetTime > Now() || config.ActivityId == WelcomePack) continue;
+        const std::string run = fmt::format("{}.{}", config.ActivityId, config.ResetKey);
+        if (ResetDone.Get(run)) continue;
+        DBComponent::DoSaveInTrans([&] {
+            if (DoResetAct(config)) ResetDone.Set(run, true);
+        });
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,22 @@
+// What is in the bags of gift activities, wherever they come from: the table, or the server.
+#pragma once
+
+#include "data/player/gifts/GiftActivityVo.h"
+#include "data/player/gifts/GiftBagDataManager.h"
+#include "data/player/gifts/PurchaseLimits.h"
+
+namespace kelvrax {
+
+class GiftBags {
+public:
+    // Rows hold until the server sends others.
+    static std::vector<const DRSettingGiftBag*> Of(int activityId);
+    static const DRSettingGiftBag* Find(int bagId);
+    static const DRSettingGiftBag* OfStore(int storeId);  // what the player buys as that row of the store
+
+    // What is in it for everybody, without what the player chooses. No record: for who hasn't begun the activity.
+    static std::vector<RewardsDto> SelectMaterials(const DRSettingGiftBag& bag, const MemberGiftActivityDo* record);
+    static LimitedItem LimitOf(const GiftActivityVo& activity, int bagId);
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,232 @@
+#include "store/GiftBagController.h"
+
+#include <cmath>
+
+#include "data/EnumMaterial.h"
+#include "data/player/gifts/ActivityRule.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/gifts/GiftBags.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "framework/text/NumberUtil.h"
+#include "store/AppLovinUtility.h"
+#include "store/GiftGrants.h"
+#include "store/MyIAPManager.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+using Activity = GiftBagController::Activity;
+using Row = DRSettingGiftActivity;
+using Bag = DRSettingGiftBag;
+using Rewards = std::vector<RewardsDto>;
+
+const DataSettingGiftBagLoader& Tables() {
+    return GetData<DataSettingGiftBagLoader>();
+}
+
+// ---- which activity
+
+Activity BestOf(const std::vector<const Row*>& group) {
+    Activity best;
+    bool canBest = false;
+    for (const Row* row : group) {
+        Activity view = GiftBagService::GetActivity(row->Id);
+        const bool isIn = view->IsInProgress(), can = isIn || view->Enabled || view->CanRestart;
+        const bool isBetter = !best || std::pair(isIn, can) > std::pair(best->IsInProgress(), canBest) ||
+                              (std::pair(isIn, can) == std::pair(best->IsInProgress(), canBest) && view->Id > best->Id);
+        if (!isBetter) continue;
+        best = std::move(view);
+        canBest = can;
+    }
+    return best;
+}
+
+// ---- paying for it
+
+enum class Means { None, Advert, Money, Material };
+
+Means MeansOf(const GiftBagVo& bag) {
+    switch (static_cast<GiftBagType>(bag.BagType)) {
+        case GiftBagType::AdExchange:
+            return Means::Advert;
+        case GiftBagType::Buy:
+            return Means::Money;
+        case GiftBagType::Free:
+            return Means::None;
+        default:
+            return Means::Material;
+    }
+}
+
+std::optional<int> MaterialOf(const GiftBagVo& bag) {
+    if (bag.BagType == static_cast<int>(GiftBagType::DiamondExchange)) return EnumMaterial::gem;
+    if (bag.BagType == static_cast<int>(GiftBagType::CoinExchange)) return EnumMaterial::gold;
+    return bag.BagType >= 1000 ? std::optional(bag.BagType) : std::nullopt;  // others aren't sold
+}
+
+// Null: it belongs to no gift activity.
+const Bag* RowOf(const GiftBagVo& bag) {
+    return bag.ActivityId ? GiftBags::Find(bag.Id) : nullptr;
+}
+
+// Why the bag can't be had now, as a tip.
+const char* Refuse(const GiftBagVo& bag, int count) {
+    if (bag.ActivityId == 0) return bag.Left() < count ? "Cannot purchase this product any more." : nullptr;
+    const Activity activity = GiftBagService::GetActivity(bag.ActivityId);
+    const GiftBagVo* now = activity ? activity->Find(bag.Id) : nullptr;
+    if (!now || !activity->Enabled) return "The event has ended.";
+    if (now->Left() < count || activity->PurchaseCount + count > activity->CanPurchaseCount)
+        return "Cannot purchase this product any more.";
+    const bool isChain = activity->PeriodType == static_cast<int>(GiftActPeriodType::RelayLoop);
+    return isChain && activity->Next() != now ? "Please claim the prerequisite gift first." : nullptr;
+}
+
+engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
+    if (const char* why = Refuse(bag, count)) {
+        ShowTip(why);
+        co_return false;
+    }
+    if (!bag.LimitService) co_return true;
+    const LimitedItem item = GiftBags::LimitOf(*GiftBagService::GetActivity(bag.ActivityId), bag.Id);
+    const NetWait wait;
+    const PurchaseLimits::Answer answer = co_await PurchaseLimits::CheckPurchase(item, count);
+    if (answer == PurchaseLimits::Reached) ShowTip("Cannot purchase this product any more.");
+    if (answer == PurchaseLimits::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+    co_return answer == PurchaseLimits::Allowed;
+}
+
+// Halves go to the even number.
+std::int64_t CostOf(const GiftBagVo& bag, const GiftBagController::How& how) {
+    return std::llrint(bag.Price * static_cast<double>(how.count) * how.discount);
+}
+
+ExchangeRecordDto RecordOf(const GiftBagVo& bag, int material, std::int64_t cost, const Rewards& goods) {
+    ExchangeRecordDto record;
+    record.exchangeId = fmt::format("bag.{}.{}.{}", bag.ActivityId, bag.Id, NumberUtil::getUUID());
+    record.exchangeVersion = GiftBagDataManager::Now();
+    record.sourceItem = std::to_string(material);
+    record.sourceAmount = static_cast<std::int32_t>(cost);
+    record.targetItem = RewardUtil::CoverRewardStr(goods);
+    return record;
+}
+
+// What it costs is paid, or it costs nothing.
+Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const GiftBagController::How& how) {
+    Rewards given;
+    if (const Bag* row = RowOf(bag)) {
+        given = GiftGrants::Give(std::move(grant), *row, goods, how.count);
+    } else {
+        grant.Add(goods);
+        if (bag.Record) grant.With(bag.Record);
+        given = grant.Commit();
+    }
+    if (how.popUp) ShowRewards(given);
+    return given;
+}
+
+Rewards GoodsOf(const GiftBagVo& bag, const GiftBagController::How& how) {
+    if (const Bag* row = RowOf(bag)) return GiftGrants::GoodsOf(*row, how.chosen, how.count);
+    Rewards goods = bag.Rewards;
+    std::ranges::copy(how.chosen, std::back_inserter(goods));
+    return goods;
+}
+
+engine::Task<Payment> Pay(int material, std::int64_t cost, std::string source) {
+    const NetWait wait(0.5f);
+    co_return co_await Wallet::Pay(material, cost, std::move(source));
+}
+
+const char* TooFew(int material) {
+    return material == EnumMaterial::gem    ? "Not Enough Gems"
+           : material == EnumMaterial::gold ? "Not Enough Gold"
+                                            : "Not Enough Materials";
+}
+
+engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::string code) {
+    const auto material = MaterialOf(bag);
+    if (!material) throw std::logic_error(fmt::format("Gift bag {} cannot exchange", bag.Id));
+    const std::int64_t cost = CostOf(bag, how);
+    const Bag* row = RowOf(bag);
+    const std::string source = row ? GiftGrants::MetricaOf(*row, "claim").Source : bag.Title;
+    Payment paid = co_await Pay(*material, cost, source);
+    if (!paid) {
+        ShowTip(paid.Missing() ? TooFew(*material) : "No internet connection.Please connect and retry!");
+        co_return Rewards();
+    }
+    const Rewards goods = GoodsOf(bag, how);
+    Grant grant(std::move(paid), code);
+    if (*material == EnumMaterial::gem || *material == EnumMaterial::gold)
+        grant.Exchange(RecordOf(bag, *material, cost, goods));
+    co_return Give(std::move(grant), bag, goods, how);
+}
+
+}  // namespace
+
+Activity GiftBagController::GetActivity(int activityId, bool autoStart, bool bestInGroup) {
+    const Row* row = Tables().GetActivityById(activityId);
+    if (bestInGroup && row && row->GroupId > 0) return BestOf(Tables().ListGroupByActId(activityId));
+    return GiftBagService::GetActivity(activityId, autoStart && !bestInGroup);
+}
+Activity GiftBagController::GetAndLoopStart(int activityId) {
+    return GiftBagService::GetActivity(activityId, true, true);
+}
+
+bool GiftBagController::IsEnabled(int activityId) {
+    const Row* row = Tables().GetActivityById(activityId);
+    return row && GiftBagService::IsEnabled(*row, GiftBagDataManager::GetByActId(activityId)).isOpen;
+}
+
+bool GiftBagController::HasFreeReward(int activityId) {
+    const Activity activity = GiftBagService::GetActivity(activityId);
+    return activity && HasFreeReward(*activity);
+}
+bool GiftBagController::HasFreeReward(const GiftActivityVo& activity) {
+    return (activity.Enabled && activity.HasFree()) ||
+           ActivityRule::Any(activity.Id, [&](const ActivityRule& rule) { return rule.HasReward(activity); });
+}
+
+engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
+    how.count = std::max(how.count, 1);
+    const bool isAllowed = co_await IsAllowed(bag, how.count);
+    if (!isAllowed) co_return Rewards();
+    const Means means = MeansOf(bag);
+    if (means == Means::Money) {
+        MyIAPManager::Purchase(bag.ProductId);
+        co_return Rewards();
+    }
+    const Bag* row = RowOf(bag);
+    const std::string code = row ? GiftGrants::CodeOf(*row) : "";
+    if (means == Means::Material) co_return co_await Exchange(bag, how, code);
+    const AppMetricaDataDto metrica = row ? GiftGrants::MetricaOf(*row, means == Means::Advert ? "ad" : "get")
+                                          : AppMetricaDataDto{.Source = bag.Title};
+    if (means == Means::Advert) {
+        const std::string placement = how.placement.empty() ? bag.Title : how.placement;
+        const bool isSeen = co_await AppLovinUtility::PlayRewardAds(placement, metrica);
+        if (!isSeen || Refuse(bag, how.count)) co_return Rewards();  // or it was taken meanwhile
+    }
+    co_return Give(Grant(metrica, code), bag, GoodsOf(bag, how), how);
+}
+
+Rewards GiftBagController::GrantBoughtReward(const std::vector<int>& bagIds, bool popUp) {
+    Rewards all;
+    DBComponent::Transaction([&] {
+        for (const int id : bagIds) {
+            const Bag* row = GiftBags::Find(id);
+            const Activity activity = row ? GiftBagService::GetActivity(row->ActivityId) : std::nullopt;
+            const GiftBagVo* bag = activity ? activity->Find(id) : nullptr;
+            if (!bag || !activity->CanClaim || !bag->CanClaim || bag->Left() == 0)
+                throw std::logic_error(fmt::format("Claim gift bag {} failed, some of it cannot claim.", id));
+            Grant grant(GiftGrants::MetricaOf(*row, "claim"), GiftGrants::CodeOf(*row));
+            std::ranges::move(GiftGrants::Give(std::move(grant), *row, GiftGrants::GoodsOf(*row, {}, 1), 1),
+                              std::back_inserter(all));
+        }
+    });
+    if (popUp) ShowRewards(all);
+    return all;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,164 @@
+#include "store/GiftGrants.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/gifts/GiftBags.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "engine/app/Events.h"
+#include "framework/events/HomeIconEvents.h"
+#include "framework/events/ShopEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "store/DeliverGoodsUtility.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+using Row = DRSettingGiftActivity;
+using Bag = DRSettingGiftBag;
+using Rewards = GiftGrants::Rewards;
+
+const DataSettingGiftBagLoader& AllGifts() {
+    return GetData<DataSettingGiftBagLoader>();
+}
+
+void TellTaken(int activityId, int bagId) {
+    Fire(GiftBuySuccessEventArgs{activityId, bagId});
+    Fire(RefreshHomeModelIconsEventArg{HomeIconGroupEnum::Gift, activityId});
+    BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+}
+
+// Also for an activity that has ended since, or never began: what was paid counts.
+void RecordPurchase(const Bag& bag, int count, const std::string& orderId) {
+    const Row* row = AllGifts().GetActivityById(bag.ActivityId);
+    if (!row) return;
+    if (!GiftBagService::SetActivityStarted(row->Id))
+        GiftBagDataManager::StartActivity(row->Id, GiftBagDataManager::Now() - 1, false);
+    if (bag.LimitService) {
+        const LimitedItem item = GiftBags::LimitOf(*GiftBagService::GetActivity(row->Id), bag.Id);
+        PurchaseLimits::Purchase(item, count, orderId.empty() ? std::nullopt : std::optional(orderId));
+    }
+    GiftBagDataManager::RecordPurchase(row->Id, bag.Id, GiftBagService::GetTimeKey(*row), count);
+}
+
+// Of several that are sold as the same goods: the newest that can still take a purchase.
+const Row* ActivityOf(const std::vector<const Row*>& rows) {
+    std::vector<const Row*> newest = rows;
+    std::ranges::sort(newest, std::greater(), &Row::Id);
+    const auto isFree = [](const Row* row) {
+        const auto view = GiftBagService::GetActivity(row->Id);
+        return (view->Enabled || view->CanRestart) && !(view->CanClaim && view->IsInProgress());
+    };
+    const auto found = std::ranges::find_if(newest, isFree);
+    return found != newest.end() ? *found : newest.empty() ? nullptr : newest.front();
+}
+
+void SetActAsPreBought(const Row& row) {
+    GiftBagService::SetAsPreBought(row.Id);
+    DBComponent::AfterCommit([id = row.Id, material = row.ActMaterial] {
+        TellTaken(id, 0);
+        if (material > 0) ShowRewards({RewardUtil::GetMaterialReward(material, 1)});
+    });
+}
+
+// What was opened of it goes back as well.
+void CancelAsPreBought(const Row& row, const std::string& orderId) {
+    const MemberGiftActivityDo* record = GiftBagDataManager::GetByActId(row.Id);
+    if (!record || !record->PreBought) return;
+    Rewards opened;
+    for (const int id : record->Bought)
+        if (const Bag* bag = GiftBags::Find(id))
+            std::ranges::move(GiftBags::SelectMaterials(*bag, record), std::back_inserter(opened));
+    RewardUtil::ReduceReward(
+        opened, {.Action = "refund", .Screen = row.EnterScreen, .Source = row.MetricaActName, .Type = "material"},
+        fmt::format("refund.giftActivity.{}.{}", row.Id, orderId));
+    GiftBagService::CancelAsPreBought(row.Id);
+}
+
+void PopUp(const Rewards& given) {
+    DBComponent::AfterCommit([given] { ShowRewards(given); });
+}
+
+}  // namespace
+
+AppMetricaDataDto GiftGrants::MetricaOf(const Bag& bag, const char* action) {
+    const Row* row = AllGifts().GetActivityById(bag.ActivityId);
+    return {.Action = action,
+            .Screen = row ? row->EnterScreen : "",
+            .Source = row ? row->MetricaActName : "",
+            .ItemId = fmt::format("{}#{}", bag.Id, bag.Title),
+            .Type = "material"};
+}
+
+// The server takes each code once, so without an order the grants of a bag are numbered.
+std::string GiftGrants::CodeOf(const Bag& bag, const std::string& orderId) {
+    const bool isPlain = bag.UniqueCode.empty();
+    const std::string pack =
+        isPlain ? fmt::format("bag.{}", bag.Id) : fmt::format("{}.pack_{}", bag.UniqueCode, bag.Id);
+    if (orderId.empty()) return RewardUtil::GetUniqCode(pack);
+    return isPlain ? "o." + orderId : pack + "." + orderId;
+}
+
+Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {
+    Rewards goods = GiftBags::SelectMaterials(bag, GiftBagDataManager::GetByActId(bag.ActivityId));
+    std::ranges::copy(chosen, std::back_inserter(goods));
+    std::erase_if(goods, [](const RewardsDto& reward) {  // only shown, for a chest that opens elsewhere
+        return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::StarChest;
+    });
+    for (RewardsDto& reward : goods) reward.SetCount(reward.GetCount() * count);
+    return RewardUtil::MergeRewards(goods);
+}
+
+Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int count, const std::string& orderId) {
+    grant.Add(goods);
+    grant.With([&] { RecordPurchase(bag, count, orderId); });
+    Rewards given = grant.Commit();
+    DBComponent::AfterCommit([given, id = bag.Id, activity = bag.ActivityId] {
+        Fire(GrantBagEventArgs{id, given});
+        TellTaken(activity, id);
+    });
+    return given;
+}
+
+void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
+    if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
+        Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
+        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, {}, 1), 1, goods.orderId);
+        const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
+        if (place != "ChristmasShop" && place != "RelicSummonShop") PopUp(given);
+    } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
+        SetActAsPreBought(*row);
+    } else {
+        throw std::invalid_argument(fmt::format("Store id: {0} is not used in gift bag or activity.", goods.row.Id));
+    }
+}
+
+void GiftGrants::TakeBack(const PaidGoods& goods) {
+    const Bag* bag = GiftBags::OfStore(goods.row.Id);
+    if (!bag) {
+        for (const Row* row : AllGifts().FindByStoreId(goods.row.Id)) CancelAsPreBought(*row, goods.orderId);
+        return;
+    }
+    const Row* row = AllGifts().GetActivityById(bag->ActivityId);
+    if (row) GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
+    if (bag->LimitService) PurchaseLimits::Refund(goods.orderId);
+    DBComponent::AfterCommit([activity = bag->ActivityId, id = bag->Id] { TellTaken(activity, id); });
+}
+
+bool GiftGrants::GrantByEmail(const RewardsDto& reward) {
+    if (reward.PropCategory != "Material" || reward.Id() == 0) return false;
+    std::vector<const Row*> activities;
+    for (const Row& row : AllGifts().GiftActivities())
+        if (row.ActMaterial == reward.Id()) activities.push_back(&row);
+    if (const Row* row = ActivityOf(activities)) {
+        SetActAsPreBought(*row);
+        return true;
+    }
+    const Bag* bag = AllGifts().FindByMail(reward.PropCode);
+    if (!bag) return false;
+    PopUp(Give(Grant(MetricaOf(*bag, "mail"), CodeOf(*bag)), *bag, GoodsOf(*bag, {}, 1), 1));
+    return true;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,36 @@
+// Gives the bags of gift activities, whatever paid for them: with the record of it, and everybody hears of it.
+#pragma once
+
+#include "data/player/gifts/GiftBagDataManager.h"
+#include "data/player/rewards/Grant.h"
+
+namespace kelvrax {
+
+struct PaidGoods;
+
+// One for each gift that was taken; screens show themselves anew then.
+struct GiftBuySuccessEventArgs {
+    int GiftActId = 0;
+    int GiftBagId = 0;  // 0: the whole activity was bought
+};
+
+class GiftGrants {
+public:
+    using Rewards = std::vector<RewardsDto>;
+
+    static AppMetricaDataDto MetricaOf(const DRSettingGiftBag& bag, const char* action);
+    static std::string CodeOf(const DRSettingGiftBag& bag, const std::string& orderId = "");  // a new one for each time
+
+    // What was chosen comes on top of what everybody gets.
+    static Rewards GoodsOf(const DRSettingGiftBag& bag, const Rewards& chosen, int count);
+    static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count,
+                        const std::string& orderId = "");
+
+    // Of an order, within its transaction: a bag, or a whole activity.
+    static void GrantReward4Buy(const PaidGoods& goods);
+    static void TakeBack(const PaidGoods& goods);  // how often it was bought, and what was opened since
+
+    static bool GrantByEmail(const RewardsDto& reward);  // false: it stands for no gift
+};
+
+}  // namespace kelvrax
