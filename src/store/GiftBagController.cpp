@@ -22,7 +22,7 @@ namespace {
 using Activity = GiftBagController::Activity;
 using Row = DRSettingGiftActivity;
 using Bag = DRSettingGiftBag;
-using Rewards = std::vector<RewardsDto>;
+using Rewards = GiftGrants::Rewards;
 
 const DataSettingGiftBagLoader& Tables() {
     return GetData<DataSettingGiftBagLoader>();
@@ -104,7 +104,7 @@ std::int64_t CostOf(const GiftBagVo& bag, const GiftBagController::How& how) {
     return std::llrint(bag.Price * static_cast<double>(how.count) * how.discount);
 }
 
-ExchangeRecordDto RecordOf(const GiftBagVo& bag, int material, std::int64_t cost, const Rewards& goods) {
+ExchangeRecordDto ExchangeOf(const GiftBagVo& bag, int material, std::int64_t cost, const Rewards& goods) {
     ExchangeRecordDto record;
     record.exchangeId = fmt::format("bag.{}.{}.{}", bag.ActivityId, bag.Id, NumberUtil::getUUID());
     record.exchangeVersion = GiftBagDataManager::Now();
@@ -160,7 +160,7 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
     const Rewards goods = GoodsOf(bag, how);
     Grant grant(std::move(paid), code);
     if (*material == EnumMaterial::gem || *material == EnumMaterial::gold)
-        grant.Exchange(RecordOf(bag, *material, cost, goods));
+        grant.Exchange(ExchangeOf(bag, *material, cost, goods));
     co_return Give(std::move(grant), bag, goods, how);
 }
 
