@@ -1,4 +1,6 @@
-// What was bought with real money, until the game has delivered it.
+// The game delivers what was bought, and says so: until then the order stays open.
+#include "server/Orders.h"
+
 #include <algorithm>
 
 #include "net/CNSApi.h"
@@ -7,37 +9,32 @@
 namespace kelvrax::server {
 namespace {
 
-struct Order {  // by its id at the store
-    std::string productId;
-    std::int64_t paid = 0, delivered = 0;  // ms
-    std::int32_t offered = 0;              // how often the game was told to deliver it
-    FIELDS(productId, paid, delivered, offered)
-};
+constexpr const char* Stored = "order";
 
 Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
-    const std::string productId = rec::FromJson<QuickOrderInfoDto>(ask.extrasParams).productId;
-    if (ask.orderId.empty() || productId.empty()) throw Refusal(400, "The order is incomplete");
-    if (!caller.Has("order", ask.orderId)) caller.Store("order", Order{productId, caller.Milliseconds()}, ask.orderId);
+    const auto info = rec::FromJson<QuickOrderInfoDto>(ask.extrasParams);
+    if (ask.orderId.empty() || info.productId.empty()) throw Refusal(400, "The order is incomplete");
+    if (!caller.Has(Stored, ask.orderId))
+        Orders::Store(caller, ask.orderId, {info.productId, info.chosen, ask.amount, caller.Milliseconds()});
     return {};
 }
 
 // One at a time, and in turns: an order that the game can't deliver doesn't hold up the others.
 CNSDeliveredRespDto FindUndelivered(Caller& caller, const Nothing&) {
-    auto orders = caller.LoadAll<Order>("order");
-    std::erase_if(orders, [](const auto& entry) { return entry.second.delivered != 0; });
+    auto orders = Orders::All(caller);
+    std::erase_if(orders, [](const auto& entry) { return entry.second.delivered != 0 || entry.second.refunded != 0; });
     const auto next = std::ranges::min_element(orders, {}, [](const auto& entry) { return entry.second.offered; });
     if (next == orders.end()) return {};
     auto& [id, order] = *next;
     ++order.offered;
-    caller.Store("order", order, id);
-    return {id, order.productId};
+    Orders::Store(caller, id, order);
+    return {id, order.productId, order.chosen};
 }
 
 CNSPurchaseRespDto MarkDelivered(Caller& caller, const PurchaseReport& report) {
-    if (!caller.Has("order", report.orderId)) throw Refusal(404, "There is no such order");
-    Order order = caller.Load<Order>("order", report.orderId);
+    Order order = Orders::Get(caller, report.orderId);
     if (!order.delivered) order.delivered = caller.Milliseconds();
-    caller.Store("order", order, report.orderId);
+    Orders::Store(caller, report.orderId, order);
     return {report.orderId, order.productId};
 }
 
@@ -45,4 +42,18 @@ const Serve takePayment(CNSApi::QuickOrderCallback, TakePayment),
     findUndelivered(CNSApi::GetUnDeliveredOrders, FindUndelivered), markDelivered(CNSApi::DoPurchase, MarkDelivered);
 
 }  // namespace
+
+std::map<std::string, Order> Orders::All(Caller& caller) {
+    return caller.LoadAll<Order>(Stored);
+}
+
+Order Orders::Get(Caller& caller, const std::string& id) {
+    if (!caller.Has(Stored, id)) throw Refusal(404, "There is no such order");
+    return caller.Load<Order>(Stored, id);
+}
+
+void Orders::Store(Caller& caller, const std::string& id, const Order& order) {
+    caller.Store(Stored, order, id);
+}
+
 }  // namespace kelvrax::server

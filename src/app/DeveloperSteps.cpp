@@ -5,9 +5,12 @@
 #include "app/scenes/SceneProcedure.h"
 #include "data/player/Value.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Markup.h"
+#include "net/channel/DesktopChannel.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -32,6 +35,16 @@ const DeveloperStep openForm("open", "FORM        as its layout names it: open R
 
 const DeveloperStep runes("runes", "            as if the blacksmith had opened: they can be used",
                           [](const std::string&) { Value<bool>{"rune.unlock"}.Set(true); });
+
+// The goods go with the next start.
+const DeveloperStep refund("refund", "ROW         the store takes back what was bought last of that row: refund 60",
+                           [](const std::string& text) {
+                               const StoreData* row = GetData<DataStore>().GetData(std::atoi(text.c_str()));
+                               if (!row) throw std::runtime_error("The store has no row " + text);
+                               const OrderRecord* order = OrderDataManager::GetLastOf(row->ProductId);
+                               if (!order) throw std::runtime_error("Nobody has bought " + text);
+                               DesktopChannel::Refund(order->TransactionID);
+                           });
 
 }  // namespace
 

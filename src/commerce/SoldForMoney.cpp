@@ -42,13 +42,21 @@ void GiveWithoutAds(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
-REGISTER_GOODS(RemoveAds, GiveWithoutAds);
+void TakeWithoutAds(const PaidGoods&) {
+    GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = false; });
+    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+}
+REGISTER_GOODS(RemoveAds, GiveWithoutAds, TakeWithoutAds);
 
 void GiveSpeed(const PaidGoods&) {
     MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
-REGISTER_GOODS(X5Speed, GiveSpeed);
+void TakeSpeed(const PaidGoods&) {
+    MemberDataManager::SetHaveGameplay5xSpeedGoods(false);
+    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+}
+REGISTER_GOODS(X5Speed, GiveSpeed, TakeSpeed);
 
 void GiveSlimePack(const PaidGoods& goods) {
     const auto rewards = MemberDataManager::SetSlimeSpecialPackageOrder(goods.row.Type, goods.orderId);

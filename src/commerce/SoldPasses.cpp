@@ -23,28 +23,39 @@ void GiveNewbiePack(const PaidGoods&) {
     SetNewbiePackOrder();
     Congratulate("NewbiePack");
 }
-REGISTER_GOODS(NewbiePack, GiveNewbiePack);
+REGISTER_GOODS(NewbiePack, GiveNewbiePack, [](const PaidGoods&) { CancelNewbiePackOrder(); });
 
 void GiveSevenDayEvent(const PaidGoods&) {
     SetSevenDayEventOrder();
     Congratulate("SevenDayEvent");
 }
-REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent);
+REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, [](const PaidGoods&) { CancelSevenDayEventOrder(); });
+
+bool IsUltimate(const PaidGoods& goods) {
+    return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);
+}
 
 void GivePass(const PaidGoods& goods) {
-    const bool ultimate = goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);
+    const bool ultimate = IsUltimate(goods);
     SetPassUltimateOrder(ultimate ? UltimatePass : PremiumPass);
     Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-REGISTER_GOODS(PassUltimate, GivePass);
+void TakePass(const PaidGoods& goods) {
+    CancelPassUltimateOrder(IsUltimate(goods) ? UltimatePass : PremiumPass);
+    DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
+}
+REGISTER_GOODS(PassUltimate, GivePass, TakePass);
 
 void GiveSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
     Congratulate("BattlePass");
     DBComponent::AfterCommit([] { Fire(PurchaseBattlePassEventArgs{}); });
 }
-REGISTER_GOODS(Pass, GiveSeasonPass);
+void TakeSeasonPass(const PaidGoods&) {
+    GameInfo::Change([](GameInfoDto& game) { game.OrderType = false; });
+}
+REGISTER_GOODS(Pass, GiveSeasonPass, TakeSeasonPass);
 
 }  // namespace
 }  // namespace kelvrax

@@ -5,21 +5,31 @@
 
 namespace kelvrax {
 
+// What the store keeps of an order for the game.
 struct QuickOrderInfoDto {
     std::string productId;
-    FIELDS(productId)
+    std::string chosen;  // by the buyer, as whoever sells the product writes it
+    FIELDS(productId, chosen)
 };
 
 // What the store tells the server when a player has paid.
 struct QuickOrderCallbackAsk {
     std::string orderId, cpOrderID;
     std::string extrasParams;  // a QuickOrderInfoDto
-    FIELDS(orderId, cpOrderID, extrasParams)
+    double amount = 0;         // yuan
+    FIELDS(orderId, cpOrderID, extrasParams, amount)
+};
+
+// The same when the store gives the money back.
+struct QuickRefundCallbackAsk {
+    std::string orderId;
+    FIELDS(orderId)
 };
 
 struct CNSDeliveredRespDto {
     std::string transactionId, productId;  // empty: there is none
-    FIELDS(transactionId, productId)
+    std::string chosen;
+    FIELDS(transactionId, productId, chosen)
 };
 
 struct PurchaseReport {
@@ -37,6 +47,7 @@ struct CNSPurchaseRespDto {
 namespace CNSApi {
 
 inline constexpr Endpoint<QuickOrderCallbackAsk> QuickOrderCallback{"/quickGame/quickOrderCallback"};
+inline constexpr Endpoint<QuickRefundCallbackAsk> QuickRefundCallback{"/quickGame/quickRefundCallback"};
 inline constexpr Endpoint<Nothing, CNSDeliveredRespDto> GetUnDeliveredOrders{"/memberOrder/getUnDeliveredOrders"};
 inline constexpr Endpoint<PurchaseReport, CNSPurchaseRespDto> DoPurchase{"/quickGame/purchaseNew"};
 

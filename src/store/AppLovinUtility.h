@@ -6,6 +6,7 @@
 #include <string>
 
 #include "data/player/AppMetricaDataDto.h"
+#include "data/player/store/FreeClaim.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
@@ -33,6 +34,8 @@ public:
     static Answer PlayRewardAds(std::string placement) { return PlayRewardAds(std::move(placement), {}, true); }
 
     static bool IsRewardReady();  // a film could be shown now; buttons that need one are grey otherwise
+    // What a free claim asks for: its advert, or nothing at all.
+    static engine::Task<bool> Earn(FreeClaim claim, AppMetricaDataDto metrica = {});
 };
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 #include "store/DeliverGoodsUtility.h"
 
 #include "data/player/Worlds.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -32,14 +33,32 @@ OrderRecord RecordOf(const std::string& productId, const std::string& orderId) {
     return order;
 }
 
-const GiveGoods* GiverOf(const StoreData* row) {
-    return row ? engine::Registry<GiveGoods>::Find(row->Type) : nullptr;
+const SoldGoods* SellerOf(const std::optional<StoreData>& row) {
+    return row ? engine::Registry<SoldGoods>::Find(row->Type) : nullptr;
+}
+
+// What the order has brought, for its refund.
+void Keep(const std::string& productId, const PaidGoods& goods, const std::vector<RewardsDto>& given) {
+    if (given.empty() && goods.chosen.empty()) return;
+    OrderCustomRewardRecord record;
+    record.ProductId = productId;
+    record.TransactionID = goods.orderId;
+    record.RewardsDtos = given;
+    record.Chosen = goods.chosen;
+    Collection<OrderCustomRewardRecord>::Add(std::move(record));
 }
 
 }  // namespace
 
+std::optional<StoreData> DeliverGoodsUtility::FindGoods(const std::string& productId) {
+    for (const auto& [name, find] : engine::Registry<FindProduct>::All())
+        if (auto made = find(productId)) return made;
+    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
+    return row ? std::optional(*row) : std::nullopt;
+}
+
 bool DeliverGoodsUtility::CanDeliver(const std::string& productId) {
-    return GiverOf(GetData<DataStore>().GetDataByProductId(productId)) != nullptr;
+    return SellerOf(FindGoods(productId)) != nullptr;
 }
 
 const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
@@ -48,23 +67,32 @@ const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
     return nullptr;
 }
 
-bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires) {
+bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires,
+                                       const std::string& chosen) {
     if (Delivered(orderId)) return true;
-    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
-    const GiveGoods* give = GiverOf(row);
-    if (!give) {
+    const auto row = FindGoods(productId);
+    if (!SellerOf(row)) {
         Log::Error("Nobody delivers product {}; order {} stays open", productId, orderId);
         return false;
     }
     return DBComponent::DoSaveInTrans([&] {
-        (*give)({*row, orderId, expires});
+        const PaidGoods goods{*row, orderId, expires, chosen};
+        const Receipt receipt;
+        Give(goods);
         OrderDataManager::AddOrderRecord(RecordOf(productId, orderId));
+        Keep(productId, goods, receipt.Given());
         DBComponent::AfterCommit([type = row->Type] {
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
             Fire(PurchaseCommonEventArgs{type});
             Fire(QuickStartTicketChangeEventArgs{});
         });
     });
+}
+
+void DeliverGoodsUtility::Give(const PaidGoods& goods) {
+    const auto* seller = engine::Registry<SoldGoods>::Find(goods.row.Type);
+    if (!seller) throw std::invalid_argument("Nobody delivers " + goods.row.Type);
+    seller->give(goods);
 }
 
 }  // namespace kelvrax

@@ -1,10 +1,14 @@
 // Gives players what they have paid for: each order once, however often it is reported. The feature that sells a type
 // of goods says how they are given. That runs in one transaction with the order's record, and only grants; what the
 // player sees of it belongs into DBComponent::AfterCommit.
-//   void GiveGems(const PaidGoods& goods) { ... }
-//   REGISTER_GOODS(Currency, GiveGems);                      by the Type of their rows in the store
+//   void GiveMonthlyCard(const PaidGoods& goods) { ... }
+//   void EndMonthlyCard(const PaidGoods& goods) { ... }
+//   REGISTER_GOODS(MonthlyCard, GiveMonthlyCard, EndMonthlyCard);      by the Type of their rows in the store
+// Each order notes what it has granted, so refunds take that back by themselves. What undoes the rest, like a card's
+// days, comes as the third; pure goods need none.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "data/tables/store/DataStore.h"
@@ -18,18 +22,37 @@ struct PaidGoods {
     const StoreData& row;
     std::string orderId;
     std::int64_t expires = 0;  // ms; of a subscription
+    std::string chosen;        // what the buyer chose, as it was given to MyIAPManager::Purchase
 };
 using GiveGoods = void (*)(const PaidGoods&);
 
-#define REGISTER_GOODS(Type, give) \
-    static const bool registered##Type = ::kelvrax::engine::Registry<::kelvrax::GiveGoods>::Add(#Type, give)
+struct SoldGoods {
+    GiveGoods give;
+    GiveGoods undo = nullptr;
+};
+
+#define REGISTER_GOODS(Type, ...)        \
+    static const bool registered##Type = \
+        ::kelvrax::engine::Registry<::kelvrax::SoldGoods>::Add(#Type, ::kelvrax::SoldGoods{__VA_ARGS__})
+
+// Products that have no row in the store's table get one made: none where the product is somebody else's.
+//   std::optional<StoreData> FindChapterPass(const std::string& productId) { ... }
+//   REGISTER_PRODUCTS(FindChapterPass);
+using FindProduct = std::optional<StoreData> (*)(const std::string& productId);
+
+#define REGISTER_PRODUCTS(Find) \
+    static const bool registered##Find = ::kelvrax::engine::Registry<::kelvrax::FindProduct>::Add(#Find, Find)
 
 class DeliverGoodsUtility {
 public:
+    static std::optional<StoreData> FindGoods(const std::string& productId);
     static bool CanDeliver(const std::string& productId);             // nobody may pay for what can't be given
     static const OrderRecord* Delivered(const std::string& orderId);  // none: not yet
     // False: nothing was given, and the order has to stay open.
-    static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0);
+    static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0,
+                             const std::string& chosen = "");
+    // Without an order, as from a letter: belongs into the caller's transaction. Throws when nobody can give them.
+    static void Give(const PaidGoods& goods);
 };
 
 }  // namespace kelvrax

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "net/CommonConfigApi.h"
+#include "store/DeliverGoodsUtility.h"
 #include "store/QuickPayManager.h"
 
 namespace kelvrax {
@@ -67,7 +68,7 @@ const IAPSkuItem* MyIAPManager::GetProduct(int storeId) {
 }
 
 std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const std::string& productId) {
-    if (const StoreData* row = GetData<DataStore>().GetDataByProductId(productId)) {
+    if (const auto row = DeliverGoodsUtility::FindGoods(productId)) {
         return ProductInfo{IsBlank(row->CNSName) ? row->Name : row->CNSName, row->CurrentPrice()};
     }
     double price = 0;
@@ -80,11 +81,11 @@ std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const s
     return {};
 }
 
-void MyIAPManager::Purchase(const std::string& productId) {
-    QuickPayManager::Purchase(productId);
+void MyIAPManager::Purchase(const std::string& productId, const std::string& chosen) {
+    QuickPayManager::Purchase(productId, chosen);
 }
-void MyIAPManager::Purchase(int storeId) {
-    if (const StoreData* row = GetData<DataStore>().GetData(storeId)) Purchase(row->ProductId);
+void MyIAPManager::Purchase(int storeId, const std::string& chosen) {
+    if (const StoreData* row = GetData<DataStore>().GetData(storeId)) Purchase(row->ProductId, chosen);
 }
 
 std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {

@@ -28,9 +28,10 @@ public:
     };
     static std::optional<ProductInfo> TryGetProductInfo(const std::string& productId);  // none is logged
 
-    // Players pay for it, and get it when they have.
-    static void Purchase(const std::string& productId);
-    static void Purchase(int storeId);
+    // Players pay for it, and get it when they have. What they chose for it stays with the order and reaches who gives
+    // the goods, in words of that feature's own.
+    static void Purchase(const std::string& productId, const std::string& chosen = "");
+    static void Purchase(int storeId, const std::string& chosen = "");
 
     static std::string AssemblyPrice(const std::string& currency, const std::string& price);
 };

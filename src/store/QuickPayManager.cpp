@@ -42,7 +42,7 @@ void Report(const OrderRecord& order) {
                              .loginVersion = std::string(engine::Device::Version())});
 }
 
-Task<> Deliver(std::string productId, std::string orderId) {
+Task<> Deliver(std::string productId, std::string orderId, std::string chosen) {
     std::int64_t expires = 0;
     const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
     if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
@@ -58,11 +58,11 @@ Task<> Deliver(std::string productId, std::string orderId) {
         if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
         expires = period->ExpiryTimeMillis;
     }
-    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires))
+    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires, chosen))
         Report(*DeliverGoodsUtility::Delivered(orderId));
 }
 
-Task<> Buy(std::string productId) {
+Task<> Buy(std::string productId, std::string chosen) {
     const auto product = MyIAPManager::TryGetProductInfo(productId);
     if (!product) co_return;
     if (!DeliverGoodsUtility::CanDeliver(productId)) {
@@ -70,11 +70,11 @@ Task<> Buy(std::string productId) {
         co_return ShowTip("This feature is not available yet.");
     }
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
-                             rec::ToJson(QuickOrderInfoDto{productId})};
+                             rec::ToJson(QuickOrderInfoDto{productId, chosen})};
     const ChannelPayment payment = co_await DesktopChannel::Pay(order);
     if (payment.result == ChannelPayment::Paid) {
         Log::Debug("Quick-onPaySuccess:{}", payment.orderId);
-        co_await QuickPayManager::DoShipping(productId, payment.orderId);
+        co_await QuickPayManager::DoShipping(productId, payment.orderId, chosen);
         co_return;
     }
     Log::Debug("{}: {}", order.cpOrderID, payment.problem);
@@ -87,16 +87,16 @@ Task<> Buy(std::string productId) {
 
 }  // namespace
 
-void QuickPayManager::Purchase(const std::string& productId) {
-    Buy(productId).Start();
+void QuickPayManager::Purchase(const std::string& productId, const std::string& chosen) {
+    Buy(productId, chosen).Start();
 }
 
 // The payment and the search for open orders may both come with it.
-Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId) {
+Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, std::string chosen) {
     static OptimisticLock underWay(15);
     const std::string key = OptimisticLock::ProductBuyCompleteKey + orderId, owner = NumberUtil::GenShortUuid();
     if (!underWay.TryAcquire(key, owner)) co_return;
-    co_await Deliver(productId, orderId);
+    co_await Deliver(productId, orderId, chosen);
     underWay.Release(key, owner);
 }
 
@@ -105,7 +105,7 @@ Task<> CNSController::CheckUnDeliveredOrders() {
     if (!order) co_return Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
     if (order->transactionId.empty()) co_return;
     Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
-    co_await QuickPayManager::DoShipping(order->productId, order->transactionId);
+    co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
 }
 
 }  // namespace kelvrax

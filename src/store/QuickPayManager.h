@@ -10,9 +10,9 @@ namespace kelvrax {
 
 class QuickPayManager {
 public:
-    static void Purchase(const std::string& productId);  // the player sees how it went
+    static void Purchase(const std::string& productId, const std::string& chosen);  // the player sees how it went
     // Of an order that is paid.
-    static engine::Task<> DoShipping(std::string productId, std::string orderId);
+    static engine::Task<> DoShipping(std::string productId, std::string orderId, std::string chosen = "");
 };
 
 class CNSController {

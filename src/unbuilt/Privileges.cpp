@@ -1,12 +1,7 @@
-#include "data/player/boosts/Privileges.h"
 #include "commerce/AutoBattleCardController.h"
 #include "data/player/store/AutoBattleCards.h"
 
 namespace kelvrax {
-
-int PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType) {
-    return 0;
-}
 
 bool AutoBattleCardController::ShouldAutoBattle() {
     return false;

@@ -115,10 +115,14 @@ engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
     const bool confirmed = co_await decided;
     if (!confirmed) co_return ChannelPayment{.result = ChannelPayment::Cancelled, .problem = "Payment Canceled"};
     const NetWait wait;  // the store's page stays until its own server has answered
-    const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams};
+    const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams, order.price};
     const bool known = co_await TellServer(paid);
     if (!known) co_return ChannelPayment{};
     co_return ChannelPayment{ChannelPayment::Paid, paid.orderId};
+}
+
+void DesktopChannel::Refund(const std::string& orderId) {
+    CNSApi::QuickRefundCallback.Send({orderId});
 }
 
 }  // namespace kelvrax

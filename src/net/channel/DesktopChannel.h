@@ -43,6 +43,7 @@ public:
 
     // Shows what would be bought. The game server knows of a paid order before this answers.
     static engine::Task<ChannelPayment> Pay(ChannelOrder order);
+    static void Refund(const std::string& orderId);  // gives the money back, and the game server hears of it
 };
 
 }  // namespace kelvrax

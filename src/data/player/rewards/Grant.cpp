@@ -2,6 +2,7 @@
 
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/storage/DBComponent.h"
@@ -61,7 +62,9 @@ std::vector<RewardsDto> Grant::Commit() {
     const auto give = [&] {
         GrantScope scope(metrica_, shardsAreSettled_);
         for (const RewardsDto& reward : rewards_) {
-            for (RewardsDto& given : RewardKind::Of(reward).Give(reward, scope)) {
+            std::vector<RewardsDto> all = RewardKind::Of(reward).Give(reward, scope);
+            Receipt::Note(reward, all);
+            for (RewardsDto& given : all) {
                 if (reward.PropCategory != "Material" || AreSame(given, reward))
                     shown.push_back(std::move(given));
                 else

@@ -21,6 +21,13 @@ const OrderRecord* OrderDataManager::GetLast() {
     return orders.empty() ? nullptr : &orders.rbegin()->second;
 }
 
+const OrderRecord* OrderDataManager::GetLastOf(const std::string& productId) {
+    const OrderRecord* last = nullptr;
+    for (const auto& [id, order] : Collection<OrderRecord>::All())
+        if (order.ProductId == productId && order.Status != OrderRecord::Cancelled) last = &order;
+    return last;
+}
+
 bool OrderDataManager::FindHasTodayOrder() {
     const std::int64_t dayAgo = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - 86400;
     return std::ranges::any_of(Collection<OrderRecord>::All(),

@@ -27,8 +27,10 @@ struct OrderCustomRewardRecord : StoredRecord {
     std::string ProductId;
     std::string TransactionID;
     std::vector<RewardsDto> RewardsDtos;
-    std::string RewardsString;  // or the same as text
-    FIELDS_AFTER(StoredRecord, ProductId, TransactionID, RewardsDtos, RewardsString)
+    std::string RewardsString;        // or the same as text
+    std::string Chosen;               // as the order said it
+    std::vector<RewardsDto> Missing;  // after a refund, until the server knows: what was no longer there
+    FIELDS_AFTER(StoredRecord, ProductId, TransactionID, RewardsDtos, RewardsString, Chosen, Missing)
 };
 
 class OrderDataManager {
@@ -38,6 +40,7 @@ public:
 
     static const OrderRecord* GetOrderRecord(const std::string& productId, const std::string& orderId);
     static const OrderRecord* GetLast();
+    static const OrderRecord* GetLastOf(const std::string& productId);  // that wasn't cancelled
     static bool FindHasTodayOrder();  // within the last 24 hours
 };
 

@@ -1,0 +1,36 @@
+// Orders whose money went back. They stay in the list: who returns to an older copy of the player's file gives the
+// goods back again.
+#include "net/CNSApi.h"
+#include "net/RefundApi.h"
+#include "server/Orders.h"
+#include "server/Serve.h"
+
+namespace kelvrax::server {
+namespace {
+
+Nothing TakeRefund(Caller& caller, const QuickRefundCallbackAsk& ask) {
+    Order order = Orders::Get(caller, ask.orderId);
+    if (!order.refunded) order.refunded = caller.Milliseconds();
+    Orders::Store(caller, ask.orderId, order);
+    return {};
+}
+
+std::vector<RefundOrderDto> List(Caller& caller, const RefundAsk&) {
+    std::vector<RefundOrderDto> refunded;
+    for (const auto& [id, order] : Orders::All(caller))
+        if (order.refunded) refunded.push_back({id, "CNS"});
+    return refunded;
+}
+
+// What a member owes, by the order.
+Nothing KeepMissing(Caller& caller, const ReducePropAsk& ask) {
+    if (!Orders::Get(caller, ask.transactionID).refunded) throw Refusal(409, "The order wasn't refunded");
+    caller.Store("refund.missing", ask.props, ask.transactionID);
+    return {};
+}
+
+const Serve takeRefund(CNSApi::QuickRefundCallback, TakeRefund), list(RefundApi::RefundList, List),
+    keepMissing(RefundApi::ReduceProp, KeepMissing);
+
+}  // namespace
+}  // namespace kelvrax::server
