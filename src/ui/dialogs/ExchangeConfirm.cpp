@@ -13,7 +13,15 @@ namespace kelvrax {
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
               "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm");
+              "DragonShopExchangeConfirm", "MaterialsDetailInfo");
+
+std::int64_t ExchangeOffer::Has() const {
+    return Balance ? Balance() : Wallet::Balance(Voucher);
+}
+
+void ExchangeOffer::ShowVoucher(Node& picture) const {
+    if (Voucher) Markup::Set(picture, "src", "item." + std::to_string(Voucher));
+}
 
 void ExchangeConfirm::OnInit() {
     stepper.OnChange([this](int count) { ShowCount(count); });
@@ -22,6 +30,7 @@ void ExchangeConfirm::OnInit() {
 
 void ExchangeConfirm::OnOpen() {
     ShowGoods();
+    Param().ShowVoucher(imgVoucher);
     stepper.Start(1, 1, Most());
 }
 
@@ -40,13 +49,9 @@ void ExchangeConfirm::ShowGoods() {
     }
 }
 
-std::int64_t ExchangeConfirm::Balance() const {
-    return Param().Balance ? Param().Balance() : Wallet::Balance(Param().Voucher);
-}
-
 int ExchangeConfirm::Most() const {
     if (Param().Most) return *Param().Most;
-    const std::int64_t affordable = Param().Price > 0 ? Balance() / Param().Price : 1;
+    const std::int64_t affordable = Param().Price > 0 ? Param().Has() / Param().Price : 1;
     return static_cast<int>(std::min<std::int64_t>(affordable, INT32_MAX));
 }
 
@@ -54,7 +59,7 @@ void ExchangeConfirm::ShowCount(int count) {
     for (View* view : materialItem.Views())
         static_cast<CommonRewardItem*>(view)->ResetRewardNum(Param().Goods.GetCount() * count);
     const std::int64_t total = Param().Price * count;
-    const bool enough = Balance() >= total;
+    const bool enough = Param().Has() >= total;
     for (Label* label : {&priceNum, &priceRedNum}) {
         label->SetText(std::to_string(total));
         label->GetNode().SetActive(enough == (label == &priceNum));
@@ -63,9 +68,11 @@ void ExchangeConfirm::ShowCount(int count) {
 
 Task<> ExchangeConfirm::Buy() {
     const int count = stepper.Value();
-    if (Balance() < Param().Price * count) {
-        ShowTip("Not Enough Materials");
-        co_return;
+    if (Param().Has() < Param().Price * count) {
+        const auto getMore = Param().Short;
+        if (!getMore) co_return ShowTip("Not Enough Materials");
+        Close();
+        co_return getMore();
     }
     const auto rewards = co_await Param().Exchange(count);
     if (!rewards) co_return;

@@ -1,26 +1,34 @@
-// Asks how many of a good the player wants for the coins of a shop. Every shop with coins of its own opens it, each
-// under the id of its own layout:
-//   OpenUIForm(EnumUIForm::GolfShopExchangeConfirm,
-//              ExchangeOffer{.Goods = reward, .Voucher = EnumMaterial::GolfCoins, .Price = 30, .Most = 5 - bought,
-//                            .Exchange = [id](int count) { return GolfShop::Exchange(id, count); }});
+// Asks how many of a good the player wants for the coins of a shop. The rows of every shop with coins of its own open
+// it (ExchangeItem.h), each under the id of its own layout:
+//   ExchangeOffer{.Goods = reward, .Voucher = EnumMaterial::GolfCoins, .Price = 30, .Most = 5 - bought, .Limit = 5,
+//                 .Exchange = [id](int count) { return GolfShop::Exchange(id, count); },
+//                 .Exchanged = [this] { ShowGoods(); }, .Confirm = EnumUIForm::GolfShopExchangeConfirm}
 #pragma once
 
 #include "data/player/rewards/RewardsDto.h"
 #include "ui/Form.h"
+#include "ui/OpenUIForm.h"
 #include "ui/Stepper.h"
 
 namespace kelvrax {
 
 struct ExchangeOffer {
     RewardsDto Goods;                       // of one exchange
-    int Voucher = 0;                        // the material that pays
+    int Voucher = 0;                        // the material that pays; 0: as the layout shows it
     std::int64_t Price = 0;                 // of one exchange
     std::optional<int> Most;                // that the shop still gives; none: as many as the player can pay
+    int Limit = 0;                          // that it gives in all; 0: the row doesn't tell
     std::function<std::int64_t()> Balance;  // of vouchers that are no ordinary material
+    std::function<void()> Short;            // where to get vouchers when they don't suffice; none: a word
+    std::string Locked;                     // why it can't be had yet, in the player's words
 
     // Pays and gives, and returns what the player is to see. None: it didn't work, and the player knows why.
     std::function<Task<std::optional<std::vector<RewardsDto>>>(int count)> Exchange;
     std::function<void()> Exchanged;  // afterwards: the shop shows what is left
+    EnumUIForm Confirm{};             // opened by the row
+
+    std::int64_t Has() const;               // vouchers
+    void ShowVoucher(Node& picture) const;  // where it isn't the layout's own
 };
 
 class ExchangeConfirm final : public Form<ExchangeOffer> {
@@ -29,6 +37,7 @@ class ExchangeConfirm final : public Form<ExchangeOffer> {
     UI_NODE(Label, materialDesc);
     UI_NODE(Stepper, stepper);
     UI_NODE(Button, buyBtn);
+    UI_NODE(Node, imgVoucher);
     UI_NODE(Label, priceNum);
     UI_NODE(Label, priceRedNum);
 
@@ -36,7 +45,6 @@ class ExchangeConfirm final : public Form<ExchangeOffer> {
     void OnOpen() override;
     void ShowGoods();
     void ShowCount(int count);
-    std::int64_t Balance() const;
     int Most() const;
     Task<> Buy();
 };

@@ -13,31 +13,10 @@ namespace kelvrax {
 class HolySpringBlessing;
 class SlimeTownControl;
 class TowerItem;
-struct DRMaterials;
-struct DRSlimeTownStore;
-struct GiftBagVo;
 struct SlimeTownBuffDetail;
-struct StorePropDetailDto;
 
 struct CrystalStoreOpenParam {
     engine::Ref<SlimeTownControl> slimeTownControl;
-};
-
-struct MaterialsDetailInfoOpenParam {  // a good of the town's store, or a bag of the gala's
-    const DRSlimeTownStore* ItemData = nullptr;
-    std::shared_ptr<const GiftBagVo> GalaBag;
-    std::string CurrencyType;
-    std::function<void()> OnGalaSuccess;
-    int StarLevel = 0;  // of the bag
-
-    bool IsGalaIsland() const { return GalaBag != nullptr; }
-    bool IsStarChest() const { return StarLevel > 0; }
-};
-
-struct RoyalExchangeDetailOpenParam {
-    std::shared_ptr<const StorePropDetailDto> storePropDetailDto;
-    const DRMaterials* materialsData = nullptr;
-    const DRSlimeTownStore* DrSlimeTownStore = nullptr;
 };
 
 struct OpenBuffRewardParam {

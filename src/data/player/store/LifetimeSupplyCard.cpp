@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/Card.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
@@ -46,26 +47,52 @@ public:
 };
 REGISTER_INSTANCE(RewardKind, LifetimeCardRewards);
 
+class SupplyCard final : public Card {
+public:
+    SupplyCard()
+        : Card({.store = EnumStore::LifetimeSupplyCard,
+                .material = EnumMaterial::LifetimeSupplyCard,
+                .code = "LifetimeSupplyCard",
+                .source = "LifetimeSupplyCard"}) {}
+
+    bool Runs() const override { return LifetimeSupplyCardController::IsCardValid(); }
+    void Buy(Grant& grant, const Order&) const override { grant.Add(EnumMaterial::LifetimeSupplyCard, 1); }
+    std::vector<RewardsDto> Daily() const override {
+        return {RewardUtil::GetMaterialReward(EnumMaterial::gem, LifetimeSupplyCardController::DailyGems)};
+    }
+    bool IsClaimed() const override { return Now() < LifetimeSupplyCardController::Get().NextSec; }
+    void SetClaimed() const override { LifetimeSupplyCardController::Claim(); }
+};
+const SupplyCard supply;
+
 }  // namespace
 
 bool LifetimeSupplyCardController::IsCardValid() {
-    const LifetimeSupplyCardInfo card = Card.Get();
+    const LifetimeSupplyCardInfo card = Info.Get();
     return card.Status > 0 && (!card.ExpSec || *card.ExpSec >= Now());
 }
 
 void LifetimeSupplyCardController::Start() {
-    LifetimeSupplyCardInfo card = Card.Get();
+    LifetimeSupplyCardInfo card = Info.Get();
     card.Status = 1;
     card.BuySec = card.NextSec = Now();
     card.ExpSec.reset();
-    Card.Set(card);
+    Info.Set(card);
+}
+
+void LifetimeSupplyCardController::Claim() {
+    constexpr std::int64_t day = 86400;
+    LifetimeSupplyCardInfo card = Info.Get();
+    card.NextSec = (Now() / day + 1) * day;
+    ++card.Grants;
+    Info.Set(card);
 }
 
 void LifetimeSupplyCardController::End() {
-    LifetimeSupplyCardInfo card = Card.Get();
+    LifetimeSupplyCardInfo card = Info.Get();
     card.Status = 0;
     card.ExpSec = Now();
-    Card.Set(card);
+    Info.Set(card);
 }
 
 }  // namespace kelvrax

@@ -16,15 +16,19 @@ struct LifetimeSupplyCardInfo {  // times in s
 
 class LifetimeSupplyCardController {
 public:
-    static constexpr int CardGems = 5400;
+    static constexpr int CardGems = 5400, DailyGems = 800;
 
+    static LifetimeSupplyCardInfo Get() { return Info.Get(); }
     static bool IsCardValid();
+    // As long as it is valid it brings the tickets and the travels of the smallest auto-battle card.
+    static bool HasRegularAutoBattlePrivilege() { return IsCardValid(); }
+    static void Claim();  // today's gems were taken
     // Both change only the record; the gems are the caller's.
     static void Start();
     static void End();
 
 private:
-    static inline const Value<LifetimeSupplyCardInfo> Card{"card.supply.gem"};
+    static inline const Value<LifetimeSupplyCardInfo> Info{"card.supply.gem"};
 };
 
 }  // namespace kelvrax

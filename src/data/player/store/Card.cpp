@@ -1,0 +1,60 @@
+#include "data/player/store/Card.h"
+
+#include <algorithm>
+
+#include "framework/ServerTimeComponent.h"
+#include "framework/storage/DBComponent.h"
+
+namespace kelvrax {
+namespace {
+
+std::vector<const Card*>& Cards() {
+    static std::vector<const Card*> cards;
+    return cards;
+}
+
+}  // namespace
+
+Card::Card(Names names) : names_(std::move(names)) {
+    const auto after = std::ranges::upper_bound(Cards(), StoreId(), {}, &Card::StoreId);
+    Cards().insert(after, this);
+}
+Card::~Card() {
+    std::erase(Cards(), this);
+}
+
+const std::vector<const Card*>& Card::All() {
+    return Cards();
+}
+
+const Card* Card::Find(int storeId) {
+    const auto found = std::ranges::find(Cards(), storeId, &Card::StoreId);
+    return found == Cards().end() ? nullptr : *found;
+}
+
+bool Card::HasRewards() {
+    return std::ranges::any_of(Cards(), &Card::HasReward);
+}
+
+std::vector<RewardsDto> Card::ClaimAll() {
+    std::vector<RewardsDto> claimed;
+    DBComponent::Transaction([&] {
+        for (const Card* card : Cards()) std::ranges::move(card->Claim(), std::back_inserter(claimed));
+    });
+    return claimed;
+}
+
+std::vector<RewardsDto> Card::Claim() const {
+    if (!HasReward()) return {};
+    Grant grant({.Action = "claim",
+                 .Screen = "home_window",
+                 .Source = names_.source,
+                 .ItemId = std::to_string(StoreId()),
+                 .Type = "material"},
+                names_.code + "." + ServerTimeComponent::GetServerDateStr());
+    grant.Add(Daily());
+    grant.With([this] { SetClaimed(); });
+    return grant.Commit();
+}
+
+}  // namespace kelvrax
