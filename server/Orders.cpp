@@ -9,12 +9,12 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Stored = "order";
+constexpr const char* StoredOrder = "order";
 
 Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
     const auto info = rec::FromJson<QuickOrderInfoDto>(ask.extrasParams);
     if (ask.orderId.empty() || info.productId.empty()) throw Refusal(400, "The order is incomplete");
-    if (!caller.Has(Stored, ask.orderId))
+    if (!caller.Has(StoredOrder, ask.orderId))
         Orders::Store(caller, ask.orderId, {info.productId, info.chosen, ask.amount, caller.Milliseconds()});
     return {};
 }
@@ -44,16 +44,16 @@ const Serve takePayment(CNSApi::QuickOrderCallback, TakePayment),
 }  // namespace
 
 std::map<std::string, Order> Orders::All(Caller& caller) {
-    return caller.LoadAll<Order>(Stored);
+    return caller.LoadAll<Order>(StoredOrder);
 }
 
 Order Orders::Get(Caller& caller, const std::string& id) {
-    if (!caller.Has(Stored, id)) throw Refusal(404, "There is no such order");
-    return caller.Load<Order>(Stored, id);
+    if (!caller.Has(StoredOrder, id)) throw Refusal(404, "There is no such order");
+    return caller.Load<Order>(StoredOrder, id);
 }
 
 void Orders::Store(Caller& caller, const std::string& id, const Order& order) {
-    caller.Store(Stored, order, id);
+    caller.Store(StoredOrder, order, id);
 }
 
 }  // namespace kelvrax::server

@@ -15,7 +15,7 @@ Nothing TakeRefund(Caller& caller, const QuickRefundCallbackAsk& ask) {
     return {};
 }
 
-std::vector<RefundOrderDto> List(Caller& caller, const RefundAsk&) {
+std::vector<RefundOrderDto> ListRefunds(Caller& caller, const RefundAsk&) {
     std::vector<RefundOrderDto> refunded;
     for (const auto& [id, order] : Orders::All(caller))
         if (order.refunded) refunded.push_back({id, "CNS"});
@@ -29,7 +29,7 @@ Nothing KeepMissing(Caller& caller, const ReducePropAsk& ask) {
     return {};
 }
 
-const Serve takeRefund(CNSApi::QuickRefundCallback, TakeRefund), list(RefundApi::RefundList, List),
+const Serve takeRefund(CNSApi::QuickRefundCallback, TakeRefund), list(RefundApi::RefundList, ListRefunds),
     keepMissing(RefundApi::ReduceProp, KeepMissing);
 
 }  // namespace

@@ -19,7 +19,7 @@ const Value<FreeClaimDto> Claims{"free."};
 
 constexpr std::int64_t Day = 86'400'000;
 
-FreeClaimDto Find(const FreeClaim& claim) {
+FreeClaimDto LastOf(const FreeClaim& claim) {
     if (!claim.goods) return Claims.Get(claim.key);
     DateTime at;
     if (!DateTimeUtility::TryParse(Goods::Find(claim.goods).FreeGetTime, at)) return {};
@@ -37,14 +37,14 @@ FreeClaim FreeClaim::Of(const StoreData& row) {
 }
 
 int FreeClaim::Left() const {
-    const FreeClaimDto last = Find(*this);
+    const FreeClaimDto last = LastOf(*this);
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     const bool waits = last.at / 1000 <= now / 1000 && now < EndOf(*this, last.at);  // a clock may have gone back
     return waits ? std::max(most - last.taken, 0) : most;
 }
 
 std::int64_t FreeClaim::ReadyAt() const {
-    return Ready() ? 0 : EndOf(*this, Find(*this).at);
+    return Ready() ? 0 : EndOf(*this, LastOf(*this).at);
 }
 
 void FreeClaim::Take() const {
