@@ -128,6 +128,13 @@ DateTime Calendar::Moment(std::string_view text, DateTime now) const {
     return start + ReadSpan(track.marks.at(std::string(mark))) + shift;
 }
 
+DateTime Calendar::NextMoment(std::string_view text, DateTime now) const {
+    const DateTime moment = Moment(text, now);
+    if (moment >= now) return moment;
+    if (text.starts_with("now")) throw std::invalid_argument(fmt::format("{} has passed", text));
+    return Moment(fmt::format("next {}", text), now);
+}
+
 Calendar::Span Calendar::ReadSpan(std::string_view text) {
     Span total{0};
     const bool negative = text.starts_with('-');

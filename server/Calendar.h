@@ -30,6 +30,8 @@ public:
 
     // "island", "island.end", "next island.late", "war.battle2", "now+12h"
     DateTime Moment(std::string_view text, DateTime now) const;
+    // The same, never before now: a moment that has passed means that of the next run.
+    DateTime NextMoment(std::string_view text, DateTime now) const;
     static Span ReadSpan(std::string_view text);  // "4d22h", "-1s"
 
 private:

@@ -12,6 +12,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
 #include "engine/base/Clock.h"
+#include "engine/base/ClockShift.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -59,6 +60,7 @@ Game::Game(const Options& options)
       window_("Kelvrax", options.size),
       pointer_(App::Tree()) {
     LockSaveFolder();
+    engine::ClockShift::Set(engine::Preferences::Get<std::int64_t>("clockShift"));
     engine::Random::Seed(options.seed.value_or(std::random_device()()));
     Device::SetDevelopmentBuild(options.development);
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };

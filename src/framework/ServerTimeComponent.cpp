@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Http.h"
-#include "engine/device/Preferences.h"
 #include "engine/record/Json.h"
 
 namespace kelvrax {
@@ -52,19 +51,10 @@ bool AnswerKnownTime(const Callbacks& callbacks) {
     return true;
 }
 
-// The developers' tools can move the game to another day.
-DateTime Shifted(DateTime time) {
-    if (!engine::Device::DevelopmentBuild()) return time;
-    const auto added = [](const char* key) { return engine::Preferences::Get<int>(key); };
-    return time + std::chrono::days(added("testAddDays")) + std::chrono::hours(added("testAddHours")) +
-           std::chrono::minutes(added("testAddMinutes"));
-}
-
 void Accept(std::string_view text, const Callbacks& callbacks) {
     DateTime time;
     if (text.empty()) return callbacks.Fail("dateTimeStr failed");
     if (!DateTimeUtility::TryParse(text, time)) return callbacks.Fail("Exception");
-    time = Shifted(time);
     ServerTimeComponent::SetServerTime(time);
     Log::Debug("CurrentDateTime :{}", DateTimeUtility::Format(time));
     Log::Debug("SecondTimestamp:{}", ServerTimeComponent::GetServerTimeTotalSeconds());

@@ -1,8 +1,11 @@
 #include "engine/base/Clock.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <optional>
+
+#include "engine/base/ClockShift.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -18,6 +21,7 @@ struct State {
     std::optional<double> steppedStart;  // what the stepped clock showed when realNow was 0
 };
 State state;
+std::atomic<std::int64_t> shift = 0;  // servers read the clock on threads of their own
 
 }  // namespace
 
@@ -53,11 +57,18 @@ void Clock::Reset() {
 std::int64_t Clock::UtcMilliseconds() {
     if (state.steppedStart) return std::llround(*state.steppedStart + state.realNow * 1000);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + shift;
 }
 
 void Clock::StepFrom(std::int64_t utcMilliseconds) {
     state.steppedStart = static_cast<double>(utcMilliseconds) - state.realNow * 1000;
+}
+
+void ClockShift::Set(std::int64_t milliseconds) {
+    shift = milliseconds;
+}
+std::int64_t ClockShift::Get() {
+    return shift;
 }
 
 }  // namespace kelvrax::engine
