@@ -1,6 +1,7 @@
 #include "net/RemoteConfiguration.h"
 
 #include "data/player/RemoteSettings.h"
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "net/CommonConfigApi.h"
 
@@ -17,6 +18,16 @@ engine::Task<> RemoteConfiguration::Fetch() {
         engine::Log::Exception("The server's configuration can't be used", error);
     }
     fetched.Set();
+}
+
+engine::Task<> RemoteConfiguration::Renew() {
+    const auto answer = co_await CommonConfigApi::GetConfigComposited();
+    if (!answer) throw std::runtime_error(fmt::format("refused with {}", answer.Code()));
+    if (!composite) composite.emplace();
+    static_cast<ConfigCompositedDto&>(*composite) = *answer;
+    GetData<DataSettingKeyValue>().LoadRemoteConfig(composite->commonSettings);
+    RemoteGameConfigController::Apply(composite->gameConfigs);
+    engine::Fire(RemoteConfigurationEventArgs{});
 }
 
 }  // namespace kelvrax
