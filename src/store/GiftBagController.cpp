@@ -62,12 +62,6 @@ Means MeansOf(const GiftBagVo& bag) {
     }
 }
 
-std::optional<int> MaterialOf(const GiftBagVo& bag) {
-    if (bag.BagType == static_cast<int>(GiftBagType::DiamondExchange)) return EnumMaterial::gem;
-    if (bag.BagType == static_cast<int>(GiftBagType::CoinExchange)) return EnumMaterial::gold;
-    return bag.BagType >= 1000 ? std::optional(bag.BagType) : std::nullopt;  // others aren't sold
-}
-
 // Null: it belongs to no gift activity.
 const Bag* RowOf(const GiftBagVo& bag) {
     return bag.ActivityId ? GiftBags::Find(bag.Id) : nullptr;
@@ -97,11 +91,6 @@ engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
     if (answer == PurchaseLimits::Reached) ShowTip("Cannot purchase this product any more.");
     if (answer == PurchaseLimits::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
     co_return answer == PurchaseLimits::Allowed;
-}
-
-// Halves go to the even number.
-std::int64_t CostOf(const GiftBagVo& bag, const GiftBagController::How& how) {
-    return std::llrint(bag.Price * static_cast<double>(how.count) * how.discount);
 }
 
 ExchangeRecordDto ExchangeOf(const GiftBagVo& bag, int material, std::int64_t cost, const Rewards& goods) {
@@ -147,20 +136,20 @@ const char* TooFew(int material) {
 }
 
 engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::string code) {
-    const auto material = MaterialOf(bag);
+    const int material = GiftBagController::MaterialOf(bag);
     if (!material) throw std::logic_error(fmt::format("Gift bag {} cannot exchange", bag.Id));
-    const std::int64_t cost = CostOf(bag, how);
+    const std::int64_t cost = GiftBagController::CostOf(bag, how);
     const Bag* row = RowOf(bag);
     const std::string source = row ? GiftGrants::MetricaOf(*row, "claim").Source : bag.Title;
-    Payment paid = co_await Pay(*material, cost, source);
+    Payment paid = co_await Pay(material, cost, source);
     if (!paid) {
-        ShowTip(paid.Missing() ? TooFew(*material) : "No internet connection.Please connect and retry!");
+        ShowTip(paid.Missing() ? TooFew(material) : "No internet connection.Please connect and retry!");
         co_return Rewards();
     }
     const Rewards goods = GoodsOf(bag, how);
     Grant grant(std::move(paid), code);
-    if (*material == EnumMaterial::gem || *material == EnumMaterial::gold)
-        grant.Exchange(ExchangeOf(bag, *material, cost, goods));
+    if (material == EnumMaterial::gem || material == EnumMaterial::gold)
+        grant.Exchange(ExchangeOf(bag, material, cost, goods));
     co_return Give(std::move(grant), bag, goods, how);
 }
 
@@ -173,6 +162,21 @@ Activity GiftBagController::GetActivity(int activityId, bool autoStart, bool bes
 }
 Activity GiftBagController::GetAndLoopStart(int activityId) {
     return GiftBagService::GetActivity(activityId, true, true);
+}
+
+Activity GiftBagController::FindByForm(int formId) {
+    return BestOf(Tables().FindByForm(formId));
+}
+
+int GiftBagController::MaterialOf(const GiftBagVo& bag) {
+    if (bag.BagType == static_cast<int>(GiftBagType::DiamondExchange)) return EnumMaterial::gem;
+    if (bag.BagType == static_cast<int>(GiftBagType::CoinExchange)) return EnumMaterial::gold;
+    return bag.BagType >= 1000 ? bag.BagType : 0;
+}
+
+// Halves go to the even number.
+std::int64_t GiftBagController::CostOf(const GiftBagVo& bag, const How& how) {
+    return std::llrint(bag.Price * static_cast<double>(std::max(how.count, 1)) * how.discount);
 }
 
 bool GiftBagController::IsEnabled(int activityId) {

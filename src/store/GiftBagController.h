@@ -16,6 +16,7 @@ public:
     // None: there is no such activity. The best of a group is the one that is open to the player.
     static Activity GetActivity(int activityId, bool autoStart = false, bool bestInGroup = false);
     static Activity GetAndLoopStart(int activityId);  // one that comes again and again begins anew
+    static Activity FindByForm(int formId);           // of those that it shows the best one
     static bool IsEnabled(int activityId);
     static bool HasFreeReward(int activityId);  // something to take: a bag, or what belongs to it
     static bool HasFreeReward(const GiftActivityVo& activity);
@@ -31,6 +32,9 @@ public:
     // none: nothing has changed, and the player knows why.
     static engine::Task<std::vector<RewardsDto>> Take(GiftBagVo bag, How how);
     static engine::Task<std::vector<RewardsDto>> Take(GiftBagVo bag) { return Take(std::move(bag), How()); }
+    static int MaterialOf(const GiftBagVo& bag);  // what it is paid with; 0: no material
+    static std::int64_t CostOf(const GiftBagVo& bag, const How& how);
+
     // Of an activity that was bought as a whole. All of them or, with an exception, none.
     static std::vector<RewardsDto> GrantBoughtReward(const std::vector<int>& bagIds, bool popUp = true);
 };

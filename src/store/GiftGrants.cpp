@@ -1,4 +1,5 @@
 #include "store/GiftGrants.h"
+#include "framework/events/PurchaseEvents.h"
 
 #include "data/EnumMaterial.h"
 #include "data/player/gifts/GiftBagService.h"

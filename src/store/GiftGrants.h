@@ -8,12 +8,6 @@ namespace kelvrax {
 
 struct PaidGoods;
 
-// One for each gift that was taken; screens show themselves anew then.
-struct GiftBuySuccessEventArgs {
-    int GiftActId = 0;
-    int GiftBagId = 0;  // 0: the whole activity was bought
-};
-
 class GiftGrants {
 public:
     using Rewards = std::vector<RewardsDto>;

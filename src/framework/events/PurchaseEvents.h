@@ -53,6 +53,12 @@ struct SyncBalancyBuyPush {
     std::string OfferUnnyId, ProductId, OrderId, PurchaseToken, Receipt;
 };
 
+// A bag of a gift activity was taken, however it was paid; screens show themselves anew then.
+struct GiftBuySuccessEventArgs {
+    int GiftActId = 0;
+    int GiftBagId = 0;  // 0: the whole activity was bought
+};
+
 // Offers and packs
 struct AngelSlimeSpecialPackageEventArgs {};
 struct ElecSlimeSpecialPackageEventArgs {};

@@ -30,15 +30,21 @@ void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowDetail(); });
 }
 
-void CommonRewardItem::OnShow() {
-    RewardsDto reward = HourCoinController::GetHourCoin(Data());
+void ShowRewardIn(Node& cell, const RewardsDto& data) {
+    RewardsDto reward = HourCoinController::GetHourCoin(data);
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
     if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources))
-        engine::Layouts::Dress(GetNode(), picture->AssetPath);
-    if (const std::string quality = QualityOf(reward); !quality.empty())
-        Markup::Set(GetNode(), "src", "frame." + quality);
-    txtNum.GetNode().SetActive(HasNumber(reward));
-    ResetRewardNum(reward.GetCount());
+        engine::Layouts::Dress(cell, picture->AssetPath);
+    if (const std::string quality = QualityOf(reward); !quality.empty()) Markup::Set(cell, "src", "frame." + quality);
+    Node* number = Markup::Find(cell, "txtNum");
+    if (!number) return;
+    number->SetActive(HasNumber(reward));
+    number->GetOrAdd<Label>().SetText("x" + NumberUtil::cover(static_cast<double>(reward.GetCount())));
+}
+
+void CommonRewardItem::OnShow() {
+    const RewardsDto& reward = Data();
+    ShowRewardIn(GetNode(), reward);
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     GetNode().SetScale(0.6f);  // lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());

@@ -9,6 +9,9 @@
 
 namespace kelvrax {
 
+// The same in a cell of any layout: picture, frame and number.
+void ShowRewardIn(Node& cell, const RewardsDto& reward);
+
 class CommonRewardItem final : public ItemView<RewardsDto> {
 public:
     void ResetRewardNum(std::int64_t count);  // so many from now on

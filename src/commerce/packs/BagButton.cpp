@@ -1,0 +1,64 @@
+#include "commerce/packs/BagButton.h"
+
+#include "commerce/packs/RewardChoice.h"
+#include "data/EnumMaterial.h"
+#include "store/MyIAPManager.h"
+#include "ui/AdButtonWrapper.h"
+#include "ui/PriceButton.h"
+
+namespace kelvrax {
+
+void BagButton::OnInit() {
+    Click(*GetNode().Get<Button>(), &BagButton::Take);
+}
+
+void BagButton::Show(GiftBagVo bag, GiftBagController::How how) {
+    bag_ = std::move(bag);
+    how_ = std::move(how);
+    GetNode().SetActive(true);
+    ShowPrice();
+    Markup::Set(GetNode(), "grey", CanBeHad() ? "0" : "1");
+}
+
+void BagButton::ShowFor(const GiftBagVo& bag, GiftBagType type) {
+    if (bag.BagType == static_cast<int>(type))
+        Show(bag);
+    else
+        GetNode().SetActive(false);
+}
+
+bool BagButton::CanBeHad() const {
+    if (bag_.Left() == 0) return false;
+    return bag_.ActivityId == 0 || GiftBagController::IsEnabled(bag_.ActivityId);
+}
+
+void BagButton::ShowPrice() {
+    auto* price = GetNode().GetInChildren<Label>(true);
+    const auto type = static_cast<GiftBagType>(bag_.BagType);
+    if (type == GiftBagType::Buy) {
+        const IAPSkuItem* product = MyIAPManager::GetProduct(bag_.ProductId);
+        price->SetText(product ? product->formatPrice : "");
+    } else if (bag_.IsFree()) {
+        price->SetTerm("Shop/Free");
+        if (type != GiftBagType::AdExchange) return;
+        auto& tickets = GetNode().GetOrAdd<AdButtonWrapper>();
+        tickets.hideForAllBuy = false;
+        tickets.SetClaimed(bag_.Left() == 0);
+    } else {
+        const int material = GiftBagController::MaterialOf(bag_);
+        const auto cost = GiftBagController::CostOf(bag_, how_);
+        GetNode().GetOrAdd<PriceButton>().Set(material, cost);
+        if (Node* icon = Markup::Find(GetNode(), "priceIcon"))
+            Markup::Set(*icon, "src", fmt::format("item.{}", material));
+    }
+}
+
+Task<> BagButton::Take() {
+    auto chosen = RewardChoice::ChosenOf(bag_);
+    if (!chosen) co_return;
+    GiftBagController::How how = how_;
+    if (!chosen->empty()) how.chosen = std::move(*chosen);
+    co_await GiftBagController::Take(bag_, how);
+}
+
+}  // namespace kelvrax

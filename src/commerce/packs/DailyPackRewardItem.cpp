@@ -1,0 +1,7 @@
+#include "commerce/packs/DailyPackRewardItem.h"
+
+namespace kelvrax {
+
+REGISTER_ITEM(DailyPackRewardItem);
+
+}  // namespace kelvrax

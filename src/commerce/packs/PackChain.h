@@ -1,0 +1,27 @@
+// Bags of which only the next one can be taken. It scrolls there, and the views of the others show that they are taken
+// or locked.
+//   UI_NODE(PackChain, itemContainer);   itemContainer.Show(activity);       each an ItemView<PackStep>
+#pragma once
+
+#include "data/player/gifts/GiftActivityVo.h"
+#include "ui/Widgets.h"
+
+namespace kelvrax {
+
+struct PackStep {
+    enum State { Claimed, Next, Locked };
+    GiftBagVo Bag;
+    int Index = 0;  // from 1
+    State Now = Next;
+};
+
+class PackChain final : public List<PackStep> {
+public:
+    enum Way { Straight, Winding };  // winding: two columns, every second line goes back
+    void Show(const GiftActivityVo& activity, Way way = Straight);
+
+private:
+    void ScrollToNext();
+};
+
+}  // namespace kelvrax
