@@ -1,13 +1,23 @@
-// When the gift activities that the server dates are open: "gift.55".
+// When gift activities are open: "gift.55". The server dates some; the others run from when the player began them.
 #include "data/player/events/EventRun.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/RemoteConfiguration.h"
 
 namespace kelvrax {
 namespace {
 
+EventRun OwnRun(int activity) {
+    const auto view = GiftBagService::GetActivity(activity);
+    if (!view || !view->StartTs) return {};
+    return EventRun::Of(std::to_string(*view->StartTs), *view->StartTs, view->ActEndTs.value_or(INT64_MAX));
+}
+
 // The one that is on, else the next, else the last.
 EventRun GiftRun(int activity) {
+    const auto* row = GetData<DataSettingGiftBagLoader>().GetActivityById(activity);
+    if (row && !GiftBagService::IsControlledByService(*row)) return OwnRun(activity);
     const auto& composite = RemoteConfiguration::Instance().composite;
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     const GiftActivityResetConfig* best = nullptr;

@@ -6,6 +6,7 @@
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "framework/text/NumberUtil.h"
@@ -199,7 +200,7 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     if (!isAllowed) co_return Rewards();
     const Means means = MeansOf(bag);
     if (means == Means::Money) {
-        MyIAPManager::Purchase(bag.ProductId);
+        MyIAPManager::Purchase(bag.ProductId, RewardUtil::ToConfigStr(how.chosen));
         co_return Rewards();
     }
     const Bag* row = RowOf(bag);
@@ -224,9 +225,11 @@ Rewards GiftBagController::GrantBoughtReward(const std::vector<int>& bagIds, boo
             const GiftBagVo* bag = activity ? activity->Find(id) : nullptr;
             if (!bag || !activity->CanClaim || !bag->CanClaim || bag->Left() == 0)
                 throw std::logic_error(fmt::format("Claim gift bag {} failed, some of it cannot claim.", id));
+            const Receipt receipt;
             Grant grant(GiftGrants::MetricaOf(*row, "claim"), GiftGrants::CodeOf(*row));
-            std::ranges::move(GiftGrants::Give(std::move(grant), *row, GiftGrants::GoodsOf(*row, {}, 1), 1),
-                              std::back_inserter(all));
+            const Rewards given = GiftGrants::Give(std::move(grant), *row, GiftGrants::GoodsOf(*row, {}, 1), 1);
+            GiftGrants::KeepForRefund(activity->ProductId, receipt.Given());
+            std::ranges::copy(given, std::back_inserter(all));
         }
     });
     if (popUp) ShowRewards(all);

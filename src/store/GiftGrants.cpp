@@ -4,7 +4,10 @@
 #include "data/EnumMaterial.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/player/gifts/OptionalRewardBuilder.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimePacks.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "engine/app/Events.h"
 #include "framework/events/HomeIconEvents.h"
@@ -63,18 +66,11 @@ void SetActAsPreBought(const Row& row) {
     });
 }
 
-// What was opened of it goes back as well.
-void CancelAsPreBought(const Row& row, const std::string& orderId) {
-    const MemberGiftActivityDo* record = GiftBagDataManager::GetByActId(row.Id);
-    if (!record || !record->PreBought) return;
-    Rewards opened;
-    for (const int id : record->Bought)
-        if (const Bag* bag = GiftBags::Find(id))
-            std::ranges::move(GiftBags::SelectMaterials(*bag, record), std::back_inserter(opened));
-    RewardUtil::ReduceReward(
-        opened, {.Action = "refund", .Screen = row.EnterScreen, .Source = row.MetricaActName, .Type = "material"},
-        fmt::format("refund.giftActivity.{}.{}", row.Id, orderId));
-    GiftBagService::CancelAsPreBought(row.Id);
+// What the buyer chose, as it came with the order; the first of what could be chosen where it didn't.
+Rewards ChosenOf(const PaidGoods& goods, const Bag& bag) {
+    const auto activity = GiftBagService::GetActivity(bag.ActivityId);
+    const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
+    return view ? OptionalRewardBuilder::Settle(*view, RewardUtil::coverReward(goods.chosen, false)) : Rewards();
 }
 
 void PopUp(const Rewards& given) {
@@ -101,6 +97,11 @@ std::string GiftGrants::CodeOf(const Bag& bag, const std::string& orderId) {
     return isPlain ? "o." + orderId : pack + "." + orderId;
 }
 
+const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
+    const auto slime = std::ranges::find(rewards, "Slime", &RewardsDto::PropCategory);
+    return slime == rewards.end() ? nullptr : &*slime;
+}
+
 Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {
     Rewards goods = GiftBags::SelectMaterials(bag, GiftBagDataManager::GetByActId(bag.ActivityId));
     std::ranges::copy(chosen, std::back_inserter(goods));
@@ -113,6 +114,8 @@ Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {
 
 Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int count, const std::string& orderId) {
     grant.Add(goods);
+    const RewardsDto* slime = SelectSlime(goods);
+    if (slime) grant.With([id = slime->Id()] { SlimePacks::Obtain(id); });
     grant.With([&] { RecordPurchase(bag, count, orderId); });
     Rewards given = grant.Commit();
     DBComponent::AfterCommit([given, id = bag.Id, activity = bag.ActivityId] {
@@ -125,7 +128,7 @@ Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int 
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
-        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, {}, 1), 1, goods.orderId);
+        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, ChosenOf(goods, *bag), 1), 1, goods.orderId);
         const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
         if (place != "ChristmasShop" && place != "RelicSummonShop") PopUp(given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
@@ -138,13 +141,28 @@ void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
 void GiftGrants::TakeBack(const PaidGoods& goods) {
     const Bag* bag = GiftBags::OfStore(goods.row.Id);
     if (!bag) {
-        for (const Row* row : AllGifts().FindByStoreId(goods.row.Id)) CancelAsPreBought(*row, goods.orderId);
+        for (const Row* row : AllGifts().FindByStoreId(goods.row.Id)) {
+            GiftBagService::CancelAsPreBought(row->Id);
+            DBComponent::AfterCommit([id = row->Id] { TellTaken(id, 0); });
+        }
         return;
     }
     const Row* row = AllGifts().GetActivityById(bag->ActivityId);
     if (row) GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
     if (bag->LimitService) PurchaseLimits::Refund(goods.orderId);
     DBComponent::AfterCommit([activity = bag->ActivityId, id = bag->Id] { TellTaken(activity, id); });
+}
+
+// What is opened of an activity belongs to the order that paid for it, and goes back with that.
+void GiftGrants::KeepForRefund(const std::string& productId, const Rewards& given) {
+    const OrderRecord* paid = nullptr;
+    for (const auto& [id, order] : Collection<OrderRecord>::All())
+        if (order.ProductId == productId && order.Status == OrderRecord::Delivered) paid = &order;
+    if (!paid) return;
+    Records<&OrderCustomRewardRecord::TransactionID>::Change(paid->TransactionID, [&](OrderCustomRewardRecord& kept) {
+        kept.ProductId = productId;
+        std::ranges::copy(given, std::back_inserter(kept.RewardsDtos));
+    });
 }
 
 bool GiftGrants::GrantByEmail(const RewardsDto& reward) {

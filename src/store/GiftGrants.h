@@ -15,6 +15,8 @@ public:
     static AppMetricaDataDto MetricaOf(const DRSettingGiftBag& bag, const char* action);
     static std::string CodeOf(const DRSettingGiftBag& bag, const std::string& orderId = "");  // a new one for each time
 
+    static const RewardsDto* SelectSlime(const Rewards& rewards);  // null: there is none
+
     // What was chosen comes on top of what everybody gets.
     static Rewards GoodsOf(const DRSettingGiftBag& bag, const Rewards& chosen, int count);
     static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count,
@@ -22,7 +24,8 @@ public:
 
     // Of an order, within its transaction: a bag, or a whole activity.
     static void GrantReward4Buy(const PaidGoods& goods);
-    static void TakeBack(const PaidGoods& goods);  // how often it was bought, and what was opened since
+    static void TakeBack(const PaidGoods& goods);  // beside the goods: how often it was bought
+    static void KeepForRefund(const std::string& productId, const Rewards& given);
 
     static bool GrantByEmail(const RewardsDto& reward);  // false: it stands for no gift
 };

@@ -4,6 +4,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "data/player/gifts/GiftBagService.h"
 #include "data/TaskEnums.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -111,6 +112,7 @@ void BattleTasks::Lost() {
     AddKills(list);
     AddPlayed(list, level_.CurrentWaveIndex());
     Fire(TaskRenewEventArgs{std::move(list), true});
+    GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail);  // some offers come just then
 }
 
 }  // namespace kelvrax

@@ -5,10 +5,10 @@
 namespace kelvrax {
 namespace {
 
-REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy);
-REGISTER_GOODS(ArtifactChestGrowth, GiftGrants::GrantReward4Buy);
-REGISTER_GOODS(Celebration300WPack, GiftGrants::GrantReward4Buy);
-REGISTER_GOODS(Celebration500WPack, GiftGrants::GrantReward4Buy);
+REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
+REGISTER_GOODS(ArtifactChestGrowth, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
+REGISTER_GOODS(Celebration300WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
+REGISTER_GOODS(Celebration500WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
 
 }  // namespace
 }  // namespace kelvrax

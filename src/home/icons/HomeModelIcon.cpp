@@ -88,6 +88,8 @@ void HomeModelIcon::ShowIcons() {
         SpecialUnlockHandler* handler = icon.Handler();
         if (!handler || handler->IsShown()) icons[columns].push_back(icon);
     }
+    for (const auto& [name, find] : engine::Registry<HomeIconSource>::All())
+        std::ranges::move(find(), std::back_inserter(icons[&leftIcons]));
     for (auto& [columns, those] : icons) columns->Show(std::move(those));
 }
 

@@ -12,7 +12,6 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
-#include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "ui/home/HomeIconButton.h"
@@ -72,11 +71,9 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
         UnlockModelDto& dto = modules.emplace_back(Describe(*module));
         dto.Unlock = Has(*module) || CanUnlockNoInsert(*module);
         if (!dto.Unlock || Has(*module)) continue;
-        const DRSettingGiftActivity* activity =
-            module->Group == "Gift" ? GetData<DataSettingGiftBagLoader>().GetActivityById(module->GroupParam) : nullptr;
-        dto.Unlock = !activity || NoConflicts(*activity, modules);
-        dto.PlaySpine = dto.Unlock && !module->UnlockImage.empty();
-        if (dto.Unlock && !dto.PlaySpine) Unlock(*module);
+        if (module->Group == "Gift") GiftBagService::SetActivityStarted(module->GroupParam);  // keeps its rivals away
+        dto.PlaySpine = !module->UnlockImage.empty();
+        if (!dto.PlaySpine) Unlock(*module);
     }
     TryInjectAnniversaryEntryUnlockAnim(modules);
     return modules;
@@ -127,16 +124,6 @@ std::vector<const DRSettingUnlockModel*> UnlockModelController::GetUnlockedModul
         if (wanted) modules.push_back(module);
     }
     return modules;
-}
-
-bool UnlockModelController::NoConflicts(const DRSettingGiftActivity& activity, const Modules& modules) {
-    if (activity.MutualId.empty()) return true;
-    return std::ranges::none_of(GetData<DataSettingGiftBagLoader>().GiftActivities(), [&](const auto& rival) {
-        if (rival.MutualId != activity.MutualId || rival.Id == activity.Id) return false;
-        const auto name = GetUnlockEnumByAct(rival.Id);
-        const UnlockModelDto* module = name ? Find(modules, *name) : nullptr;
-        return module && module->Unlock && GiftBagService::IsActActive(rival.Id) && GiftBagService::CanBuyAct(rival.Id);
-    });
 }
 
 void UnlockModelController::TryInjectAnniversaryEntryUnlockAnim(Modules& modules) {

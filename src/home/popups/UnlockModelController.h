@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "data/tables/rows/GiftRows.h"
 #include "data/tables/rows/UnlockRows.h"
 #include "data/tables/unlocks/UnlockModelDto.h"
 
@@ -28,8 +27,6 @@ public:
     // None for the positions: wherever they are. In the order in which they were unlocked.
     static std::vector<const DRSettingUnlockModel*> GetUnlockedModules(
         const std::optional<std::vector<std::string>>& homePositions);
-    // Of activities that exclude each other, one that is offered keeps the others away.
-    static bool NoConflicts(const DRSettingGiftActivity& activity, const Modules& modules);
     // The way to the anniversary comes with the first of its events.
     static void TryInjectAnniversaryEntryUnlockAnim(Modules& modules);
 };

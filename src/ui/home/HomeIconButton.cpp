@@ -1,11 +1,20 @@
 #include "ui/home/HomeIconButton.h"
 
 #include "data/tables/rows/UnlockRows.h"
+#include "engine/app/Events.h"
 #include "engine/ui/Layout.h"
 #include "ui/FormsToCome.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
+namespace {
+
+HomeIconGroupEnum GroupOf(std::string_view type) {
+    static constexpr std::string_view names[] = {"Common", "Gift", "Wheel", "IntelligentOffer", "Event"};
+    return static_cast<HomeIconGroupEnum>(std::ranges::find(names, type) - names);
+}
+
+}  // namespace
 
 REGISTER_ITEM(HomeIconButton);
 
@@ -22,8 +31,7 @@ SpecialUnlockHandler* HomeIconData::Handler() const {
 }
 
 bool HomeIconData::Is(HomeIconGroupEnum group, int id) const {
-    static constexpr std::string_view names[] = {"Common", "Gift", "Wheel", "IntelligentOffer", "Event"};
-    return type == names[static_cast<std::size_t>(group)] && (id == 0 || id == bizId);
+    return GroupOf(type) == group && (id == 0 || id == bizId);
 }
 
 void HomeIconButton::OnInit() {
@@ -35,6 +43,7 @@ void HomeIconButton::OnShow() {
     ShowTitle();
     AlterGuide(false);
     SetTip(false);
+    SetEndTime({});
     Refresh();
 }
 
@@ -47,6 +56,14 @@ void HomeIconButton::ShowTitle() {
     const bool isLong = txtTitle.PreferredSize().x * LeastPart > txtTitle.GetNode().Size().x;
     style.fit = isLong ? engine::TextFit::Wrap : engine::TextFit::Shrink;
     txtTitle.SetStyle(style);
+}
+
+// When it has come, the home looks whether the icon stays.
+void HomeIconButton::SetEndTime(std::optional<std::int64_t> end) {
+    endTime.SetEndAt(end, [type = Data().type, id = Data().bizId] {
+        Fire(RefreshHomeModelIconsEventArg{GroupOf(type), id});
+        return true;
+    });
 }
 
 void HomeIconButton::Refresh() {

@@ -5,6 +5,7 @@
 
 #include "framework/events/HomeIconEvents.h"
 #include "ui/ItemView.h"
+#include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 
@@ -24,10 +25,15 @@ struct HomeIconData {
     bool Is(HomeIconGroupEnum group, int id) const;  // 0: any of the group
 };
 
+// Icons that no row of SettingUnlockModel names, like those of personal offers. They stand on the left.
+//   const bool known = engine::Registry<HomeIconSource>::Add("offers", [] { return std::vector<HomeIconData>(...); });
+using HomeIconSource = std::vector<HomeIconData> (*)();
+
 class HomeIconButton final : public ItemView<HomeIconData> {
 public:
     void Refresh();
     void SetTip(bool due) { tips.SetActive(due); }
+    void SetEndTime(std::optional<std::int64_t> end);  // ms; none: it stays
     bool HasTip() const { return tips.Active(); }
     void AlterGuide(bool pointing) { guide.SetActive(pointing); }
     void OpenForm(bool fromUnlock);
@@ -36,6 +42,7 @@ private:
     UI_NODE(Button, btnIcon);
     UI_NODE(Node, imgIcon);
     UI_NODE(Label, txtTitle);
+    UI_NODE(TimerWrapper, endTime);
     UI_NODE(Node, tips);
     UI_NODE(Node, guide);
 

@@ -12,8 +12,11 @@ std::string KeyOf(std::string_view type, int bizId) {
 }  // namespace
 
 SpecialUnlockHandler* SpecialUnlockHandler::Of(std::string_view type, int bizId) {
-    const auto* found = Handlers::Find(KeyOf(type, bizId));
-    return found ? found->get() : nullptr;
+    if (const auto* found = Handlers::Find(KeyOf(type, bizId))) return found->get();
+    const Maker* make = engine::Registry<Maker>::Find(type);
+    if (!make) return nullptr;
+    Register(type, bizId, (*make)(bizId));
+    return Of(type, bizId);
 }
 
 bool SpecialUnlockHandler::Register(std::string_view type, int bizId, std::unique_ptr<SpecialUnlockHandler> handler) {

@@ -3,6 +3,8 @@
 //       void Refresh(HomeIconButton& icon) override { icon.SetTip(HasClaimableBattlePassRewards()); }
 //   };
 //   REGISTER_HOME_ICON(BattlePassUnlockHandler, "Common", 9);   // the module with that id; "Gift": the activity
+//   REGISTER_HOME_ICONS(GiftUnlockHandler, "Gift");             // all others of a type, each with its own
+//   GiftUnlockHandler(bizId)
 #pragma once
 
 #include <memory>
@@ -27,9 +29,15 @@ public:
 
     static SpecialUnlockHandler* Of(std::string_view type, int bizId);  // none: there is nothing special about it
     static bool Register(std::string_view type, int bizId, std::unique_ptr<SpecialUnlockHandler> handler);
+    using Maker = std::unique_ptr<SpecialUnlockHandler> (*)(int bizId);
 };
 
 }  // namespace kelvrax
+
+#define REGISTER_HOME_ICONS(Class, type)                                                                            \
+    static const bool registered##Class = ::kelvrax::engine::Registry<::kelvrax::SpecialUnlockHandler::Maker>::Add( \
+        type,                                                                                                       \
+        [](int bizId) -> std::unique_ptr<::kelvrax::SpecialUnlockHandler> { return std::make_unique<Class>(bizId); })
 
 #define REGISTER_HOME_ICON(Class, type, bizId) \
     static const bool registered##Class =      \

@@ -1,19 +1,15 @@
 #include "data/player/offers/PackOrders.h"
 
-#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/offers/OfferRecords.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimePacks.h"
-#include "data/player/slimes/Slimes.h"
-#include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataPacks.h"
 #include "engine/app/Events.h"
 #include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
-#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax::MemberDataManager {
 namespace {
@@ -77,14 +73,11 @@ Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::strin
                 pack.code + key);
     grant.Add(SlimePacks::FilterSlimeReward(row.SlimeId, RewardUtil::coverReward(row.Rewards)));
     grant.With([&] {
-        BoughtSlime(row.SlimeId);
+        SlimePacks::Obtain(row.SlimeId);
         DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });
     });
     Rewards shown = grant.Commit();
-    DBComponent::AfterCommit([&pack, shown, slimeId = row.SlimeId] {
-        const std::string& rarity = GetData<DataTower>().GetTowerById(slimeId)->Data.RarityLevel;
-        if (rarity == "A") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
-        if (rarity == "S") Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
+    DBComponent::AfterCommit([&pack, shown] {
         if (pack.icon) Fire(RefreshHomeModelIconsEventArg::Create4Unlock(pack.icon));
         pack.tell(shown);
     });

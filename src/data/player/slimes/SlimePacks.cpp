@@ -1,11 +1,15 @@
 #include "data/player/slimes/SlimePacks.h"
 
+#include "data/TaskEnums.h"
 #include "data/player/Value.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/heroes/DataTower.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/HomeIconEvents.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -32,6 +36,19 @@ std::vector<RewardsDto> SlimePacks::FilterSlimeReward(int slimeId, std::vector<R
     if (!FirstOffer.Get(slimeId))
         std::erase_if(rewards, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
     return rewards;
+}
+
+bool SlimePacks::HasOrBought(int slimeId) {
+    return MemberDataManager::HasSlime(slimeId) || BuyCount.Get(slimeId) > 0;
+}
+
+void SlimePacks::Obtain(int slimeId) {
+    MemberDataManager::BoughtSlime(slimeId);
+    DBComponent::AfterCommit([slimeId] {
+        const std::string& rarity = GetData<DataTower>().GetTowerById(slimeId)->Data.RarityLevel;
+        if (rarity == "A") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
+        if (rarity == "S") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
+    });
 }
 
 void SlimePacks::CheckAndInsertUnlockRecord(int slimeId) {

@@ -11,6 +11,9 @@ class SlimePacks {
 public:
     // While a pack is offered for the first time it holds more than its slime; later only that.
     static std::vector<RewardsDto> FilterSlimeReward(int slimeId, std::vector<RewardsDto> rewards);
+    static bool HasOrBought(int slimeId);  // also of a pack that is paid, but not yet delivered
+    // It came with a pack: it is the player's, and quests hear of it.
+    static void Obtain(int slimeId);
     static void CheckAndInsertUnlockRecord(int slimeId);     // it was bought once more; its module opens with it
     static void FireRefreshHomeModelIconEvent(int slimeId);  // the pack's icon has to go
 };

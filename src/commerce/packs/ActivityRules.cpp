@@ -1,0 +1,137 @@
+// Which packs follow each other, and which are there only for some players.
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/Worlds.h"
+#include "data/player/gifts/ActivityRule.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/offers/OfferRecords.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+const DRSettingGiftActivity& GiftRow(int activityId) {
+    return *GetData<DataSettingGiftBagLoader>().GetActivityById(activityId);
+}
+
+// Who might have bought the old pack for newcomers gets no new one, unless they have already seen it.
+class NewbiePackActivityHandler final : public ActivityRule {
+    static constexpr Value<bool> Participant{"NewbiePack.SLIME240Participant"};
+
+    bool Match(int id) const override { return id >= 9 && id <= 11; }
+    bool CanGoOn(const Row& row) const override { return CanEnableByDefault(row); }
+    bool CanEnableByDefault(const Row&) const override {
+        const bool isNew = MemberInfo::Get().NewbiePackState == 0;
+        const bool takesPart = Participant.Get();
+        if (isNew && !takesPart) Participant.Set(true);
+        return isNew || takesPart;
+    }
+};
+REGISTER_INSTANCE(ActivityRule, NewbiePackActivityHandler);
+
+// The relay pack only goes on where it once began. The shard rush has taken its place: it comes after the travel
+// package, and again after the next one.
+class SlimeShardsRushActivityHandler final : public ActivityRule {
+    static constexpr int Relay = 7, Rush = 39;
+
+    bool Match(int id) const override { return id == Relay || id == Rush; }
+
+    bool CanEnableByDefault(const Row& row) const override {
+        if (row.Id == Relay) return false;
+        const Record* relay = GiftBagDataManager::GetByActId(Relay);
+        if (relay && !GiftBagService::IsActEnd(relay, GiftRow(Relay))) return false;
+        if (relay && MemberInfo::Get().SlimeShardsRushPackState == 0 && TravelStart() < relay->Start) {
+            OfferTravelAgain();
+            return false;
+        }
+        return !IsTravelOn();
+    }
+
+    bool CheckCanRestart(const Row& row, const Record* record) const override {
+        if (row.Id == Relay) return false;
+        if (!record || record->Start == 0) return CanEnableByDefault(row);
+        if (!GiftBagService::IsActEnd(record, row) || IsTravelNext(*record)) return false;
+        MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
+        return true;
+    }
+
+    static std::int64_t TravelStart() {
+        DateTime start = ServerTimeComponent::GetServerTime();
+        DateTimeUtility::TryParse(MemberInfo::Get().TravelPackageUnlockDate, start);
+        return start.time_since_epoch().count();
+    }
+    static void OfferTravelAgain() {
+        constexpr const char* Travel = "28";
+        MemberDataManager::ResetTravelPackage();
+        MemberDataManager::delUnlockRecord(Travel);
+    }
+    // It still waits to be offered, or is.
+    static bool IsTravelOn() {
+        enum { Waiting = 0, Over = 4 };
+        const int state = MemberInfo::Get().TravelPackageState;
+        const std::int64_t end = TravelStart() + GiftRow(Relay).Days * DayMs;
+        return state == Waiting || (state != Over && end >= GiftBagDataManager::Now());
+    }
+    // The travel package that came before this rush is over: the next one comes first.
+    static bool IsTravelNext(const Record& rush) {
+        if (IsTravelOn()) return true;
+        if (TravelStart() >= rush.Start) return false;
+        OfferTravelAgain();
+        return true;
+    }
+};
+REGISTER_INSTANCE(ActivityRule, SlimeShardsRushActivityHandler);
+
+// Seven free days, and the same days for money; later all of it once more.
+class LoginRewardsActHandler final : public ActivityRule {
+    static constexpr int First = 22, FirstPaid = 23, Second = 24, SecondPaid = 25;
+
+    bool Match(int id) const override { return id >= First && id <= SecondPaid; }
+    bool CanEnableByDefault(const Row& row) const override { return row.Id == First || CanStart(row, false); }
+    bool CheckCanRestart(const Row& row, const Record*) const override {
+        return row.Id != First && CanStart(row, true);
+    }
+
+    static bool CanStart(const Row& row, bool again) {
+        const auto first = GiftBagService::GetActivity(First);
+        if (row.Id == FirstPaid) return first->Enabled && (!again || first->CanRestart);
+        return !first->IsInProgress() && first->StartTs && GiftBagService::MatchStartCondition(row);
+    }
+
+    // Days begin at midnight. The paid ones are those of the free week beside them.
+    void HandleActivityStarted(const GiftActivityVo& begun) const override {
+        const bool isFree = begun.Id == First || begun.Id == Second;
+        const Record* free = GiftBagDataManager::GetByActId(isFree ? begun.Id : begun.Id - 1);
+        if (!free)
+            return engine::Log::Error("UpdatePaidActAfterStart failed from act {0}, Related free act is not set.",
+                                      begun.Id);
+        const std::int64_t start = isFree ? free->Start / DayMs * DayMs : free->Start;
+        Collection<Record>::Change(begun.Id, [=](Record& record) {
+            record.Start = start;
+            record.PreBought |= isFree;  // the others are, once they are paid
+        });
+    }
+};
+REGISTER_INSTANCE(ActivityRule, LoginRewardsActHandler);
+
+// Thanks to all players: those of the larger number have taken the place of the others. The second half follows the
+// first, and is there at once for who has come that far.
+class Celebration500WHandler final : public ActivityRule {
+    static constexpr int OldFirst = 12, OldSecond = 13, First = 36, Second = 37;
+
+    bool Match(int id) const override { return id == OldFirst || id == OldSecond || id == First || id == Second; }
+    bool CanEnableByDefault(const Row& row) const override {
+        if (row.Id == OldFirst || row.Id == OldSecond) return false;
+        if (!RestrictedModuleReleaseController::IsRelease("Celebration500w")) return false;
+        if (row.Id == First) return !GiftBagService::MatchStartCondition(GiftRow(Second));
+        const Record* first = GiftBagDataManager::GetByActId(First);
+        return !first || GiftBagDataManager::Now() >= first->Start + GiftRow(First).Days * DayMs;
+    }
+};
+REGISTER_INSTANCE(ActivityRule, Celebration500WHandler);
+
+}  // namespace
+}  // namespace kelvrax

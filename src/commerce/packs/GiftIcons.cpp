@@ -1,0 +1,44 @@
+// The icons of gift activities at the edge of the home. Features with rules of their own register another handler.
+#include "commerce/packs/PackForm.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "ui/FormsToCome.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
+
+namespace kelvrax {
+namespace {
+
+class GiftUnlockHandler final : public SpecialUnlockHandler {
+public:
+    explicit GiftUnlockHandler(int activityId) : activityId_(activityId) {}
+
+private:
+    void HandleUnlock() override { GiftBagController::GetAndLoopStart(activityId_); }
+
+    // There as long as the player can get something there, or has something to open.
+    bool IsShown() override {
+        const auto activity = GiftBagController::GetActivity(activityId_, false, true);
+        if (!activity || !(activity->Enabled || activity->CanRestart)) return false;
+        return !activity->HideForAllBuy || activity->CanBuyMore();
+    }
+
+    void Refresh(HomeIconButton& icon) override {
+        const auto activity = GiftBagController::GetActivity(activityId_);
+        icon.SetTip(GiftBagController::HasFreeReward(*activity));
+        icon.SetEndTime(activity->ActEndTs);
+    }
+
+    bool PreOpenForm(HomeIconButton& icon, bool) override {
+        const int form = icon.Data().formId;
+        if (GetData<DataSettingGiftBagLoader>().FindByForm(form).size() == 1) return true;
+        OpenOrTell(form, ActivityPackageData{activityId_});
+        return false;
+    }
+
+    const int activityId_;
+};
+REGISTER_HOME_ICONS(GiftUnlockHandler, "Gift");
+
+}  // namespace
+}  // namespace kelvrax

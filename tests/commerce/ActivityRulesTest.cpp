@@ -1,0 +1,117 @@
+#include <doctest/doctest.h>
+
+#include "data/player/GameInfo.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/offers/OfferRecords.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimePacks.h"
+#include "data/player/slimes/Slimes.h"
+#include "store/GiftBagController.h"
+
+using namespace kelvrax;
+using namespace std::chrono_literals;
+using std::chrono::days;
+
+namespace {
+
+bool Begins(int activity) {
+    return GiftBagService::SetActivityStarted(activity) != nullptr;
+}
+bool IsEnabled(int activity) {
+    return GiftBagController::IsEnabled(activity);
+}
+
+}  // namespace
+
+TEST_CASE("a new slime is offered after a lost battle, one at a time, and not to those who have it") {
+    constexpr int Vulcayen = 6, Hollis = 5;
+    const GiftPlayer player;
+    SlimePacks::Obtain(SlimeIdEnum::Wynne);  // their packs would go first
+    GiftPlayer::Reach(8, 20);
+    CHECK_FALSE(IsEnabled(Vulcayen));
+    SlimePacks::Obtain(SlimeIdEnum::Neprus);
+    CHECK_FALSE(IsEnabled(Vulcayen));
+    GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail);
+    CHECK(Begins(Vulcayen));
+    CHECK(MemberDataManager::GetTowerInfoById(114));  // the collection shows it
+    CHECK_FALSE(MemberDataManager::HasSlime(114));
+
+    GiftPlayer::Reach(9, 1);  // past the world, no battle has to be lost
+    CHECK_FALSE(IsEnabled(Hollis));
+    GiftPlayer::Pass(days(7));
+    CHECK(IsEnabled(Hollis));
+    SlimePacks::Obtain(115);
+    CHECK_FALSE(IsEnabled(Hollis));
+}
+
+TEST_CASE("an offer whose slime came from elsewhere shows as bought, and makes room for the next") {
+    constexpr int Vulcayen = 6, Hollis = 5;
+    const GiftPlayer player;
+    SlimePacks::Obtain(SlimeIdEnum::Wynne);
+    SlimePacks::Obtain(SlimeIdEnum::Neprus);
+    GiftPlayer::Reach(10, 1);
+    REQUIRE(Begins(Vulcayen));
+    CHECK(GiftBagController::GetActivity(Vulcayen)->Bags.at(0).Left() == 1);
+    CHECK_FALSE(IsEnabled(Hollis));
+    SlimePacks::Obtain(114);
+    CHECK(GiftBagController::GetActivity(Vulcayen)->Bags.at(0).Left() == 0);
+    CHECK_FALSE(GiftBagService::IsActActive(Vulcayen));
+    CHECK(IsEnabled(Hollis));
+}
+
+TEST_CASE("the shard rush follows the travel package, and comes again after the next one") {
+    constexpr int Relay = 7, Rush = 39;
+    const GiftPlayer player;
+    GiftPlayer::Reach(5, 1);
+    const auto travel = [](int state) {
+        MemberInfo::Change([=](MemberInfoDto& member) {
+            member.TravelPackageState = state;
+            member.TravelPackageUnlockDate = ServerTimeComponent::GetServerTimeStr();
+        });
+    };
+    CHECK_FALSE(IsEnabled(Relay));
+    CHECK_FALSE(IsEnabled(Rush));
+    travel(1);
+    CHECK_FALSE(IsEnabled(Rush));
+    GiftPlayer::Pass(days(3) + 1s);
+    REQUIRE(Begins(Rush));
+    GiftPlayer::Pass(days(3));
+    CHECK_FALSE(GiftBagController::GetActivity(Rush)->CanRestart);
+    CHECK(MemberInfo::Get().TravelPackageState == 0);  // it can unlock once more
+    travel(4);
+    CHECK(GiftBagController::GetActivity(Rush)->CanRestart);
+    CHECK(GiftBagController::GetAndLoopStart(Rush)->IsInProgress());
+}
+
+TEST_CASE("login rewards count whole days, those for money with the free ones, and come twice") {
+    constexpr int Free = 22, Paid = 23, Later = 24;
+    const GiftPlayer player;
+    GiftPlayer::Reach(6, 1);
+    CHECK_FALSE(IsEnabled(Later));
+    REQUIRE(Begins(Free));
+    CHECK_FALSE(GiftBagController::GetActivity(Paid, true)->CanClaim);  // looking costs nothing, and brings nothing
+    const auto canOpen = [](int activity) {
+        return std::ranges::count(GiftBagController::GetActivity(activity)->Bags, true, &GiftBagVo::CanClaim);
+    };
+    GiftPlayer::SetTime("2026-05-10 00:00:00");
+    CHECK(canOpen(Free) == 3);
+    GiftBagService::SetAsPreBought(Paid);
+    CHECK(canOpen(Paid) == 3);
+    GiftPlayer::SetTime("2026-05-15 00:00:00");
+    CHECK(Begins(Later));
+}
+
+TEST_CASE("who had the old pack for newcomers gets the new one only if it was already there") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 1);
+    const auto set = [](int state) {
+        MemberInfo::Change([=](MemberInfoDto& member) { member.NewbiePackState = state; });
+    };
+    set(2);
+    CHECK_FALSE(IsEnabled(9));
+    set(0);
+    CHECK(IsEnabled(9));
+    set(2);
+    CHECK(IsEnabled(9));
+}

@@ -1,0 +1,120 @@
+#include "store/GiftBagController.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/MemberCoins.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "store/DeliverGoodsUtility.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+
+namespace {
+
+using Rewards = std::vector<RewardsDto>;
+
+Rewards Take(int activity, int bag, GiftBagController::How how = {}) {
+    std::optional<Rewards> taken;
+    const auto take = [](GiftBagVo of, GiftBagController::How by, std::optional<Rewards>* to) -> engine::Task<> {
+        *to = co_await GiftBagController::Take(of, by);
+    };
+    take(*GiftBagController::GetActivity(activity, true)->Find(bag), std::move(how), &taken).Start();
+    REQUIRE(HttpPeer::WaitFor([&] { return taken.has_value(); }));
+    return *taken;
+}
+int Left(int activity, int bag) {
+    return GiftBagController::GetActivity(activity)->Find(bag)->Left();
+}
+void CheckDeliveredOnce(GiftShop& shop, const std::string& product, const std::string& chosen) {
+    const auto before = GiftShop::Goods();
+    GiftShop::Pay("1", product, chosen);
+    int write = 0;
+    while (!DeliverGoodsUtility::Delivered("1")) {
+        CHECK(GiftShop::Goods() == before);
+        shop.Restart();
+        GiftShop::EndAtWrite(++write);
+        GiftShop::Deliver();
+        REQUIRE(write < 200);
+    }
+    GiftShop::EndAtWrite(0);
+    CHECK(write > 3);
+    const auto after = GiftShop::Goods();
+    CHECK(after != before);
+    shop.Restart();
+    for (int i = 0; i < 2; ++i) GiftShop::Deliver();
+    CHECK(GiftShop::Goods() == after);
+    GiftShop::PayBack("1");
+    CHECK(GiftShop::Goods() == before);
+}
+
+}  // namespace
+
+TEST_CASE("gifts for real money come once, wherever the game ends meanwhile, and a refund takes back what came") {
+    const struct {
+        const char *what, *product, *chosen;
+    } goods[] = {{"runes by chance", "50102", ""},
+                 {"keys and coins", "51502", ""},
+                 {"a rune and a material of one's choice", "53604", "26011&1&Inscription#5013&1&Material"},
+                 {"the same without a choice", "53604", ""},
+                 {"a slime and its gifts", "50601", ""},
+                 {"bags that the server counts", "55401", ""}};
+    for (const auto& each : goods) {
+        CAPTURE(std::string(each.what));
+        GiftShop shop;
+        GiftShop::Pay("0", each.product, each.chosen);  // makes the collections
+        const auto before = GiftShop::Goods();
+        GiftShop::Deliver();
+        GiftShop::PayBack("0");
+        CHECK(GiftShop::Goods() == before);
+        CheckDeliveredOnce(shop, each.product, each.chosen);
+    }
+}
+
+TEST_CASE("what was opened of a pack that was bought as a whole goes back with it") {
+    constexpr int Newcomer = 9;
+    const GiftShop shop;
+    const auto before = GiftShop::Goods();
+    GiftShop::Pay("1", "291");
+    GiftShop::Deliver();
+    CHECK_THROWS(GiftBagController::GrantBoughtReward({901, 902}));  // the second day hasn't come
+    CHECK(GiftShop::Goods() == before);
+    CHECK(GiftBagController::GrantBoughtReward({901}).size() == 2);
+    CHECK(Left(Newcomer, 901) == 0);
+    CHECK(MaterialDataManager::GetMaterialCount(4002) == 3);
+    GiftShop::PayBack("1");
+    CHECK(GiftShop::Goods() == before);
+    CHECK_FALSE(GiftBagController::GetActivity(Newcomer)->CanClaim);
+}
+
+TEST_CASE("gems pay for a bag as often as it may be had, and only with what it brings") {
+    constexpr int Weekly = 16;
+    const GiftShop shop;
+    CHECK(Take(Weekly, 1602).empty());  // 102 gems each
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 1000, {});
+    CHECK(Take(Weekly, 1602, {.count = 4}).empty());
+    CHECK(Take(Weekly, 1602, {.count = 2, .discount = 0.5}).front().GetCount() == 4);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 898);
+    CHECK(Left(Weekly, 1602) == 1);
+
+    const GiftBagVo odd{.BagType = 3, .Price = 85};
+    CHECK(GiftBagController::CostOf(odd, {.count = 3, .discount = 0.5}) == 128);  // halves go to the even number
+}
+
+TEST_CASE("only the next bag of a chain can be taken, and a free one is there each day") {
+    constexpr int Relay = 39, Daily = 2;
+    const GiftShop shop;
+    GiftBagDataManager::StartActivity(Relay, GiftBagDataManager::Now(), false);
+    CHECK(Take(Relay, 3904).empty());
+    CHECK(Left(Relay, 3904) == 1);
+
+    const GiftBagVo free = [] {
+        GiftBagVo bag = *GiftBagController::GetActivity(Daily, true)->Find(201);
+        bag.BagType = static_cast<int>(GiftBagType::Free);
+        return bag;
+    }();
+    for (int day = 0; day < 5; ++day) {
+        ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(1));
+        GiftShop::Run([](GiftBagVo bag) -> engine::Task<> { co_await GiftBagController::Take(bag); }(free));
+        CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 20 * (day + 1));
+    }
+}
