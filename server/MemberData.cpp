@@ -3,13 +3,14 @@
 #include "net/MemberDataApi.h"
 #include "server/Members.h"
 #include "server/Serve.h"
+#include "server/Snapshots.h"
 
 namespace kelvrax::server {
 namespace {
 
 // Kept whole: each ranking and each profile reads the part that it shows.
 void KeepSnapshot(Caller& caller, const std::string& json) {
-    caller.StoreText("memberData", json);
+    Snapshots::Keep(caller, json);
 }
 
 Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& ask) {

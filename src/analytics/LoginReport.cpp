@@ -12,8 +12,6 @@
 namespace kelvrax {
 namespace {
 
-using Parameters = AppMetricaUtility::Parameters;
-
 constexpr int BeyondTheRanking = 101;
 
 Parameters Fight(const LevelFinishDto& level) {

@@ -1,5 +1,6 @@
 // Where all reports on what players do end up. This edition sends them to nobody.
 //   ReportEvent("rate_us", {{"rate_result", 0}, {"show_reason", "new_player"}});
+//   ReportEvent("rune_action", About(rune) + Parameters{{"action", "equip"}});
 #pragma once
 
 #include <concepts>
@@ -44,6 +45,13 @@ public:
 private:
     static inline Receiver receiver_;
 };
+
+using Parameters = AppMetricaUtility::Parameters;
+
+inline Parameters operator+(Parameters all, const Parameters& more) {
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
 
 inline void ReportEvent(const std::string& name, const AppMetricaUtility::Parameters& parameters) {
     AppMetricaUtility::ReportEvent(name, parameters);

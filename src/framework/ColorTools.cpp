@@ -5,11 +5,6 @@
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
-namespace {
-
-constexpr std::int32_t GoldenName = 10;
-
-}  // namespace
 
 engine::Color ColorTools::HexToColor(std::string_view text) {
     if (text.empty()) return {};
@@ -28,11 +23,14 @@ engine::Color ColorTools::HexToColorByPersonalRank(int rank) {
     return rank >= 1 && rank <= 3 ? engine::Color() : Colors::FFF6E5;
 }
 
+std::int32_t ColorTools::NickColorNow(std::optional<std::int32_t> nickColorId, std::optional<std::int64_t> expiry) {
+    const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
+    return expiry.value_or(0) > 0 && now < *expiry ? nickColorId.value_or(0) : 0;
+}
+
 void ColorTools::SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId,
                               std::optional<std::int64_t> expiry) {
-    if (!text) return;
-    const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
-    text->SetColor(nickColorId == GoldenName && expiry.value_or(0) > 0 && now < *expiry ? Colors::Gold : base);
+    if (text) text->SetColor(NickColorNow(nickColorId, expiry) == GoldenName ? Colors::Gold : base);
 }
 
 }  // namespace kelvrax

@@ -27,6 +27,9 @@ public:
     static engine::Color HexToColorByRank(int rank);
     static engine::Color HexToColorByPersonalRank(int rank);
 
+    static constexpr std::int32_t GoldenName = 10;
+    // Which colour that is now; 0: none.
+    static std::int32_t NickColorNow(std::optional<std::int32_t> nickColorId, std::optional<std::int64_t> expiry);
     // Gold while the player owns the golden name, which ends at a time of the server (Unix seconds).
     static void SetNickColor(engine::Label* text, engine::Color base, std::optional<std::int32_t> nickColorId,
                              std::optional<std::int64_t> expiry);

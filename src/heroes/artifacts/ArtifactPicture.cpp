@@ -24,10 +24,6 @@ const bool known = DetailOpeners::Add("artifact", [](const CommonItemData& goods
 
 }  // namespace
 
-std::string PictureOfArtifact(int artifactId) {
-    return "artifact." + std::to_string(artifactId);
-}
-
 std::string NameOfArtifact(int artifactId) {
     const auto* setting = GetData<DataArtifactLoader>().GetArtifactBaseInfoById(artifactId);
     return setting ? "Game/" + setting->ArtifactName : "";

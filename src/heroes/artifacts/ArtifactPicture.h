@@ -2,12 +2,12 @@
 #pragma once
 
 #include "ui/Widgets.h"
+#include "ui/items/ArtifactIcon.h"
 
 namespace kelvrax {
 
 struct Price;
 
-std::string PictureOfArtifact(int artifactId);
 std::string NameOfArtifact(int artifactId);  // a term
 
 // Fills what the view has of these: artifactName, artifactIcon, qualityText, titleBgEpic, titleBgLegend,

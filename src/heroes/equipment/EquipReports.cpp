@@ -12,8 +12,6 @@
 namespace kelvrax {
 namespace {
 
-using Parameters = AppMetricaUtility::Parameters;
-
 std::string GetEquipmentActionRarity(std::string quality) {
     if (quality == "LEGEND") return "legendary";
     std::ranges::transform(quality, quality.begin(), [](unsigned char letter) { return std::tolower(letter); });
@@ -42,15 +40,14 @@ struct Levels {
 
 void Report(const char* action, const MemberEquipDto& piece, const std::string& qualityBefore, Levels levels,
             const Parameters& counts) {
-    Parameters all{{"action", action},
-                   {"equip_id", AppMetricaDataManager::getEquipNameStr(piece.EquipId)},
-                   {"equip_type", GetEquipmentActionEquipType(piece.EquipmentPartId)},
-                   {"rarity", GetEquipmentActionRarity(piece.EquipmentQuality)},
-                   {"rarity_before", GetEquipmentActionRarity(qualityBefore)},
-                   {"equip_lvl", levels.now},
-                   {"equip_lvl_before", levels.before}};
-    for (const Parameters& more : {Strength(), counts}) all.insert(all.end(), more.begin(), more.end());
-    ReportEvent("equipment_action", all);
+    const Parameters about{{"action", action},
+                           {"equip_id", AppMetricaDataManager::getEquipNameStr(piece.EquipId)},
+                           {"equip_type", GetEquipmentActionEquipType(piece.EquipmentPartId)},
+                           {"rarity", GetEquipmentActionRarity(piece.EquipmentQuality)},
+                           {"rarity_before", GetEquipmentActionRarity(qualityBefore)},
+                           {"equip_lvl", levels.now},
+                           {"equip_lvl_before", levels.before}};
+    ReportEvent("equipment_action", about + Strength() + counts);
 }
 
 std::string EffectOf(const MemberInscriptionDto& rune) {
@@ -86,14 +83,12 @@ void ReportMerge(const MemberEquipDto& before, const MemberEquipDto& merged) {
 }
 
 void ReportMergeAll() {
-    Parameters all = Strength();
     const Parameters counts{{"action", "merge"},
                             {"upgr_numbers", 0},
                             {"equip_numbers", 0},
                             {"merge_all", 1},
                             {"merge_all_num", MemberInfo::Get().MergerAllCount}};
-    all.insert(all.end(), counts.begin(), counts.end());
-    ReportEvent("equipment_action", all);
+    ReportEvent("equipment_action", Strength() + counts);
 }
 
 void ReportRune(const char* action, const MemberInscriptionDto& rune) {

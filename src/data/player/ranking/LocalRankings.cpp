@@ -3,6 +3,17 @@
 #include <algorithm>
 
 #include "data/player/Records.h"
+#include "framework/ColorTools.h"
+
+kelvrax::PlayerCard kelvrax::LeaderBoardDataItemDto::ToPlayerCard() const {
+    return {.memberId = std::atoll(memberId.c_str()),
+            .name = name,
+            .countryCode = country,
+            .guildName = guildName,
+            .guildLogo = guildLogo,
+            .head = HeadOf(avatar, CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime),
+            .nickColor = ColorTools::NickColorNow(NickColor, NickExpiredTime)};
+}
 
 namespace kelvrax::MemberDataManager {
 namespace {

@@ -5,6 +5,7 @@
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/town/SlimeTownBuffDetail.h"
 #include "engine/app/Session.h"
+#include "net/PlayerCard.h"
 
 namespace kelvrax {
 
@@ -19,6 +20,7 @@ struct LeaderBoardDataItemDto {
     std::optional<std::int64_t> NickExpiredTime;
     FIELDS(rankId, memberId, avatar, country, condition, name, CateGory, server, guildName, guildLogo,
            CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime, NickColor, NickExpiredTime)
+    PlayerCard ToPlayerCard() const;
 };
 
 struct LeaderBoardDataDto {
@@ -101,11 +103,12 @@ struct LeaderBoardProfileDataDto : StoredRecord {
     std::int64_t fightingCapacity = 0;
     std::optional<std::int64_t> fbmDifficulty;
     std::string guildName, guildLogo, country;
+    PlayerCard player;  // name and looks; those of older versions have none
     FIELDS_AFTER(StoredRecord, memberId, chapterNum, waveNum, hardChapterNum, hardWaveNum, hellChapterNum, hellWaveNum,
                  battleTimesNum, wavePassedNum, goldEarnedNum, gemEarnedNum, equipmentNumbersNum, enemiesDestoryedNum,
                  bossesDestoryedNum, slimeId, slimeLv, slimeStarLv, slimeSkin, wuQiId, wuQiLv, yiFuId, yiFuLv, touKuiId,
                  touKuiLv, huFuId, huFuLv, Inscription, atk, hp, slimeTownBuffDetails, server, championMemberDetailDto,
-                 artifact, fightingCapacity, fbmDifficulty, guildName, guildLogo, country)
+                 artifact, fightingCapacity, fbmDifficulty, guildName, guildLogo, country, player)
 };
 
 // In which rankings the player stands elsewhere than when they were last shown.

@@ -1,0 +1,39 @@
+// What a game last told of its player, as far as others may see it.
+#pragma once
+
+#include "data/player/MemberInfo.h"
+#include "data/player/profile/PlayerInfoDto.h"
+#include "net/PlayerCard.h"
+#include "server/Caller.h"
+
+namespace kelvrax::server {
+
+struct Snapshot {
+    struct Dungeon {
+        std::int64_t FbmDifficulty = 0;
+        FIELDS(FbmDifficulty)
+    };
+    struct Mine {
+        std::int64_t MiningDeep = 0;
+        FIELDS(MiningDeep)
+    };
+    MemberInfoDto MemberInfoDtos;
+    kelvrax::PlayerInfoDto PlayerInfoDto;
+    Dungeon PlayerFbmRecord;
+    std::optional<Mine> PlayerDeepRecord;
+    FIELDS(MemberInfoDtos, PlayerInfoDto, PlayerFbmRecord, PlayerDeepRecord)
+
+    int Waves() const;  // won in normal worlds
+};
+
+class Snapshots {
+public:
+    static constexpr const char* Name = "memberData";
+    static void Keep(Caller& caller, const std::string& json);
+
+    static std::map<std::int64_t, Snapshot> All(State& state);  // by member
+    static std::optional<Snapshot> Of(State& state, std::int64_t member);
+    static PlayerCard CardOf(State& state, std::int64_t member, const Snapshot& snapshot, DateTime now);
+};
+
+}  // namespace kelvrax::server

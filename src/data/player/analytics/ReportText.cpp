@@ -1,0 +1,43 @@
+#include "data/player/analytics/ReportText.h"
+
+#include <fmt/ranges.h>
+
+#include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/materials/Purchase.h"
+#include "data/tables/heroes/DataTower.h"
+#include "framework/text/DateTimeUtility.h"
+
+namespace kelvrax::ReportText {
+namespace {
+
+template <class T, class F>
+std::string Joined(const std::vector<T>& items, F text) {
+    std::vector<std::string> texts;
+    for (const T& item : items) texts.push_back(text(item));
+    return fmt::format("{}", fmt::join(texts, "/"));
+}
+
+}  // namespace
+
+std::string Slime(int towerId) {
+    const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
+    return slime ? Name(slime->NameId) : "";
+}
+std::string Slimes(const std::vector<int>& towerIds) {
+    return Joined(towerIds, Slime);
+}
+
+std::string Date(std::int64_t milliseconds) {
+    return milliseconds == 0 ? "" : DateTimeUtility::Format(milliseconds / 1000, DateTimeUtility::DateFormatter);
+}
+std::string Dates(std::int64_t from, std::int64_t to) {
+    return Date(from) + "/" + Date(to);
+}
+
+std::string Costs(const std::vector<Price>& prices) {
+    return Joined(prices, [](const Price& price) {
+        return AppMetricaDataManager::getPropNameStr(price.material) + ":" + std::to_string(price.count);
+    });
+}
+
+}  // namespace kelvrax::ReportText

@@ -1,0 +1,81 @@
+#include "ui/people/Faces.h"
+
+#include "data/tables/assets/DataItem.h"
+#include "data/tables/catalogue/DataAvatar.h"
+#include "data/tables/catalogue/DataAvatarFrame.h"
+#include "data/tables/catalogue/DataCountry.h"
+#include "framework/ColorTools.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+std::string SpriteOf(int item) {
+    const ItemData* picture = GetData<DataItem>().GetItemData(item);
+    return picture ? picture->AssetPath.substr(picture->AssetPath.find('/') + 1) : "";
+}
+
+std::string FrameNow(const HeadItemData& head) {
+    const DRAvatarFrame* frame = GetData<DataAvatarFrame>().GetAvatarFrameById(head.CurrentAvatarFrameId);
+    const bool lasts = ServerTimeComponent::GetServerTimeTotalSeconds() < head.CurrentAvatarFrameExpiredTime;
+    return frame && lasts ? SpriteOf(frame->ItemId) : "";
+}
+
+// It lies around the picture, so it is a bit larger.
+void ShowFrame(Node& place, const std::string& sprite) {
+    constexpr const char* Name = "HeadFrame";
+    Node* frame = place.Find(Name);
+    if (!frame) {
+        if (sprite.empty()) return;
+        frame = &place.Add(Markup::Game().Make(Name));
+        frame->SetName(Name);
+        frame->SetScale(1.22f);
+    }
+    frame->SetActive(!sprite.empty());
+    if (!sprite.empty()) Markup::Set(*frame, "src", sprite);
+}
+
+// What the layout says of a name, while that is golden.
+struct PlainName final : engine::Component {
+    engine::TextStyle style;
+
+private:
+    void OnCreate() override { style = GetNode().Get<Label>()->Style(); }
+};
+
+}  // namespace
+
+void ShowHead(Node& place, const HeadItemData& head) {
+    Markup::Set(place, "src", SpriteOf(GetData<DataAvatar>().getDrAvatar(head.Avatar)->AvatarItem));
+    ShowFrame(place, FrameNow(head));
+}
+
+// Gold reads on light plates only with a dark line around it.
+void ShowName(Label& label, const std::string& name, int nickColor) {
+    engine::TextStyle style = label.GetNode().GetOrAdd<PlainName>().style;
+    if (nickColor == ColorTools::GoldenName) {
+        style.color = ColorTools::Colors::Gold;
+        style.color2.reset();
+        style.outline = std::max(style.outline, 4.f);
+        style.outlineColor = engine::Color::Hex(0x43306E);
+    }
+    label.SetStyle(style);
+    label.SetRich(false);
+    label.SetText(name);
+}
+
+void ShowFlag(Node& place, std::string_view countryCode) {
+    Markup::Set(place, "src", GetData<DataCountry>().SpriteOfFlag(countryCode));
+}
+
+void ShowEmblem(Node& shape, Node* sign, std::string_view logo) {
+    constexpr int Patterns = 8, Designs = 20, Colours = 8;
+    int pattern = 1, design = 1, colour = 1;
+    if (std::sscanf(std::string(logo).c_str(), "%d_%d_%d", &pattern, &design, &colour) != 3)
+        pattern = design = colour = 1;
+    Markup::Set(shape, "src",
+                fmt::format("guild.shape.{}_{}", std::clamp(pattern, 1, Patterns), std::clamp(colour, 1, Colours)));
+    if (sign) Markup::Set(*sign, "src", fmt::format("guild.sign.{}", std::clamp(design, 1, Designs)));
+}
+
+}  // namespace kelvrax
