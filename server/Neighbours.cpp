@@ -127,7 +127,8 @@ double Neighbours::MyStage() const {
 
 double Neighbours::GrowthDay(const PlayerCard& who) const {
     if (!IsMadeUp(who)) return Growth::DayOf(who.waves);
-    return RowOf(who.memberId).pace / 4 * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now()));
+    constexpr double DaysEach = 7.0 / (6 * 4);  // a week's growth comes in the visits of six days
+    return RowOf(who.memberId).pace * DaysEach * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now()));
 }
 
 std::vector<DateTime> Neighbours::Visits(const PlayerCard& who, DateTime since) const {
@@ -173,7 +174,8 @@ Board Neighbours::Ranked(const std::function<double(const PlayerCard&)>& value, 
     if (board.mine.value >= 0) places.push_back(board.mine);
     for (PlayerCard& who : All())
         if (const double reached = value(who); reached >= 0) places.push_back({0, std::move(who), reached});
-    std::ranges::stable_sort(places, std::greater(), &Board::Place::value);
+    std::ranges::stable_sort(places, std::greater(),
+                             [](const Board::Place& one) { return std::pair(one.value, one.who.power); });
     for (std::size_t i = 0; i < places.size(); ++i) {
         places[i].place = static_cast<int>(i) + 1;
         if (places[i].who.memberId == me_.memberId) board.mine.place = places[i].place;

@@ -36,7 +36,8 @@ public:
     std::vector<PlayerCard> Near(double power, int count) const;  // of each kind the nearest ones
     std::optional<PlayerCard> Find(std::int64_t memberId) const;  // also the caller
 
-    // Highest first; who has less than 0 has no place. The caller's own is true, however far down.
+    // Highest first, of equals the strongest; who has less than 0 has no place. The caller's own is true, however far
+    // down.
     Board Ranked(const std::function<double(const PlayerCard&)>& value, int rows = 100) const;
 
     // A normal player is as far on that day.

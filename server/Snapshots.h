@@ -8,19 +8,20 @@
 
 namespace kelvrax::server {
 
+struct DungeonSnapshot {
+    std::int64_t FbmDifficulty = 0;
+    FIELDS(FbmDifficulty)
+};
+struct MineSnapshot {
+    std::int64_t MiningDeep = 0;
+    FIELDS(MiningDeep)
+};
+
 struct Snapshot {
-    struct Dungeon {
-        std::int64_t FbmDifficulty = 0;
-        FIELDS(FbmDifficulty)
-    };
-    struct Mine {
-        std::int64_t MiningDeep = 0;
-        FIELDS(MiningDeep)
-    };
     MemberInfoDto MemberInfoDtos;
     kelvrax::PlayerInfoDto PlayerInfoDto;
-    Dungeon PlayerFbmRecord;
-    std::optional<Mine> PlayerDeepRecord;
+    DungeonSnapshot PlayerFbmRecord;
+    std::optional<MineSnapshot> PlayerDeepRecord;
     FIELDS(MemberInfoDtos, PlayerInfoDto, PlayerFbmRecord, PlayerDeepRecord)
 
     int Waves() const;  // won in normal worlds

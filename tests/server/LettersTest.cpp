@@ -9,7 +9,7 @@ using namespace kelvrax::server;
 
 TEST_CASE("A letter comes once, is claimed once, and doesn't expire before anybody looked") {
     TemporaryFolder folder;
-    State state((folder / "server.db").string());
+    State state(folder / "server.db");
     const DateTime start = DateTimeUtility::Parse("2026-03-04");
     const auto later = [&](int days) { return Caller(state, start + std::chrono::days(days), {7}, {}); };
     const auto send = [&] { Letters::Send(state, 7, "arenaGroup", {3, 12}, "1001&200", "arena.3"); };

@@ -31,7 +31,7 @@ public:
     }
 
     TemporaryFolder folder;
-    State state{(folder / "server.db").string()};
+    State state{folder / "server.db"};
     const DateTime start = DateTimeUtility::Parse("2026-03-04 09:30:00");
     int day = 0;
 };
