@@ -5,7 +5,7 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Stored = "letter";
+constexpr const char* LetterRecord = "letter";
 
 struct Words {
     std::string mailTitle, mailContent;
@@ -35,16 +35,16 @@ std::string Letter::Content() const {
 
 void Letters::Send(State& state, std::int64_t member, std::string_view kind, std::vector<std::int64_t> values,
                    const std::string& rewards, const std::string& once) {
-    if (state.Has(member, Stored, once)) return;
-    state.Store(member, Stored, Letter{std::string(kind), std::move(values), rewards}, once);
+    if (state.Has(member, LetterRecord, once)) return;
+    state.Store(member, LetterRecord, Letter{std::string(kind), std::move(values), rewards}, once);
 }
 
 std::map<std::string, Letter> Letters::Of(Caller& caller) {
-    auto letters = caller.LoadAll<Letter>(Stored);
+    auto letters = caller.LoadAll<Letter>(LetterRecord);
     for (auto& [id, letter] : letters) {
         if (letter.createTime != 0) continue;
         letter.createTime = caller.Milliseconds();
-        caller.Store(Stored, letter, id);
+        caller.Store(LetterRecord, letter, id);
     }
     std::erase_if(letters, [&](const auto& entry) {
         const DateTime sent{std::chrono::milliseconds(entry.second.createTime)};
@@ -58,7 +58,7 @@ bool Letters::Mark(Caller& caller, const std::string& id, bool Letter::*mark) {
     const auto found = letters.find(id);
     if (found == letters.end() || found->second.*mark) return false;
     found->second.*mark = true;
-    caller.Store(Stored, found->second, id);
+    caller.Store(LetterRecord, found->second, id);
     return true;
 }
 

@@ -41,7 +41,7 @@ struct TeamRules {
     FIELDS(heroes, talents, gear, sets, artifacts, relics)
 };
 
-const TeamRules& Rules() {
+const TeamRules& KnownRules() {
     static const auto rules = rec::FromJson<TeamRules>(engine::SafeFile::Read("content/server/teams.json"));
     return rules;
 }
@@ -65,7 +65,7 @@ int Stars(double day, double daysEach, int most) {
 }
 
 std::optional<PresetArtifactDataDto> ArtifactOf(const Hero& hero, double day) {
-    const Artifacts* artifacts = Latest(Rules().artifacts, day);
+    const Artifacts* artifacts = Latest(KnownRules().artifacts, day);
     if (!artifacts) return {};
     return PresetArtifactDataDto{artifacts->first + hero.element, std::clamp(static_cast<int>(day), 1, 60),
                                  Stars(day, 30, 5)};
@@ -75,7 +75,7 @@ std::optional<PresetArtifactDataDto> ArtifactOf(const Hero& hero, double day) {
 std::vector<PresetTalentDataDto> TalentsOn(double day) {
     constexpr double MostAttack = 950;
     std::vector<PresetTalentDataDto> talents;
-    for (const Talent& talent : Known(Rules().talents, day))
+    for (const Talent& talent : Known(KnownRules().talents, day))
         talents.push_back(
             {talent.talent, 1 + static_cast<int>((Growth::On(day).talent - 1) * talent.most / MostAttack)});
     return talents;
@@ -86,7 +86,7 @@ std::vector<PresetTalentDataDto> TalentsOn(double day) {
 // The newest ones, each neighbour with another one in front.
 std::vector<PresetTowerDataDto> Neighbours::Slimes(const PlayerCard& who, int slimes) const {
     const double day = GrowthDay(who);
-    std::vector<Hero> heroes = Known(Rules().heroes, day);
+    std::vector<Hero> heroes = Known(KnownRules().heroes, day);
     const auto count = std::min(heroes.size(), static_cast<std::size_t>(std::max(slimes, 1)));
     heroes.erase(heroes.begin(), heroes.end() - static_cast<std::ptrdiff_t>(count));
     std::ranges::rotate(heroes,
@@ -109,14 +109,14 @@ PresetAAllDataDto Neighbours::Team(const PlayerCard& who, int slimes) const {
     const std::vector<PresetTowerDataDto> team = Slimes(who, slimes);
 
     PresetEquipWrapperDto worn{.equipDatas = std::vector<PresetEquipDataDto>()};
-    const Sets& sets = *Latest(Rules().sets, day);
+    const Sets& sets = *Latest(KnownRules().sets, day);
     const int set = sets.first + static_cast<int>(Luck(who, {"set"}) * (sets.last - sets.first + 1));
-    if (const Gear* gear = Latest(Rules().gear, day))
+    if (const Gear* gear = Latest(KnownRules().gear, day))
         for (int part = 11; part <= 14; ++part)
             worn.equipDatas->push_back({set * 100 + part, part, gear->level, set * 10000 + part * 100 + gear->quality});
 
     std::vector<PresetRelicDataDto> relics;
-    if (const Relics& known = Rules().relics; day >= known.day)
+    if (const Relics& known = KnownRules().relics; day >= known.day)
         for (int i = 0; i < known.count; ++i) relics.push_back({known.first + i, Stars(day, 30, 5)});
 
     // Stands for all else that a player has.
@@ -128,7 +128,7 @@ PresetAAllDataDto Neighbours::Team(const PlayerCard& who, int slimes) const {
             .presetSlimeDefender = rec::ToJson(team),
             .presetBuffDefender = rec::ToJson(buffs),
             .presetSkillReleaseModeDefender = "Range",
-            .presetBonusValueDefender = 0.01f * static_cast<float>(Known(Rules().heroes, day).size()),
+            .presetBonusValueDefender = 0.01f * static_cast<float>(Known(KnownRules().heroes, day).size()),
             .presetRelicDefender = rec::ToJson(relics),
             .presetSlimeCount = static_cast<int>(team.size()),
             .presetCombatPower = static_cast<std::int64_t>(who.power)};
