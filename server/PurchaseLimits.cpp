@@ -1,4 +1,5 @@
-// Counts what players may buy only so often: by player, thing and span of time.
+// Counts what players may buy only so often: by player, thing and span of time. And keeps which activities are open to
+// them.
 #include "data/player/gifts/GiftBagApi.h"
 #include "server/Serve.h"
 
@@ -60,6 +61,13 @@ GiftBagRespDto Tell(Caller& caller, const GiftBagMemberSearchReqDto& ask) {
         answer.giftBagMemberDtoList.push_back({item.giftBagEnum, item.bagId, Count(caller, item), true});
     return answer;
 }
+
+Nothing KeepUnlock(Caller& caller, const ActUnlockAsk& ask) {
+    const std::string activity = std::to_string(ask.actId);
+    if (!caller.Has("activityUnlocked", activity)) caller.Store("activityUnlocked", caller.Milliseconds(), activity);
+    return {};
+}
+const Serve keepUnlock(GiftBagApi::SetActUnlock, KeepUnlock);
 
 const Serve tell(GiftBagApi::GetPurchaseCountList, Tell), check(GiftBagApi::CheckPurchase, Check),
     buy(GiftBagApi::Purchase, Buy), takeBack(GiftBagApi::Refund, TakeBack);

@@ -2,7 +2,7 @@
 
 #include "analytics/PlayerInfoService.h"
 #include "data/player/CurrentUserInfoManager.h"
-#include "data/player/ExchangeRecordDto.h"
+#include "data/player/ExchangeRecordController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberAccountDto.h"
@@ -103,7 +103,7 @@ MemberConverData Snapshot() {
     data.PlayerFbmRecord.FbmDifficulty = MemberDungeons::Find(dragonLair).MaxPassDifficulty;
     if (const auto mine = FirstOf<OreDeepDto>()) data.PlayerDeepRecord = PlayerDeepRecord{mine->CurrentLineDeep};
     data.KeyValueData = AutoBattleCounts();
-    data.ExchangeRecordDto = AllOf<ExchangeRecordDto>();
+    data.ExchangeRecordDto = ExchangeRecordController::GetAll();
     return data;
 }
 

@@ -3,13 +3,14 @@
 #include <cmath>
 
 #include "data/EnumMaterial.h"
+#include "data/player/ExchangeRecordController.h"
+#include "data/player/Value.h"
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
-#include "framework/text/NumberUtil.h"
 #include "store/AppLovinUtility.h"
 #include "store/GiftGrants.h"
 #include "store/MyIAPManager.h"
@@ -94,21 +95,17 @@ engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
     co_return answer == PurchaseLimits::Allowed;
 }
 
-ExchangeRecordDto ExchangeOf(const GiftBagVo& bag, int material, std::int64_t cost, const Rewards& goods) {
-    ExchangeRecordDto record;
-    record.exchangeId = fmt::format("bag.{}.{}.{}", bag.ActivityId, bag.Id, NumberUtil::getUUID());
-    record.exchangeVersion = GiftBagDataManager::Now();
-    record.sourceItem = std::to_string(material);
-    record.sourceAmount = static_cast<std::int32_t>(cost);
-    record.targetItem = RewardUtil::CoverRewardStr(goods);
-    return record;
+const char* NameOf(MaxAdRewardSuccessType way) {
+    static constexpr const char* names[] = {"", "watch_ad", "ad_token", "remove_ads"};
+    return names[static_cast<std::size_t>(way)];
 }
 
 // What it costs is paid, or it costs nothing.
-Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const GiftBagController::How& how) {
+Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const GiftBagController::How& how,
+             const std::string& advert = "") {
     Rewards given;
     if (const Bag* row = RowOf(bag)) {
-        given = GiftGrants::Give(std::move(grant), *row, goods, how.count);
+        given = GiftGrants::Give(std::move(grant), *row, goods, how.count, {.advert = advert});
     } else {
         grant.Add(goods);
         if (bag.Record) grant.With(bag.Record);
@@ -150,7 +147,8 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
     const Rewards goods = GoodsOf(bag, how);
     Grant grant(std::move(paid), code);
     if (material == EnumMaterial::gem || material == EnumMaterial::gold)
-        grant.Exchange(ExchangeOf(bag, material, cost, goods));
+        grant.Exchange(ExchangeRecordController::GetReqDto(fmt::format("bag.{}.{}", bag.ActivityId, bag.Id), material,
+                                                           cost, goods));
     co_return Give(std::move(grant), bag, goods, how);
 }
 
@@ -185,6 +183,14 @@ bool GiftBagController::IsEnabled(int activityId) {
     return row && GiftBagService::IsEnabled(*row, GiftBagDataManager::GetByActId(activityId)).isOpen;
 }
 
+engine::Task<> GiftBagController::SyncActUnlocked(int activityId) {
+    static const Value<bool> Told{"act.unlck.sync."};
+    if (Told.Get(activityId)) co_return;
+    const ActUnlockAsk ask{activityId};
+    const auto heard = co_await GiftBagApi::SetActUnlock(ask);
+    if (heard) Told.Set(activityId, true);
+}
+
 bool GiftBagController::HasFreeReward(int activityId) {
     const Activity activity = GiftBagService::GetActivity(activityId);
     return activity && HasFreeReward(*activity);
@@ -208,12 +214,14 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     if (means == Means::Material) co_return co_await Exchange(bag, how, code);
     const AppMetricaDataDto metrica = row ? GiftGrants::MetricaOf(*row, means == Means::Advert ? "ad" : "get")
                                           : AppMetricaDataDto{.Source = bag.Title};
+    std::string advert;
     if (means == Means::Advert) {
         const std::string placement = how.placement.empty() ? bag.Title : how.placement;
-        const bool isSeen = co_await AppLovinUtility::PlayRewardAds(placement, metrica);
-        if (!isSeen || Refuse(bag, how.count)) co_return Rewards();  // or it was taken meanwhile
+        const MaxAdRewardDto seen = co_await AppLovinUtility::PlayRewardAds(placement, metrica);
+        if (!seen || Refuse(bag, how.count)) co_return Rewards();  // or it was taken meanwhile
+        advert = NameOf(seen.SuccessType);
     }
-    co_return Give(Grant(metrica, code), bag, GoodsOf(bag, how), how);
+    co_return Give(Grant(metrica, code), bag, GoodsOf(bag, how), how, advert);
 }
 
 Rewards GiftBagController::GrantBoughtReward(const std::vector<int>& bagIds, bool popUp) {

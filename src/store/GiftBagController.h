@@ -21,6 +21,8 @@ public:
     static bool HasFreeReward(int activityId);  // something to take: a bag, or what belongs to it
     static bool HasFreeReward(const GiftActivityVo& activity);
 
+    static engine::Task<> SyncActUnlocked(int activityId);  // the server hears once that it is open to the player
+
     struct How {
         int count = 1;
         std::vector<RewardsDto> chosen;  // where the bag leaves something open

@@ -112,15 +112,16 @@ Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {
     return RewardUtil::MergeRewards(goods);
 }
 
-Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int count, const std::string& orderId) {
+Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int count, From from) {
     grant.Add(goods);
     const RewardsDto* slime = SelectSlime(goods);
     if (slime) grant.With([id = slime->Id()] { SlimePacks::Obtain(id); });
-    grant.With([&] { RecordPurchase(bag, count, orderId); });
+    grant.With([&] { RecordPurchase(bag, count, from.orderId); });
     Rewards given = grant.Commit();
-    DBComponent::AfterCommit([given, id = bag.Id, activity = bag.ActivityId] {
-        Fire(GrantBagEventArgs{id, given});
-        TellTaken(activity, id);
+    DBComponent::AfterCommit([given, bag, advert = from.advert] {
+        Fire(GrantBagEventArgs{bag.Id, given});
+        TellTaken(bag.ActivityId, bag.Id);
+        Report(bag, given, advert);
     });
     return given;
 }
@@ -128,7 +129,7 @@ Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int 
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
-        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, ChosenOf(goods, *bag), 1), 1, goods.orderId);
+        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, ChosenOf(goods, *bag), 1), 1, {goods.orderId});
         const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
         if (place != "ChristmasShop" && place != "RelicSummonShop") PopUp(given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {

@@ -19,8 +19,14 @@ public:
 
     // What was chosen comes on top of what everybody gets.
     static Rewards GoodsOf(const DRSettingGiftBag& bag, const Rewards& chosen, int count);
-    static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count,
-                        const std::string& orderId = "");
+    struct From {
+        std::string orderId;  // of real money
+        std::string advert;   // how it was earned: "watch_ad"
+    };
+    static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count, From from);
+    static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count) {
+        return Give(std::move(grant), bag, goods, count, {});
+    }
 
     // Of an order, within its transaction: a bag, or a whole activity.
     static void GrantReward4Buy(const PaidGoods& goods);
@@ -28,6 +34,9 @@ public:
     static void KeepForRefund(const std::string& productId, const Rewards& given);
 
     static bool GrantByEmail(const RewardsDto& reward);  // false: it stands for no gift
+
+private:
+    static void Report(const DRSettingGiftBag& bag, const Rewards& given, const std::string& advert);
 };
 
 }  // namespace kelvrax

@@ -18,7 +18,7 @@ private:
 
     // There as long as the player can get something there, or has something to open.
     bool IsShown() override {
-        const auto activity = GiftBagController::GetActivity(activityId_, false, true);
+        const auto activity = GiftBagController::GetActivity(activityId_, true);
         if (!activity || !(activity->Enabled || activity->CanRestart)) return false;
         return !activity->HideForAllBuy || activity->CanBuyMore();
     }

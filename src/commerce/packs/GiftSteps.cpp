@@ -26,6 +26,7 @@ struct GiftDates : engine::Singleton<GiftDates> {
 
 const StartStep activities(StartTurn::Member, "the gift activities", [] {
     GiftDates::Instance();
+    GiftBagService::CheckNewbiePack();
     const auto& composite = RemoteConfiguration::Instance().composite;
     if (!composite) return;  // the limits of the last time hold
     PurchaseLimits::ApplyRemoteLimitList(composite->giftBagLimits);

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
+#include "net/RemoteConfiguration.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
 
@@ -21,6 +22,16 @@ constexpr std::pair<std::string_view, HomeTab> LockedTabs[] = {{"Talents", HomeT
 
 bool OpensAtOnce(const std::string& module) {
     return GetData<DataSettingUnlockModel>().GetIsForcePopByName(module);
+}
+
+// What the server has changed while the player fought.
+Task<> LoadRemoteCommonConfig() {
+    co_await engine::Seconds(1);
+    try {
+        co_await RemoteConfiguration::Instance().Renew();
+    } catch (const std::exception& error) {
+        engine::Log::Warning("更新远程通用配置失败.{0}", error.what());
+    }
 }
 
 // Nothing lies over the castle.
@@ -43,6 +54,7 @@ void HomePopups::Decide(Arrival arrival) {
         Shade(true);  // it waited for the player to come back
     else
         presenting_ = tabs_.Run(Present(arrival));
+    if (arrival.fromGame && waiting_.empty()) LoadRemoteCommonConfig().Start();
 }
 
 void HomePopups::ShowLocks(const UnlockModelController::Modules& modules) {

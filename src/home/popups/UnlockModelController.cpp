@@ -65,7 +65,17 @@ const UnlockModelDto* UnlockModelController::Find(const Modules& modules, std::s
     return found == modules.end() ? nullptr : &*found;
 }
 
+// An activity that can begin once more is presented once more.
+void UnlockModelController::ResetUnlockStatus() {
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
+        if (module->Group != "Gift" || !Has(*module)) continue;
+        const auto activity = GiftBagService::GetActivity(module->GroupParam);
+        if (activity && activity->CanRestart) MemberDataManager::delUnlockRecord(std::to_string(module->Id));
+    }
+}
+
 UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelDto() {
+    ResetUnlockStatus();
     Modules modules;
     for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
         UnlockModelDto& dto = modules.emplace_back(Describe(*module));

@@ -18,6 +18,7 @@ public:
     static Modules FindAndRefreshUnlockModelDto();
     static const UnlockModelDto* Find(const Modules& modules, std::string_view name);
 
+    static void ResetUnlockStatus();
     static bool CanUnlockNoInsert(const DRSettingUnlockModel& module);  // the player has come far enough
     static bool IsChatViewUnlock();
     // The player now has it; what comes along with it is given, and its guide waits.

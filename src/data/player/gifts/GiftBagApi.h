@@ -57,6 +57,11 @@ struct GiftBagMemberRefundReqDto {
     FIELDS(transactionId)
 };
 
+struct ActUnlockAsk {
+    std::int32_t actId = 0;
+    FIELDS(actId)
+};
+
 namespace GiftBagApi {
 
 inline constexpr Endpoint<Nothing, std::vector<GiftBagConfigDto>> GetLimitList{"/giftBag/getLimitList", AsForm, 5};
@@ -66,6 +71,8 @@ inline constexpr Endpoint<GiftBagMemberPurchaseReqDto, GiftBagPurchaseDto> Check
                                                                                          Encrypted, 5};
 inline constexpr Endpoint<GiftBagMemberPurchaseReqDto, GiftBagPurchaseDto> Purchase{"/giftBag/purchase", Encrypted, 5};
 inline constexpr Endpoint<GiftBagMemberRefundReqDto> Refund{"/giftBag/refund", Encrypted, 5};
+
+inline constexpr Endpoint<ActUnlockAsk> SetActUnlock{"/giftActivity/unlock", AsForm, 5};
 
 }  // namespace GiftBagApi
 }  // namespace kelvrax

@@ -58,8 +58,8 @@ Moment CalcEndTs(const Row& row, const Record& record, const Config* config) {
 
 // It was begun in a run of the server's that is over: the next one has no part in it.
 bool IsOfEarlierRun(const Row& row, const Record& record, const Config* config) {
-    return GiftBagService::IsControlledByService(row) && config && DaysOf(row, config) <= 0 &&
-           record.Start + 1 < config->ResetTime;
+    if (!GiftBagService::IsControlledByService(row) || DaysOf(row, config) > 0) return false;
+    return !config || record.Start + 1 < config->ResetTime;
 }
 
 bool HasEnded(const Row& row, const Record& record, const Config* config) {
@@ -130,6 +130,7 @@ std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool a
     } else if (loopStart && IsPeriodLoopAct(*row) && !IsControlledByService(*row) && IsActEnd(record, *row)) {
         DBComponent::Together([&] {
             ResetRelatedTask(*row);
+            CanUsePrimary2Start(*row, record);
             GiftBagDataManager::Restart(*row, GetTimeKey(*row));
         });
         record = GiftBagDataManager::GetByActId(activityId);
@@ -148,7 +149,7 @@ const MemberGiftActivityDo* GiftBagService::SetActivityStarted(int activityId) {
     }
     DBComponent::Together([&] {
         ResetRelatedTask(*row);
-        GiftBagDataManager::StartActivity(activityId, Now() - 1, CanUsePrimary2Start(*row));
+        GiftBagDataManager::StartActivity(activityId, Now() - 1, CanUsePrimary2Start(*row, nullptr));
         const GiftActivityVo view = GiftActivityVo::Of(*row, GiftBagDataManager::GetByActId(activityId));
         ActivityRule::Each(activityId, [&](const ActivityRule& rule) { rule.HandleActivityStarted(view); });
     });
@@ -198,8 +199,21 @@ bool GiftBagService::IsControlledByService(const Row& row) {
 bool GiftBagService::MatchStartCondition(const Row& row) {
     return MatchCondition(row.StartCondition, row.Parameter);
 }
-bool GiftBagService::CanUsePrimary2Start(const Row& row) {
-    return row.PrimaryCondition.empty() || MatchCondition(row.PrimaryCondition, row.PrimaryParam);
+bool GiftBagService::CanUsePrimary2Start(const Row& row, const Record* record) {
+    if (row.PrimaryCondition.empty()) return !record || record->Loop == 0;
+    if (!MatchCondition(row.PrimaryCondition, row.PrimaryParam)) return false;
+    if (record) Collection<Record>::Change(row.Id, [](Record& begun) { begun.UsePrimaryMt = true; });
+    return true;
+}
+
+void GiftBagService::CheckNewbiePack() {
+    static const Value<bool> Settled{"NewbiePack.UsePrimaryMaterial."};
+    for (const int id : {9, 10, 11}) {
+        const Record* record = GiftBagDataManager::GetByActId(id);
+        if (Settled.Get(id) || (record && record->PreBought)) continue;
+        Settled.Set(id, true);
+        CanUsePrimary2Start(*Tables().GetActivityById(id), record);
+    }
 }
 void GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum event) {
     GiftBagDataManager::UpdateUnlock4Event(std::string(rec::NameOf(event)));
@@ -213,7 +227,8 @@ std::string GiftBagService::GetTimeKey(const Row& row) {
 void GiftBagService::SetAsPreBought(int activityId) {
     const Row& row = *Tables().GetActivityById(activityId);
     DBComponent::Together([&] {
-        GiftBagDataManager::StartActivity(activityId, Now(), CanUsePrimary2Start(row));
+        GiftBagDataManager::StartActivity(activityId, Now(),
+                                          CanUsePrimary2Start(row, GiftBagDataManager::GetByActId(activityId)));
         Collection<Record>::Change(activityId, [](Record& record) {
             record.PreBought = true;
             record.Start = Now();

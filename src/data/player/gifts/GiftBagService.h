@@ -36,7 +36,9 @@ public:
     static bool IsControlledByService(const Row& row);
 
     static bool MatchStartCondition(const Row& row);
-    static bool CanUsePrimary2Start(const Row& row);          // its bags hold what is meant for the first run
+    // Its bags hold what is meant for the first run, or for players whom a condition describes.
+    static bool CanUsePrimary2Start(const Row& row, const Record* record);
+    static void CheckNewbiePack();  // whether the condition holds for those packs is settled once
     static void SendEvent4Unlock(GiftUnlockEventEnum event);  // some activities wait for it
     static std::string GetTimeKey(const Row& row);            // the day, where the bags' counts begin anew daily
 

@@ -45,7 +45,7 @@ const DRSettingGiftBag* GiftBags::OfStore(int storeId) {
 
 std::vector<RewardsDto> GiftBags::SelectMaterials(const DRSettingGiftBag& bag, const MemberGiftActivityDo* record) {
     const DRSettingGiftActivity* row = Rows().GetActivityById(bag.ActivityId);
-    const bool isFirst = record ? record->UsePrimaryMt : row && GiftBagService::CanUsePrimary2Start(*row);
+    const bool isFirst = record ? record->UsePrimaryMt : row && GiftBagService::CanUsePrimary2Start(*row, nullptr);
     const std::string& text = isFirst && !bag.PrimaryMaterial.empty() ? bag.PrimaryMaterial : bag.MaterialId;
     if (text.empty()) return {};
     std::vector<RewardsDto> rewards;
