@@ -20,8 +20,7 @@ void AdButtonWrapper::SetClaimed(bool claimed) {
     claimed_ = claimed;
     GetNode().SetActive(!claimed || !hideForAllBuy);
     Show("greyBg", claimed && !hideForAllBuy);
-    if (claimed) return;
-    const bool hasTickets = MaterialDataManager::HasAdTicketMaterial();
+    const bool hasTickets = !claimed && MaterialDataManager::HasAdTicketMaterial();
     Show("adTicketNode", hasTickets);
     Show("adTicketText", hasTickets);
     if (engine::Node* count = Find("adTicketText"))

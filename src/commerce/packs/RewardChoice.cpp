@@ -55,7 +55,7 @@ void RewardChoice::Open() const {
 std::vector<RewardChoice> RewardChoice::ToChoose(const GiftBagVo& bag) {
     std::vector<RewardChoice> choices;
     for (OptionalReward& choice : OptionalRewardBuilder::ChoicesOf(bag))
-        choices.push_back({std::move(choice), KeyOf(bag.Id), static_cast<int>(choices.size())});
+        choices.push_back({std::move(choice), KeyOf(bag.Id), static_cast<int>(choices.size()), bag.Left() > 0});
     return choices;
 }
 
