@@ -20,6 +20,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
+#include "engine/draw/Scenery.h"
 #include "engine/sound/Sound.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
@@ -160,6 +161,7 @@ void Game::TellWhetherSeen() {
 engine::Painter Game::Paint() {
     engine::Painter painter(window_.Size());
     painter.Draw(App::Tree());
+    engine::Scenery::PaintSides(painter);
     return painter;
 }
 

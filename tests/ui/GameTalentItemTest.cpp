@@ -5,6 +5,7 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
+#include "ui/items/TalentText.h"
 
 using namespace kelvrax;
 
@@ -74,4 +75,12 @@ TEST_CASE("a talent can be raised for as long as it is affordable and has levels
         item->Refresh(changed);
         CHECK(Shown(*item) == shown);
     }
+}
+
+TEST_CASE("a talent's next value can be told from what it is now") {
+    const DRTalents attack{.Id = 1001, .AttributeCategory = "1"};
+    CHECK(NextTalentText(attack, 20, 21) == "21");
+    CHECK(NextTalentText(attack, 103'600, 103'625) == "+25");
+    CHECK(NextTalentText(attack, 103'600, 103'700) == "103.7k");
+    CHECK(NextTalentText(Dodge, 0.5, 0.5) == TalentText(Dodge, 0.5));
 }

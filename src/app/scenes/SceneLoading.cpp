@@ -1,16 +1,38 @@
 #include "app/scenes/SceneLoading.h"
 
+#include "data/player/Worlds.h"
+#include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Scene.h"
 #include "engine/motion/Waits.h"
 #include "framework/LoadingUtil.h"
+#include "framework/ProcedureData.h"
+#include "home/worlds/HomeWorldSelect.h"
 #include "net/chat/ChatWebSocketHelper.h"
 
 namespace kelvrax {
+namespace {
+
+// A home stands in the land of the chapter that it is going to show.
+std::string PlaceOf(const SceneData& scene) {
+    if (!SceneLoading::IsHome(scene)) return scene.AssetPath;
+    const GameMode mode = scene.Procedure == "ProcedureHardModeHome"   ? GameMode::Hard
+                          : scene.Procedure == "ProcedureHellModeHome" ? GameMode::Hell
+                                                                       : GameMode::Normal;
+    const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorld();
+    const auto& reached = ProcedureData::Get().Reached(mode);
+    const auto* world = GetData<DataGameWorld>().getGameWorldData(reached    ? reached->CurrentWorldId
+                                                                  : furthest ? furthest->WorldId
+                                                                             : 1);
+    const std::string place = scene.AssetPath.substr(0, scene.AssetPath.find(' ') + 1);
+    return place + HomeWorldSelect::LandOf(world ? world->Row.RealWorldId : 1);
+}
+
+}  // namespace
 
 const SceneData& SceneLoading::Begin(int sceneId) {
     const SceneData* scene = GetData<DataScene>().GetSceneData(sceneId);
     if (!scene) throw std::runtime_error(fmt::format("Can not can scene data id :'{}'.", sceneId));
-    if (!engine::Scene::Load(scene->AssetPath)) throw std::runtime_error("There is no scene " + scene->AssetPath);
+    if (!engine::Scene::Load(PlaceOf(*scene))) throw std::runtime_error("There is no scene " + scene->AssetPath);
     return *scene;
 }
 

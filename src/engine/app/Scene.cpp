@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Painter.h"
+#include "engine/draw/Scenery.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Camera.h"
@@ -12,23 +12,58 @@
 namespace kelvrax::engine {
 namespace {
 
+// It lies where it was drawn for, whatever the screen's shape: fighters stand on its road.
 class Background : public Component {
 public:
-    explicit Background(const Sprite& picture) : picture_(picture) {}
+    explicit Background(const Sprite& picture) : picture_(&picture) {}
+
+    bool Turn(const Sprite& next) {
+        if (&next == (next_ ? next_ : picture_)) return false;
+        next_ = &next == picture_ ? nullptr : &next;
+        faded_ = 0;
+        Sprites::Want(next);
+        return true;
+    }
 
 protected:
+    void OnUpdate(FrameTime frame) override {
+        constexpr float Seconds = 0.35f;
+        if (next_ && next_->page) faded_ += frame.real / Seconds;
+        if (faded_ >= 1) picture_ = std::exchange(next_, nullptr);
+        if (!next_) faded_ = 0;
+    }
     void OnPaint(Painter& painter) override {
-        const Camera* camera = Camera::Main();
-        if (!camera) return;
-        const Vec2 from = camera->ToWorld({0, 0}).Flat(), seen = camera->ToWorld(Screen::Pixels()).Flat() - from;
-        const Vec2 size = picture_.size * std::max(seen.x / picture_.size.x, seen.y / picture_.size.y);
-        const Vec2 middle = from + seen * 0.5f;
-        painter.Picture(picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
+        PaintPlace(painter, *picture_, 1);
+        if (next_) PaintPlace(painter, *next_, faded_);
     }
 
 private:
-    const Sprite& picture_;
+    static void PaintPlace(Painter& painter, const Sprite& picture, float alpha) {
+        constexpr float Width = 11.25f;  // of the world
+        const Camera* camera = Camera::Main();
+        if (!camera || alpha <= 0) return;
+        const Vec2 from = camera->ToWorld({0, 0}).Flat(), to = camera->ToWorld(Screen::Pixels()).Flat();
+        const Vec2 size = picture.size * (Width / picture.size.x);
+        Scenery::Paint(painter, picture, {-size.x / 2, -size.y / 2, size.x, size.y},
+                       {from.x, from.y, to.x - from.x, to.y - from.y}, camera->Matrix(), {1, 1, 1, alpha});
+    }
+
+    const Sprite* picture_;
+    const Sprite* next_ = nullptr;
+    float faded_ = 0;
 };
+
+// "bg.w04.home" has what moves in "bg.w04".
+void BringLife(Node& place, std::string background) {
+    constexpr const char* Name = "Life";
+    if (Node* old = place.Find(Name)) old->Destroy();
+    while (!Markup::Game().Has("life." + background)) {
+        const std::size_t dot = background.rfind('.');
+        if (dot == background.npos) return;
+        background.resize(dot);
+    }
+    place.Add(Markup::Game().Make("life." + background)).SetName(Name);
+}
 
 std::string loaded;
 Ref<Node> root;
@@ -47,12 +82,17 @@ bool Scene::Load(std::string_view asset) {
     Node& place = App::Tree().World().NewChild(std::string(asset.substr(0, space)));
     place.NewChild("Camera").Add<Camera>();
     place.NewChild("Background").Add<Background>(*picture);
-    const std::string life = "life." + picture->name;
-    if (Markup::Game().Has(life)) place.Add(Markup::Game().Make(life));
+    BringLife(place, picture->name);
     root = place;
     Stage::Entities().SetRoot(place);
     Sprites::Want(*picture);
     return true;
+}
+
+void Scene::Turn(std::string_view background) {
+    const Sprite* picture = Sprites::Find(background);
+    auto* shown = root ? root->GetInChildren<Background>() : nullptr;
+    if (picture && shown && shown->Turn(*picture)) BringLife(*root, picture->name);
 }
 
 bool Scene::Ready() {

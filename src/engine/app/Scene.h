@@ -1,6 +1,6 @@
 // The place where the game happens: a home, the town, a battlefield. There is one at a time. It has a camera, a
-// background that covers what the camera sees, and a root for what lives there; all of it goes with the next place.
-// What moves by itself in a background "bg.w04" is an <entity name="life.bg.w04">.
+// background around the middle of the world, and a root for what lives there; all of it goes with the next place.
+// What moves by itself in a background "bg.w04", and in a "bg.w04.home", is an <entity name="life.bg.w04">.
 #pragma once
 
 #include <string>
@@ -14,6 +14,7 @@ class Scene {
 public:
     // "scene/Battle bg.w04". False: there is no such background, and the old place stays.
     static bool Load(std::string_view asset);
+    static void Turn(std::string_view background);  // the same place in another land, which fades in once it is drawn
     static bool Ready();  // all pictures are there; until then those that are missing are drawn by and by
     static void Unload();
 

@@ -1,8 +1,7 @@
 #include "engine/app/UIForm.h"
 
-#include <array>
-
 #include "engine/app/Stage.h"
+#include "engine/app/TapClose.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
@@ -35,16 +34,6 @@ const Known* Find(int id) {
     if (row == rows.end() || id == 0) return nullptr;
     const ViewType* type = ViewType::Named(row->name);
     return &known.emplace(id, Known{*row, type ? type : &ViewType::Of<UIForm>()}).first->second;
-}
-
-// The layouts call them btnClose, _btnClose, closeBtn, OnClose, btnMask, btnMaskClose …
-bool ClosesForm(std::string id) {
-    static constexpr std::array names{"btnclose",   "closebtn",     "closebutton", "buttonclose", "onclose",
-                                      "closeclick", "btnmask",      "maskbtn",     "mask",        "buttonmask",
-                                      "maskclose",  "btnmaskclose", "onmaskclose", "btnbgclose",  "bgclosebtn"};
-    std::erase(id, '_');
-    for (char& letter : id) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return std::ranges::find(names, id) != names.end();
 }
 
 // The parts of a form that don't fill the screen: its window, without what darkens the rest.

@@ -5,6 +5,8 @@
 #include <deque>
 #include <map>
 
+#include "engine/draw/Screen.h"
+
 namespace kelvrax::engine {
 namespace {
 
@@ -15,7 +17,7 @@ struct State {
     std::deque<Touch> waitingTouches;
     std::vector<Typing> waitingTyped;
     Vec2 cursor, wheel, arrows, waitingCursor, waitingWheel, waitingArrows;
-    bool focused = true, closing = false;
+    bool focused = true, closing = false, takesText = false;
 };
 State state;
 
@@ -30,7 +32,7 @@ Vec2 ToPixels(Uint32 windowId, float x, float y, bool normalised) {
         x /= static_cast<float>(width);
         y /= static_cast<float>(height);
     }
-    return {x * static_cast<float>(pixelWidth), (1 - y) * static_cast<float>(pixelHeight)};
+    return {x * static_cast<float>(pixelWidth) - Screen::Left(), (1 - y) * static_cast<float>(pixelHeight)};
 }
 
 void OnKey(const SDL_Keysym& pressed) {
@@ -163,21 +165,26 @@ Vec2 Input::Arrows() {
 bool Input::Focused() {
     return state.focused;
 }
+bool Input::TakesText() {
+    return state.takesText;
+}
 bool Input::CloseRequested() {
     return state.closing;
 }
 
 void Input::BeginTyping(const Rect& place) {
+    state.takesText = true;
     SDL_Window* window = SDL_GetKeyboardFocus();
     int height = 0;
     if (window) SDL_GetWindowSize(window, nullptr, &height);
-    const SDL_Rect area{static_cast<int>(place.x), height - static_cast<int>(place.Top()), static_cast<int>(place.w),
-                        static_cast<int>(place.h)};
+    const SDL_Rect area{static_cast<int>(place.x + Screen::Left()), height - static_cast<int>(place.Top()),
+                        static_cast<int>(place.w), static_cast<int>(place.h)};
     SDL_SetTextInputRect(&area);
     SDL_StartTextInput();
 }
 
 void Input::EndTyping() {
+    state.takesText = false;
     SDL_StopTextInput();
     state.composing.clear();
 }

@@ -18,7 +18,7 @@ struct Touch {
         Canceled
     };               // canceled: the finger is gone, but nothing was clicked
     int finger = 0;  // the mouse is 0
-    Vec2 position;   // in the window's pixels, from the bottom left
+    Vec2 position;   // in the screen's pixels, from the bottom left
     Phase phase = Phase::Began;
     bool Down() const { return phase < Phase::Ended; }
 };
@@ -52,11 +52,12 @@ public:
     static const std::vector<Typing>& Typed();
     static const std::string& Composing();  // what an input method shows but hasn't typed yet
 
-    // While a text input has the focus; `place` in the window's pixels says where candidates may be shown.
+    // While a text input has the focus; `place` in the screen's pixels says where candidates may be shown.
     static void BeginTyping(const Rect& place);
     static void EndTyping();
+    static bool TakesText();  // keys belong to a text input
 
-    static Vec2 Cursor();  // where the mouse is, in the window's pixels from the bottom left
+    static Vec2 Cursor();  // where the mouse is, in the screen's pixels from the bottom left
     static Vec2 Wheel();   // how far it was turned in this frame, right and up, in notches
     static Vec2 Arrows();  // where those of the arrow keys and W A S D point that are held down, -1 to 1
 

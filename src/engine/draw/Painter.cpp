@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 
@@ -88,11 +89,12 @@ Painter::State Painter::Enter(const Node& node, const State& around) const {
 }
 
 void Painter::Draw(SceneTree& tree) {
+    const Affine column{1, 0, 0, 1, engine::Screen::Left(), 0};
     if (const Camera* camera = Camera::Main()) {
-        Draw(tree.World(), camera->Matrix());
+        Draw(tree.World(), column * camera->Matrix());
         if (camera->Curvature() != 0) Bend(camera->Curvature());
     }
-    Draw(tree.Overlay(), {});
+    Draw(tree.Overlay(), column);
 }
 
 void Painter::Draw(const Node& top, const Affine& toScreen) {
@@ -512,13 +514,15 @@ void Painter::Fade(std::vector<Layer> parts, const Group& group, const Rect& are
 // lower.
 void Painter::Bend(float curvature) {
     constexpr int Strips = 32;
+    const float wider = screen_.x / (screen_.x - 2 * engine::Screen::Left());
     const Rect all{0, 0, screen_.x, screen_.y};
     Layer picture{.page = nullptr, .group = std::exchange(layers_, {}), .area = all};
     if (picture.group.empty()) return;
     picture.Mark(CellsOf(all));
     indices_.clear();
     for (int i = 0; i <= Strips; ++i) {
-        const float across = static_cast<float>(i) / Strips, side = 2 * across - 1, higher = -curvature * side * side;
+        const float across = static_cast<float>(i) / Strips, side = (2 * across - 1) * wider,
+                    higher = -curvature * side * side;
         const auto next = static_cast<std::uint32_t>(vertices_.size());
         for (const float down : {0.0f, 1.0f})
             vertices_.push_back({across * screen_.x, down * screen_.y, across, 1 - down + higher, 0xffffffff, 0});

@@ -76,7 +76,7 @@ void Window::Resize(Vec2 size) {
 }
 
 void Window::MeasureScreen() const {
-    Screen::SetPixels(Size());
+    Screen::SetWindow(Size());
     Sprites::SetScale(Screen::PixelsPerUnit());
 }
 

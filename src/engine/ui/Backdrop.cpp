@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/draw/Painter.h"
+#include "engine/draw/Scenery.h"
 #include "engine/scene/Node.h"
 
 namespace kelvrax::engine {
@@ -12,7 +12,8 @@ void Backdrop::OnPaint(Painter& painter) {
     if (picture_) {
         const Vec2 size = picture_->size * std::max(screen.w / picture_->size.x, screen.h / picture_->size.y);
         const Vec2 middle = screen.Center();
-        painter.Picture(*picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
+        Scenery::Paint(painter, *picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, screen,
+                       GetNode().WorldMatrix());
     }
     if (dims_) painter.Fill(screen, Color::Hex(0x1c1038, 0.6f));
 }

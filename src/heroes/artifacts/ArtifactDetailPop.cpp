@@ -150,6 +150,7 @@ void ArtifactDetailPop::RefreshMaterialInfo() {
     levelUpSelectedTip.SetActive(ArtifactController::CheckCanLevelUp(Id()));
     starUpSelectedTip.SetActive(ArtifactController::CheckCanStarUp(Id()));
     const auto costs = showsLevel_ ? ArtifactController::CostsOfLevel(Id()) : ArtifactController::CostsOfStar(Id());
+    for (const Button* button : {&levelUpBtn, &breakthroughBtn, &starUpBtn}) button->GetNode().SetGrey(!Covers(costs));
     const auto show = [&](Node& node, Label& text, int material) {
         const auto cost = std::ranges::find(costs, material, &Price::material);
         node.SetActive(cost != costs.end());

@@ -68,6 +68,7 @@ class Breakthrough final : public Form<ArtifactBreakthroughOpenParam> {
     }
     void ShowCosts() {
         const auto costs = ArtifactController::CostsOfLevel(Id());
+        breakthroughBtn.GetNode().SetGrey(!Covers(costs));
         for (const auto& [text, material] : {std::pair(&coinText, EnumMaterial::gold),
                                              {&refinedText, EnumMaterial::RefiningStone},
                                              {&starryText, EnumMaterial::StarEssence}}) {

@@ -187,6 +187,8 @@ void EquipDetail::ShowCost(const MemberEquipDetailDto& detail, bool full) {
     Markup::Set(MaterialIcon, "src", "item." + std::to_string(detail.MaterialId));
     const std::int64_t materials = Wallet::Balance(detail.MaterialId), coins = Wallet::Balance(EnumMaterial::gold);
     if (full) return EquipMaterial.SetText(std::to_string(materials));
+    for (const char* button : {"OnUpdate", "OnOneClickUpdate"})
+        Bind<Node>(button).SetGrey(materials < detail.MaterialNum || coins < detail.NeedCoin);
     EquipMaterial.SetText(
         fmt::format("{}/{}", OwnedOf(materials, detail.MaterialNum, std::to_string(materials)), detail.MaterialNum));
     const auto short_ = [](std::int64_t count) { return NumberUtil::coverNegativeNumber(static_cast<double>(count)); };

@@ -99,6 +99,7 @@ class RelicDetail final : public Form<RelicDetailData> {
         fragmentNode.SetActive(grows);
         btnNode.SetActive(grows && !Param().IsPreview);
         fragmentCountTmp.SetText(HeldAndNeeded(relic.FragmentMaterialId, relic.NextUpgradeCost));
+        starUpBtn.GetNode().SetGrey(!relic.CanPay());
     }
 
     Task<> StarUp() {

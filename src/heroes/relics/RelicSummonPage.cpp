@@ -44,6 +44,8 @@ class RelicSummonPage final : public Form<> {
         ticketNumText.SetText(NumberUtil::coverNegativeNumber(Wallet::Balance(EnumMaterial::RelicScroll)));
         tickNumOneText.SetText(HeldAndNeeded(EnumMaterial::RelicScroll, 1));
         tickNumTenText.SetText(HeldAndNeeded(EnumMaterial::RelicScroll, 10));
+        summonOneBtn.GetNode().SetGrey(!Wallet::Covers(EnumMaterial::RelicScroll, 1));
+        summonTenBtn.GetNode().SetGrey(!Wallet::Covers(EnumMaterial::RelicScroll, 10));
     }
 
     Task<> DoSummonRequest(int count) {

@@ -34,6 +34,7 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
         runeDesc.SetTerm("Entry/" + rune.Description);
         const int cost = InscriptionController::RefineCost(rune).value_or(0);
         const std::int64_t owned = Wallet::Balance(EnumMaterial::ManaPotion);
+        Bind<Node>("Refine").SetGrey(owned < cost);
         refine_num.SetText(StringUtility::ToComparingFormat(static_cast<double>(owned), cost, "#ff5a4a"));
     }
 

@@ -104,6 +104,7 @@ void HomeSlimeLevel::RefreshStep() {
 void HomeSlimeLevel::ShowStep(const char* label, const std::vector<LevelStep::Cost>& costs) {
     levelUpText.SetTerm(label);
     levelCosts.Show(costs);
+    btnLevelUp.GetNode().SetGrey(!Covers(costs));
 }
 
 Task<> HomeSlimeLevel::TakeStep() {

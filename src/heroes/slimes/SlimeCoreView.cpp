@@ -105,7 +105,7 @@ void SlimeCoreView::RefreshCost() {
     const SlimeCores::Price price = SlimeCores::PriceOfRefining(slimeId);
     coinText.SetText(HeldAndNeeded(EnumMaterial::gold, price.gold));
     stoneText.SetText(HeldAndNeeded(EnumMaterial::ResonanceStone, price.stones));
-    refineBtn.GetNode().SetGrey(loose == 0);
+    refineBtn.GetNode().SetGrey(loose == 0 || !price.Covered());
 }
 
 Task<> SlimeCoreView::OnRefineClick() {

@@ -83,9 +83,10 @@ void SlimeStarUpView::ShowNext() {
     costNode.SetActive(next);
     starUpButton.GetNode().SetActive(next);
     maxNode.SetActive(!next);
-    if (next)
-        starUpCostText.SetText(
-            HeldAndNeeded(GetData<DataTower>().GetTowerData(slime.TowerId)->ShardMaterialId, next->SlimeCost));
+    if (!next) return;
+    const int shards = GetData<DataTower>().GetTowerData(slime.TowerId)->ShardMaterialId;
+    starUpCostText.SetText(HeldAndNeeded(shards, next->SlimeCost));
+    starUpButton.GetNode().SetGrey(!Wallet::Covers(shards, next->SlimeCost));
 }
 
 void SlimeStarUpView::ScrollToNext() {

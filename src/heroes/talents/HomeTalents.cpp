@@ -102,7 +102,7 @@ void HomeTalents::OnOpen() {
     On<DragonRedPointEventArgs>([this](const auto&) { RefreshDragonBtn(); });
     for (const Column& column : columns_) column.talents.Clear();
     Refresh();
-    scrollRect.SetPosition({0, 1});
+    scrollRect.SetPosition({0, 0});  // where the next tiers are
     const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
     if (std::ranges::find(guides, "Talents") != guides.end()) Run(Guide());
 }
@@ -248,6 +248,7 @@ Task<> HomeTalents::Guide() {
     co_await Say("You can use the gold earned in battles to increase your original abilities!", 0, "TalentsZore", 850);
     TalentItem* attack = ItemOf(Attack);
     if (attack && attack->BuyButton().ActiveInTree()) {
+        scrollRect.Show(attack->GetNode());
         const Completion<> upgraded;
         upgraded_ = upgraded;
         GuideMaskNode::CreateRectangleMask(&attack->BuyButton());

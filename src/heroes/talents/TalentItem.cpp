@@ -68,7 +68,7 @@ void TalentItem::refreshCoinBtn() {
     Bind<Label>(state + "Shuzhi1").SetText(TalentText(*talent.Talent, talent.attribute));
     if (state != "Normal") EndPurchase();  // though a finger may still hold the button
     if (isTop) return;
-    Bind<Label>(state + "Shuzhi2").SetText(TalentText(*talent.Talent, talent.nextAttribute));
+    Bind<Label>(state + "Shuzhi2").SetText(NextTalentText(*talent.Talent, talent.attribute, talent.nextAttribute));
     Bind<Label>(state + "Jinbi").SetText(NumberUtil::cover(talent.unlockCoin));
 }
 

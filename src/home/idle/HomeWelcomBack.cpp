@@ -18,12 +18,14 @@ void HomeWelcomBack::OnInit() {
 
 void HomeWelcomBack::OnOpen() {
     txtCap.SetTerm("idle.cap", LeaveBoxController::MaxMinutes() / 60);
+    minutes_ = -1;
+}
+
+// What is shown is what a tap pays.
+void HomeWelcomBack::OnUpdate(engine::FrameTime) {
     ShowTime();
-    ShowBox();
-    DoDelay(
-        1, [this] { ShowTime(); }, -1);
-    DoDelay(
-        60, [this] { ShowBox(); }, -1);
+    const int minutes = LeaveBoxController::MinutesAway();
+    if (std::exchange(minutes_, minutes) != minutes) ShowBox();
 }
 
 void HomeWelcomBack::ShowTime() {

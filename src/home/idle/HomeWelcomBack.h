@@ -17,9 +17,12 @@ class HomeWelcomBack final : public Form<> {
 
     void OnInit() override;
     void OnOpen() override;
+    void OnUpdate(engine::FrameTime frame) override;
     void ShowTime();
     void ShowBox();
     void OnClaimClick();
+
+    int minutes_ = -1;  // of which the box shown is
 };
 
 }  // namespace kelvrax

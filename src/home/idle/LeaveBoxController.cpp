@@ -22,11 +22,6 @@ namespace {
 using Source = DRSettingIdelRewardRatio;
 using Boxes = Records<&MemberLeaveBox::MaterialId>;
 
-int MinutesAway() {
-    return static_cast<int>(
-        std::min<std::int64_t>(MemberDataManager::SecondsAway() / 60, LeaveBoxController::MaxMinutes()));
-}
-
 // All waves of the worlds before the furthest one, and those won there.
 int WavesWon(const char* mode) {
     const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode(mode);
@@ -95,6 +90,10 @@ void Fill(const Source& source, int minutes) {
 int LeaveBoxController::MaxMinutes() {
     const int more = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::OfflineChestTime);
     return (GetData<DataIdleRewards>().MaxMinutes() / 60 + more / 60) * 60;
+}
+
+int LeaveBoxController::MinutesAway() {
+    return static_cast<int>(std::min<std::int64_t>(MemberDataManager::SecondsAway() / 60, MaxMinutes()));
 }
 
 std::vector<RewardsDto> LeaveBoxController::FindRewards() {

@@ -11,6 +11,7 @@ namespace kelvrax {
 class LeaveBoxController {
 public:
     static int MaxMinutes();                          // until it is full
+    static int MinutesAway();                         // as many as count
     static std::vector<RewardsDto> FindRewards();     // in it now
     static std::vector<RewardsDto> ReviceLeaveBox();  // gives them; it is empty then, and fills anew
 };

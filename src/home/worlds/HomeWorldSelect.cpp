@@ -4,6 +4,8 @@
 #include "data/player/Worlds.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/worlds/DataWorldLevel.h"
+#include "engine/app/Scene.h"
 #include "engine/motion/Tween.h"
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
@@ -66,6 +68,10 @@ int HomeWorldSelect::Unlocked() const {
     return furthest ? furthest->RealWorldId : 0;
 }
 
+std::string HomeWorldSelect::LandOf(int chapter) {
+    return fmt::format("bg.w{:02}.home", chapter);
+}
+
 const GameWorldData& HomeWorldSelect::Shown() const {
     return *GetData<DataGameWorld>().GetGameWorldDtoByMode(Mode(), index_ + 1);
 }
@@ -109,10 +115,11 @@ void HomeWorldSelect::Refresh() {
     ShowModeButton();
     btnPrev.GetNode().SetActive(index_ > 0);
     btnNext.GetNode().SetActive(index_ + 1 < Unlocked());
+    engine::Scene::Turn(LandOf(index_ + 1));
     worldName.SetTerm("worldselect.chapter", index_ + 1, Texts::Get("Home/World" + std::to_string(index_ + 1)));
     const int best = MemberDataManager::GetGameWorldDto(Shown().Id).MaxWave;
     bestWave.GetNode().SetActive(best > 0);
-    bestWave.SetTerm("worldselect.best", best);
+    bestWave.SetTerm("worldselect.best", best, GetData<DataWorldLevel>().GetMaxWave(Shown().Id));
     ShowBoxes();
 }
 

@@ -16,6 +16,8 @@ public:
     static void ScrollToIndex(int index);
     static void RememberWorld();  // the home shows it again when the player is back
 
+    static std::string LandOf(int chapter);  // in which the castle stands then
+
     int GetSelectedWorldId() const { return Shown().Id; }
     Node& ModeButton() const { return btnModeChange.GetNode(); }
     void ShowModeButton();  // once there is a mode to choose

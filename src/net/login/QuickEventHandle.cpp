@@ -2,6 +2,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/App.h"
+#include "engine/app/TapClose.h"
 #include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
@@ -77,7 +78,9 @@ QuickEventHandle::QuickEventHandle() {
     DesktopChannel::SetListener(this);
     engine::App::EachFrame([this](engine::FrameTime) {
         for (const engine::Typing& typing : engine::Input::Typed()) {
-            if (typing.key == engine::Typing::Key::Escape) RequestExit();
+            if (typing.key == engine::Typing::Key::Escape && !engine::Input::TakesText() &&
+                !engine::TapClose())
+                RequestExit();
             if (typing.key == engine::Typing::Key::Menu && PrivacyAgreed()) DesktopChannel::ShowAccounts();
         }
     });

@@ -76,6 +76,12 @@ std::string GameTalentItem::TextOf(double value) const {
     return talent.Id == MultiAttackTargets ? NumberUtil::coverNegativeNumber(final) : TalentText(talent, final);
 }
 
+std::string GameTalentItem::NextText() const {
+    const GameTalentDto& talent = data_.Talent;
+    if (talent.Talent->Id == MultiAttackTargets) return TextOf(talent.nextAttribute);
+    return NextTalentText(*talent.Talent, Final(talent.attribute), Final(talent.nextAttribute));
+}
+
 void GameTalentItem::Draw() {
     const GameTalentDto& talent = data_.Talent;
     const bool any = talent.attribute != 0 || data_.finalAdd != 0 || data_.finalPctAdd != 0;
@@ -92,7 +98,7 @@ void GameTalentItem::Draw() {
         const std::string values = std::string(name) + "Shuzhi";
         Bind<Label>(values + "1").SetText(Colored(TextOf(talent.attribute), effect));
         if (state == State::Max) continue;
-        Bind<Label>(values + "2").SetText(Colored(TextOf(talent.nextAttribute), effect));
+        Bind<Label>(values + "2").SetText(Colored(NextText(), effect));
         Bind<Label>(std::string(name) + "Jinbi").SetText(NumberUtil::cover(talent.unlockSliver));
     }
     DrawMarks(effect);

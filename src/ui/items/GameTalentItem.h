@@ -44,6 +44,7 @@ private:
     int EffectNow() const;  // of what passes: 1 stronger, -1 weaker, 0 none
     double Final(double value) const { return (value + data_.finalAdd) * (data_.finalPctAdd + 100) / 100; }
     std::string TextOf(double value) const;
+    std::string NextText() const;
 
     GameTalentItemData data_;
 };

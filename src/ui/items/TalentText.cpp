@@ -14,4 +14,9 @@ std::string TalentText(const DRTalents& talent, double value) {
     return NumberUtil::cover(talent.Id == Attack ? std::floor(value) : value);
 }
 
+std::string NextTalentText(const DRTalents& talent, double value, double next) {
+    std::string text = TalentText(talent, next);
+    return next > value && text == TalentText(talent, value) ? "+" + TalentText(talent, next - value) : text;
+}
+
 }  // namespace kelvrax

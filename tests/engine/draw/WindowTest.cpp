@@ -113,14 +113,14 @@ TEST_CASE("a bent world is higher at its sides, and the screens over it stay str
     struct Band : Component {
         void OnPaint(Painter& painter) override { painter.Fill({-20, -2, 40, 4}, {}); }
     };
-    Window window("test", {40, 40});
+    Window window("test", {30, 40});
     SceneTree tree;
     tree.World().NewChild().Add<Band>();
     auto& camera = tree.World().NewChild().Add<Camera>();
     camera.SetSize(20);
     camera.SetCurvature(0.25f);
     Node& screen = tree.Overlay().NewChild();
-    screen.SetPosition({20, 3});
+    screen.SetPosition({15, 3});
     screen.Add<Band>();
     tree.Step({0.1f, 0.1f});
     Painter painter(window.Size());
@@ -128,12 +128,12 @@ TEST_CASE("a bent world is higher at its sides, and the screens over it stay str
     window.Show(std::move(painter));
     const auto picture = window.Picture();
     const auto bright = [&](int x, int up) {
-        return (picture->Pixels()[static_cast<std::size_t>((39 - up) * 40 + x)] & 255) > 128;
+        return (picture->Pixels()[static_cast<std::size_t>((39 - up) * 30 + x)] & 255) > 128;
     };
-    CHECK(bright(20, 20));
+    CHECK(bright(15, 20));
     CHECK_FALSE(bright(0, 20));
     CHECK(bright(0, 29));
-    for (const int x : {0, 20}) CHECK(bright(x, 3));
+    for (const int x : {0, 15}) CHECK(bright(x, 3));
 }
 
 TEST_CASE("another size of the window is another size of all pictures") {

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "data/player/MemberCoins.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeCores.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/ui/Toggle.h"
@@ -79,6 +81,8 @@ TEST_CASE("a star is paid with shards, and its row opens once the player has see
 
 TEST_CASE("the player activates cores and locks them; who only looks sees what they need") {
     Page page(3);
+    MemberDataManager::AddMemberCoin(1'000'000);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::ResonanceStone, 1000);
     page.Open();
     CHECK(page["refineBtn"].Grey() == 1);
     CHECK(page.Count("slimeCoreItems", "UnlockButton") == 2);

@@ -8,6 +8,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/LeaveRewards.h"
+#include "engine/app/App.h"
 #include "framework/ServerTimeComponent.h"
 #include "home/idle/LeaveBoxController.h"
 #include "ui/OpenUIForm.h"
@@ -51,6 +52,21 @@ TEST_CASE("idle rewards grow with the waves won and the time away, up to eight h
     }
     CHECK(!LeaveBoxController::ReviceLeaveBox().empty());
     CHECK(LeaveBoxController::ReviceLeaveBox().empty());
+}
+
+TEST_CASE("the player is paid what the box shows, also when a minute has just passed") {
+    Away player;
+    Away::Go("2024-05-01 08:08:59");
+    OpenUIForm(EnumUIForm::HomeWelcomBack);
+    const auto shown = [] {
+        engine::App::Frame(0.01f);
+        const auto& rewards = GetUIForm(EnumUIForm::HomeWelcomBack)->Bind<List<RewardsDto>>("rewardContent");
+        return Markup::Find(rewards.Views().front()->GetNode(), "txtNum")->Get<Label>()->Text();
+    };
+    CHECK(shown() == "x96");
+    Away::Go("2024-05-01 08:09:00");
+    CHECK(shown() == "x108");
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("what needs longer than the box can hold goes on after a claim") {

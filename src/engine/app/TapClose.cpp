@@ -1,0 +1,68 @@
+#include "engine/app/TapClose.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/app/UIForm.h"
+#include "engine/ui/Pointer.h"
+
+namespace kelvrax::engine {
+namespace {
+
+std::string Plain(std::string id) {
+    std::erase(id, '_');
+    for (char& letter : id) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return id;
+}
+
+// Also "tap to continue", and what a class closes in its own way.
+bool Leaves(const Button& button) {
+    static constexpr std::array names{"tabbtn", "tapbtn", "close", "guideclosebtn"};
+    const std::string& id = button.GetNode().Name();
+    return ClosesForm(id) || std::ranges::find(names, Plain(id)) != names.end();
+}
+
+// Its middle may be covered, as that of the screen around a window is.
+bool IsReached(const Button& button) {
+    const Node& node = button.GetNode();
+    const Rect area = node.LocalRect();
+    const Pointer pointer(*node.Tree());
+    return std::ranges::any_of(
+        std::array{area.Center(), Vec2{area.x + 1, area.y + 1}, Vec2{area.x + 1, area.Top() - 1}},
+        [&](Vec2 place) { return pointer.TargetUnder(node.WorldMatrix() * place) == &button; });
+}
+
+const UIForm* TopWindow() {
+    const UIForm* top = nullptr;
+    for (const UIForm* form : UIForms::All()) {
+        const std::string& group = form->Row().group;
+        const bool isWindow = group != "main" && group != "bar" && group != "tip";
+        if (isWindow && (!top || form->Depth() > top->Depth())) top = form;
+    }
+    return top;
+}
+
+}  // namespace
+
+bool ClosesForm(const std::string& id) {
+    static constexpr std::array names{"btnclose",   "closebtn",     "closebutton", "buttonclose", "onclose",
+                                      "closeclick", "btnmask",      "maskbtn",     "mask",        "buttonmask",
+                                      "maskclose",  "btnmaskclose", "onmaskclose", "btnbgclose",  "bgclosebtn"};
+    return std::ranges::find(names, Plain(id)) != names.end();
+}
+
+bool TapClose() {
+    const UIForm* top = TopWindow();
+    if (!top) return false;
+    std::vector<Button*> buttons = top->GetNode().GetAllInChildren<Button>(true);
+    std::erase_if(buttons, [](const Button* button) { return !Leaves(*button); });
+    const bool hasCross = !buttons.empty();
+    std::erase_if(buttons, [](const Button* button) { return !button->GetNode().ActiveInTree(); });
+    // The smallest one is the cross.
+    std::ranges::stable_sort(buttons, {}, [](const Button* button) { return button->GetNode().Size().x; });
+    const auto button = std::ranges::find_if(buttons, [](const Button* one) { return IsReached(*one); });
+    if (button != buttons.end()) (*button)->Click();
+    return hasCross;
+}
+
+}  // namespace kelvrax::engine

@@ -1,0 +1,70 @@
+#include "engine/draw/Scenery.h"
+
+#include "engine/draw/Screen.h"
+
+namespace kelvrax::engine {
+namespace {
+
+constexpr float Outermost = 0.2f;  // the share of the width that is mirrored again and again: what stands in the
+                                   // middle of a place stands there once
+
+struct Place {
+    const Sprite* picture;
+    Rect at;  // in pixels from the screen's bottom left
+};
+std::optional<Place> last;  // that was painted in this frame
+
+void PaintRow(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Paint& paint) {
+    painter.Picture(picture, at, paint);
+    const float width = at.w * Outermost;
+    Paint turned = paint;
+    for (const bool right : {false, true}) {
+        turned.flipX = paint.flipX;
+        for (float from = 0; right ? at.Right() + from < seen.Right() : at.x - from > seen.x; from += width) {
+            turned.flipX = !turned.flipX;
+            const float outer = right ? at.Right() + from : at.x - from - width;
+            const bool mirrored = turned.flipX != paint.flipX;  // its own edge lies towards the picture
+            const float shift = mirrored == right ? outer : outer + width - at.w;
+            painter.PushClip({outer, at.y, width, at.h});
+            painter.Picture(picture, {shift, at.y, at.w, at.h}, turned);
+            painter.PopClip();
+        }
+    }
+}
+
+void PaintAll(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Paint& paint) {
+    PaintRow(painter, picture, at, seen, paint);
+    for (const float edge : {at.y, at.Top()}) {
+        if (edge == at.y ? edge <= seen.y : edge >= seen.Top()) continue;
+        painter.PushMatrix({1, 0, 0, -1, 0, 2 * edge});
+        PaintRow(painter, picture, at, seen, paint);
+        painter.PopMatrix();
+    }
+}
+
+}  // namespace
+
+void Scenery::Paint(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Affine& toScreen,
+                    Color color) {
+    PaintAll(painter, picture, at, seen, {.color = color});
+    const Vec2 low = toScreen * Vec2{at.x, at.y}, high = toScreen * Vec2{at.Right(), at.Top()};
+    last = {&picture, {low.x + Screen::Left(), low.y, high.x - low.x, high.y - low.y}};
+}
+
+void Scenery::PaintSides(Painter& painter) {
+    constexpr Color Dark = Color::Hex(0x1c1038), Dimmed = Color::Hex(0x8c84b0);
+    constexpr float Line = 3;  // pixels
+    const Vec2 window = painter.Screen();
+    const float width = Screen::Left();
+    const auto place = std::exchange(last, {});
+    if (width <= 0) return;
+    for (const Rect side : {Rect{0, 0, width, window.y}, Rect{window.x - width, 0, width, window.y}}) {
+        painter.PushClip(side);
+        painter.Fill(side, Dark);
+        if (place) PaintAll(painter, *place->picture, place->at, {0, 0, window.x, window.y}, {.color = Dimmed});
+        painter.PopClip();
+        painter.Fill({side.x > 0 ? side.x : side.Right() - Line, 0, Line, window.y}, Dark);
+    }
+}
+
+}  // namespace kelvrax::engine

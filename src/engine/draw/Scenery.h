@@ -1,0 +1,19 @@
+// Pictures of places. Where more is seen than their frame holds, they go on as in a mirror. A window that is wider than
+// the game shows the same place at both sides of it, darker.
+#pragma once
+
+#include "engine/draw/Painter.h"
+
+namespace kelvrax::engine {
+
+class Scenery {
+public:
+    // The picture lies at `at` and fills all of `seen`. `toScreen` leads from there to the screen's pixels.
+    static void Paint(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Affine& toScreen,
+                      Color color = {});
+
+    // What lies beside the game; after everything else, since nothing may stick out of it.
+    static void PaintSides(Painter& painter);
+};
+
+}  // namespace kelvrax::engine

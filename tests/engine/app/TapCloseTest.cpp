@@ -1,0 +1,44 @@
+#include "engine/app/TapClose.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/app/App.h"
+#include "engine/app/UIForm.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/PointerTarget.h"
+
+using namespace kelvrax::engine;
+
+TEST_CASE("the key that closes taps the cross of the window on top, where a finger would reach it") {
+    constexpr int Castle = 1990101, Bag = 1990102, Offer = 1990103, Choice = 1990104;
+    if (!Markup::Game().Has("TapCastle"))
+        Markup::Game().Read("tap", R"(<ui>
+            <form name="TapCastle" id="1990101" group="main"><box id="btnClose" tap="1" wh="90 90"/></form>
+            <form name="TapBag" id="1990102" group="window"><box id="closeBtn" tap="1" wh="90 90"/></form>
+            <form name="TapOffer" id="1990103" group="Pop"><box id="btnMask" tap="1" at="ff"/><box at="cc" wh="900 900" src="panel"/></form>
+            <form name="TapChoice" id="1990104" group="window"><box id="btnYes" tap="1" wh="90 90"/></form></ui>)");
+    const UIForm* castle = UIForms::Open(Castle);
+    CHECK_FALSE(TapClose());
+    const UIForm* bag = UIForms::Open(Bag);
+    const UIForm* offer = UIForms::Open(Offer);
+    App::Frame(0.01f);
+    CHECK(TapClose());
+    CHECK_FALSE(offer->Shown());
+    CHECK(bag->Shown());
+
+    Node& guide = App::Tree().Overlay().NewChild("guide");  // waits for another touch
+    guide.SetOrder(900'000);
+    guide.MakeFrame().size = Screen::Pixels() * 2;
+    guide.Add<PointerEvents>();
+    CHECK(TapClose());
+    CHECK(bag->Shown());
+    guide.DestroyNow();
+    CHECK(TapClose());
+    CHECK_FALSE(bag->Shown());
+
+    const UIForm* choice = UIForms::Open(Choice);
+    CHECK_FALSE(TapClose());
+    CHECK(choice->Shown());
+    CHECK(castle->Shown());
+    UIForms::CloseAll();
+}
