@@ -89,7 +89,7 @@ void CheckNumbers(const LevelControl& level) {
 }
 
 // The battle waits for a form: to the offer that a fallen team may rise there is an answer, others are just read.
-void Answer(LevelControl& level, bool rise, bool paid) {
+void Answer(ChapterControl& level, bool rise, bool paid) {
     const bool offered = HasUIForm(EnumUIForm::GameRevive);
     engine::UIForms::CloseAll();
     if (!offered) return level.Resume();
@@ -111,7 +111,7 @@ void HourOf(const Wanted& wanted) {
         const std::int64_t coins = MemberDataManager::GetMemberCoin();
         const int crystals = MaterialDataManager::GetMaterialCount(EnumMaterial::UpgradeCrystal);
         const Chapter chapter(world, {NewPlayer::Slime}, wanted.seed * 1000 + battle);
-        LevelControl& level = *Chapter::Level();
+        ChapterControl& level = *Chapter::Level();
         engine::Clock::SetSpeed(wanted.speed);
         for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < Longest; ++step) {
             GameWithoutWindow::Step();
@@ -160,7 +160,7 @@ void AnyBattles(const Wanted& wanted) {
         NewPlayer player;
         {
             const Chapter chapter(world->Id, team, wanted.seed * 1000 + battle);
-            LevelControl& level = *Chapter::Level();
+            ChapterControl& level = *Chapter::Level();
             engine::Clock::SetSpeed(static_cast<float>(chance.Range(1, 4)));
             for (int step = 0; !level.IsGameOver() && level.LevelSpendTime < leaves; ++step) {
                 GameWithoutWindow::Step();

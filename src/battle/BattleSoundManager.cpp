@@ -1,5 +1,6 @@
 #include "battle/BattleSoundManager.h"
 
+#include "battle/developer/BattleSoundData.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {

@@ -8,25 +8,21 @@
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/developer/GameTestData.h"
-#include "battle/level/GameControl.h"
+#include "battle/level/ThisPlayer.h"
 #include "battle/perks/Phase.h"
+#include "battle/screens/GameControl.h"
 #include "battle/statistics/BattleStatistics.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
-#include "data/player/GameInfo.h"
-#include "data/player/MemberInfo.h"
-#include "data/player/Worlds.h"
-#include "data/player/boosts/Privileges.h"
-#include "data/player/talents/Loadout.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Scene.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Drift.h"
 #include "engine/motion/Puppet.h"
-#include "framework/ServerTimeComponent.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 namespace {
@@ -63,28 +59,13 @@ void HoldScenery(bool hold) {
         hold ? air->Pause() : air->Resume();
 }
 
-void CountBattle(int world) {
-    MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
-    MemberInfo::Change([](MemberInfoDto& member) { ++member.GameCount; });
-    GameInfo::Change([world](GameInfoDto& game) {
-        game.LastWorldId = world;
-        game.LastGameStartTime = ServerTimeComponent::GetServerTime();
-    });
-}
-
-float Rate(PrivilegeType type) {
-    return static_cast<float>(PrivilegeControl::GetEffectivePrivilegeValueByType(type)) / 100;
-}
-
 }  // namespace
 
-std::unique_ptr<LevelControl> LevelControl::Create(int worldId, const std::vector<int>& fightTowerIds) {
-    return std::make_unique<LevelControl>(worldId, fightTowerIds);
-}
 LevelControl::LevelControl(std::string battleAreaName) : LevelControl(0, {}, std::move(battleAreaName)) {}
 LevelControl::LevelControl(int worldId, const std::vector<int>& team, std::string battleAreaName)
     : CurrentWorldId(worldId),
       battleAreaName_(std::move(battleAreaName)),
+      owner_(std::make_unique<ThisPlayer>(*this)),
       team_(team, worldId),
       talents_(std::make_unique<GameTalentControl>(*this)),
       allies_(std::make_unique<AllianceControl>(*this)),
@@ -108,34 +89,26 @@ LevelControl::~LevelControl() {
 
 void LevelControl::OnEnter() {
     const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(CurrentWorldId);
-    if (!world) throw std::runtime_error(fmt::format("Load worldId param invaild '{}'.", CurrentWorldId));
-    RealWorldId = world->Row.RealWorldId;
-    BestIdLast = MemberDataManager::GetGameWorldDto(CurrentWorldId).MaxWave;
-    rates_ = {.materials = Rate(PrivilegeType::GameMaterialDropRate),
-              .equipment = Rate(PrivilegeType::GameEquipmentDropRate),
-              .gold = Rate(PrivilegeType::GameGoldDropRate)};
-    const auto loadouts = [this] {
-        std::vector<Loadout> team;
-        for (const int slime : team_.TowerIdList()) team.push_back(LoadoutOf(slime));
-        return team;
-    };
-    talents_->SetTeam(loadouts());
-    On<HolySoringBuffRefreshArgs>([this, loadouts](const HolySoringBuffRefreshArgs& buff) {
-        if (buff.TalentId != 0) talents_->RefreshTalent(buff.TalentId, loadouts());
+    RealWorldId = world ? world->Row.RealWorldId : 0;
+    rates_ = Owner().Rates();
+    talents_->SetTeam(Loadouts());
+    On<HolySoringBuffRefreshArgs>([this](const HolySoringBuffRefreshArgs& buff) {
+        if (buff.TalentId != 0) talents_->RefreshTalent(buff.TalentId, Loadouts());
     });
     InitControl();
     towers_->OnEnter(team_.TowerIdList());
     casts_->OnEnter();
-    FireNow(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
-    CountBattle(CurrentWorldId);
-    report_.Begin(MemberDataManager::AddGameCount(CurrentWorldId), BestIdLast);
+    Tell(PlayerSilverChangeEventArgs{CountChange::Add, purse_.SilverNum});
+    Begin();
+}
+void LevelControl::Begin() {
     const int first = FastTravelController::FastTravelWaveIndex();
     waves_->StartWave(first < waves_->WaveCount() ? first : 0);
 }
-void LevelControl::InitControl() {}
-
-Loadout LevelControl::LoadoutOf(int towerId) const {
-    return Loadout::OfPlayer(towerId);
+std::vector<Loadout> LevelControl::Loadouts() const {
+    std::vector<Loadout> team;
+    for (const int slime : team_.TowerIdList()) team.push_back(Owner().LoadoutOf(slime));
+    return team;
 }
 
 void LevelControl::Update(engine::FrameTime frame) {
@@ -179,6 +152,27 @@ bool LevelControl::ShowsNumber(engine::RowId entity) const {
     if (ofSlime || !main || !main->Actor() || main->AttackSpeed() * engine::Clock::Speed() < TooFastToRead) return true;
     static engine::XorShiftRandom chance(1);
     return isOne({EnumEntity::DeadHit, EnumEntity::CriticalStrike, EnumEntity::Miss}) && chance.Range(0, 100) < 50;
+}
+
+// ---- its end
+
+void LevelControl::Gameover(EnumGameOverType type, bool pause) {
+    if (!over_) Finish(type, pause);
+}
+void LevelControl::CompleteWaveEndCallback(int) {
+    Gameover(EnumGameOverType::Success, true);
+}
+void LevelControl::Leave() {
+    Gameover(EnumGameOverType::Leave, true);
+}
+void LevelControl::Finish(EnumGameOverType type, bool pause) {
+    if (waves_->HasWave()) waves_->CurrentWaveEnemyControl().CollectDrops();
+    purse_.SaveWaveCoinNum();
+    over_ = true;
+    if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
+    if (pause) Pause();
+    Tell(GameStateUpdateEventArgs{type == EnumGameOverType::Success ? "Victory" : "Defeat", 0});
+    BuiltinDataComponent::Instance().RenewSaveGameData();
 }
 
 void LevelControl::Pause() {

@@ -8,16 +8,16 @@
 #include <string>
 #include <vector>
 
-#include "battle/level/BattleReport.h"
-#include "battle/level/BattleRewardItem.h"
-#include "battle/level/BattleTasks.h"
+#include "battle/level/BattleOwner.h"
 #include "battle/level/FightSlimeControl.h"
 #include "battle/level/Purse.h"
 #include "battle/perks/FieldClock.h"
+#include "battle/results/BattleReport.h"
 #include "battle/shown/DamageTips.h"
 #include "engine/app/Scope.h"
 #include "engine/base/Clock.h"
 #include "framework/GameMode.h"
+#include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
 
@@ -32,17 +32,24 @@ class Phase;
 class TowerControl;
 class WorldEffectBase;
 class WorldWaveControl;
+class EntityEnemy;
 struct AppMetricaDataDto;
-struct Loadout;
 
-// By which share guild, cards and blessings raise what enemies drop
-struct DropRates {
-    float materials = 0, equipment = 0, gold = 0;
+// What one battle tells those who watch it, and nobody else: Level().Tell(event), and Hear<Event> of its panels
+template <class E>
+struct Told {
+    const LevelControl* battle;
+    const E& event;
 };
+template <class E, class F>
+void Hear(engine::Scope& listener, const LevelControl& battle, F handler) {
+    listener.On<Told<E>>([of = &battle, handler = std::move(handler)](const Told<E>& told) mutable {
+        if (told.battle == of) handler(told.event);
+    });
+}
 
 class LevelControl : public engine::Scope, public engine::Trackable {
 public:
-    static std::unique_ptr<LevelControl> Create(int worldId, const std::vector<int>& fightTowerIds);
     explicit LevelControl(std::string battleAreaName = "");
     LevelControl(int worldId, const std::vector<int>& team, std::string battleAreaName = "");
     virtual ~LevelControl();
@@ -53,18 +60,25 @@ public:
     virtual void Resume();
     bool Paused() const { return paused_; }
 
-    // Settles the battle and shows its result. A defeat may offer one revival first; the battle waits for it.
+    virtual BattleOwner& Owner() const { return *owner_; }  // each mode says whose it is; else the player's
+    template <class E>
+    void Tell(const E& event) const {
+        engine::FireNow(Told<E>{this, event});
+    }
+
+    // The end. Each kind of battle settles it and shows its result.
     virtual void Gameover(EnumGameOverType type, bool pause);
-    void CompleteWaveEndCallback(int waveIndex);  // the last one: the world is won
-    // Of the offer one is called, once; both go on with the battle.
-    void ReviveSlime(bool paid);  // with all hit points, or half of them; the wave begins anew
-    void DeclineRevival();
-    int RevivalSilver(bool paid) const;  // that comes with it
+    virtual void CompleteWaveEndCallback(int waveIndex);  // the last one was won
+    virtual void Leave();                                 // the player has had enough
     bool IsGameOver() const { return over_; }
     int reviveCount = 0;  // offers that were made
 
+    // What its waves tell it
+    virtual void OnKilled(const EntityEnemy&) {}
+    virtual void OnWaveWon(int /*waveIndex*/) {}
+
     int CurrentWaveIndex() const;
-    int CurrentWorldId = 0, BestIdLast = 0;       // the world's best wave before this battle
+    int CurrentWorldId = 0;
     int RealWorldId = 0;                          // its chapter within the difficulty
     float WaveSpendTime = 0, LevelSpendTime = 0;  // seconds
 
@@ -78,7 +92,6 @@ public:
     const BattleAreaControl& Area() const { return *area_; }
     const FightSlimeControl& Team() const { return team_; }
     kelvrax::Purse& Purse() { return purse_; }
-    BattleTasks& Tasks() { return tasks_; }
     BattleReport& Report() { return report_; }
     BattleRewardItem& Won() { return won_; }  // for good; the gold is the purse's
     const DropRates& Rates() const { return rates_; }
@@ -114,10 +127,9 @@ public:
     void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }
 
 protected:
-    virtual Loadout LoadoutOf(int towerId) const;  // what its heroes fight with
-    virtual void InitControl();                    // what differs between modes
-    virtual void Win(bool unlocked);               // unlocked: the next world was open before
-    virtual bool CheckCanRevive() const;
+    virtual void InitControl() {}                    // what differs between modes
+    virtual void Begin();                            // the team stands: the first wave comes
+    void Finish(EnumGameOverType type, bool pause);  // nobody acts any more, and its gold is paid
 
     std::unique_ptr<TowerControl> towers_;
     std::unique_ptr<WorldWaveControl> waves_;
@@ -125,15 +137,13 @@ protected:
 
 private:
     bool ShowsNumber(engine::RowId entity) const;
-    void Finish(EnumGameOverType type, bool pause);
-    void TellEnd(EnumGameOverType type);
-    void ShowResult(EnumGameOverType type, bool unlocked, bool won);
+    std::vector<Loadout> Loadouts() const;
 
     const std::string battleAreaName_;
+    std::unique_ptr<BattleOwner> owner_;
     DamageTips tips_;
     FightSlimeControl team_;
     kelvrax::Purse purse_{*this};
-    BattleTasks tasks_{*this};
     BattleReport report_{*this};
     BattleRewardItem won_;
     DropRates rates_;

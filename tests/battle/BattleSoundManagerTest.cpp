@@ -1,5 +1,7 @@
 #include "battle/BattleSoundManager.h"
 
+#include "battle/developer/BattleSoundData.h"
+
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"

@@ -5,6 +5,7 @@
 #include "app/scenes/BattleProcedure.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/level/ChapterControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Scene.h"
@@ -53,9 +54,9 @@ public:
     }
     ~Chapter() { Leave(); }
 
-    static LevelControl* Level() {
+    static ChapterControl* Level() {
         const auto* scene = engine::Procedure::CurrentAs<IProcedureSceneBase>();
-        return scene ? scene->GetLevelControl() : nullptr;
+        return scene ? dynamic_cast<ChapterControl*>(scene->GetLevelControl()) : nullptr;
     }
     const std::string& LastBlow() const { return lastBlow_; }
 

@@ -2,6 +2,7 @@
 
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/level/ChapterControl.h"
 #include "battle/results/AutoBattle.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
@@ -53,11 +54,11 @@ void BattleProcedure::Begin() {
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {
-    return LevelControl::Create(scene.WorldId, data.FightTowerIdList);
+    return std::make_unique<ChapterControl>(scene.WorldId, data.FightTowerIdList);
 }
 
 void BattleProcedure::OnGameOver(LevelControl& level) {
-    level.Gameover(EnumGameOverType::Leave, true);
+    level.Leave();
 }
 
 // The same world with the same team, as a new battle: nothing is left over from the last one.
@@ -68,7 +69,7 @@ void BattleProcedure::BeginAgain() {
     CombatContext::Clear();
     BuiltinDataComponent::Instance().PauseSaveGameData();
     Begin();
-    engine::Fire(GameStateUpdateEventArgs{"Fighting", 0});
+    level_->Tell(GameStateUpdateEventArgs{"Fighting", 0});
 }
 
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {

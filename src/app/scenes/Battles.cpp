@@ -1,8 +1,7 @@
 // The scenes in which the modes fight, and what each of them does differently when it begins and ends.
 #include "app/scenes/BattleProcedure.h"
-#include "battle/BossLevelControl.h"
+#include "battle/modes/BossLevelControl.h"
 #include "data/player/AccountDataManager.h"
-#include "data/player/Worlds.h"
 #include "modes/league/ChampionController.h"
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
@@ -10,23 +9,6 @@
 
 namespace kelvrax {
 namespace {
-
-// Who leaves a chapter with gold gets its result; else there is nothing to tell but how far it went.
-void LeaveChapter(LevelControl& level, std::optional<int> best = {}) {
-    if (level.Purse().CoinNum > 0) return level.Gameover(EnumGameOverType::Leave, false);
-    const GameWorldDto& world = MemberDataManager::GetGameWorldDto(level.CurrentWorldId);
-    const int wave = level.CurrentWaveIndex(), realWorldId = world.RealWorldId;
-    if (!best) best = world.MaxWave;
-    if (wave > world.MaxWave) MemberDataManager::SetMaxMave(level.CurrentWorldId, wave);
-    OpenUIForm(EnumUIForm::BackToHome, UIGameOverFormOpenParam{.Type = EnumGameOverType::Fail,
-                                                               .WorldId = level.CurrentWorldId,
-                                                               .RealWorldId = realWorldId,
-                                                               .StarCount = wave,
-                                                               .BestId = *best,
-                                                               .MonthlyCardCoinNum = level.Purse().MonthlyCardCoinNum,
-                                                               .UnLock = true,
-                                                               .levelControl = level});
-}
 
 // A chapter. The home shows the world that was reached.
 class ProcedureScene final : public BattleProcedure {
@@ -37,7 +19,6 @@ private:
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.Reached(GameMode::Normal) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
-    void OnGameOver(LevelControl& level) override { LeaveChapter(level, level.BestIdLast); }
 };
 
 // A chapter of the harder difficulties; for the homes they are one place.
@@ -51,7 +32,6 @@ private:
         data.LastSceneName = "ProcedureMultiModeGameScene";
         data.Reached(Mode) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
-    void OnGameOver(LevelControl& level) override { LeaveChapter(level); }
 };
 using ProcedureHardModeGameScene = MultiModeGameScene<GameMode::Hard>;
 using ProcedureHellModeGameScene = MultiModeGameScene<GameMode::Hell>;

@@ -109,7 +109,7 @@ Arena::~Arena() {
 void Arena::InitControl() {
     if (trial_.world == 0) waves_ = std::make_unique<ArenaWaves>(*this, trial_.foes);
 }
-Loadout Arena::LoadoutOf(int towerId) const {
+Loadout TrialOwner::LoadoutOf(int towerId) const {
     Loadout loadout = trial_.gear;
     loadout.slimeId = towerId;
     loadout.level = trial_.level;
@@ -128,6 +128,9 @@ void Arena::OnEnter() {
 }
 void Arena::Gameover(EnumGameOverType, bool) {
     Lasting().After(RiseAfter, [this] { Towers().ReviveTower(1); });
+}
+void Arena::CompleteWaveEndCallback(int) {
+    Lasting().After(RiseAfter, [this] { Waves().StartWave(0); });
 }
 
 }  // namespace kelvrax

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "battle/LevelControl.h"
-#include "data/player/talents/Loadout.h"
+#include "battle/level/ThisPlayer.h"
 
 namespace kelvrax {
 
@@ -22,19 +22,36 @@ struct Trial {
     GameMode Mode() const;
 };
 
-class Arena final : public LevelControl {
+// Its heroes are nobody's and wear what the trial says; whoever watches it decides when they cast.
+class TrialOwner final : public Nobody {
+public:
+    TrialOwner(const LevelControl& level, const Trial& trial) : trial_(trial), watches_(level) {}
+    Loadout LoadoutOf(int slime) const override;
+    EnumSkillCastMode Casts() const override { return watches_.Casts(); }
+    bool CastsByItself(Caster who) const override { return watches_.CastsByItself(who); }
+    int Dragon() const override { return watches_.Dragon(); }
+    bool Meets(int enemy) override { return watches_.Meets(enemy); }
+
+private:
+    const Trial& trial_;
+    ThisPlayer watches_;
+};
+
+class Arena : public LevelControl {
 public:
     explicit Arena(Trial trial);
     ~Arena() override;
     void OnEnter() override;
     void Gameover(EnumGameOverType type, bool pause) override;  // they rise and go on
+    void CompleteWaveEndCallback(int) override;                 // and so does the world
     GameMode GetGameMode() const override { return trial_.Mode(); }
+    BattleOwner& Owner() const override { return nobody_; }
 
 private:
-    Loadout LoadoutOf(int towerId) const override;
     void InitControl() override;
 
     const Trial trial_;
+    mutable TrialOwner nobody_{*this, trial_};
     const int usualArea_;
 };
 

@@ -1,17 +1,14 @@
 #include "battle/bosses/EntityBossEnemy.h"
 
-#include "battle/BossLevelControl.h"
-#include "battle/bosses/BossChallengeDropUtil.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/modes/BossLevelControl.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityDropBox.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/EnumEntity.h"
-#include "data/player/analytics/BattleReports.h"
 #include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
 #include "engine/draw/SpriteList.h"
 #include "framework/RandomUtils.h"
-#include "framework/ServerTimeComponent.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -46,7 +43,6 @@ void EntityBossEnemy::SetCombatEntityAttribute() {
     bar_ = 0;
     bars_ = GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(EnemyId());
     if (bars_.empty()) throw std::runtime_error(fmt::format("The boss {} has no bars", EnemyId()));
-    BossChallengeDropUtil::SetBossDropBoxsData(bars_);
     const DREnemyLevel& asked = Element().Spawn.Level.DrEnemyLevel;
     const DRBossEnemyLevel last = bars_.back().Stage;
     for (BossEnemyLevelData& bar : bars_) {
@@ -71,7 +67,6 @@ std::string EntityBossEnemy::ParamsRow(int) const {
 void EntityBossEnemy::OnStart() {
     AttackRange = Everywhere;
     Combat().IsBossChallengeMonster = true;
-    drops_.emplace(Level(), EnemyId());
     taken_.clear();
     prey_.Reset();
     TakeBar(0);
@@ -140,14 +135,13 @@ void EntityBossEnemy::LookAtBars() {
     if (now != before) {
         now < all ? TakeBar(now) : void(bar_ = all);
         SoundExtension::PlaySound(BarSound(now));
-        ShowBoxes(drops_->PayUpTo(now, bars_));
-        if (BossLevelControl* challenge = Challenge()) challenge->XuetiaoNum = now;
+        ShowBoxes(before);
         if (now == all) Remember();
     }
     const double from = now > 0 && now < all ? bars_[now - 1].Stage.Hp : 0, to = Bar().Hp;
-    engine::FireNow(BossHpEventArgs{.Fill = now == all ? 1 : static_cast<float>((lost - from) / (to - from)),
-                                    .Text = fmt::format("{:.0f}/ {:.0f}", now == all ? to : std::floor(lost), to),
-                                    .Broken = now});
+    Level().Tell(BossHpEventArgs{.Fill = now == all ? 1 : static_cast<float>((lost - from) / (to - from)),
+                                 .Text = fmt::format("{:.0f}/ {:.0f}", now == all ? to : std::floor(lost), to),
+                                 .Broken = now});
 }
 EnumSound EntityBossEnemy::BarSound(int) const {
     return Heads(6) ? EnumSound::boss_xuetiaozhong : EnumSound::boss_xuetiaoqing;
@@ -157,8 +151,13 @@ EnumSound RoaringBoss::BarSound(int broken) const {
     return Heads(4) ? EnumSound::tf_bossclg2break1 : EnumSound::tf_bossclg2break2;
 }
 
-// Each box has a place of its own until it has flown away.
-void EntityBossEnemy::ShowBoxes(const std::vector<BossDrops::Box>& boxes) {
+// Each box has a place of its own until it has flown away. Where a boss is only tried out they are empty.
+void EntityBossEnemy::ShowBoxes(int before) {
+    std::vector<BossDrops::Box> boxes;
+    if (BossLevelControl* challenge = Challenge())
+        boxes = challenge->BreakBars(EnemyId(), bar_, bars_);
+    else
+        for (; before < bar_; ++before) boxes.push_back({bars_[before].Stage.DropItems, {}});
     constexpr EnumEntity Kinds[] = {EnumEntity::EntityDropBox, EnumEntity::EntityDropBox1, EnumEntity::EntityDropBox2};
     const auto* from = Find<engine::Node>("boxStarPos");
     const engine::Vec3 feet = GetNode().WorldPosition();
@@ -198,18 +197,10 @@ void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
 // ---- the statistics' record of the challenge
 
 void EntityBossEnemy::Remember() const {
-    const BossLevelControl* challenge = Challenge();
-    const auto damage = static_cast<std::int64_t>(MaxHP() - HP());
-    if (!challenge || damage <= GigasBattle::Get().Damage) return;
-    GigasBattle::Change([&](GigasBattleDto& battle) {
-        battle.Damage = damage;
-        battle.EventChests = bar_;
-        battle.BattleRemainTime = challenge->allTime;
-        battle.RemainTime = static_cast<int>(ServerTimeComponent::GetTimeLeft());
-    });
+    if (Challenge()) Challenge()->Remember(MaxHP() - HP());
 }
 void EntityBossEnemy::CountAttack() const {
-    if (Challenge()) GigasBattle::Change([](GigasBattleDto& battle) { ++battle.GigAttacks; });
+    if (Challenge()) Challenge()->CountGiantAttack();
 }
 
 // ---- how it fights

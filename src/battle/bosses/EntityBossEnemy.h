@@ -3,13 +3,12 @@
 // strikes; battle/bosses/Terraxus.cpp is a short one.
 #pragma once
 
-#include <optional>
 #include <set>
 
-#include "battle/bosses/BossDrops.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "data/tables/enemies/BossDataEnemyLevel.h"
 
 namespace kelvrax {
 
@@ -29,7 +28,6 @@ public:
     virtual void showKuangvbao30() {}
 
     int XuetiaoNow() const { return bar_; }  // bars that are broken
-    const std::string& DropUniqCode() const { return drops_->UniqCode(); }
 
     bool CanAttacked() const override { return !changing_.Running() && EntityEnemy::CanAttacked(); }
     bool CanConnectAlliance() const override { return false; }
@@ -72,13 +70,12 @@ private:
     const DRBossEnemyLevel& Bar() const;
     void TakeBar(int index);
     void LookAtBars();
-    void ShowBoxes(const std::vector<BossDrops::Box>& boxes);
+    void ShowBoxes(int before);
     void KeepTime();
     void StandBeforeWall();
 
     std::vector<BossEnemyLevelData> bars_;
     int bar_ = 0;
-    std::optional<BossDrops> drops_;
     std::set<int> taken_;  // places where boxes lie
     engine::Ref<EntityTower> prey_;
     FortressAttribute rolled_;

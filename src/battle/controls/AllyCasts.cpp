@@ -8,7 +8,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/Phase.h"
 #include "battle/talents/GameTalentControl.h"
-#include "data/player/GameInfo.h"
 
 namespace kelvrax {
 namespace {
@@ -28,7 +27,7 @@ public:
     using AllyCast::AllyCast;
     std::string_view Item() const override { return "SkillBtnDryad"; }
     std::string Picture() const override { return "hero.dryad"; }
-    bool SwitchedOn() const override { return GameInfo::Get().SwitchSkillDryad; }
+    bool SwitchedOn() const override { return Level().Owner().CastsByItself(Caster::Dryad); }
     std::string_view Refusal() const override {
         const std::string_view stopped = SkillCast::Refusal();
         return stopped.empty() && Left() == 0 && IsThere() ? "You can only summon 1 Dryad" : stopped;
@@ -49,7 +48,7 @@ public:
     DragonCast(EntityTower& main, int dragon) : AllyCast(main), dragon_(dragon) {}
     std::string_view Item() const override { return "SkillBtnDragon"; }
     std::string Picture() const override { return "dragon." + std::to_string(dragon_); }
-    bool SwitchedOn() const override { return GameInfo::Get().SwitchSkillDragon; }
+    bool SwitchedOn() const override { return Level().Owner().CastsByItself(Caster::Dragon); }
 
 private:
     float Cooldown() const override {

@@ -8,7 +8,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "data/player/GameInfo.h"
 #include "data/tables/Cells.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "framework/events/BattleEvents.h"
@@ -40,7 +39,7 @@ void GameSkillCastControl::OnEnter() {
     passives_.clear();
     for (EntityTower* tower : level_.Towers().All()) AddSkillsOf(*tower);
     AddAllyCasts(level_, casts_);
-    level_.On<GameSkillSilenceEventArgs>([this](const GameSkillSilenceEventArgs& now) {
+    Hear<GameSkillSilenceEventArgs>(level_, level_, [this](const GameSkillSilenceEventArgs& now) {
         for (const auto& cast : casts_)
             if (cast->TowerId == now.TowerId) cast->SetSilence(now.State == 1);
     });
@@ -92,10 +91,10 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
 // ---- by themselves
 
 EnumSkillCastMode GameSkillCastControl::GetSkillCastMode() const {
-    return static_cast<EnumSkillCastMode>(MemberDataManager::GetSkillCastMode());
+    return level_.Owner().Casts();
 }
 bool GameSkillCastControl::IsSwitchSkillSlime() const {
-    return MemberDataManager::GetSwitchSkillSlime();
+    return level_.Owner().CastsByItself(Caster::Slime);
 }
 
 // Half the way from the wall to the end of the range

@@ -7,11 +7,10 @@
 #include <vector>
 
 #include "battle/controls/SkillCast.h"
+#include "battle/level/BattleOwner.h"
 #include "battle/perks/FieldClock.h"
 
 namespace kelvrax {
-
-enum class EnumSkillCastMode { Manual, Range, Counter };  // by taps alone; when enemies are close; when it was hurt
 
 class GameSkillCastControl : public engine::Trackable {
 public:

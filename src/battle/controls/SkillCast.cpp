@@ -4,7 +4,6 @@
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "data/player/GameInfo.h"
 
 namespace kelvrax {
 namespace {
@@ -89,7 +88,8 @@ bool SlimeCast::WantsAuto(bool enemiesClose) const {
 }
 std::string_view SlimeCast::Refusal() const {
     const std::string_view stopped = SkillCast::Refusal();
-    const bool lonely = CanDoSkill() && Is(TowerId, EnumTowerId::Hollis) && Tower()->Level().Lasting().Enemies().empty();
+    const bool lonely =
+        CanDoSkill() && Is(TowerId, EnumTowerId::Hollis) && Tower()->Level().Lasting().Enemies().empty();
     return stopped.empty() && lonely ? "No Enemy in the Battle Field Now." : stopped;
 }
 float SlimeCast::Cooldown() const {

@@ -14,7 +14,6 @@
 #include "battle/shots/EntityEnemyShot.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/player/MemberInfo.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/base/Clock.h"
 #include "framework/events/BattleEvents.h"
@@ -161,15 +160,14 @@ void EntityEnemy::ShowNewEnemyTip() {
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
-    if (!GetData<DataEnemy>().needNewEnemyTips(EnemyId()) || MemberDataManager::isNewEnemyTips(EnemyId())) return;
-    MemberDataManager::insertNewEnemyTipsRecords(EnemyId());
+    if (!GetData<DataEnemy>().needNewEnemyTips(EnemyId()) || !Level().Owner().Meets(EnemyId())) return;
     ShowEntity<EntityParticleAutoHide>(NewEnemyMark, EntityDataFollower(HarmPoint()));
-    FireNow(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,
-                                   .EnemyId = Data().NewEnemyTipsItemId,
-                                   .NewEnemyDescription = Data().NewEnemyDescription,
-                                   .EnemyName = Data().EnemyName,
-                                   .Pos = GetNode().WorldPosition(),
-                                   .levelControl = &Level()}});
+    Level().Tell(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,
+                                        .EnemyId = Data().NewEnemyTipsItemId,
+                                        .NewEnemyDescription = Data().NewEnemyDescription,
+                                        .EnemyName = Data().EnemyName,
+                                        .Pos = GetNode().WorldPosition(),
+                                        .levelControl = &Level()}});
 }
 
 void EntityEnemy::CountDown(float seconds) {

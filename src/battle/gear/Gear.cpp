@@ -5,7 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
-#include "data/player/relics/Relics.h"
+#include "data/player/relics/RelicSets.h"
 #include "data/player/talents/Loadout.h"
 #include "data/tables/Cells.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
@@ -106,7 +106,7 @@ void AddRelics(const Loadout& loadout, std::vector<PerkRow>& rows) {
 void AddRelicSets(const Loadout& loadout, GameMode mode, std::vector<PerkRow>& rows) {
     for (const DRRelicSetConfig& set : GetData<DataRelicLoader>().GetRelicSetConfigs()) {
         if ((set.GameMode == "Pvp" || set.GameMode == "GuildWar") && set.GameMode != rec::NameOf(mode)) continue;
-        if (const auto* effect = RelicDataManager::GetActiveSetEffect(loadout, set.SetId))
+        if (const auto* effect = RelicSets::GetActiveSetEffect(loadout, set.SetId))
             rows.push_back({.kind = PerkKind::RelicSet,
                             .id = set.SetId,
                             .variable = Normalized(effect->EffectParamJson),

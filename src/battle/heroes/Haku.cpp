@@ -9,7 +9,6 @@
 #include "battle/shots/EntityThrown.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
-#include "data/player/Value.h"
 #include "framework/RandomUtils.h"
 #include "ui/SoundExtension.h"
 
@@ -17,7 +16,10 @@ namespace kelvrax {
 namespace {
 
 enum HakuCombatMode { Taijutsu, Ninjutsu };
-const Value<int> SwitchState{"haku.switch.state"};
+
+HakuCombatMode LastSchool(const EntityTower& haku) {
+    return static_cast<HakuCombatMode>(haku.Level().Owner().FormOf(haku.towerId));
+}
 
 // Base of what belongs to one of the schools. It is taken up when the battle begins or he rises, and at each change.
 class HakuArt : public Perk {
@@ -35,7 +37,7 @@ protected:
     virtual void Practise(Phase&) {}  // what begins in it ends with the school
 
 private:
-    void OnStart() override { Change(static_cast<HakuCombatMode>(SwitchState.Get())); }
+    void OnStart() override { Change(LastSchool(Tower())); }
 
     const HakuCombatMode school_;
     Phase art_{*this};
@@ -79,10 +81,10 @@ class UltimateSwitchSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnStart() override { TakeUp(static_cast<HakuCombatMode>(SwitchState.Get())); }
+    void OnStart() override { TakeUp(LastSchool(Tower())); }
     void OnCast(EntityTower& tower, engine::Vec3) override {
-        const auto next = SwitchState.Get() == Taijutsu ? Ninjutsu : Taijutsu;
-        SwitchState.Set(next);
+        const auto next = LastSchool(tower) == Taijutsu ? Ninjutsu : Taijutsu;
+        Level().Owner().KeepForm(tower.towerId, next);
         SoundExtension::PlaySound(EnumSound::tf_Ninjatrans);
         TakeUp(next);
         for (const auto& perk : tower.Perks())

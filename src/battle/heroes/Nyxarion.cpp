@@ -10,7 +10,6 @@
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/Flight.h"
 #include "data/EnumEntity.h"
-#include "data/player/slimes/Slimes.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -23,18 +22,17 @@ bool IsSpecial(const EntityTower& tower) {
     return tower.Element() == EnumElement::Special;
 }
 
-// How long an enemy is left alone after it was held: a number of the player's Unicorn, whose crystals count as well.
-float PauseBetweenHolds() {
+// How long an enemy is left alone after it was held: a number of its owner's Unicorn, whose crystals count as well.
+float PauseBetweenHolds(const BattleOwner& owner) {
     struct Numbers {
         float builtInCd = 0;
         FIELDS(builtInCd)
     };
     constexpr int Unicorn = 127, CrystalImprint = 12702;
     const bool newServer = SlimeLevelControl::IsNewServer();
-    const TowerDataDto* own = MemberDataManager::GetTowerInfoById(Unicorn);
+    const Loadout unicorn = owner.LoadoutOf(Unicorn);
     const SettingSkillData* skill = GetData<DataTower>().getSettingSkillData(CrystalImprint);
-    const int level =
-        SlimeLevelControl::GetSkillLevel(CrystalImprint, own ? own->CurrentLevel : 1, own ? own->Stars() : 0);
+    const int level = SlimeLevelControl::GetSkillLevel(CrystalImprint, unicorn.level, unicorn.stars);
     const auto row = GetData<DataSkillConfig>().GetSkillLevel(skill ? skill->SkillId : 0, level, newServer);
     const float pause = row ? FlexibleJsonUtil::Deserialize<Numbers>(row->SkillParams).builtInCd : 0;
     return pause > 0 ? pause : newServer ? 6.f : 5.f;
@@ -72,7 +70,7 @@ class TerrorStormSkillHandler final : public Perk {
                duration2)
     };
     Params<Numbers> numbers_{*this};
-    const float pause_ = PauseBetweenHolds();
+    float pause_ = 0;
     Phase storm_{*this};
     PerEnemy<bool> struck_;   // by the last storm
     PerEnemy<bool> kindled_;  // since it fell: one flame a death
@@ -87,6 +85,7 @@ public:
     }
 
 private:
+    void OnStart() override { pause_ = PauseBetweenHolds(Level().Owner()); }
     void OnCast(EntityTower&, engine::Vec3) override {
         See(EnumEntity::EntityNyxarionDreadstormEffect, Road());
         storm_.Begin(StormLasts);

@@ -4,39 +4,27 @@
 
 #include "battle/LevelControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "data/player/gifts/GiftBagService.h"
 #include "data/TaskEnums.h"
-#include "data/player/DragonGuideRecord.h"
-#include "data/player/tasks/MemberTasks.h"
 
 namespace kelvrax {
 namespace {
 
 using enum TaskEnums;
 
-// The guide to the dragons waits for some of these.
-void CountForDragons(int enemyId) {
-    const auto counter = enemyId == 304    ? &DragonGuideRecord::KillDesertPriest
-                         : enemyId == 5006 ? &DragonGuideRecord::KillGolemofGlacialFrost
-                                           : nullptr;
-    if (counter && DragonGuide::Get().*counter >= 0)
-        DragonGuide::Change([counter](DragonGuideRecord& guide) { ++(guide.*counter); });
-}
-
 }  // namespace
 
 void BattleTasks::Killed(const EntityEnemy& enemy) {
-    CountForDragons(enemy.EnemyId());
+    level_.Owner().Killed(enemy.EnemyId());
     if (enemy.IsBoss() && !enemy.isSummon)
-        Fire(TaskRenewEventArgs{{{1, TotalKillBosses},
-                                 {1, WeeklyTotalKillBosses},
-                                 {1, NBKillBossEnemies, true},
-                                 {1, CarnivalY1W2KillBosses},
-                                 {1, HalloweenTotalKillBosses},
-                                 {1, ChristmasTotalKillBosses},
-                                 {1, RelicTotalKillBosses},
-                                 {1, GuildQuestTotalKillBosses}},
-                                true});
+        level_.Owner().Count(TaskRenewEventArgs{{{1, TotalKillBosses},
+                                                 {1, WeeklyTotalKillBosses},
+                                                 {1, NBKillBossEnemies, true},
+                                                 {1, CarnivalY1W2KillBosses},
+                                                 {1, HalloweenTotalKillBosses},
+                                                 {1, ChristmasTotalKillBosses},
+                                                 {1, RelicTotalKillBosses},
+                                                 {1, GuildQuestTotalKillBosses}},
+                                                true});
     normal_ += enemy.Data().EnemyType == "Ordinary";
     elite_ += enemy.Data().EnemyType == "Elite";
     ++all_;
@@ -68,7 +56,7 @@ void BattleTasks::WaveWon() {
                                      IslandPassHardHellWaves, ChristmasPassHardHellWaves, RelicPassHardHellWaves})
             list.push_back({1, task});
     AddKills(list);
-    Fire(TaskRenewEventArgs{std::move(list), true, false});
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true, false});
 }
 
 void BattleTasks::AddPlayed(List& list, int waves) const {
@@ -90,29 +78,24 @@ void BattleTasks::Won(bool newWorld) {
         list.push_back({1, WeeklyTotalUnlockChapterByGroup});
         list.push_back({1, mode == GameMode::Hard ? NewTodayPassHardChapter : NewTodayPassHellChapter});
     }
-    Fire(TaskRenewEventArgs{std::move(list), true});
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true});
 }
 
 // Worlds count when the next one opens, so the last one would never do.
-void BattleTasks::WonLastWorld() {
-    const bool hard = level_.GetGameMode() == GameMode::Hard;
-    const TaskEnums task = hard ? TotalPassHardWorld : TotalPassHellWorld;
-    const TaskConditionDto* counted =
-        MemberTaskDataManager::GetMemberTaskConditionRecord(std::string(rec::NameOf(task)));
-    const std::int64_t missing = counted ? level_.RealWorldId - counted->conditionRes : 0;
+void BattleTasks::WonLastWorld(std::int64_t missing) {
     if (missing <= 0) return;
-    Fire(TaskRenewEventArgs{{{missing, task},
-                             {missing, WeeklyTotalUnlockChapterByGroup},
-                             {1, hard ? NewTodayPassHardChapter : NewTodayPassHellChapter}},
-                            true});
+    const bool hard = level_.GetGameMode() == GameMode::Hard;
+    level_.Owner().Count(TaskRenewEventArgs{{{missing, hard ? TotalPassHardWorld : TotalPassHellWorld},
+                                             {missing, WeeklyTotalUnlockChapterByGroup},
+                                             {1, hard ? NewTodayPassHardChapter : NewTodayPassHellChapter}},
+                                            true});
 }
 
 void BattleTasks::Lost() {
     List list;
     AddKills(list);
     AddPlayed(list, level_.CurrentWaveIndex());
-    Fire(TaskRenewEventArgs{std::move(list), true});
-    GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail);  // some offers come just then
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true});
 }
 
 }  // namespace kelvrax

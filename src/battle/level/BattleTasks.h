@@ -16,8 +16,8 @@ public:
 
     void Killed(const EntityEnemy& enemy);
     void WaveWon();
-    void Won(bool newWorld);  // it is the first time that the next one opens
-    void WonLastWorld();      // there is no next one
+    void Won(bool newWorld);                  // it is the first time that the next one opens
+    void WonLastWorld(std::int64_t missing);  // there is no next one; so many were never counted
     void Lost();
 
 private:

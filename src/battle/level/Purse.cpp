@@ -4,9 +4,6 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/records/FortressAttribute.h"
 #include "battle/records/Loot.h"
-#include "data/player/MemberCoins.h"
-#include "data/player/offers/MonthlyCards.h"
-#include "engine/app/Events.h"
 
 namespace kelvrax {
 namespace {
@@ -19,14 +16,14 @@ void Purse::Earn(int coin, EnumWaveCoinTip tip) {
     if (coin <= 0) return;
     CoinNum += coin;
     WaveCoinNum += coin;
-    Fire(PlayerWaveCoinTipEventArgs{tip, coin});
+    level_.Tell(PlayerWaveCoinTipEventArgs{tip, coin});
 }
 void Purse::EarnSilver(int silver, EnumWaveCoinTip tip) {
     if (silver <= 0) return;
     SilverNum += silver;
     SilverWaveIncomeNum += silver;
-    FireNow(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
-    Fire(PlayerWaveCoinTipEventArgs{tip, silver});
+    level_.Tell(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
+    level_.Tell(PlayerWaveCoinTipEventArgs{tip, silver});
 }
 
 void Purse::CoinChangeCallback(int coin) {
@@ -36,7 +33,7 @@ void Purse::CoinChangeCallback(int coin) {
 void Purse::SilverChangeCallback(int silver) {
     SilverNum += silver;
     SilverWaveIncomeNum += silver;
-    FireNow(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
+    level_.Tell(PlayerSilverChangeEventArgs{CountChange::Add, SilverNum});
 }
 void Purse::AddWaveIncome(const IncomeAttribute& income) {
     EarnSilver(static_cast<int>(income.coinBonuseachWave), EnumWaveCoinTip::Silver);
@@ -58,7 +55,7 @@ bool Purse::SubtrackSilver(int silver) {
     if (silver > SilverNum) return false;
     SilverNum -= silver;
     SilverWaveSpendNum += silver;
-    FireNow(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
+    level_.Tell(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
     return true;
 }
 void Purse::SaveWaveCoinNum() {
@@ -66,14 +63,13 @@ void Purse::SaveWaveCoinNum() {
     Loot wave{.gold = WaveCoinNum};
     level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(nullptr, wave); });
     CoinNum += wave.gold - WaveCoinNum;
-    const int added = MemberDataManager::doGameCoinAddition(wave.gold);
-    MonthlyCardCoinNum += added;
     WaveCoinNum = 0;
-    MemberDataManager::AddMemberCoin(wave.gold + added, level_.Source(added > 0 ? "monthly_card" : "game"));
+    const auto paid = static_cast<int>(level_.Owner().Won({.CoinNum = wave.gold}).CoinNum);
+    MonthlyCardCoinNum += std::max(paid - wave.gold, 0);
 }
 void Purse::ResetSilver() {
     SilverNum = StartSilver;
-    FireNow(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
+    level_.Tell(PlayerSilverChangeEventArgs{CountChange::Subtract, SilverNum});
 }
 
 }  // namespace kelvrax

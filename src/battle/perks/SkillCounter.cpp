@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/LevelControl.h"
 #include "battle/towers/EntityTower.h"
 #include "framework/events/BattleEvents.h"
 
@@ -18,7 +19,8 @@ bool SkillCounter::Spend(int count) {
 void SkillCounter::Set(int count) {
     if (count == count_) return;
     count_ = count;
-    Fire(SkillCounterEventArgs{skill_.Tower().towerId, skillId_ > 0 ? skillId_ : skill_.Row().id, count_});
+    skill_.Level().Tell(
+        SkillCounterEventArgs{skill_.Tower().towerId, skillId_ > 0 ? skillId_ : skill_.Row().id, count_});
     if (life_ == Lasts || !undone_) return;
     undone_ = false;
     skill_.AtEnd([this] {

@@ -59,7 +59,7 @@ void EntityRaidBossBase::OnStart() {
     Combat().AddActionControl("RaidBoss", ActionControlType::ImmuneControl);
     SetWalkClip("daiji");
     if (Level().GetGameMode() != GameMode::GuildRaid) StandBeforeHeroes();
-    FireNow(RaidBossShowingArgs{});
+    Level().Tell(RaidBossShowingArgs{});
     TakeOver("chuxian", Appears);
     Fight();
 }

@@ -1,6 +1,5 @@
 #include "battle/records/EnemyDrops.h"
 
-#include "data/player/store/AutoBattleCards.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -29,8 +28,7 @@ int EnemyDrops::GoldNum(const EnemyElement& enemy) {
 }
 
 // Each item owns a piece of the line up to 10,000, as long as its probability; a random point names the one that drops.
-std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, float gameDropPer) {
-    const float factor = (gameDropPer + 1) * AutoBattleCardDataManager::GetDropMultiple();
+std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, float factor) {
     float sum = static_cast<float>(RandomUtils::Next(Certain));
     while (!items.empty()) {
         const auto next = items.begin() + RandomUtils::Next(static_cast<int>(items.size()));
@@ -40,14 +38,14 @@ std::vector<DropItem> EnemyDrops::RandomOne(std::vector<DropItem> items, float g
     }
     return {};
 }
-std::vector<DropItem> EnemyDrops::RandomMaterials(const EnemyElement& enemy, float gameDropPer) {
-    return RandomOne(DropsOf(enemy).MaterialsList, gameDropPer);
+std::vector<DropItem> EnemyDrops::RandomMaterials(const EnemyElement& enemy, float factor) {
+    return RandomOne(DropsOf(enemy).MaterialsList, factor);
 }
-std::vector<DropItem> EnemyDrops::RandomDropEquips(const EnemyElement& enemy, float gameDropPer) {
-    return RandomOne(DropsOf(enemy).EquipsList, gameDropPer);
+std::vector<DropItem> EnemyDrops::RandomDropEquips(const EnemyElement& enemy, float factor) {
+    return RandomOne(DropsOf(enemy).EquipsList, factor);
 }
-std::vector<DropItem> EnemyDrops::RandomSetEquips(const EnemyElement& enemy, float gameDropPer) {
-    std::vector<DropItem> drops = RandomOne(DropsOf(enemy).EquipSetsList, gameDropPer);
+std::vector<DropItem> EnemyDrops::RandomSetEquips(const EnemyElement& enemy, float factor) {
+    std::vector<DropItem> drops = RandomOne(DropsOf(enemy).EquipSetsList, factor);
     for (DropItem& drop : drops) {
         drop.Id = GetData<DataEnemyDropItem>().GetRandomEquipQualityIdBySetId(drop.Id);
         drop.Count = 1;

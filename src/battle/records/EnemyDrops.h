@@ -10,11 +10,11 @@ namespace kelvrax {
 struct EnemyDrops {
     static int SilverNum(const EnemyElement& enemy);
     static int GoldNum(const EnemyElement& enemy);
-    // At most one. The battle adds a share to its chance, and so do the player's auto-battle cards.
-    static std::vector<DropItem> RandomOne(std::vector<DropItem> items, float gameDropPer);
-    static std::vector<DropItem> RandomMaterials(const EnemyElement& enemy, float gameDropPer);
-    static std::vector<DropItem> RandomDropEquips(const EnemyElement& enemy, float gameDropPer);
-    static std::vector<DropItem> RandomSetEquips(const EnemyElement& enemy, float gameDropPer);
+    // At most one. The factor raises its chance.
+    static std::vector<DropItem> RandomOne(std::vector<DropItem> items, float factor);
+    static std::vector<DropItem> RandomMaterials(const EnemyElement& enemy, float factor);
+    static std::vector<DropItem> RandomDropEquips(const EnemyElement& enemy, float factor);
+    static std::vector<DropItem> RandomSetEquips(const EnemyElement& enemy, float factor);
 };
 
 }  // namespace kelvrax

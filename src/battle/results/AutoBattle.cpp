@@ -10,6 +10,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/profile/MemberGameScheduleService.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "engine/motion/Completion.h"
@@ -90,6 +91,18 @@ engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpe
         }
         if (tries > 1) co_await AskToRetry();
     }
+}
+
+engine::Task<> ShowChapterResult(UIGameOverFormOpenParam result, bool harder) {
+    auto saved = co_await BeginSave4AutoBattle(std::move(result));
+    const bool won = saved.Type == EnumGameOverType::Success;
+    MemberGameScheduleService::RecordMemberGameSchedule(won, saved.WorldId, saved.CoinNum + saved.ExtraCoin());
+    const EnumUIForm form = won ? (harder ? EnumUIForm::MultiModeGameOverSuccess : EnumUIForm::GameOverSuccess)
+                                : (harder ? EnumUIForm::MultiModeGameOver : EnumUIForm::GameOver);
+    OpenUIForm(form, std::move(saved));
+}
+std::int64_t UIGameOverFormOpenParam::ExtraCoin() const {
+    return ExtraReward ? ExtraReward->CoinNum : 0;
 }
 
 void DoAutoPlay() {

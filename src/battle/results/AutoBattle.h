@@ -12,6 +12,8 @@ namespace kelvrax {
 engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenParam result);
 engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpenParam result);  // it goes on
 
+engine::Task<> ShowChapterResult(UIGameOverFormOpenParam result, bool harder);  // what it brought is the player's first
+
 struct AutoPlayEventArgs {};  // the scene begins the battle anew
 void DoAutoPlay();
 

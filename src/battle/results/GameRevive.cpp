@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/LevelControl.h"
+#include "battle/level/ChapterControl.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -60,7 +60,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         left_ = Time;
         chosen_ = false;
         rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
-        if (const LevelControl* level = Param().levelControl.Get()) {
+        if (const ChapterControl* level = Param().levelControl.Get()) {
             reviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(false)));
             superReviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(true)));
         }
@@ -133,7 +133,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
     }
     void GiveUp() {
         if (std::exchange(chosen_, true)) return;
-        const engine::Ref<LevelControl> level = Param().levelControl;
+        const engine::Ref<ChapterControl> level = Param().levelControl;
         Close();
         if (level) level->DeclineRevival();
     }

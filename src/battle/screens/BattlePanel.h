@@ -20,6 +20,11 @@ protected:
         const auto* level = Owner<View>().GetUserData().Get<Ref<LevelControl>>();
         return level ? level->Get() : nullptr;
     }
+    // What the battle tells: Hear<WaveInfoUpdateEventArgs>([this](const auto& now) { … });
+    template <class E, class F>
+    void Hear(F handler) {
+        if (const LevelControl* level = Level()) kelvrax::Hear<E>(*this, *level, std::move(handler));
+    }
 };
 
 }  // namespace kelvrax

@@ -1,7 +1,5 @@
 #include "battle/screens/GameSceneBtn.h"
 
-#include "framework/events/BattleEvents.h"
-
 namespace kelvrax {
 namespace {
 
@@ -14,11 +12,13 @@ class GameSlimeSkillItem final : public ItemView<GameSkillCastControl::Passive> 
         icon.SetGrey(Data().banned ? 1 : 0);
         banIconNode.SetActive(Data().banned);
         skillText.GetNode().SetActive(false);
-        On<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
-            if (now.SkillId != Data().skillId) return;
-            skillText.GetNode().SetActive(now.Count > 0 && !Data().banned);
-            skillText.SetText(std::to_string(now.Count));
-        });
+    }
+
+public:
+    void Count(const SkillCounterEventArgs& now) {
+        if (now.SkillId != Data().skillId) return;
+        skillText.GetNode().SetActive(now.Count > 0 && !Data().banned);
+        skillText.SetText(std::to_string(now.Count));
     }
 };
 REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");
@@ -39,6 +39,9 @@ void GameSceneBtn::OnShow() {
     skillParentNode.Show(level->Casts().Casts());
     passiveNode.Show(level->Casts().Passives());
     FitCasts();
+    Hear<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
+        for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);
+    });
 }
 
 // In the middle of the screen, as long as the passive skills leave room for it

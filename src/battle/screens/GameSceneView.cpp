@@ -35,8 +35,10 @@ void GameSceneView::OnOpen() {
     MakeRoom();
     On<ScreenResolutionChangeEventArgs>([this](const auto&) { MakeRoom(); });
     weather_.Set(false);
-    On<GameChangeWeatherEventArgs>([this](const auto& now) { weather_.Set(now.isHeavy); });
-    On<GameNewEnemyEventArgs>([this](const auto& seen) { Run(Introduce(seen.newEnemyTip)); });
+    if (const LevelControl* level = Param().Get()) {
+        Hear<GameChangeWeatherEventArgs>(*this, *level, [this](const auto& now) { weather_.Set(now.isHeavy); });
+        Hear<GameNewEnemyEventArgs>(*this, *level, [this](const auto& seen) { Run(Introduce(seen.newEnemyTip)); });
+    }
     if (!MemberDataManager::IsGameGuideCompleted()) Run(TeachTalents());
 }
 void GameSceneView::OnClose() {

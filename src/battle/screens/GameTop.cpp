@@ -31,10 +31,10 @@ void GameTop::OnInit() {
     });
     Click(btnDoze, [this] {
         popChooseLayout.SetActive(false);
-        const LevelControl* level = Level();
+        LevelControl* level = Level();
         if (level)
             OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())),
-                                                      level->RealWorldId, level->CurrentWaveIndex() + 1});
+                                                      level->RealWorldId, level->CurrentWaveIndex() + 1, *level});
     });
 }
 
@@ -46,13 +46,13 @@ void GameTop::OnShow() {
         ShowSilver(level->Purse().SilverNum);
         ShowWave(level->CurrentWaveIndex() + 1);
     }
-    On<PlayerSilverChangeEventArgs>([this](const auto& now) { ShowSilver(now.CurrentSilver); });
-    On<WaveInfoUpdateEventArgs>([this](const auto& now) {
+    Hear<PlayerSilverChangeEventArgs>([this](const auto& now) { ShowSilver(now.CurrentSilver); });
+    Hear<WaveInfoUpdateEventArgs>([this](const auto& now) {
         ShowWave(now.CurrentWave);
         UnlockSpeedController::SetSpeedUnlock(now.CurrentWave);
     });
     _waveSlider.SetValue(1);
-    On<EnemyWaveSliderEventArgs>([this](const auto& left) {
+    Hear<EnemyWaveSliderEventArgs>([this](const auto& left) {
         _waveSlider.SetValue(left.TotalNum > 0 ? static_cast<float>(left.SurplusNum) / left.TotalNum : 0);
     });
 }

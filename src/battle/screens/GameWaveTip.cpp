@@ -39,7 +39,7 @@ void GameWaveTip::OnShow() {
     waiting_.clear();
     age_.reset();
     GetNode().SetActive(false);
-    On<PlayerWaveCoinTipEventArgs>([this](const auto& paid) {
+    Hear<PlayerWaveCoinTipEventArgs>([this](const auto& paid) {
         if (!GetUIForm(EnumUIForm::onhook)) OnPlay(paid.Tip, paid.CurrentCoin);  // nobody looks
     });
 }

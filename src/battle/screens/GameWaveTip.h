@@ -3,12 +3,11 @@
 
 #include <deque>
 
-#include "framework/events/BattleEvents.h"
-#include "ui/ItemView.h"
+#include "battle/screens/BattlePanel.h"
 
 namespace kelvrax {
 
-class GameWaveTip final : public Panel {
+class GameWaveTip final : public BattlePanel {
 public:
     void OnPlay(EnumWaveCoinTip tip, int coins);
     void OnUpdate(FrameTime frame) override;

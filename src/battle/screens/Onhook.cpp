@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/level/GameControl.h"
+#include "battle/LevelControl.h"
+#include "battle/screens/GameControl.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Tween.h"
@@ -44,8 +45,10 @@ void Onhook::OnOpen() {
     ShowState("Fighting");
     DoDelay(
         Minute, [this] { ShowTime(); }, -1, {}, true);
-    On<WaveInfoUpdateEventArgs>([this](const WaveInfoUpdateEventArgs& now) { ShowWave(now.CurrentWave); });
-    On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) { ShowState(now.gameState); });
+    const LevelControl* battle = Param() ? Param()->battle.Get() : nullptr;
+    if (!battle) return;
+    Hear<WaveInfoUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowWave(now.CurrentWave); });
+    Hear<GameStateUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowState(now.gameState); });
 }
 
 void Onhook::OnClose() {

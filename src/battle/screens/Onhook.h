@@ -9,9 +9,12 @@
 
 namespace kelvrax {
 
+class LevelControl;
+
 struct OnHookData {
     std::string GameMode = "Normal";
     int CurWorldLevel = 1, CurWave = 1;
+    engine::Ref<LevelControl> battle;
 };
 
 class Onhook final : public Form<std::optional<OnHookData>> {

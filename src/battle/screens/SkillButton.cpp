@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "battle/LevelControl.h"
 #include "data/player/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/motion/Tween.h"
@@ -29,7 +30,7 @@ void SkillButton::OnShow() {
     skillText.GetNode().SetActive(false);
     shownReleases_ = cast->ReleaseCount();
     wasReady_ = cast->Left() == 0;
-    On<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
+    Hear<SkillCounterEventArgs>(*this, cast->Tower()->Level(), [this](const SkillCounterEventArgs& now) {
         const SkillCast* cast = Data().Get();
         if (!cast || now.TowerId != cast->TowerId || now.SkillId != cast->SkillId) return;
         skillText.GetNode().SetActive(now.Count > 0 && !cast->Banned());

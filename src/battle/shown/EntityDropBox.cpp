@@ -71,6 +71,7 @@ void EntityDropBox::Open() {
         reward.PropCategory == "Equip" ? GetData<DataSettingEquipmentQuality>().FindDtoById(reward.Id()) : nullptr;
     iconImg_.SetActive(false);
     flyObj_.SetActive(reward.Id() != 0);
+    if (reward.Id() == 0) return;
     frame_.SetActive(piece);
     std::string picture = "item/Goods item." + reward.PropCode;
     if (piece) {

@@ -3,7 +3,6 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "data/player/DragonGuideRecord.h"
 
 namespace kelvrax {
 
@@ -40,7 +39,7 @@ bool GameTalentControl::UpgradeTalent(int talentId, int towerId) {
     shop_.UpgradeTalentCommon(talentId, static_cast<int>(shop_.Step()));
     level_.Report().AddTalentUp();
     level_.Towers().ChangeMemberFortress();
-    Fire(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(towerId)), talentId});
+    level_.Tell(GameTalentChangeArgs{std::make_shared<MemberFortressDto>(Fortress(towerId)), talentId});
     return true;
 }
 const MemberFortressDto& GameTalentControl::Fortress(int towerId) const {
@@ -52,7 +51,7 @@ int GameTalentControl::GetSelectDragon() const {
     constexpr int FlamesOfDragons[] = {1051, 1055, 1060};
     const bool stayAway =
         std::ranges::any_of(FlamesOfDragons, [this](int talent) { return team_.Filter().IsDisabled(talent); });
-    return stayAway ? 0 : DragonGuide::Get().SelectDragon;
+    return stayAway ? 0 : level_.Owner().Dragon();
 }
 AllianceAttribute GameTalentControl::FindAllianceAttribute() const {
     return kelvrax::FindAllianceAttribute(Fortress(level_.Team().MainTowerId()));

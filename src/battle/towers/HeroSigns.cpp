@@ -39,7 +39,7 @@ void HeroSigns::LookAt(EntityTower& hero) {
     CombatEntity& combat = hero.Combat();
     const bool silenced = combat.HaveBuff(Silenced) || combat.HaveBuff(Stone);  // who is only stunned still casts
     if (std::exchange(silenced_, silenced) != silenced)
-        engine::FireNow(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
+        hero.Level().Tell(GameSkillSilenceEventArgs{.TowerId = hero.towerId, .State = silenced ? 1 : 0});
     const bool stone = combat.HaveBuff(Stone) || combat.HaveBuff(RaidStone);
     if (std::exchange(stone_, stone) != stone) TurnToStone(hero, stone);
     if (const bool taunted = IsTaunted(hero); taunted != hero.Marks().Shows(Taunted))

@@ -3,25 +3,22 @@
 #include <algorithm>
 #include <array>
 
-#include "data/player/KeyValueDataManager.h"
-#include "data/player/gifts/GiftBagService.h"
+#include "battle/LevelControl.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
 
 using Rows = AdditionalEnemies::Rows;
 
-constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaCoin = 50121, GalaEnemiesADay = 50;
+constexpr int GalaEnemy = 110001, GalaCoin = 50121;
 
-bool HasGala(GameMode mode, int worldId) {
+bool MayHaveGala(GameMode mode, int worldId) {
     const bool chapters = mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
     static constexpr std::array without = {1, 9, 11, 109, 111, 209, 211};
-    return chapters && std::ranges::find(without, worldId) == without.end() &&
-           GiftBagService::IsActActive(GalaActivity);
+    return chapters && std::ranges::find(without, worldId) == without.end();
 }
 bool IsNormalLongRange(const EnemySpawnTimeData& row) {
     const EnemyData* enemy = GetData<DataEnemy>().GetEnemyData(row.Level.DrEnemyLevel.EnemyId);
@@ -43,15 +40,13 @@ EnemySpawnTimeData MakeGalaEnemy(const EnemySpawnTimeData& sample, float spawnTi
 }
 
 // In some tenth waves, while the gala runs
-Rows Gala(GameMode mode, int worldId, int waveIndex, const Rows& fromSetting) {
-    if ((waveIndex + 1) % 10 != 0 || !HasGala(mode, worldId)) return {};
-    int today = 0;
-    KeyValueDataManager::TryGetData("monster.gala.c." + ServerTimeComponent::GetServerDateStr(), today);
-    if (RandomUtils::NextDouble() <= 0.5 || today >= GalaEnemiesADay) return {};
+Rows Gala(LevelControl& level, int waveIndex, const Rows& fromSetting) {
+    if ((waveIndex + 1) % 10 != 0 || !MayHaveGala(level.GetGameMode(), level.CurrentWorldId)) return {};
+    if (!level.Owner().Expects(GalaEnemy) || RandomUtils::NextDouble() <= 0.5) return {};
     const auto sample = std::ranges::find_if(fromSetting, IsNormalLongRange);
     if (sample == fromSetting.end()) {
-        engine::Log::Error("No archer tells how strong the gala's enemy is: {}/{}, wave {}", static_cast<int>(mode),
-                           worldId, waveIndex);
+        engine::Log::Error("No archer tells how strong the gala's enemy is: {}, wave {}", level.CurrentWorldId,
+                           waveIndex);
         return {};
     }
     const auto [first, last] = std::ranges::minmax(fromSetting, {}, SpawnTime);
@@ -61,11 +56,10 @@ const bool gala = engine::Registry<AdditionalEnemies>::Add("gala", {Gala});
 
 }  // namespace
 
-Rows AdditionalEnemies::Of(GameMode mode, int worldId, int waveIndex, const Rows& fromSetting) {
+Rows AdditionalEnemies::Of(LevelControl& level, int waveIndex, const Rows& fromSetting) {
     Rows rows;
     for (const auto& [name, source] : engine::Registry<AdditionalEnemies>::All())
-        for (EnemySpawnTimeData& row : source.calc(mode, worldId, waveIndex, fromSetting))
-            rows.push_back(std::move(row));
+        for (EnemySpawnTimeData& row : source.calc(level, waveIndex, fromSetting)) rows.push_back(std::move(row));
     return rows;
 }
 

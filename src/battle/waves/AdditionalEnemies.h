@@ -6,15 +6,16 @@
 
 #include "data/tables/enemies/EnemyData.h"
 #include "engine/app/Registry.h"
-#include "framework/GameMode.h"
 
 namespace kelvrax {
 
+class LevelControl;
+
 struct AdditionalEnemies {
     using Rows = std::vector<EnemySpawnTimeData>;
-    Rows (*calc)(GameMode mode, int worldId, int waveIndex, const Rows& fromSetting);
+    Rows (*calc)(LevelControl& level, int waveIndex, const Rows& fromSetting);
 
-    static Rows Of(GameMode mode, int worldId, int waveIndex, const Rows& fromSetting);
+    static Rows Of(LevelControl& level, int waveIndex, const Rows& fromSetting);
 };
 
 }  // namespace kelvrax

@@ -3,33 +3,16 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
-#include "battle/level/GameControl.h"
 #include "battle/records/EnemyDrops.h"
 #include "battle/records/Loot.h"
-#include "battle/results/BattleLoot.h"
+#include "battle/screens/GameControl.h"
 #include "battle/shown/EntityDrop.h"
 #include "data/EnumEntity.h"
-#include "data/EnumMaterial.h"
-#include "data/player/GameInfo.h"
-#include "data/player/equipment/Equips.h"
-#include "data/player/materials/MaterialDataManager.h"
-#include "data/player/materials/MaterialDropDailyLimitHelper.h"
-#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/base/Log.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
-namespace {
-
-constexpr int RefiningStone = 5005;
-
-int Grantable(const std::string& key, int count) {
-    return GetUpdateCanGrantCount(key, count, MaterialDailyLimitSource::Chapter);
-}
-
-}  // namespace
 
 // Beside the enemy, in rows of three that are centred below each other, one after the other.
 class WaveDrops::Places {
@@ -57,9 +40,10 @@ void WaveDrops::Drop(EntityEnemy& enemy) {
     loot.silver = EnemyDrops::SilverNum(element);
     loot.gold = static_cast<int>((rates.gold + 1) * static_cast<float>(EnemyDrops::GoldNum(element)));
     level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&enemy, loot); });
-    const std::vector<DropItem> materials = EnemyDrops::RandomMaterials(element, rates.materials);
-    std::vector<DropItem> equips = EnemyDrops::RandomSetEquips(element, rates.equipment);
-    if (equips.empty()) equips = EnemyDrops::RandomDropEquips(element, rates.equipment);
+    const float more = level_.Owner().DropMultiple();
+    const std::vector<DropItem> materials = EnemyDrops::RandomMaterials(element, (rates.materials + 1) * more);
+    std::vector<DropItem> equips = EnemyDrops::RandomSetEquips(element, (rates.equipment + 1) * more);
+    if (equips.empty()) equips = EnemyDrops::RandomDropEquips(element, (rates.equipment + 1) * more);
 
     const std::size_t things = materials.size() + equips.size() + (loot.gold > 0) + (loot.silver > 0);
     Places places(enemy.GetNode().WorldPosition() + engine::Vec3{enemy.IsBig() ? 1.3f : 0.35f, 0},
@@ -108,34 +92,16 @@ void WaveDrops::Show(engine::RowId entity, int count, Places& places) {
 void WaveDrops::DropMaterial(const DropItem& item, Places& places) {
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(item.Id);
     if (!row) return engine::Log::Error("An enemy drops the material {}, which doesn't exist", item.Id);
-    int count = 0;
-    DBComponent::Together([&] {  // today's limit counts only what was given
-        count = Grantable(DropKey(item.Id), item.Count);
-        if (count <= 0) return;
-        if (item.Id == RefiningStone)
-            GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
-        const std::string code =
-            MaterialDataManager::IsRemote(item.Id)
-                ? RewardUtil::GetUniqCode(fmt::format("battle.{}.{}", item.Id, ServerTimeComponent::GetServerDateStr()))
-                : "";
-        MaterialDataManager::AddMaterialCount(item.Id, count, level_.Source("game"), code);
-    });
-    if (count <= 0) return;
-    level_.Won().Materials[item.Id] += count;
-    Show(row->EnemyFallAssetId, count, places);
+    const auto given = level_.Owner().Won({.Materials = {{item.Id, item.Count}}}).Materials;
+    if (given.empty()) return;
+    level_.Won().Materials[item.Id] += given.begin()->second;
+    Show(row->EnemyFallAssetId, given.begin()->second, places);
 }
 
 void WaveDrops::DropEquip(const DropItem& item, Places& places) {
     const DRSettingEquipmentQuality* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(item.Id);
     if (!quality) return engine::Log::Warning("GrantFirstLimitedEquip: equip quality not found, dropId={}", item.Id);
-    bool given = false;
-    DBComponent::Together([&] {
-        given = Grantable(DropKey(*quality), 1) > 0;
-        if (given)
-            MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(quality->EquipmentId, quality->Id),
-                                                     level_.Source("game"));
-    });
-    if (!given) return;
+    if (level_.Owner().Won({.Equips = {quality}}).Equips.empty()) return;
     level_.Won().Equips.push_back(quality);
     Show(quality->EquipmentDroppedAsset, 1, places);
 }

@@ -197,7 +197,7 @@ int WaveEnemyControl::GetEnemyMinWaveIndex() const {
 // ---- deaths
 
 void WaveEnemyControl::ShowLeft() const {
-    FireNow(
+    level_.Tell(
         EnemyWaveSliderEventArgs{std::max(left_ + ResurrectingEnemyCount, 0), EnemyCount() + ResurrectingEnemyCount});
 }
 void WaveEnemyControl::EnemyDeadCallback(EntityEnemy& enemy) {
@@ -210,13 +210,13 @@ void WaveEnemyControl::EnemyDisappearedCallback(EntityEnemy& enemy) {
     const IncomeAttribute income = level_.Talents().FindIncomeAttribute();
     if (!enemy.isSummon) level_.Purse().AddKillEnemyIncome(income);
     if (!enemy.isSummon && enemy.IsBoss()) level_.Purse().AddKillBossIncome(income);
-    level_.Tasks().Killed(enemy);
+    level_.OnKilled(enemy);
 }
 
 void WaveEnemyControl::CheckWaveFinish() {
     if (finished_ || !Nothing()) return;
     finished_ = true;
-    FireNow(EnemyWaveSliderEventArgs{0, EnemyCount() + ResurrectingEnemyCount});
+    level_.Tell(EnemyWaveSliderEventArgs{0, EnemyCount() + ResurrectingEnemyCount});
     waves_.SingleWaveEndCallback(waveIndex_);
 }
 bool WaveEnemyControl::Nothing() const {

@@ -5,12 +5,6 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/AdditionalEnemies.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/player/GameInfo.h"
-#include "data/player/LibraryService.h"
-#include "data/player/Worlds.h"
-#include "data/player/pass/BattlePass.h"
-#include "data/player/profile/MemberService.h"
-#include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/enemies/DataEnemySpawnTime.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 
@@ -18,7 +12,6 @@ namespace kelvrax {
 namespace {
 
 constexpr float BetweenWaves = 0.5f, EffectPace = 0.5f;
-constexpr const char* BattlePass = "9";  // the module
 
 std::map<int, WorldWavesMaker>& Makers() {
     static std::map<int, WorldWavesMaker> makers;
@@ -67,7 +60,7 @@ void WorldWaveControl::StartWave(int waveIndex) {
     index_ = waveIndex;
     NextWave(waveIndex, std::exchange(reviving_, false));
     UpdateSceneWaveInfo(waveIndex);
-    FireNow(EnemyWaveSliderEventArgs{wave_->EnemyCount(), wave_->EnemyCount()});
+    level_.Tell(EnemyWaveSliderEventArgs{wave_->EnemyCount(), wave_->EnemyCount()});
     level_.Report().WaveBegins(waveIndex);
 }
 void WorldWaveControl::NextWave(int waveIndex, bool) {
@@ -79,21 +72,18 @@ std::unique_ptr<WaveEnemyControl> WorldWaveControl::AcquireWaveEnemyControl(int 
 }
 std::vector<EnemySpawnTimeData> WorldWaveControl::SpawnsOf(int waveIndex) const {
     auto rows = GetData<DataEnemySpawnTime>().getEnemySpawnTimeDataByLevelId(rows_.at(waveIndex)->Id);
-    for (EnemySpawnTimeData& guest :
-         AdditionalEnemies::Of(level_.GetGameMode(), level_.CurrentWorldId, waveIndex, rows))
-        rows.push_back(std::move(guest));
+    for (EnemySpawnTimeData& guest : AdditionalEnemies::Of(level_, waveIndex, rows)) rows.push_back(std::move(guest));
     return rows;
 }
 void WorldWaveControl::UpdateSceneWaveInfo(int waveIndex) const {
-    FireNow(WaveInfoUpdateEventArgs{waveIndex + 1, WaveCount()});
+    level_.Tell(WaveInfoUpdateEventArgs{waveIndex + 1, WaveCount()});
 }
 
 void WorldWaveControl::SingleWaveEndCallback(int waveIndex) {
     level_.ResetActiveDamageTipCountForWaveEnd();
     level_.Purse().AddWaveIncome(level_.Talents().FindIncomeAttribute());
-    level_.Tasks().WaveWon();
     const int next = waveIndex + 1;
-    Remember(waveIndex);
+    level_.OnWaveWon(waveIndex);
     level_.Purse().SaveWaveCoinNum();
     if (next < WaveCount()) {
         GoOnWith(next);
@@ -109,17 +99,6 @@ void WorldWaveControl::GoOnWith(int waveIndex) {
     index_ = waveIndex;
     isNext_ = true;
     untilNext_ = BetweenWaves;
-}
-
-// What the wave opens for the player: pictures, the library, the pass, how far the world was played
-void WorldWaveControl::Remember(int waveIndex) {
-    using namespace MemberDataManager;
-    if (MemberUnlockModelRecord::Has(BattlePass) && !GameInfo::Get().PassRemoteFlag) AddPassWave(1);
-    MemberService::UnlockEnemyAvatar(rows_.at(waveIndex)->Id);
-    LibraryService::UnlockEnemy(rows_.at(waveIndex)->Id);
-    const bool newcomer = MemberUnlockModelRecord::All().size() <= 1;  // a defeat tells the new player's best wave
-    if (!newcomer && GetGameWorldDto(level_.CurrentWorldId).MaxWave < waveIndex + 1)
-        SetMaxMave(level_.CurrentWorldId, waveIndex + 1);
 }
 
 void WorldWaveControl::StopForRevive() {

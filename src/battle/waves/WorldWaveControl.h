@@ -38,7 +38,6 @@ protected:
 
 private:
     void TickWorldEffect(float seconds);
-    void Remember(int waveIndex);
 
     std::unique_ptr<WaveEnemyControl> wave_, over_;
     int index_ = 0;

@@ -12,6 +12,7 @@
 namespace kelvrax {
 
 class BossLevelControl;
+class ChapterControl;
 class LevelControl;
 struct BattleRewardItem;
 struct BossChallengeBoxDetial;
@@ -36,7 +37,7 @@ struct UIGameOverFormOpenParam {
 };
 
 struct UIGameReviveOpenParam {
-    engine::Ref<LevelControl> levelControl;
+    engine::Ref<ChapterControl> levelControl;
 };
 
 struct UIBossGameOverFormOpenParam {

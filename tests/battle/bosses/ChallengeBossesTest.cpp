@@ -2,9 +2,9 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/LiveThrough.h"
-#include "battle/BossLevelControl.h"
-#include "battle/bosses/BossChallengeDropUtil.h"
 #include "battle/bosses/EntityBossEnemy.h"
+#include "battle/modes/BossLevelControl.h"
+#include "battle/results/BossChallengeDropUtil.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/analytics/BattleReports.h"
@@ -44,7 +44,7 @@ TEST_CASE("A hit that empties several bars of a boss breaks all of them, and eac
     EntityBossEnemy& boss = field.Boss();
     std::vector<BossHpEventArgs> told;
     engine::Scope screen;
-    screen.On<BossHpEventArgs>([&](const BossHpEventArgs& now) { told.push_back(now); });
+    Hear<BossHpEventArgs>(screen, *field.arena, [&](const BossHpEventArgs& now) { told.push_back(now); });
     const float first = boss.Attribute(AttributeType::HealthBossChallengePoint);
     field.Strike(0.01f);
     CHECK(boss.XuetiaoNow() == 0);

@@ -124,8 +124,18 @@ TEST_CASE("Who is stunned in the midst of a swing stands there, and strikes when
     CHECK(IsHurt(*post));
 }
 
-TEST_CASE("Tasks count who was called by others, but not who was raised; neither is paid for") {
+TEST_CASE("Who was called by others counts as killed, but not who was raised; neither is paid for") {
+    struct Counted final : Arena {
+        using Arena::Arena;
+        void OnKilled(const EntityEnemy&) override { ++kills; }
+        int kills = 0;
+    };
     EmptyField field;
+    auto counted = std::make_unique<Counted>(Trial{.foes = {Guard}});
+    const int& kills = counted->kills;
+    field.arena = std::move(counted);
+    field.arena->OnEnter();
+    field.Wave().doNextWave();
     EntityEnemy& caller = field.Add(Executioner, {3, field.Row()});
     caller.Summon(Guard, 2, [&](int) { return caller.GetNode().WorldPosition(); });
     Bring(caller, Guard, caller.GetNode().WorldPosition());
@@ -133,13 +143,6 @@ TEST_CASE("Tasks count who was called by others, but not who was raised; neither
         if (enemy != &caller) enemy->DieNow();
     field.Run(3);
     REQUIRE(field.Enemies().size() == 1);
-    std::int64_t kills = 0;
-    const auto tasks = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& renew) {
-        for (const FireTaskConditionDto& task : renew.FireTaskConditionDtos)
-            if (task.taskEnum == TaskEnums::TotalKillEnemies) kills += task.condition;
-    });
-    field.arena->Tasks().WaveWon();
-    field.Run(0.1f);
     CHECK(kills == 2);
     CHECK(field.arena->Purse().KillEnemyCount == 0);
     CHECK(field.arena->Purse().SilverNum == Purse::StartSilver);

@@ -28,7 +28,14 @@ TEST_CASE("A fallen skull warrior rises again as long as another one is ready, a
 }
 
 TEST_CASE("The day's party crashers are counted") {
+    struct Mine final : Arena {
+        using Arena::Arena;
+        BattleOwner& Owner() const override { return me; }
+        mutable ThisPlayer me{*this};
+    };
     EnemyField field({101});
+    field.arena = std::make_unique<Mine>(Trial{});
+    field.arena->OnEnter();
     const std::string key = "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
     for (int i = 0; i < 3; ++i) field.Add(110001, {5, 5});
     int count = 0;

@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
 #include "../../PlayerFile.h"
-#include "battle/arena/Arena.h"
+#include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/level/ChapterControl.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
@@ -19,11 +21,15 @@ TEST_CASE("an enemy is introduced once, when it first comes into sight, and is k
     const PlayerFile player;
     constexpr int Archer = 102;
     std::vector<std::string> introduced;
-    const auto listening = engine::Events::Subscribe<GameNewEnemyEventArgs>(
-        [&](const GameNewEnemyEventArgs& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
+    engine::Scope screen;
     {
-        Arena battle({.team = {101}, .world = 1});
+        ChapterControl battle(1, {101});
+        Hear<GameNewEnemyEventArgs>(screen, battle,
+                                    [&](const auto& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
         battle.OnEnter();
+        AttributeComponent& hero = *battle.Towers().MainEntityTower()->Combat().Attributes();
+        hero.Attack().SetBase(1e6f);
+        hero.HealthPoint().SetBase(1e6f);
         for (int frame = 0; frame < 20000 && !UnlockedEnemies::Has(Archer); ++frame) {
             engine::App::Frame(1 / 20.0f);
             MasterEntity::Update(engine::Clock::Frame().dt);

@@ -115,9 +115,10 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
 TEST_CASE("Players read about the Apostles once they see them") {
     LoadGameTables();
     std::vector<std::string> introduced;
-    const auto listening = engine::Events::Subscribe<GameNewEnemyEventArgs>(
-        [&](const GameNewEnemyEventArgs& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
     QuietField field;
+    engine::Scope screen;
+    Hear<GameNewEnemyEventArgs>(screen, *field.arena,
+                                [&](const auto& seen) { introduced.push_back(seen.newEnemyTip.EnemyName); });
     field.Add(Apostles, {5, 6});
     field.Run(1.9f);
     CHECK(introduced.empty());

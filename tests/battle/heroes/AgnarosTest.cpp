@@ -11,7 +11,7 @@ TEST_CASE("Agnaros' altar burns enemies, deaths feed the wrath, and only the spi
         HeroTrial field(125, stars);
         std::map<int, int> most, last;  // by the skill whose icon counts
         engine::Scope scope;
-        scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+        Hear<SkillCounterEventArgs>(scope, *field.arena, [&](const SkillCounterEventArgs& now) {
             const int skill = GetData<DataTower>().getSettingSkillData(now.SkillId)->SkillId;
             most[skill] = std::max(most[skill], now.Count);
             last[skill] = now.Count;

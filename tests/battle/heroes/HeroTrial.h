@@ -34,7 +34,7 @@ struct HeroTrial : LaterArea, EnemyField {
               kelvrax::Trial::Numbered artifacts = {})
         : EnemyField(kelvrax::Trial{
               .team = {hero, 101}, .foes = std::move(foes), .stars = stars, .artifacts = std::move(artifacts)}) {
-        counting.On<kelvrax::SkillCounterEventArgs>([this](const auto& now) {
+        kelvrax::Hear<kelvrax::SkillCounterEventArgs>(counting, *arena, [this](const auto& now) {
             const auto* row = kelvrax::GetData<kelvrax::DataTower>().getSettingSkillData(now.SkillId);
             counts[row && row->SkillId > 0 ? row->SkillId : now.SkillId] = now.Count;
         });

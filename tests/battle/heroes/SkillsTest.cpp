@@ -59,7 +59,7 @@ TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost
     EnemyField field(Trial{.team = {130}, .foes = Guards(8), .stars = 10});
     std::vector<int> counts;
     engine::Scope scope;
-    scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+    Hear<SkillCounterEventArgs>(scope, *field.arena, [&](const SkillCounterEventArgs& now) {
         if (now.SkillId == 13003) counts.push_back(now.Count);
     });
     Slay(field, field.Hero(), 120);

@@ -34,7 +34,7 @@ TEST_CASE("Sylvia's mist weakens whom it clings to, and glowgrass pays for her s
     HeroTrial field(123, 10);
     int glowgrass = 0;
     engine::Scope scope;
-    scope.On<SkillCounterEventArgs>([&](const SkillCounterEventArgs& now) {
+    Hear<SkillCounterEventArgs>(scope, *field.arena, [&](const SkillCounterEventArgs& now) {
         if (GetData<DataTower>().getSettingSkillData(now.SkillId)->SkillId == 4031) glowgrass = now.Count;
     });
     EntityEnemy& enemy = field.Add(101, {-1, 5.4f});

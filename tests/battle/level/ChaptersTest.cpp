@@ -28,7 +28,7 @@ struct InGame {
     ~InGame() { Clock::SetSpeed(1); }
 };
 void Play(float seconds) {
-    const LevelControl& level = *Chapter::Level();
+    const ChapterControl& level = *Chapter::Level();
     const float end = level.LevelSpendTime + seconds;
     for (int frame = 0; level.LevelSpendTime < end && !level.IsGameOver(); ++frame) {
         REQUIRE(frame < 120 * (seconds + 1));
@@ -70,7 +70,7 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
     const InGame player;
     GameInfo::Change([](GameInfoDto& game) { game.DropTipsTexController = true; });
     const Chapter battle(1, {101}, 3);
-    LevelControl& level = *Chapter::Level();
+    ChapterControl& level = *Chapter::Level();
     level.Talents().Team().SetTalent(101, 1031, 7.9);  // gold of a wave
     const std::int64_t before = MemberDataManager::GetMemberCoin();
     const auto kills = Counted("TotalKillEnemies"), waves = Counted("TotalPassWaves");
@@ -90,7 +90,7 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
 TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the others fight on") {
     const InGame player;
     const Chapter battle(12, {101}, 3);
-    LevelControl& level = *Chapter::Level();
+    ChapterControl& level = *Chapter::Level();
     CombatEntity& hero = level.Towers().MainEntityTower()->Combat();
     hero.Attributes()->HealthPointMax().SetBase(1e12f);
     hero.CurrentHealth().Reset();
@@ -112,7 +112,7 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     }
     MemberDataManager::SetMaxMave(1, 20);
     const Chapter battle(1, {101}, 3);
-    LevelControl& level = *Chapter::Level();
+    ChapterControl& level = *Chapter::Level();
     Play(4);
     SkillCast& skill = *level.Casts().Casts().at(0);
     REQUIRE(skill.Release());
@@ -145,7 +145,7 @@ TEST_CASE("Who falls between two waves rises in the next one") {
     const InGame player;
     MemberDataManager::SetMaxMave(1, 20);
     const Chapter battle(1, {101}, 3);
-    LevelControl& level = *Chapter::Level();
+    ChapterControl& level = *Chapter::Level();
     for (int i = 0; i < 3000 && level.CurrentWaveIndex() == 0; ++i) {
         Play(0.05f);
         Clear();
@@ -161,7 +161,7 @@ TEST_CASE("Who falls between two waves rises in the next one") {
 TEST_CASE("A hard world that is won for the first time counts as one, and its result is that of the difficulty") {
     const InGame player;
     const Chapter battle(101, {101}, 3);
-    LevelControl& level = *Chapter::Level();
+    ChapterControl& level = *Chapter::Level();
     CHECK(level.GetGameMode() == GameMode::Hard);
     const auto hard = Counted("TotalPassHardWorld"), chapters = Counted("TotalUnlockChapter");
     level.CompleteWaveEndCallback(level.Waves().WaveCount() - 1);

@@ -13,19 +13,19 @@ TEST_CASE("at most one thing drops, each as often as its probability says") {
     PlayerFile file;
     engine::Random::Seed(4);
     const std::vector<DropItem> items{{1, 1, 1000, 10000}, {2, 1, 3000, 10000}};
-    const auto drops = [&](float gameDropPer) {
+    const auto drops = [&](float factor) {
         std::map<int, int> found;
         for (int i = 0; i < 10000; ++i)
-            for (const DropItem& item : EnemyDrops::RandomOne(items, gameDropPer)) ++found[item.Id];
+            for (const DropItem& item : EnemyDrops::RandomOne(items, factor)) ++found[item.Id];
         return found;
     };
-    auto found = drops(0);
+    auto found = drops(1);
     CHECK(found[1] == doctest::Approx(1000).epsilon(0.1));
     CHECK(found[2] == doctest::Approx(3000).epsilon(0.1));
-    found = drops(2);
+    found = drops(3);
     CHECK(found[1] + found[2] == 10000);
-    CHECK(EnemyDrops::RandomOne({}, 0).empty());
-    CHECK(EnemyDrops::RandomOne({{1, 1, 0, 10000}}, 0).empty());
+    CHECK(EnemyDrops::RandomOne({}, 1).empty());
+    CHECK(EnemyDrops::RandomOne({{1, 1, 0, 10000}}, 1).empty());
 }
 
 TEST_CASE("silver that a level names isn't rolled for") {

@@ -107,11 +107,11 @@ TEST_CASE("The player chooses what casts skills: nothing, the distance, or a wou
 TEST_CASE("Who is silenced, or stands in stopped time, can't cast; a tap tells why") {
     Field field;
     Field::Set(1, false);
-    Events::FireNow(GameSkillSilenceEventArgs{101, 1});
+    field.level->Tell(GameSkillSilenceEventArgs{101, 1});
     CHECK(field.Skill().Banned());
     CHECK_FALSE(field.Skill().Release());
     CHECK(field.Skill().Left() == 1);
-    Events::FireNow(GameSkillSilenceEventArgs{101, 0});
+    field.level->Tell(GameSkillSilenceEventArgs{101, 0});
     field.level->DoSkillTimeSpacePause();
     CHECK_FALSE(field.Skill().Release());
     CHECK_FALSE(field.Skill().Refusal().empty());
@@ -126,7 +126,7 @@ TEST_CASE("The bar shows a button for each skill, and the number that a skill te
     field.Run(0.1f);
     View& button = *field.Part("skillParentNode")->Get<ViewList>()->Views().at(0);
     CHECK(button.Find<Bar>("skillIconMask")->Value() == 0);
-    Events::FireNow(SkillCounterEventArgs{101, field.Skill().SkillId, 4});
+    field.level->Tell(SkillCounterEventArgs{101, field.Skill().SkillId, 4});
     CHECK(button.Find<Label>("skillText")->Text() == "4");
     button.Find<Button>("skillBtn")->Click();
     field.Run(0.1f);

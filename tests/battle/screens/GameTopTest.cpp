@@ -32,7 +32,7 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
 TEST_CASE("Enemies that come together are introduced one after the other") {
     EnemyField field({101}, 13);
     OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
-    for (int i = 0; i < 2; ++i) FireNow(GameNewEnemyEventArgs{{.EnemyType = "Boss", .EnemyId = 5031306}});
+    for (int i = 0; i < 2; ++i) field.arena->Tell(GameNewEnemyEventArgs{{.EnemyType = "Boss", .EnemyId = 5031306}});
     for (int i = 0; i < 2; ++i) {
         field.Run(0.2f);
         REQUIRE(GetUIForm(EnumUIForm::NewEnemy));

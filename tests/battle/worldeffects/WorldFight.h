@@ -63,9 +63,12 @@ public:
 private:
     struct Level final : kelvrax::LevelControl {  // its slimes have learned something
         using LevelControl::LevelControl;
-        kelvrax::Loadout LoadoutOf(int slime) const override {
-            return {.slimeId = slime, .level = 50, .talents = {{1001, 50}, {1020, 50}}};
-        }
+        kelvrax::BattleOwner& Owner() const override { return learned; }
+        struct Learned final : kelvrax::Nobody {
+            kelvrax::Loadout LoadoutOf(int slime) const override {
+                return {.slimeId = slime, .level = 50, .talents = {{1001, 50}, {1020, 50}}};
+            }
+        } mutable learned;
     };
     static int SlimeOf(kelvrax::EnumElement element, const std::vector<int>& others) {
         for (int id = 101; id < 140; ++id) {

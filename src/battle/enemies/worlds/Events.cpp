@@ -1,9 +1,8 @@
 // Enemies of events and leagues. Nothing kills them at once.
+#include "battle/LevelControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/enemies/Heard.h"
 #include "battle/waves/WaveEnemyControl.h"
-#include "data/player/KeyValueDataManager.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -20,10 +19,8 @@ protected:
 
 class EntityGalaEnemy final : public Persistent<HeardMaster> {  // so many of them crash the party each day
     void OnStart() override {
-        constexpr std::int64_t Remembered = 10 * 24 * 3600;
         Persistent::OnStart();
-        KeyValueDataManager::GetAndIncrease("monster.gala.c." + ServerTimeComponent::GetServerDateStr(),
-                                            ServerTimeComponent::GetServerTimeTotalSeconds() + Remembered);
+        Level().Owner().Received(EnemyId());
     }
 };
 REGISTER_FOES(EntityGalaEnemy, "EntityGalaEnemy");

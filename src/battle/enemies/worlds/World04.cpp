@@ -96,8 +96,8 @@ class EntityStoneManEnemy final : public EntityEnemy {  // brings a snowstorm th
     Params<Numbers> numbers_{*this};
 
     void OnStart() override {
-        FireNow(GameChangeWeatherEventArgs{true});
-        AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
+        Level().Tell(GameChangeWeatherEventArgs{true});
+        AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "BaoFengXueGongJiLi", .Value1 = numbers_->atkreduce * -100 * ShareOf(&tower)});
             Give(

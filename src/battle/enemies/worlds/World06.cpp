@@ -88,8 +88,8 @@ class EntitySummonerEnemy final : public EntityEnemy {
     bool resting_ = false;
 
     void OnStart() override {
-        FireNow(GameChangeWeatherEventArgs{true});
-        AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
+        Level().Tell(GameChangeWeatherEventArgs{true});
+        AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
         if (numbers_->time1 > 0)
             EachSlime([this](EntityTower& tower) {
                 Give(tower, {.BuffName = "DominatorDamage",

@@ -82,8 +82,8 @@ class EntityPoisonDukeEnemy final : public Poison {
     void OnStart() override {
         Poison::OnStart();
         untilBats_ = 0;
-        FireNow(GameChangeWeatherEventArgs{true});
-        AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
+        Level().Tell(GameChangeWeatherEventArgs{true});
+        AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
         EachSlime([this](EntityTower& tower) {
             Give(tower,
                  {.BuffName = "PoisonDukeDamage", .Value1 = tower.MaxHp() * numbers_->Hypertoxicity, .Interval1 = 1});

@@ -272,8 +272,8 @@ class EntityDeathLordEnemy final : public WorldBoss<Nether> {
     }
     void ComeThroughGate() {  // and the underworld with it
         GetNode().SetWorldPosition({1.31f, Level().GetGameMode() == GameMode::Hell ? 5.68f : 7.07f});
-        FireNow(GameChangeWeatherEventArgs{true});
-        AtEnd([] { FireNow(GameChangeWeatherEventArgs{false}); });
+        Level().Tell(GameChangeWeatherEventArgs{true});
+        AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
     }
     void Enter() override {
         if (numbers_->number > 0) Every(numbers_->time, [this] { CreateSkullWarriors(); });

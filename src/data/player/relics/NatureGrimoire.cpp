@@ -1,6 +1,6 @@
 #include "data/player/relics/NatureGrimoire.h"
 
-#include "data/player/relics/Relics.h"
+#include "data/player/relics/RelicSets.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/relics/DataRelicLoader.h"
 #include "framework/text/FlexibleJsonUtil.h"
@@ -43,12 +43,12 @@ std::optional<Bonus> GetBonusOf(const DRRelicSetEffectConfig& effect, int battle
 }
 
 Bonus GetBonus(const Loadout& loadout) {
-    const DRRelicSetEffectConfig* effect = RelicDataManager::GetActiveSetEffect(loadout, Set);
+    const DRRelicSetEffectConfig* effect = RelicSets::GetActiveSetEffect(loadout, Set);
     return effect ? GetBonusOf(*effect, loadout.grimoireBattles).value_or(Bonus()) : Bonus();
 }
 
 bool TryIncreaseBattleCount(const Loadout& loadout) {
-    if (!Of(RelicDataManager::GetActiveSetEffect(loadout, Set)).Valid()) return false;
+    if (!Of(RelicSets::GetActiveSetEffect(loadout, Set)).Valid()) return false;
     Battles.Change([](int& battles) { ++battles; });
     return true;
 }

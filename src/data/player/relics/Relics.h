@@ -5,9 +5,6 @@
 
 namespace kelvrax {
 
-struct DRRelicSetEffectConfig;
-struct Loadout;
-
 struct MemberRelicInfo : StoredRecord {
     static constexpr const char* Stored = "GameMain_Scripts_Data_Relic_Do_MemberRelicInfo";
     std::int32_t RelicId = 0, Star = 0;
@@ -18,8 +15,6 @@ using MemberRelics = Records<&MemberRelicInfo::RelicId>;
 
 class RelicDataManager {
 public:
-    // What a set does: it must be complete, and its lowest star counts. Null: nothing.
-    static const DRRelicSetEffectConfig* GetActiveSetEffect(const Loadout& loadout, int setId);
     static bool UnlockRelic(int relicId);  // false: the player has it already
     static void RaiseStar(int relicId);    // both: paid by RelicController
     static void ResetRelic(int relicId);   // for developers: the player has it no more, and gets nothing back

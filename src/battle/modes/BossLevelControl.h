@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/LevelControl.h"
+#include "battle/results/BossDrops.h"
 
 namespace kelvrax {
 
@@ -13,6 +14,14 @@ public:
     int DiamondNum = 0;       // gems won, which are paid at its end
     int allTime = 90;         // seconds left
     engine::Vec3 boxCounter;  // where boxes fly to
+
+    // What the giant tells
+    std::vector<BossDrops::Box> BreakBars(int boss, int upTo, std::vector<BossEnemyLevelData> bars);
+    void Remember(double damage) const;
+    void CountGiantAttack() const;
+
+private:
+    std::optional<BossDrops> drops_;
 };
 
 }  // namespace kelvrax

@@ -1,4 +1,4 @@
-#include "battle/level/GameControl.h"
+#include "battle/screens/GameControl.h"
 
 #include "data/player/GameInfo.h"
 #include "engine/app/App.h"

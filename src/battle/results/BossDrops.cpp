@@ -1,7 +1,7 @@
-#include "battle/bosses/BossDrops.h"
+#include "battle/results/BossDrops.h"
 
-#include "battle/BossLevelControl.h"
-#include "battle/bosses/BossChallengeDropUtil.h"
+#include "battle/modes/BossLevelControl.h"
+#include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/FixedRandom.h"
@@ -20,7 +20,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int Certain = 10000, RefiningStone = 5005, RefiningStones = 800;  // so many of these ever drop
+constexpr int Certain = 10000, GiantStone = 5005, GiantStones = 800;  // so many of these ever drop
 const AppMetricaDataDto Source{"get", "boss_window", "boss_challenge", "boss_challenge_drop", "material"};
 
 bool IsHourCoin(int material) {  // those for 10 and for 2 hours are kept as they are
@@ -75,8 +75,8 @@ BossDrops::Paid BossDrops::Pay(const EnemyDataDropItem* drops) {
 std::vector<DropItem> BossDrops::Candidates(EnemyDataDropItem drops) const {
     BossChallengeDropUtil::UpdateSlimeStone(drops.MaterialsList, BossChallengeDropUtil::GetBossStoneId(bossId_));
     BossChallengeDropUtil::ShiftByLuck(drops.CoinList, luck_);
-    if (GameInfo::Get().WorldGameEnemyMaterialRefinedStoneDropCount >= RefiningStones)
-        std::erase_if(drops.MaterialsList, [](const DropItem& item) { return item.Id == RefiningStone; });
+    if (GameInfo::Get().WorldGameEnemyMaterialRefinedStoneDropCount >= GiantStones)
+        std::erase_if(drops.MaterialsList, [](const DropItem& item) { return item.Id == GiantStone; });
     std::vector<DropItem> all = std::move(drops.CoinList);
     for (const auto& more : {drops.MaterialsList, drops.EquipsList}) all.insert(all.end(), more.begin(), more.end());
     return all;
@@ -102,7 +102,7 @@ void BossDrops::Give(const DropItem& item, Paid& paid) {
         const auto given = Claim({RewardUtil::GetMaterialReward(item.Id, item.Count)}, paid);
         if (given.empty()) return;
         paid.shown = given.front();
-        if (item.Id == RefiningStone)
+        if (item.Id == GiantStone)
             GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
     }
 }

@@ -1,4 +1,4 @@
-#include "battle/bosses/BossChallengeDropUtil.h"
+#include "battle/results/BossChallengeDropUtil.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "battle/level/BattleReport.h"
+#include "battle/results/BattleReport.h"
 
 #include <algorithm>
 #include <map>

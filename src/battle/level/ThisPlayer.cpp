@@ -1,0 +1,135 @@
+#include "battle/level/ThisPlayer.h"
+
+#include "battle/LevelControl.h"
+#include "battle/results/BattleLoot.h"
+#include "data/player/DragonGuideRecord.h"
+#include "data/player/GameInfo.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/boosts/Privileges.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/MonthlyCards.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/AutoBattleCards.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int RefiningStone = 5005;
+constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaEnemiesADay = 50;
+constexpr std::int64_t GalaRemembered = 10 * 24 * 3600;  // seconds
+const Value<int> HakuForm{"haku.switch.state"};          // he is the only one who has several
+
+float Rate(PrivilegeType type) {
+    return static_cast<float>(PrivilegeControl::GetEffectivePrivilegeValueByType(type)) / 100;
+}
+std::string GalaEnemiesToday() {
+    return "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
+}
+
+}  // namespace
+
+// ---- what he has chosen
+
+EnumSkillCastMode ThisPlayer::Casts() const {
+    return static_cast<EnumSkillCastMode>(MemberDataManager::GetSkillCastMode());
+}
+bool ThisPlayer::CastsByItself(Caster who) const {
+    const GameInfoDto& game = GameInfo::Get();
+    return who == Caster::Slime   ? MemberDataManager::GetSwitchSkillSlime()
+           : who == Caster::Dryad ? game.SwitchSkillDryad
+                                  : game.SwitchSkillDragon;
+}
+int ThisPlayer::Dragon() const {
+    return DragonGuide::Get().SelectDragon;
+}
+int ThisPlayer::FormOf(int) const {
+    return HakuForm.Get();
+}
+void ThisPlayer::KeepForm(int, int form) {
+    HakuForm.Set(form);
+}
+
+// ---- what he wins
+
+DropRates ThisPlayer::Rates() const {
+    return {.materials = Rate(PrivilegeType::GameMaterialDropRate),
+            .equipment = Rate(PrivilegeType::GameEquipmentDropRate),
+            .gold = Rate(PrivilegeType::GameGoldDropRate)};
+}
+float ThisPlayer::DropMultiple() const {
+    return AutoBattleCardDataManager::GetDropMultiple();
+}
+
+// Today's limits count only what was given.
+BattleRewardItem ThisPlayer::Won(const BattleRewardItem& found) {
+    BattleRewardItem given;
+    DBComponent::Together([&] {
+        if (found.CoinNum > 0) given.CoinNum = WinGold(found.CoinNum);
+        for (const auto& [material, count] : found.Materials)
+            if (const int won = WinMaterial(material, count); won > 0) given.Materials[material] = won;
+        for (const DRSettingEquipmentQuality* piece : found.Equips)
+            if (WinEquip(*piece)) given.Equips.push_back(piece);
+    });
+    return given;
+}
+std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
+    const int added = MemberDataManager::doGameCoinAddition(static_cast<int>(gold));
+    MemberDataManager::AddMemberCoin(gold + added, level_.Source(added > 0 ? "monthly_card" : "game"));
+    return gold + added;
+}
+int ThisPlayer::WinMaterial(int material, int count) {
+    count = GetUpdateCanGrantCount(DropKey(material), count, MaterialDailyLimitSource::Chapter);
+    if (count <= 0) return 0;
+    if (material == RefiningStone)
+        GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
+    const std::string code =
+        MaterialDataManager::IsRemote(material)
+            ? RewardUtil::GetUniqCode(fmt::format("battle.{}.{}", material, ServerTimeComponent::GetServerDateStr()))
+            : "";
+    MaterialDataManager::AddMaterialCount(material, count, level_.Source("game"), code);
+    return count;
+}
+bool ThisPlayer::WinEquip(const DRSettingEquipmentQuality& piece) {
+    if (GetUpdateCanGrantCount(DropKey(piece), 1, MaterialDailyLimitSource::Chapter) <= 0) return false;
+    MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece.EquipmentId, piece.Id),
+                                             level_.Source("game"));
+    return true;
+}
+
+// ---- what counts for him
+
+void ThisPlayer::Count(TaskRenewEventArgs deeds) {
+    Fire(std::move(deeds));
+}
+// The guide to the dragons waits for some of these.
+void ThisPlayer::Killed(int enemy) {
+    const auto counter = enemy == 304    ? &DragonGuideRecord::KillDesertPriest
+                         : enemy == 5006 ? &DragonGuideRecord::KillGolemofGlacialFrost
+                                         : nullptr;
+    if (counter && DragonGuide::Get().*counter >= 0)
+        DragonGuide::Change([counter](DragonGuideRecord& guide) { ++(guide.*counter); });
+}
+bool ThisPlayer::Meets(int enemy) {
+    if (MemberDataManager::isNewEnemyTips(enemy)) return false;
+    MemberDataManager::insertNewEnemyTipsRecords(enemy);
+    return true;
+}
+bool ThisPlayer::Expects(int enemy) const {
+    int today = 0;
+    KeyValueDataManager::TryGetData(GalaEnemiesToday(), today);
+    return enemy == GalaEnemy && GiftBagService::IsActActive(GalaActivity) && today < GalaEnemiesADay;
+}
+void ThisPlayer::Received(int enemy) {
+    if (enemy == GalaEnemy)
+        KeyValueDataManager::GetAndIncrease(GalaEnemiesToday(),
+                                            ServerTimeComponent::GetServerTimeTotalSeconds() + GalaRemembered);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,39 @@
+// The player who has signed in, as the owner of a battle. Its rules reach his records only here.
+#pragma once
+
+#include "battle/level/BattleOwner.h"
+
+namespace kelvrax {
+
+class LevelControl;
+
+class ThisPlayer final : public BattleOwner {
+public:
+    explicit ThisPlayer(const LevelControl& level) : level_(level) {}
+
+    Loadout LoadoutOf(int slime) const override { return Loadout::OfPlayer(slime); }
+    EnumSkillCastMode Casts() const override;
+    bool CastsByItself(Caster who) const override;
+    int Dragon() const override;
+    int FormOf(int slime) const override;
+    void KeepForm(int slime, int form) override;
+
+    DropRates Rates() const override;
+    float DropMultiple() const override;
+    BattleRewardItem Won(const BattleRewardItem& found) override;
+
+    void Count(TaskRenewEventArgs deeds) override;
+    void Killed(int enemy) override;
+    bool Meets(int enemy) override;
+    bool Expects(int enemy) const override;
+    void Received(int enemy) override;
+
+private:
+    int WinMaterial(int material, int count);  // how many
+    bool WinEquip(const DRSettingEquipmentQuality& piece);
+    std::int64_t WinGold(std::int64_t gold);
+
+    const LevelControl& level_;
+};
+
+}  // namespace kelvrax
