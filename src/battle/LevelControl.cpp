@@ -22,6 +22,7 @@
 #include "engine/motion/Drift.h"
 #include "engine/motion/Puppet.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -118,8 +119,10 @@ void LevelControl::Update(engine::FrameTime frame) {
     WaveSpendTime += now_.dt;
     time_.Advance(now_);
     waves_->Update(now_);
-    towers_->Update(now_);
-    casts_->Update(now_);
+    if (!TeamWaits()) {
+        towers_->Update(now_);
+        casts_->Update(now_);
+    }
     allies_->Update(now_);
     world_->Update(now_);
 }
@@ -154,6 +157,14 @@ bool LevelControl::ShowsNumber(engine::RowId entity) const {
     return isOne({EnumEntity::DeadHit, EnumEntity::CriticalStrike, EnumEntity::Miss}) && chance.Range(0, 100) < 50;
 }
 
+EnumUIForm LevelControl::Screen() const {
+    return EnumUIForm::GameSceneView;
+}
+
+bool LevelControl::AnnouncesBosses() const {
+    return GetGameMode() != GameMode::Champion && GetGameMode() != GameMode::GuildRaid;
+}
+
 // ---- its end
 
 void LevelControl::Gameover(EnumGameOverType type, bool pause) {
@@ -167,7 +178,6 @@ void LevelControl::Leave() {
 }
 void LevelControl::Finish(EnumGameOverType type, bool pause) {
     if (waves_->HasWave()) waves_->CurrentWaveEnemyControl().CollectDrops();
-    purse_.SaveWaveCoinNum();
     over_ = true;
     if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
     if (pause) Pause();

@@ -33,6 +33,7 @@ class TowerControl;
 class WorldEffectBase;
 class WorldWaveControl;
 class EntityEnemy;
+enum class EnumUIForm;
 struct AppMetricaDataDto;
 
 // What one battle tells those who watch it, and nobody else: Level().Tell(event), and Hear<Event> of its panels
@@ -106,6 +107,14 @@ public:
     void DoSkillTimeSpaceResume();
     virtual GameMode GetGameMode() const { return CurrentGameMode; }
     virtual float GetSepecailScaleX() const { return 1; }  // -1: this side of the field is mirrored
+    virtual EnumUIForm Screen() const;                     // that lies over the field
+
+    // Where the team stands; without a wall on the open ground, and perhaps with arms that reach everywhere
+    virtual std::vector<engine::Vec3> Seats(std::size_t heroes) const { return FightSlimeControl::GetTowerPos(heroes); }
+    virtual bool HasWall() const { return true; }
+    virtual bool AnnouncesBosses() const;             // with a banner, for which they wait
+    virtual bool TeamWaits() const { return false; }  // for what comes, or for a place to stand
+    virtual float Reach(float attackRange) const { return attackRange; }
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& action);  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}

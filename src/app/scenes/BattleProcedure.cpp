@@ -3,6 +3,7 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/level/ChapterControl.h"
+#include "battle/modes/ModeLevel.h"
 #include "battle/results/AutoBattle.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
@@ -50,10 +51,11 @@ void BattleProcedure::Begin() {
         if (view != shown.end()) (*view)->Hide();
     });
     level.OnEnter();
-    OpenUIForm(EnumUIForm::GameSceneView, engine::Ref<LevelControl>(level));
+    OpenUIForm(level.Screen(), engine::Ref<LevelControl>(level));
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {
+    if (auto level = MakeModeLevel(mode_, data)) return level;
     return std::make_unique<ChapterControl>(scene.WorldId, data.FightTowerIdList);
 }
 

@@ -1,6 +1,5 @@
 // The scenes in which the modes fight, and what each of them does differently when it begins and ends.
 #include "app/scenes/BattleProcedure.h"
-#include "battle/modes/BossLevelControl.h"
 #include "data/player/AccountDataManager.h"
 #include "modes/league/ChampionController.h"
 #include "social/guild/GuildControl.h"
@@ -39,13 +38,6 @@ using ProcedureHellModeGameScene = MultiModeGameScene<GameMode::Hell>;
 class ProcedureBossScene final : public BattleProcedure {
 public:
     ProcedureBossScene() : BattleProcedure(GameMode::BossChallenge, GameMode::Normal) {}
-
-private:
-    void OnGameOver(LevelControl& level) override {
-        const auto* boss = dynamic_cast<const BossLevelControl*>(&level);
-        const bool won = boss && boss->XuetiaoNum >= 1;
-        level.Gameover(won ? EnumGameOverType::Success : EnumGameOverType::Fail, false);
-    }
 };
 
 class ProcedureFbmGameScene final : public BattleProcedure {

@@ -155,7 +155,7 @@ EnumSound RoaringBoss::BarSound(int broken) const {
 void EntityBossEnemy::ShowBoxes(int before) {
     std::vector<BossDrops::Box> boxes;
     if (BossLevelControl* challenge = Challenge())
-        boxes = challenge->BreakBars(EnemyId(), bar_, bars_);
+        boxes = challenge->BreakBars(bar_, bars_);
     else
         for (; before < bar_; ++before) boxes.push_back({bars_[before].Stage.DropItems, {}});
     constexpr EnumEntity Kinds[] = {EnumEntity::EntityDropBox, EnumEntity::EntityDropBox1, EnumEntity::EntityDropBox2};
@@ -196,7 +196,7 @@ void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
 
 // ---- the statistics' record of the challenge
 
-void EntityBossEnemy::Remember() const {
+void EntityBossEnemy::Remember() {
     if (Challenge()) Challenge()->Remember(MaxHP() - HP());
 }
 void EntityBossEnemy::CountAttack() const {

@@ -66,7 +66,7 @@ private:
     virtual EnumSound BarSound(int broken) const;
 
     BossLevelControl* Challenge() const;  // none: it is only tried out
-    void Remember() const;
+    void Remember();
     const DRBossEnemyLevel& Bar() const;
     void TakeBar(int index);
     void LookAtBars();

@@ -21,9 +21,10 @@ engine::Vec3 OnField(const engine::Node& node) {
 
 // Kinds of battle are told apart only after the battle has been made.
 const engine::Node& BattleAreaControl::Layout() const {
-    if (!layout_)
-        layout_ =
-            engine::Markup::Game().Make(level_.GetGameMode() == GameMode::Hell ? "BattleArea.Hell" : "BattleArea");
+    const std::string name = !level_.BattleAreaName().empty()         ? "BattleArea." + level_.BattleAreaName()
+                             : level_.GetGameMode() == GameMode::Hell ? "BattleArea.Hell"
+                                                                      : "BattleArea";
+    if (!layout_) layout_ = engine::Markup::Game().Make(name);
     if (!layout_) throw std::runtime_error("there is no layout of the battlefield");
     return *layout_;
 }

@@ -1,5 +1,6 @@
 // Where things are on the field: the area of the fight, where enemies come in, where skills land. The layouts
-// "BattleArea" and "BattleArea.Hell" say it, in the world's units; an area is the box between its `low` and `high`.
+// "BattleArea", "BattleArea.Hell" and those of a battle's own area say it, in the world's units; an area is the box
+// between its `low` and `high`.
 #pragma once
 
 #include <memory>

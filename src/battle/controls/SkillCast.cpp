@@ -69,6 +69,7 @@ bool SkillCast::Release() {
     length_ = seconds > 0 ? seconds : UnknownCooldown;
     timer_ = 0;
     ++releaseCount_;
+    if (TowerId != 0) tower_->Level().Tell(SkillCastEventArgs{TowerId, SkillId});
     return true;
 }
 

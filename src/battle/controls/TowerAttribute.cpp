@@ -113,6 +113,7 @@ void TowerAttribute::OnFire(EntityEnemy& enemy, float multiple) {
     EntityTower& tower = *entityTower();
     tower.ResetTowerAnimTimeScale(tower.AttackSpeed());
     Volley volley;
+    ++tower.Level().Report().AttackCount;
     control_.Tell(&tower, [&](Perk& perk) { perk.OnAttack(tower, enemy, volley); });
     const BulletAttributeDto shots = tower.Level().Talents().FindBulletAttrite(tower, enemy, volley);
     std::size_t count = shots.BulletAttributes.size();

@@ -32,7 +32,7 @@ void TowerControl::OnEnter(const std::vector<int>& team) {
         return;
     }
     CreateWall(team.front());
-    const std::vector<engine::Vec3> places = FightSlimeControl::GetTowerPos(team.size());
+    const std::vector<engine::Vec3> places = level_.Seats(team.size());
     for (std::size_t i = 0; i < team.size(); ++i) CreateTower(team[i], places[i]);
     StartTeam();
     ChangeTowerRangeLine();
@@ -50,6 +50,8 @@ void TowerControl::CreateWall(int mainTower) {
     data.LevelControl = &level_;
     data.SlimAttribute = level_.Talents().FindSlimAttribute(mainTower);
     wall_ = ShowEntity<EntityPlayer>(wall->BaseWall, std::move(data));
+    for (const char* part : {"imgIcon", "farSide", "RangeLine"})
+        if (wall_) wall_->Bind<engine::Node>(part).SetAlpha(level_.HasWall() ? 1 : 0);
 }
 
 void TowerControl::CreateTower(int towerId, engine::Vec3 place) {

@@ -42,7 +42,7 @@ double EntityPlayer::GetTowerAttackRange() const {
 void EntityPlayer::ResetRangeLine(float attackRange) {
     const GameMode mode = Level() ? Level()->GetGameMode() : GameMode::Normal;
     rangeLine_.SetScale({1, mode == GameMode::Hell ? HellHeight : 1, 1});
-    const float range = mode == GameMode::Dungeons ? DungeonRange : attackRange;
+    const float range = mode == GameMode::Dungeons ? DungeonRange : Level() ? Level()->Reach(attackRange) : attackRange;
     rangeLine_.SetPosition({range / RangeToLine + initialLine_.x, initialLine_.y});
 }
 

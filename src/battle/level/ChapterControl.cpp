@@ -27,6 +27,7 @@ void ChapterControl::Begin() {
 void ChapterControl::OnWaveWon(int waveIndex) {
     tasks_.WaveWon();
     ChapterRecords::WaveWon(CurrentWorldId, waveIndex);
+    Purse().SaveWaveCoinNum();
 }
 bool ChapterControl::IsHarder() const {
     return GetGameMode() == GameMode::Hard || GetGameMode() == GameMode::Hell;
@@ -82,6 +83,7 @@ void ChapterControl::Leave() {
 
 void ChapterControl::End(EnumGameOverType type, bool pause) {
     Finish(type, pause);
+    Purse().SaveWaveCoinNum();
     ChapterRecords::Fought(Owner().LoadoutOf(Team().MainTowerId()));
 }
 void ChapterControl::TellEnd(EnumGameOverType type) {

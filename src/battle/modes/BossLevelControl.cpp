@@ -1,21 +1,84 @@
 #include "battle/modes/BossLevelControl.h"
 
+#include "battle/bosses/EntityBossEnemy.h"
 #include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/BossRecords.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
+namespace {
 
-std::vector<BossDrops::Box> BossLevelControl::BreakBars(int boss, int upTo, std::vector<BossEnemyLevelData> bars) {
-    XuetiaoNum = upTo;
-    if (!drops_) drops_.emplace(*this, boss);
-    BossChallengeDropUtil::SetBossDropBoxsData(bars);
-    return drops_->PayUpTo(upTo, bars);
+constexpr float Entrance = 1.4f;                                       // of the giant, for which clock and slime wait
+constexpr float AfterKill = 1.83f, AfterFall = 0.67f, AtOnce = 0.03f;  // seconds until the result
+
+}  // namespace
+
+REGISTER_MODE_LEVEL(BossLevelControl, GameMode::BossChallenge);
+
+BossLevelControl::BossLevelControl(const ProcedureData& data)
+    : ModeLevel(data, GameMode::BossChallenge, 90), boss_(BossRecords::Chosen()), drops_(*this, boss_) {}
+
+void BossLevelControl::Begin() {
+    startType = BossRecords::Begin(boss_, allTime);
+    ModeLevel::Begin();
+    Clock().Pause();
+    Lasting().After(Entrance, [this] { Clock().Begin(); });
 }
-void BossLevelControl::Remember(double damage) const {
-    BossRecords::Remember(static_cast<std::int64_t>(damage), XuetiaoNum, allTime);
+
+int BossLevelControl::Bars() const {
+    return static_cast<int>(GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(boss_).size());
+}
+std::int64_t BossLevelControl::KillTime() const {
+    return XuetiaoNum >= Bars() ? static_cast<std::int64_t>(Clock().GetGameSecond() * 1000) : 0;
+}
+
+void BossLevelControl::OnSecond(int left) {
+    allTime = left;
+    auto* giant = dynamic_cast<EntityBossEnemy*>(Waves().CurrentWaveEnemyControl().GetBoss());
+    if (!giant) return;
+    if (left == 70) giant->showKuangvbao70();
+    if (left == 60) giant->showKuangvbao60();
+    if (left == 30) giant->showKuangvbao30();
+}
+
+// ---- what the giant tells
+
+std::vector<BossDrops::Box> BossLevelControl::BreakBars(int upTo, std::vector<BossEnemyLevelData> bars) {
+    XuetiaoNum = upTo;
+    BossChallengeDropUtil::SetBossDropBoxsData(bars);
+    std::vector<BossDrops::Box> boxes = drops_.PayUpTo(upTo, bars);
+    if (upTo == static_cast<int>(bars.size())) Gameover(EnumGameOverType::Success, false);
+    return boxes;
+}
+void BossLevelControl::Remember(double damage) {
+    damage_ = std::max(damage_, damage);
+    BossRecords::Remember({.damage = static_cast<std::int64_t>(damage_),
+                           .bars = XuetiaoNum,
+                           .secondsLeft = allTime,
+                           .casts = Report().SkillCount});
 }
 void BossLevelControl::CountGiantAttack() const {
     BossRecords::CountGiantAttack();
+}
+
+// ---- its end
+
+void BossLevelControl::Settle(EnumGameOverType how) {
+    Remember(damage_);
+    if (XuetiaoNum == 0) return;
+    Purse().CoinNum = GoldWithGear();
+    BossRecords::Pay(Purse().CoinNum, DiamondNum);
+    if (how == EnumGameOverType::Success)
+        BossRecords::RecordKill(boss_, KillTime(), Owner().LoadoutOf(Team().MainTowerId()));
+}
+EnumUIForm BossLevelControl::Result(EnumGameOverType how) const {
+    if (how == EnumGameOverType::Success) return EnumUIForm::BossGameOverSuccess;
+    return XuetiaoNum > 0 ? EnumUIForm::BossGameOverDefeat : EnumUIForm::BossGameOverFail;
+}
+float BossLevelControl::Farewell(EnumGameOverType how) const {
+    if (how == EnumGameOverType::Success) return AfterKill;
+    return Towers().HaveActiveTower() ? AtOnce : AfterFall;
 }
 
 }  // namespace kelvrax

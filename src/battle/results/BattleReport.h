@@ -17,6 +17,7 @@ public:
     int TalentUpCount = 0, TalentUpWaveCount = 0;
     int SkillCount = 0, SkillWaveCount = 0;
     int ThreeMultipleSpeed = 0;
+    int AttackCount = 0;  // of all heroes
     void AddTalentUp() {
         ++TalentUpCount;
         ++TalentUpWaveCount;

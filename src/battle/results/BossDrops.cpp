@@ -14,6 +14,7 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/base/Log.h"
 
@@ -88,6 +89,31 @@ const DropItem* BossDrops::Draw(const std::vector<DropItem>& items) const {
         if (rest < 0) return &item;
     }
     return nullptr;
+}
+
+std::vector<BossChallengeBoxDetial> BossDrops::Odds(int bossId, int box) {
+    const auto* drops =
+        GetData<DataEnemyDropItem>().GetEnemyDataDropItem(BossChallengeDropUtil::GetRealDropItemId(box));
+    if (!drops) return {};
+    EnemyDataDropItem all = *drops;
+    const auto barred = [](const DropItem& item) {
+        return !MaterialDropDailyLimitHelper::ShouldShowRewardPreviewByAcquireLimit(std::to_string(item.Id));
+    };
+    std::erase_if(all.CoinList, barred);
+    std::erase_if(all.MaterialsList, barred);
+    BossChallengeDropUtil::UpdateSlimeStone(all.MaterialsList, BossChallengeDropUtil::GetBossStoneId(bossId));
+    BossChallengeDropUtil::ShiftByLuck(all.CoinList, MemberDataManager::GetLuckCount());
+    std::vector<BossChallengeBoxDetial> odds;
+    for (const auto& list : {all.CoinList, all.MaterialsList, all.EquipsList})
+        for (const DropItem& item : list) {
+            const MaterialsData* material = GetData<DataMaterials>().GetMaterial(item.Id);
+            if (!material || item.ProbabilityBase <= 0) continue;
+            std::string chance = fmt::format(
+                "{:.1f}", 100.f * static_cast<float>(item.Probability) / static_cast<float>(item.ProbabilityBase));
+            if (chance.ends_with(".0")) chance.resize(chance.size() - 2);
+            odds.push_back({material->Name, chance + "%"});
+        }
+    return odds;
 }
 
 void BossDrops::Give(const DropItem& item, Paid& paid) {

@@ -6,6 +6,7 @@
 #include "battle/level/BattleRewardItem.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "data/tables/enemies/BossDataEnemyLevel.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 
@@ -21,6 +22,7 @@ public:
     };
     // The boxes of all bars before this one that haven't been paid yet. What fails is paid the next time.
     std::vector<Box> PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars);
+    static std::vector<BossChallengeBoxDetial> Odds(int bossId, int box);  // 0 to 2: what each may hold today
     const std::string& UniqCode() const { return uniqCode_; }  // of the last materials; empty: there were none
 
 private:

@@ -1,21 +1,120 @@
 #include "battle/results/BossRecords.h"
 
+#include "data/TaskEnums.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/analytics/BattleReports.h"
+#include "data/player/boss/BossChallenge.h"
+#include "data/player/talents/Loadout.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/TaskRenewEventArgs.h"
+#include "framework/text/StringUtility.h"
 
 namespace kelvrax::BossRecords {
+namespace {
 
-void Remember(std::int64_t damage, int bars, int secondsLeft) {
-    if (damage <= GigasBattle::Get().Damage) return;
+constexpr int Unranked = 101;
+
+std::string GiantName(int boss) {
+    const EnemyData* enemy = GetData<DataEnemy>().GetEnemyData(boss);
+    return enemy ? StringUtility::CamelCaseSpaceToSnakeCase(enemy->NameId) : "";
+}
+int SecondsOfDay() {
+    return static_cast<int>(ServerTimeComponent::GetTimeLeft());
+}
+int Place(int stored) {
+    return stored > 0 ? stored : Unranked;
+}
+void Tell(const char* action, const GigasBattleDto& battle, const std::string& rewards) {
+    ReportEvent("gigas_battle", {{"action", action},
+                                 {"gig_id", battle.GigId},
+                                 {"start_type", battle.StartType},
+                                 {"rewards", rewards},
+                                 {"slime_attacks", battle.SlimeAttacks},
+                                 {"gig_attacks", battle.GigAttacks},
+                                 {"dmg", static_cast<double>(battle.Damage)},
+                                 {"talant_uses", battle.TalentUses},
+                                 {"event_chests", battle.EventChests},
+                                 {"time_left", SecondsOfDay()},
+                                 {"time_left_battle", battle.BattleRemainTime},
+                                 {"gig_battle_cnt", battle.GigBattleCnt},
+                                 {"place_global", Place(battle.PlaceGlobal)},
+                                 {"place_country", Place(battle.PlaceCountry)}});
+}
+void CountForQuests() {
+    using enum TaskEnums;
+    TaskRenewEventArgs fought{.NeedSave = true};
+    for (const TaskEnums task :
+         {NewTodayBossChallenge, TotalBossChallenge, WeeklyTotalBossChallenge, IslandTotalBossChallenge,
+          GalaIslandBossChallenge, CarnivalY1BossChallenge, GolfBossChallenge, BingoBossChallenge,
+          DragonNestMagicOrbBossChallenge, HalloweenTotalBossChallenge, ChristmasTotalBossChallenge,
+          RelicTotalBossChallenge, GuildQuestTotalBossChallenge})
+        fought.FireTaskConditionDtos.push_back({1, task});
+    Fire(std::move(fought));
+}
+
+}  // namespace
+
+int Chosen() {
+    return MemberDataManager::getChooseBossEnemyId();
+}
+
+std::string Begin(int boss, int seconds) {
+    std::string paid;
+    DBComponent::Transaction([&] {
+        paid = MemberDataManager::reduceBosschallengeTicketsAndTimesAdd();
+        BossBattles::Change(boss, [](BossBattleDto& battles) { ++battles.GigBattleCnt; });
+        GigasBattle::Change([&](GigasBattleDto& battle) {
+            battle.IsFire = true;
+            battle.GigId = GiantName(boss);
+            battle.StartType = paid;
+            battle.Rewards.clear();
+            battle.SlimeAttacks = battle.GigAttacks = battle.TalentUses = battle.EventChests = 0;
+            battle.Damage = 0;
+            battle.RemainTime = SecondsOfDay();
+            battle.GigBattleCnt = BossBattles::Find(boss).GigBattleCnt;
+            battle.PlaceGlobal = Place(battle.PlaceGlobal);
+            battle.PlaceCountry = Place(battle.PlaceCountry);
+            battle.BattleRemainTime = seconds;
+        });
+    });
+    CountForQuests();
+    Tell("start", GigasBattle::Get(), "");
+    return paid;
+}
+
+void Remember(const Progress& now) {
     GigasBattle::Change([&](GigasBattleDto& battle) {
-        battle.Damage = damage;
-        battle.EventChests = bars;
-        battle.BattleRemainTime = secondsLeft;
-        battle.RemainTime = static_cast<int>(ServerTimeComponent::GetTimeLeft());
+        battle.Damage = std::max(battle.Damage, now.damage);
+        battle.EventChests = now.bars;
+        battle.TalentUses = now.casts;
+        battle.BattleRemainTime = now.secondsLeft;
+        battle.RemainTime = SecondsOfDay();
     });
 }
 void CountGiantAttack() {
     GigasBattle::Change([](GigasBattleDto& battle) { ++battle.GigAttacks; });
+}
+
+void Pay(int gold, int gems) {
+    const AppMetricaDataDto from{"get", "boss_window", "boss_challenge", "boss_challenge_drop", "material"};
+    const std::string key = "boss.challenge.Diamond";
+    if (gold > 0) MemberDataManager::AddMemberCoin(gold, from);
+    if (gems > 0)
+        MemberDataManager::AddMemberDiamond(gems, fmt::format("{}.{}.", key, KeyValueDataManager::GetAndIncrease(key)),
+                                            from);
+}
+
+void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with) {
+    const int artifact = with.artifact.ArtifactId;
+    MemberDataManager::RecordBossKill(boss, milliseconds, with.slimeId, artifact > 0 ? std::to_string(artifact) : "");
+}
+
+void TellEnd(const std::string& rewards) {
+    Tell("finish", GigasBattle::Get(), rewards);
+    GigasBattle::Change([](GigasBattleDto& battle) { battle.IsFire = false; });
 }
 
 }  // namespace kelvrax::BossRecords

@@ -1,10 +1,10 @@
 // Base of the forms that close a battle. What the layout holds appears bit by bit, the loot comes row by row, and then
 // the player can leave. Times are thirtieths of a second from the opening.
-//   class BossGameOverSuccess final : public ResultForm<UIBossGameOverFormOpenParam> {
+//   class BossGameOverSuccess final : public ResultForm<ModeResult> {
 //       void OnOpen() override {
 //           Begin(EnumSound::tf_victory);
 //           RevealInSteps(*this, {{2, "winObj"}, {60, "btnGet"}});
-//           Run(ShowLoot(20, ToRewards(Param().bossLevelControl->Won())));
+//           Run(ShowLoot(20, ToRewards(Param().level->Won())));
 //       }
 //   };
 #pragma once

@@ -66,8 +66,7 @@ void WaveEnemyControl::UpdateEnemies(const BattleTime& time) {
 }
 
 void WaveEnemyControl::Spawn(EnemyElement element) {
-    const GameMode mode = level_.GetGameMode();
-    if (element.Enemy->IsBoss() && mode != GameMode::Champion && mode != GameMode::GuildRaid)
+    if (element.Enemy->IsBoss() && level_.AnnouncesBosses())
         Announce(std::move(element));
     else
         Come(std::move(element));

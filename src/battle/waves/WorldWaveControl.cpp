@@ -84,7 +84,6 @@ void WorldWaveControl::SingleWaveEndCallback(int waveIndex) {
     level_.Purse().AddWaveIncome(level_.Talents().FindIncomeAttribute());
     const int next = waveIndex + 1;
     level_.OnWaveWon(waveIndex);
-    level_.Purse().SaveWaveCoinNum();
     if (next < WaveCount()) {
         GoOnWith(next);
     } else {

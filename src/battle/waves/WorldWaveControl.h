@@ -22,7 +22,7 @@ public:
     void StopForRevive();  // the field is cleared; StartWave goes on with the wave of whoever was left
 
     int CurrentWaveIndex() const { return index_; }  // between two waves that of the next
-    int WaveCount() const { return static_cast<int>(rows_.size()); }
+    virtual int WaveCount() const { return static_cast<int>(rows_.size()); }
     bool HasWave() const { return static_cast<bool>(wave_); }
     WaveEnemyControl& CurrentWaveEnemyControl() const { return *wave_; }
     void UpdateSceneWaveInfo(int waveIndex) const;

@@ -38,6 +38,9 @@ struct ArtifactSkillInfoEventArgs {
 struct SkillCounterEventArgs {  // the number on a skill's icon; 0 hides it
     int TowerId = 0, SkillId = 0, Count = 0;
 };
+struct SkillCastEventArgs {  // by its button, or by itself
+    int TowerId = 0, SkillId = 0;
+};
 struct GameSkillSilenceEventArgs {
     int TowerId = 0;
     int State = 0;  // 1: silenced

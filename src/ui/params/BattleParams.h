@@ -11,11 +11,9 @@
 
 namespace kelvrax {
 
-class BossLevelControl;
 class ChapterControl;
 class LevelControl;
 struct BattleRewardItem;
-struct BossChallengeBoxDetial;
 struct RewardsDto;
 
 enum class EnumGameOverType : std::uint8_t { Success, Fail, Leave, Timeout };
@@ -40,14 +38,8 @@ struct UIGameReviveOpenParam {
     engine::Ref<ChapterControl> levelControl;
 };
 
-struct UIBossGameOverFormOpenParam {
-    EnumGameOverType Type = EnumGameOverType::Fail;
-    int BestId = 1;  // the health bar reached
-    int CoinNum = 0;
-    int DiamondNum = 0;
-    std::int64_t KillTime = 0;  // milliseconds
-    std::string DropUniqCode;
-    engine::Ref<BossLevelControl> bossLevelControl;
+struct BossChallengeBoxDetial {    // what a box may hold
+    std::string Name, Percentage;  // a term under "Home/"; "2.5%"
 };
 
 struct OpenBossChallengeBoxDetailParam {

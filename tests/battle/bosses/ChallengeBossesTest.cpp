@@ -64,7 +64,7 @@ TEST_CASE("Its challenge leaves a boss where it was put, and remembers how far t
     LoadGameTables();
     PlayerFile player;
     {
-        BossLevelControl level(1, {101});
+        BossLevelControl level(ProcedureData{.FightTowerIdList = {101}});
         level.OnEnter();
         level.allTime = 77;
         const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(Terraxus * 1000 + 1));
@@ -156,7 +156,7 @@ TEST_CASE("What bosses do when they grow furious") {
 TEST_CASE("Each kind of drop reaches the player once") {
     LoadGameTables();
     PlayerFile player;
-    BossLevelControl level(1, {101});
+    BossLevelControl level(ProcedureData{.FightTowerIdList = {101}});
     const auto bar = [](const EnemyDataDropItem& drops) {
         BossEnemyLevelData broken;
         broken.Drops = &drops;
@@ -195,7 +195,7 @@ TEST_CASE("Each kind of drop reaches the player once") {
 TEST_CASE("Refining stones stop to drop after the 800th") {
     LoadGameTables();
     PlayerFile player;
-    BossLevelControl level(1, {101});
+    BossLevelControl level(ProcedureData{.FightTowerIdList = {101}});
     constexpr int RefiningStone = 5005;
     const EnemyDataDropItem refining{.MaterialsList = {{RefiningStone, 1, 10000, 10000}}};
     std::vector<BossEnemyLevelData> bars(2);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/TaskEnums.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
@@ -23,6 +25,23 @@ constexpr int FreeAttempts = 2, AdAttempts = 2, FirstBoss = 1'000'001;
 constexpr std::int64_t DailyEventDto::*KillRecords[] = {&DailyEventDto::BossKillRecord, &DailyEventDto::BossKillRecord2,
                                                         &DailyEventDto::BossKillRecord3,
                                                         &DailyEventDto::BossKillRecord4};
+
+struct Giant {  // its members in the record of the best kills
+    std::int64_t PlayerBossRecord::*id;
+    std::int64_t PlayerBossRecord::*time;
+    std::int32_t PlayerBossRecord::*slime;
+    std::string PlayerBossRecord::*artifact;
+};
+constexpr Giant Giants[] = {{&PlayerBossRecord::BossId1, &PlayerBossRecord::Boss1KillTime,
+                             &PlayerBossRecord::Boss1TowerId, &PlayerBossRecord::Boss1ArtifactId},
+                            {&PlayerBossRecord::BossId2, &PlayerBossRecord::Boss2KillTime,
+                             &PlayerBossRecord::Boss2TowerId, &PlayerBossRecord::Boss2ArtifactId},
+                            {&PlayerBossRecord::BossId3, &PlayerBossRecord::Boss3KillTime,
+                             &PlayerBossRecord::Boss3TowerId, &PlayerBossRecord::Boss3ArtifactId},
+                            {&PlayerBossRecord::BossId4, &PlayerBossRecord::Boss4KillTime,
+                             &PlayerBossRecord::Boss4TowerId, &PlayerBossRecord::Boss4ArtifactId},
+                            {&PlayerBossRecord::BossId5, &PlayerBossRecord::Boss5KillTime,
+                             &PlayerBossRecord::Boss5TowerId, &PlayerBossRecord::Boss5ArtifactId}};
 
 const Value<std::string> CardAttemptDate{"super.monthly.card.boss.attempt.date"};
 const AppMetricaDataDto Refill{"get", "home_window", "boss_challenge", "boss_challenge", "material"};
@@ -141,6 +160,15 @@ void reduceBossStartAdRemainingTimes() {
     });
 }
 
+bool EarnBossAttempt() {
+    if (DailyEvent::Get().BossStartAdRemainingTimes < 1) return false;
+    DBComponent::Together([] {
+        reduceBossStartAdRemainingTimes();
+        MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, 1, Refill);
+    });
+    return true;
+}
+
 void addBosschallengeTicketsOther(int count, const AppMetricaDataDto& metrica) {
     MaterialDataManager::AddMaterialCount(BossTicket, count, metrica);
 }
@@ -163,9 +191,35 @@ void setBossKillRecord(std::int64_t killTime, int bossId) {
     DailyEvent::Change([=](DailyEventDto& daily) { daily.*KillRecords[boss] = killTime; });
 }
 
+// Older versions knew no fifth giant, and kept the others' times only in the day's record.
 std::int64_t getBossKillRecord(int bossId) {
     const int boss = bossId - FirstBoss;
-    return DailyEvent::Get().*KillRecords[boss >= 0 && boss < 3 ? boss : 3];
+    if (boss < 0 || boss >= static_cast<int>(std::size(Giants))) return 0;
+    const std::int64_t best = BossKills::Get().*Giants[boss].time;
+    return best != 0 || boss >= static_cast<int>(std::size(KillRecords)) ? best : DailyEvent::Get().*KillRecords[boss];
+}
+
+void RecordBossKill(int bossId, std::int64_t killTime, int towerId, const std::string& artifactId) {
+    const int boss = bossId - FirstBoss;
+    if (boss < 0 || boss >= static_cast<int>(std::size(Giants))) return;
+    const Giant& giant = Giants[boss];
+    DBComponent::Together([&] {
+        const std::int64_t best = getBossKillRecord(bossId);
+        setBossKillRecord(killTime, bossId);
+        BossKills::Change([&](PlayerBossRecord& kills) {
+            kills.*giant.id = bossId;
+            kills.*giant.slime = towerId;
+            kills.*giant.artifact = artifactId;
+            kills.*giant.time = best == 0 ? killTime : std::min(best, killTime);
+            const auto& user = CurrentUserInfoManager::Instance();
+            const MemberInfoDto& member = MemberInfo::Get();
+            kills.GoogleUserId = user.UserId;
+            kills.Channel = user.Channel;
+            kills.Name = member.Name;
+            kills.Avatar = member.Avatar;
+            kills.CountryCode = member.CountryCode;
+        });
+    });
 }
 
 }  // namespace kelvrax::MemberDataManager

@@ -24,6 +24,8 @@ struct PlayerBossRecord : StoredRecord {  // the best kills, with whom, and as w
                  Boss3ArtifactId, Boss4ArtifactId, Boss5ArtifactId)
 };
 
+using BossKills = Single<PlayerBossRecord>;
+
 struct PlayerFbmRecord {                        // for the server
     std::optional<std::int64_t> FbmDifficulty;  // the highest one passed in the first dungeon
     FIELDS(FbmDifficulty)
@@ -45,8 +47,11 @@ void addBosschallengeTicketsOther(int count, const AppMetricaDataDto& metrica);
 
 void setBosschallengeMaxWaves(int wave);
 int getChooseBossEnemyId();
+bool EarnBossAttempt();                                     // by an advert; false: today's are used up
 void setBossKillRecord(std::int64_t killTime, int bossId);  // in ms; only a better one counts
 std::int64_t getBossKillRecord(int bossId);
+// With whom is noted each time, the time only when it is the best one.
+void RecordBossKill(int bossId, std::int64_t killTime, int towerId, const std::string& artifactId);
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

@@ -1,0 +1,135 @@
+// The hub of the boss challenge: the chosen giant, today's attempts, and what its boxes may hold.
+#include "data/player/boss/BossChallenge.h"
+#include "battle/results/BossChallengeDropUtil.h"
+#include "battle/results/BossDrops.h"
+#include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
+#include "data/player/boss/BossChallengeController.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
+#include "engine/ui/ScrollView.h"
+#include "framework/events/CountEvents.h"
+#include "framework/events/NavigationEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "store/AppLovinUtility.h"
+#include "ui/CATransition.h"
+#include "ui/Form.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/params/BattleParams.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int FirstScene = 51, AdvertsADay = 2;
+
+class BossChallenge final : public Form<> {
+    UI_NODE(Label, txtTickets);
+    UI_NODE(TimerWrapper, txtResetTime);
+    UI_NODE(Label, txtStartAd);
+    UI_NODE(Button, btnStart);
+    UI_NODE(Button, btnStartAd);
+    UI_NODE(Button, btnStartGrey);
+    UI_NODE(Button, btnBossInfo);
+    UI_NODE(Button, btnChooseBoss);
+    UI_NODE(Node, startLayout);
+    UI_NODE(Node, adBtnTip);
+    UI_NODE(Node, adTicket);
+    UI_NODE(Node, chooseBossTip);
+
+    void OnInit() override {
+        Click(btnStart, &BossChallenge::Start);
+        Click(btnStartAd, &BossChallenge::WatchAdvert);
+        Click(btnStartGrey, [] { ShowTip("Come Back Tomorrow"); });
+        Click(btnBossInfo, [] { OpenUIForm(EnumUIForm::BossInfo); });
+        Click(btnChooseBoss, [] { OpenUIForm(EnumUIForm::BossChoose); });
+        for (int box = 0; box < 3; ++box)
+            Click(Bind<Button>(fmt::format("btnDropBox{}", box)), [box] {
+                OpenUIForm(EnumUIForm::RewardProbabilities, OpenBossChallengeBoxDetailParam{BossDrops::Odds(
+                                                                MemberDataManager::getChooseBossEnemyId(), box)});
+            });
+    }
+    void OnOpen() override {
+        CATransition::ForceHide();
+        txtResetTime.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        Refresh();
+        On<BossChallengeTicketsChangeArgs>([this](const auto&) { Refresh(); });
+    }
+
+    void Refresh() {
+        const int boss = MemberDataManager::getChooseBossEnemyId() - BossChallengeController::First;
+        for (int i = 0; i < BossChallengeController::Giants; ++i)
+            Bind<Node>(fmt::format("mBossObjArr{}", i)).SetActive(i == boss);
+        chooseBossTip.SetActive(BossChallengeController::DoCheckBossUnLockState());
+
+        const int attempts = MemberDataManager::getBosschallengeTicketsAll();
+        const int adverts = DailyEvent::Get().BossStartAdRemainingTimes;
+        txtTickets.SetTerm(
+            "Home/Attempts left",
+            fmt::format(" ({}/{})", attempts, MemberDataManager::GetBossChallengeDailyFreeAttemptLimit()));
+        startLayout.SetActive(attempts > 0);
+        btnStartAd.GetNode().SetActive(attempts == 0);
+        btnStartGrey.GetNode().SetActive(attempts == 0 && adverts == 0);
+        adBtnTip.SetActive(adverts > 0);
+        adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        txtStartAd.SetTerm("Home/Start", fmt::format(" ({}/{})", adverts, AdvertsADay));
+    }
+
+    void Start() {
+        const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
+        const int boss = MemberDataManager::getChooseBossEnemyId() - BossChallengeController::First;
+        CATransition::Show([scene = FirstScene + boss, slime = slime ? slime->TowerId : 101] {
+            Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {slime}});
+        });
+    }
+    Task<> WatchAdvert() {
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(
+            "DailyGift", {.Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"});
+        if (!earned) co_return;
+        if (!MemberDataManager::EarnBossAttempt()) co_return;
+        BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+        ShowRewards({RewardUtil::GetMaterialReward(EnumMaterial::BossTicketDayRefresh, 1)});
+    }
+};
+REGISTER_FORM(BossChallenge);
+
+class BossInfo final : public Form<> {
+    void OnOpen() override {
+        constexpr const char* Panels[] = {"terraxusBoss", "aquivarBoss", "arduronBoss", "boreasBoss", "hizatrisBoss"};
+        const int boss = MemberDataManager::getChooseBossEnemyId() - BossChallengeController::First;
+        for (int i = 0; i < BossChallengeController::Giants; ++i) {
+            Node& panel = Bind<Node>(Panels[i]);
+            panel.SetActive(i == boss);
+            for (auto* scroll : panel.GetAllInChildren<engine::ScrollView>()) scroll->SetOffset({});
+        }
+    }
+};
+REGISTER_FORM(BossInfo);
+
+class BossChallengeBoxDetailItem final : public ItemView<BossChallengeBoxDetial> {
+    UI_NODE(Label, txtName);
+    UI_NODE(Label, txtPercentage);
+    void OnShow() override {
+        txtName.SetTerm("Home/" + Data().Name);
+        txtPercentage.SetText(Data().Percentage);
+    }
+};
+REGISTER_ITEM(BossChallengeBoxDetailItem);
+
+class RewardProbabilities final : public Form<OpenBossChallengeBoxDetailParam> {
+    UI_NODE(List<BossChallengeBoxDetial>, contentTf);
+    UI_NODE(Node, bg);
+    UI_NODE(Node, anibg);
+
+    void OnOpen() override {
+        contentTf.Show(Param().BossChallengeBoxDetialList);
+        for (Node* back : {&bg, &anibg}) back->SetActive(!Param().BossChallengeBoxDetialList.empty());
+    }
+};
+REGISTER_FORM(RewardProbabilities);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,147 @@
+// The boss challenge: its clock, its end, and what that leaves in the player's file.
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "battle/combat/CombatContext.h"
+#include "battle/combat/MasterEntity.h"
+#include "battle/controls/TowerControl.h"
+#include "battle/modes/BossLevelControl.h"
+#include "battle/waves/WorldWaveControl.h"
+#include "data/player/GameInfo.h"
+#include "data/player/MemberCoins.h"
+#include "data/player/Worlds.h"
+#include "data/player/analytics/BattleReports.h"
+#include "data/player/boss/BossChallenge.h"
+#include "data/player/boss/BossChallengeController.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/base/Random.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Challenge {
+    Challenge() {
+        LoadGameTables();
+        engine::Random::Seed(5);
+        MemberDataManager::reSetBosschallengeTickets();
+        Again();
+    }
+    ~Challenge() { Leave(); }
+    void Leave() {
+        engine::UIForms::CloseAll();
+        level.reset();
+        engine::Scene::Unload();
+        CombatContext::Clear();
+    }
+    void Again() {
+        Leave();
+        level = std::make_unique<BossLevelControl>(ProcedureData{.FightTowerIdList = {101}});
+        level->OnEnter();
+        Run(2);  // the giant has come
+        AttributeComponent& hero = *level->Towers().MainEntityTower()->Combat().Attributes();
+        hero.HealthPointMax().SetBase(1e12f);
+        hero.HealthPoint().SetBase(1e12f);
+        level->Towers().MainEntityTower()->Combat().AddActionControl("test", ActionControlType::AttackForbid);
+    }
+    void Run(float seconds) {
+        for (int frame = 0; frame < static_cast<int>(seconds * 20 + 0.5f); ++frame) {
+            engine::App::Frame(1 / 20.f);
+            MasterEntity::Update(1 / 20.f);
+            level->Update(engine::Clock::Frame());
+            engine::App::FrameEnd();
+        }
+    }
+    void Strike(float share) {
+        EntityEnemy& giant = *level->Waves().CurrentWaveEnemyControl().GetBoss();
+        giant.Combat().Attributes()->DeathResistance().SetBase(0);
+        level->Towers().MainEntityTower()->Hit(giant, giant.MaxHP() * share);
+    }
+
+    PlayerFile player;
+    std::unique_ptr<BossLevelControl> level;
+};
+
+}  // namespace
+
+TEST_CASE("A battle's clock counts at most 0.1 s a frame, and tells its end once") {
+    for (const auto& [real, frame, frames] : {std::tuple(false, engine::FrameTime{0.5f, 0.01f}, 600),
+                                              {false, engine::FrameTime{0.06f, 0.02f}, 1000},
+                                              {true, engine::FrameTime{0.5f, 0.05f}, 1200}}) {
+        TimeControl clock(60, real);
+        CHECK_FALSE(clock.Update(frame));  // it hasn't begun
+        clock.Begin();
+        int passed = 0, ends = 0;
+        for (; passed < 2000; ++passed) ends += clock.Update(frame) && std::abs(passed - frames) < 3;
+        CHECK(ends == 1);
+        CHECK(clock.GetGameSecond() == 60);
+    }
+}
+
+TEST_CASE("A killed giant is recorded and paid at once, and only a faster kill is a new record") {
+    Challenge boss;
+    const std::int64_t gold = MemberDataManager::GetMemberCoin();
+    CHECK(boss.level->startType == "free");
+    CHECK(MemberDataManager::getBosschallengeTicketsAll() == 1);
+    boss.Run(10);
+    boss.Strike(2);
+    CHECK(boss.level->IsGameOver());
+    const std::int64_t time = boss.level->KillTime();
+    CHECK(time > 10000);
+    CHECK(MemberDataManager::getBossKillRecord(boss.level->Boss()) == time);
+    CHECK(MemberDataManager::GetMemberCoin() == gold + boss.level->Purse().CoinNum);
+    CHECK(BossKills::Get().Boss1TowerId == 101);
+    CHECK_FALSE(GetUIForm(EnumUIForm::BossGameOverSuccess));
+    boss.Run(2);
+    REQUIRE(GetUIForm(EnumUIForm::BossGameOverSuccess));
+    CHECK(GetUIForm(EnumUIForm::BossGameOverSuccess)->Find<engine::Node>("timebg1")->Active());
+
+    boss.Again();
+    boss.Run(15);
+    boss.Strike(2);
+    boss.Run(2);
+    CHECK(MemberDataManager::getBossKillRecord(boss.level->Boss()) == time);
+    CHECK(GetUIForm(EnumUIForm::BossGameOverSuccess)->Find<engine::Node>("timebg2")->Active());
+}
+
+TEST_CASE("When the time is up, broken bars have paid; without any there is nothing") {
+    Challenge boss;
+    for (const float share : {0.1f, 0.f}) {
+        CAPTURE(share);
+        const std::int64_t gold = MemberDataManager::GetMemberCoin();
+        if (share > 0) boss.Strike(share);
+        boss.Run(88);
+        CHECK_FALSE(boss.level->IsGameOver());
+        boss.Run(2);
+        CHECK(boss.level->IsGameOver());
+        CHECK(boss.level->allTime == 0);
+        CHECK((boss.level->XuetiaoNum > 0) == (share > 0));
+        CHECK(MemberDataManager::GetMemberCoin() == gold + (share > 0 ? boss.level->Purse().CoinNum : 0));
+        CHECK(MemberDataManager::getBossKillRecord(boss.level->Boss()) == 0);
+        CHECK(GetUIForm(share > 0 ? EnumUIForm::BossGameOverDefeat : EnumUIForm::BossGameOverFail));
+        boss.Again();
+    }
+    CHECK(GigasBattle::Get().GigBattleCnt == 3);
+}
+
+TEST_CASE("Giants open with their waves, and each opening is shown once") {
+    LoadGameTables();
+    PlayerFile player;
+    using Giants = BossChallengeController;
+    MemberDataManager::UnLockWorld(3);
+    MemberDataManager::SetMaxMave(3, 17);
+    CHECK_FALSE(Giants::DoCheckBossUnLockState());
+    MemberDataManager::SetMaxMave(3, 18);
+    CHECK(Giants::DoCheckBossUnLockState());
+    MemberDataManager::UnLockWorld(5);
+    CHECK(Giants::Unlock() == std::vector{1, 2});
+    CHECK(Giants::Unlocked() == 2);
+    CHECK(Giants::Unlock().empty());
+    DailyEvent::Change([](DailyEventDto& daily) { daily.BossUnlockRecordMaxIndex = 4; });
+    CHECK_FALSE(Giants::DoCheckBossUnLockState());
+}
