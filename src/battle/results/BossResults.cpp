@@ -79,9 +79,9 @@ private:
         LeaveGiant(report_);
     }
     Task<> Double() {
-        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(
-            "BossChallenge",
-            {.Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"});
+        const AppMetricaDataDto metrica{
+            .Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"};
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("BossChallenge", metrica);
         if (!earned) co_return;
         const char* action = earned.SuccessType == MaxAdRewardSuccessType::RemoveAds ? "get" : "ad";
         GiveAgain({action, "boss_window", "boss_challenge", "boss_challenge_ad", "material"});

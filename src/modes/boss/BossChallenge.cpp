@@ -3,7 +3,6 @@
 #include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/BossDrops.h"
 #include "data/EnumMaterial.h"
-#include "data/player/GameInfo.h"
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -24,7 +23,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int FirstScene = 51, AdvertsADay = 2;
+constexpr int FirstScene = 51;
 
 class BossChallenge final : public Form<> {
     UI_NODE(Label, txtTickets);
@@ -65,17 +64,14 @@ class BossChallenge final : public Form<> {
             Bind<Node>(fmt::format("mBossObjArr{}", i)).SetActive(i == boss);
         chooseBossTip.SetActive(BossChallengeController::DoCheckBossUnLockState());
 
-        const int attempts = MemberDataManager::getBosschallengeTicketsAll();
-        const int adverts = DailyEvent::Get().BossStartAdRemainingTimes;
-        txtTickets.SetTerm(
-            "Home/Attempts left",
-            fmt::format(" ({}/{})", attempts, MemberDataManager::GetBossChallengeDailyFreeAttemptLimit()));
-        startLayout.SetActive(attempts > 0);
-        btnStartAd.GetNode().SetActive(attempts == 0);
-        btnStartGrey.GetNode().SetActive(attempts == 0 && adverts == 0);
-        adBtnTip.SetActive(adverts > 0);
+        const Attempts today = MemberDataManager::BossAttempts();
+        txtTickets.SetTerm("Home/Attempts left", fmt::format(" ({}/{})", today.left, today.free));
+        startLayout.SetActive(today.Next() == Attempts::Start);
+        btnStartAd.GetNode().SetActive(today.Next() != Attempts::Start);
+        btnStartGrey.GetNode().SetActive(today.Next() == Attempts::Tomorrow);
+        adBtnTip.SetActive(today.adverts > 0);
         adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
-        txtStartAd.SetTerm("Home/Start", fmt::format(" ({}/{})", adverts, AdvertsADay));
+        txtStartAd.SetTerm("Home/Start", fmt::format(" ({}/{})", today.adverts, today.advertsADay));
     }
 
     void Start() {
@@ -86,8 +82,9 @@ class BossChallenge final : public Form<> {
         });
     }
     Task<> WatchAdvert() {
-        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(
-            "DailyGift", {.Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"});
+        const AppMetricaDataDto metrica{
+            .Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"};
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("DailyGift", metrica);
         if (!earned) co_return;
         if (!MemberDataManager::EarnBossAttempt()) co_return;
         BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();

@@ -126,6 +126,12 @@ void GrantSuperMonthlyCardBossChallengeAttempt() {
     });
 }
 
+Attempts BossAttempts() {
+    return {.left = getBosschallengeTicketsAll(),
+            .free = GetBossChallengeDailyFreeAttemptLimit(),
+            .adverts = DailyEvent::Get().BossStartAdRemainingTimes,
+            .advertsADay = AdAttempts};
+}
 int getBosschallengeTicketsAll() {
     return Count(BossTicketDayRefresh) + Count(BossTicket);
 }

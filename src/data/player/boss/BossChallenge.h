@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/player/AppMetricaDataDto.h"
+#include "data/player/Attempts.h"
 #include "data/player/GameInfo.h"
 
 namespace kelvrax {
@@ -36,6 +37,7 @@ namespace MemberDataManager {
 int GetBossChallengeDailyFreeAttemptLimit();
 void reSetBosschallengeTickets();                  // on each new day
 void GrantSuperMonthlyCardBossChallengeAttempt();  // today's, for a card that was bought in the course of the day
+Attempts BossAttempts();
 int getBosschallengeTicketsAll();
 bool getBosschallengeCanPlay();
 
