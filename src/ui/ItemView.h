@@ -1,7 +1,7 @@
 // Base of what lists repeat and what is shown for itself: rows, icons, rewards. T is the record that it shows.
 //   class MemberRow final : public ItemView<Member> {
 //       UI_NODE(Label, txtName);
-//       void OnShow() override { txtName.SetText(Data().name); }
+//       void OnShow() override { txtName.SetPlain(Data().name); }
 //   };
 //   REGISTER_ITEM(MemberRow);
 #pragma once

@@ -39,6 +39,10 @@ void Label::SetText(std::string text) {
     SetPattern(std::move(text), false);
 }
 
+void Label::SetPlain(std::string_view text) {
+    SetText(Texts::Plain(text));
+}
+
 void Label::SetTerm(std::string term, std::vector<std::string> values) {
     values_ = std::move(values);
     endsAt_.reset();
@@ -77,12 +81,6 @@ void Label::StopSeconds() {
 
 double Label::Seconds() const {
     return endsAt_ ? std::max(0.0, *endsAt_ - Clock::RealNow()) : 0;
-}
-
-void Label::SetRich(bool rich) {
-    if (rich_ == rich) return;
-    rich_ = rich;
-    Renew();
 }
 
 void Label::SetVisibleLetters(std::optional<int> count) {
@@ -138,7 +136,7 @@ const TextLayout& Label::Layout() const {
     Refresh();
     const Rect room = GetNode().LocalRect();
     if (layoutStale_ || room != room_) {
-        layout_ = TextLayout(text_, style_, room, rich_);
+        layout_ = TextLayout(text_, style_, room);
         room_ = room;
         layoutStale_ = false;
     }
@@ -146,7 +144,7 @@ const TextLayout& Label::Layout() const {
 }
 
 Vec2 Label::PreferredSize(float width) const {
-    return TextLayout::Measure(Text(), style_, width, rich_);
+    return TextLayout::Measure(Text(), style_, width);
 }
 
 Color Label::Tone(Color color) const {

@@ -21,7 +21,8 @@ public:
     Label() = default;
     explicit Label(std::string text, const TextStyle& style = {}) : style_(style), source_(std::move(text)) {}
 
-    void SetText(std::string text);  // this and a new term end a countdown
+    void SetText(std::string text);        // this and a new term end a countdown
+    void SetPlain(std::string_view text);  // what players write: tags are shown as they stand; in terms: Texts::Plain
     void SetTerm(std::string term, std::vector<std::string> values);
     template <class... A>
     void SetTerm(std::string term, const A&... values) {  // SetTerm("Home/Daily limit:", 3)
@@ -39,8 +40,6 @@ public:
     void StopSeconds();
     double Seconds() const;  // left; 0 without a countdown
 
-    void SetRich(bool rich);  // false: tags are shown as they stand
-    bool Rich() const { return rich_; }
     void SetVisibleLetters(std::optional<int> count);  // for texts that appear letter by letter; none: all
     int LetterCount() const;                           // tags don't count
 
@@ -71,7 +70,6 @@ private:
     std::optional<double> endsAt_;  // in the clock's real seconds
     std::optional<int> visible_;
     float alpha_ = 1;
-    bool rich_ = true;
 
     // Follows from the above.
     mutable std::string text_;

@@ -72,37 +72,37 @@ private:
     std::vector<float> parts_;
 };
 
-bool TakeLineBreak(std::string_view& text, bool rich) {
-    const std::size_t length = text.starts_with('\n') ? 1 : rich && text.starts_with("\\n") ? 2 : 0;
+bool TakeLineBreak(std::string_view& text) {
+    const std::size_t length = text.starts_with('\n') ? 1 : text.starts_with("\\n") ? 2 : 0;
     text.remove_prefix(length);
     return length > 0;
 }
 
 }  // namespace
 
-TextLayout::TextLayout(std::string_view text, const TextStyle& style, const Rect& room, bool rich) {
-    Read(text, style.size, rich);
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, const Rect& room) {
+    Read(text, style.size);
     Fit(style, room.w, room.h);
     Place(style, room);
 }
 
-Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float width, bool rich) {
+Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float width) {
     TextLayout layout;
-    layout.Read(text, style.size, rich);
+    layout.Read(text, style.size);
     layout.Fit(style, width, Unbounded);
     return {std::min(width, layout.Widest() * layout.size_),
             static_cast<float>(layout.lines_.size()) * style.size * LineHeight};
 }
 
-void TextLayout::Read(std::string_view text, float size, bool rich) {
+void TextLayout::Read(std::string_view text, float size) {
     letters_.reserve(text.size());
     Tags tags(size);
     std::size_t from = 0;
     while (!text.empty()) {
-        if (TakeLineBreak(text, rich)) {
+        if (TakeLineBreak(text)) {
             paragraphs_.push_back(LineOf(from, letters_.size()));
             from = letters_.size();
-        } else if (!(rich && text[0] == '<' && tags.Take(text))) {
+        } else if (!(text[0] == '<' && tags.Take(text))) {
             const char32_t letter = Utf8::Take(text);
             if (letter >= ' ') letters_.push_back({letter, tags.CurrentPart(), tags.CurrentColor(), {}});
         }

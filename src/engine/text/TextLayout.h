@@ -27,10 +27,10 @@ public:
     };
 
     TextLayout() = default;
-    TextLayout(std::string_view text, const TextStyle& style, const Rect& room, bool rich = true);
+    TextLayout(std::string_view text, const TextStyle& style, const Rect& room);
 
     // The room that the text asks for: its widest line, or less where it wraps at `width`.
-    static Vec2 Measure(std::string_view text, const TextStyle& style, float width = Unbounded, bool rich = true);
+    static Vec2 Measure(std::string_view text, const TextStyle& style, float width = Unbounded);
 
     const std::vector<Letter>& Letters() const { return letters_; }
     float Size() const { return size_; }  // after fitting
@@ -44,7 +44,7 @@ private:
         float width = 0;  // at size 1
     };
 
-    void Read(std::string_view text, float size, bool rich);
+    void Read(std::string_view text, float size);
     void Wrap(float room);
     void WrapParagraph(Line paragraph, float room);
     void Fit(const TextStyle& style, float width, float height);

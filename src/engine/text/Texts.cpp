@@ -110,6 +110,16 @@ std::string Texts::Fill(std::string_view text, std::span<const std::string> valu
     return filled;
 }
 
+std::string Texts::Plain(std::string_view written) {
+    constexpr char Nothing = '\x01';  // no letter, and no tag or line break goes on behind it
+    std::string plain;
+    for (const char letter : written) {
+        plain += letter;
+        if (letter == '<' || letter == '\\') plain += Nothing;
+    }
+    return plain;
+}
+
 const std::string& Texts::Language() {
     return TheStore().current;
 }

@@ -21,6 +21,8 @@ public:
     static bool Has(std::string_view term);
     // Puts the values in place of {0}, {1} …; a text without any such place, like "Ends in: ", is followed by them.
     static std::string Fill(std::string_view text, std::span<const std::string> values);
+    // What players write, for texts that know tags: it is shown as it stands. Label::SetPlain does it by itself.
+    static std::string Plain(std::string_view written);
 
     static const std::string& Language();  // "Chinese"
     static void SetLanguage(std::string language);

@@ -18,7 +18,6 @@ constexpr Color ChosenColor = Color::Hex(0x4f9dff, 0.4f);
 
 void TextInput::OnCreate() {
     label_ = &GetNode().Add<Label>();  // painted between OnPaint and OnPainted
-    label_->SetRich(false);
 }
 
 std::string TextInput::Text() const {
@@ -52,7 +51,7 @@ void TextInput::Show() {
     if (empty && Texts::Has(hint_))
         label_->SetTerm(hint_);
     else
-        label_->SetText(empty ? hint_ : Utf8::Encode(shown));
+        label_->SetPlain(empty ? hint_ : Utf8::Encode(shown));
 }
 
 void TextInput::Begin() {

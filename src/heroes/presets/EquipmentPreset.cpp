@@ -38,7 +38,7 @@ class GearPlanItem final : public ItemView<Plan> {
 
     void Refresh() {
         const Plan plan = IsOfRunes() ? Manager::GetRunePreset(Data().Plan) : Manager::GetEquipPreset(Data().Plan);
-        titleText.SetText(Manager::NameOf(plan));
+        titleText.SetPlain(Manager::NameOf(plan));
         for (const auto& [id, shown] :
              {std::pair("btnSwitch", !plan.IsEquip), {"btnInUse", plan.IsEquip}, {"bgInUse", plan.IsEquip}})
             Bind<Node>(id).SetActive(shown);

@@ -36,7 +36,7 @@ void AccountItem::OnInit() {
 }
 
 void AccountItem::OnShow() {
-    txtName.SetText(Data().userName);
+    txtName.SetPlain(Data().userName);
     txtId.GetNode().SetActive(!Data().memberNo.empty());
     txtId.SetTerm("channel.id", Data().memberNo);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Texts.h"
 
@@ -31,6 +32,32 @@ TEST_CASE("a label shows its term in the current language, with its values") {
     CHECK(label.Text() == "No such thing");
     CHECK(Texts::Get("Popup/No such thing") == "No such thing");
     CHECK(warnings == 1);
+}
+
+TEST_CASE("what players write shows as it stands, alone and within a term") {
+    Texts::Set("Test/Joined", "English", "<color=#12ab34>{0}</color> is here");
+    Texts::SetLanguage("English");
+    Node node;
+    Label& label = node.Add<Label>();
+    const auto shown = [&label] {
+        std::u32string letters;
+        for (const auto& letter : label.Layout().Letters()) letters += letter.code;
+        return Utf8::Encode(letters);
+    };
+    for (const std::string name :
+         {"<size=90>Ann</size>", "<color=#ffffff>", "</color>", "A\\nB", "<", "\\", "<<size=9>", "{0}"}) {
+        CAPTURE(name);
+        label.SetPlain(name);
+        CHECK(shown() == name);
+        CHECK(label.LetterCount() == static_cast<int>(name.size()));
+        label.SetTerm("Test/Joined", Texts::Plain(name));
+        CHECK(shown() == name + " is here");
+        CHECK(label.Layout().Letters()[0].color == Color::Hex(0x12ab34));
+        CHECK(!label.Layout().Letters().back().color);
+    }
+    label.SetText("<size=90>Ann</size>");
+    CHECK(shown() == "Ann");
+    Texts::SetLanguage("Chinese");
 }
 
 TEST_CASE("a countdown runs in real time and ends at zero") {

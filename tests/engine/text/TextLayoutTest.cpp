@@ -88,7 +88,6 @@ TEST_CASE("tags change letters, and what is no tag is shown as it stands") {
     for (const std::string_view odd : {"<b>a</b>", "<color=red>x", "<color=#12>", "<color=#12345g>", "<size=>",
                                        "<size=-4>", "<size=99999999999999>", "<", "<color=#d8442a", "a>b", "\\"})
         CHECK(Lines(TextLayout(odd, {}, {0, 0, 1000, 100})) == odd);
-    CHECK(Lines(TextLayout("<size=9>\\n</color>", {}, {0, 0, 1000, 100}, false)) == "<size=9>\\n</color>");
     CHECK(Lines(TextLayout("\xff\xe5\x8f", {}, {0, 0, 1000, 100})) == "���");
     CHECK(Lines(TextLayout("</color>", {.size = 0, .fit = TextFit::Wrap}, {})) == "");
 }
