@@ -60,8 +60,7 @@ void ShowName(Label& label, const std::string& name, int nickColor) {
         style.outlineColor = engine::Color::Hex(0x43306E);
     }
     label.SetStyle(style);
-    label.SetRich(false);
-    label.SetText(name);
+    label.SetPlain(name);
 }
 
 void ShowFlag(Node& place, std::string_view countryCode) {
