@@ -3,6 +3,7 @@
 #include "Hand.h"
 #include "engine/scene/Camera.h"
 #include "engine/text/Label.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PageTab.h"
 #include "engine/ui/ScrollView.h"
@@ -215,7 +216,7 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     hand.Tap("name");
     CHECK(type({{Key::Text, "史莱姆"}, {Key::Text, "abc"}}) == "史莱姆ab");
     CHECK(type({{Key::Left}, {Key::Backspace}, {Key::Text, "<b"}}) == "史莱姆<b");
-    CHECK(hand.Get<Label>("name").Text() == "史莱姆<b");
+    CHECK(hand.Get<Label>("name").Text() == Texts::Plain("史莱姆<b"));
     CHECK(type({{Key::Home}, {Key::Right, "", true}, {Key::Right, "", true}, {Key::Text, "\nA"}}) == "A姆<b");
     CHECK(type({{Key::SelectAll}, {Key::Delete}, {Key::Text, "ok"}, {Key::Enter}, {Key::Text, "!"}}) == "ok");
     CHECK(done == "ok");
