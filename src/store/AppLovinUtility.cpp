@@ -1,15 +1,14 @@
 #include "store/AppLovinUtility.h"
 
-#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/MemberController.h"
 #include "data/player/profile/WatchedAds.h"
+#include "data/player/tasks/Deeds.h"
 #include "engine/app/Events.h"
 #include "engine/device/Device.h"
 #include "framework/AppMetricaUtility.h"
-#include "framework/events/TaskRenewEventArgs.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/StringUtility.h"
 #include "net/channel/Advert.h"
@@ -25,12 +24,7 @@ bool NeedsNoAds() {
 
 void CountAd(bool canAdToken) {
     MemberWatchAdController::updateMemberAdTime(canAdToken);
-    TaskRenewEventArgs watched{.NeedSave = true};
-    for (const TaskEnums quest :
-         {TaskEnums::NewTodayWatchAd, TaskEnums::GalaIslandWatchAd, TaskEnums::HalloweenTodayWatchAd,
-          TaskEnums::ChristmasTodayWatchAd, TaskEnums::RelicTodayWatchAd})
-        watched.FireTaskConditionDtos.push_back({1, quest});
-    engine::Events::Fire(std::move(watched));
+    Did(Deed::WatchAd);
 }
 
 // Once a minute for each placement, whether there was a film.

@@ -8,6 +8,7 @@
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/Goods.h"
+#include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
@@ -138,14 +139,9 @@ bool HasPlayedToday() {
 }
 
 void CountDay() {
-    TaskRenewEventArgs days{.FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}}, .NeedSave = true};
-    for (const TaskEnums quest :
-         {TaskEnums::WeeklyTotalLoginDays, TaskEnums::GalaTotalLoginDays, TaskEnums::IslandLoginDays,
-          TaskEnums::GolfLoginDays, TaskEnums::BingoLoginDays, TaskEnums::DragonNestMagicOrbLoginDays,
-          TaskEnums::CarnivalY1W1Login, TaskEnums::CarnivalY1W2Login, TaskEnums::ChristmasLoginDays,
-          TaskEnums::RelicLoginDays})
-        days.FireTaskConditionDtos.push_back({1, quest});
-    engine::Events::FireNow(days);
+    engine::Events::FireNow(TaskRenewEventArgs{
+        .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}},
+        .NeedSave = true});
 }
 
 // Old files know the day of the first login, but not its time.
@@ -162,6 +158,7 @@ const StartStep days(
     StartTurn::Member, "5 the days of playing",
     [] {
         const std::string now = ServerTimeComponent::GetServerTimeStr();
+        Did(Deed::Login);
         DBComponent::Together([&] {  // a day counts once, also when the game ends right here
             if (!HasPlayedToday()) CountDay();
             MemberInfo::Change([&](MemberInfoDto& member) {

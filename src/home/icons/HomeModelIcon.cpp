@@ -3,6 +3,7 @@
 #include "data/EnumItem.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
@@ -75,6 +76,7 @@ void HomeModelIcon::OnOpen() {
     On<GuildRedPointEventArgs>([this](const auto&) {
         if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
     });
+    On<RunEventArgs>([this](const RunEventArgs&) { ShowIcons(); });  // events come and go
     clocks_.Start();
 }
 

@@ -38,7 +38,7 @@ void HomeQuest::ShowAll() {
 
 void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
     std::vector<QuestRow> rows;
-    for (const DailyQuestDto& quest : QuestController::FindQuests(period)) rows.push_back({period, quest});
+    for (const QuestDto& quest : QuestController::FindQuests(period)) rows.push_back({period, quest});
     Bind<List<QuestRow>>("list" + page).Show(rows);
     std::vector<QuestBoxRow> boxes;
     for (const ActiveBoxDto& box : QuestController::FindBoxes(period)) boxes.push_back({period, box});

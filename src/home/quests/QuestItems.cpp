@@ -4,15 +4,10 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataDaily.h"
 #include "framework/events/NavigationEvents.h"
-#include "framework/text/NumberUtil.h"
-#include "framework/text/StringUtility.h"
+#include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
 namespace {
-
-CommonItemData Goods(const RewardsDto& reward) {
-    return {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true};
-}
 
 bool IsPoints(const RewardsDto& reward) {
     return reward.Id() == EnumMaterial::DailyActivation || reward.Id() == EnumMaterial::WeeklyActivation;
@@ -25,39 +20,24 @@ REGISTER_ITEM(QuestBox);
 REGISTER_ITEM(SignItem);
 
 void QuestItem::OnInit() {
-    Click(btnTake, [this] { Owner<HomeQuest>().Claim(Data().Period, Data().Quest.Row->Id); });
+    Click(btnTake, [this] { Owner<HomeQuest>().Claim(Data().Period, Data().Quest.TaskId); });
     Click(btnGo, [this] {
-        const std::string page = Data().Quest.Row->GoNowCategory;
+        const std::string page = Data().Quest.GoNowCategory;
         Owner<HomeQuest>().Close();
         engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page});
     });
 }
 
 void QuestItem::OnShow() {
-    const DailyQuestDto& quest = Data().Quest;
-    const std::int64_t all = quest.Row->TaskCondition, done = std::min(quest.nowCondition, all);
-    std::string name = Texts::Get("Home/" + quest.Row->TaskName);
-    StringUtility::Replace(name, "#num#", NumberUtil::cover(static_cast<double>(all)));
-    txtName.SetText(name);
-    txtDone.SetText(NumberUtil::cover(static_cast<double>(done)) + " / " + NumberUtil::cover(static_cast<double>(all)));
-    barDone.SetValue(static_cast<float>(done) / static_cast<float>(all));
-    ShowRewardsOf(*quest.Row);
-    btnTake.GetNode().SetActive(quest.CanClaim());
-    btnGo.GetNode().SetActive(!quest.CanClaim() && !quest.reviceType);
-    imgDone.SetActive(quest.reviceType);
-    GetNode().SetAlpha(quest.reviceType ? 0.6f : 1);
-}
-
-void QuestItem::ShowRewardsOf(const DRSettingTask& quest) {
-    rewards.Clear();
-    for (const RewardsDto& reward : RewardUtil::coverReward(quest.TaskReward)) {
-        if (!IsPoints(reward)) {
-            rewards.Add(Goods(reward));
-            continue;
-        }
+    QuestDto quest = Data().Quest;
+    for (const RewardsDto& reward : quest.RewardsDtos) {
+        if (!IsPoints(reward)) continue;
         Markup::Set(imgIcon, "src", "item." + reward.PropCode);
         txtPoints.SetText("+" + std::to_string(reward.Num));
     }
+    std::erase_if(quest.RewardsDtos, IsPoints);
+    ShowQuest(*this, quest);
+    GetNode().SetAlpha(quest.ReceiveType ? 0.6f : 1);
 }
 
 // A box that is still shut shows what is in it.
@@ -94,7 +74,7 @@ void SignItem::OnShow() {
     txtDay.SetTerm("common.quest.day", Data().Day);
     rewards.Clear();
     for (const RewardsDto& reward : RewardUtil::coverReward(GetData<DataDaily>().GetDailyData(Data().Day)->Rewards))
-        rewards.Add(Goods(reward));
+        rewards.Add(GoodsOf(reward));
     Markup::SetOn(GetNode(), Data().IsNext);
     imgTaken.SetActive(Data().IsTaken);
 }

@@ -11,23 +11,17 @@ namespace kelvrax {
 
 struct QuestRow {
     QuestPeriod Period = QuestPeriod::Day;
-    DailyQuestDto Quest;
+    QuestDto Quest;
 };
 
 class QuestItem final : public ItemView<QuestRow> {
     UI_NODE(Node, imgIcon);
     UI_NODE(Label, txtPoints);
-    UI_NODE(Label, txtName);
-    UI_NODE(List<CommonItemData>, rewards);
-    UI_NODE(engine::Bar, barDone);
-    UI_NODE(Label, txtDone);
     UI_NODE(Button, btnTake);
     UI_NODE(Button, btnGo);
-    UI_NODE(Node, imgDone);
 
     void OnInit() override;
     void OnShow() override;
-    void ShowRewardsOf(const DRSettingTask& quest);
 };
 
 struct QuestBoxRow {

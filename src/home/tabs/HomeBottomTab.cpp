@@ -1,5 +1,6 @@
 #include "home/tabs/HomeBottomTab.h"
 
+#include "data/player/Dots.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -108,6 +109,10 @@ void HomeBottomTab::OnOpen() {
     On<BossChallengeTicketsChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<SlimeExpeditionRedPointChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<MiningClickerChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
+    On<PlayerChangedEventArgs>([this](const auto&) {
+        RefreshDots(HomeTab::Shop);
+        RefreshDots(HomeTab::DailyEvents);
+    });
     PollDailyEvents();
 }
 

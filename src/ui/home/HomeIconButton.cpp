@@ -1,5 +1,6 @@
 #include "ui/home/HomeIconButton.h"
 
+#include "data/player/Dots.h"
 #include "data/tables/rows/UnlockRows.h"
 #include "engine/app/Events.h"
 #include "engine/ui/Layout.h"
@@ -45,6 +46,8 @@ void HomeIconButton::OnShow() {
     SetTip(false);
     SetEndTime({});
     Refresh();
+    Dot::Watch();
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { RefreshDot(); });
 }
 
 // A long name takes a second line, so that it needn't be tiny.
@@ -67,7 +70,15 @@ void HomeIconButton::SetEndTime(std::optional<std::int64_t> end) {
 }
 
 void HomeIconButton::Refresh() {
-    if (SpecialUnlockHandler* handler = Data().Handler()) handler->Refresh(*this);
+    SpecialUnlockHandler* handler = Data().Handler();
+    RefreshDot();
+    if (handler) handler->Refresh(*this);
+}
+
+void HomeIconButton::RefreshDot() {
+    const SpecialUnlockHandler* handler = Data().Handler();
+    const std::string dot = handler ? handler->DotName() : "";
+    if (!dot.empty()) SetTip(Dot::IsDue(dot));
 }
 
 void HomeIconButton::OpenForm(bool fromUnlock) {

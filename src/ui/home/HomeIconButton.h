@@ -49,6 +49,7 @@ private:
     void OnInit() override;
     void OnShow() override;
     void ShowTitle();
+    void RefreshDot();
 };
 
 }  // namespace kelvrax

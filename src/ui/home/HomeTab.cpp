@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "data/player/Dots.h"
 #include "engine/base/Log.h"
 
 namespace kelvrax {
@@ -19,6 +20,8 @@ HomeTabDot::HomeTabDot(HomeTab tab, std::string name, std::function<bool()> isDu
     : tab_(tab), name_(std::move(name)), isDue_(std::move(isDue)) {
     All().push_back(this);
 }
+
+HomeTabDot::HomeTabDot(HomeTab tab, const std::string& dot) : HomeTabDot(tab, dot, [dot] { return Dot::IsDue(dot); }) {}
 
 HomeTabDot::~HomeTabDot() {
     std::erase(All(), this);

@@ -1,5 +1,6 @@
 // The tabs of the home, and the dots that tell of something to do behind them. Each feature says when its tab has one:
 //   const HomeTabDot starUps(HomeTab::Slimes, "star ups", [] { return SlimeStars::CanAny(); });
+//   const HomeTabDot chests(HomeTab::Shop, "chests");     follows the dots of that name (data/player/Dots.h)
 #pragma once
 
 #include <functional>
@@ -12,6 +13,7 @@ enum class HomeTab { Shop, Talents, Castle, Slimes, Equipment, DailyEvents };
 class HomeTabDot {
 public:
     HomeTabDot(HomeTab tab, std::string name, std::function<bool()> isDue);
+    HomeTabDot(HomeTab tab, const std::string& dot);
     ~HomeTabDot();
     HomeTabDot(const HomeTabDot&) = delete;
     HomeTabDot& operator=(const HomeTabDot&) = delete;

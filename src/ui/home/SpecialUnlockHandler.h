@@ -24,7 +24,8 @@ public:
     virtual std::optional<bool> CanUnlock() { return std::nullopt; }  // none: by the wave of its row
     virtual void HandleUnlock() {}                                    // once, when its module has unlocked
     virtual bool IsShown() { return true; }                           // false: there is no icon for now
-    virtual void Refresh(HomeIconButton&) {}                          // its dot, its time
+    virtual std::string DotName() const { return {}; }                // of the dot that it follows, data/player/Dots.h
+    virtual void Refresh(HomeIconButton&) {}                          // its time, or a dot of its own
     virtual bool PreOpenForm(HomeIconButton&, bool /*fromUnlock*/) { return true; }  // false: it has opened it itself
 
     static SpecialUnlockHandler* Of(std::string_view type, int bizId);  // none: there is nothing special about it

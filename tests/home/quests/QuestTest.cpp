@@ -41,7 +41,7 @@ TEST_CASE("a finished quest pays once a day, and its points open a box") {
         CHECK(QuestController::FindQuests(day).front().CanClaim());
         CHECK_FALSE(QuestController::Claim(day, PlayBattles).empty());
         CHECK(QuestController::Claim(day, PlayBattles).empty());
-        CHECK(QuestController::FindQuests(day).back().reviceType);
+        CHECK(QuestController::FindQuests(day).back().ReceiveType);
         CHECK(QuestController::Points(day) == 20);
         CHECK_FALSE(QuestController::OpenBox(day, FirstBox).empty());
         CHECK(QuestController::OpenBox(day, FirstBox).empty());
@@ -59,7 +59,7 @@ TEST_CASE("the week's quests follow how far the player was when it began") {
             week.WorldId = world;
             week.Wave = wave;
         });
-        CHECK(QuestController::FindQuests(QuestPeriod::Week).front().Row->Id == firstQuest);
+        CHECK(QuestController::FindQuests(QuestPeriod::Week).front().TaskId == firstQuest);
         CHECK(QuestController::FindBoxes(QuestPeriod::Week).size() == 5);
     }
 }

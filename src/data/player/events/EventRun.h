@@ -28,9 +28,9 @@ struct EventRun {
         std::int64_t end = 0;
     };
 
-    std::string id;                 // new for each run: belongs into keys and unique codes
-    std::int64_t start = 0;         // ms, by the server's clock, as all times here
-    std::vector<Phase> phases = {}; // {{EventRun::Open, end}, {EventRun::Late, close}}
+    std::string id;                  // new for each run: belongs into keys and unique codes
+    std::int64_t start = 0;          // ms, by the server's clock, as all times here
+    std::vector<Phase> phases = {};  // {{EventRun::Open, end}, {EventRun::Late, close}}
 
     std::string_view Now() const;  // Unknown: the game knows of no run
     std::int64_t EndsAt() const;   // of this phase; before the first one its beginning, after the last its end

@@ -1,10 +1,12 @@
 #include "data/player/rewards/Grant.h"
 
+#include "data/player/Dots.h"
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/app/Events.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
@@ -73,6 +75,7 @@ std::vector<RewardsDto> Grant::Commit() {
         }
         if (exchange_) Keep(*exchange_, scope);
         for (const auto& work : works_) work();
+        DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
     if (paid_)
         paid_->Use(give);

@@ -1,7 +1,11 @@
 #include "data/player/tasks/MemberTasks.h"
 
 #include "data/TaskEnums.h"
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/Deeds.h"
+#include "data/player/tasks/QuestController.h"
+#include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -18,10 +22,24 @@ bool IsDaily(std::string_view task) {
     return task.starts_with("Today") || task.starts_with("NewToday");
 }
 
-// Quests that start anew every day or week rest when their reward waits or was taken.
+// Quests that start anew every day or week rest once they are done.
 bool Rests(const std::string& task) {
-    if (!IsDaily(task) && !IsWeekly(task)) return false;
-    return Conditions::Find(task).isReviced || QuestPeriods::Instance().IsWaiting(task);
+    return (IsDaily(task) && QuestController::Rests(QuestPeriod::Day, task)) ||
+           (IsWeekly(task) && QuestController::Rests(QuestPeriod::Week, task));
+}
+
+void Count(const std::string& task, std::int64_t more, bool onceADay) {
+    const QuestGate::State gate = QuestGate::OfKind(task);
+    if (!gate.counts) return;
+    const TaskConditionDto& before = Conditions::Find(task);
+    const std::string today = onceADay ? ServerTimeComponent::GetServerDateStr() : "";
+    if (onceADay && before.Day == today && before.Period == gate.period) return;
+    Conditions::Change(task, [&](TaskConditionDto& condition) {
+        if (condition.Period != gate.period) condition.conditionRes = 0;
+        condition.conditionRes += more;
+        condition.Period = gate.period;
+        condition.Day = today;
+    });
 }
 
 }  // namespace
@@ -37,7 +55,10 @@ void TaskComponent::InitData() {
     };
     renew();
     CrossDayComponent::Instance().AddCrossDayAction("quests", renew);
-    progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(Count);
+    progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(CountAll);
+    // An event that begins today counts that the player is here.
+    runs_ = engine::Events::Subscribe<RunEventArgs>([](const RunEventArgs&) { Did(Deed::Login); });
+    CrossDayComponent::Instance().AddCrossDayAction("login", [] { Did(Deed::Login); });
 }
 
 void TaskComponent::CheckDailyTask() {
@@ -59,16 +80,16 @@ void TaskComponent::CheckWeeklyTask() {
     });
 }
 
-void TaskComponent::Count(const TaskRenewEventArgs& progress) {
+void TaskComponent::CountAll(const TaskRenewEventArgs& progress) {
     DBComponent::Together([&] {
         CheckDailyTask();
         CheckWeeklyTask();
         for (const FireTaskConditionDto& part : progress.FireTaskConditionDtos) {
             const std::string task(rec::NameOf(part.taskEnum));
-            if (Rests(task)) continue;
-            Conditions::Change(task, [&](TaskConditionDto& condition) { condition.conditionRes += part.condition; });
+            if (!Rests(task)) Count(task, part.condition, progress.OnceADay);
         }
     });
+    Fire(DotsChanged{});
 }
 
 }  // namespace kelvrax

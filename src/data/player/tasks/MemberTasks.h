@@ -14,7 +14,8 @@ struct TaskConditionDto : StoredRecord {
     std::string key;  // the name of the TaskEnums
     std::int64_t conditionRes = 0;
     bool isReviced = false;
-    FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced)
+    std::string Period, Day;  // what it was counted in, see QuestGate; and the last day of what counts once a day
+    FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced, Period, Day)
 };
 
 namespace MemberTaskDataManager {
@@ -29,9 +30,9 @@ private:
     void InitData() override;
     static void CheckDailyTask();
     static void CheckWeeklyTask();
-    static void Count(const TaskRenewEventArgs& progress);
+    static void CountAll(const TaskRenewEventArgs& progress);
 
-    engine::Subscription progress_;
+    engine::Subscription progress_, runs_;
 };
 
 }  // namespace kelvrax

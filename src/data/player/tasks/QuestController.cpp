@@ -8,6 +8,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/record/Json.h"
@@ -55,19 +56,131 @@ AppMetricaDataDto From(QuestPeriod period, std::string item) {
             "material"};
 }
 
-}  // namespace
+QuestDto Line(const DRSettingTask& row) {
+    return {.TaskId = row.Id,
+            .TaskName = row.TaskName,
+            .TaskEnum = row.TaskEnumName,
+            .TotalCondition = row.TaskCondition,
+            .GoNowCategory = row.GoNowCategory};
+}
 
-std::vector<DailyQuestDto> QuestController::FindQuests(QuestPeriod period) {
-    std::vector<DailyQuestDto> quests;
+void Sort(std::vector<QuestDto>& quests) {
+    std::ranges::stable_sort(quests, {}, [](const QuestDto& quest) {
+        return quest.ReceiveType ? 2 : quest.CanClaim() ? 0 : 1;
+    });
+}
+
+void ReadRewards(std::vector<QuestDto>& quests) {
+    for (QuestDto& quest : quests)
+        quest.RewardsDtos =
+            RewardUtil::coverReward(GetData<DataSettingTask>().FindOneByTaskId(quest.TaskId)->TaskReward);
+}
+
+std::vector<QuestDto> QuestsOf(QuestPeriod period) {
+    std::vector<QuestDto> quests;
     for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(TasksOf(period))) {
         const TaskConditionDto& condition = Conditions::Find(row->TaskEnumName);
-        quests.push_back({row, condition.conditionRes, condition.isReviced});
-        if (quests.back().CanClaim()) QuestPeriods::Instance().SetWaiting(row->TaskEnumName);
+        quests.push_back(Line(*row));
+        quests.back().NowCondition = condition.conditionRes;
+        quests.back().ReceiveType = condition.isReviced;
     }
-    std::ranges::stable_sort(quests, {}, [](const DailyQuestDto& quest) {
-        return quest.reviceType ? 2 : quest.CanClaim() ? 0 : 1;
-    });
     return quests;
+}
+
+// ---- lists of events
+
+struct ClaimedQuests {  // of one list
+    std::string period;
+    std::vector<int> ids;
+    FIELDS(period, ids)
+};
+const Value<ClaimedQuests> Claimed{"quest.claimed."};
+
+// Some quests count how many of the others are done.
+bool CountsOthers(const QuestDto& quest) {
+    return quest.TaskEnum.ends_with("FinishTaskNum");
+}
+
+std::vector<QuestDto> QuestsOf(const QuestList& list) {
+    if (!list.run.empty() && !Runs::Find(list.run).IsOn()) return {};
+    const std::string period = QuestGate::Of(list.category).period;
+    const ClaimedQuests claimed = Claimed.Get(list.category);
+    std::vector<QuestDto> quests;
+    for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(list.category)) {
+        if (list.day > 0 && !GetData<DataSettingNoviceTask>().IsOfDay(row->Id, list.day)) continue;
+        const TaskConditionDto& condition = Conditions::Find(row->TaskEnumName);
+        const DRSettingAchievement* step = GetData<DataSettingAchievement>().FindByTaskId(row->Id);
+        quests.push_back(Line(*row));
+        quests.back().NowCondition = condition.Period == period ? condition.conditionRes : 0;
+        quests.back().ReceiveType =
+            claimed.period == period && std::ranges::find(claimed.ids, row->Id) != claimed.ids.end();
+        quests.back().AchieveIndex = step ? step->AchievementIndex : 0;
+    }
+    const auto done = std::ranges::count_if(
+        quests, [](const QuestDto& quest) { return !CountsOthers(quest) && (quest.ReceiveType || quest.IsDone()); });
+    for (QuestDto& quest : quests)
+        if (CountsOthers(quest)) quest.NowCondition = done;
+    return quests;
+}
+
+// Of quests that follow each other players see the first that isn't taken, at the end the last.
+void KeepNextSteps(std::vector<QuestDto>& quests) {
+    std::erase_if(quests, [all = quests](const QuestDto& quest) {
+        return quest.AchieveIndex > 0 && std::ranges::any_of(all, [&](const QuestDto& other) {
+                   if (other.TaskEnum != quest.TaskEnum || other.TaskId == quest.TaskId) return false;
+                   const bool isLater = other.AchieveIndex > quest.AchieveIndex;
+                   return isLater ? quest.ReceiveType : !other.ReceiveType;
+               });
+    });
+}
+
+}  // namespace
+
+std::vector<QuestDto> QuestController::Find(const QuestList& list) {
+    std::vector<QuestDto> quests = QuestsOf(list);
+    KeepNextSteps(quests);
+    Sort(quests);
+    ReadRewards(quests);
+    return quests;
+}
+
+bool QuestController::HasReward(const QuestList& list) {
+    return std::ranges::any_of(QuestsOf(list), &QuestDto::CanClaim);
+}
+
+std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
+    std::vector<QuestDto> quests = QuestsOf(list);
+    std::erase_if(quests, [](const QuestDto& quest) { return !quest.CanClaim(); });
+    if (quests.empty()) return {};
+    ReadRewards(quests);
+    const std::string period = QuestGate::Of(list.category).period;
+    Grant grant({.Action = "get", .Source = "quest", .ItemId = list.category, .Type = "material"});
+    for (QuestDto& quest : quests) {
+        RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("quest.{}.{}", quest.TaskId, period));
+        grant.Add(std::move(quest.RewardsDtos));
+    }
+    grant.With([&] {
+        ClaimedQuests claimed = Claimed.Get(list.category);
+        if (claimed.period != period) claimed = {period, {}};
+        for (const QuestDto& quest : quests) claimed.ids.push_back(quest.TaskId);
+        Claimed.Set(list.category, claimed);
+    });
+    return RewardUtil::MergeRewards(grant.Commit());
+}
+
+std::vector<QuestDto> QuestController::FindQuests(QuestPeriod period) {
+    std::vector<QuestDto> quests = QuestsOf(period);
+    Sort(quests);
+    ReadRewards(quests);
+    return quests;
+}
+
+bool QuestController::Rests(QuestPeriod period, const std::string& taskEnumName) {
+    const TaskConditionDto& condition = Conditions::Find(taskEnumName);
+    const auto& rows = GetData<DataSettingTask>().FindAllTaskByCategory(TasksOf(period));
+    return condition.isReviced || std::ranges::any_of(rows, [&](const DRSettingTask* row) {
+               return row->TaskEnumName == taskEnumName && condition.conditionRes >= row->TaskCondition;
+           });
 }
 
 std::vector<ActiveBoxDto> QuestController::FindBoxes(QuestPeriod period) {
@@ -87,17 +200,17 @@ int QuestController::Points(QuestPeriod period) {
 }
 
 bool QuestController::HasReward(QuestPeriod period) {
-    return std::ranges::any_of(FindQuests(period), &DailyQuestDto::CanClaim) ||
+    return std::ranges::any_of(QuestsOf(period), &QuestDto::CanClaim) ||
            std::ranges::any_of(FindBoxes(period), &ActiveBoxDto::CanClaim);
 }
 
 std::vector<RewardsDto> QuestController::Claim(QuestPeriod period, int taskId) {
-    const std::vector<DailyQuestDto> quests = FindQuests(period);
-    const auto quest = std::ranges::find(quests, taskId, [](const DailyQuestDto& each) { return each.Row->Id; });
+    const std::vector<QuestDto> quests = FindQuests(period);
+    const auto quest = std::ranges::find(quests, taskId, &QuestDto::TaskId);
     if (quest == quests.end() || !quest->CanClaim()) return {};
-    Grant grant(From(period, quest->Row->TaskName));
-    grant.Add(RewardUtil::coverReward(quest->Row->TaskReward));
-    grant.With([kind = quest->Row->TaskEnumName] {
+    Grant grant(From(period, quest->TaskName));
+    grant.Add(quest->RewardsDtos);
+    grant.With([kind = quest->TaskEnum] {
         Conditions::Change(kind, [](TaskConditionDto& condition) { condition.isReviced = true; });
     });
     return grant.Commit();

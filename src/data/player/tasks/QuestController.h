@@ -1,4 +1,8 @@
-// The quests of the day and of the week. Each brings its reward and points, and points open boxes.
+// Lists of quests: of the day and of the week, whose rewards bring points that open boxes, and those of events:
+//   const QuestList quests{.category = "GalaIsland", .run = "gift.55"};
+//   for (const QuestDto& quest : QuestController::Find(quests)) …
+//   ShowRewards(QuestController::ClaimAll(quests));
+// When they count is said by a QuestGate. Looking at them changes nothing.
 #pragma once
 
 #include <string>
@@ -11,13 +15,27 @@ namespace kelvrax {
 
 enum class QuestPeriod { Day, Week };
 
-struct DailyQuestDto {
-    const DRSettingTask* Row = nullptr;
-    std::int64_t nowCondition = 0;
-    bool reviceType = false;  // its reward is taken
-
-    bool CanClaim() const { return !reviceType && nowCondition >= Row->TaskCondition; }
+struct QuestList {
+    std::string category;  // in SettingTask
+    std::string run = {};  // the event that it belongs to; without one it is always there
+    int day = 0;           // of a list that offers other quests each day; 0: all of them
 };
+
+// One line of a list, also of one that the server counts.
+struct QuestDto {
+    int TaskId = 0;
+    std::string TaskName;  // a term behind "Home/"
+    std::string TaskEnum;  // what it counts
+    std::int64_t NowCondition = 0, TotalCondition = 0;
+    std::vector<kelvrax::RewardsDto> RewardsDtos;
+    bool ReceiveType = false;   // its reward is taken
+    std::string GoNowCategory;  // the page where it is done
+    int AchieveIndex = 0;       // which step, where quests of one kind follow each other
+
+    bool IsDone() const { return NowCondition >= TotalCondition; }
+    bool CanClaim() const { return !ReceiveType && IsDone(); }
+};
+using GalaActivityTaskDto = QuestDto;
 
 struct ActiveBoxDto {
     const DRSettingActiveBox* Row = nullptr;
@@ -27,8 +45,12 @@ struct ActiveBoxDto {
 
 class QuestController {
 public:
-    // First those whose reward waits, last those where it is taken. What waits counts no further.
-    static std::vector<DailyQuestDto> FindQuests(QuestPeriod period);
+    // First those whose reward waits, last those where it is taken.
+    static std::vector<QuestDto> Find(const QuestList& list);
+    static bool HasReward(const QuestList& list);
+    static std::vector<RewardsDto> ClaimAll(const QuestList& list);  // all that are done; what was given
+
+    static std::vector<QuestDto> FindQuests(QuestPeriod period);
     static std::vector<ActiveBoxDto> FindBoxes(QuestPeriod period);
     static int Points(QuestPeriod period);
     static bool HasReward(QuestPeriod period);
@@ -36,6 +58,9 @@ public:
     // What was given; none: it isn't done yet, or was taken before.
     static std::vector<RewardsDto> Claim(QuestPeriod period, int taskId);
     static std::vector<RewardsDto> OpenBox(QuestPeriod period, int boxId);
+
+    // Once done, a quest of the day or week counts no further.
+    static bool Rests(QuestPeriod period, const std::string& taskEnumName);
 };
 
 // A gift for each of seven days on which the player comes. Missing a day does no harm.

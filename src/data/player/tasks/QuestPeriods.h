@@ -1,8 +1,5 @@
-// The quests of the day and of the week begin anew with each. Which ones wait for their reward to be taken is known
-// while the player is signed in: what happens meanwhile doesn't count for them.
+// The quests of the day and of the week begin anew with each.
 #pragma once
-
-#include <set>
 
 #include "data/player/Records.h"
 #include "engine/app/Session.h"
@@ -31,14 +28,8 @@ public:
     bool BeginDay();
     bool BeginWeek(int loopCount);  // of the activity whose turns are the weeks
 
-    bool IsWaiting(const std::string& task) const { return waiting_.contains(task); }
-    void SetWaiting(const std::string& task) { waiting_.insert(task); }
-
     static std::vector<int> OpenedBoxes();  // of the week
     static void OpenBox(int box, int activation);
-
-private:
-    std::set<std::string> waiting_;  // by the names of TaskEnums
 };
 
 }  // namespace kelvrax

@@ -26,6 +26,30 @@ private:
 };
 REGISTER_DATA(DataSettingTask);
 
+// The lists that offer other quests each day.
+class DataSettingNoviceTask : public DataBase {
+public:
+    bool IsOfDay(int taskId, int day) const {
+        return std::ranges::any_of(byTask_[taskId], [day](const auto* row) { return row->DayIndex == day; });
+    }
+
+private:
+    Table<DRSettingNoviceTask> rows_{*this};
+    Groups<&DRSettingNoviceTask::TaskId> byTask_{rows_};
+};
+REGISTER_DATA(DataSettingNoviceTask);
+
+// Quests of one kind that follow each other.
+class DataSettingAchievement : public DataBase {
+public:
+    const DRSettingAchievement* FindByTaskId(int taskId) const { return byTask_.Find(taskId); }
+
+private:
+    Table<DRSettingAchievement> rows_{*this};
+    Index<&DRSettingAchievement::TaskId> byTask_{rows_};
+};
+REGISTER_DATA(DataSettingAchievement);
+
 class DataSettingActiveBox : public DataBase {
 public:
     const DRSettingActiveBox* GetDataById(int boxId) const { return boxes_.GetDataRow(boxId); }

@@ -31,20 +31,19 @@ std::int64_t Counted(const char* task) {
 
 }  // namespace
 
-TEST_CASE("the quests of the day count from nothing with each new day, and rest while their reward waits") {
+TEST_CASE("the quests of the day count from nothing with each new day, and rest once they are done") {
     const Player player;
     TaskComponent::Instance();
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 5; ++i) {
         Count(TaskEnums::NewTodayPlayGames);
         Count(TaskEnums::NBPlayGames);
-        if (i == 1) QuestPeriods::Instance().SetWaiting("NewTodayPlayGames");
     }
-    CHECK(Counted("NewTodayPlayGames") == 2);
-    CHECK(Counted("NBPlayGames") == 3);
+    CHECK(Counted("NewTodayPlayGames") == 3);
+    CHECK(Counted("NBPlayGames") == 5);
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
     Count(TaskEnums::NewTodayPlayGames);
     CHECK(Counted("NewTodayPlayGames") == 1);
-    CHECK(Counted("NBPlayGames") == 3);
+    CHECK(Counted("NBPlayGames") == 5);
 }
 
 TEST_CASE("the quests of the week count from nothing on Monday") {

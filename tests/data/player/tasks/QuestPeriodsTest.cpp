@@ -16,12 +16,8 @@ TEST_CASE("a quest's day begins once, at the server's midnight, and never again 
                                                    {"2024-04-30 13:00:00", false}, {"2024-05-01 00:00:00", true}};
     for (const auto& [time, begins] : looks) {
         CAPTURE(std::string(time));
-        periods.SetWaiting("TodayPlayGames");
-        periods.SetWaiting("WeeklyTotalGetCoin");
         ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
         CHECK(periods.BeginDay() == begins);
-        CHECK(periods.IsWaiting("TodayPlayGames") == !begins);
-        CHECK(periods.IsWaiting("WeeklyTotalGetCoin"));
     }
 }
 

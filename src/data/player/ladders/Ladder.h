@@ -1,0 +1,53 @@
+// Steps that points, layers or days lead to, each with its rewards: milestones, boxes, passes. Passes have a track that
+// is free and others that are bought. What was taken is kept under the ladder's key, for this run of its event.
+//   const Ladder islands{.key = "galaIsland.milestone", .run = "gift.55", .steps = IslandSteps, .reached =
+//   IslandPoints};
+// Where a feature has records of its own for that, or the server gives the rewards, three more functions say so.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/player/rewards/RewardsDto.h"
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+struct LadderStep {
+    int id = 0;
+    std::int64_t need = 0;
+    std::vector<std::string> rewards;  // a text for each track
+};
+
+struct Ladder {
+    struct Claim {
+        int id = 0, track = 0;
+        bool operator==(const Claim&) const = default;
+    };
+    using Rewards = std::vector<RewardsDto>;
+
+    std::string key;
+    std::string run = {};                            // its event; none: for ever
+    std::function<std::vector<LadderStep>()> steps;  // lowest first
+    std::function<std::int64_t()> reached;           // points, layer or day
+    std::function<bool(int track)> owns = {};        // none: all
+
+    std::function<std::vector<Claim>()> claimed = {};  // where its own records say what was taken,
+    std::function<void(const Claim&)> record = {};     // and how they note it, together with the rewards
+    std::function<engine::Task<Rewards>(std::vector<Claim>)> trade = {};  // the server takes and gives it all
+
+    // Turns what the player has to choose from into what they chose; none: they changed their mind.
+    static inline std::function<engine::Task<std::optional<Rewards>>(Rewards)> choose = {};
+
+    bool IsClaimed(const Claim& claim) const;
+    std::vector<Claim> Due() const;  // reached, owned and not yet taken
+    bool HasReward() const { return !Due().empty(); }
+    engine::Task<Rewards> ClaimAll() const;  // what was given, to be shown
+
+    // How full a bar is on which all steps are equally far apart, 0 to 1.
+    float Filled() const;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,67 @@
+#include "ui/items/ShowQuest.h"
+
+#include "engine/draw/Bar.h"
+#include "framework/text/NumberUtil.h"
+#include "framework/text/StringUtility.h"
+
+namespace kelvrax {
+namespace {
+
+using Ids = std::initializer_list<std::string_view>;
+
+template <class T>
+T* FindOne(const engine::ViewBase& row, Ids ids) {
+    for (const std::string_view id : ids)
+        if (T* found = row.Find<T>(id)) return found;
+    return nullptr;
+}
+
+void SetShown(const engine::ViewBase& row, Ids ids, bool shown) {
+    if (Node* node = FindOne<Node>(row, ids)) node->SetActive(shown);
+}
+
+std::string NameOf(const QuestDto& quest) {
+    std::string name = Texts::Get("Home/" + quest.TaskName);
+    StringUtility::Replace(name, "#num#", NumberUtil::cover(static_cast<double>(quest.TotalCondition)));
+    return name;
+}
+
+void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
+    const auto number = [](std::int64_t count) { return NumberUtil::cover(static_cast<double>(count)); };
+    const std::string text = number(quest.NowCondition) + "/" + number(quest.TotalCondition);
+    for (const Ids& ids : {Ids{"percentCount", "txtCount", "txtDone"}, Ids{"percentFullCount", "txtCountFull"}})
+        if (Label* label = FindOne<Label>(row, ids)) label->SetText(text);
+    const Ids bar{"percentSlider", "slider", "barDone"}, fullBar{"percentFullSlider", "sliderFull"};
+    const bool isFull = quest.IsDone() || quest.ReceiveType;
+    if (auto* done = FindOne<engine::Bar>(row, bar))
+        done->SetValue(isFull ? 1 : static_cast<float>(quest.NowCondition) / static_cast<float>(quest.TotalCondition));
+    if (!FindOne<Node>(row, fullBar)) return;
+    SetShown(row, bar, !isFull);
+    SetShown(row, fullBar, isFull);
+}
+
+}  // namespace
+
+CommonItemData GoodsOf(const RewardsDto& reward) {
+    return {.MaterialId = reward.Id(),
+            .RewardNumShow = true,
+            .RewardNum = reward.GetCount(),
+            .CanClick = true,
+            .IsArtifact = reward.PropCategory == "Artifact",
+            .IsSlime = reward.PropCategory == "Slime"};
+}
+
+void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
+    if (Label* name = FindOne<Label>(row, {"titleText", "txtTitle", "txtName"})) name->SetText(NameOf(quest));
+    if (auto* rewards = FindOne<List<CommonItemData>>(row, {"showNode", "rewardsBox", "rewardNode", "rewards"})) {
+        rewards->Clear();
+        for (const RewardsDto& reward : quest.RewardsDtos) rewards->Add(GoodsOf(reward));
+    }
+    ShowProgress(row, quest);
+    SetShown(row, {"claimBtn", "btnClaim", "btnTake"}, quest.CanClaim());
+    SetShown(row, {"goNowBtn", "btnGoNow", "btnGo"}, mayGo && !quest.IsDone() && !quest.ReceiveType);
+    SetShown(row, {"completeNode", "completeMask", "completeObj", "imgDone"}, quest.ReceiveType);
+    SetShown(row, {"maskNode", "mask"}, quest.ReceiveType);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,113 @@
+#include "ui/ladders/LadderList.h"
+
+#include <ranges>
+
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/draw/Bar.h"
+#include "framework/text/NumberUtil.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+// Steps may have items of two kinds.
+class LadderRows final : public List<LadderRow> {
+public:
+    void Add(const std::string& item, LadderRow row) {
+        if (!item.empty()) UseItem(item);
+        List::Add(std::move(row));
+        if (!item.empty()) UseItem("");
+    }
+};
+
+void SetShown(const engine::ViewBase& view, std::initializer_list<std::string_view> ids, bool shown) {
+    for (const std::string_view id : ids)
+        if (Node* node = view.Find<Node>(id)) node->SetActive(shown);
+}
+
+}  // namespace
+
+void LadderList::Show(const Ladder& ladder, const Look& look) {
+    ladder_ = ladder;
+    look_ = look;
+    const std::vector<Ladder::Claim> due = ladder.Due();
+    const std::vector<LadderStep> steps = ladder.steps();
+    const std::int64_t reached = ladder.reached();
+    std::vector<LadderRow> rows;
+    for (const LadderStep& step : steps) {
+        const Ladder::Claim claim{step.id, look.track};
+        rows.push_back({.step = step,
+                        .track = look.track,
+                        .index = static_cast<int>(rows.size()),
+                        .reached = reached,
+                        .isLocked = ladder.owns && !ladder.owns(look.track),
+                        .isClaimed = ladder.IsClaimed(claim),
+                        .canClaim = std::ranges::find(due, claim) != due.end()});
+    }
+    const int last = static_cast<int>(rows.size()) - 1;
+    if (look.upwards) std::ranges::reverse(rows);
+    auto& list = GetNode().GetOrAdd<LadderRows>();
+    list.Clear();
+    for (const LadderRow& row : rows) list.Add(row.index == last ? look.last : "", row);
+}
+
+Task<> LadderList::Claim() {
+    const Ladder ladder = ladder_;
+    const std::vector<RewardsDto> rewards = co_await ladder.ClaimAll();
+    if (!rewards.empty()) ShowRewards(rewards);
+    Show(ladder_, Look(look_));
+}
+
+View* LadderList::FirstDue() const {
+    const LadderRows* list = GetNode().Get<LadderRows>();
+    View* next = nullptr;
+    int best = INT32_MAX;
+    for (View* view : list ? list->Views() : std::vector<View*>()) {
+        const LadderRow& row = list->RecordOf(*view);
+        const bool isAhead = row.step.need > row.reached;
+        if (!row.canClaim && !isAhead) continue;
+        const int rank = row.index + (row.canClaim ? 0 : 100'000);
+        if (rank < best) next = view;
+        best = std::min(best, rank);
+    }
+    return next;
+}
+
+void LadderItem::OnInit() {
+    if (Button* claim = Find<Button>("claimBtn"))
+        Click(*claim, [this] {
+            LadderList& list = Owner<LadderList>();
+            if (!Data().canClaim) return false;
+            list.Run(list.Claim());
+            return true;
+        });
+}
+
+void LadderItem::OnShow() {
+    const LadderRow& row = Data();
+    const bool isAhead = row.step.need > row.reached;
+    if (auto* rewards = Find<List<CommonItemData>>("rewardNode")) {
+        rewards->Clear();
+        for (const RewardsDto& reward :
+             RewardUtil::coverReward(row.step.rewards[static_cast<std::size_t>(row.track)])) {
+            CommonItemData goods = GoodsOf(reward);
+            goods.CanClick = !row.canClaim;  // then a tap takes it
+            rewards->Add(goods);
+        }
+    }
+    const auto number = [](std::int64_t count) { return NumberUtil::cover(static_cast<double>(count)); };
+    for (const char* id : {"progressText", "drawNumText"})
+        if (Label* text = Find<Label>(id)) text->SetText(number(row.reached) + "/" + number(row.step.need));
+    if (auto* bar = Find<engine::Bar>("progressFill"))
+        bar->SetValue(std::min(
+            1.0f, static_cast<float>(row.reached) / static_cast<float>(std::max<std::int64_t>(row.step.need, 1))));
+    SetShown(*this, {"lockIcon"}, !row.isClaimed && (isAhead || row.isLocked));
+    SetShown(*this, {"claimGlow", "canClaimEffectNode", "claimBtn"}, row.canClaim);
+    SetShown(*this, {"blackMaskBg", "blackMask", "checkIcon", "claimableNode"}, row.isClaimed);
+    SetShown(*this, {"unclaimedNode"}, !row.isClaimed && !row.canClaim);
+}
+
+REGISTER_ITEM(LadderItem, "MilestoneRewardItem");
+
+}  // namespace kelvrax

@@ -1,0 +1,99 @@
+#include <doctest/doctest.h>
+
+#include "Player.h"
+#include "data/TaskEnums.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/Deeds.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestController.h"
+#include "data/player/tasks/QuestGate.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+namespace {
+
+const QuestList Island{.category = "GalaIsland", .run = "quest test"};
+constexpr int Points = 50156;  // 20 for each quest
+
+// Two days, then a day to take what was earned; and the same again a week later.
+EventRun TestRun() {
+    const std::int64_t first = DateTimeUtility::Parse("2024-05-06").time_since_epoch().count(), day = 86'400'000;
+    const bool isSecond = ServerTimeComponent::GetMillisecondTimestamp() >= first + 3 * day;
+    const std::int64_t start = first + (isSecond ? 7 * day : 0);
+    return EventRun::Of(isSecond ? "2" : "1", start, start + 2 * day, day);
+}
+
+struct Islander : Player {
+    Islander() {
+        Go("2024-05-05 12:00:00");
+        TaskComponent::Instance();
+        engine::Events::Dispatch();
+    }
+    static void Go(const char* time) { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time)); }
+    static void Do(Deed deed, int count = 1) {
+        Did(deed, count);
+        engine::Events::Dispatch();
+    }
+    static int Claim() {
+        const int before = MaterialDataManager::GetMaterialCount(Points);
+        QuestController::ClaimAll(Island);
+        return (MaterialDataManager::GetMaterialCount(Points) - before) / 20;
+    }
+
+    const RunSource source{"quest test", TestRun};
+    const QuestGate gate{"GalaIsland", "quest test", QuestGate::EachDay};
+};
+
+}  // namespace
+
+TEST_CASE("quests of an event count while it is open, begin anew each day, and pay once") {
+    const Islander player;
+    const struct {
+        const char* now;
+        int claimed;
+    } days[] = {{"2024-05-05 20:00:00", 0},
+                {"2024-05-06 08:00:00", 2},
+                {"2024-05-07 08:00:00", 2},
+                {"2024-05-08 08:00:00", 0},
+                {"2024-05-13 08:00:00", 2}};
+    for (const auto& day : days) {
+        CAPTURE(std::string(day.now));
+        Islander::Go(day.now);
+        Islander::Do(Deed::BossChallenge);
+        CHECK_FALSE(QuestController::HasReward(Island));
+        Islander::Do(Deed::BossChallenge);
+        Islander::Do(Deed::Login);
+        Islander::Do(Deed::Login);
+        CHECK(QuestController::HasReward(Island) == (day.claimed > 0));
+        CHECK(Islander::Claim() == day.claimed);
+        CHECK(Islander::Claim() == 0);
+    }
+}
+
+TEST_CASE("what was done on an event's last day can be taken while it closes, but nothing more is counted") {
+    const Islander player;
+    Islander::Go("2024-05-07 23:00:00");
+    Islander::Do(Deed::BossChallenge, 2);
+    Islander::Go("2024-05-08 08:00:00");
+    Islander::Do(Deed::Expedition, 2);
+    CHECK(Islander::Claim() == 1);
+    Islander::Go("2024-05-09 00:00:00");
+    CHECK(QuestController::Find(Island).empty());
+}
+
+TEST_CASE("of quests that follow each other the next one shows, and all that are done are taken together") {
+    const Islander player;
+    const QuestList relics{.category = "RelicSummon"};
+    const auto bosses = [&] {
+        const std::vector<QuestDto> quests = QuestController::Find(relics);
+        CHECK(quests.size() == 9);
+        const auto found = std::ranges::find(quests, "RelicTotalBossChallenge", &QuestDto::TaskEnum);
+        return std::pair(found->AchieveIndex, found->ReceiveType);
+    };
+    CHECK(bosses() == std::pair(1, false));
+    Islander::Do(Deed::BossChallenge, static_cast<int>(QuestController::Find(relics).front().TotalCondition));
+    Islander::Do(Deed::BossChallenge, 100'000);
+    QuestController::ClaimAll(relics);
+    CHECK(bosses() == std::pair(4, true));
+}
