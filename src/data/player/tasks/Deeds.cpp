@@ -9,7 +9,7 @@ namespace {
 
 using enum TaskEnums;
 
-const std::vector<TaskEnums>& QuestsOf(Deed deed) {
+const std::vector<TaskEnums>& KindsOf(Deed deed) {
     static const std::map<Deed, std::vector<TaskEnums>> all{
         {Deed::Login,
          {IslandLoginDays, IslandDailyLogin, GolfLoginDays, GolfDailyLogin, BingoLoginDays, BingoDailyLogin,
@@ -74,7 +74,7 @@ const std::vector<TaskEnums>& QuestsOf(Deed deed) {
 
 void Did(Deed deed, std::int64_t count) {
     TaskRenewEventArgs done{.NeedSave = true, .OnceADay = deed == Deed::Login};
-    for (const TaskEnums quest : QuestsOf(deed)) done.FireTaskConditionDtos.push_back({count, quest});
+    for (const TaskEnums quest : KindsOf(deed)) done.FireTaskConditionDtos.push_back({count, quest});
     engine::Fire(std::move(done));
 }
 
