@@ -104,6 +104,7 @@ const char* NameOf(MaxAdRewardSuccessType way) {
 Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const GiftBagController::How& how,
              const std::string& advert = "") {
     Rewards given;
+    if (how.record) grant.With(how.record);
     if (const Bag* row = RowOf(bag)) {
         given = GiftGrants::Give(std::move(grant), *row, goods, how.count, {.advert = advert});
     } else {

@@ -29,6 +29,7 @@ public:
         double discount = 1;             // of its price
         std::string placement;           // of its advert; else the bag's title
         bool popUp = true;
+        std::function<void()> record;  // what else is noted of it, together with the purchase
     };
     // With an advert, gems, a coin, nothing, or real money: then it comes when the payment is certain. What was given;
     // none: nothing has changed, and the player knows why.

@@ -147,6 +147,9 @@ void HomeModelIcon::ToArtifactAltar() {
 }
 
 engine::Vec3 HomeModelIcon::GetIconPosition(const DRSettingUnlockModel& module) const {
+    const SpecialUnlockHandler* handler = HomeIconData(module).Handler();
+    if (const int shared = handler ? handler->SharedIcon() : 0)
+        return GetIconPosition(*GetData<DataSettingUnlockModel>().GetUnlockModelById(shared));
     const HomeIconColumns* columns = ColumnsFor(module);
     const HomeIconButton* icon = columns ? columns->Find(HomeIconData(module)) : nullptr;
     if (icon) return icon->GetNode().WorldPosition();

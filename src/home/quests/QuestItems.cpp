@@ -3,7 +3,6 @@
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataDaily.h"
-#include "framework/events/NavigationEvents.h"
 #include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
@@ -22,9 +21,9 @@ REGISTER_ITEM(SignItem);
 void QuestItem::OnInit() {
     Click(btnTake, [this] { Owner<HomeQuest>().Claim(Data().Period, Data().Quest.TaskId); });
     Click(btnGo, [this] {
-        const std::string page = Data().Quest.GoNowCategory;
+        const QuestDto quest = Data().Quest;
         Owner<HomeQuest>().Close();
-        engine::Events::Fire(QuestGoToPagesEventArgs{.PageType = page});
+        GoToQuest(quest);
     });
 }
 

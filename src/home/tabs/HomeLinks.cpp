@@ -5,6 +5,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
+#include "ui/home/HomeLink.h"
 
 namespace kelvrax {
 namespace {
@@ -31,6 +32,10 @@ constexpr Link Links[] = {
     {"BossChallenge", HomeTab::DailyEvents, EnumUIForm::BossChallenge},
     {"MysteryShop", {}, EnumUIForm::DailyShopNew},
     {"Artifact", {}, EnumUIForm::ArtifactAltar},
+    {"SevenDay", {}, EnumUIForm::SevenDayEvent},
+    {"SevenDaySign", {}, EnumUIForm::LoginRewards},
+    {"GiftRune", {}, EnumUIForm::CustomRuneOffer},
+    {"ChestGrowth", {}, EnumUIForm::ChestGrowth},
 };
 constexpr std::string_view TownPages[] = {"Blacksmith", "SpringBlessing", "SlimeShop"};
 
@@ -45,7 +50,9 @@ void GoToTown(const std::string& page) {
 
 void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
     const auto* link = std::ranges::find(Links, to.PageType, &Link::page);
-    if (link != std::end(Links)) {
+    if (const auto* own = HomeLinks::Find(to.PageType)) {
+        (*own)();
+    } else if (link != std::end(Links)) {
         if (!link->section.empty()) to.Section = link->section;
         if (link->tab && !Open(*link->tab, to)) return;
         const bool isDungeon = to.SecondPageType == EnumSecondPageType::Dungeon;

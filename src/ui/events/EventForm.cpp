@@ -27,7 +27,7 @@ void EventFormParts::Begin(std::string event, std::function<void()> refresh) {
 }
 
 void EventFormParts::Refresh() {
-    const EventRun run = Run();
+    const EventRun run = ThisRun();
     ShowTime(run);
     refresh_();
     if (!run.IsOn() && !std::exchange(told_, true)) TellWhyNot(run);

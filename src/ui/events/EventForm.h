@@ -18,7 +18,7 @@ class EventFormParts {
 protected:
     explicit EventFormParts(engine::UIForm& form) : form_(form) {}
     void Begin(std::string event, std::function<void()> refresh);
-    EventRun Run() const { return Runs::Find(event_); }
+    EventRun ThisRun() const { return Runs::Find(event_); }
 
 private:
     void Refresh();

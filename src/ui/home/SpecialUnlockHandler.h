@@ -22,6 +22,7 @@ public:
     virtual ~SpecialUnlockHandler() = default;
 
     virtual std::optional<bool> CanUnlock() { return std::nullopt; }  // none: by the wave of its row
+    virtual int SharedIcon() const { return 0; }                      // the module whose icon stands for this one, too
     virtual void HandleUnlock() {}                                    // once, when its module has unlocked
     virtual bool IsShown() { return true; }                           // false: there is no icon for now
     virtual std::string DotName() const { return {}; }                // of the dot that it follows, data/player/Dots.h

@@ -1,6 +1,9 @@
 #include "ui/items/ShowQuest.h"
 
+#include "data/player/Value.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/draw/Bar.h"
+#include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "framework/text/StringUtility.h"
 
@@ -62,6 +65,16 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
     SetShown(row, {"goNowBtn", "btnGoNow", "btnGo"}, mayGo && !quest.IsDone() && !quest.ReceiveType);
     SetShown(row, {"completeNode", "completeMask", "completeObj", "imgDone"}, quest.ReceiveType);
     SetShown(row, {"maskNode", "mask"}, quest.ReceiveType);
+}
+
+void GoToQuest(const QuestDto& quest) {
+    const std::string& page = quest.GoNowCategory;
+    const bool isOpen = page.starts_with("Guild")
+                            ? MemberDataManager::boolUnlockModel("Guild") && !KeyValueDataManager::IsVipPlus()
+                        : page == "Rune"             ? Value<bool>{"rune.unlock"}.Get()
+                        : page.ends_with("Artifact") ? MemberDataManager::boolUnlockModel("Artifacts")
+                                                     : true;
+    engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
 }
 
 }  // namespace kelvrax

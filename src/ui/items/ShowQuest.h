@@ -11,6 +11,9 @@ namespace kelvrax {
 // mayGo: there is still time to do it. It can't be done any more while an event closes late.
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo = true);
 
+// Where it can be done; home, while that isn't open to the player.
+void GoToQuest(const QuestDto& quest);
+
 CommonItemData GoodsOf(const RewardsDto& reward);  // an icon with its count, which tells what it is
 
 }  // namespace kelvrax

@@ -112,7 +112,7 @@ engine::Task<> Runs::Renew(const RunSource* source, std::vector<std::string> nam
     try {
         if (source && source->ask_) co_await source->ask_();
     } catch (const std::exception& error) {
-        engine::Log::Exception("The server doesn't say how the events go on", error);
+        engine::Log::Warning("The server doesn't say how the events go on: {}", error.what());
     }
     for (const std::string& name : names) {
         watched_[name] = {Known(Ask(source, name))};

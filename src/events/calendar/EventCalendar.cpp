@@ -1,0 +1,152 @@
+#include "events/calendar/EventCalendar.h"
+
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "framework/events/NavigationEvents.h"
+#include "framework/text/DateTimeUtility.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/home/Entrance.h"
+#include "ui/home/TellLock.h"
+
+namespace kelvrax {
+namespace {
+
+using std::chrono::days;
+
+// Where a bar leads: to the entrance of its module, else to the page of that name.
+struct CalendarKind {
+    const char *type, *title, *module, *page;
+};
+constexpr CalendarKind Kinds[] = {{"Champion", "Home/League", "League", "Champion"},
+                                  {"GuildRaid", "Guild/Guild Raid", "Guild", "GuildRaid"},
+                                  {"GuildWar", "Guild/Guild War", "Guild", "GuildWar"},
+                                  {"Island", "DFWHome/Island Treasure", "Island", "DailyEvent"},
+                                  {"Golf", "Home/Golf Tour", "Golf", "DailyEvent"},
+                                  {"GiftEquip", "Shop/Limited Chest", "Shop", "Shop"},
+                                  {"GiftArtifact", "Shop/Limited Artifacts", "GiftArtifact", "ShopArtifact"},
+                                  {"SevenDay", "Event/7-Day Special Event", "SevenDayEvent", "SevenDay"},
+                                  {"SevenDaySign", "Home/7-Day Login Reward", "SevenDaySign", "SevenDaySign"},
+                                  {"GiftRune", "Home/Custom Rune Offer", "GiftRune", "GiftRune"},
+                                  {"GiftArtifactTask", "Home/Artifact Chest Growth", "GiftArtifactTask", "ChestGrowth"},
+                                  {"PassReward", "Common/Battle Pass", "Battle Pass", "BattlePass"},
+                                  {"Ocean Bingo", "Common/Ocean Bingo", "Bingo", "DailyEvent"},
+                                  {"DragonNestMagicOrb", "Home/Dragon Orb Hoard", "DragonNestMagicOrb", "DailyEvent"},
+                                  {"PVP", "Home/Arena", "Arena", "Arena"}};
+
+const CalendarKind* KindOf(const EventCalendarDetailDto& event) {
+    const auto* kind = std::ranges::find(Kinds, event.activityType, &CalendarKind::type);
+    return kind == std::end(Kinds) ? nullptr : kind;
+}
+
+bool IsMiniGame(const CalendarKind& kind) {
+    return std::string_view(kind.page) == "DailyEvent";
+}
+
+DateTime Read(const std::string& text) {
+    DateTime time;
+    DateTimeUtility::TryParse(text, time);
+    return time;
+}
+
+class CalendarDayItem final : public ItemView<CalendarDay> {
+    UI_NODE(Node, day);
+    UI_NODE(Label, tabWeekTmp);
+    UI_NODE(Label, tabDateTmp);
+
+    void OnShow() override {
+        static constexpr const char* names[] = {"SUN", "MON", "TUE", "WED", "THU", "FRI", "SAT"};
+        const unsigned weekday = std::chrono::weekday(std::chrono::floor<days>(Data().day)).c_encoding();
+        tabWeekTmp.SetTerm(std::string("Home/") + names[weekday]);
+        tabDateTmp.SetText(DateTimeUtility::Format(Data().day, "MM/dd"));
+        const bool isWeekend = weekday == 0 || weekday == 6;
+        tabWeekTmp.SetColor(isWeekend ? engine::Color::Hex(0x9B3110) : engine::Color::Hex(0x683A11));
+        Markup::SetOn(day, Data().isToday);
+    }
+};
+REGISTER_ITEM(CalendarDayItem, "CalendarDay");
+
+class EventCalendarItem final : public ItemView<CalendarBar> {
+    UI_NODE(Node, bgTF);
+    UI_NODE(Node, bgTF1);
+    UI_NODE(Label, titleObj);
+    UI_NODE(Label, titleObj1);
+    UI_NODE(Node, popTF);
+    UI_NODE(Label, popTitleTF);
+    UI_NODE(Button, bgBtn);
+    UI_NODE(Button, bgBtn1);
+    UI_NODE(Button, popBtn);
+
+    void OnInit() override {
+        for (Button* bar : {&bgBtn, &bgBtn1}) Click(*bar, &EventCalendarItem::Tap);
+        Click(popBtn, [this] { popTF.SetActive(false); });
+    }
+
+    void OnShow() override {
+        constexpr float Day = 140, Height = 100;
+        constexpr int Last = 6;
+        const int from = std::clamp(Data().From(), 0, Last), to = std::clamp(Data().To(), from, Last);
+        const bool isOver = Data().event.endFlag == 1;
+        Node& bar = isOver ? bgTF1 : bgTF;
+        bgTF.SetActive(!isOver);
+        bgTF1.SetActive(isOver);
+        bar.MakeFrame().anchored = {static_cast<float>(from) * Day, 0};
+        bar.SetSize({static_cast<float>(to - from + 1) * Day, Height});
+        for (Label* title : {&titleObj, &titleObj1, &popTitleTF}) title->SetTerm(KindOf(Data().event)->title);
+        for (Label* title : {&titleObj, &titleObj1}) title->GetNode().SetActive(from != to);  // one day has no room
+        popTF.SetActive(false);
+        popTF.MakeFrame().anchored.x = (static_cast<float>(from + to) / 2 - 3) * Day;
+    }
+
+    void Tap() {
+        if (Data().IsOn()) return Owner<EventCalendar>().GoTo(EventCalendarDetailDto(Data().event));
+        popTF.SetActive(!popTF.Active());
+    }
+};
+REGISTER_ITEM(EventCalendarItem);
+
+}  // namespace
+
+bool CalendarBar::IsOn() const {
+    return Read(event.startTime) <= today && today <= Read(event.endTime);
+}
+int CalendarBar::From() const {
+    return static_cast<int>(std::chrono::floor<days>(Read(event.startTime) - firstDay).count());
+}
+int CalendarBar::To() const {
+    return static_cast<int>(std::chrono::floor<days>(Read(event.endTime) - firstDay).count());
+}
+
+REGISTER_FORM(EventCalendar);
+
+void EventCalendar::OnOpen() {
+    const DateTime today = Read(Param().today), first = Read(Param().left);
+    dateTmp.SetText("UTC " + DateTimeUtility::Format(today, "yyyy/MM/dd"));
+    std::vector<CalendarDay> week;
+    for (int day = 0; day < 7; ++day) {
+        const DateTime begin = first + days(day);
+        week.push_back({begin, begin <= today && today < begin + days(1)});
+    }
+    tabDays.Show(week);
+    std::vector<CalendarBar> bars;
+    for (const EventCalendarDetailDto& event : Param().dtoList) {
+        const CalendarKind* kind = KindOf(event);
+        if (kind && RestrictedModuleReleaseController::IsRelease(kind->module)) bars.push_back({event, today, first});
+    }
+    contentTF.Show(bars);
+}
+
+void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
+    const CalendarKind& kind = *KindOf(event);
+    if (!MemberDataManager::boolUnlockModel(kind.module)) return void(TellLock(kind.module));
+    if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
+        return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+    Close("");
+    const auto& entrances = Entrances::All();
+    const auto entrance = std::ranges::find_if(
+        entrances, [&](const auto& known) { return known.second.module == kind.module && IsMiniGame(kind); });
+    if (entrance != entrances.end()) return entrance->second.open();
+    Fire(QuestGoToPagesEventArgs{.PageType = kind.page});
+}
+
+}  // namespace kelvrax

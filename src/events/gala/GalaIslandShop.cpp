@@ -1,0 +1,86 @@
+// Takes shells, and gems for the best. Each tier opens when enough shells were spent.
+#include "data/EnumMaterial.h"
+#include "engine/draw/Bar.h"
+#include "events/gala/GalaIslandController.h"
+#include "store/GiftBagController.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/events/EventForm.h"
+#include "ui/items/ExchangeItem.h"
+#include "ui/rewards/MaterialCounter.h"
+
+namespace kelvrax {
+namespace {
+
+namespace Island = GalaIslandController;
+using Rewards = std::vector<RewardsDto>;
+
+// Shells that were spent count with the very purchase.
+Task<std::optional<Rewards>> BuyIslandBag(GiftBagVo bag, int count) {
+    GiftBagController::How how{.count = count, .popUp = false};
+    if (bag.BagType == EnumMaterial::GalaShellCoin)
+        how.record = [shells = bag.Price * count] { Island::AddSpentShellCoins(shells); };
+    Rewards given = co_await GiftBagController::Take(bag, how);
+    if (given.empty()) co_return std::nullopt;
+    co_return std::move(given);
+}
+
+class GalaIslandShop final : public EventForm<> {
+    UI_NODE(MaterialCounter, shellCoinText);
+    UI_NODE(Node, iconShellCoin);
+    UI_NODE(MaterialCounter, diamondText);
+    UI_NODE(Node, iconGem);
+    UI_NODE(List<ExchangeOffer>, specialContainer);
+
+    std::string Event() const override { return Island::Event; }
+    void OnInit() override {
+        shellCoinText.Count(EnumMaterial::GalaShellCoin, iconShellCoin);
+        diamondText.Count(EnumMaterial::gem, iconGem);
+    }
+    void OnRefresh() override {
+        auto sections = Island::GetBagsGroupedBySection();
+        specialContainer.Show(Offers(sections[0], 0));
+        for (int tier = 1; tier <= Island::Tiers; ++tier) {
+            Part<List<ExchangeOffer>>("tierContainers", tier).Show(Offers(sections[tier], tier));
+            ShowTier(tier);
+        }
+    }
+
+    template <class T>
+    T& Part(const char* name, int tier) {
+        return Bind<T>(name + std::to_string(tier - 1));
+    }
+
+    // A tier's progress counts from where the one before it opened.
+    void ShowTier(int tier) {
+        const bool isLocked = Island::GetUnlockedTier() < tier;
+        Part<Node>("tierLockMasks", tier).SetActive(isLocked);
+        if (!isLocked) return Island::MarkShopTierSeen(tier);
+        const int spent = Island::GetTotalSpentShellCoins(), need = Island::GetTierThreshold(tier),
+                  before = Island::GetTierThreshold(tier - 1);
+        Part<Label>("tierProgressTexts", tier).SetText(fmt::format("{}/{}", std::min(spent, need), need));
+        Part<engine::Bar>("tierProgressFills", tier)
+            .SetValue(std::clamp(static_cast<float>(spent - before) / static_cast<float>(need - before), 0.0f, 1.0f));
+    }
+
+    static std::vector<ExchangeOffer> Offers(const std::vector<GiftBagVo>& bags, int tier) {
+        const bool isLocked = tier > Island::GetUnlockedTier();
+        std::vector<ExchangeOffer> offers;
+        for (const GiftBagVo& bag : bags) {
+            const bool isForGems = bag.BagType != EnumMaterial::GalaShellCoin;
+            offers.push_back({.Goods = bag.Rewards.front(),
+                              .Voucher = GiftBagController::MaterialOf(bag),
+                              .Price = bag.Price,
+                              .Most = bag.CanPurchaseCount > 0 ? std::optional(bag.Left()) : std::nullopt,
+                              .Limit = bag.CanPurchaseCount,
+                              .Short = [isForGems] { ShowTip(isForGems ? "Not Enough Gems" : "Not Enough Shells"); },
+                              .Locked = isLocked ? Texts::Get("event.island.locked") : "",
+                              .Exchange = [bag](int count) { return BuyIslandBag(bag, count); },
+                              .Confirm = EnumUIForm::MaterialsDetailInfo});
+        }
+        return offers;
+    }
+};
+REGISTER_FORM(GalaIslandShop);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,179 @@
+// The hall of the gala: a card for each of its events. They share one icon at home.
+#include <cstdio>
+
+#include "data/player/Dots.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "framework/text/StringUtility.h"
+#include "store/GiftBagController.h"
+#include "ui/FormsToCome.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/events/EventForm.h"
+#include "ui/home/DotView.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+struct GalaCard {
+    int act = 0;
+    const char *dot = "", *look = "";
+};
+constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold"},
+                              {53, "gala.puzzle", "card.blue"},
+                              {54, "gala.firework", "card.red"},
+                              {55, "gala.island", "card.gold"}};
+
+EventRun RunOf(int act) {
+    return Runs::Find("gift." + std::to_string(act));
+}
+const DRSettingUnlockModel& ModuleOf(int act) {
+    return *GetData<DataSettingUnlockModel>().FindByGroup("Gift", act);
+}
+const DRSettingGiftActivity& RowOf(int act) {
+    return *GetData<DataSettingGiftBagLoader>().GetActivityById(act);
+}
+
+// How far the player has to come; empty: something else opens it.
+std::string WhatOpens(int act) {
+    int chapter = 0, wave = 0;
+    const bool isWave = std::sscanf(RowOf(act).Parameter.c_str(), "%*[^#]#%d#%d", &chapter, &wave) == 2;
+    if (RowOf(act).StartCondition != "World" || !isWave) return "";
+    std::string text = Texts::Get("Tip/Pass Chapter #2002# Wave #1001# to Unlock");
+    StringUtility::Replace(text, "#2002#", std::to_string(chapter));
+    StringUtility::Replace(text, "#1001#", std::to_string(wave));
+    return text;
+}
+
+class GalaEntranceItem final : public ItemView<GalaCard> {
+    UI_NODE(Node, bg0);
+    UI_NODE(Node, bg1);
+    UI_NODE(Node, imgIcon);
+    UI_NODE(Label, txtTitle);
+    UI_NODE(Node, timeNode);
+    UI_NODE(TimerWrapper, timerWrapper);
+    UI_NODE(Node, startNode);
+    UI_NODE(TimerWrapper, startTimerWrapper);
+    UI_NODE(Node, finishNode);
+    UI_NODE(Node, eventEndNode);
+    UI_NODE(Label, lockTip);
+    UI_NODE(Node, lockImg);
+    UI_NODE(Button, entranceBtn);
+    UI_NODE(DotView, redPoint);
+
+    void OnInit() override { Click(entranceBtn, &GalaEntranceItem::Enter); }
+    void OnShow() override {
+        Markup::Set(imgIcon, "src", ModuleOf(Data().act).UnlockImage);
+        Markup::Set(bg0, "src", Data().look);
+        txtTitle.SetTerm(ModuleOf(Data().act).Title);
+        ShowPhase();
+    }
+
+    void ShowPhase() {
+        const EventRun run = RunOf(Data().act);
+        const bool isOn = run.IsOn(), isOpen = isOn && GiftBagService::MatchStartCondition(RowOf(Data().act)),
+                   isBefore = run.Now() == EventRun::Before;
+        bg0.SetActive(isOpen);
+        bg1.SetActive(!isOpen);
+        lockImg.SetActive(isBefore || (isOn && !isOpen));
+        lockTip.GetNode().SetActive(isOn && !isOpen);
+        lockTip.SetText(WhatOpens(Data().act));
+        timeNode.SetActive(isOpen);
+        finishNode.SetActive(isOpen && run.Now() == EventRun::Late);
+        startNode.SetActive(isBefore);
+        eventEndNode.SetActive(!isOn && !isBefore);
+        entranceBtn.SetInteractable(isOn || isBefore);
+        const auto stay = [] { return false; };  // the hall draws its cards again
+        timerWrapper.SetEndAt(run.EndsAt(), stay, TimerWrapper::ClockFormat);
+        startTimerWrapper.SetEndAt(run.EndsAt(), stay, TimerWrapper::ClockFormat);
+        redPoint.Follow(isOpen ? Data().dot : "");
+    }
+
+    bool Enter() {
+        const int act = Data().act;
+        if (RunOf(act).Now() == EventRun::Before) ShowTip("The event has not started yet. Please come back later.");
+        if (!RunOf(act).IsOn() || !GiftBagService::MatchStartCondition(RowOf(act))) return false;
+        GiftBagController::GetActivity(act, true);
+        OpenOrTell(ModuleOf(act).FormId);
+        return true;
+    }
+};
+REGISTER_ITEM(GalaEntranceItem);
+
+class GalaYear2Entrance final : public Form<> {
+    UI_NODE(List<GalaCard>, entranceItems);
+
+    void OnOpen() override {
+        waiting_.clear();
+        begun_.clear();
+        entranceItems.Show(Cards);
+        for (const GalaCard& card : Cards)
+            if (RunOf(card.act).Now() == EventRun::Before) waiting_.push_back(card.act);
+        On<RunEventArgs>([this](const RunEventArgs&) { Begin(); });
+        On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { entranceItems.Show(Cards); });
+    }
+
+    // Events that begin while the player watches are celebrated one after the other.
+    void Begin() {
+        const bool isPlaying = !begun_.empty();
+        std::erase_if(waiting_, [this](int act) {
+            const bool begins = RunOf(act).IsOn();
+            if (begins && GiftBagService::MatchStartCondition(RowOf(act))) begun_.push_back(act);
+            return begins;
+        });
+        if (!isPlaying) Celebrate();
+    }
+    void Celebrate() {
+        if (begun_.empty()) return;
+        const Ref<GalaYear2Entrance> self = this;
+        OpenUIForm(EnumUIForm::UnlockModule,
+                   UnlockUIFormParam{
+                       .UnlockEnum = ModuleOf(begun_.front()).ModelEnum, .SkipFlyIcon = true, .OnCompleted = [self] {
+                           if (!self) return;
+                           self->begun_.erase(self->begun_.begin());
+                           self->Celebrate();
+                       }});
+    }
+
+    std::vector<int> waiting_, begun_;  // activities, in the order of their cards
+};
+REGISTER_FORM(GalaYear2Entrance);
+
+// ---- at home
+
+constexpr int Hall = 120;  // its module
+
+class GalaHallHandler final : public SpecialUnlockHandler {
+    bool IsShown() override {
+        return std::ranges::any_of(Cards, [](const GalaCard& card) {
+            return RunOf(card.act).IsOn() && MemberUnlockModelRecord::Has(std::to_string(ModuleOf(card.act).Id));
+        });
+    }
+    std::string DotName() const override { return "gala"; }
+    void Refresh(HomeIconButton& icon) override { icon.SetEndTime(RunOf(Cards[0].act).EndsAt()); }
+};
+REGISTER_HOME_ICON(GalaHallHandler, "Common", Hall);
+
+class GalaEventHandler final : public SpecialUnlockHandler {
+public:
+    explicit GalaEventHandler(int act) : act_(act) {}
+
+private:
+    void HandleUnlock() override { GiftBagController::GetAndLoopStart(act_); }
+    bool IsShown() override { return false; }
+    int SharedIcon() const override { return Hall; }
+
+    const int act_;
+};
+const bool inTheHall = [] {
+    for (const GalaCard& card : Cards)
+        SpecialUnlockHandler::Register("Gift", card.act, std::make_unique<GalaEventHandler>(card.act));
+    return true;
+}();
+
+}  // namespace
+}  // namespace kelvrax

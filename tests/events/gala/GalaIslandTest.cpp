@@ -1,0 +1,131 @@
+#include <doctest/doctest.h>
+
+#include "HttpPeer.h"
+#include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/Deeds.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "engine/app/App.h"
+#include "events/gala/GalaI18n.h"
+#include "events/gala/GalaIslandController.h"
+#include "net/RemoteConfiguration.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+using namespace std::chrono_literals;
+using std::chrono::days;
+
+namespace {
+
+namespace Island = GalaIslandController;
+
+// A gala of two weeks, and a day to take what was earned.
+struct Guest : GiftPlayer {
+    Guest() {
+        Reach(8, 1);
+        TaskComponent::Instance();
+        Begin("7");
+    }
+    static void Begin(const std::string& run) {
+        const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), day = 86'400'000;
+        const std::vector<GiftActivityResetConfig> runs{{.Id = 1,
+                                                         .ActivityId = Island::ActId,
+                                                         .ResetTime = now,
+                                                         .EndTime = now + 14 * day,
+                                                         .DelayCloseTime = day,
+                                                         .ResetKey = run}};
+        RemoteConfiguration::Instance().composite.emplace().giftRests = runs;
+        GiftBagService::SetResetConfigs(runs);
+        GiftBagService::ResetActs();
+        GiftBagService::SetActivityStarted(Island::ActId);
+    }
+    static void Frames() {
+        for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
+    }
+    // The server is asked in vain when a phase is over.
+    static void GoOn(std::chrono::milliseconds time) {
+        Pass(time);
+        Runs::Instance().Update();
+        bool told = false;
+        const auto hears = engine::Events::Subscribe<RunEventArgs>([&](const RunEventArgs&) { told = true; });
+        REQUIRE(HttpPeer::WaitFor([&] {
+            engine::App::Frame(0.1f);
+            return told;
+        }));
+        Frames();
+    }
+    static Node& In(EnumUIForm form, const char* id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
+    static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
+    ~Guest() { engine::UIForms::CloseAll(); }
+};
+
+}  // namespace
+
+TEST_CASE("shells that were spent open the tiers of the island's shop, and a dot tells of each") {
+    const Guest player;
+    const std::tuple<int, int, bool> spent[] = {
+        {0, 1, false}, {1999, 1, false}, {1, 2, true}, {6000, 4, true}, {8000, 5, true}};
+    for (const auto& [more, tier, isNew] : spent) {
+        CAPTURE(more);
+        Island::AddSpentShellCoins(more);
+        CHECK(Island::GetUnlockedTier() == tier);
+        CHECK(Island::HasUnseenShopTier() == isNew);
+        for (int seen = 1; seen <= tier; ++seen) Island::MarkShopTierSeen(seen);
+        CHECK_FALSE(Island::HasUnseenShopTier());
+    }
+    for (const auto& [code, tier] : {std::pair("GalaIslandTier3", 3), {"GalaIslandTierX", 1}, {"", 1}, {"Other4", 1}})
+        CHECK(Island::ParseTierFromUniqueCode(code) == tier);
+}
+
+TEST_CASE("a tap takes what lies on all islands that are reached, and the next gala has them again") {
+    const Guest player;
+    for (const char* run : {"7", "8"}) {
+        CAPTURE(std::string(run));
+        Guest::Begin(run);
+        const int before = Guest::Count(50157);
+        OpenUIForm(EnumUIForm::GalaIsland);
+        CHECK_FALSE(Dot::IsDue("gala.island.islands"));
+        MaterialDataManager::SetMaterialCount(EnumMaterial::GalaIslandActive, 250);
+        Guest::Frames();
+        CHECK(Dot::IsDue("gala.island.islands"));
+        Node& path = Guest::In(EnumUIForm::GalaIsland, "milestoneContainer");
+        REQUIRE(path.ChildCount() == 15);
+        Node& lowest = path.Child(14);
+        Markup::Find(lowest, "claimBtn")->Get<Button>()->Click();
+        Guest::Frames();
+        CHECK(Guest::Count(50157) - before == 6);
+        CHECK_FALSE(Dot::IsDue("gala.island.islands"));
+        engine::UIForms::CloseAll();
+        GiftPlayer::Pass(days(20));
+    }
+}
+
+TEST_CASE("the island's forms close when the gala is over, and its quests can be taken until then") {
+    const Guest player;
+    OpenUIForm(EnumUIForm::GalaIsland);
+    OpenUIForm(EnumUIForm::GalaIslandTask);
+    Did(Deed::BossChallenge, 2);
+    GiftPlayer::Pass(days(14) - 1h);
+    Guest::Frames();
+    Did(Deed::Arena, 2);
+    Guest::Frames();
+    Guest::GoOn(2h);
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+    CHECK(QuestController::HasReward(Island::Quests));
+    Guest::GoOn(days(1));
+    REQUIRE(HasUIForm(EnumUIForm::Disconnect));
+    Guest::In(EnumUIForm::Disconnect, "_btnConfirm").Get<Button>()->Click();
+    Guest::Frames();
+    CHECK_FALSE(HasUIForm(EnumUIForm::GalaIsland));
+    CHECK_FALSE(HasUIForm(EnumUIForm::GalaIslandTask));
+}
+
+TEST_CASE("a complete count of the puzzle turns green") {
+    Texts::Set("GalaPuzzle/(#placed#/#required#)", "Chinese", "<color=#AD0101>#placed#</color>/#required#");
+    CHECK(GalaI18n::FormatTypeCount(4, 5) == "<color=#AD0101>4</color>/5");
+    CHECK(GalaI18n::FormatTypeCount(5, 5) == "<color=#80F47D>5</color>/5");
+    CHECK(GalaI18n::GetDifficultyName(4).empty());
+}
