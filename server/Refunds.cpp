@@ -4,14 +4,17 @@
 #include "net/RefundApi.h"
 #include "server/Orders.h"
 #include "server/Serve.h"
+#include "server/Subscriptions.h"
 
 namespace kelvrax::server {
 namespace {
 
 Nothing TakeRefund(Caller& caller, const QuickRefundCallbackAsk& ask) {
     Order order = Orders::Get(caller, ask.orderId);
-    if (!order.refunded) order.refunded = caller.Milliseconds();
+    if (order.refunded) return {};
+    order.refunded = caller.Milliseconds();
     Orders::Store(caller, ask.orderId, order);
+    Subscriptions::TakeBack(caller, order.productId, ask.orderId);
     return {};
 }
 

@@ -94,4 +94,15 @@ std::map<std::string, Subscription> Subscriptions::Running(Caller& caller) {
     return running;
 }
 
+void Subscriptions::TakeBack(Caller& caller, const std::string& productId, const std::string& order) {
+    Subscription subscription = Get(caller, productId);
+    if (std::erase(subscription.orders, order) == 0) return;
+    subscription.expires -= Period;
+    if (subscription.orders.empty()) {
+        subscription.expires = std::min(subscription.expires, caller.Milliseconds());
+        subscription.renews = false;
+    }
+    caller.Store(Stored, subscription, productId);
+}
+
 }  // namespace kelvrax::server

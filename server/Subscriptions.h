@@ -20,6 +20,7 @@ class Subscriptions {
 public:
     static Subscription Get(Caller& caller, const std::string& productId);  // one that renews itself has done so
     static std::map<std::string, Subscription> Running(Caller& caller);
+    static void TakeBack(Caller& caller, const std::string& productId, const std::string& order);  // was paid back
 };
 
 }  // namespace kelvrax::server

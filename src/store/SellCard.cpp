@@ -26,6 +26,7 @@ void GiveCard(const PaidGoods& goods) {
     std::vector<RewardsDto> shown = grant.Commit();
     std::erase_if(shown, [&](const RewardsDto& reward) { return reward.Id() == card.Material(); });
     shown.insert(shown.begin(), RewardUtil::GetMaterialReward(card.Material(), 1));
+    std::ranges::move(card.ComesByItself(), std::back_inserter(shown));
     DBComponent::AfterCommit([shown] { ShowRewards(shown); });
 }
 

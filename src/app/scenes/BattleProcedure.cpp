@@ -5,6 +5,7 @@
 #include "battle/level/ChapterControl.h"
 #include "battle/modes/ModeLevel.h"
 #include "battle/results/AutoBattle.h"
+#include "commerce/AutoBattleCardController.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
@@ -21,6 +22,7 @@ namespace kelvrax {
 void BattleProcedure::OnEnter() {
     SceneProcedure::OnEnter();
     CurrentGameMode = mode_;
+    AutoBattleCardController::SetAutoBattle(false);  // the player turns it on, and it lasts as long as they stay
     BuiltinDataComponent::Instance().PauseSaveGameData();
     try {
         Begin();

@@ -50,7 +50,7 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
 
 engine::Task<Payment> TakeTicket() {
     const NetWait wait(0.5f);
-    auto ticket = co_await Wallet::Pay(EnumMaterial::AutoGrindTicket, 1, "auto_battle");
+    auto ticket = co_await AutoBattleCardController::UseAutoBattleTicket(1, "auto_battle");
     co_return std::move(ticket);
 }
 
@@ -84,6 +84,7 @@ engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpe
                 *more = More(won, result.CoinNum);
                 AutoBattleCardDataManager::AddToClaims({{}, "", RewardUtil::ToConfigStr(ToRewards(*more))});
                 Battles.Set(Battles.Get() + 1);
+                AutoBattleCardController::Count(1);
             });
             result.ExtraReward = std::move(more);
             result.AutoBattle = true;

@@ -3,7 +3,9 @@
 #include "battle/enemies/TimedBoss.h"
 #include "battle/screens/Onhook.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "commerce/AutoBattleCardController.h"
 #include "data/EnumMaterial.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "engine/motion/Tween.h"
 #include "framework/events/BattleEvents.h"
@@ -29,6 +31,10 @@ void GameTop::OnInit() {
         popChooseLayout.SetActive(false);
         OpenUIForm(EnumUIForm::GameSetting);
     });
+    Click(_autoBattle, [this] {
+        AutoBattleCardController::SetAutoBattle(!AutoBattleCardController::AutoBattle());
+        ShowAutoBattle();
+    });
     Click(btnDoze, [this] {
         popChooseLayout.SetActive(false);
         LevelControl* level = Level();
@@ -40,7 +46,9 @@ void GameTop::OnInit() {
 
 void GameTop::OnShow() {
     popChooseLayout.SetActive(false);
-    _autoBattle.SetActive(false);  // for owners of tickets, which nobody can have yet
+    _autoBattle.GetNode().SetActive(AutoBattleCardController::GetAutoBattleTicketCount() > 0);
+    ShowAutoBattle();
+    On<MaterialChangedEventArgs>([this](const auto&) { ShowAutoBattle(); });
     ShowBoss(nullptr);
     if (LevelControl* level = Level()) {
         ShowSilver(level->Purse().SilverNum);
@@ -55,6 +63,12 @@ void GameTop::OnShow() {
     Hear<EnemyWaveSliderEventArgs>([this](const auto& left) {
         _waveSlider.SetValue(left.TotalNum > 0 ? static_cast<float>(left.SurplusNum) / left.TotalNum : 0);
     });
+}
+
+void GameTop::ShowAutoBattle() {
+    autoCardNum.SetText(std::to_string(AutoBattleCardController::GetAutoBattleTicketCount()));
+    const bool on = AutoBattleCardController::ShouldAutoBattle();
+    if (on != Markup::IsOn(_autoBattle.GetNode())) Markup::SetOn(_autoBattle.GetNode(), on);
 }
 
 void GameTop::ShowSilver(int silver) {

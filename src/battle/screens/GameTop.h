@@ -32,7 +32,8 @@ private:
     UI_NODE(engine::Puppet, bossHeadAnim);
     UI_NODE(Node, bossCountdownAnim);
     UI_NODE(Label, bossCountdownText);
-    UI_NODE(Node, _autoBattle);
+    UI_NODE(Button, _autoBattle);
+    UI_NODE(Label, autoCardNum);
     UI_NODE(Button, popSetBtn);
     UI_NODE(Node, popChooseLayout);
     UI_NODE(Button, popChooseLayoutBtn);
@@ -41,6 +42,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
+    void ShowAutoBattle();
     void ShowSilver(int silver);
     void ShowWave(int wave);
     void ShowBoss(EntityEnemy* boss);

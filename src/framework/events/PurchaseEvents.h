@@ -41,6 +41,7 @@ struct PurchaseBattlePassEventArgs {};
 struct PurchasePassUltimateEventArgs {};
 struct PurchaseAdventurePrivilegeCardEventArgs {};
 struct PurchaseAutoBattleCardEventArgs {};
+struct AutoBattleTicketGrantedEventArgs {};  // today's came from the server
 struct PurchaseMiningEventArgs {};
 struct MiniGamePurchaseEventArgs {};
 struct MemberFirstBuyCrystalEventArgs {};

@@ -1,7 +1,9 @@
-// The adventure privilege card in its three tiers. It makes battles faster, and the upper two take the ads away.
+// The adventure privilege card in its three tiers. It makes battles faster; the lowest brings tickets that skip adverts
+// each day, and the upper two take the adverts away.
 #pragma once
 
 #include "data/player/Value.h"
+#include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
 
@@ -18,5 +20,7 @@ inline const Value<AdventurePrivilegeInfo> AdventurePrivilege{"bosster.adventure
 enum class EnumAdventurePrivilege { None, Nomal, Medium, Super };
 
 EnumAdventurePrivilege GetEnumAdventurePrivilege();  // the highest one that runs
+bool RunsAdventurePrivilege(EnumAdventurePrivilege tier);
+std::optional<DateTime> GetAdventurePrivilegeEnd(EnumAdventurePrivilege tier);  // none: it doesn't run, or for good
 
 }  // namespace kelvrax

@@ -40,7 +40,7 @@ struct AutoBattleCard {
 class AutoBattleCardDataManager {
 public:
     static constexpr std::array<AutoBattleCard, 3> Cards{
-        {{"9901", 10, 600, 4, 0, false}, {"9902", 35, 1500, 6, 0.05f, false}, {"9903", 100, 4500, 10, 0.1f, true}}};
+        {{"9901", 10, 600, 5, 0, false}, {"9902", 35, 1500, 10, 0.05f, false}, {"9903", 100, 4500, 35, 0.1f, true}}};
     static constexpr int FreeDailyCount = 5;
 
     static bool IsNoLongerSubscribable(std::string_view productId);

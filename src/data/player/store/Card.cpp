@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/HomeIconEvents.h"
+#include "framework/events/ShopEvents.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
@@ -53,7 +56,15 @@ std::vector<RewardsDto> Card::Claim() const {
                  .Type = "material"},
                 names_.code + "." + ServerTimeComponent::GetServerDateStr());
     grant.Add(Daily());
-    grant.With([this] { SetClaimed(); });
+    grant.With([this] {
+        SetClaimed();
+        DBComponent::AfterCommit(
+            [] {
+                Fire(BoosterClaimRefreshEventArgs{});
+                Fire(RefreshHomeModelIconsEventArg::Create4Unlock(71));
+            },
+            "cards claimed");
+    });
     return grant.Commit();
 }
 

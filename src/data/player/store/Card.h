@@ -45,6 +45,8 @@ public:
     virtual void Buy(Grant& grant, const Order& order) const = 0;
     virtual void End(const Order&) const {}  // a refund: what was granted goes back by itself
 
+    virtual std::vector<RewardsDto> ComesByItself() const { return {}; }  // from the server, each day; to show
+
     virtual std::vector<RewardsDto> Daily() const { return {}; }
     virtual bool IsClaimed() const { return true; }  // today
     virtual void SetClaimed() const {}

@@ -16,7 +16,7 @@ struct LifetimeSupplyCardInfo {  // times in s
 
 class LifetimeSupplyCardController {
 public:
-    static constexpr int CardGems = 5400, DailyGems = 800;
+    static constexpr int LifetimeProductId = 16690, CardGems = 5400, DailyGems = 800;
 
     static LifetimeSupplyCardInfo Get() { return Info.Get(); }
     static bool IsCardValid();

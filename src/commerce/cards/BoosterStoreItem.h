@@ -1,0 +1,22 @@
+// A good of the booster page: its layout shows what it is, its class what it costs and whether the player has it.
+//   class MiningSpeed final : public BoosterStoreItem { … };
+// The page has a list for each ScriptName of the store's rows.
+#pragma once
+
+#include "data/tables/store/DataStore.h"
+#include "ui/ItemView.h"
+
+namespace kelvrax {
+
+struct BoosterStoreData {
+    const StoreData* StoreRow = nullptr;
+};
+
+class BoosterStoreItem : public ItemView<BoosterStoreData> {
+protected:
+    const StoreData& Row() const { return *Data().StoreRow; }
+    void ShowPrice(Label& label) const;  // as the store has it
+    void Buy() const;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,176 @@
+// What the booster page gives each day: free gems, and the goods of the cards that the player has.
+#include "commerce/cards/BoosterStoreItem.h"
+#include "data/player/offers/MonthlyCards.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/Card.h"
+#include "data/player/store/FreeClaim.h"
+#include "data/player/store/LifetimeSupplyCard.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "engine/app/Events.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/events/PurchaseEvents.h"
+#include "framework/events/ShopEvents.h"
+#include "ui/items/CommonItem.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int DailyGems = 99;  // its row in the store
+
+// A card that everybody has.
+class DailyGemsCard final : public Card {
+public:
+    DailyGemsCard()
+        : Card({.store = static_cast<EnumStore>(DailyGems),
+                .material = EnumMaterial::DailyGem,
+                .code = "BoosterClaimAll.DailyDiamond",
+                .source = "gems"}) {}
+
+    bool Runs() const override { return true; }
+    void Buy(Grant&, const Order&) const override {}
+    std::vector<RewardsDto> Daily() const override {
+        return {RewardUtil::GetMaterialReward(EnumMaterial::gem, Row().Num())};
+    }
+    bool IsClaimed() const override { return !FreeClaim::Of(Row()).Ready(); }
+    void SetClaimed() const override { FreeClaim::Of(Row()).Take(); }
+
+private:
+    static const StoreData& Row() { return *GetData<DataStore>().GetData(DailyGems); }
+};
+const DailyGemsCard dailyGems;
+
+std::vector<CommonItemData> AsGoods(const std::vector<RewardsDto>& rewards) {
+    std::vector<CommonItemData> goods;
+    for (const RewardsDto& reward : rewards)
+        if (reward.PropCategory == "Material")
+            goods.push_back(
+                {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
+    return goods;
+}
+
+// Their rows show anew whatever may have changed.
+class DailyItem : public BoosterStoreItem {
+protected:
+    const Card& TheCard() const { return *Card::Find(Row().Id); }
+    void Claim() const { ShowRewards(TheCard().Claim()); }
+    virtual void ShowState() = 0;
+
+    void OnShow() override {
+        ShowState();
+        On<BoosterClaimRefreshEventArgs>([this](const auto&) { ShowState(); });
+        On<PurchaseCommonEventArgs>([this](const auto&) { ShowState(); });
+        On<NewDayEventArgs>([this](const auto&) { ShowState(); });
+    }
+};
+
+class DailyDiamond final : public DailyItem {
+    UI_NODE(Label, count);
+    UI_NODE(Button, btnFree);
+    UI_NODE(Node, objTime);
+    UI_NODE(TimerWrapper, tmpTime);
+    UI_NODE(Node, homeIconTips);
+
+    void OnInit() override {
+        Click(btnFree, [this] { Claim(); });
+    }
+    void ShowState() override {
+        const bool due = TheCard().HasReward();
+        count.SetText(fmt::format("x{}", Row().Num()));
+        btnFree.GetNode().SetActive(due);
+        homeIconTips.SetActive(due);
+        objTime.SetActive(!due);
+        if (!due) tmpTime.SetEndAtNewDay(TimerWrapper::ClockFormat);
+    }
+};
+REGISTER_ITEM(DailyDiamond, "dailyDiamond");
+
+class MonthlyCardUI final : public DailyItem {
+    UI_NODE(Node, imgCard);
+    UI_NODE(Label, name);
+    UI_NODE(Label, remaining);
+    UI_NODE(Node, notInEffect);
+    UI_NODE(List<CommonItemData>, purchaseRewardsGet);
+    UI_NODE(List<CommonItemData>, dailyRewardsGet);
+    UI_NODE(List<CommonItemData>, dailyRewardsGet2);
+    UI_NODE(Button, btnBuy);
+    UI_NODE(Button, btnPrice);
+    UI_NODE(Button, btnClaim);
+    UI_NODE(Node, btnGray);
+    UI_NODE(TimerWrapper, disTmp);
+    UI_NODE(Label, buyTmp);
+    UI_NODE(Label, priceTmp);
+    UI_NODE(Node, buyTip);
+
+    void OnInit() override {
+        Click(btnBuy, [this] { Buy(); });
+        Click(btnPrice, [this] { Buy(); });
+        Click(btnClaim, [this] { Claim(); });
+    }
+    void OnShow() override {
+        Markup::Set(imgCard, "src", fmt::format("item.{}", TheCard().Material()));
+        name.SetTerm("Home/" + GetData<DataMaterials>().GetMaterial(TheCard().Material())->Name);
+        const auto* brings = GetData<DataSettingMonthlyCard>().GetDRSettingMonthlyCard(Row().Id);
+        std::vector<CommonItemData> daily = AsGoods(RewardUtil::coverReward(brings->ClaimRewards));
+        purchaseRewardsGet.Show(AsGoods(RewardUtil::coverReward(brings->Rewards)));
+        dailyRewardsGet.Show(std::vector(1, daily.at(0)));
+        daily.erase(daily.begin());
+        dailyRewardsGet2.Show(daily);
+        ShowPrice(buyTmp);
+        ShowPrice(priceTmp);
+        DailyItem::OnShow();
+    }
+    void ShowState() override {
+        const bool runs = TheCard().Runs(), due = TheCard().HasReward();
+        notInEffect.SetActive(!runs);
+        remaining.GetNode().SetActive(runs);
+        remaining.SetTerm("shops.card.left", MemberDataManager::GetMonthlyCardExpireDays(Row().Id));
+        btnPrice.GetNode().SetActive(!runs);
+        btnBuy.GetNode().SetActive(runs);
+        btnClaim.GetNode().SetActive(due);
+        buyTip.SetActive(due);
+        btnGray.SetActive(runs && !due);
+        if (runs && !due) disTmp.SetEndAtNewDay(TimerWrapper::ClockFormat);
+    }
+};
+REGISTER_ITEM(MonthlyCardUI);
+
+class LifetimeSupplyCardItem final : public DailyItem {
+    UI_NODE(Label, textDailyGem);
+    UI_NODE(Label, textFirstGem);
+    UI_NODE(List<CommonItemData>, autoBattleTicketNode);
+    UI_NODE(Button, btnClaim);
+    UI_NODE(Label, textBuy);
+    UI_NODE(Node, claimNode);
+    UI_NODE(Node, greyBtnNode);
+    UI_NODE(TimerWrapper, textLeftSec);
+
+    void OnInit() override {
+        Click(btnClaim, [this] {
+            if (TheCard().HasReward())
+                Claim();
+            else if (!TheCard().Runs())
+                Buy();
+        });
+    }
+    void OnShow() override {
+        constexpr int tickets = 10;
+        textDailyGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::DailyGems));
+        textFirstGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::CardGems));
+        autoBattleTicketNode.Show(
+            AsGoods({RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets)}));
+        ShowPrice(textBuy);
+        DailyItem::OnShow();
+    }
+    void ShowState() override {
+        const bool runs = TheCard().Runs(), due = TheCard().HasReward();
+        claimNode.SetActive(due);
+        greyBtnNode.SetActive(runs && !due);
+        if (runs && !due) textLeftSec.SetEndAtNewDay(TimerWrapper::ClockFormat);
+    }
+};
+REGISTER_ITEM(LifetimeSupplyCardItem, "LifetimeSupplycardCNS");
+
+}  // namespace
+}  // namespace kelvrax
