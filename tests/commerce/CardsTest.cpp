@@ -1,0 +1,137 @@
+// Every card from its payment to its refund, with the real server.
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "commerce/AutoBattleCardController.h"
+#include "commerce/cards/AdventurePrivilegeController.h"
+#include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/MonthlyCards.h"
+#include "data/player/store/AutoBattleCards.h"
+#include "data/player/store/Card.h"
+#include "data/player/store/LifetimeSupplyCard.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/GameTables.h"
+#include "framework/ServerTimeComponent.h"
+#include "net/channel/DesktopChannel.h"
+#include "store/MyIAPManager.h"
+#include "store/RefundManager.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+using engine::Task;
+
+namespace {
+
+struct CardShop : TestServer, PlayerFile {
+    CardShop() {
+        LoadGameTables();
+        SignIn("ann");
+        ServerTimeComponent::SetServerTime((*this)->Now());
+    }
+    ~CardShop() { engine::UIForms::CloseAll(); }
+
+    void GoOn(std::chrono::hours time) {
+        (*this)->SetTime((*this)->Now() + time);
+        ServerTimeComponent::SetServerTime((*this)->Now());
+    }
+    static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
+    static int Gems() { return Count(EnumMaterial::gem); }
+    static int Tickets() { return Count(EnumMaterial::AutoGrindTicket); }
+
+    static void Buy(int storeId) {
+        MyIAPManager::Purchase(storeId);
+        REQUIRE(HasUIForm(EnumUIForm::TestStore));
+        GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+        HttpPeer::Settle();
+        engine::UIForms::CloseAll();
+    }
+    static void Refund(int storeId) {
+        const StoreData* row = GetData<DataStore>().GetData(storeId);
+        DesktopChannel::Refund(OrderDataManager::GetLastOf(row->ProductId)->TransactionID);
+        HttpPeer::Settle();
+        Run(RefundManager::InitRefundOrder());
+    }
+    template <class T>
+    static void Run(Task<T> task) {
+        Forget(std::move(task)).Start();
+        HttpPeer::Settle();
+    }
+    template <class T>
+    static Task<> Forget(Task<T> task) {
+        co_await std::move(task);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("each card runs once it is paid, brings its gems, and a refund ends both") {
+    CardShop shop;
+    for (const Card* card : Card::All()) {
+        const StoreData* row = GetData<DataStore>().GetData(card->StoreId());
+        if (row->ProductId.empty()) continue;  // everybody has it
+        CAPTURE(row->Name);
+        CHECK_FALSE(card->Runs());
+        const int before = CardShop::Gems();
+        CardShop::Buy(row->Id);
+        CHECK(card->Runs());
+        CHECK(CardShop::Gems() > before);
+        CardShop::Refund(row->Id);
+        CHECK_FALSE(card->Runs());
+        CHECK(CardShop::Gems() == before);
+    }
+}
+
+TEST_CASE("auto-battle cards bring their tickets each day, as long as the server says that they run") {
+    CardShop shop;
+    CardShop::Buy(9903);
+    CHECK(CardShop::Tickets() == 100);
+    CHECK(AutoBattleCardController::getLimitedCardCount() == 100);
+    CardShop::Run(AutoBattleCardController::SetRenewal("9903", false));
+    CHECK(AutoBattleCardController::GetCardStatus("9903") == 2);
+    shop.GoOn(std::chrono::hours(24 * 29));
+    CardShop::Run(AutoBattleCardController::RequestSubscribePurchases());
+    CHECK(CardShop::Tickets() == 100);
+    CHECK(AutoBattleCardController::IsAutoBattleCardValid());
+    shop.GoOn(std::chrono::hours(24 * 2));
+    CardShop::Run(AutoBattleCardController::RequestSubscribePurchases());
+    CHECK(CardShop::Tickets() == 0);
+    CHECK_FALSE(AutoBattleCardController::IsAutoBattleCardValid());
+    CHECK_FALSE(AutoBattleCardController::GetEndTime());
+}
+
+TEST_CASE("a battle takes one ticket, and the last one turns the switch off") {
+    CardShop shop;
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AutoGrindTicket, 1, {}, "gift");
+    AutoBattleCardController::SetAutoBattle(true);
+    CHECK(AutoBattleCardController::ShouldAutoBattle());
+    const auto fight = []() -> Task<> {
+        Payment ticket = co_await AutoBattleCardController::UseAutoBattleTicket(1, "test");
+        REQUIRE(ticket);
+        ticket.Use([] { AutoBattleCardController::Count(1); });
+    };
+    CardShop::Run(fight());
+    CHECK(CardShop::Tickets() == 0);
+    CHECK_FALSE(AutoBattleCardController::AutoBattle());
+}
+
+TEST_CASE("the smallest adventure card brings ten tickets a day; a better one takes its place, and adverts away") {
+    CardShop shop;
+    using Cards = AdventurePrivilegeController;
+    CHECK(Cards::GetCardStatus("13007") == Cards::Buyable);
+    CHECK(Cards::GetCardStatus("13008") == Cards::Blocked);
+    CardShop::Buy(700);
+    CHECK(CardShop::Count(EnumMaterial::AdTicketDaily) == 10);
+    CHECK(Cards::GetCardStatus("13007") == Cards::Owned);
+    CHECK(Cards::GetCardStatus("13009") == Cards::Buyable);
+    shop.GoOn(std::chrono::hours(24));
+    for (int i = 0; i < 2; ++i) CardShop::Run(Cards::CheckAutoClaimTodayTicket());
+    CHECK(CardShop::Count(EnumMaterial::AdTicketDaily) == 10);
+    CardShop::Buy(702);
+    CHECK(Cards::GetCardStatus("13007") == Cards::Blocked);
+    CHECK(Cards::IsSuperPermanentActive());
+    CHECK_FALSE(Cards::GetMaxEndTime());
+    CardShop::Refund(702);
+    CHECK(Cards::GetMaxEndTime());
+}
