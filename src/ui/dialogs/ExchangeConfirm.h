@@ -14,6 +14,7 @@ namespace kelvrax {
 
 struct ExchangeOffer {
     RewardsDto Goods;                       // of one exchange
+    std::vector<RewardsDto> Bag;            // where it is several things
     int Voucher = 0;                        // the material that pays; 0: as the layout shows it
     std::int64_t Price = 0;                 // of one exchange
     std::optional<int> Most;                // that the shop still gives; none: as many as the player can pay

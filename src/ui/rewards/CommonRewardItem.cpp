@@ -24,7 +24,7 @@ bool HasNumber(const RewardsDto& reward) {
 }  // namespace
 
 REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
-              "BoxRewardItem");
+              "BoxRewardItem", "ShopPrize");
 
 void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowDetail(); });

@@ -1,0 +1,62 @@
+// Asks whether to draw the daily shop's offers anew: for an advert where the ExchangeOffer costs nothing, else for
+// gems.
+#include "data/player/materials/MaterialDataManager.h"
+#include "framework/CrossDayComponent.h"
+#include "store/AppLovinUtility.h"
+#include "ui/dialogs/ExchangeConfirm.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+class RefreshDailyShop final : public Form<ExchangeOffer> {
+    UI_NODE(Button, btnFree);
+    UI_NODE(Node, adTicket);
+    UI_NODE(Button, btnPrice);
+    UI_NODE(Label, textPrice);
+    UI_NODE(TimerWrapper, timerWrapper);
+
+    void OnInit() override {
+        Click(btnFree, &RefreshDailyShop::WatchAndRefresh);
+        Click(btnPrice, &RefreshDailyShop::PayAndRefresh);
+    }
+    void OnOpen() override {
+        const bool free = Param().Price == 0;
+        btnFree.GetNode().SetActive(free);
+        adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        btnPrice.GetNode().SetActive(!free);
+        textPrice.SetText(std::to_string(Param().Price));
+        timerWrapper.GetNode().SetActive(!free);
+        if (!free) timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        On<NewDayEventArgs>([this](const auto&) { Close(); });  // there are new offers anyway
+    }
+
+    Task<> WatchAndRefresh() {
+        const AppMetricaDataDto metrica{
+            .Screen = "home_window", .Source = "daily_shop", .ItemId = "refresh_daily_shop", .Type = "material"};
+        const auto earned = co_await AppLovinUtility::PlayRewardAds("DailyShop", metrica);
+        if (earned) co_await Refresh();
+    }
+    Task<> PayAndRefresh() {
+        if (Param().Has() >= Param().Price) {
+            co_await Refresh();
+            co_return;
+        }
+        const auto getMore = Param().Short;
+        if (!getMore) co_return ShowTip("Not Enough Gems");
+        Close();
+        getMore();
+    }
+    Task<> Refresh() {
+        const auto refreshed = co_await Param().Exchange(1);
+        if (!refreshed) co_return;
+        const auto exchanged = Param().Exchanged;
+        Close("get");
+        if (exchanged) exchanged();
+    }
+};
+REGISTER_FORM(RefreshDailyShop);
+
+}  // namespace
+}  // namespace kelvrax
