@@ -2,6 +2,7 @@
 
 #include "data/player/Collection.h"
 #include "data/player/boosts/PrivilegeSource.h"
+#include "data/player/talents/FortressSource.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
@@ -17,6 +18,11 @@ bool IsBlessedWith(const DRSettingPrivilege& row) {
 }
 const PrivilegeSource anniversary("AnniversaryBlessWheel", IsBlessedWith),
     christmas("ChristmasBlessWheel", IsBlessedWith);
+
+const bool inBattle = engine::Registry<FortressSource>::Add(
+    "privileges", {FortressLayer::Battle, [](MemberFortressDto& fortress, const Loadout& loadout) {
+                       for (const FortressRaise& privilege : loadout.privileges) fortress.Add(privilege);
+                   }});
 
 // One that can't be read counts nothing, and leaves the others alone.
 template <class T>
@@ -74,16 +80,19 @@ double PrivilegeControl::GetDiscount(PrivilegeType type) {
     return discounts.empty() ? 1 : Read<double>(discounts.front()).value_or(1);
 }
 
-std::vector<AdditionalAttributeParam> PrivilegeControl::GetAdditionalAttributes() {
-    std::vector<AdditionalAttributeParam> attributes;
+std::vector<FortressRaise> PrivilegeControl::GetAdditionalAttributes() {
+    std::vector<FortressRaise> raises;
     for (const PrivilegeData& privilege : GetEffectivePrivilegeDatas(PrivilegeType::AdditionalAttribute)) {
         try {
-            attributes.push_back(rec::FromJson<AdditionalAttributeParam>(privilege.Variable));
+            const auto added = rec::FromJson<AdditionalAttributeParam>(privilege.Variable);
+            const bool isScale = added.TalentAddType == "AddScale";
+            if (isScale || added.TalentAddType == "AddValue")
+                raises.push_back({added.TalenId, added.TalentAttribute, isScale});
         } catch (const std::exception& error) {
             Log::Error("Parse4AdditionalAttribute failed on parse {}, error: {}", privilege.Variable, error.what());
         }
     }
-    return attributes;
+    return raises;
 }
 
 void Blessings::Set(const DRSettingPrivilege& row) {

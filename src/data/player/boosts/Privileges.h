@@ -1,6 +1,7 @@
 // What guild, cards and blessings let the player do better, summed over all of them. Each is a PrivilegeSource.
 #pragma once
 
+#include "data/player/talents/MemberFortressDto.h"
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/PassRows.h"
 #include "framework/storage/StoredRecord.h"
@@ -54,7 +55,7 @@ public:
         return (price * std::max(0, 100 + GetEffectivePrivilegeValueByType(type)) + 99) / 100;
     }
     static double GetDiscount(PrivilegeType type);  // of a shop: the factor of its prices, 1 without any
-    static std::vector<AdditionalAttributeParam> GetAdditionalAttributes();
+    static std::vector<FortressRaise> GetAdditionalAttributes();  // of the player's slimes in battle
 };
 
 // What a wheel of blessings has brought, for the rest of the server's day. One a wheel.

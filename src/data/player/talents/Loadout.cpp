@@ -1,5 +1,6 @@
 #include "data/player/talents/Loadout.h"
 
+#include "data/player/boosts/Privileges.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresets.h"
@@ -69,6 +70,7 @@ Loadout Loadout::OfPlayer(int slimeId) {
     loadout.slimeBonus = SlimeBonusController::GetAllSlimeBonus();
     loadout.townBuffs = Raises(MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit());
     loadout.passingTownBuffs = Raises(MemberDataManager::GetRunningSlimeTownBuffs());
+    loadout.privileges = PrivilegeControl::GetAdditionalAttributes();
     return loadout;
 }
 

@@ -40,6 +40,7 @@ struct Loadout {
 
     std::vector<FortressRaise> townBuffs = {};         // for good
     std::vector<FortressRaise> passingTownBuffs = {};  // that run now
+    std::vector<FortressRaise> privileges = {};        // of guild and blessings; in battles
 
     static Loadout OfPlayer();             // for the chosen slime
     static Loadout OfPlayer(int slimeId);  // one that isn't owned has level 1

@@ -23,7 +23,7 @@ TEST_CASE("privileges count as long as their source says so, and all of a kind t
     CHECK(PrivilegeControl::GetAdditionalAttributes().empty());
     level = 10;
     CHECK(PrivilegeControl::GetEffectivePrivilegeValueByType(OfflineChestTime) == 120);
-    CHECK(PrivilegeControl::GetAdditionalAttributes().at(0).TalenId == 1004);
+    CHECK(PrivilegeControl::GetAdditionalAttributes().at(0).talentId == 1004);
 }
 
 TEST_CASE("a wheel's blessing ends with the server's day, and each wheel has one") {
