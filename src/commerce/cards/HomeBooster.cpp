@@ -12,10 +12,12 @@
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/text/NumberUtil.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "ui/Form.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/HomeTab.h"
 #include "ui/home/SpecialUnlockHandler.h"
+#include "ui/people/Faces.h"
 #include "ui/rewards/MaterialCounter.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -28,7 +30,10 @@ class HomeBooster final : public Form<std::optional<int>> {
     UI_NODE(MaterialCounter, textDiamond);
     UI_NODE(Node, iconGold);
     UI_NODE(Node, iconZuanshi);
+    UI_NODE(Node, PersonalAvatar);
     UI_NODE(Label, zhanliText);
+    UI_NODE(Button, btnDiamond);
+    UI_NODE(Button, btnGold);
     UI_NODE(engine::ScrollView, scroll);
     UI_NODE(Button, btnClaimAll);
     UI_NODE(Node, btnClaimAllGrey);
@@ -36,10 +41,14 @@ class HomeBooster final : public Form<std::optional<int>> {
     void OnInit() override {
         textGold.Count(EnumMaterial::gold, iconGold);
         textDiamond.Count(EnumMaterial::gem, iconZuanshi);
+        Click(btnGold, [this] { GoToShop("gems"); });
+        Click(btnDiamond, [this] { GoToShop("diamonds"); });
         Click(btnClaimAll, [] { ShowRewards(Card::ClaimAll()); });
     }
     void OnOpen() override {
-        zhanliText.SetText(NumberUtil::cover(std::nearbyint(MemberInfo::Get().FightingCapacity)));
+        const MemberInfoDto& member = MemberInfo::Get();
+        ShowHead(PersonalAvatar, {member.Avatar, member.CurrentAvatarFrameId, member.CurrentAvatarFrameExpiredTime});
+        zhanliText.SetText(NumberUtil::cover(std::nearbyint(member.FightingCapacity)));
         ShowGoods();
         ShowClaimAll();
         On<PurchaseCommonEventArgs>([this](const auto&) { ShowClaimAll(); });
@@ -48,6 +57,10 @@ class HomeBooster final : public Form<std::optional<int>> {
         const bool toSuperCard = Param() && *Param() == EnumMaterial::SuperMonthlyCard;
         scroll.SetPosition({0, 1});
         if (toSuperCard) Run(ScrollToEnd());
+    }
+    void GoToShop(const char* section) {
+        Close();
+        HomeBottomTab::ToShop(section);
     }
     Task<> ScrollToEnd() {
         co_await engine::FrameEnd();

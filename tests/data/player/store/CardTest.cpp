@@ -25,7 +25,7 @@ TEST_CASE("cards give at once, and then each of their days once") {
     const Player player;
     const DateTime start = DateTimeUtility::Parse("2024-05-01 10:00:00");
     SetNow(start);
-    CHECK_FALSE(Card::HasRewards());
+    CHECK(Card::HasRewards());  // there is a gift for everybody
     REQUIRE(DeliverGoodsUtility::DeliverGoods("60", "order"));
     REQUIRE(DeliverGoodsUtility::DeliverGoods("16690", "order 2"));
     int gems = 300 + 5400;
@@ -37,7 +37,7 @@ TEST_CASE("cards give at once, and then each of their days once") {
         CHECK(MemberDataManager::GetMonthlyCardExpireDays(60) == 29 - day);
         Card::ClaimAll();
         Card::ClaimAll();
-        gems += (day < 30 ? 80 : 0) + 800;
+        gems += (day < 30 ? 80 : 0) + 800 + 10;
         CHECK(Gems() == gems);
     }
 }
