@@ -5,6 +5,7 @@
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/PurchaseEvents.h"
@@ -85,6 +86,12 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
             Fire(PurchaseCommonEventArgs{type});
             Fire(QuickStartTicketChangeEventArgs{});
+        });
+        DBComponent::AfterCommit([row] {
+            ReportEvent("payment_succeed", {{"inapp_id", row->Name},
+                                            {"currency", "CNY"},
+                                            {"price", row->CurrentPrice()},
+                                            {"inapp_type", row->AFContentType}});
         });
     });
 }

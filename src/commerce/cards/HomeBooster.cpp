@@ -58,6 +58,7 @@ class HomeBooster final : public Form<std::optional<int>> {
         scroll.SetPosition({0, 1});
         if (toSuperCard) Run(ScrollToEnd());
     }
+    void OnClose() override { HomeBottomTab::CheckNextPop("Booster"); }
     void GoToShop(const char* section) {
         Close();
         HomeBottomTab::ToShop(section);

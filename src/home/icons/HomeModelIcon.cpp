@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/events/PurchaseEvents.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/CATransition.h"
@@ -73,6 +74,7 @@ void HomeModelIcon::OnOpen() {
     AlterHomeIcons(true, false);
     On<RefreshHomeModelIconsEventArg>(
         [this](const RefreshHomeModelIconsEventArg& which) { RefreshActivityIcons(which); });
+    On<HideHomeIconButtonEventArgs>([this](const auto&) { ShowIcons(); });
     On<GuildRedPointEventArgs>([this](const auto&) {
         if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
     });
