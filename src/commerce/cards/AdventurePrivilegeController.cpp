@@ -155,6 +155,11 @@ std::optional<DateTime> AdventurePrivilegeController::GetMaxEndTime() {
     return ShouldShowAdventureCardEntryAsOwned() ? std::nullopt : GetAdventurePrivilegeEnd(Tier::Nomal);
 }
 
+int AdventurePrivilegeController::GetGems(const std::string& productId) {
+    const TierOfCard* tier = FindTier(productId);
+    return tier ? tier->gems : 0;
+}
+
 std::string AdventurePrivilegeController::GetGameSpeedByProductId(const std::string& productId) {
     const TierOfCard* tier = FindTier(productId);
     return tier ? tier->shownSpeed : "1x";

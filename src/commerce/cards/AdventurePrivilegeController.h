@@ -16,6 +16,8 @@ public:
     static std::optional<DateTime> GetEndTimeByProductId(const std::string& productId);
     static std::optional<DateTime> GetMaxEndTime();  // none: without a card, or for good
 
+    static int GetGems(const std::string& productId);  // that it brings at once
+
     // In the player's language
     static std::string GetGameSpeedByProductId(const std::string& productId);  // "3x"
     static std::string GetClaimAdTicketsTextByProductId(const std::string& productId);

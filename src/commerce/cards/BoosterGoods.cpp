@@ -13,10 +13,6 @@
 namespace kelvrax {
 namespace {
 
-std::optional<std::int64_t> Milliseconds(const std::optional<DateTime>& time) {
-    return time ? std::optional(time->time_since_epoch().count()) : std::nullopt;
-}
-
 class GoodsForGood final : public BoosterStoreItem {
     UI_NODE(Button, btnBuy);
     UI_NODE(Button, btnGray);
@@ -64,7 +60,7 @@ class AdventurePrivilegeCardBoosterItem final : public BoosterStoreItem {
         On<PurchaseAdventurePrivilegeCardEventArgs>([this](const auto&) { ShowCard(); });
     }
     void ShowCard() {
-        timerWrapper.SetEndAt(Milliseconds(AdventurePrivilegeController::GetMaxEndTime()), [this] {
+        timerWrapper.SetEndAt(MillisecondsOf(AdventurePrivilegeController::GetMaxEndTime()), [this] {
             ShowButton();
             return true;
         });
@@ -92,7 +88,7 @@ class AutoBattleCardItem final : public BoosterStoreItem {
     }
     // It may have been renewed: the server knows.
     void ShowEnd() {
-        timerWrapper.SetEndAt(Milliseconds(AutoBattleCardController::GetEndTime()), [] {
+        timerWrapper.SetEndAt(MillisecondsOf(AutoBattleCardController::GetEndTime()), [] {
             AutoBattleCardController::RequestSubscribePurchases().Start();
             return true;
         });

@@ -41,15 +41,6 @@ private:
 };
 const DailyGemsCard dailyGems;
 
-std::vector<CommonItemData> AsGoods(const std::vector<RewardsDto>& rewards) {
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : rewards)
-        if (reward.PropCategory == "Material")
-            goods.push_back(
-                {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
-    return goods;
-}
-
 // Their rows show anew whatever may have changed.
 class DailyItem : public BoosterStoreItem {
 protected:
@@ -112,8 +103,8 @@ class MonthlyCardUI final : public DailyItem {
         Markup::Set(imgCard, "src", fmt::format("item.{}", TheCard().Material()));
         name.SetTerm("Home/" + GetData<DataMaterials>().GetMaterial(TheCard().Material())->Name);
         const auto* brings = GetData<DataSettingMonthlyCard>().GetDRSettingMonthlyCard(Row().Id);
-        std::vector<CommonItemData> daily = AsGoods(RewardUtil::coverReward(brings->ClaimRewards));
-        purchaseRewardsGet.Show(AsGoods(RewardUtil::coverReward(brings->Rewards)));
+        std::vector<CommonItemData> daily = GoodsOf(RewardUtil::coverReward(brings->ClaimRewards));
+        purchaseRewardsGet.Show(GoodsOf(RewardUtil::coverReward(brings->Rewards)));
         dailyRewardsGet.Show(std::vector(1, daily.at(0)));
         daily.erase(daily.begin());
         dailyRewardsGet2.Show(daily);
@@ -159,7 +150,7 @@ class LifetimeSupplyCardItem final : public DailyItem {
         textDailyGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::DailyGems));
         textFirstGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::CardGems));
         autoBattleTicketNode.Show(
-            AsGoods({RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets)}));
+            GoodsOf({RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets)}));
         ShowPrice(textBuy);
         DailyItem::OnShow();
     }
