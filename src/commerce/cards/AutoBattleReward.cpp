@@ -4,7 +4,9 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/events/HomeIconEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -65,6 +67,7 @@ class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> 
             Close("get");
             if (!rewards.empty()) OpenUIForm(EnumUIForm::CongratulateMore, CongratulateMoreParam{std::move(rewards)});
             if (claimed) claimed();
+            Fire(RefreshHomeModelIconsEventArg::Create4Unlock(59));
         });
     }
     void OnOpen() override {
