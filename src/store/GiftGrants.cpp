@@ -150,6 +150,9 @@ void GiftGrants::TakeBack(const PaidGoods& goods) {
     }
     const Row* row = AllGifts().GetActivityById(bag->ActivityId);
     if (row) GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
+    if (row && row->ActivityType.starts_with("SlimePack_")) GiftBagDataManager::ClearSlimeGiftBagRecord(row->Id);
+    const Rewards goodsOfAll = GiftBags::SelectMaterials(*bag, nullptr);
+    if (const RewardsDto* slime = SelectSlime(goodsOfAll)) SlimePacks::Return(slime->Id());
     if (bag->LimitService) PurchaseLimits::Refund(goods.orderId);
     DBComponent::AfterCommit([activity = bag->ActivityId, id = bag->Id] { TellTaken(activity, id); });
 }

@@ -4,6 +4,7 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/gifts/GiftBagService.h"
+#include "data/player/gifts/GiftBags.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
 
@@ -25,8 +26,13 @@ Rewards Take(int activity, int bag, GiftBagController::How how = {}) {
 int Left(int activity, int bag) {
     return GiftBagController::GetActivity(activity)->Find(bag)->Left();
 }
+int LeftOf(const std::string& product) {
+    const auto* bag = GiftBags::OfStore(GetData<DataStore>().GetDataByProductId(product)->Id);
+    return Left(bag->ActivityId, bag->Id);
+}
 void CheckDeliveredOnce(GiftShop& shop, const std::string& product, const std::string& chosen) {
     const auto before = GiftShop::Goods();
+    const int left = LeftOf(product);
     GiftShop::Pay("1", product, chosen);
     int write = 0;
     while (!DeliverGoodsUtility::Delivered("1")) {
@@ -43,8 +49,10 @@ void CheckDeliveredOnce(GiftShop& shop, const std::string& product, const std::s
     shop.Restart();
     for (int i = 0; i < 2; ++i) GiftShop::Deliver();
     CHECK(GiftShop::Goods() == after);
+    CHECK(LeftOf(product) == left - 1);
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
+    CHECK(LeftOf(product) == left);
 }
 
 }  // namespace

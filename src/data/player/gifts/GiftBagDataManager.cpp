@@ -74,6 +74,15 @@ void GiftBagDataManager::RefundPurchase(int activityId, int bagId, const std::st
     });
 }
 
+void GiftBagDataManager::ClearSlimeGiftBagRecord(int activityId) {
+    if (!GetByActId(activityId)) return;
+    Activities::Change(activityId, [](Record& record) {
+        record.Start = Now();
+        record.Purchase.clear();
+        record.Bought.clear();
+    });
+}
+
 const GiftPendingUnlockDo* GiftBagDataManager::GetUnlockDo(int activityId) {
     return FindById<GiftPendingUnlockDo>(activityId);
 }

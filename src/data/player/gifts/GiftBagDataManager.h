@@ -49,6 +49,8 @@ public:
     static void RecordPurchase(int activityId, int bagId, const std::string& timeKey, int count);
     static void RefundPurchase(int activityId, int bagId, const std::string& timeKey, int count);
 
+    static void ClearSlimeGiftBagRecord(int activityId);  // it is offered anew from now on
+
     static const GiftPendingUnlockDo* GetUnlockDo(int activityId);
     static void InsertUnlockDo(int activityId, const std::string& event);
     static void RemoveUnlockDo(int activityId);  // it no longer waits for anything

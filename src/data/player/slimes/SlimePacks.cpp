@@ -2,6 +2,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/Value.h"
+#include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -49,6 +50,11 @@ void SlimePacks::Obtain(int slimeId) {
         if (rarity == "A") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
         if (rarity == "S") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
     });
+}
+
+void SlimePacks::Return(int slimeId) {
+    BuyCount.Set(slimeId, std::max(BuyCount.Get(slimeId) - 1, 0));
+    DBComponent::AfterCommit([slimeId] { MemberService::RefoundTowerAvatar(slimeId); });  // once the slime is gone
 }
 
 void SlimePacks::CheckAndInsertUnlockRecord(int slimeId) {
