@@ -16,7 +16,6 @@
 #include "store/MyIAPManager.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
-#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
@@ -112,7 +111,7 @@ Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const Gift
         if (bag.Record) grant.With(bag.Record);
         given = grant.Commit();
     }
-    if (how.popUp) ShowRewards(given);
+    if (how.popUp) GiftGrants::PopUpRewards(bag.ActivityId, given);
     return given;
 }
 
@@ -241,7 +240,7 @@ Rewards GiftBagController::GrantBoughtReward(const std::vector<int>& bagIds, boo
             std::ranges::copy(given, std::back_inserter(all));
         }
     });
-    if (popUp) ShowRewards(all);
+    if (popUp && !all.empty()) GiftGrants::PopUpRewards(GiftBags::Find(bagIds.front())->ActivityId, all);
     return all;
 }
 

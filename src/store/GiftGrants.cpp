@@ -73,10 +73,6 @@ Rewards ChosenOf(const PaidGoods& goods, const Bag& bag) {
     return view ? OptionalRewardBuilder::Settle(*view, RewardUtil::coverReward(goods.chosen, false)) : Rewards();
 }
 
-void PopUp(const Rewards& given) {
-    DBComponent::AfterCommit([given] { ShowRewards(given); });
-}
-
 }  // namespace
 
 AppMetricaDataDto GiftGrants::MetricaOf(const Bag& bag, const char* action) {
@@ -126,12 +122,16 @@ Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int 
     return given;
 }
 
+void GiftGrants::PopUpRewards(int activityId, const Rewards& given) {
+    DBComponent::AfterCommit([=] { ShowRewards(given, [=] { Fire(GiftPopupCloseEventArgs{activityId, given}); }); });
+}
+
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
         const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, ChosenOf(goods, *bag), 1), 1, {goods.orderId});
         const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
-        if (place != "ChristmasShop" && place != "RelicSummonShop") PopUp(given);
+        if (place != "ChristmasShop" && place != "RelicSummonShop") PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
         SetActAsPreBought(*row);
     } else {
@@ -180,7 +180,7 @@ bool GiftGrants::GrantByEmail(const RewardsDto& reward) {
     }
     const Bag* bag = AllGifts().FindByMail(reward.PropCode);
     if (!bag) return false;
-    PopUp(Give(Grant(MetricaOf(*bag, "mail"), CodeOf(*bag)), *bag, GoodsOf(*bag, {}, 1), 1));
+    PopUpRewards(bag->ActivityId, Give(Grant(MetricaOf(*bag, "mail"), CodeOf(*bag)), *bag, GoodsOf(*bag, {}, 1), 1));
     return true;
 }
 

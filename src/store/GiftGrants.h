@@ -28,6 +28,8 @@ public:
         return Give(std::move(grant), bag, goods, count, {});
     }
 
+    static void PopUpRewards(int activityId, const Rewards& given);
+
     // Of an order, within its transaction: a bag, or a whole activity.
     static void GrantReward4Buy(const PaidGoods& goods);
     static void TakeBack(const PaidGoods& goods);  // beside the goods: how often it was bought

@@ -1,10 +1,12 @@
 // Which packs follow each other, and which are there only for some players.
+#include "data/TaskEnums.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/offers/OfferRecords.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
@@ -132,6 +134,15 @@ class Celebration500WHandler final : public ActivityRule {
     }
 };
 REGISTER_INSTANCE(ActivityRule, Celebration500WHandler);
+
+// The chests of artifacts are counted anew with each run.
+class ArtifactActivityHandler final : public ActivityRule {
+    bool Match(int id) const override { return id == 15; }
+    void HandleActivityReset(int) const override {
+        Records<&TaskConditionDto::key>::Remove(std::string(rec::NameOf(TaskEnums::ArtifactChestsOpenPack)));
+    }
+};
+REGISTER_INSTANCE(ActivityRule, ArtifactActivityHandler);
 
 }  // namespace
 }  // namespace kelvrax

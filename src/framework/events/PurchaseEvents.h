@@ -59,6 +59,10 @@ struct GiftBuySuccessEventArgs {
     int GiftActId = 0;
     int GiftBagId = 0;  // 0: the whole activity was bought
 };
+struct GiftPopupCloseEventArgs {  // the player has seen what came
+    int ActId = 0;
+    std::vector<RewardsDto> Rewards;
+};
 
 // Offers and packs
 struct AngelSlimeSpecialPackageEventArgs {};

@@ -68,8 +68,8 @@ LimitedItem GiftBags::LimitOf(const GiftActivityVo& activity, int bagId) {
     const bool isDaily = activity.PeriodType == static_cast<int>(GiftActPeriodType::Daily) ||
                          (activity.Id == Fireworks && bagId < FirstOfEvent);
     if (isDaily) return LimitedItem::Today(GiftBagEnum::GiftActivity, bagId);
-    return LimitedItem(GiftBagEnum::GiftActivity, bagId, activity.StartTs.value_or(0),
-                       activity.ActEndTs.value_or(LimitedItem::Forever));
+    const std::int64_t start = activity.ActStartTs.value_or(activity.StartTs.value_or(0));
+    return LimitedItem(GiftBagEnum::GiftActivity, bagId, start, activity.ActEndTs.value_or(LimitedItem::Forever));
 }
 
 }  // namespace kelvrax
