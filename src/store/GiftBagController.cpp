@@ -48,7 +48,7 @@ Activity BestOf(const std::vector<const Row*>& group) {
 
 // ---- paying for it
 
-enum class Means { None, Advert, Money, Material };
+enum class Means { None, Advert, Money, Material, PaidBefore };
 
 Means MeansOf(const GiftBagVo& bag) {
     switch (static_cast<GiftBagType>(bag.BagType)) {
@@ -58,6 +58,8 @@ Means MeansOf(const GiftBagVo& bag) {
             return Means::Money;
         case GiftBagType::Free:
             return Means::None;
+        case GiftBagType::Activity:
+            return Means::PaidBefore;
         default:
             return Means::Material;
     }
@@ -74,8 +76,9 @@ const char* Refuse(const GiftBagVo& bag, int count) {
     const Activity activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* now = activity ? activity->Find(bag.Id) : nullptr;
     if (!now || !activity->Enabled) return "The event has ended.";
-    if (now->Left() < count || activity->PurchaseCount + count > activity->CanPurchaseCount)
+    if (now->Left() < count || activity->PurchaseCount >= activity->CanPurchaseCount)
         return "Cannot purchase this product any more.";
+    if (MeansOf(bag) == Means::PaidBefore && !now->CanClaim) return "Failed to obtain.";
     const bool isChain = activity->PeriodType == static_cast<int>(GiftActPeriodType::RelayLoop);
     return isChain && activity->Next() != now ? "Please claim the prerequisite gift first." : nullptr;
 }
@@ -144,6 +147,7 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
         ShowTip(paid.Missing() ? TooFew(material) : "No internet connection.Please connect and retry!");
         co_return Rewards();
     }
+    if (Refuse(bag, how.count)) co_return Rewards();  // it was taken meanwhile, and the payment goes back
     const Rewards goods = GoodsOf(bag, how);
     Grant grant(std::move(paid), code);
     if (material == EnumMaterial::gem || material == EnumMaterial::gold)
@@ -209,6 +213,7 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
         MyIAPManager::Purchase(bag.ProductId, RewardUtil::ToConfigStr(how.chosen));
         co_return Rewards();
     }
+    if (means == Means::PaidBefore) co_return GrantBoughtReward({bag.Id}, how.popUp);
     const Bag* row = RowOf(bag);
     const std::string code = row ? GiftGrants::CodeOf(*row) : "";
     if (means == Means::Material) co_return co_await Exchange(bag, how, code);

@@ -1,5 +1,4 @@
 #include "store/GiftGrants.h"
-#include "framework/events/PurchaseEvents.h"
 
 #include "data/EnumMaterial.h"
 #include "data/player/gifts/GiftBagService.h"
@@ -10,7 +9,9 @@
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "engine/app/Events.h"
+#include "engine/base/Log.h"
 #include "framework/events/HomeIconEvents.h"
+#include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/DeliverGoodsUtility.h"
@@ -66,11 +67,24 @@ void SetActAsPreBought(const Row& row) {
     });
 }
 
-// What the buyer chose, as it came with the order; the first of what could be chosen where it didn't.
-Rewards ChosenOf(const PaidGoods& goods, const Bag& bag) {
+// As it came with the order. What is paid has to come, also when nobody can read what was chosen.
+Rewards ReadChosen(const std::string& text) {
+    try {
+        return RewardUtil::coverReward(text, false);
+    } catch (const std::exception& error) {
+        engine::Log::Exception("What was chosen for an order can't be read", error);
+        return {};
+    }
+}
+
+Rewards GoodsOf(const PaidGoods& goods, const Bag& bag) {
     const auto activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
-    return view ? OptionalRewardBuilder::Settle(*view, RewardUtil::coverReward(goods.chosen, false)) : Rewards();
+    const bool isJustSlime = goods.chosen == GiftGrants::JustTheSlime;
+    const Rewards chosen = isJustSlime ? Rewards() : ReadChosen(goods.chosen);
+    Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : Rewards(), 1);
+    if (isJustSlime) std::erase_if(all, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
+    return all;
 }
 
 }  // namespace
@@ -129,7 +143,7 @@ void GiftGrants::PopUpRewards(int activityId, const Rewards& given) {
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
-        const Rewards given = Give(std::move(grant), *bag, GoodsOf(*bag, ChosenOf(goods, *bag), 1), 1, {goods.orderId});
+        const Rewards given = Give(std::move(grant), *bag, kelvrax::GoodsOf(goods, *bag), 1, {goods.orderId});
         const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
         if (place != "ChristmasShop" && place != "RelicSummonShop") PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {

@@ -65,6 +65,8 @@ TEST_CASE("gifts for real money come once, wherever the game ends meanwhile, and
                  {"a rune and a material of one's choice", "53604", "26011&1&Inscription#5013&1&Material"},
                  {"the same without a choice", "53604", ""},
                  {"a slime and its gifts", "50601", ""},
+                 {"the slime alone", "50601", "slime"},
+                 {"an unreadable choice", "53604", "a rune, please"},
                  {"bags that the server counts", "55401", ""}};
     for (const auto& each : goods) {
         CAPTURE(std::string(each.what));
@@ -86,7 +88,8 @@ TEST_CASE("what was opened of a pack that was bought as a whole goes back with i
     GiftShop::Deliver();
     CHECK_THROWS(GiftBagController::GrantBoughtReward({901, 902}));  // the second day hasn't come
     CHECK(GiftShop::Goods() == before);
-    CHECK(GiftBagController::GrantBoughtReward({901}).size() == 2);
+    CHECK(Take(Newcomer, 902).empty());
+    CHECK(Take(Newcomer, 901).size() == 2);
     CHECK(Left(Newcomer, 901) == 0);
     CHECK(MaterialDataManager::GetMaterialCount(4002) == 3);
     GiftShop::PayBack("1");

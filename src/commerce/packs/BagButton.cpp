@@ -28,7 +28,7 @@ void BagButton::ShowFor(const GiftBagVo& bag, GiftBagType type) {
 }
 
 bool BagButton::CanBeHad() const {
-    if (bag_.Left() == 0) return false;
+    if (bag_.Left() == 0 || (bag_.BagType == static_cast<int>(GiftBagType::Activity) && !bag_.CanClaim)) return false;
     return bag_.ActivityId == 0 || GiftBagController::IsEnabled(bag_.ActivityId);
 }
 
@@ -38,6 +38,8 @@ void BagButton::ShowPrice() {
     if (type == GiftBagType::Buy) {
         const IAPSkuItem* product = MyIAPManager::GetProduct(bag_.ProductId);
         price->SetText(product ? product->formatPrice : "");
+    } else if (type == GiftBagType::Activity) {
+        price->SetTerm("word.claim");
     } else if (bag_.IsFree()) {
         price->SetTerm("Shop/Free");
         if (type != GiftBagType::AdExchange) return;

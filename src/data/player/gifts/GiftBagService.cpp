@@ -6,11 +6,8 @@
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
-#include "data/tables/unlocks/DataSettingUnlockModel.h"
-#include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "framework/ServerTimeComponent.h"
@@ -24,13 +21,6 @@ using Moment = GiftBagService::Moment;
 using Config = GiftActivityResetConfig;
 
 NAMED_ENUM(GiftStartCondition, KeyValue, World, UnlockModel, UnlockSlime, None)
-enum TaskResetEnum { ResetActiveNum = 2 };  // quests begin anew by themselves with each run
-
-const Value<bool> ResetDone{"gift.act.reset."};
-
-struct ServerRuns : engine::Singleton<ServerRuns> {
-    std::vector<Config> configs;
-};
 
 std::int64_t Now() {
     return GiftBagDataManager::Now();
@@ -111,11 +101,6 @@ bool MatchCondition(const std::string& name, const std::string& parameter) {
     }
 }
 
-void ResetRelatedTask(const Row& row) {
-    if (row.ResetTask & ResetActiveNum && row.ActiveNumId > 0)
-        MaterialDataManager::SetMaterialCount(row.ActiveNumId, 0);
-}
-
 }  // namespace
 
 std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool autoStart, bool loopStart) {
@@ -189,6 +174,12 @@ bool GiftBagService::CanBuyAct(int activityId) {
     return row && bought < row->LimitCount;
 }
 
+void GiftBagService::ResetRelatedTask(const Row& row) {
+    enum TaskResetEnum { ResetActiveNum = 2 };  // its quests begin anew by themselves with each run
+    if (row.ResetTask & ResetActiveNum && row.ActiveNumId > 0)
+        MaterialDataManager::SetMaterialCount(row.ActiveNumId, 0);
+}
+
 bool GiftBagService::IsPeriodLoopAct(const Row& row) {
     return IsOfType(row, GiftActPeriodType::DaysLoop) || IsOfType(row, GiftActPeriodType::RelayLoop) ||
            IsOfType(row, GiftActPeriodType::PreBuyDayLimited);
@@ -215,6 +206,7 @@ void GiftBagService::CheckNewbiePack() {
         CanUsePrimary2Start(*Tables().GetActivityById(id), record);
     }
 }
+
 void GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum event) {
     GiftBagDataManager::UpdateUnlock4Event(std::string(rec::NameOf(event)));
 }
@@ -246,71 +238,6 @@ void GiftBagService::CancelAsPreBought(int activityId) {
         record.Purchase.clear();
         record.LastBag = 0;
     });
-}
-
-// ---- the server's runs
-
-void GiftBagService::SetResetConfigs(std::vector<Config> configs) {
-    ServerRuns::Instance().configs = std::move(configs);
-}
-
-// Of the gala's events the run that is on, or the next one; of the others the one that ends last.
-const GiftActivityResetConfig* GiftBagService::FindGiftActivityResetConfig(int activityId) {
-    const bool isGala = activityId >= 52 && activityId <= 55;
-    const std::int64_t now = Now();
-    const Config *running = nullptr, *next = nullptr;
-    const auto endOf = [now](const Config& config) { return config.EndTime ? config.EndTime : now; };
-    for (const Config& config : ServerRuns::Instance().configs) {
-        if (config.ActivityId != activityId || config.ResetTime == 0) continue;
-        if (config.ResetTime > now) {
-            if (!next || config.ResetTime < next->ResetTime) next = &config;
-        } else if (isGala) {
-            const bool isOver = now >= config.EndTime + config.DelayCloseTime;
-            if (!isOver && (!running || config.ResetTime > running->ResetTime)) running = &config;
-        } else if (!running || endOf(config) > endOf(*running)) {
-            running = &config;
-        }
-    }
-    return isGala && !running ? next : running;
-}
-
-namespace {
-
-void ForgetRun(const Row& row) {
-    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll())
-        if (module->Group == "Gift" && module->GroupParam == row.Id)
-            MemberDataManager::delUnlockRecord(std::to_string(module->Id));
-    if (!GiftBagDataManager::ClearMemberGift(row.Id)) return;
-    ResetRelatedTask(row);
-    ActivityRule::Each(row.Id, [&](const ActivityRule& rule) { rule.HandleActivityReset(row.Id); });
-}
-
-// False: something of its group still runs, so it has to wait.
-bool DoResetAct(const Config& config) {
-    const auto group = Tables().ListGroupByActId(config.ActivityId);
-    const Record* record = GiftBagDataManager::GetByActId(config.ActivityId);
-    if (record && record->Start + 1 >= config.ResetTime) return true;  // it belongs to this run
-    const auto isRunning = [](const Row* row) {
-        const Record* begun = GiftBagDataManager::GetByActId(row->Id);
-        return begun && !GiftBagService::IsActEnd(begun, *row);
-    };
-    if (std::ranges::any_of(group, isRunning)) return false;
-    for (const Row* row : group) ForgetRun(*row);
-    return true;
-}
-
-}  // namespace
-
-void GiftBagService::ResetActs() {
-    constexpr int WelcomePack = 2001;  // has cycles of its own
-    for (const Config& config : ServerRuns::Instance().configs) {
-        if (config.ResetTime == 0 || config.ResetTime > Now() || config.ActivityId == WelcomePack) continue;
-        const std::string run = fmt::format("{}.{}", config.ActivityId, config.ResetKey);
-        if (ResetDone.Get(run)) continue;
-        DBComponent::DoSaveInTrans([&] {
-            if (DoResetAct(config)) ResetDone.Set(run, true);
-        });
-    }
 }
 
 }  // namespace kelvrax

@@ -50,6 +50,7 @@ public:
     static void SetResetConfigs(std::vector<GiftActivityResetConfig> configs);
     static const GiftActivityResetConfig* FindGiftActivityResetConfig(int activityId);
     static void ResetActs();
+    static void ResetRelatedTask(const Row& row);  // what was gathered in the last run is gone
 };
 
 }  // namespace kelvrax
