@@ -77,7 +77,7 @@ Rewards ReadChosen(const std::string& text) {
     }
 }
 
-Rewards GoodsOf(const PaidGoods& goods, const Bag& bag) {
+Rewards OrderedOf(const PaidGoods& goods, const Bag& bag) {
     const auto activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
     const bool isJustSlime = goods.chosen == GiftGrants::JustTheSlime;
@@ -143,7 +143,7 @@ void GiftGrants::PopUpRewards(int activityId, const Rewards& given) {
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
-        const Rewards given = Give(std::move(grant), *bag, kelvrax::GoodsOf(goods, *bag), 1, {goods.orderId});
+        const Rewards given = Give(std::move(grant), *bag, OrderedOf(goods, *bag), 1, {goods.orderId});
         const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
         if (place != "ChristmasShop" && place != "RelicSummonShop") PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
