@@ -5,6 +5,8 @@
 
 namespace kelvrax::server {
 
+inline constexpr const char* ZoneName = "S1";  // of this server, for players
+
 std::string NewToken();  // that nobody can guess
 
 class Members {

@@ -81,9 +81,36 @@ std::vector<PresetTalentDataDto> TalentsOn(double day) {
     return talents;
 }
 
+constexpr int FirstPart = 11, Parts = 4;  // weapon, armour, helmet, amulet
+
+std::vector<PresetEquipDataDto> GearOn(double day, double luck) {
+    std::vector<PresetEquipDataDto> worn;
+    const Gear* gear = Latest(KnownRules().gear, day);
+    if (!gear) return worn;
+    const Sets& sets = *Latest(KnownRules().sets, day);
+    const int set = sets.first + static_cast<int>(luck * (sets.last - sets.first + 1));
+    for (int part = FirstPart; part < FirstPart + Parts; ++part)
+        worn.push_back({set * 100 + part, part, gear->level, set * 10000 + part * 100 + gear->quality});
+    return worn;
+}
+
+// The fountain gives one a month; they take turns.
+std::vector<SlimeTownBuffDetail> BlessingsOn(double day) {
+    constexpr int Attack = 1001, Health = 1020, Each = 30;
+    constexpr float Gives = 0.13f, Most = 0.8f;
+    const int months = static_cast<int>(day / Each);
+    std::vector<SlimeTownBuffDetail> blessings;
+    for (const auto& [talent, times] : {std::pair(Attack, (months + 1) / 2), {Health, months / 2}})
+        if (times > 0)
+            blessings.push_back({.TalentId = talent,
+                                 .TalentAddType = "AddScale",
+                                 .Value = std::min(Most, Gives * static_cast<float>(times))});
+    return blessings;
+}
+
 }  // namespace
 
-// The newest ones, each neighbour with another one in front.
+// The newest ones, each neighbour with another one in front. A player's own leads.
 std::vector<PresetTowerDataDto> Neighbours::Slimes(const PlayerCard& who, int slimes) const {
     const double day = GrowthDay(who);
     std::vector<Hero> heroes = Known(KnownRules().heroes, day);
@@ -101,20 +128,59 @@ std::vector<PresetTowerDataDto> Neighbours::Slimes(const PlayerCard& who, int sl
                         .starLevel = Stars(day, 20, 10),
                         .artifactData = ArtifactOf(hero, day)});
     }
+    if (const Snapshot* player = SnapshotOf(who); player && player->PlayerInfoDto.SlimeId != 0) {
+        const PlayerInfoDto& own = player->PlayerInfoDto;
+        PresetTowerDataDto& leader = team.front();
+        std::erase_if(team, [&](const auto& slime) { return &slime != &leader && slime.towerId == own.SlimeId; });
+        leader = {0, own.SlimeId, own.SlimeLv, own.SlimeSkin, own.SlimeStarLv};
+        if (own.Artifact.ArtifactId != 0)
+            leader.artifactData = {own.Artifact.ArtifactId, own.Artifact.ArtifactLevel, own.Artifact.ArtifactStarLevel};
+    }
     return team;
+}
+
+// Attack and health grow with the power that both make up.
+PlayerInfoDto Neighbours::Fighter(const PlayerCard& who) const {
+    if (const Snapshot* player = SnapshotOf(who)) return player->PlayerInfoDto;
+    if (!IsMadeUp(who)) return {};
+    const double day = GrowthDay(who);
+    const PresetTowerDataDto slime = Slimes(who, 3).front();
+    const Growth::Place place = Growth::PlaceOf(who.waves);
+    PlayerInfoDto info{.World = place.world, .Wave = place.wave};
+    const auto later = [&](int worlds, std::int32_t PlayerInfoDto::*world, std::int32_t PlayerInfoDto::*wave) {
+        if (place.world <= worlds) return;
+        info.*world = place.world - worlds;
+        info.*wave = place.wave;
+    };
+    later(6, &PlayerInfoDto::HardWorld, &PlayerInfoDto::HardWave);
+    later(11, &PlayerInfoDto::HellWorld, &PlayerInfoDto::HellWave);
+    info.SlimeId = slime.towerId, info.SlimeLv = slime.level, info.SlimeStarLv = slime.starLevel;
+    if (slime.artifactData)
+        info.Artifact = {slime.artifactData->artifactId, slime.artifactData->level, slime.artifactData->starLevel};
+    const std::vector<PresetEquipDataDto> gear = GearOn(day, Luck(who, {"set"}));
+    constexpr std::pair<std::int32_t PlayerInfoDto::*, std::int32_t PlayerInfoDto::*> parts[] = {
+        {&PlayerInfoDto::WuQiId, &PlayerInfoDto::WuQiLv},
+        {&PlayerInfoDto::YiFuId, &PlayerInfoDto::YiFuLv},
+        {&PlayerInfoDto::TouKuiId, &PlayerInfoDto::TouKuiLv},
+        {&PlayerInfoDto::HuFuId, &PlayerInfoDto::HuFuLv}};
+    for (const PresetEquipDataDto& piece : gear) {
+        const auto& [id, level] = parts[piece.partId - FirstPart];
+        info.*id = piece.equipmentQualityId, info.*level = piece.level;
+    }
+    info.EquipNum = static_cast<int>(5 * day);
+    info.SlimeTownBuffDetails = BlessingsOn(day);
+    const Snapshot* mine = SnapshotOf(me_);
+    const bool known = mine && mine->PlayerInfoDto.Atk > 0 && me_.power > 0;
+    info.Atk = std::round(known ? mine->PlayerInfoDto.Atk * who.power / me_.power : who.power / 8);
+    info.Hp = std::round(known ? mine->PlayerInfoDto.Hp * who.power / me_.power : who.power / 3);
+    return info;
 }
 
 PresetAAllDataDto Neighbours::Team(const PlayerCard& who, int slimes) const {
     const double day = GrowthDay(who);
     const std::vector<PresetTowerDataDto> team = Slimes(who, slimes);
 
-    PresetEquipWrapperDto worn{.equipDatas = std::vector<PresetEquipDataDto>()};
-    const Sets& sets = *Latest(KnownRules().sets, day);
-    const int set = sets.first + static_cast<int>(Luck(who, {"set"}) * (sets.last - sets.first + 1));
-    if (const Gear* gear = Latest(KnownRules().gear, day))
-        for (int part = 11; part <= 14; ++part)
-            worn.equipDatas->push_back({set * 100 + part, part, gear->level, set * 10000 + part * 100 + gear->quality});
-
+    const PresetEquipWrapperDto worn{.equipDatas = GearOn(day, Luck(who, {"set"}))};
     std::vector<PresetRelicDataDto> relics;
     if (const Relics& known = KnownRules().relics; day >= known.day)
         for (int i = 0; i < known.count; ++i) relics.push_back({known.first + i, Stars(day, 30, 5)});

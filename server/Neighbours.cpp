@@ -6,7 +6,6 @@
 #include "framework/encoding/StringHashUtility.h"
 #include "server/Growth.h"
 #include "server/NeighbourRows.h"
-#include "server/Snapshots.h"
 
 namespace kelvrax::server {
 namespace {
@@ -78,10 +77,11 @@ double Neighbours::Luck(const PlayerCard& who, std::initializer_list<std::string
     return Luck({text});
 }
 
-Neighbours::Neighbours(Caller& caller) : caller_(caller), seed_(SeedOf(caller.AllState())) {
+Neighbours::Neighbours(Caller& caller)
+    : caller_(caller), seed_(SeedOf(caller.AllState())), snapshots_(Snapshots::All(caller.AllState())) {
     State& state = caller.AllState();
     me_ = {.memberId = caller.Member().id, .name = caller.Member().nickName};
-    for (const auto& [member, snapshot] : Snapshots::All(state)) {
+    for (const auto& [member, snapshot] : snapshots_) {
         PlayerCard card = Snapshots::CardOf(state, member, snapshot, caller.Now());
         if (member == me_.memberId)
             me_ = std::move(card);
@@ -141,6 +141,11 @@ std::vector<DateTime> Neighbours::Visits(const PlayerCard& who, DateTime since) 
             if (day + hour > since && day + hour <= caller_.Now()) visits.push_back(day + hour);
     }
     return visits;
+}
+
+const Snapshot* Neighbours::SnapshotOf(const PlayerCard& who) const {
+    const auto found = snapshots_.find(who.memberId);
+    return found == snapshots_.end() ? nullptr : &found->second;
 }
 
 std::vector<PlayerCard> Neighbours::All() const {

@@ -8,7 +8,7 @@
 
 #include "net/PlayerCard.h"
 #include "net/PresetRecords.h"
-#include "server/Caller.h"
+#include "server/Snapshots.h"
 
 namespace kelvrax::server {
 
@@ -46,6 +46,8 @@ public:
     std::vector<DateTime> Visits(const PlayerCard& who, DateTime since) const;
     PresetAAllDataDto Team(const PlayerCard& who, int slimes) const;
     std::vector<PresetTowerDataDto> Slimes(const PlayerCard& who, int slimes) const;  // of that team
+    PlayerInfoDto Fighter(const PlayerCard& who) const;                               // the first of it, with its gear
+    const Snapshot* SnapshotOf(const PlayerCard& who) const;  // of a player; none: the server has none yet
 
     // 0 to 1, the same for the same words; of a neighbour: his own, in this save.
     static double Luck(std::initializer_list<std::string_view> words);
@@ -59,6 +61,7 @@ private:
 
     Caller& caller_;
     std::string seed_;
+    std::map<std::int64_t, Snapshot> snapshots_;  // by player
     PlayerCard me_;
     std::vector<PlayerCard> players_, neighbours_;
 };
