@@ -24,10 +24,12 @@ void RuneDetailItem::OnInit() {
 }
 
 void RuneDetailItem::OnShow() {
-    const auto& [rune, selectable, choose] = Data();
+    const auto& [rune, selectable, choose, isAnothers] = Data();
     btnSocket.SetInteractable(selectable && choose);
     blackMask.SetActive(!selectable);
     emptyNode.SetActive(!rune);
+    btnLock.GetNode().SetActive(!isAnothers);
+    btnRemoveRune.GetNode().SetActive(!isAnothers);
     runeNode.SetActive(rune != nullptr);
     if (!rune) return;
     ShowItem<ItemView<>>(rune->IconId, runePosition);

@@ -10,6 +10,7 @@ struct RuneSocketData {
     std::shared_ptr<const MemberInscriptionDto> Rune;  // none: it is empty
     bool Selectable = true;
     std::function<void()> OnClick = {};
+    bool IsAnothers = false;  // nothing can be done with it
 };
 
 std::vector<RuneSocketData> SocketsOf(EquipPartEnum part);  // all four

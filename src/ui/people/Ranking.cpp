@@ -22,13 +22,34 @@ void ShowPoints(const ItemView<RankRow>& view, const RankRow& row, T text) {
     }
 }
 
+// The first three have a medal and a plate of its metal.
+struct PlaceLook {
+    const char *plate, *card, *medal, *grey;
+};
+constexpr PlaceLook PlaceLooks[] = {{"#ffffff", "card.blue", "#ffffff", "0"},
+                                    {"#ffe08a", "card.gold", "#ffffff", "0"},
+                                    {"#dfe8fb", "card.grey", "#ffffff", "1"},
+                                    {"#ffd2ae", "card.red", "#f0a070", "0"}};
+
+void ShowMedal(View& view, int place) {
+    Node* medal = view.Find<Node>("medal");
+    if (!medal) return;
+    const bool has = place >= 1 && place <= static_cast<int>(Podium);
+    const PlaceLook& look = PlaceLooks[has ? place : 0];
+    medal->SetActive(has);
+    Markup::Set(*medal, "tint", look.medal);
+    Markup::Set(*medal, "grey", look.grey);
+    Markup::Set(view.Bind<Node>("back"), "tint", look.plate);
+    Markup::Set(view.Bind<Node>("btnHead"), "src", look.card);
+}
+
 }  // namespace
 
 REGISTER_ITEM(PlayerRow, "CommonPersonalRankItem", "CommonPersonalTopItem", "DungeonsRankItem", "DungeonsRankTop");
 REGISTER_ITEM(GuildRow, "CommonGuildRankItem", "CommonGuildTopItem");
 
 std::string PlaceText(int place, int mostPlaces) {
-    if (place < 0) return "--";
+    if (place < 1) return "--";
     return place > mostPlaces ? std::to_string(mostPlaces) + "+" : std::to_string(place);
 }
 
@@ -56,8 +77,10 @@ void Ranking::Show(RankingData data) {
 
 void PlayerRow::OnShow() {
     const RankRow& row = Data();
-    ShowPlayer(*this, row.who, row.place);
+    ShowPlayer(*this, row.who, row.place, row.CateGory);
+    if (row.isMine) Bind<Button>("btnHead").SetInteractable(false);
     ShowPoints(*this, row, PlaceText(row.place, row.mostPlaces));
+    ShowMedal(*this, row.place);
     ShowSlimeAndArtifact();
 }
 

@@ -15,8 +15,9 @@ struct RankRow {
     std::string points;                              // as they are read; none: "----"
     int slimeId = 0, slimeSkin = 0, artifactId = 0;  // whom the podium shows
 
-    std::string pointsIcon = {};  // these three are the ranking's
-    int mostPlaces = 100;         // later ones are "100+"
+    std::string pointsIcon = {};    // these three are the ranking's
+    int mostPlaces = 100;           // later ones are "100+"
+    std::string CateGory = "Time";  // the mark in the profile
     bool isMine = false;
 };
 

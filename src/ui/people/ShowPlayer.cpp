@@ -15,16 +15,18 @@ namespace {
 struct HeadOwner final : engine::Component {
     std::int64_t memberId = 0;
     int place = 0;
+    std::string CateGory;
     bool listens = false;
 };
 
-void LeadToProfile(View& view, Button& head, const PlayerCard& player, int place) {
+void LeadToProfile(View& view, Button& head, const PlayerCard& player, int place, const std::string& CateGory) {
     auto& owner = head.GetNode().GetOrAdd<HeadOwner>();
     owner.memberId = player.memberId;
     owner.place = place;
+    owner.CateGory = CateGory;
     head.SetInteractable(player.memberId != 0);
     if (std::exchange(owner.listens, true)) return;
-    view.Click(head, [&owner] { return ShowProfile(owner.memberId, owner.place); });
+    view.Click(head, [&owner] { return ShowProfile(owner.memberId, owner.place, owner.CateGory); });
 }
 
 void ShowGuildOf(View& view, const PlayerCard& player) {
@@ -36,12 +38,12 @@ void ShowGuildOf(View& view, const PlayerCard& player) {
 
 }  // namespace
 
-void ShowPlayer(View& view, const PlayerCard& player, int place) {
+void ShowPlayer(View& view, const PlayerCard& player, int place, const std::string& CateGory) {
     if (Node* head = view.Find<Node>("nodeHead")) ShowHead(*head, player.head);
     if (auto* name = view.Find<Label>("txtName")) ShowName(*name, player.name, player.nickColor);
     if (Node* flag = view.Find<Node>("imgFlag")) ShowFlag(*flag, player.countryCode);
     if (auto* power = view.Find<Label>("txtPower")) power->SetText(NumberUtil::cover(std::floor(player.power)));
-    if (auto* head = view.Find<Button>("btnHead")) LeadToProfile(view, *head, player, place);
+    if (auto* head = view.Find<Button>("btnHead")) LeadToProfile(view, *head, player, place, CateGory);
     ShowGuildOf(view, player);
 }
 

@@ -9,8 +9,9 @@
 namespace kelvrax {
 
 // Fills what the view has of these: nodeHead, txtName, imgFlag, txtPower, and nodeGuild with emblemItem, emblemDesign,
-// txtGuild, which hides without a guild. A tap on btnHead opens the profile.
-void ShowPlayer(View& view, const PlayerCard& player, int place = 0);
+// txtGuild, which hides without a guild. A tap on btnHead opens the profile, which tells the place
+// and the ranking where somebody was found.
+void ShowPlayer(View& view, const PlayerCard& player, int place = 0, const std::string& CateGory = "Time");
 
 // What the profile is opened with: where somebody was found, and who it is.
 struct ProfileContentData {

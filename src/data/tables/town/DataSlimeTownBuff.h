@@ -21,6 +21,13 @@ public:
         return nullptr;
     }
 
+    std::vector<const DRSlimeTownBuff*> GetAllPermanentBuffs() const {  // in the table's order
+        std::vector<const DRSlimeTownBuff*> lasting;
+        for (const DRSlimeTownBuff& row : rows_)
+            if (row.BuffQuality == "60") lasting.push_back(&row);
+        return lasting;
+    }
+
 private:
     Table<DRSlimeTownBuff> rows_{*this};
     Index<&DRSlimeTownBuff::Id> byId_{rows_};

@@ -1,0 +1,273 @@
+// All that others may know of a player: how far, how strong and how busy they are, what their slime wears, and the
+// blessings of their town.
+#include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/InscriptionDataManager.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
+#include "data/tables/assets/DataItem.h"
+#include "data/tables/equipment/DataSettingEquip.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "data/tables/heroes/DataTower.h"
+#include "data/tables/town/DataSlimeTownBuff.h"
+#include "data/tables/worlds/DataGameWorld.h"
+#include "data/tables/worlds/DataWorldLevel.h"
+#include "engine/ui/PageTab.h"
+#include "framework/text/NumberUtil.h"
+#include "heroes/talents/TalentService.h"
+#include "ui/Form.h"
+#include "ui/items/ArtifactIcon.h"
+#include "ui/items/EquipMentItem.h"
+#include "ui/items/SlimeHomeStarItem.h"
+#include "ui/items/SlimePicture.h"
+#include "ui/people/Faces.h"
+#include "ui/people/ShowPlayer.h"
+
+namespace kelvrax {
+namespace {
+
+using Profile = LeaderBoardProfileDataDto;
+
+// ---- blessings
+
+struct Blessing {
+    const DRSlimeTownBuff* buff = nullptr;
+    float value = 0;  // 0: the player doesn't have it
+};
+
+// Old versions gave another talent for what is now a value of instant kills.
+void AdaptBuffForDisplay(std::vector<SlimeTownBuffDetail>& details) {
+    constexpr int Before = 1019, Now = 1071, Row = 3079;
+    const DRSlimeTownBuff* buff = GetData<DataSlimeTownBuff>().Get(Row);
+    if (!buff || std::ranges::count(details, Now, &SlimeTownBuffDetail::TalentId)) return;
+    for (SlimeTownBuffDetail& detail : details) {
+        if (detail.TalentId != Before) continue;
+        detail.TalentId = Now;
+        detail.Value = std::nearbyint(detail.Value * 100 * 0.5f * 10);
+    }
+}
+
+std::vector<Blessing> BlessingsOf(std::vector<SlimeTownBuffDetail> details) {
+    AdaptBuffForDisplay(details);
+    std::map<int, float> owned;
+    for (const SlimeTownBuffDetail& detail : details)
+        if (TalentService::IsTalentEffective(detail.TalentId)) owned[detail.TalentId] += detail.Value;
+    std::vector<Blessing> has, lacks;
+    for (const DRSlimeTownBuff* buff : GetData<DataSlimeTownBuff>().GetAllPermanentBuffs()) {
+        const auto found = owned.find(buff->TalentId);
+        if (found != owned.end())
+            has.push_back({buff, found->second});
+        else if (!TalentService::IsTalentRestricted(buff->TalentId))
+            lacks.push_back({buff});
+    }
+    has.insert(has.end(), lacks.begin(), lacks.end());
+    return has;
+}
+
+class LeaderBoardBuffItem final : public ItemView<Blessing> {
+    UI_NODE(Node, buffIconNode);
+    UI_NODE(Label, buffAddDesc);
+    UI_NODE(Label, buffAddValue);
+
+    void OnShow() override {
+        const auto& [buff, value] = Data();
+        const std::size_t plus = buff->Describe.find('+');  // "Attack+#value#%"
+        const bool isShare = buff->Describe.ends_with('%');
+        if (const ItemData* icon = GetData<DataItem>().GetItemData(buff->BuffIconId))
+            Markup::Set(buffIconNode, "src", icon->AssetPath.substr(icon->AssetPath.find('/') + 1));
+        buffAddDesc.SetTerm("Talent/" + buff->Describe.substr(0, plus));
+        buffAddValue.SetText("+" + (isShare ? NumberUtil::formatPercentTwo(value) : NumberUtil::cover(value)));
+        buffAddValue.GetNode().SetActive(value != 0);
+        GetNode().SetGrey(value == 0 ? 1.0f : 0.0f);
+        GetNode().SetAlpha(value == 0 ? 0.6f : 1.0f);
+    }
+};
+REGISTER_ITEM(LeaderBoardBuffItem);
+
+// ---- what is worn
+
+struct WornPart {
+    const char* id;
+    int part;
+    std::int32_t Profile::*piece;
+    std::int32_t Profile::*level;
+};
+constexpr WornPart WornParts[] = {{"weaponItem", 11, &Profile::wuQiId, &Profile::wuQiLv},
+                                  {"ArmorItem", 12, &Profile::yiFuId, &Profile::yiFuLv},
+                                  {"headItem", 13, &Profile::touKuiId, &Profile::touKuiLv},
+                                  {"jewelryItem", 14, &Profile::huFuId, &Profile::huFuLv}};
+
+int SetOf(int equipmentQualityId) {  // 0: none
+    const auto* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(equipmentQualityId);
+    const DRSettingEquip* equip = quality ? GetData<DataSettingEquip>().FindEquipById(quality->EquipmentId) : nullptr;
+    return equip ? equip->EquipmentSetId : 0;
+}
+
+// Epic pieces and better ones count for their set.
+std::map<int, int> SetsOf(const Profile& profile) {
+    std::map<int, int> pieces;
+    for (const WornPart& worn : WornParts) {
+        const auto* quality = GetData<DataSettingEquipmentQuality>().FindDtoById(profile.*worn.piece);
+        if (!quality) continue;
+        const auto rank = rec::FromName<EquipmentQualityEnum>(quality->EquipmentQuality);
+        if (rank && *rank >= EquipmentQualityEnum::EPIC) ++pieces[SetOf(profile.*worn.piece)];
+    }
+    return pieces;
+}
+
+EquipMentItemData PieceOf(const Profile& profile, const WornPart& worn, int setPieces) {
+    EquipMentItemData data{.Equip = MemberEquipDto::Sample(profile.*worn.piece),
+                           .SenceType = EquipSenceType::EquipDetail4LeaderBoardProfile,
+                           .Level = true,
+                           .setPieceNum = setPieces};
+    if (data.Equip) data.Equip->EquipLv = profile.*worn.level;
+    if (const auto runes = profile.Inscription.find(worn.part); runes != profile.Inscription.end())
+        data.MemberInscriptions = runes->second;
+    for (const MemberInscriptionDo& rune : data.MemberInscriptions)
+        if (auto known = InscriptionDataManager::ToMemberInscriptionDto(rune))
+            data.Runes.push_back(std::make_shared<MemberInscriptionDto>(std::move(*known)));
+    return data;
+}
+
+// ---- chapters
+
+struct ChapterLabels {
+    GameMode mode;
+    const char *chapter, *wave;
+    std::int32_t Profile::*world;
+    std::int32_t Profile::*won;
+};
+constexpr ChapterLabels Chapters[] = {
+    {GameMode::Normal, "txtChapter", "txtWave", &Profile::chapterNum, &Profile::waveNum},
+    {GameMode::Hard, "txtHardChapter", "txtHardWave", &Profile::hardChapterNum, &Profile::hardWaveNum},
+    {GameMode::Hell, "txtHellChapter", "txtHellWave", &Profile::hellChapterNum, &Profile::hellWaveNum}};
+
+class LeaderBoardProfile final : public Form<ProfileContentData> {
+    UI_NODE(SlimeHomeStarItem, starItem);
+    UI_NODE(List<Blessing>, buffList);
+
+    const Profile& Shown() const { return Param().profile; }
+    void Write(const char* id, const std::string& text) { Bind<Label>(id).SetText(text); }
+    void Only(std::initializer_list<const char*> ids, std::size_t shown) {
+        std::size_t i = 0;
+        for (const char* id : ids) Bind<Node>(id).SetActive(i++ == shown);
+    }
+
+    void OnOpen() override {
+        Bind<engine::PageTab>("btnStatus").Select();
+        Bind<Node>("btnEquip").SetActive(!Param().HideEquips());
+        ShowPlayer(*this, Shown().player);
+        ShowPlace();
+        ShowCountry();
+        ShowChapters();
+        ShowDeeds();
+        ShowChampion();
+        ShowSlime();
+        ShowEquips();
+        ShowArtifact();
+        buffList.Show(BlessingsOf(Shown().slimeTownBuffDetails));
+    }
+
+    void ShowPlace() {
+        const int place = Param().place;
+        Only({"firstObj", "secondObj", "thirdObj"}, static_cast<std::size_t>(place - 1));
+        Bind<Node>("secondBgObj").SetActive(place == 2);
+        Bind<Node>("thirdBgObj").SetActive(place == 3);
+        Bind<Node>("nodeRank").SetActive(place > 3);
+        Write("txtRank", std::to_string(place));
+        static constexpr std::string_view marks[] = {"Capabilities", "GetCoin", "Wave", "KillBoss", "League"};
+        Only({"imgCp", "imgCoin", "imgWave", "imgBoss", "imgJbs"},
+             static_cast<std::size_t>(std::ranges::find(marks, Param().CateGory) - std::begin(marks)));
+    }
+
+    void ShowCountry() {
+        const std::string& country = Shown().country;
+        Bind<Node>("nodeCountry").SetActive(!country.empty() && country != "TWN");
+        Write("txtCountry", country);
+        Bind<Node>("watcherServer").SetActive(!Shown().server.empty());
+        Write("txtServer", Shown().server);
+    }
+
+    // A newer version of the game may have more of them.
+    void ShowChapters() {
+        for (const ChapterLabels& labels : Chapters) {
+            const DRGameWorld* last = GetData<DataGameWorld>().GetMaxGameWorld(labels.mode);
+            const int chapter = std::min(Shown().*labels.world, last ? last->RealWorldId : 0);
+            const int waves = chapter == 0 ? 0 : GetData<DataWorldLevel>().GetMaxWave(last->Id);
+            const bool never = labels.mode != GameMode::Normal && Shown().*labels.world < 1;
+            Write(labels.chapter, never ? "-" : std::to_string(chapter));
+            Write(labels.wave, never ? "-" : std::to_string(std::min(Shown().*labels.won, waves)));
+        }
+    }
+
+    void ShowDeeds() {
+        const Profile& profile = Shown();
+        const auto cover = [](auto number) { return NumberUtil::cover(static_cast<double>(number)); };
+        Write("txtBattles", cover(profile.battleTimesNum));
+        Write("txtWaves", cover(profile.wavePassedNum));
+        Write("txtEnemies", cover(profile.enemiesDestoryedNum));
+        Write("txtBosses", cover(profile.bossesDestoryedNum));
+        Write("txtGold", NumberUtil::coverNegativeNumber(static_cast<double>(profile.goldEarnedNum)));
+        Write("txtGems", NumberUtil::coverNegativeNumber(static_cast<double>(profile.gemEarnedNum)));
+        Write("txtPieces", cover(profile.equipmentNumbersNum));
+        Write("txtPower", cover(profile.fightingCapacity));
+        Write("txtFbm", profile.fbmDifficulty.value_or(0) != 0 ? cover(*profile.fbmDifficulty) : "-");
+    }
+
+    void ShowChampion() {
+        const ChampionMemberDetailDto levels =
+            Shown().championMemberDetailDto.value_or(ChampionMemberDetailDto{.MemberChampionLevel = 1, .BestLevel = 1});
+        const auto show = [this](const char* badge, const char* name, int level) {
+            static constexpr const char* leagues[] = {"Copper",   "Silver",    "Gold", "Platinum",
+                                                      "Champion", "Legendary", "Glory"};
+            level = std::clamp(level, 1, static_cast<int>(std::size(leagues)));
+            Markup::Set(Bind<Node>(badge), "src", fmt::format("league.{}", level));
+            Bind<Label>(name).SetTerm(fmt::format("Home/{} League", leagues[level - 1]));
+        };
+        show("nodeLevel", "txtLevel", levels.MemberChampionLevel);
+        show("nodeBestLevel", "txtBestLevel", levels.BestLevel);
+    }
+
+    void ShowSlime() {
+        const Profile& profile = Shown();
+        const bool known = GetData<DataTower>().GetTowerData(profile.slimeId) != nullptr;
+        for (const char* id : {"nodeSlime", "nodeShadow", "SLMHead"}) Bind<Node>(id).SetActive(known);
+        Bind<Node>("SLM1").SetActive(!known);
+        if (known) Markup::Set(Bind<Node>("nodeSlime"), "src", PictureOfSlime(profile.slimeId, profile.slimeSkin));
+        starItem.InitUI(known ? profile.slimeStarLv : 0);
+        Write("txtAtk", NumberUtil::cover(profile.atk));
+        Write("txtHp", NumberUtil::cover(profile.hp));
+    }
+
+    void ShowEquips() {
+        const std::map<int, int> sets = SetsOf(Shown());
+        for (const WornPart& worn : WornParts) {
+            std::vector<EquipMentItemData> pieces;
+            const int id = Shown().*worn.piece, set = SetOf(id);
+            if (id != 0 && EquipController::IsEquipValid4Access(id, Shown().*worn.level))
+                pieces.push_back(PieceOf(Shown(), worn, sets.contains(set) ? sets.at(set) : 0));
+            Bind<List<EquipMentItemData>>(worn.id).Show(pieces);
+        }
+    }
+
+    void ShowArtifact() {
+        const ArtifactMemberDetailDto artifact = Shown().artifact.value_or(ArtifactMemberDetailDto());
+        const SettingArtifactDto* row =
+            artifact.ArtifactId == 0 ? nullptr
+                                     : GetData<DataArtifactLoader>().GetArtifactBaseInfoById(artifact.ArtifactId);
+        Bind<Node>("nodeArtifactIcon").SetActive(row != nullptr);
+        Bind<Node>("nodeNoArtifact").SetActive(row == nullptr);
+        Bind<Node>("txtArtifactStar").SetActive(artifact.ArtifactStarLevel == 0);
+        Bind<SlimeHomeStarItem>("nodeArtifactStars").InitUI(artifact.ArtifactStarLevel);
+        Write("txtArtifactLevel", row ? fmt::format("Lv.{}", artifact.ArtifactLevel) : "-");
+        if (!row) return Write("txtArtifactQuality", "-");
+        Markup::Set(Bind<Node>("nodeArtifactIcon"), "src", PictureOfArtifact(artifact.ArtifactId));
+        const auto quality = static_cast<ArtifactQualityEnum>(row->ArtifactQuality);
+        Bind<Label>("txtArtifactQuality")
+            .SetTerm(quality == ArtifactQualityEnum::MYTH     ? "Common/MYTH"
+                     : quality == ArtifactQualityEnum::LEGEND ? "Common/LEGEND"
+                                                              : "Common/EPIC");
+    }
+};
+REGISTER_FORM(LeaderBoardProfile, "LeaderBoardProfile1", "LeaderBoardProfile4");
+
+}  // namespace
+}  // namespace kelvrax
