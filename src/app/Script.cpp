@@ -122,6 +122,7 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
     }
     if (step.action == "type") {
         Input::Type({engine::Typing::Key::Text, step.text});
+        touch_ = {[] {}};  // it arrives before anything else is touched
         return true;
     }
     const std::optional<Vec2> place = PlaceOf(step.text, tree, &pointer);

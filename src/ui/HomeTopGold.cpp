@@ -3,12 +3,12 @@
 #include "data/EnumMaterial.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/player/MemberInfo.h"
-#include "engine/draw/Sprite.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/LoginEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/FormsToCome.h"
+#include "ui/people/Faces.h"
 
 namespace kelvrax {
 
@@ -29,21 +29,17 @@ void HomeTopGold::OnInit() {
 }
 
 void HomeTopGold::OnOpen() {
-    ShowAvatar(MemberInfo::Get().Avatar);
+    ShowHead(imgAvatar, MyHead());
     ShowFightingCapacity();
     libraryTip.SetActive(MemberDataManager::HasLibrary());
-    On<ChangeAratarEventArgs>([this](const ChangeAratarEventArgs& changed) { ShowAvatar(changed.Avatar); });
+    On<ChangeAratarEventArgs>([this](const auto&) { ShowHead(imgAvatar, MyHead()); });
+    On<AvatarFrameChangedEventArgs>([this](const auto&) { ShowHead(imgAvatar, MyHead()); });
     On<PlayerFightingCapacityEventArgs>([this](const PlayerFightingCapacityEventArgs&) { ShowFightingCapacity(); });
     On<LibraryTipEventArgs>([this](const LibraryTipEventArgs& library) { libraryTip.SetActive(library.needTip); });
     On<GamePediaTipEventArgs>([this](const GamePediaTipEventArgs&) { pediaTip.SetActive(true); });
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
     On<AnnouncementTipEventArgs>(
         [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
-}
-
-void HomeTopGold::ShowAvatar(int avatar) {
-    const std::string picture = "hero." + std::to_string(avatar);
-    Markup::Set(imgAvatar, "src", engine::Sprites::Has(picture) ? picture : "hero.101");
 }
 
 void HomeTopGold::ShowFightingCapacity() {

@@ -34,7 +34,6 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
-    void ShowAvatar(int avatar);
     void ShowFightingCapacity();
 };
 

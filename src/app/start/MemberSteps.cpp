@@ -11,6 +11,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
+#include "data/tables/catalogue/DataCountry.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
@@ -40,10 +41,13 @@ std::string CountryOfDevice() {
     const std::size_t gap = name.find('_');
     return gap == std::string_view::npos ? "" : std::string(name.substr(gap + 1, 2));
 }
+// Countries have three letters; earlier versions stored the device's two.
 const StartStep country(StartTurn::Member, "2 the player's country", [] {
-    const std::string found = CountryOfDevice();
-    if (!found.empty() && MemberInfo::Get().CountryCode.empty())
-        MemberInfo::Change([&](MemberInfoDto& member) { member.CountryCode = found; });
+    const std::string& stored = MemberInfo::Get().CountryCode;
+    if (stored.size() > 2) return;
+    const DRCountry* found = GetData<DataCountry>().Find(stored.empty() ? CountryOfDevice() : stored);
+    const std::string code = found ? found->CountryCode : "";
+    if (code != stored) MemberInfo::Change([&](MemberInfoDto& member) { member.CountryCode = code; });
 });
 
 // The profile shows what the quests have counted.

@@ -228,7 +228,7 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
 
     void ShowSlime() {
         const Profile& profile = Shown();
-        const bool known = GetData<DataTower>().GetTowerData(profile.slimeId) != nullptr;
+        const bool known = profile.slimeId != 0 && GetData<DataTower>().GetTowerData(profile.slimeId);
         for (const char* id : {"nodeSlime", "nodeShadow", "SLMHead"}) Bind<Node>(id).SetActive(known);
         Bind<Node>("SLM1").SetActive(!known);
         if (known) Markup::Set(Bind<Node>("nodeSlime"), "src", PictureOfSlime(profile.slimeId, profile.slimeSkin));

@@ -1,5 +1,6 @@
 #include "ui/people/Faces.h"
 
+#include "data/player/MemberInfo.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/catalogue/DataAvatar.h"
 #include "data/tables/catalogue/DataAvatarFrame.h"
@@ -48,6 +49,11 @@ private:
 void ShowHead(Node& place, const HeadItemData& head) {
     Markup::Set(place, "src", SpriteOf(GetData<DataAvatar>().getDrAvatar(head.Avatar)->AvatarItem));
     ShowFrame(place, FrameNow(head));
+}
+
+HeadItemData MyHead() {
+    const MemberInfoDto& me = MemberInfo::Get();
+    return {me.Avatar, me.CurrentAvatarFrameId, me.CurrentAvatarFrameExpiredTime};
 }
 
 // Gold reads on light plates only with a dark line around it.

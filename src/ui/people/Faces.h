@@ -10,6 +10,7 @@
 namespace kelvrax {
 
 void ShowHead(Node& place, const HeadItemData& head);  // the frame goes when its time is over
+HeadItemData MyHead();                                 // the player's own
 void ShowFlag(Node& place, std::string_view countryCode);
 void ShowName(Label& label, const std::string& name, int nickColor = 0);  // as it was written, without any tags in it
 

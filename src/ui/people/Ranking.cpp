@@ -88,7 +88,7 @@ void PlayerRow::OnShow() {
 void PlayerRow::ShowSlimeAndArtifact() {
     constexpr int FirstSlime = 101;
     if (Node* slime = Find<Node>("nodeSlime")) {
-        const bool known = GetData<DataTower>().GetTowerData(Data().slimeId) != nullptr;
+        const bool known = Data().slimeId != 0 && GetData<DataTower>().GetTowerData(Data().slimeId);
         Markup::Set(*slime, "src",
                     known ? PictureOfSlime(Data().slimeId, Data().slimeSkin) : PictureOfSlime(FirstSlime, 0));
     }

@@ -1,0 +1,43 @@
+// What the player's bag shows, in the order of the materials' table.
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialsController.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "engine/base/Log.h"
+#include "home/profile/HomeProfile.h"
+
+namespace kelvrax {
+namespace {
+
+using namespace EnumMaterial;
+
+constexpr int HiddenGoods[] = {HeartofCrystalOld, WaterOfSacrificeOld, EmeraldWaterEssenceOld, TearOfTheGoddessOld,
+                               LeaguePointOld,    AutoGrindTicket,     MiningPickaxe};
+
+}  // namespace
+
+std::vector<CommonItemData> BackPack() {
+    std::map<int, int> counts = MaterialDataManager::GetAllMaterials();
+    counts[BossTicket] += counts[BossTicketDayRefresh];  // both are the same to the player
+    counts.erase(BossTicketDayRefresh);
+    std::vector<std::pair<int, CommonItemData>> shown;
+    for (const auto& [material, count] : counts) {
+        if (count < 1 || std::ranges::count(HiddenGoods, material) > 0) continue;
+        const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
+        if (!row) {
+            engine::Log::Warning("Got invalid material {} in BackPack.", material);
+            continue;
+        }
+        if (row->PackAssetId == "1") continue;
+        const bool canUse = material != BossTicket && MaterialsController::CanUseMaterial(material);
+        shown.emplace_back(
+            row->SequenceNumber,
+            CommonItemData{
+                .MaterialId = material, .RewardNumShow = true, .RewardNum = count, .CanClick = true, .CanUse = canUse});
+    }
+    std::ranges::stable_sort(shown, {}, &std::pair<int, CommonItemData>::first);
+    std::vector<CommonItemData> goods;
+    for (auto& [sequence, item] : shown) goods.push_back(std::move(item));
+    return goods;
+}
+
+}  // namespace kelvrax

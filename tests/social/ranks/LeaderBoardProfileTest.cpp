@@ -1,0 +1,66 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/EquipMentItem.h"
+#include "ui/people/ShowPlayer.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Opened {
+    PlayerFile file;
+    explicit Opened(const ProfileContentData& data) {
+        LoadGameTables();
+        OpenUIForm(EnumUIForm::LeaderBoardProfile4, data);
+        engine::App::Frame(0.02f);
+    }
+    ~Opened() { engine::UIForms::CloseAll(); }
+
+    Node& operator[](const char* id) const {
+        return *Markup::Find(GetUIForm(EnumUIForm::LeaderBoardProfile4)->GetNode(), id);
+    }
+    std::string Text(const char* id) const { return (*this)[id].Get<Label>()->Text(); }
+    int SetPieces(const char* part) const {
+        const auto views = (*this)[part].Get<List<EquipMentItemData>>()->Views();
+        return views.empty() ? -1 : static_cast<EquipMentItem*>(views[0])->Piece().setPieceNum;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A profile shows chapters as far as this version goes, and epic pieces of a set together") {
+    ProfileContentData data{.place = 10};
+    data.profile.chapterNum = 99, data.profile.waveNum = 7;
+    data.profile.country = "TWN";
+    data.profile.wuQiId = 1011104, data.profile.wuQiLv = 5;      // epic, set 101
+    data.profile.yiFuId = 1011205, data.profile.yiFuLv = 5;      // legendary, the same
+    data.profile.touKuiId = 1011303, data.profile.touKuiLv = 5;  // rare: doesn't count
+    data.profile.huFuId = 1021404, data.profile.huFuLv = 9999;   // no such level
+    const Opened page(data);
+    CHECK(page.Text("txtChapter") == "20");
+    CHECK(page.Text("txtWave") == "7");
+    CHECK(page.Text("txtHardChapter") == "-");
+    CHECK_FALSE(page["nodeCountry"].Active());
+    CHECK(page["nodeRank"].Active());
+    CHECK(page["btnEquip"].Active());
+    CHECK(page.SetPieces("weaponItem") == 2);
+    CHECK(page.SetPieces("headItem") == 2);
+    CHECK(page.SetPieces("jewelryItem") == -1);
+    CHECK(page["SLM1"].Active());
+}
+
+TEST_CASE("From the league nobody sees equipment; old instant kills count as what replaced them") {
+    ProfileContentData data{.CateGory = "League"};
+    data.profile.slimeTownBuffDetails = {{.TalentId = 1019, .Value = 0.01f}, {.TalentId = 1019, .Value = 0.01f}};
+    const Opened page(data);
+    CHECK_FALSE(page["btnEquip"].Active());
+    CHECK(page["imgJbs"].Active());
+    const auto rows = page["buffList"].Get<engine::ViewList>()->Views();
+    REQUIRE(!rows.empty());
+    CHECK(Markup::Find(rows[0]->GetNode(), "buffAddValue")->Get<Label>()->Text() == "+10");
+    CHECK_FALSE(Markup::Find(rows[1]->GetNode(), "buffAddValue")->Active());
+}
