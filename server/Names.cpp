@@ -17,7 +17,7 @@ bool IsTaken(Caller& caller, std::string_view name) {
     return std::ranges::any_of(Neighbours(caller).All(), is, &PlayerCard::name);
 }
 
-Nothing Check(Caller& caller, const UserNameAsk& ask) {
+Nothing CheckName(Caller& caller, const UserNameAsk& ask) {
     const std::string name(engine::Trimmed(ask.nickName));
     if (name.empty()) throw Refusal(MemberInfoApi::NameIsEmpty, "The name is empty");
     if (SensitiveWordService::Contains(name)) throw Refusal(MemberInfoApi::NameIsForbidden, "Nobody may be called so");
@@ -26,7 +26,7 @@ Nothing Check(Caller& caller, const UserNameAsk& ask) {
     return {};
 }
 
-const Serve checkName(MemberInfoApi::CheckUserName, Check);
+const Serve checkName(MemberInfoApi::CheckUserName, CheckName);
 
 }  // namespace
 }  // namespace kelvrax::server

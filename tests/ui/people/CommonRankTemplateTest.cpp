@@ -12,26 +12,27 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int RankTest = 999001;
+constexpr int TestRankId = 999001;
 
-class RankTestForm final : public Form<> {
+class TestRank final : public Form<> {
 public:
     UI_NODE(CommonRankTemplate, adjust);
     Node& operator[](const char* id) { return Bind<Node>(id); }
     std::size_t Rows(const char* id) { return Bind<List<RankRow>>(id).Views().size(); }
 };
-REGISTER_FORM(RankTestForm, "RankTest");
+REGISTER_FORM(TestRank);
 
 struct Screen {
     Player player;
-    RankTestForm* form = nullptr;
+    TestRank* form = nullptr;
 
     Screen() {
         Markup& markup = Markup::Game();
-        if (!markup.Has("RankTest"))
-            markup.Read("test", "<ui><form name=\"RankTest\" id=\"999001\" group=\"window\">"
-                                "<miniDualRanks cut=\"244\" low=\"96\" top=\"124\"/></form></ui>");
-        form = dynamic_cast<RankTestForm*>(&*OpenUIForm(RankTest));
+        if (!markup.Has("TestRank"))
+            markup.Read("test",
+                        "<ui><form name=\"TestRank\" id=\"999001\" group=\"window\">"
+                        "<miniDualRanks cut=\"244\" low=\"96\" top=\"124\"/></form></ui>");
+        form = dynamic_cast<TestRank*>(&*OpenUIForm(TestRankId));
     }
     ~Screen() { engine::UIForms::CloseAll(); }
 };
@@ -44,7 +45,7 @@ RankRow Somebody(int place) {
 
 TEST_CASE("A ranking has a podium, a list and the own row, and says when it is empty") {
     Screen screen;
-    RankTestForm& form = *screen.form;
+    TestRank& form = *screen.form;
     form.adjust.Show({.rows = {Somebody(1), Somebody(2)}, .mine = Somebody(2)});
     CHECK(form.Rows("top1") == 1);
     CHECK(form.Rows("top3") == 0);
@@ -64,7 +65,7 @@ TEST_CASE("A ranking has a podium, a list and the own row, and says when it is e
 
 TEST_CASE("The clock runs to the end of a ranking, then until it closes") {
     Screen screen;
-    RankTestForm& form = *screen.form;
+    TestRank& form = *screen.form;
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     const auto wait = [](int seconds) {
         for (int i = 0; i < seconds * 2; ++i) engine::App::Frame(0.5f);
