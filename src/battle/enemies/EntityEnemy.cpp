@@ -228,7 +228,7 @@ void EntityEnemy::StrikeOn(float seconds) {
     if (!atTarget_) return;
     if (sinceStrike_ == 0 || sinceStrike_ > 1 / AttackSpeed()) {
         sinceStrike_ = 0;
-        if (std::exchange(blowPending_, false)) AttackTower();
+        Land();
         Strike();
     }
     sinceStrike_ += seconds;

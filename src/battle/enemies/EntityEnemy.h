@@ -148,6 +148,9 @@ protected:
     void Dead() override;
     std::string ParamsRow(int) const override { return PassiveSkillVariable(); }
     virtual void Strike();  // begins an attack; far ones let fly in AttackTower as well
+    void Land() {           // its blow, if one is on its way
+        if (std::exchange(blowPending_, false)) AttackTower();
+    }
     EntityTower* AttackedTower() const;
     bool FacesAlly() const { return static_cast<bool>(ally_); }  // which stands in its way to the wall
     void BlowAgain(std::function<void(float share)> blow);       // in a moment, if it has a strong attack

@@ -136,7 +136,7 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
     Params<Numbers> numbers_{*this};
     static constexpr float Reach = 1.2f;
 
-    void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->isMainBullet || !Chance(numbers_->chance)) return;
         const bool critical = SkillCritical();
@@ -153,7 +153,6 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
                          .CustomStackCount = numbers_->max,
                          .Value2 = ((Newest() ? numbers_->attack1 : 0) + numbers_->emberAttack) * 100});
     }
-    void OnMiss(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override { OnHit(tower, enemy, hit); }
 };
 REGISTER_PERK(ExplosiveMagicSkillHandler, Skill, 12503);
 

@@ -154,7 +154,7 @@ class AuralisHuntingInstinctSkillHandler final
     static constexpr const char* Halo = "HuntingInstinctHalo";
     static constexpr float Radius = 1.5f;
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || !shot->splashModels.empty() || enemy.IsDead()) return;
         if (Level().GetTimeSpacePause() || std::exchange(marked_[enemy], true)) return;

@@ -85,7 +85,7 @@ class FeyriaDreamAbyssSkillHandler final : public DreamingPerk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (!CanDream(enemy) || !Chance(numbers_->chance)) return;
         const bool weaker = ByStars();
         Dream(enemy, {.BuffName = Abyss,

@@ -132,7 +132,7 @@ class HollisCandyPartySkillHandler final : public Perk {
         Tower().TakeForm("party");
         party_.AtEnd([this] { Tower().TakeForm(""); });
     }
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (!party_.Running() || enemy.IsDead() || enemy.Combat().HaveBuff(Shrunk)) return;
         Give(enemy, {.BuffName = Shrunk,
                      .Value1 = numbers_->attack * -100,

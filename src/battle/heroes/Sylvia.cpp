@@ -147,7 +147,7 @@ class DenseMistshroudSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnHit(EntityTower& sylvia, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower& sylvia, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || !shot->splashModels.empty() || enemy.IsDead()) return;
         if (!Chance(numbers_->chance)) return;

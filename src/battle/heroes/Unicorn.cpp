@@ -116,7 +116,7 @@ public:
     float MoreDamage() const { return Newest() ? numbers_->damageincrease : 0; }  // to who is sealed
 
 private:
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (enemy.IsDead() || std::exchange(imprinted_[enemy], true)) return;
         Give(enemy,
              {.BuffName = "CrystalImprint",

@@ -35,7 +35,7 @@ class TearingArmorSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || enemy.IsDead() || enemy.Combat().HaveBuff("DevilGunBreak")) return;
         Give(enemy, {.BuffName = "DevilGunBreak",
@@ -79,11 +79,11 @@ class PrecisionBlastSkillHandler final : public Digging {
         FIELDS(param1, Time)
     };
     Params<Numbers> numbers_{*this};
-    bool first_ = false;  // the next hit blasts at once
+    bool first_ = false;  // the next shot blasts at once
 
     float Pace() const override { return numbers_->Time; }
     void OnTarget(bool any) override { first_ = any; }
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (first_ && !enemy.IsDead()) Dig(enemy);
     }
     void Dig(EntityEnemy& enemy) override {

@@ -39,7 +39,7 @@ class VenomousMissilesSkillHandler final : public Perk {  // those of her flower
     };
     Params<Numbers> numbers_{*this};
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (shot && shot->generalAttackDamage > 0) Poison(enemy, static_cast<float>(shot->generalAttackDamage));
     }
@@ -153,17 +153,26 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     void Spread() {
         fog_.Begin(numbers_->time);
         SeeInRange(fog_, EnumEntity::EntityDuwuGround, 3.6f);
-        fog_.Lend({.buff = {.BuffName = "DuwuDamage",
-                            .Value1 = ByCaster(Attack() * numbers_->param1),
-                            .Duration = numbers_->time,
-                            .Interval1 = 1},
-                   .where = InRange()});
+        fog_.Lend({.buff = {.BuffName = "DuwuDamage"},
+                   .where = InRange(),
+                   .give = [this](EntityEnemy& enemy) { Poison(enemy); },
+                   .take = [](EntityEnemy&) {}});  // who walks out of it stays poisoned
+        fog_.AtEnd([this] {
+            EachEnemy(InRange(), [](EntityEnemy& enemy) {
+                for (const char* buff : {"DuwuDamage", "DuwuMoveSpeed"}) enemy.Combat().RemoveBuff(buff);
+            });
+        });
+    }
+    void Poison(EntityEnemy& enemy) {
+        Give(enemy, {.BuffName = "DuwuDamage",
+                     .Value1 = Attack() * numbers_->param1,
+                     .Duration = numbers_->time,
+                     .Interval1 = 1});
         if (Evolved())
-            fog_.Lend({.buff = {.BuffName = "DuwuMoveSpeed",
-                                .Value1 = numbers_->movespeed * -100,
-                                .Duration = Startled,
-                                .Value2 = numbers_->statusdebuff * -100},
-                       .where = InRange()});
+            Give(enemy, {.BuffName = "DuwuMoveSpeed",
+                         .Value1 = numbers_->movespeed * -100,
+                         .Duration = Startled,
+                         .Value2 = numbers_->statusdebuff * -100});
     }
 };
 REGISTER_PERK(Vinomera200SkillHandler, Skill, 11204);

@@ -66,7 +66,7 @@ class ThreeThoundKarmicFireSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (shot && shot->isMainBullet && !enemy.IsDead() && Chance(numbers_->probability)) Ignite(enemy);
     }

@@ -32,7 +32,7 @@ class MagmaFireballSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     static constexpr float Burns = 3;
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->canPassiveSkill || enemy.IsDead() || enemy.Combat().HaveBuff(Burning)) return;
         Give(enemy, {.BuffName = Burning,

@@ -20,7 +20,7 @@ private:
     Params<Numbers> numbers_{*this};
     const char* const buff_;
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         if (!hit.slimeBulletAttribute() || !hit.slimeBulletAttribute()->canPassiveSkill || enemy.IsDead()) return;
         if (!enemy.Combat().HaveBuff(buff_) && Chance(numbers_->param1))
             Give(enemy,

@@ -60,8 +60,8 @@ public:
     virtual void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute&) {}  // rolled, not yet counted
     virtual void OnShot(EntityTower&, EntityDataProjectile&) {}
     virtual float BeforeHit(EntityTower&, CombatEntity& /*whom*/, DamageAction&) { return 0; }  // a share on top
-    virtual void OnHit(EntityTower&, EntityEnemy&, DamageAction&) {}
-    virtual void OnMiss(EntityTower&, EntityEnemy&, DamageAction&) {}  // the shot did no harm
+    virtual void OnHit(EntityTower&, EntityEnemy&, DamageAction&) {}     // a shot did harm
+    virtual void OnArrive(EntityTower&, EntityEnemy&, DamageAction&) {}  // after that, also when it was dodged
     virtual void OnKill(EntityTower&, EntityEnemy&, DamageAction&) {}
     virtual void BeforeHurt(EntityTower&, DamageAction&) {}
     virtual void OnHurt(EntityTower&, DamageAction&) {}  // misses, too

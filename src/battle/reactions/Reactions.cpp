@@ -71,7 +71,7 @@ protected:
     virtual void React(Phase& reaction, EntityEnemy& enemy) = 0;
 
 private:
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (Reacts(enemy, numbers_->Probability) && !setOff_.Prolong(enemy, Seconds()))
             React(setOff_.Begin(enemy, Seconds()), enemy);
     }

@@ -89,7 +89,8 @@ void EntityProjectileHitscan::HitEnemy(EntityEnemy& enemy) {
     DamageActionEx hit = DamageActionEx::Create(&tower->Combat(), &enemy.Combat(), shot);
     hit.ApplyDamage();
     data.TowerControl->Tell(tower, [&](Perk& perk) {
-        hit.DamageValue > 0 ? perk.OnHit(*tower, enemy, hit) : perk.OnMiss(*tower, enemy, hit);
+        if (hit.DamageValue > 0) perk.OnHit(*tower, enemy, hit);
+        perk.OnArrive(*tower, enemy, hit);
     });
     if (hit.DamageValue > 0 && enemy.Shown()) Splash(*bullet, *tower, enemy);
 }

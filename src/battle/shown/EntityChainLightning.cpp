@@ -10,7 +10,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Seen = 0.35f, Speed = 20;   // seconds once it has arrived; units a second
+constexpr float Seen = 2, Speed = 20;       // seconds once it has arrived; units a second
 constexpr float Step = 0.35f, Jag = 0.14f;  // between two corners, and how far they stand out
 constexpr std::pair<float, engine::Color> Layers[] = {
     {0.17f, engine::Color::Hex(0x6a5cc8)}, {0.1f, engine::Color::Hex(0xffe94a)}, {0.04f, engine::Color::Hex(0xffffff)}};

@@ -1,4 +1,4 @@
-// Lightning that has jumped from one fighter to the next: a jagged line, gone in a moment.
+// Lightning that has jumped from one fighter to the next: a jagged line that fades.
 //   EntityChainLightning::Jump(Level(), from, next.HarmPoint().WorldPosition());
 #pragma once
 

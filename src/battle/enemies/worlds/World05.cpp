@@ -70,6 +70,10 @@ class EntitySwordSaintEnemy final : public HeardArcher {
         if (shots_ > 0) AttackRange *= 3;
         Lend({.buff = {.BuffName = "SwordQiStorm", .Value1 = numbers_->movespeed * 100}});
     }
+    void Strike() override {
+        HeardArcher::Strike();
+        if (shots_ <= 0) Land();  // its sword is as quick as its light
+    }
     void AttackTower() override {
         EntityEnemy::AttackTower();
         if (shots_ > 0 && --shots_ == 0) AttackRange = usualRange_;

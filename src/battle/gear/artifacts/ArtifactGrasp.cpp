@@ -15,7 +15,7 @@ class ArtifactGrasp final : public Perk {
     Params<Numbers> numbers_{*this};
     Spared spared_;
 
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         if (!hit.IsMainEnemy || enemy.IsDead() || spared_.Has(enemy) || !Chance(numbers_->Probability)) return;
         if (enemy.Immune(ActionControlType::ImmuneWorld2)) return;
         Give(enemy, {.BuffName = "GraspBinding", .Duration = numbers_->Time});

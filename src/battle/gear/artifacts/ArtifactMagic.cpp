@@ -28,7 +28,7 @@ class ArtifactMagic final : public Perk {
         });
         AtEnd([this] { EachEnemy([](EntityEnemy& enemy) { enemy.Combat().RemoveBuff(Dream); }); });
     }
-    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+    void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
         if (!enemy.IsDead()) Renew(enemy, {.BuffName = Dream, .Duration = numbers_->Interval});
     }
     void Walk(EntityEnemy& enemy) {  // the better the artifact, the less often it only dreams

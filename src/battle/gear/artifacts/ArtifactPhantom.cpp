@@ -40,7 +40,7 @@ bool ArtifactPhantom::OnActive(engine::Vec3) {
 std::string_view ArtifactPhantom::WhyNot() {
     return !prank_.Running() && tricks_.Count() < numbers_->MinNum ? "Not Enough Fragments to Cast" : "";
 }
-void ArtifactPhantom::OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) {
+void ArtifactPhantom::OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction&) {
     if (!prank_.Running() || enemy.IsDead() || std::exchange(disarmed_[enemy], true)) return;
     Give(enemy, {.BuffName = "CandyTrickOrTreatDisarm", .Duration = numbers_->Duration});
 }

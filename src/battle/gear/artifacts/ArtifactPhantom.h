@@ -29,7 +29,7 @@ private:
     void OnStart() override { left_ = 0; }
     void OnEnemyDying(EntityEnemy& enemy) override;
     void OnFrame(float) override { tricks_.Add(std::exchange(left_, 0), numbers_->MaxNum); }
-    void OnHit(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override;
+    void OnArrive(EntityTower& tower, EntityEnemy& enemy, DamageAction& hit) override;
 };
 
 }  // namespace kelvrax

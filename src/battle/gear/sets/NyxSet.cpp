@@ -43,9 +43,11 @@ class NyxSet final : public TeamPerk {
                !Shares(enemy.Combat().ActionControlTypeByDeadHit, ActionControlType::EquipDeadHitForbid);
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
-        if (hit.DeadHitByNyx && hit.HurtType == EnumAttackEnemy::DEADHIT)
-            Level().ShowEntity<EntityButtleHitEffect>(EnumEntity::SuitYingyueChujue,
-                                                      EntityDataProjectileHit(enemy.Combat().BuffBottomPosition));
+        constexpr float Big = 1.6f;
+        if (!hit.DeadHitByNyx || hit.HurtType != EnumAttackEnemy::DEADHIT) return;
+        const auto mark = Level().ShowEntity<EntityButtleHitEffect>(
+            EnumEntity::SuitYingyueChujue, EntityDataProjectileHit(enemy.Combat().BuffBottomPosition));
+        if (mark && enemy.IsBig()) mark->SetScale(Big);
     }
 
     int RescueTurn() const override { return 4; }
