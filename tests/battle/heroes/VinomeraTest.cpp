@@ -56,6 +56,14 @@ TEST_CASE("Fog poisons whoever is in range, and all shoot faster for a while, wh
     CHECK_FALSE(field.Arp().Combat().HaveBuff("DuAttackSpeedAdd"));
 }
 
+TEST_CASE("Who walks out of the fog stays poisoned") {
+    HeroTrial field(112, 10);
+    field.Add(101, {-1, 5.4f});
+    REQUIRE(field.Until([&] { return field.EnemyHas("DuwuDamage"); }, false, 20) > 0);
+    field.Run(2, [&] { field.First().GetNode().SetWorldPosition({6, 5.4f}); });
+    CHECK(field.EnemyHas("DuwuDamage"));
+}
+
 TEST_CASE("Whoever stands beside the target of Vinomera's flowers suffers what that one does") {
     const auto suffers = [](float avoided) {
         HeroTrial field(112, 10, Casts::ByTest);

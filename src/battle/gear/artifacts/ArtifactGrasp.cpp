@@ -16,7 +16,9 @@ class ArtifactGrasp final : public Perk {
     Spared spared_;
 
     void OnArrive(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
-        if (!hit.IsMainEnemy || enemy.IsDead() || spared_.Has(enemy) || !Chance(numbers_->Probability)) return;
+        const BulletAttribute* shot = hit.slimeBulletAttribute();
+        if (!shot || !shot->isMainBullet || enemy.IsDead() || spared_.Has(enemy)) return;
+        if (!Chance(numbers_->Probability)) return;
         if (enemy.Immune(ActionControlType::ImmuneWorld2)) return;
         Give(enemy, {.BuffName = "GraspBinding", .Duration = numbers_->Time});
         spared_.Begin(enemy, numbers_->Cd);
