@@ -7,6 +7,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/draw/Scenery.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Showcase.h"
@@ -79,6 +80,7 @@ void Draw(Window& window, Showcase& shown, float time, const std::string& file) 
     const auto paint = [&] {
         Painter painter(window.Size());
         painter.Draw(shown.Tree());
+        Scenery::PaintSides(painter);
         return painter;
     };
     paint();  // asks for the pictures

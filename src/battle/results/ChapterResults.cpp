@@ -23,15 +23,13 @@ namespace {
 using engine::Seconds;
 using engine::Tween;
 
-constexpr const char* PassModule = "9";
 constexpr float Board = 1690, LowBoard = 1480;  // of the layout, and with room for one line of loot
 constexpr std::size_t LineOfLoot = 4;
 
 // In the order in which they come: what the pass learns, then what was found, then what came on top.
 std::vector<RewardsDto> LootOf(const UIGameOverFormOpenParam& result) {
     std::vector<RewardsDto> loot;
-    const bool learns = MemberUnlockModelRecord::Has(PassModule) && !GameInfo::Get().PassRemoteFlag;
-    if (learns && result.StarCount > 0)
+    if (!GameInfo::Get().PassRemoteFlag && result.StarCount > 0)  // the pass counts before anybody has seen it
         loot.push_back(RewardUtil::GetMaterialReward(EnumMaterial::PassExp,
                                                      result.StarCount * PassUltimateController::GetWaveExp()));
     if (result.CoinNum > 0) loot.push_back(RewardUtil::GetMaterialReward(EnumMaterial::gold, result.CoinNum));

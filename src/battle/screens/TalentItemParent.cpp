@@ -70,16 +70,23 @@ void TalentItemParent::Show(int towerId, std::string_view category, std::functio
     auto& list = GetNode().GetOrAdd<List<GameTalentItemData>>();
     list.Clear();
     items_.clear();
+    std::vector<GameTalentItemData> talents;
     LevelControl* level = Level();
     if (!level) return;
     for (const GameTalentDto& talent : level->Talents().Shop().GetDicGameTalentByTowerId(towerId)) {
         if (talent.Talent->TalentCategory != category) continue;
-        GameTalentItemData data{.Talent = talent,
-                                .Silver = level->Purse().SilverNum,
-                                .championship = level->GetGameMode() == GameMode::Champion,
-                                .UpgradeTalent = upgrade};
-        if (auto* item = dynamic_cast<GameTalentItem*>(list.Add(data)))
-            items_[talent.Talent->Id] = {item, std::move(data)};
+        talents.push_back({.Talent = talent,
+                           .Silver = level->Purse().SilverNum,
+                           .championship = level->GetGameMode() == GameMode::Champion,
+                           .UpgradeTalent = upgrade});
+    }
+    constexpr int Few = 4;  // they leave room for larger ones
+    const bool large = std::ranges::count_if(talents, GameTalentItem::IsSeen) <= Few;
+    list.Show(large ? "TalentItemSilverLarge" : "TalentItemSilver", talents);
+    for (View* view : list.Views()) {
+        auto* item = static_cast<GameTalentItem*>(view);
+        const GameTalentItemData& data = list.RecordOf(*item);
+        items_[data.Talent.Talent->Id] = {item, data};
     }
     untilValues_ = 0;
 }

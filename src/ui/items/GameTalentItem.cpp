@@ -18,7 +18,7 @@ std::string Colored(const std::string& text, int effect) {
 
 }  // namespace
 
-REGISTER_ITEM(GameTalentItem, "TalentItemSilver");
+REGISTER_ITEM(GameTalentItem, "TalentItemSilver", "TalentItemSilverLarge");
 
 void GameTalentItem::OnInit() {
     UpdateLevel.onPress = [this] { Upgrade(); };
@@ -82,10 +82,15 @@ std::string GameTalentItem::NextText() const {
     return NextTalentText(*talent.Talent, Final(talent.attribute), Final(talent.nextAttribute));
 }
 
+bool GameTalentItem::IsSeen(const GameTalentItemData& data) {
+    const int type = data.Talent.Talent->ShowType;
+    const bool any = data.Talent.attribute != 0 || data.finalAdd != 0 || data.finalPctAdd != 0;
+    return type != Never && (type != OnlyWithValue || any);
+}
+
 void GameTalentItem::Draw() {
     const GameTalentDto& talent = data_.Talent;
-    const bool any = talent.attribute != 0 || data_.finalAdd != 0 || data_.finalPctAdd != 0;
-    GetNode().SetActive(talent.Talent->ShowType != Never && (talent.Talent->ShowType != OnlyWithValue || any));
+    GetNode().SetActive(IsSeen(data_));
 
     const State now = StateNow();
     if (now != State::Normal) UpdateLevel.OnPointerUp();  // a finger may still hold it

@@ -19,7 +19,8 @@ struct GameTalentItemData {
 
 class GameTalentItem final : public ItemView<GameTalentItemData> {
 public:
-    void Refresh(GameTalentItemData data);  // whenever something may have changed
+    static bool IsSeen(const GameTalentItemData& data);  // some only show while they are worth something
+    void Refresh(GameTalentItemData data);               // whenever something may have changed
 
 private:
     enum class State { Normal, Disabled, Max };
