@@ -109,7 +109,7 @@ void UILoadingFormCNS::ResetFormVisualState() {
 
 // Three pictures, each with somebody who comes closer.
 Task<> UILoadingFormCNS::LoadAndPlayVideo() {
-    constexpr float Shot = 4, UntilSkip = 8;
+    constexpr float Shot = 2, UntilSkip = 1;
     ResetFormVisualState();
     Node& screen = Part("videoRawImage");
     screen.SetActive(true);

@@ -23,9 +23,13 @@ public:
     void StayInRange();           // at once, where it would roll back
     void Stop() { speed_ = turned_ = {}; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
+    void SetClick(std::function<void()> click) { click_ = std::move(click); }  // what a tap that isn't for its rows does
 
     bool Covers(Vec2 point, bool wide) const override;  // where there is nothing to scroll, touches go through
     void OnPointerDown(const PointerEvent&) override { Stop(); }
+    void OnPointerClick(const PointerEvent&) override {
+        if (const auto click = click_) click();
+    }
     bool Drags(Vec2 way) const override;
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent& event) override;
@@ -44,6 +48,7 @@ private:
     Vec2 turned_;          // by the wheel, and still to go
     std::optional<std::pair<bool, bool>> axes_;
     bool held_ = false;
+    std::function<void()> click_;
 };
 
 }  // namespace kelvrax::engine

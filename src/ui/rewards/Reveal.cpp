@@ -75,6 +75,10 @@ void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {
     const std::int64_t height = scrolls ? room(Lines) + Reward / 4 : room(std::max<std::int64_t>(lines, 1));
     Markup::Set(scroll.GetNode(), "wh", "980 " + std::to_string(height));
     scroll.SetAxes(false, scrolls);
+    scroll.SetClick([&popup = *scroll.GetNode().GetInParents<View>()] {  // "tap to continue" means here, too
+        auto* goOn = popup.Find<engine::Button>("tabBtn");
+        if (goOn && goOn->GetNode().ActiveInTree()) goOn->Click();
+    });
     scroll.SetPosition({0, 1});
 }
 

@@ -9,6 +9,7 @@
 #include "engine/app/App.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/ShopEvents.h"
 #include "ui/OpenUIForm.h"
@@ -68,6 +69,21 @@ TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
     CHECK(counted() == "0");
     Screens::Wait(3);
     CHECK(counted() == "500");
+}
+
+TEST_CASE("a tap between many rewards goes on as well") {
+    Screens screens;
+    std::vector<RewardsDto> rewards;
+    for (const char* one : {"1002&5", "1001&2", "4004&3"})
+        for (int i = 0; i < 7; ++i) rewards.push_back(RewardUtil::coverReward(one).front());
+    ShowRewards(rewards);
+    Screens::Wait(1.5f);
+    const Node& list = *Screens::In(EnumUIForm::CongratulateCommon, "showScroll");
+    const engine::Vec2 gap = list.WorldMatrix() * engine::Vec2{list.LocalRect().x + 12, list.LocalRect().Center().y};
+    engine::PointerTarget* under = engine::Pointer(engine::App::Tree()).TargetUnder(gap);
+    REQUIRE(under);
+    under->OnPointerClick({});
+    CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
 }
 
 TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their counters once") {
