@@ -10,6 +10,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/SettingDragonGuide.h"
 #include "engine/app/Events.h"
+#include "engine/text/Texts.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/StartStep.h"
 #include "framework/events/HeroEvents.h"
@@ -23,11 +24,13 @@ namespace {
 struct Hunt {
     int segment;
     std::int32_t DragonGuideRecord::*counter;
-    const char *icon, *reported;
+    const char *icon, *reported, *name;
+    int chapter;  // where they are met
 };
 constexpr Hunt Hunts[] = {
-    {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master"},
-    {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.PolarRegionFrostGuard", "kill_12_stone_man"},
+    {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master", "Enemy/DesertMaster", 3},
+    {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.PolarRegionFrostGuard", "kill_12_stone_man",
+     "Enemy/StoneMan", 4},
 };
 const Hunt* HuntOf(const DRSettingDragonGuide* row) {
     const auto* hunt = row ? std::ranges::find(Hunts, row->Sequeue, &Hunt::segment) : std::end(Hunts);
@@ -57,12 +60,33 @@ const StartStep hunting(StartTurn::Repairs, "what the dragons wait for", DragonC
 std::vector<DragonController::Want> DragonController::WantsOf(const DRSettingDragonGuide& task) {
     if (const Hunt* hunt = HuntOf(&task)) {
         const std::vector<int> enemyAndCount = Numbers(task.TaskCondition, '&');
-        return {{0, hunt->icon, std::max(0, DragonGuide::Get().*hunt->counter), enemyAndCount.at(1)}};
+        return {{0, hunt->icon, std::max(0, DragonGuide::Get().*hunt->counter), enemyAndCount.at(1), hunt->name}};
     }
     std::vector<Want> wants;
-    for (const auto& [material, count] : RewardUtil::ParseRewards(task.TaskCondition))
-        wants.push_back({material, "item." + std::to_string(material), Wallet::Balance(material), count});
+    for (const auto& [material, count] : RewardUtil::ParseRewards(task.TaskCondition)) {
+        const auto* row = GetData<DataMaterials>().GetMaterial(material);
+        wants.push_back({material, "item." + std::to_string(material), Wallet::Balance(material), count,
+                         row ? "Home/" + row->Name : ""});
+    }
     return wants;
+}
+
+std::string DragonController::PlacesOf(const DRSettingDragonGuide& task) {
+    if (const Hunt* hunt = HuntOf(&task))
+        return engine::Texts::Fill(engine::Texts::Get("worldselect.chapter"),
+                                   std::vector{std::to_string(hunt->chapter),
+                                               engine::Texts::Get("Home/World" + std::to_string(hunt->chapter))});
+    std::vector<std::string> places;
+    for (const Want& want : WantsOf(task)) {
+        const auto* material = GetData<DataMaterials>().GetMaterial(want.material);
+        for (const std::string& source :
+             material ? material->Sources().value_or(std::vector<std::string>()) : std::vector<std::string>())
+            if (std::ranges::find(places, source) == places.end()) places.push_back(source);
+    }
+    std::string text;
+    for (const std::string& place : places)
+        text += (text.empty() ? "" : engine::Texts::Get("talents.dragon.and")) + engine::Texts::Get("Common/" + place);
+    return text;
 }
 
 bool DragonController::IsMet(const DRSettingDragonGuide& task) {

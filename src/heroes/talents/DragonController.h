@@ -26,7 +26,9 @@ public:
         int material = 0;
         std::string icon;
         std::int64_t have = 0, need = 0;
+        std::string name{};  // a term
     };
+    static std::string PlacesOf(const DRSettingDragonGuide& task);  // where that can be got, as players read it
     static bool IsTask(const DRSettingDragonGuide& row) { return row.Category == "Task"; }
     static std::vector<Want> WantsOf(const DRSettingDragonGuide& task);
     static bool IsMet(const DRSettingDragonGuide& task);

@@ -20,6 +20,7 @@ class DragonGuideUI final : public Form<SelectDragonParam> {
     UI_NODE(DragonTalk, talk);
     UI_NODE(Node, task);
     UI_NODE(Label, taskTitle);
+    UI_NODE(Label, taskPlaces);
     UI_NODE(List<DragonController::Want>, wants);
     UI_NODE(Node, vortexAnim);
     UI_NODE(Button, submit);
@@ -81,6 +82,7 @@ void DragonGuideUI::ShowTask(const DRSettingDragonGuide& row) {
     constexpr float Alone = 1.6f;
     task.SetActive(true);
     taskTitle.SetTerm("Talent/" + row.GuideKey);
+    taskPlaces.SetTerm("talents.dragon.from", DragonController::PlacesOf(row));
     wants.Show(wanted);
     wants.GetNode().SetScale(wanted.size() == 1 ? Alone : 1);
     wants.GetNode().SetAlpha(1);
@@ -108,9 +110,11 @@ Task<> DragonGuideUI::Absorb() {
 
 class DragonWantItem final : public ItemView<DragonController::Want> {
     UI_NODE(Node, imgIcon);
+    UI_NODE(Label, txtName);
     UI_NODE(Label, txtNum);
     void OnShow() override {
         Markup::Set(imgIcon, "src", Data().icon);
+        txtName.SetTerm(Data().name);
         txtNum.SetText(StringUtility::ToComparingFormat(static_cast<double>(Data().have),
                                                         static_cast<double>(Data().need), "#ff8979"));
     }

@@ -102,7 +102,7 @@ void HomeTalents::OnOpen() {
     On<DragonRedPointEventArgs>([this](const auto&) { RefreshDragonBtn(); });
     for (const Column& column : columns_) column.talents.Clear();
     Refresh();
-    scrollRect.SetPosition({0, 0});  // where the next tiers are
+    ShowLowestTier();
     const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
     if (std::ranges::find(guides, "Talents") != guides.end()) Run(Guide());
 }
@@ -124,6 +124,16 @@ void HomeTalents::Refresh() {
         ShowNextTier(column);
     }
     RefreshDragonBtn();
+}
+
+// The bottom of the page is where the next tiers are, unless one column has outgrown all others.
+void HomeTalents::ShowLowestTier() {
+    scrollRect.SetPosition({0, 0});
+    const View* lowest = nullptr;
+    for (const Column& column : columns_)
+        for (const View* next : column.next.Views())
+            if (!lowest || next->GetNode().WorldPosition().y < lowest->GetNode().WorldPosition().y) lowest = next;
+    if (lowest) scrollRect.Show(lowest->GetNode());
 }
 
 // Those that are there already stay, since a finger may hold one of them.

@@ -38,6 +38,7 @@ private:
     void Refresh();
     void ShowTalents(const Column& column, const std::vector<TalentItemData>& talents);
     void ShowNextTier(const Column& column);
+    void ShowLowestTier();
     void RefreshPrices();
     TalentItem* ItemOf(int talentId) const;
 
