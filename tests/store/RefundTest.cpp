@@ -17,8 +17,10 @@
 #include "net/RefundApi.h"
 #include "net/channel/DesktopChannel.h"
 #include "store/DeliverGoodsUtility.h"
+#include "store/MyIAPManager.h"
 #include "store/QuickPayManager.h"
 #include "store/RefundManager.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 using engine::Task;
@@ -98,6 +100,22 @@ TEST_CASE("a refund takes back exactly what the order brought, by chance, by cho
     }
     Shop::Deliver();
     CHECK(Shop::Runes() == 0);
+}
+
+TEST_CASE("a game that ends right after the payment brings the goods at its next start, as they were chosen") {
+    Shop shop;
+    MyIAPManager::SetProduct({.productId = "tested.bag", .title = "Bag", .price = "6"});
+    MyIAPManager::Purchase("tested.bag", "4003&7");
+    REQUIRE(HasUIForm(EnumUIForm::TestStore));
+    GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+    engine::UIForms::CloseAll();
+    Shop::SignIn("ann");  // what the last session has asked for is never answered
+    shop.Reopen();
+    HttpPeer::Settle();
+    CHECK(MaterialDataManager::GetMaterialCount(4003) == 0);
+    for (int start = 0; start < 2; ++start) Shop::Deliver();
+    CHECK(MaterialDataManager::GetMaterialCount(4003) == 7);
+    CHECK(Shop::Runes() == 2);
 }
 
 TEST_CASE("the server hears what a refund no longer found, also when its first answer is lost") {
