@@ -1,16 +1,12 @@
 // Until travels are there, their icon leads to what auto-battles have won.
-#include "data/player/store/AutoBattleCards.h"
 #include "ui/OpenUIForm.h"
-#include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {
 
 class AutoBattleUnlockHandler final : public SpecialUnlockHandler {
-    void Refresh(HomeIconButton& icon) override {
-        icon.SetTip(!AutoBattleCardDataManager::GetToClaimRewards().empty());
-    }
+    std::string DotName() const override { return "autoBattle"; }
     bool PreOpenForm(HomeIconButton&, bool) override {
         OpenUIForm(EnumUIForm::AutoBattleReward);
         return false;

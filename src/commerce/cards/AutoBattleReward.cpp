@@ -1,12 +1,11 @@
 #include "commerce/cards/AutoBattleReward.h"
 
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
-#include "engine/app/Events.h"
 #include "engine/base/Log.h"
-#include "framework/events/HomeIconEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -56,6 +55,8 @@ std::vector<RewardsDto> ClaimWins() {
     return given;
 }
 
+const Dot wins("autoBattle.wins", [] { return !AutoBattleCardDataManager::GetToClaimRewards().empty(); });
+
 class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> {
     UI_NODE(ViewAreaLoadGrid<RewardsDto>, rewardContent);
     UI_NODE(Button, btnClaim);
@@ -67,7 +68,6 @@ class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> 
             Close("get");
             if (!rewards.empty()) OpenUIForm(EnumUIForm::CongratulateMore, CongratulateMoreParam{std::move(rewards)});
             if (claimed) claimed();
-            Fire(RefreshHomeModelIconsEventArg::Create4Unlock(59));
         });
     }
     void OnOpen() override {

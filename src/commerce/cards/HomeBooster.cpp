@@ -1,6 +1,7 @@
 // The booster page of the home's shop: cards and lasting goods, and all that they give today with one tap.
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/store/Card.h"
@@ -8,14 +9,11 @@
 #include "engine/app/Events.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/CrossDayComponent.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/Form.h"
-#include "ui/home/HomeIconButton.h"
-#include "ui/home/HomeTab.h"
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/people/Faces.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -88,8 +86,10 @@ class HomeBooster final : public Form<std::optional<int>> {
 };
 REGISTER_FORM(HomeBooster);
 
+const Dot gifts("booster", Card::HasRewards);
+
 class BoosterUnlockHandler final : public SpecialUnlockHandler {
-    void Refresh(HomeIconButton& icon) override { icon.SetTip(Card::HasRewards()); }
+    std::string DotName() const override { return "booster"; }
 };
 REGISTER_HOME_ICON(BoosterUnlockHandler, "Common", 71);
 

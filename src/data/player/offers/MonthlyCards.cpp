@@ -12,7 +12,6 @@
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/ShopEvents.h"
 
 namespace kelvrax {
@@ -104,7 +103,6 @@ private:
     void Tell() const {
         DBComponent::AfterCommit([id = std::to_string(StoreId())] {
             Fire(RefreshMothlyCardEventArgs{.refreshId = id, .showCongratulate = false});
-            Fire(RefreshHomeModelIconsEventArg::Create4Unlock(71));
         });
     }
 

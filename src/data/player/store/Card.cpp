@@ -4,7 +4,6 @@
 
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/storage/DBComponent.h"
 
@@ -58,12 +57,7 @@ std::vector<RewardsDto> Card::Claim() const {
     grant.Add(Daily());
     grant.With([this] {
         SetClaimed();
-        DBComponent::AfterCommit(
-            [] {
-                Fire(BoosterClaimRefreshEventArgs{});
-                Fire(RefreshHomeModelIconsEventArg::Create4Unlock(71));
-            },
-            "cards claimed");
+        DBComponent::AfterCommit([] { Fire(BoosterClaimRefreshEventArgs{}); }, "cards claimed");
     });
     return grant.Commit();
 }
