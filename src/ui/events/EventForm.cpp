@@ -18,6 +18,7 @@ void EventFormParts::Begin(std::string event, std::function<void()> refresh) {
     event_ = std::move(event);
     refresh_ = std::move(refresh);
     told_ = false;
+    wasOn_ = ThisRun().IsOn();
     Dot::Watch();
     form_.On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
     form_.On<CloseEventForms>([this](const CloseEventForms& over) {
@@ -47,7 +48,7 @@ void EventFormParts::ShowTime(const EventRun& run) {
 
 // Just one of the event's forms says it.
 void EventFormParts::TellWhyNot(const EventRun& run) {
-    if (run.Now() == EventRun::Before) {
+    if (!wasOn_ && run.Now() == EventRun::Before) {  // else that is the next one
         ShowTip("The event has not started yet. Please come back later.");
         return form_.Close("");
     }

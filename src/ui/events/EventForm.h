@@ -28,7 +28,7 @@ private:
     engine::UIForm& form_;
     std::string event_;
     std::function<void()> refresh_;
-    bool told_ = false;  // that it is over
+    bool wasOn_ = false, told_ = false;  // when it was opened; that it is over
 };
 
 template <class P = void>

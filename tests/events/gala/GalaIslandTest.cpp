@@ -31,12 +31,14 @@ struct Guest : GiftPlayer {
     }
     static void Begin(const std::string& run) {
         const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), day = 86'400'000;
-        const std::vector<GiftActivityResetConfig> runs{{.Id = 1,
-                                                         .ActivityId = Island::ActId,
-                                                         .ResetTime = now,
-                                                         .EndTime = now + 14 * day,
-                                                         .DelayCloseTime = day,
-                                                         .ResetKey = run}};
+        const auto one = [&](std::int64_t start, const std::string& key) {
+            return GiftActivityResetConfig{.ActivityId = Island::ActId,
+                                           .ResetTime = start,
+                                           .EndTime = start + 14 * day,
+                                           .DelayCloseTime = day,
+                                           .ResetKey = key};
+        };
+        const std::vector runs{one(now, run), one(now + 60 * day, run + " next")};
         RemoteConfiguration::Instance().composite.emplace().giftRests = runs;
         GiftBagService::SetResetConfigs(runs);
         GiftBagService::ResetActs();
