@@ -3,7 +3,6 @@
 
 #include "data/player/Dots.h"
 #include "data/player/gifts/GiftBagService.h"
-#include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/text/StringUtility.h"
@@ -150,7 +149,7 @@ constexpr int Hall = 120;  // its module
 class GalaHallHandler final : public SpecialUnlockHandler {
     bool IsShown() override {
         return std::ranges::any_of(Cards, [](const GalaCard& card) {
-            return RunOf(card.act).IsOn() && MemberUnlockModelRecord::Has(std::to_string(ModuleOf(card.act).Id));
+            return RunOf(card.act).IsOn() && GiftBagService::MatchStartCondition(RowOf(card.act));
         });
     }
     std::string DotName() const override { return "gala"; }
