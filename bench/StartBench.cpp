@@ -32,6 +32,7 @@ double Play(const std::string& script) {
     const Clock::time_point began = Clock::now();
     Options options;
     options.script = script;
+    options.development = script.starts_with("reach");
     Game(options).Run();
     return Milliseconds(began);
 }
@@ -105,7 +106,7 @@ int main(int count, char** arguments) {
     const std::string self = std::filesystem::read_symlink("/proc/self/exe");
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("StartBench{}", getpid());
     std::filesystem::create_directory(folder);
-    Run(self, folder, "tap _btnConfirm; tap btnHome; wait txtGold; wait 1");
+    Run(self, folder, "reach 1.20; wait txtGold; wait 1");
     double best = 1e9;
     for (int round = 0; round < 3; ++round) {
         const double needed = Run(self, folder, PlayerIn(folder));

@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -10,6 +11,8 @@
 
 int main(int count, char** arguments) {
     using namespace kelvrax;
+    // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with it.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     try {
         const Options options = Options::Read(count, arguments);
         if (options.help) return std::fputs(Options::Help().c_str(), stdout) < 0;

@@ -7,7 +7,9 @@
 #include <random>
 #include <thread>
 
+#include "app/DeveloperSteps.h"
 #include "app/scenes/ProcedureArena.h"
+#include "battle/IProcedureSceneBase.h"
 #include "battle/statistics/BattleStatistics.h"
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
@@ -53,7 +55,22 @@ void LockSaveFolder() {
     }
 }
 
+// ms that this thread has worked; what others do on the machine doesn't count.
+double WorkDone() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
+double longest = 0;  // frame, in ms
+const DeveloperStep measure("measure", "         the longest frame counts from here on",
+                            [](const std::string&) { longest = 0; });
+
 }  // namespace
+
+double Game::LongestFrame() {
+    return longest;
+}
 
 Game::Game(const Options& options)
     : script_(options.script.empty() ? std::nullopt : std::optional<Script>(options.script)),
@@ -118,24 +135,38 @@ void Game::ShowForm(const std::string& name) {
 
 void Game::Run() {
     using Clock = std::chrono::steady_clock;
-    Clock::time_point last = Clock::now();
+    Clock::time_point due = Clock::now(), last = due;
     while (!Input::CloseRequested() && !App::Quitting()) {
         const auto length = std::chrono::duration_cast<Clock::duration>(
-            std::chrono::duration<float>(1.0f / static_cast<float>(Device::FrameRate())));
-        std::this_thread::sleep_until(last + length);
+            std::chrono::duration<float>(1.0f / static_cast<float>(FrameRate())));
+        std::this_thread::sleep_until(due + length);
         window_.Rest();
         const Clock::time_point now = Clock::now();
+        due = now - due < 2 * length ? due + length : now;  // who wakes up late isn't late for ever
         // A script's frames are all alike, so that it finds the same game each time.
         const float real = std::chrono::duration<float>(script_ ? length : now - last).count();
         last = now;
         if (script_) script_->Advance(App::Tree(), pointer_, real * speed_);
+        const double before = WorkDone();
         Frame(real * speed_);
+        longest = std::max(longest, WorkDone() - before);
         if (script_ && script_->Over()) return;
     }
 }
 
+// Half as many pictures do where nobody works with the game: behind other windows, and at a castle that nobody has
+// touched for a while.
+int Game::FrameRate() const {
+    constexpr double Rests = 60;  // seconds
+    constexpr int Resting = 30;
+    const bool fights = engine::Procedure::CurrentAs<IProcedureSceneBase>();
+    const bool rests = !script_ && (!Input::Focused() || (!fights && engine::Clock::RealNow() - touched_ > Rests));
+    return rests ? std::min(Device::FrameRate(), Resting) : Device::FrameRate();
+}
+
 void Game::Frame(float real) {
     Input::NextFrame();
+    if (Input::IsBusy()) touched_ = engine::Clock::RealNow();
     TellWhetherSeen();
     pointer_.Update(Input::Touches());
     pointer_.Turn(Input::Cursor(), Input::Wheel());

@@ -18,11 +18,13 @@ class Game {
 public:
     explicit Game(const Options& options);
     ~Game();
-    void Run();  // until the player closes the window or the script is over
+    void Run();                                       // until the player closes the window or the script is over
+    static double LongestFrame();  // ms of work, since the script's step "measure"
 
 private:
     void StartServer();
     void ShowForm(const std::string& name);
+    int FrameRate() const;
     void Frame(float real);
     void TellWhetherSeen();
     engine::Painter Paint();
@@ -34,6 +36,7 @@ private:
     engine::Window window_;
     engine::Pointer pointer_;
     bool seen_ = true;
+    double touched_ = 0;  // when the player did something last
 };
 
 }  // namespace kelvrax

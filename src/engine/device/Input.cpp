@@ -17,7 +17,7 @@ struct State {
     std::deque<Touch> waitingTouches;
     std::vector<Typing> waitingTyped;
     Vec2 cursor, wheel, arrows, waitingCursor, waitingWheel, waitingArrows;
-    bool focused = true, closing = false, takesText = false;
+    bool focused = true, closing = false, takesText = false, busy = false;
 };
 State state;
 
@@ -162,6 +162,9 @@ Vec2 Input::Wheel() {
 Vec2 Input::Arrows() {
     return state.arrows;
 }
+bool Input::IsBusy() {
+    return state.busy;
+}
 bool Input::Focused() {
     return state.focused;
 }
@@ -195,6 +198,8 @@ void Input::NextFrame() {
         while (SDL_PollEvent(&event)) Handle(event);
     }
     TakeTouches();
+    state.busy = state.cursor != state.waitingCursor || state.waitingWheel != Vec2{} || !state.touches.empty() ||
+                 !state.waitingTyped.empty() || state.waitingArrows != Vec2{};
     state.cursor = state.waitingCursor;
     state.arrows = state.waitingArrows;
     state.wheel = std::exchange(state.waitingWheel, {});

@@ -61,6 +61,7 @@ public:
     static Vec2 Wheel();   // how far it was turned in this frame, right and up, in notches
     static Vec2 Arrows();  // where those of the arrow keys and W A S D point that are held down, -1 to 1
 
+    static bool IsBusy();   // the player did something in this frame, if only move the mouse
     static bool Focused();  // the game is what the player works with
     static bool CloseRequested();
 

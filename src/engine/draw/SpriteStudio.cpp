@@ -10,10 +10,14 @@ constexpr unsigned MostThreads = 8;
 constexpr float FinestPicture = 1200;  // pixels from side to side, of those that are shown larger than they are
 constexpr float Blurred = 1.2f;        // how much a picture may be enlarged before anybody sees it
 
-// Large enough for all pictures of a scene. Small windows need less, and drivers without a graphics card fill every
-// page first.
-int PageFor(float scale) {
-    return scale > 0.6f ? 4096 : 2048;
+// A page is sent to the graphics card in whole rows: a larger one would take longer than a frame.
+constexpr int PageSize = 2048;
+constexpr std::int64_t Large = PageSize * PageSize / 8;  // pixels
+constexpr std::size_t MostPages = 6;                     // until they are packed anew in the middle of a scene
+constexpr std::size_t MostLarge = 64 << 20;  // bytes of large pictures, before those that nobody has seen lately go
+
+std::size_t BytesOf(const Texture& page) {
+    return page.Pixels().size_bytes();
 }
 
 void Put(Sprite& sprite, int width, int height, const Atlas::Place& place) {  // width and height with the border
@@ -24,7 +28,7 @@ void Put(Sprite& sprite, int width, int height, const Atlas::Place& place) {  //
 
 }  // namespace
 
-SpriteStudio::SpriteStudio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageFor(1)) {
+SpriteStudio::SpriteStudio(const std::filesystem::path& content) : artist_(content / "art"), atlas_(PageSize) {
     for (SpriteRecipe& recipe : SpriteList::Read(content / "sprites")) Enter(std::move(recipe));
 }
 
@@ -154,13 +158,12 @@ void SpriteStudio::Collect() {
         --missing_;
         if (result.detail != result.entry->detail) continue;  // a finer one is on its way
         if (result.problem.empty()) {
-            Place(result.entry->sprite, result.picture);
+            Place(*result.entry, result.picture);
         } else {
             Log::Error("{}: sprite '{}' can't be drawn: {}", result.entry->recipe.where, result.entry->sprite.name,
                        result.problem);
         }
     }
-    if (missing_ == 0 && outgrown_ && atlas_.PageCount() > 1) Repack();
 }
 
 void SpriteStudio::Wait() {
@@ -182,38 +185,66 @@ void SpriteStudio::SetScale(float scale) {
         const std::lock_guard lock(mutex_);
         jobs_.clear();
     }
-    if (atlas_.PageCount() == 0) atlas_ = Atlas(PageFor(scale));
     for (const auto& entry : entries_)
         if (entry->asked) Ask(*entry);
 }
 
 // --- pages
 
-void SpriteStudio::Place(Sprite& sprite, const SpritePixels& picture) {
-    outgrown_ |= sprite.page != nullptr;
-    auto place = atlas_.AddToPages(picture.width, picture.height, picture.pixels.data(), picture.width);
-    if (!place) {
-        if (DropUnused() || outgrown_) Repack();  // before another page divides the scene
-        place = atlas_.Add(picture.width, picture.height, picture.pixels.data(), picture.width);
-    }
+void SpriteStudio::Place(Entry& entry, const SpritePixels& picture) {
+    Sprite& sprite = entry.sprite;
     sprite.inside = picture.inside;
     sprite.used = true;
+    if (std::int64_t{picture.width} * picture.height > Large) return PlaceLarge(entry, picture);
+    outgrown_ |= sprite.page != nullptr;
+    entry.own.reset();
+    auto place = atlas_.AddToPages(picture.width, picture.height, picture.pixels.data(), picture.width);
+    if (!place) {
+        if (atlas_.PageCount() >= MostPages && (DropUnused() || outgrown_)) Repack();
+        place = atlas_.Add(picture.width, picture.height, picture.pixels.data(), picture.width);
+    }
     Put(sprite, picture.width, picture.height, *place);
 }
 
+void SpriteStudio::PlaceLarge(Entry& entry, const SpritePixels& picture) {
+    outgrown_ |= entry.sprite.page != nullptr && !entry.own;
+    entry.own = std::make_unique<Texture>(picture.width, picture.height);
+    entry.own->Write(0, 0, picture.width, picture.height, picture.pixels.data(), picture.width);
+    Put(entry.sprite, picture.width, picture.height, {entry.own.get(), 0, 0});
+    DropLargeUnused();
+}
+
+// Whatever has been painted since the last large picture came stays.
+void SpriteStudio::DropLargeUnused() {
+    std::size_t bytes = 0;
+    for (const auto& entry : entries_)
+        if (entry->own) bytes += BytesOf(*entry->own);
+    if (bytes <= MostLarge) return;
+    for (const auto& entry : entries_) {
+        if (!entry->own) continue;
+        if (!entry->sprite.used) Drop(*entry);
+        entry->sprite.used = false;
+    }
+}
+
 void SpriteStudio::ReleaseUnused() {
-    if (DropUnused()) Repack();
+    if (DropUnused() || outgrown_ || atlas_.PageCount() > 1) Repack();
     for (const auto& entry : entries_) entry->sprite.used = false;
+}
+
+void SpriteStudio::Drop(Entry& entry) {
+    entry.sprite.page = nullptr;
+    entry.own.reset();
+    entry.asked = false;
+    entry.detail = 1;
 }
 
 bool SpriteStudio::DropUnused() {
     bool any = false;
     for (const auto& entry : entries_) {
         if (!entry->sprite.page || entry->sprite.used) continue;
-        entry->sprite.page = nullptr;
-        entry->asked = false;
-        entry->detail = 1;
-        any = true;
+        any |= !entry->own;
+        Drop(*entry);
     }
     return any;
 }
@@ -223,10 +254,10 @@ void SpriteStudio::Repack() {
     outgrown_ = false;
     std::vector<Sprite*> sprites;
     for (const auto& entry : entries_)
-        if (entry->sprite.page) sprites.push_back(&entry->sprite);
+        if (entry->sprite.page && !entry->own) sprites.push_back(&entry->sprite);
     std::sort(sprites.begin(), sprites.end(),
               [](const Sprite* a, const Sprite* b) { return a->texels.h > b->texels.h; });
-    const Atlas old = std::exchange(atlas_, Atlas(PageFor(scale_)));
+    const Atlas old = std::exchange(atlas_, Atlas(PageSize));
     for (Sprite* sprite : sprites) {
         const int x = static_cast<int>(sprite->texels.x) - 1, y = static_cast<int>(sprite->texels.y) - 1;
         const int width = static_cast<int>(sprite->texels.w) + 2, height = static_cast<int>(sprite->texels.h) + 2;

@@ -1,5 +1,6 @@
 // Keeps all sprites and has their pixels drawn on a few threads. Finished pictures are packed onto as few pages as
-// possible. Everything but the two queues between the threads belongs to the main thread.
+// possible; those that fill a screen have one of their own. Packing them anew takes long, so a full page gets a
+// neighbour until the scene changes. Everything but the two queues between the threads belongs to the main thread.
 #pragma once
 
 #include <condition_variable>
@@ -47,7 +48,8 @@ private:
         SpriteRecipe recipe;
         float detail = 1;  // how much finer than its size asks for
         bool asked = false;
-        bool cut = false;  // some parts of another one
+        bool cut = false;              // some parts of another one
+        std::unique_ptr<Texture> own;  // its page, if it is large
     };
     struct Job {
         Entry* entry;
@@ -66,8 +68,11 @@ private:
     float DetailFor(const SpriteRecipe& recipe, float width) const;
     void Ask(Entry& entry);
     void Work();  // each thread
-    void Place(Sprite& sprite, const SpritePixels& picture);
+    void Place(Entry& entry, const SpritePixels& picture);
+    void PlaceLarge(Entry& entry, const SpritePixels& picture);
+    void DropLargeUnused();
     bool DropUnused();
+    static void Drop(Entry& entry);
     void Repack();
 
     SpriteArtist artist_;

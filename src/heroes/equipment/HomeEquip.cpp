@@ -5,6 +5,7 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipLevels.h"
 #include "data/player/equipment/EquipMerging.h"
+#include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/slimes/Slimes.h"
@@ -145,8 +146,7 @@ HomeEquip::Slot& HomeEquip::SlotOf(int partId) {
 
 void HomeEquip::ShowWorn() {
     for (const Part& part : Parts) Bind<Slot>(part.slot).Clear();
-    for (auto& piece : EquipController::FindMemberEquipList()) {
-        if (piece->WearType != 1) continue;
+    for (auto& piece : EquipService::FindWornEquipList()) {
         const auto* worn = MemberEquipDataManager::Find(piece->BackEquipId);
         SlotOf(piece->EquipmentPartId)
             .Add({.Equip = piece,

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <unordered_map>
 
 #include "data/TaskEnums.h"
 #include "data/player/equipment/EquipService.h"
@@ -40,6 +41,10 @@ bool IsMyth(EquipmentQualityEnum quality) {
 // Pieces that merge have the same: the piece itself, or its part and quality.
 int KindOf(int equipmentQualityId) {
     return QualityOf(equipmentQualityId) < MYTH ? equipmentQualityId : equipmentQualityId % 10000;
+}
+
+int KeyOf(int equipmentQualityId) {
+    return QualityOf(equipmentQualityId) == MYTH3 ? equipmentQualityId : KindOf(equipmentQualityId);
 }
 
 bool AreAlike(const std::string& main, const std::vector<std::string>& consumed) {
@@ -164,8 +169,7 @@ int EquipMerging::UpQualityCost(const MemberEquipDto& piece) {
 
 // Those of MYTH3 are listed by what they are, though any two of a part merge.
 int EquipMerging::GetMergeKey(const MemberEquipDto& piece) {
-    const int id = piece.EquipmentQualityId;
-    return QualityOf(id) == MYTH3 ? id : KindOf(id);
+    return KeyOf(piece.EquipmentQualityId);
 }
 
 std::vector<MergeCandidate> EquipMerging::SelectEquips4Merge() {
@@ -194,9 +198,20 @@ std::vector<MergeCandidate> EquipMerging::SelectEquips4Merge() {
     return all;
 }
 
+// A red dot asks this after each change, also of players with thousands of pieces: it only counts.
 bool EquipMerging::CanMerge() {
-    const auto candidates = SelectEquips4Merge();
-    return !candidates.empty() && candidates.front().CanMerge;
+    std::unordered_map<int, std::pair<int, int>> groups;  // all, and those that aren't worn
+    for (const auto& [id, piece] : Equips::All()) {
+        if (piece.Lockin == 1 || QualityOf(piece.EquipmentQualityId) >= FANTASY2 || !EquipService::IsKnown(piece))
+            continue;
+        auto& [pieces, loose] = groups[KeyOf(piece.EquipmentQualityId)];
+        ++pieces;
+        loose += !MemberEquipDataManager::HasWearEquip(piece.BackEquipId);
+    }
+    return std::ranges::any_of(groups, [](const auto& group) {
+        const int others = OthersFor(QualityOf(group.first));
+        return group.second.first > others && group.second.second >= others;
+    });
 }
 
 bool EquipMerging::CanAutoMerge() {

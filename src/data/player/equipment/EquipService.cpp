@@ -65,15 +65,31 @@ std::shared_ptr<MemberEquipDto> EquipService::ToShow(const MemberOwnEquip& owned
     return piece;
 }
 
+bool EquipService::IsKnown(const MemberOwnEquip& owned) {
+    return GetData<DataSettingEquipmentQuality>().FindDtoById(owned.EquipmentQualityId) &&
+           GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(owned.EquipLv, owned.EquipmentQualityId);
+}
+
 EquipList EquipService::FindMemberEquipList() {
     EquipList pieces;
     for (const auto& [id, owned] : Collection<MemberOwnEquip>::All()) {
-        auto piece = ToShow(owned);
-        if (!piece || !GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(owned.EquipLv, owned.EquipmentQualityId))
-            continue;
+        auto piece = IsKnown(owned) ? ToShow(owned) : nullptr;
+        if (!piece) continue;
         const MemberWearEquip* worn = Worn::Get(std::to_string(piece->EquipmentPartId));
         piece->WearType = worn && worn->BackEquipId == owned.BackEquipId ? 1 : 0;
         piece->EquipmentPartWearType = worn ? 0 : 1;
+        pieces.push_back(std::move(piece));
+    }
+    return pieces;
+}
+
+EquipList EquipService::FindWornEquipList() {
+    EquipList pieces;
+    for (const auto& [part, worn] : Worn::All()) {
+        const MemberOwnEquip* owned = MemberDataManager::Equips::Get(worn.BackEquipId);
+        auto piece = owned && IsKnown(*owned) ? ToShow(*owned) : nullptr;
+        if (!piece) continue;
+        piece->WearType = 1;
         pieces.push_back(std::move(piece));
     }
     return pieces;

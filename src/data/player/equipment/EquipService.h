@@ -23,7 +23,9 @@ struct ReduceLevelDto {
 class EquipService {
 public:
     static std::shared_ptr<MemberEquipDto> ToShow(const MemberOwnEquip& owned);  // none: this version doesn't know it
-    static std::vector<std::shared_ptr<MemberEquipDto>> FindMemberEquipList();   // all that this version knows
+    static bool IsKnown(const MemberOwnEquip& owned);
+    static std::vector<std::shared_ptr<MemberEquipDto>> FindMemberEquipList();  // all that this version knows
+    static std::vector<std::shared_ptr<MemberEquipDto>> FindWornEquipList();    // of these, without the others
     static void Equip(const MemberEquipDto& piece);  // plans count as left, and tasks hear of it
     static void ReMoveEquip(int partId);
     static void TellTasksOfWorn();  // when more pieces of a level or quality are worn than ever before
