@@ -52,7 +52,11 @@ void LadderList::Show(const Ladder& ladder, const Look& look) {
     for (const LadderRow& row : rows) list.Add(row.index == last ? look.last : "", row);
 }
 
-Task<> LadderList::Claim() {
+void LadderList::Claim() {
+    if (!claiming_) claiming_ = Run(Take());
+}
+
+Task<> LadderList::Take() {
     const Ladder ladder = ladder_;
     const std::vector<RewardsDto> rewards = co_await ladder.ClaimAll();
     if (!rewards.empty()) ShowRewards(rewards);
@@ -77,10 +81,9 @@ View* LadderList::FirstDue() const {
 void LadderItem::OnInit() {
     if (Button* claim = Find<Button>("claimBtn"))
         Click(*claim, [this] {
-            LadderList& list = Owner<LadderList>();
-            if (!Data().canClaim) return false;
-            list.Run(list.Claim());
-            return true;
+            const bool canClaim = Data().canClaim;
+            if (canClaim) Owner<LadderList>().Claim();  // which shows all steps anew
+            return canClaim;
         });
 }
 

@@ -28,12 +28,15 @@ public:
     };
     void Show(const Ladder& ladder, const Look& look);
     void Show(const Ladder& ladder) { Show(ladder, Look{}); }
-    Task<> Claim();          // all that is due, of all tracks
+    void Claim();            // all that is due, of all tracks; not again while that goes on
     View* FirstDue() const;  // else the first that isn't reached yet; none at the end
 
 private:
+    Task<> Take();
+
     Ladder ladder_;
     Look look_;
+    Ref<engine::Routine> claiming_;
 };
 
 class LadderItem : public ItemView<LadderRow> {
