@@ -20,12 +20,12 @@ namespace {
 
 struct GalaCard {
     int act = 0;
-    const char *dot = "", *look = "";
+    const char *dot = "", *look = "", *icon = "";
 };
-constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold"},
-                              {53, "gala.puzzle", "card.blue"},
-                              {54, "gala.firework", "card.red"},
-                              {55, "gala.island", "card.gold"}};
+constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold", "module.Anniversary"},
+                              {53, "gala.puzzle", "card.blue", "item.50202"},
+                              {54, "gala.firework", "card.red", "module.AnniversaryFirework"},
+                              {55, "gala.island", "card.gold", "module.48"}};
 
 EventRun RunOf(int act) {
     return Runs::Find("gift." + std::to_string(act));
@@ -66,7 +66,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
 
     void OnInit() override { Click(entranceBtn, &GalaEntranceItem::Enter); }
     void OnShow() override {
-        Markup::Set(imgIcon, "src", ModuleOf(Data().act).UnlockImage);
+        Markup::Set(imgIcon, "src", Data().icon);
         Markup::Set(bg0, "src", Data().look);
         txtTitle.SetTerm(ModuleOf(Data().act).Title);
         ShowPhase();
