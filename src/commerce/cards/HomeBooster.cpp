@@ -1,4 +1,5 @@
 // The booster page of the home's shop: cards and lasting goods, and all that they give today with one tap.
+#include "commerce/cards/AdventurePrivilegeController.h"
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
@@ -22,7 +23,7 @@
 namespace kelvrax {
 namespace {
 
-// Opened with the material SuperMonthlyCard, it begins at its end, where that card stands.
+// Opened with the material SuperMonthlyCard, it begins where that card stands.
 class HomeBooster final : public Form<std::optional<int>> {
     UI_NODE(MaterialCounter, textGold);
     UI_NODE(MaterialCounter, textDiamond);
@@ -54,16 +55,19 @@ class HomeBooster final : public Form<std::optional<int>> {
         On<NewDayEventArgs>([this](const auto&) { ShowClaimAll(); });
         const bool toSuperCard = Param() && *Param() == EnumMaterial::SuperMonthlyCard;
         scroll.SetPosition({0, 1});
-        if (toSuperCard) Run(ScrollToEnd());
+        if (toSuperCard) Run(ScrollTo(EnumStore::SuperMonthlyCard));
+        AdventurePrivilegeController::CheckAutoClaimTodayTicket().Start();
     }
     void OnClose() override { HomeBottomTab::CheckNextPop("Booster"); }
     void GoToShop(const char* section) {
         Close();
         HomeBottomTab::ToShop(section);
     }
-    Task<> ScrollToEnd() {
+    Task<> ScrollTo(EnumStore card) {
         co_await engine::FrameEnd();
-        scroll.SetPosition({0, 0});
+        const StoreData& row = *GetData<DataStore>().GetData(card);
+        for (View* view : Bind<List<BoosterStoreData>>(row.ScriptName).Views())
+            if (view->GetUserData().Get<BoosterStoreData>()->StoreRow == &row) scroll.Show(view->GetNode());
     }
 
     static bool IsSold(const StoreData& row) {

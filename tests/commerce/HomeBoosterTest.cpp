@@ -1,0 +1,41 @@
+#include <doctest/doctest.h>
+
+#include "Player.h"
+#include "data/EnumMaterial.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/MonthlyCards.h"
+#include "engine/app/App.h"
+#include "framework/ServerTimeComponent.h"
+#include "ui/OpenUIForm.h"
+#include "ui/Widgets.h"
+
+using namespace kelvrax;
+
+namespace {
+
+bool Shows(const char* id) {
+    engine::App::Frame(0.05f);
+    engine::App::FrameEnd();
+    return GetUIForm(EnumUIForm::HomeBooster)->Find<Node>(id)->Active();
+}
+
+}  // namespace
+
+TEST_CASE("one tap on the booster page claims all of today, and the next day there is more") {
+    const Player player;
+    MemberInfo::Change([](MemberInfoDto& member) { member.Avatar = 101; });
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 10:00:00"));
+    MemberDataManager::SetMonthlyCardEventOrder(61);
+    OpenUIForm(EnumUIForm::HomeBooster, int{EnumMaterial::SuperMonthlyCard});
+    CHECK(Shows("btnClaimAll"));
+    GetUIForm(EnumUIForm::HomeBooster)->Find<Button>("btnClaimAll")->Click();
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 10 + 120);
+    CHECK_FALSE(Shows("btnClaimAll"));
+    CHECK(Shows("btnClaimAllGrey"));
+    engine::UIForms::CloseAll();
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
+    OpenUIForm(EnumUIForm::HomeBooster);
+    CHECK(Shows("btnClaimAll"));
+    engine::UIForms::CloseAll();
+}
