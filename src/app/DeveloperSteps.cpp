@@ -58,7 +58,8 @@ bool DeveloperStep::Has(std::string_view name) {
 
 bool DeveloperStep::Do(std::string_view name, const std::string& text) {
     if (!engine::Device::DevelopmentBuild()) throw std::runtime_error(fmt::format("'{}' needs --dev", name));
-    if (!engine::Procedure::CurrentAs<SceneProcedure>()) return false;
+    const auto* scene = engine::Procedure::CurrentAs<SceneProcedure>();
+    if (!scene || scene->IsAskedToLeave()) return false;
     Steps::Find(name)->action(text);
     return true;
 }

@@ -15,7 +15,8 @@ public:
     DeveloperStep(std::string_view name, std::string_view help, Action action);
 
     static bool Has(std::string_view name);
-    // False: the player hasn't come to a scene yet. Throws without --dev, and when the step can't be done.
+    // False: the player hasn't come to a scene yet, or to the next one. Throws without --dev, and when the step can't
+    // be done.
     static bool Do(std::string_view name, const std::string& text);
     static std::string Help();
 };

@@ -11,6 +11,9 @@
 namespace kelvrax {
 
 class SceneProcedure : public engine::Procedure, public IProcedureLoginBase {
+public:
+    bool IsAskedToLeave() const { return asked_; }
+
 protected:
     void OnEnter() override;
     void OnUpdate(engine::FrameTime) override;
