@@ -93,8 +93,10 @@ public:
     const BattleAreaControl& Area() const { return *area_; }
     const FightSlimeControl& Team() const { return team_; }
     kelvrax::Purse& Purse() { return purse_; }
+    const kelvrax::Purse& Purse() const { return purse_; }
     BattleReport& Report() { return report_; }
     BattleRewardItem& Won() { return won_; }  // for good; the gold is the purse's
+    const BattleRewardItem& Won() const { return won_; }
     const DropRates& Rates() const { return rates_; }
     AppMetricaDataDto Source(const char* name) const;  // of what is won here
     Phase& Lasting() const { return *lasting_; }       // what outlasts the hero that brought it

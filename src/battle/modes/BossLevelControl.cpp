@@ -3,6 +3,7 @@
 #include "battle/bosses/EntityBossEnemy.h"
 #include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/BossRecords.h"
+#include "battle/results/ResultReport.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "ui/params/BattleParams.h"
 
@@ -17,7 +18,7 @@ constexpr float AfterKill = 1.83f, AfterFall = 0.67f, AtOnce = 0.03f;  // second
 REGISTER_MODE_LEVEL(BossLevelControl, GameMode::BossChallenge);
 
 BossLevelControl::BossLevelControl(const ProcedureData& data)
-    : ModeLevel(data, GameMode::BossChallenge, 90), boss_(BossRecords::Chosen()), drops_(*this, boss_) {}
+    : ModeLevel(data, GameMode::BossChallenge, 90), boss_(BossRecords::Chosen()), drops_(boss_) {}
 
 void BossLevelControl::Begin() {
     startType = BossRecords::Begin(boss_, allTime);
@@ -48,15 +49,28 @@ std::vector<BossDrops::Box> BossLevelControl::BreakBars(int upTo, std::vector<Bo
     XuetiaoNum = upTo;
     BossChallengeDropUtil::SetBossDropBoxsData(bars);
     std::vector<BossDrops::Box> boxes = drops_.PayUpTo(upTo, bars);
+    for (const BossDrops::Box& box : boxes) Count(box);
     if (upTo == static_cast<int>(bars.size())) Gameover(EnumGameOverType::Success, false);
     return boxes;
+}
+void BossLevelControl::Count(const BossDrops::Box& box) {
+    Purse().CoinChangeCallback(box.gold);
+    DiamondNum += box.gems;
+    for (const auto& [material, count] : box.won.Materials) Won().Materials[material] += count;
+    for (const DRSettingEquipmentQuality* piece : box.won.Equips) Won().Equips.push_back(piece);
+}
+std::string BossLevelControl::RewardText() const {
+    return fmt::format("soft:{}{}{}", Purse().CoinNum, DiamondNum > 0 ? fmt::format("/hard:{}", DiamondNum) : "",
+                       LootReport(Won()));
 }
 void BossLevelControl::Remember(double damage) {
     damage_ = std::max(damage_, damage);
     BossRecords::Remember({.damage = static_cast<std::int64_t>(damage_),
                            .bars = XuetiaoNum,
                            .secondsLeft = allTime,
-                           .casts = Report().SkillCount});
+                           .casts = Report().SkillCount,
+                           .shots = Report().AttackCount,
+                           .rewards = RewardText()});
 }
 void BossLevelControl::CountGiantAttack() const {
     BossRecords::CountGiantAttack();

@@ -19,7 +19,8 @@ public:
 
     int Boss() const { return boss_; }
     int Bars() const;
-    std::int64_t KillTime() const;  // ms; 0: it lives
+    std::int64_t KillTime() const;   // ms; 0: it lives
+    std::string RewardText() const;  // for the statistics
     std::string DropUniqCode() const { return drops_.UniqCode(); }
 
     // What the giant tells
@@ -29,6 +30,7 @@ public:
 
 private:
     void Begin() override;
+    void Count(const BossDrops::Box& box);
     Spawns Wave(int) override { return {Spawn(boss_)}; }
     bool TeamWaits() const override { return !Clock().Runs(); }
     float Reach(float) const override { return Everywhere; }

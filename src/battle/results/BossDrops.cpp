@@ -31,8 +31,7 @@ bool IsHourCoin(int material) {  // those for 10 and for 2 hours are kept as the
 
 }  // namespace
 
-BossDrops::BossDrops(LevelControl& level, int bossId)
-    : level_(level), bossId_(bossId), luck_(MemberDataManager::GetLuckCount()) {}
+BossDrops::BossDrops(int bossId) : bossId_(bossId), luck_(MemberDataManager::GetLuckCount()) {}
 
 std::vector<BossDrops::Box> BossDrops::PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars) {
     std::vector<Box> boxes;
@@ -41,35 +40,20 @@ std::vector<BossDrops::Box> BossDrops::PayUpTo(int bar, const std::vector<BossEn
         Paid paid;
         if (!DBComponent::DoSaveInTrans([&] { paid = Pay(broken.Drops); })) break;
         ++paid_;
-        Count(paid);
-        boxes.push_back({broken.Stage.DropItems, std::move(paid.shown)});
+        boxes.push_back({broken.Stage.DropItems, std::move(paid.shown), paid.gold, paid.gems, std::move(paid.won)});
     }
     if (boxes.empty()) return boxes;
     MemberDataManager::setBosschallengeMaxWaves(paid_);
     return boxes;
 }
-void BossDrops::Count(const Paid& paid) {
-    level_.Purse().CoinChangeCallback(paid.gold);
-    for (const auto& [material, count] : paid.won.Materials) level_.Won().Materials[material] += count;
-    for (const DRSettingEquipmentQuality* piece : paid.won.Equips) level_.Won().Equips.push_back(piece);
-    auto* challenge = dynamic_cast<BossLevelControl*>(&level_);
-    if (!challenge) return;  // it is only tried out
-    const int gems = challenge->DiamondNum += paid.gems;
-    GigasBattle::Change([&](GigasBattleDto& battle) {
-        battle.Rewards = fmt::format("soft:{}{}{}", level_.Purse().CoinNum,
-                                     gems > 0 ? fmt::format("/hard:{}", gems) : "", LootReport(level_.Won()));
-    });
-}
-
 BossDrops::Paid BossDrops::Pay(const EnemyDataDropItem* drops) {
-    auto [certain, extra] = EnemyDataDropItem::SplitBossChallengeDropItem(drops);
+    const auto [certain, extra] = EnemyDataDropItem::SplitBossChallengeDropItem(drops);
     Paid paid;
-    const std::vector<DropItem> candidates = Candidates(std::move(certain));
-    if (const DropItem* item = Draw(candidates))
-        Give(*item, paid);
-    else
-        engine::Log::Warning("A bar of the boss {} drops nothing", bossId_);
-    GiveExtra(extra.MaterialsList, paid);
+    FixedRandom chance = FixedRandom::Take("boss.btl");
+    if (const std::optional<RewardsDto> box = Draw(certain, chance)) Give(*box, paid);
+    if (extra.MaterialsList.empty()) return paid;
+    FixedRandom more = FixedRandom::Take("boss.btl.exra", static_cast<int>(extra.MaterialsList.size()));
+    if (auto drawn = DrawExtra(extra.MaterialsList, more); !drawn.empty()) Claim(std::move(drawn), paid);
     return paid;
 }
 
@@ -82,13 +66,40 @@ std::vector<DropItem> BossDrops::Candidates(EnemyDataDropItem drops) const {
     for (const auto& more : {drops.MaterialsList, drops.EquipsList}) all.insert(all.end(), more.begin(), more.end());
     return all;
 }
-const DropItem* BossDrops::Draw(const std::vector<DropItem>& items) const {
-    int rest = FixedRandom::Take("boss.btl").Next(0, Certain);
-    for (const DropItem& item : items) {
+std::optional<RewardsDto> BossDrops::Draw(const EnemyDataDropItem& drops, FixedRandom& chance) const {
+    int rest = chance.Next(0, Certain);
+    for (const DropItem& item : Candidates(drops)) {
         rest -= std::max(item.Probability, 0);
-        if (rest < 0) return &item;
+        if (rest < 0) return RewardOf(item);
     }
-    return nullptr;
+    engine::Log::Warning("A bar of the boss {} drops nothing", bossId_);
+    return {};
+}
+// Each material takes its draw, also one that may not come today: those behind it stay as they are.
+std::vector<RewardsDto> BossDrops::DrawExtra(const std::vector<DropItem>& items, FixedRandom& chance) {
+    std::vector<RewardsDto> drawn;
+    for (const DropItem& item : items) {
+        const bool comes = chance.Next(0, item.ProbabilityBase) < item.Probability;
+        if (comes && MaterialDropDailyLimitHelper::ShouldShowRewardPreviewByAcquireLimit(std::to_string(item.Id)))
+            drawn.push_back(RewardUtil::GetMaterialReward(item.Id, item.Count));
+    }
+    return drawn;
+}
+RewardsDto BossDrops::RewardOf(const DropItem& item) {
+    if (RewardUtil::GetEquipmentQualityEnum(item.Id)) {
+        RewardsDto piece;
+        piece.PropCode = std::to_string(RewardUtil::FindRandomEquipByMaterialId(item.Id).Id);
+        piece.PropCategory = "Equip";
+        piece.SetCount(1);
+        RewardKind::Of(piece).Complete(piece);
+        return piece;
+    }
+    if (IsHourCoin(item.Id))
+        return RewardUtil::GetMaterialReward(EnumMaterial::gold,
+                                             HourCoinController::getHourCoinCountByItemId(item.Id, item.Count));
+    if (item.Id == GiantStone)
+        GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
+    return RewardUtil::GetMaterialReward(item.Id, item.Count);
 }
 
 std::vector<BossChallengeBoxDetial> BossDrops::Odds(int bossId, int box) {
@@ -116,43 +127,20 @@ std::vector<BossChallengeBoxDetial> BossDrops::Odds(int bossId, int box) {
     return odds;
 }
 
-void BossDrops::Give(const DropItem& item, Paid& paid) {
-    if (RewardUtil::GetEquipmentQualityEnum(item.Id)) return GiveEquip(item.Id, paid);
-    if (item.Id == EnumMaterial::gem) {
-        paid.gems = item.Count;
-        paid.shown = RewardUtil::GetMaterialReward(EnumMaterial::gem, item.Count);
-    } else if (IsHourCoin(item.Id)) {
-        paid.gold = static_cast<int>(HourCoinController::getHourCoinCountByItemId(item.Id, item.Count));
-        paid.shown = RewardUtil::GetMaterialReward(EnumMaterial::gold, paid.gold);
+void BossDrops::Give(const RewardsDto& box, Paid& paid) {
+    paid.shown = box;
+    if (box.PropCategory == "Equip") {
+        const auto* piece = GetData<DataSettingEquipmentQuality>().FindDtoById(box.Id());
+        MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece->EquipmentId, piece->Id), Source);
+        paid.won.Equips.push_back(piece);
+    } else if (box.Id() == EnumMaterial::gem) {
+        paid.gems = static_cast<int>(box.GetCount());
+    } else if (box.Id() == EnumMaterial::gold) {
+        paid.gold = static_cast<int>(box.GetCount());
     } else {
-        const auto given = Claim({RewardUtil::GetMaterialReward(item.Id, item.Count)}, paid);
-        if (given.empty()) return;
-        paid.shown = given.front();
-        if (item.Id == GiantStone)
-            GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
+        const auto given = Claim({box}, paid);
+        paid.shown = given.empty() ? RewardsDto() : given.front();
     }
-}
-void BossDrops::GiveEquip(int randomEquip, Paid& paid) {
-    const DRSettingEquipmentQuality& piece = RewardUtil::FindRandomEquipByMaterialId(randomEquip);
-    MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece.EquipmentId, piece.Id), Source);
-    paid.won.Equips.push_back(&piece);
-    paid.shown.PropCode = std::to_string(piece.Id);
-    paid.shown.PropCategory = "Equip";
-    paid.shown.SetCount(1);
-    RewardKind::Of(paid.shown).Complete(paid.shown);
-}
-
-// Each material takes its draw, also one that may not come today: those behind it stay as they are.
-void BossDrops::GiveExtra(const std::vector<DropItem>& items, Paid& paid) {
-    if (items.empty()) return;
-    FixedRandom chance = FixedRandom::Take("boss.btl.exra", static_cast<int>(items.size()));
-    std::vector<RewardsDto> drawn;
-    for (const DropItem& item : items) {
-        const bool comes = chance.Next(0, item.ProbabilityBase) < item.Probability;
-        if (comes && MaterialDropDailyLimitHelper::ShouldShowRewardPreviewByAcquireLimit(std::to_string(item.Id)))
-            drawn.push_back(RewardUtil::GetMaterialReward(item.Id, item.Count));
-    }
-    if (!drawn.empty()) Claim(std::move(drawn), paid);
 }
 
 std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Paid& paid) {
@@ -162,6 +150,46 @@ std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Paid
     std::vector<RewardsDto> given = RewardUtil::ReviceReward(std::move(materials), Source, uniqCode_);
     for (const RewardsDto& reward : given) paid.won.Materials[reward.Id()] += reward.Num;
     return given;
+}
+
+// ---- without a fight
+
+// The bars of all these giants at once: one list, given together with the attempts that it takes.
+std::vector<RewardsDto> BossDrops::Sweep(int bossId, int times) {
+    auto bars = GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(bossId);
+    if (bars.empty() || times < 1) return {};
+    BossChallengeDropUtil::SetBossDropBoxsData(bars);
+    const BossDrops drops(bossId);
+    std::vector<RewardsDto> given;
+    DBComponent::Transaction([&] {
+        MemberDataManager::ReduceBosschallengeTicketsBySweep(times);
+        std::vector<RewardsDto> all = drops.Draw(bars, times);
+        MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(all, MaterialDailyLimitSource::BossChallenge);
+        given = RewardUtil::ReviceReward(std::move(all), Source, RewardUtil::GetUniqCode("boss.challenge.claim.c"));
+    });
+    return given;
+}
+std::vector<RewardsDto> BossDrops::Draw(const std::vector<BossEnemyLevelData>& bars, int times) const {
+    FixedRandom chance = FixedRandom::Take(fmt::format("boss.sd.{}", bossId_), static_cast<int>(bars.size()) * times);
+    std::vector<RewardsDto> all;
+    const auto add = [&all](RewardsDto drawn) {
+        const auto known = std::ranges::find_if(all, [&](const RewardsDto& one) {
+            return one.PropCode == drawn.PropCode && one.PropCategory == drawn.PropCategory;
+        });
+        known == all.end() ? all.push_back(std::move(drawn)) : known->SetCount(known->GetCount() + drawn.GetCount());
+    };
+    for (const BossEnemyLevelData& bar : bars) {
+        const auto [certain, extra] = EnemyDataDropItem::SplitBossChallengeDropItem(bar.Drops);
+        const int extras = static_cast<int>(extra.MaterialsList.size()) * times;
+        std::optional<FixedRandom> more;
+        if (extras > 0) more = FixedRandom::Take("boss.btl.exra", extras);
+        for (int i = 0; i < times; ++i) {
+            if (auto box = Draw(certain, chance)) add(std::move(*box));
+            if (!more) continue;
+            for (RewardsDto& reward : DrawExtra(extra.MaterialsList, *more)) add(std::move(reward));
+        }
+    }
+    return all;
 }
 
 }  // namespace kelvrax

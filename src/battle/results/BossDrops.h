@@ -3,6 +3,8 @@
 // advance, so a battle that is fought again drops the same.
 #pragma once
 
+#include <optional>
+
 #include "battle/level/BattleRewardItem.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "data/tables/enemies/BossDataEnemyLevel.h"
@@ -10,20 +12,24 @@
 
 namespace kelvrax {
 
-class LevelControl;
+class FixedRandom;
 
 class BossDrops {
 public:
-    BossDrops(LevelControl& level, int bossId);
+    explicit BossDrops(int bossId);
 
     struct Box {
         int kind = 0;       // 2: of the last bar
         RewardsDto reward;  // without an id: it is empty
+        int gold = 0, gems = 0;
+        BattleRewardItem won;  // what is the player's already
     };
     // The boxes of all bars before this one that haven't been paid yet. What fails is paid the next time.
     std::vector<Box> PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars);
-    static std::vector<BossChallengeBoxDetial> Odds(int bossId, int box);  // 0 to 2: what each may hold today
     const std::string& UniqCode() const { return uniqCode_; }  // of the last materials; empty: there were none
+
+    static std::vector<BossChallengeBoxDetial> Odds(int bossId, int box);  // 0 to 2: what each may hold today
+    static std::vector<RewardsDto> Sweep(int bossId, int times);           // without a fight; takes an attempt for each
 
 private:
     struct Paid {
@@ -32,15 +38,14 @@ private:
         BattleRewardItem won;
     };
     Paid Pay(const EnemyDataDropItem* drops);
-    const DropItem* Draw(const std::vector<DropItem>& items) const;
     std::vector<DropItem> Candidates(EnemyDataDropItem drops) const;
-    void Give(const DropItem& item, Paid& paid);
-    void GiveEquip(int randomEquip, Paid& paid);
-    void GiveExtra(const std::vector<DropItem>& items, Paid& paid);
+    std::optional<RewardsDto> Draw(const EnemyDataDropItem& drops, FixedRandom& chance) const;
+    std::vector<RewardsDto> Draw(const std::vector<BossEnemyLevelData>& bars, int times) const;
+    static std::vector<RewardsDto> DrawExtra(const std::vector<DropItem>& items, FixedRandom& chance);
+    static RewardsDto RewardOf(const DropItem& item);
+    void Give(const RewardsDto& box, Paid& paid);
     std::vector<RewardsDto> Claim(std::vector<RewardsDto> materials, Paid& paid);
-    void Count(const Paid& paid);
 
-    LevelControl& level_;
     const int bossId_, luck_;
     int paid_ = 0;  // bars
     std::string uniqCode_;

@@ -43,7 +43,13 @@ void Tell(const char* action, const GigasBattleDto& battle, const std::string& r
                                  {"place_global", Place(battle.PlaceGlobal)},
                                  {"place_country", Place(battle.PlaceCountry)}});
 }
-void CountForQuests() {
+}  // namespace
+
+int Chosen() {
+    return MemberDataManager::getChooseBossEnemyId();
+}
+
+void CountForQuests(int times) {
     using enum TaskEnums;
     TaskRenewEventArgs fought{.NeedSave = true};
     for (const TaskEnums task :
@@ -51,14 +57,8 @@ void CountForQuests() {
           GalaIslandBossChallenge, CarnivalY1BossChallenge, GolfBossChallenge, BingoBossChallenge,
           DragonNestMagicOrbBossChallenge, HalloweenTotalBossChallenge, ChristmasTotalBossChallenge,
           RelicTotalBossChallenge, GuildQuestTotalBossChallenge})
-        fought.FireTaskConditionDtos.push_back({1, task});
+        fought.FireTaskConditionDtos.push_back({times, task});
     Fire(std::move(fought));
-}
-
-}  // namespace
-
-int Chosen() {
-    return MemberDataManager::getChooseBossEnemyId();
 }
 
 std::string Begin(int boss, int seconds) {
@@ -80,7 +80,7 @@ std::string Begin(int boss, int seconds) {
             battle.BattleRemainTime = seconds;
         });
     });
-    CountForQuests();
+    CountForQuests(1);
     Tell("start", GigasBattle::Get(), "");
     return paid;
 }
@@ -90,6 +90,8 @@ void Remember(const Progress& now) {
         battle.Damage = std::max(battle.Damage, now.damage);
         battle.EventChests = now.bars;
         battle.TalentUses = now.casts;
+        battle.SlimeAttacks = now.shots;
+        battle.Rewards = now.rewards;
         battle.BattleRemainTime = now.secondsLeft;
         battle.RemainTime = SecondsOfDay();
     });

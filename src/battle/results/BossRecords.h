@@ -17,10 +17,12 @@ std::string Begin(int boss, int seconds);
 
 struct Progress {
     std::int64_t damage = 0;
-    int bars = 0, secondsLeft = 0, casts = 0;
+    int bars = 0, secondsLeft = 0, casts = 0, shots = 0;
+    std::string rewards = {};
 };
 void Remember(const Progress& now);
 void CountGiantAttack();
+void CountForQuests(int times);
 
 void Pay(int gold, int gems);
 void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with);  // the fastest one counts

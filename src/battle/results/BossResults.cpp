@@ -3,17 +3,11 @@
 #include "battle/modes/BossLevelControl.h"
 #include "battle/results/BattleLoot.h"
 #include "battle/results/BossRecords.h"
+#include "battle/results/ClaimAgain.h"
 #include "battle/results/ResultForm.h"
-#include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
-#include "data/player/GameInfo.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/boss/BossChallenge.h"
-#include "data/player/materials/MaterialDataManager.h"
-#include "data/player/materials/MaterialDropDailyLimitHelper.h"
-#include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "store/AppLovinUtility.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
 
@@ -35,8 +29,6 @@ protected:
 private:
     UI_NODE(Button, btnGet);
     UI_NODE(Button, btnGet2);
-    UI_NODE(Node, adIcon);
-    UI_NODE(Node, adTicketIcon);
 
     void OnInit() override {
         Click(btnGet, &GiantResult::GoHome);
@@ -49,16 +41,9 @@ private:
         ShowTeam(level);
         ShowHow(*level);
         loot_ = LootOf(*level);
-        report_ = fmt::format("soft:{}{}{}", level->Purse().CoinNum,
-                              level->DiamondNum > 0 ? fmt::format("/hard:{}", level->DiamondNum) : "",
-                              LootReport(level->Won()));
+        report_ = level->RewardText();
         dropCode_ = level->DropUniqCode();
-        // Who plays without adverts has no reason to leave without the rest, and where there is nothing nobody watches.
-        const bool free = GameInfo::Get().HaveRemoveAdsGoods, ticket = MaterialDataManager::HasAdTicketMaterial();
-        btnGet.GetNode().SetActive(!free || loot_.empty());
-        btnGet2.GetNode().SetActive(!loot_.empty());
-        adIcon.SetActive(!free && !ticket);
-        adTicketIcon.SetActive(!free && ticket);
+        OfferAgain(*this, !loot_.empty());
         RevealInSteps(*this, {{2, "winObj"}, {2, "completeTimeObj"}, {18, "rewardsObj"}, {60, "getLayout"}});
         Run(ShowLoot(26, loot_));
     }
@@ -79,28 +64,10 @@ private:
         LeaveGiant(report_);
     }
     Task<> Double() {
-        const AppMetricaDataDto metrica{
-            .Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"};
-        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("BossChallenge", metrica);
+        const bool earned = co_await WatchForAgain();
         if (!earned) co_return;
-        const char* action = earned.SuccessType == MaxAdRewardSuccessType::RemoveAds ? "get" : "ad";
-        GiveAgain({action, "boss_window", "boss_challenge", "boss_challenge_ad", "material"});
+        GiveAgain(loot_, dropCode_);
         GoHome();
-    }
-
-    // Today's limits count only what was given.
-    void GiveAgain(const AppMetricaDataDto& from) const {
-        const std::string key = "boss.challenge.DiamondGet2";
-        std::vector<RewardsDto> again = loot_;
-        for (RewardsDto& reward : again)
-            if (reward.PropCategory == "Material" && !dropCode_.empty()) reward.UniqCode = dropCode_ + ".DoubleClaim";
-        DBComponent::Transaction([&] {
-            MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(again,
-                                                                            MaterialDailyLimitSource::BossChallenge);
-            Grant grant(from, fmt::format("{}.{}.", key, KeyValueDataManager::GetAndIncrease(key)));
-            grant.Add(std::move(again));
-            grant.Commit();
-        });
     }
 
     std::vector<RewardsDto> loot_;

@@ -1,7 +1,8 @@
 // The hub of the boss challenge: the chosen giant, today's attempts, and what its boxes may hold.
 #include "data/player/boss/BossChallenge.h"
-#include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/BossDrops.h"
+#include "battle/results/BossRecords.h"
+#include "battle/results/ClaimAgain.h"
 #include "data/EnumMaterial.h"
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "modes/SweepPage.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
 #include "ui/CATransition.h"
@@ -32,6 +34,7 @@ class BossChallenge final : public Form<> {
     UI_NODE(Button, btnStart);
     UI_NODE(Button, btnStartAd);
     UI_NODE(Button, btnStartGrey);
+    UI_NODE(Button, btnSweep);
     UI_NODE(Button, btnBossInfo);
     UI_NODE(Button, btnChooseBoss);
     UI_NODE(Node, startLayout);
@@ -42,6 +45,10 @@ class BossChallenge final : public Form<> {
     void OnInit() override {
         Click(btnStart, &BossChallenge::Start);
         Click(btnStartAd, &BossChallenge::WatchAdvert);
+        Click(btnSweep, [] {
+            OpenUIForm(EnumUIForm::BossChallengeSweepPage,
+                       SweepOffer{EnumMaterial::BossTicket, MemberDataManager::getBosschallengeTicketsAll(), &Sweep});
+        });
         Click(btnStartGrey, [] { ShowTip("Come Back Tomorrow"); });
         Click(btnBossInfo, [] { OpenUIForm(EnumUIForm::BossInfo); });
         Click(btnChooseBoss, [] { OpenUIForm(EnumUIForm::BossChoose); });
@@ -67,6 +74,9 @@ class BossChallenge final : public Form<> {
         const Attempts today = MemberDataManager::BossAttempts();
         txtTickets.SetTerm("Home/Attempts left", fmt::format(" ({}/{})", today.left, today.free));
         startLayout.SetActive(today.Next() == Attempts::Start);
+        btnSweep.GetNode().SetActive(today.Next() == Attempts::Start &&
+                                     MemberDataManager::getBossKillRecord(MemberDataManager::getChooseBossEnemyId()) >
+                                         0);
         btnStartAd.GetNode().SetActive(today.Next() != Attempts::Start);
         btnStartGrey.GetNode().SetActive(today.Next() == Attempts::Tomorrow);
         adBtnTip.SetActive(today.adverts > 0);
@@ -80,6 +90,12 @@ class BossChallenge final : public Form<> {
         CATransition::Show([scene = FirstScene + boss, slime = slime ? slime->TowerId : 101] {
             Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {slime}});
         });
+    }
+    static void Sweep(int times) {
+        const auto won = BossDrops::Sweep(MemberDataManager::getChooseBossEnemyId(), times);
+        BossRecords::CountForQuests(times);
+        Fire(BossChallengeTicketsChangeArgs{});
+        OpenUIForm(EnumUIForm::CongratulateSweep, UICongratulateSweepParam{won, [won] { GiveAgain(won); }});
     }
     Task<> WatchAdvert() {
         const AppMetricaDataDto metrica{

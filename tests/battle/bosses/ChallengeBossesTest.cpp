@@ -155,7 +155,6 @@ TEST_CASE("What bosses do when they grow furious") {
 TEST_CASE("Each kind of drop reaches the player once") {
     LoadGameTables();
     PlayerFile player;
-    BossLevelControl level(ProcedureData{.FightTowerIdList = {101}});
     const auto bar = [](const EnemyDataDropItem& drops) {
         BossEnemyLevelData broken;
         broken.Drops = &drops;
@@ -169,38 +168,60 @@ TEST_CASE("Each kind of drop reaches the player once") {
     const auto count = [](int material) { return MaterialDataManager::GetMaterialCount(material); };
     const int stones = count(Stone), extras = count(Extra);
 
-    BossDrops drops(level, Terraxus);
+    BossDrops drops(Terraxus);
     std::vector<BossEnemyLevelData> bars{bar(gems), bar(gold), bar(stone), bar(gear), bar(lost)};
-    CHECK(drops.PayUpTo(2, bars).size() == 2);
-    CHECK(level.DiamondNum == 3);
-    CHECK(level.Purse().CoinNum >= 2 * 3000);
+    const auto first = drops.PayUpTo(2, bars);
+    REQUIRE(first.size() == 2);
+    CHECK(first[0].gems == 3);
+    CHECK(first[1].gold >= 2 * 3000);
     const auto boxes = drops.PayUpTo(5, bars);  // the last one can't be given
     REQUIRE(boxes.size() == 2);
     CHECK(boxes[0].reward.Id() == Stone);
     CHECK(count(Stone) == stones + 2);
     CHECK(count(Extra) == extras + 1);
     CHECK(boxes[1].reward.PropCategory == "Equip");
-    CHECK(level.Won().Equips.size() == 1);
+    CHECK(boxes[1].won.Equips.size() == 1);
     CHECK(drops.UniqCode() != "");
 
     bars.back() = bar(gems);  // it is paid as soon as it can be
     CHECK(drops.PayUpTo(5, bars).size() == 1);
     CHECK(drops.PayUpTo(5, bars).empty());
-    CHECK(level.DiamondNum == 6);
     CHECK(DailyEvent::Get().BossChallengeMaxWaves == 5);
-    CHECK(GigasBattle::Get().Rewards.find("/hard:6/") != std::string::npos);
+}
+
+TEST_CASE("Sweeps pay what as many fights do, and take an attempt for each") {
+    LoadGameTables();
+    PlayerFile player;
+    constexpr int Rounds = 60, Each = 5;
+    std::map<int, double> fought, swept;  // by material; all equipment as one
+    const auto count = [](std::map<int, double>& sum, const RewardsDto& reward) {
+        sum[reward.PropCategory == "Equip" ? 0 : reward.Id()] += static_cast<double>(reward.GetCount());
+    };
+    auto bars = GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(Terraxus);
+    BossChallengeDropUtil::SetBossDropBoxsData(bars);
+    for (int i = 0; i < Rounds * Each; ++i)
+        for (const auto& box : BossDrops(Terraxus).PayUpTo(static_cast<int>(bars.size()), bars))
+            count(fought, box.reward);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::BossTicket, Rounds * Each);
+    for (int i = 0; i < Rounds; ++i)
+        for (const RewardsDto& reward : BossDrops::Sweep(Terraxus, Each)) count(swept, reward);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::BossTicket) == 0);
+    for (const int kind : {0, +EnumMaterial::gold, +EnumMaterial::gem}) {
+        CAPTURE(kind);
+        CHECK(swept[kind] == doctest::Approx(fought[kind]).epsilon(0.1));
+    }
+    CHECK_THROWS(BossDrops::Sweep(Terraxus, 1));  // and nothing is given
 }
 
 TEST_CASE("Refining stones stop to drop after the 800th") {
     LoadGameTables();
     PlayerFile player;
-    BossLevelControl level(ProcedureData{.FightTowerIdList = {101}});
     constexpr int RefiningStone = 5005;
     const EnemyDataDropItem refining{.MaterialsList = {{RefiningStone, 1, 10000, 10000}}};
     std::vector<BossEnemyLevelData> bars(2);
     for (BossEnemyLevelData& bar : bars) bar.Drops = &refining;
     GameInfo::Change([](GameInfoDto& game) { game.WorldGameEnemyMaterialRefinedStoneDropCount = 799; });
-    BossDrops drops(level, Arduron);
+    BossDrops drops(Arduron);
     const auto boxes = drops.PayUpTo(2, bars);
     REQUIRE(boxes.size() == 2);
     CHECK(boxes[0].reward.Id() == RefiningStone);

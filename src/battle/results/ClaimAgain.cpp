@@ -1,0 +1,40 @@
+#include "battle/results/ClaimAgain.h"
+
+#include "data/player/GameInfo.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialDropDailyLimitHelper.h"
+#include "data/player/rewards/Grant.h"
+
+namespace kelvrax {
+
+// Who plays without adverts has no reason to leave without it.
+void OfferAgain(engine::View& result, bool brings) {
+    const bool free = GameInfo::Get().HaveRemoveAdsGoods, ticket = MaterialDataManager::HasAdTicketMaterial();
+    result.Bind<engine::Node>("btnGet").SetActive(!free || !brings);
+    result.Bind<engine::Node>("btnGet2").SetActive(brings);
+    result.Bind<engine::Node>("adIcon").SetActive(!free && !ticket);
+    result.Bind<engine::Node>("adTicketIcon").SetActive(!free && ticket);
+}
+
+AppLovinUtility::Answer WatchForAgain() {
+    return AppLovinUtility::PlayRewardAds(
+        "BossChallenge", {.Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"});
+}
+
+// Today's limits count only what was given.
+void GiveAgain(std::vector<RewardsDto> won, const std::string& dropCode) {
+    const char* action = GameInfo::Get().HaveRemoveAdsGoods ? "get" : "ad";
+    const std::string key = "boss.challenge.DiamondGet2";
+    for (RewardsDto& reward : won)
+        if (reward.PropCategory == "Material" && !dropCode.empty()) reward.UniqCode = dropCode + ".DoubleClaim";
+    DBComponent::Transaction([&] {
+        MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(won, MaterialDailyLimitSource::BossChallenge);
+        Grant grant({action, "boss_window", "boss_challenge", "boss_challenge_ad", "material"},
+                    fmt::format("{}.{}.", key, KeyValueDataManager::GetAndIncrease(key)));
+        grant.Add(std::move(won));
+        grant.Commit();
+    });
+}
+
+}  // namespace kelvrax
