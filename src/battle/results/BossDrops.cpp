@@ -157,7 +157,7 @@ std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Paid
 // The bars of all these giants at once: one list, given together with the attempts that it takes.
 std::vector<RewardsDto> BossDrops::Sweep(int bossId, int times) {
     auto bars = GetData<BossDataEnemyLevel>().GetDicBossEnemyLevelData(bossId);
-    if (bars.empty() || times < 1) return {};
+    if (bars.empty() || times < 1 || MemberDataManager::getBosschallengeTicketsAll() < times) return {};
     BossChallengeDropUtil::SetBossDropBoxsData(bars);
     const BossDrops drops(bossId);
     std::vector<RewardsDto> given;

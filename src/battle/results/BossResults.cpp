@@ -84,7 +84,7 @@ class BossGameOverSuccess final : public GiantResult {
         winObj.SetTerm(record ? "Game/NEW RECORD" : "Game/VICTORY");
         timebg1.SetActive(record);
         timebg2.SetActive(!record);
-        completeTime.SetText(fmt::format("<size=60>{}</size>’’<size=48>{:03}</size>", time / 1000, time % 1000));
+        completeTime.SetText(fmt::format("<size=60>{}</size>\"<size=48>{:03}</size>", time / 1000, time % 1000));
         RevealInSteps(*this, {{10, "guangdianAnim"}, {17, "starAnim"}});
     }
 };

@@ -93,6 +93,7 @@ class BossChallenge final : public Form<> {
     }
     static void Sweep(int times) {
         const auto won = BossDrops::Sweep(MemberDataManager::getChooseBossEnemyId(), times);
+        if (won.empty()) return;
         BossRecords::CountForQuests(times);
         Fire(BossChallengeTicketsChangeArgs{});
         OpenUIForm(EnumUIForm::CongratulateSweep, UICongratulateSweepParam{won, [won] { GiveAgain(won); }});
