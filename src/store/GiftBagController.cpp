@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/ExchangeRecordController.h"
 #include "data/player/Value.h"
-#include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/Receipt.h"
@@ -200,8 +200,7 @@ bool GiftBagController::HasFreeReward(int activityId) {
     return activity && HasFreeReward(*activity);
 }
 bool GiftBagController::HasFreeReward(const GiftActivityVo& activity) {
-    return (activity.Enabled && activity.HasFree()) ||
-           ActivityRule::Any(activity.Id, [&](const ActivityRule& rule) { return rule.HasReward(activity); });
+    return (activity.Enabled && activity.HasFree()) || Dot::IsDue(fmt::format("gift.{}", activity.Id));
 }
 
 engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {

@@ -8,6 +8,7 @@
 #include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/Slimes.h"
 #include "store/GiftBagController.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 using namespace kelvrax;
 using namespace std::chrono_literals;
@@ -114,4 +115,24 @@ TEST_CASE("who had the old pack for newcomers gets the new one only if it was al
     CHECK(IsEnabled(9));
     set(2);
     CHECK(IsEnabled(9));
+}
+
+TEST_CASE("an activity has its icon as long as it runs or something of it can be had") {
+    constexpr int Runes = 1, Vulcayen = 6;
+    const GiftPlayer player;
+    GiftPlayer::Reach(7, 1);
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Gift", Runes);
+    CHECK(icon.IsShown());
+    CHECK(GiftBagController::GetActivity(Runes)->IsInProgress());  // from when the player sees it
+    CHECK(icon.IsDue() == std::optional(false));
+    GiftPlayer::Pass(days(7));
+    CHECK_FALSE(icon.IsShown());
+
+    SlimePacks::Obtain(SlimeIdEnum::Wynne);
+    SlimePacks::Obtain(SlimeIdEnum::Neprus);
+    GiftPlayer::Reach(9, 1);
+    SpecialUnlockHandler& slime = *SpecialUnlockHandler::Of("Gift", Vulcayen);
+    CHECK(slime.IsShown());
+    SlimePacks::Obtain(114);
+    CHECK_FALSE(slime.IsShown());
 }

@@ -23,10 +23,9 @@ private:
         return !activity->HideForAllBuy || activity->CanBuyMore();
     }
 
+    std::optional<bool> IsDue() const override { return GiftBagController::HasFreeReward(activityId_); }
     void Refresh(HomeIconButton& icon) override {
-        const auto activity = GiftBagController::GetActivity(activityId_);
-        icon.SetTip(GiftBagController::HasFreeReward(*activity));
-        icon.SetEndTime(activity->ActEndTs);
+        icon.SetEndTime(GiftBagController::GetActivity(activityId_)->ActEndTs);
     }
 
     bool PreOpenForm(HomeIconButton& icon, bool) override {

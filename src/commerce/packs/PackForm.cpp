@@ -1,9 +1,6 @@
 #include "commerce/packs/PackForm.h"
 
 #include "data/player/gifts/GiftBags.h"
-#include "framework/ServerTimeComponent.h"
-#include "framework/events/PurchaseEvents.h"
-#include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 
@@ -13,12 +10,11 @@ void PackForm::OnOpen() {
     if (!activity) return Close("");
     activityId_ = activity->Id;
     GiftBagController::GetAndLoopStart(activityId_);
-    Refresh();
-    On<GiftBuySuccessEventArgs>([this](const GiftBuySuccessEventArgs&) { Refresh(); });
+    EventForm::OnOpen();
     Run(AskForCounts());
 }
 
-void PackForm::Refresh() {
+void PackForm::OnRefresh() {
     const auto activity = GiftBagController::GetActivity(activityId_);
     for (const char* id : {"timeLeftWrapper", "timerWrapper"})
         if (auto* time = Find<TimerWrapper>(id)) time->SetEndAt(activity->ActEndTs);
@@ -32,7 +28,7 @@ Task<> PackForm::AskForCounts() {
         if (bag.LimitService) items.push_back(GiftBags::LimitOf(*activity, bag.Id));
     if (items.empty()) co_return;
     const bool isKnown = co_await PurchaseLimits::GetPurchaseCountList(items);
-    if (isKnown) Refresh();
+    if (isKnown) OnRefresh();
 }
 
 }  // namespace kelvrax

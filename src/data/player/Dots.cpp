@@ -9,6 +9,7 @@
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "framework/CrossDayComponent.h"
+#include "framework/events/PurchaseEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -26,6 +27,7 @@ class DotChanges : public engine::Singleton<DotChanges> {
         Hear<DotsChanged>();
         Hear<MaterialChangedEventArgs>();
         Hear<MaterialFlowEventArgs>();
+        Hear<GiftBuySuccessEventArgs>();
         Hear<RunEventArgs>();
         Hear<NewDayEventArgs>();
         told_ = engine::Events::Subscribe<Told>([this](const Told&) {

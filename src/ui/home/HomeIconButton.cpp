@@ -77,8 +77,7 @@ void HomeIconButton::Refresh() {
 
 void HomeIconButton::RefreshDot() {
     const SpecialUnlockHandler* handler = Data().Handler();
-    const std::string dot = handler ? handler->DotName() : "";
-    if (!dot.empty()) SetTip(Dot::IsDue(dot));
+    if (const auto due = handler ? handler->IsDue() : std::nullopt) SetTip(*due);
 }
 
 void HomeIconButton::OpenForm(bool fromUnlock) {

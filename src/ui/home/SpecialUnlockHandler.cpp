@@ -1,5 +1,7 @@
 #include "ui/home/SpecialUnlockHandler.h"
 
+#include "data/player/Dots.h"
+
 namespace kelvrax {
 namespace {
 
@@ -10,6 +12,11 @@ std::string KeyOf(std::string_view type, int bizId) {
 }
 
 }  // namespace
+
+std::optional<bool> SpecialUnlockHandler::IsDue() const {
+    const std::string dot = DotName();
+    return dot.empty() ? std::nullopt : std::optional(Dot::IsDue(dot));
+}
 
 SpecialUnlockHandler* SpecialUnlockHandler::Of(std::string_view type, int bizId) {
     if (const auto* found = Handlers::Find(KeyOf(type, bizId))) return found->get();

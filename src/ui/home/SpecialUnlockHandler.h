@@ -26,6 +26,7 @@ public:
     virtual void HandleUnlock() {}                                    // once, when its module has unlocked
     virtual bool IsShown() { return true; }                           // false: there is no icon for now
     virtual std::string DotName() const { return {}; }                // of the dot that it follows, data/player/Dots.h
+    virtual std::optional<bool> IsDue() const;                        // whether that one is; none: it has none
     virtual void Refresh(HomeIconButton&) {}                          // its time, or a dot of its own
     virtual bool PreOpenForm(HomeIconButton&, bool /*fromUnlock*/) { return true; }  // false: it has opened it itself
 

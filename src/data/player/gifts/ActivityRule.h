@@ -28,7 +28,6 @@ public:
     virtual bool CheckCanRestart(const Row&, const Record*) const { return false; }  // once it is over
     virtual bool IsActEnd(const Row&) const { return false; }                        // before its time
     virtual void AdjustPurchaseCount(GiftBagVo&) const {}
-    virtual bool HasReward(const GiftActivityVo&) const { return false; }  // beside its bags: quests, wheels
     virtual void HandleActivityStarted(const GiftActivityVo&) const {}
     virtual void HandleActivityReset(int /*activityId*/) const {}  // the server has ended the old run
 
