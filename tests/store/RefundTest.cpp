@@ -109,7 +109,9 @@ TEST_CASE("a game that ends right after the payment brings the goods at its next
     REQUIRE(HasUIForm(EnumUIForm::TestStore));
     GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
     engine::UIForms::CloseAll();
-    Shop::SignIn("ann");  // what the last session has asked for is never answered
+    engine::Session::End();  // what it has asked for is never answered
+    HttpPeer::Settle();      // yet the server hears of the payment, before a new sign-in makes its token worthless
+    Shop::SignIn("ann");
     shop.Reopen();
     HttpPeer::Settle();
     CHECK(MaterialDataManager::GetMaterialCount(4003) == 0);
