@@ -1,18 +1,10 @@
 #include <map>
 
 #include "data/player/GuideSpines.h"
-#include "data/player/materials/MaterialDataManager.h"
-#include "data/player/rewards/Grant.h"
-#include "data/player/rewards/RewardUtil.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/unlocks/DataSettingUnlockModel.h"
-#include "home/popups/HomeGuides.h"
 #include "ui/Form.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
-#include "ui/params/HomeParams.h"
-#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
@@ -26,41 +18,17 @@ bool IsToCome(int form) {
 
 // The home's pages lie between its bars, so the word stands there.
 bool IsPage(int form) {
-    static constexpr EnumUIForm pages[] = {EnumUIForm::HomeShop, EnumUIForm::HomeTalents, EnumUIForm::HomeSlime,
-                                           EnumUIForm::HomeEquip, EnumUIForm::HomeDailyEvent};
+    static constexpr EnumUIForm pages[] = {EnumUIForm::HomeTalents, EnumUIForm::HomeSlime, EnumUIForm::HomeEquip,
+                                           EnumUIForm::HomeDailyEvent};
     return std::ranges::find(pages, static_cast<EnumUIForm>(form)) != std::end(pages);
 }
 
 // Their pages would go on with them, and until then nothing else can be touched.
 void EndGuides(int form) {
-    static const std::multimap<EnumUIForm, std::string> guides{{EnumUIForm::HomeShop, "Shop"},
-                                                               {EnumUIForm::HomeShop, "Artifacts"},
-                                                               {EnumUIForm::ArtifactAltar, "ArtifactsEquip"}};
+    static const std::multimap<EnumUIForm, std::string> guides{{EnumUIForm::ArtifactAltar, "ArtifactsEquip"}};
     const auto [first, last] = guides.equal_range(static_cast<EnumUIForm>(form));
     for (auto guide = first; guide != last; ++guide) MemberDataManager::RemoveMemberGuideAnimRecord(guide->second);
     GuideMaskNode::CloseGuideMask();
-}
-
-// The equipment opens with the first chest. While nobody sells chests, that one opens by itself: else nobody could wear
-// what battles drop.
-void OpenFirstChest() {
-    constexpr int SilverKey = 4001;
-    if (MemberDataManager::boolUnlockModel("Equip")) return;
-    Grant grant({.Source = "normal_chest"});
-    grant.Add(RewardUtil::coverReward("1051202&1&Equip"));
-    grant.With([] {
-        if (MaterialDataManager::GetMaterialCount(SilverKey) > 0)
-            MaterialDataManager::SubtractMaterialCount(SilverKey, 1);
-        MemberDataManager::AddMemberUnlockModelRecord(
-            std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Equip")));
-        std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
-        guides.insert(guides.begin(), "Equip");
-        MemberDataManager::SetMemberGuideAnimRecord(guides);
-    });
-    ShowRewards(grant.Commit(), [] {
-        OpenUIForm(EnumUIForm::UnlockModule,
-                   UnlockUIFormParam{.UnlockEnum = "Equip", .OnCompleted = HomeGuides::GuideToArtifact});
-    });
 }
 
 // The form itself, with that word in place of what it will show.
@@ -88,9 +56,7 @@ Ref<engine::UIForm> OpenOrTell(engine::RowId form, engine::UserData data) {
         TellIfToCome(form);
         return {};
     }
-    const Ref<engine::UIForm> page = OpenEmptyPage(form.value);
-    if (form.value == static_cast<int>(EnumUIForm::HomeShop)) OpenFirstChest();
-    return page;
+    return OpenEmptyPage(form.value);
 }
 
 }  // namespace kelvrax

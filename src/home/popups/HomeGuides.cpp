@@ -140,23 +140,27 @@ bool HomeGuides::TryStartShopGuide() {
     return tabs && tabs->Popups().Guides().StartShop();
 }
 
-void HomeGuides::GuideToArtifact() {
-    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->Popups().Guides().PointAt(HomeTab::Equipment);
+// Presents a module of the equipment's tab, then leads there.
+void HomeGuides::LeadToEquip(std::string module, Line line) {
+    HomeBottomTab* tabs = HomeBottomTab::Instance();
+    if (!tabs) return;
+    OpenUIForm(
+        EnumUIForm::UnlockModule,
+        UnlockUIFormParam{.UnlockEnum = std::move(module), .OnCompleted = [tabs = Ref<HomeBottomTab>(tabs), line] {
+                              if (tabs) tabs->Run(tabs->Popups().Guides().LeadTo(HomeTab::Equipment, line));
+                          }});
+}
+
+void HomeGuides::OpenGuideToEquip() {
+    LeadToEquip("Equip",
+                {"Shop", "It seems that you have acquired an excellent equipment. Lets try it on!", "ShopOne", 730});
 }
 
 void HomeGuides::OpenGuideArtifactToEquip() {
-    HomeBottomTab* tabs = HomeBottomTab::Instance();
-    if (!tabs) return;
-    OpenUIForm(EnumUIForm::UnlockModule,
-               UnlockUIFormParam{.UnlockEnum = "ArtifactEquip", .OnCompleted = [tabs = Ref<HomeBottomTab>(tabs)] {
-                                     if (!tabs) return;
-                                     tabs->Run(tabs->Popups().Guides().LeadTo(
-                                         HomeTab::Equipment,
-                                         {"Artifacts",
-                                          "Congrats! You got a powerful artifact. Let me teach you how to harness "
-                                          "its power.",
-                                          "ArtifactTwo"}));
-                                 }});
+    LeadToEquip("ArtifactEquip", {"Artifacts",
+                                  "Congrats! You got a powerful artifact. Let me teach you how to harness "
+                                  "its power.",
+                                  "ArtifactTwo"});
 }
 
 void HomeGuides::ReGoHome() {

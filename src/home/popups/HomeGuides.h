@@ -20,8 +20,8 @@ public:
 
     // For other features; nothing happens while the player isn't at home.
     static bool TryStartShopGuide();
+    static void OpenGuideToEquip();  // the first chest has brought the first piece
     static void OpenGuideArtifactToEquip();
-    static void GuideToArtifact();
     static void ReGoHome();  // the talents were seen, and the way back
 
 private:
@@ -33,6 +33,7 @@ private:
     bool Begin(Task<> guide);
     Task<> Say(Line line);
     Task<> LeadTo(HomeTab tab, Line line);
+    static void LeadToEquip(std::string module, Line line);
     Task<> ShowTalents();
     Task<> ShowHardMode();
     Task<> ShowShadowlands();

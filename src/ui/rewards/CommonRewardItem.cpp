@@ -18,6 +18,7 @@ namespace {
 
 bool HasNumber(const RewardsDto& reward) {
     if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
+    if (reward.PropCategory == "Equip") return reward.GetCount() > 1;
     return reward.PropCategory != "Material" || IsCounted(reward.Id());
 }
 

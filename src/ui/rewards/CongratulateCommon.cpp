@@ -31,20 +31,7 @@ void CongratulateCommon::OnOpen() {
     if (!Param().Info.empty()) infoTmp.SetTerm("Common/" + Param().Info);
     FitToRewards(showScroll, objList.GetNode(), std::ssize(Param().RewardsDtos));
     Reveal(*this, [this] { objList.Show(Param().RewardsDtos); });
-    awaited_.clear();
-    if (!Param().IsAni || Param().IsNewFlyReward) return;
-    for (const RewardsDto& reward : Countable(Param().RewardsDtos)) {
-        const auto counter = MaterialCounter::Find(reward.Id());
-        if (!counter) continue;
-        counter->Expect(reward.GetCount());
-        awaited_.emplace_back(counter, reward.GetCount());
-    }
-}
-
-void CongratulateCommon::OnClose() {
-    for (const auto& [counter, amount] : awaited_)
-        if (counter) counter->Expect(-amount);  // from here on by what flies
-    awaited_.clear();
+    if (Param().IsAni && !Param().IsNewFlyReward) flying_ = Unseen(Param().RewardsDtos);
 }
 
 void CloseWithRewards(engine::UIForm& popup, UICongratulateCommonParam param) {

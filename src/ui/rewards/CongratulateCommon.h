@@ -5,7 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
 #include "ui/params/RewardParams.h"
-#include "ui/rewards/MaterialCounter.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 
@@ -22,10 +22,10 @@ class CongratulateCommon final : public Form<UICongratulateCommonParam> {
         Click(tabBtn, [this] { OnCloseClick(); });
     }
     void OnOpen() override;
-    void OnClose() override;
+    void OnClose() override { flying_ = {}; }  // from here on each counts as it arrives
     void OnCloseClick() override { CloseWithRewards(*this, Param()); }
 
-    std::vector<std::pair<Ref<MaterialCounter>, std::int64_t>> awaited_;  // counted when they have flown there
+    Unseen flying_;
 };
 
 }  // namespace kelvrax

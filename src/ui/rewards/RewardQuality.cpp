@@ -37,4 +37,12 @@ std::string QualityOf(const RewardsDto& reward) {
     return reward.PropCategory == "Slime" ? OfSlime(reward.Id()) : "";
 }
 
+std::string ColorOf(const std::string& quality) {
+    static const std::map<std::string, std::string> colors{{"COMMON", "#e7e6e1"}, {"GOOD", "#8caf97"},
+                                                           {"RARE", "#acd0ef"},   {"EPIC", "#bd95c3"},
+                                                           {"LEGEND", "#f0e19f"}, {"MYTH", "#c18484"}};
+    const auto color = colors.find(quality.substr(0, quality.find_first_of("123456789")));
+    return color == colors.end() ? "#ffffff" : color->second;
+}
+
 }  // namespace kelvrax

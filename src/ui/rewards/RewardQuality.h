@@ -8,5 +8,6 @@
 namespace kelvrax {
 
 std::string QualityOf(const RewardsDto& reward);  // of materials: "", their pictures say it
+std::string ColorOf(const std::string& quality);  // of its name and light, "#f0e19f"; MYTH1 looks like MYTH
 
 }  // namespace kelvrax

@@ -1,0 +1,246 @@
+#include "commerce/chests/EquipmentChest.h"
+
+#include "commerce/chests/ChestOpening.h"
+#include "data/player/FixedRandom.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/UnlockedEquips.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/Slimes.h"
+#include "engine/base/Log.h"
+#include "framework/AppMetricaUtility.h"
+#include "framework/events/ShopEvents.h"
+#include "framework/events/TaskRenewEventArgs.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowOdds.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+using Piece = EquipmentChest::Piece;
+
+// Nobody goes empty-handed whose pieces of a group are all still locked.
+std::vector<const Piece*> PiecesOf(const ProbData& group) {
+    DataSettingEquipmentQuality::Filter filter{.Quality = EquipmentQualityEnum::COMMON,
+                                               .SuperLevel = static_cast<EquipSuperEnum>(group.equipSuperEnum)};
+    rec::SetText(rec::TypeOf<EquipmentQualityEnum>(), &*filter.Quality, group.equipQuality);
+    std::vector<const Piece*> pieces = UnlockedEquips::FindEquips(filter);
+    return pieces.empty() ? GetData<DataSettingEquipmentQuality>().FindEquips(filter) : pieces;
+}
+
+RewardsDto ToReward(const Piece* piece) {
+    return RewardProbabilityUtil::ToRewardProb(*piece, 0).Reward;
+}
+
+}  // namespace
+
+// ---- what it holds
+
+float EquipmentChest::LuckOf(const ProbData&) const {
+    return static_cast<float>(MemberDataManager::GetLuckCount() / 100);
+}
+
+// Luck raises every group. What exceeds 100 % is lost from the first ones on.
+EquipmentChest::Chances EquipmentChest::GetChances() const {
+    Chances chances;
+    for (const ProbData& row : Row().Probabilities) {
+        Group& group = chances.emplace_back(Group{row, PiecesOf(row)});
+        group.probability += LuckOf(row);
+        Weigh(group);
+    }
+    float total = 0;
+    for (auto group = chances.rbegin(); group != chances.rend(); ++group) {
+        group->probability = std::min(group->probability, 100 - total);
+        total += group->probability;
+    }
+    return chances;
+}
+
+RewardProbabilityPageVo EquipmentChest::GetRewardProbabilities() const {
+    RewardProbabilityPageVo page;
+    for (const Group& group : GetChances()) {
+        RewardGroupVo& shown = page.RewardGroups.emplace_back();
+        shown.SuperEnum = static_cast<EquipSuperEnum>(group.equipSuperEnum);
+        rec::SetText(rec::TypeOf<EquipmentQualityEnum>(), &shown.EquipQuality.emplace(), group.equipQuality);
+        shown.GroupProbability = group.probability;
+        shown.SortFact = -100 * static_cast<int>(*shown.EquipQuality) - group.equipSuperEnum;
+        for (std::size_t i = 0; i < group.pieces.size(); ++i) {
+            const float share = group.weights.empty() ? 1 / static_cast<float>(group.pieces.size()) : group.weights[i];
+            shown.Items.push_back(RewardProbabilityUtil::ToRewardProb(*group.pieces[i], group.probability * share));
+        }
+        std::ranges::stable_sort(shown.Items, std::less());
+    }
+    std::ranges::stable_sort(page.RewardGroups, {}, &RewardGroupVo::SortFact);
+    return page;
+}
+
+// Finer than whole percents, since luck may add half of one.
+std::vector<const Piece*> EquipmentChest::Draw(int count, GoodsDto& counters) const {
+    constexpr int Steps = 1000;
+    const Chances chances = GetChances();
+    FixedRandom random = FixedRandom::Take(kind_.draws, 2 * count);
+    std::vector<const Piece*> pieces;
+    for (int i = 0; i < count; ++i) {
+        float rest = static_cast<float>(random.Next(100 * Steps)) / Steps;
+        const Group* rolled = nullptr;
+        for (const Group& group : chances) {
+            if (!rolled && rest < group.probability) rolled = &group;
+            rest -= group.probability;
+        }
+        pieces.push_back(&Pick(Decide(chances, rolled ? *rolled : chances.front(), counters), random));
+    }
+    return pieces;
+}
+
+const Piece& EquipmentChest::Pick(const Group& group, FixedRandom& random) const {
+    const int any = random.Next(static_cast<int>(group.pieces.size()));
+    if (group.weights.empty()) return *group.pieces[any];
+    double rest = FixedRandom::Take(group.draws).NextDouble();
+    for (std::size_t i = 0; i < group.pieces.size(); ++i)
+        if ((rest -= group.weights[i]) < 0) return *group.pieces[i];
+    return *group.pieces.back();
+}
+
+// ---- opening it
+
+EquipmentChest::Price EquipmentChest::KeysFor(int most) const {
+    const int one = Row().KeyNum;
+    const int count = std::clamp(MaterialDataManager::GetMaterialCount(kind_.key) / one, 1, most);
+    return {.count = count, .material = kind_.key, .amount = count * one};
+}
+
+std::string EquipmentChest::KeysText(const Price& price) const {
+    return fmt::format("{}/{}", MaterialDataManager::GetMaterialCount(price.material), price.amount);
+}
+
+Task<> EquipmentChest::Open(Price price) {
+    if (TellIfBarred()) co_return;
+    auto paid = co_await Wallet::Pay(price.material, price.amount, kind_.name);
+    if (!paid) {
+        const char* missing = price.material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Chest Keys";
+        ShowTip(paid.Missing() ? missing : "Open Chest Failed");
+        co_return;
+    }
+    const bool guided = IsGuideOpen();
+    std::vector<const Piece*> pieces;
+    try {
+        paid.Use([&] { pieces = Give(price); });
+    } catch (const std::exception& error) {
+        engine::Log::Error("{} can't be opened: {}", kind_.name, error.what());
+        ShowTip("Open Chest Failed");
+        co_return;
+    }
+    std::vector<RewardsDto> rewards;
+    std::ranges::transform(pieces, std::back_inserter(rewards), ToReward);
+    Report(price, rewards);
+    Fire(RefreshShopItemEventArgs{Data()->ScriptName});
+    ShowOpening({.ChestType = Data()->ScriptName, .RewardsDtos = std::move(rewards), .IsGuideOpen = guided});
+}
+
+std::vector<const Piece*> EquipmentChest::Give(const Price& price) const {
+    GoodsDto counters = Counters();
+    std::vector<const Piece*> pieces = Draw(price.count, counters);
+    Goods::Change(counters.ItemId, [&](GoodsDto& goods) { goods = counters; });
+    if (price.advert != MaxAdRewardSuccessType::None) Claim().Take();
+    Take(pieces);
+
+    std::vector<MemberOwnEquip> equips;
+    std::vector<int> kinds;
+    for (const Piece* piece : pieces) {
+        equips.push_back(MemberDataManager::NewEquip(piece->EquipmentId, piece->Id));
+        kinds.push_back(piece->EquipmentId);
+    }
+    MemberDataManager::SetBatchMemberOwnEquips(
+        equips, {.Action = "buy", .Screen = "shop_window", .Source = kind_.name, .ItemId = kind_.name});
+    UnlockedEquips::RecordUnlockEquip(kinds);
+
+    TaskRenewEventArgs opened{.NeedSave = true};
+    for (const TaskEnums quest : kind_.quests) opened.FireTaskConditionDtos.push_back({price.count, quest});
+    DBComponent::AfterCommit([opened] { Fire(opened); });
+    return pieces;
+}
+
+void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& pieces) const {
+    using How = MaxAdRewardSuccessType;
+    static const std::map<int, std::string> keys{
+        {EnumMaterial::gem, "hard"}, {4000, "super_key"}, {4001, "silver_key"}, {4002, "gold_key"}};
+    const std::string paid = price.advert == How::None        ? keys.at(price.material)
+                             : price.advert == How::RemoveAds ? "free"
+                             : price.advert == How::AdToken   ? "ad_token"
+                                                              : "ad";
+    const std::string kind = kind_.name.substr(0, kind_.name.find('_'));
+    ReportEvent("chest_action", {{"action", "open"},
+                                 {"chest_id", kind_.name},
+                                 {"chest_type", kind},
+                                 {"open_type", paid},
+                                 {"value", price.amount},
+                                 {"reward", MaterialDataManager::GetRewardStr(pieces)},
+                                 {"source", "shop"}});
+    const std::string cost = paid == "hard" ? "hard_currency" : paid;
+    ReportEvent("shop_action", {{"action", "purchase"},
+                                {"name", "main_shop_equipment_shop"},
+                                {"item_id", (price.count == 10 ? "10_" : "") + kind_.name},
+                                {"price", price.amount > 0 ? fmt::format("{}:{}", cost, price.amount) : cost}});
+}
+
+// ---- the free one
+
+FreeClaim EquipmentChest::Claim() const {
+    FreeClaim claim = FreeClaim::Of(*Data());
+    claim.advert = kind_.advert;
+    if (kind_.freeDaily) claim.hours = 0;
+    return claim;
+}
+
+Task<> EquipmentChest::OnClickFree() {
+    if (TellIfBarred()) co_return;
+    const AppMetricaDataDto from{.Screen = "shop_window", .Source = kind_.name, .ItemId = kind_.name + "_ad"};
+    const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(kind_.advert, from);
+    if (!earned) co_return;
+    Price price{.advert = earned.SuccessType};
+    co_await Open(price);
+}
+
+void EquipmentChest::ShowFree() {
+    const FreeClaim claim = Claim();
+    const bool ready = AppLovinUtility::IsRewardReady();
+    wasFree_ = claim.Ready();
+    btnFree.GetNode().SetActive(wasFree_);
+    btnFree.SetInteractable(ready);
+    objGray.SetActive(!ready);
+    homeIconTips.SetActive(ready);
+    adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+    if (auto* left = Find<TimerWrapper>("_timeLeft"))
+        left->SetEndAt(wasFree_ ? std::nullopt : std::optional(claim.ReadyAt()), {}, TimerWrapper::ClockFormat);
+}
+
+void EquipmentChest::OnClock() {
+    if (Claim().Ready() != wasFree_) Refresh();
+}
+
+// ---- the view
+
+void EquipmentChest::OnInit() {
+    Click(btnFree, &EquipmentChest::OnClickFree);
+    for (Button* odds : {&tipRed, &detailNodeBtn}) Click(*odds, [this] { ShowOdds(GetRewardProbabilities()); });
+}
+
+void EquipmentChest::OnShow() {
+    Refresh();
+    On<RefreshShopItemEventArgs>([this](const RefreshShopItemEventArgs& goods) {
+        if (goods.scriptName.empty() || goods.scriptName == Data()->ScriptName) Refresh();
+    });
+    On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs& changed) {
+        if (changed.MaterialId == kind_.key || changed.MaterialId == EnumMaterial::AdTicket) Refresh();
+    });
+    DoDelay(
+        1, [this] { OnClock(); }, -1);
+}
+
+void EquipmentChest::Refresh() {
+    ShowFree();
+    ShowPrices();
+    ShowCounters(Counters());
+}
+
+}  // namespace kelvrax
