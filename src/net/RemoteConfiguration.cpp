@@ -1,6 +1,7 @@
 #include "net/RemoteConfiguration.h"
 
 #include "data/player/RemoteSettings.h"
+#include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "net/CommonConfigApi.h"
@@ -14,6 +15,7 @@ engine::Task<> RemoteConfiguration::Fetch() {
         composite = *answer;
         GetData<DataSettingKeyValue>().LoadRemoteConfig(composite->commonSettings);
         RemoteGameConfigController::Apply(composite->gameConfigs);
+        GetData<DataSettingWheel>().LoadRemoteConfig(composite->wheelData, composite->wheelProbData);
     } catch (const std::exception& error) {
         engine::Log::Exception("The server's configuration can't be used", error);
     }
@@ -27,6 +29,7 @@ engine::Task<> RemoteConfiguration::Renew() {
     static_cast<ConfigCompositedDto&>(*composite) = *answer;
     GetData<DataSettingKeyValue>().LoadRemoteConfig(composite->commonSettings);
     RemoteGameConfigController::Apply(composite->gameConfigs);
+    GetData<DataSettingWheel>().LoadRemoteConfig(composite->wheelData, composite->wheelProbData);
     engine::Fire(RemoteConfigurationEventArgs{});
 }
 

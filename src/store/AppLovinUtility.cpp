@@ -48,7 +48,7 @@ void ReportStarted(const std::string& placement) {
 
 engine::Task<MaxAdRewardDto> Watch(std::string placement) {
     MaxAdRewardDto reward;
-    const bool ready = AppLovinUtility::IsRewardReady();
+    const bool ready = Advert::Ready();
     ReportAdAvailableEventForAppMetrica(placement, ready);
     const Completion<bool> seen;
     if (ready) ReportStarted(placement);
@@ -65,7 +65,7 @@ engine::Task<MaxAdRewardDto> Watch(std::string placement) {
 }  // namespace
 
 bool AppLovinUtility::IsRewardReady() {
-    return Advert::Ready();
+    return Advert::Ready() || NeedsNoAds() || MaterialDataManager::HasAdTicketMaterial();
 }
 
 // What it costs and what it counts for are stored before the caller gives anything.

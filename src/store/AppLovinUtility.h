@@ -33,7 +33,7 @@ public:
     }
     static Answer PlayRewardAds(std::string placement) { return PlayRewardAds(std::move(placement), {}, true); }
 
-    static bool IsRewardReady();  // a film could be shown now; buttons that need one are grey otherwise
+    static bool IsRewardReady();  // there is a film, or none is needed; buttons that ask for one are grey otherwise
     // What a free claim asks for: its advert, or nothing at all.
     static engine::Task<bool> Earn(FreeClaim claim, AppMetricaDataDto metrica = {});
 };

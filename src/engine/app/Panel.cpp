@@ -31,6 +31,7 @@ void ViewBase::ShowPanels() {
     for (std::size_t i = 0; i < panels_.size() && Shown(); ++i) panels_[i]->Begin(id_);
 }
 void ViewBase::HidePanels() {
+    busy_ = nullptr;  // what a tap began may go on, but the next showing doesn't wait for it
     for (std::size_t i = panels_.size(); i-- > 0;) panels_[i]->End();
 }
 

@@ -19,36 +19,16 @@ using Counters = Collection<MemberLotteryRecord>;
 constexpr int RelicWheel = 12;  // the only one whose outcome isn't fixed in advance
 constexpr int CountsTowardsGuarantees = 2;
 
-struct Slot {
-    const DRSettingWheelProbability* row = nullptr;
-    double chance = 0;
-};
-
-// Luck moves some prizes forward; what no longer fits into 100 % is lost from the end.
-std::vector<Slot> SlotsOf(int wheelId) {
-    std::vector<Slot> slots;
-    const int luck = MemberDataManager::GetLuckCount();
-    double total = 0;
-    for (const auto* row : GetData<DataSettingWheel>().FindAllSettingByWheelId(wheelId)) {
-        double chance = row->Probability;
-        if (luck > 0) {
-            chance = std::max(0.0, chance + row->LuckyMulti * static_cast<float>(luck) / 10000);
-            chance = std::min(chance, 1 - total);
-        }
-        total += chance;
-        slots.push_back({row, chance});
-    }
-    return slots;
-}
+using Slot = WheelProbabilityDto;
 
 const DRSettingWheelProbability& Roll(int wheelId, const std::vector<Slot>& slots) {
     double rest = wheelId == RelicWheel ? static_cast<double>(engine::Random::Value())
                                         : FixedRandom::Take(fmt::format("wheel.id.{}", wheelId)).NextDouble();
     for (const Slot& slot : slots) {
-        rest -= slot.chance;
-        if (rest <= 0) return *slot.row;
+        rest -= slot.Probability;
+        if (rest <= 0) return *slot.Row;
     }
-    return *slots.back().row;
+    return *slots.back().Row;
 }
 
 MemberLotteryRecord CounterOf(int eventId, int guaranteeId) {
@@ -86,9 +66,9 @@ const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector
         if (CounterOf(spins.EventId, guarantee->GuaranteeId).GuaranteeTime + 1 < guarantee->GuaranteeLotteryTime)
             continue;
         const auto certain =
-            std::ranges::find(slots, guarantee->GuaranteeRewardId, [](const Slot& slot) { return slot.row->RewardId; });
+            std::ranges::find(slots, guarantee->GuaranteeRewardId, [](const Slot& slot) { return slot.Row->RewardId; });
         if (certain == slots.end()) continue;
-        prize = certain->row;
+        prize = certain->Row;
         fulfilled = guarantee;
         break;
     }
@@ -127,10 +107,27 @@ Cost CostOf(const DRSettingWheel& wheel, const WheelSpins& spins) {
 
 }  // namespace
 
+// Luck moves some prizes forward; what no longer fits into 100 % is lost from the end.
+std::vector<WheelProbabilityDto> WheelController::GetWheelProbability(int wheelId) {
+    std::vector<Slot> slots;
+    const int luck = MemberDataManager::GetLuckCount();
+    double total = 0;
+    for (const auto* row : GetData<DataSettingWheel>().FindAllSettingByWheelId(wheelId)) {
+        double chance = row->Probability;
+        if (luck > 0) {
+            chance = std::max(0.0, chance + row->LuckyMulti * static_cast<float>(luck) / 10000);
+            chance = std::min(chance, 1 - total);
+        }
+        total += chance;
+        slots.push_back({row, chance});
+    }
+    return slots;
+}
+
 engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
     LotteryReturnDto drawn;
     const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(spins.WheelId);
-    const std::vector<Slot> slots = SlotsOf(spins.WheelId);
+    const std::vector<Slot> slots = GetWheelProbability(spins.WheelId);
     const Cost cost = wheel ? CostOf(*wheel, spins) : Cost();
     if (cost.material == 0 || cost.count <= 0 || slots.empty())
         throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));

@@ -5,10 +5,13 @@
 //   if (drawn) ...                                   paid for and given, in one transaction
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardProbability.h"
 #include "data/player/rewards/RewardsDto.h"
+#include "data/tables/rows/WheelRows.h"
 
 namespace kelvrax {
 
@@ -34,8 +37,25 @@ struct LotteryReturnDto {
     explicit operator bool() const { return !RewardsDtos.empty(); }
 };
 
+struct WheelProbabilityDto {
+    const DRSettingWheelProbability* Row = nullptr;
+    double Probability = 0;  // 0 to 1, with the player's luck
+};
+
+struct WheelFullInfoDto {
+    bool Enabled = false;  // it can be spun now
+    int WheelId = 0;       // of several the one that is meant for this player
+    std::int64_t EndSec = 0;
+    int Gem4One = 0, Gem4Ten = 0;
+    std::vector<WheelProbabilityDto> WheelItems;  // the rarest first
+    std::map<int, int> ObtainsAfter;              // spins until a prize is certain, by its RewardId
+};
+
 class WheelController {
 public:
+    static WheelFullInfoDto Info(int eventId);
+    static RewardProbabilityPageVo GetProbabilityPageData(int eventId);  // for ShowOdds
+    static std::vector<WheelProbabilityDto> GetWheelProbability(int wheelId);
     static engine::Task<LotteryReturnDto> LuckDraw(WheelSpins spins);
 };
 
