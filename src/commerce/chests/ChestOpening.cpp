@@ -40,8 +40,8 @@ void ShowQuality(Label& label, const std::string& quality) {
     Markup::Set(label.GetNode(), "color", ColorOf(quality));
 }
 
-void ReportSeen(const char* popup) {
-    ReportEvent("pop_up", {{"pop_up_id", popup}, {"show_reason", "tap"}, {"result", "get"}, {"tab_id", "home"}});
+void ReportPopup(const char* popup, const char* result) {
+    ReportEvent("pop_up", {{"pop_up_id", popup}, {"show_reason", "tap"}, {"result", result}, {"tab_id", "home"}});
 }
 
 // ---- one prize and its chest
@@ -129,7 +129,7 @@ class ShowOpenBoxUI final : public Form<ChestParamData> {
     void OnCloseClick() override {
         if (!btnClose.Interactable()) return;
         if (Param().RewardsDtos.size() > 1) return CreateBoxQuelm();
-        ReportSeen("open_box_ui");
+        ReportPopup("open_box_ui", "get");
         const bool guided = Param().IsGuideOpen;
         Close("get");
         if (guided) HomeGuides::OpenGuideToEquip();
@@ -183,7 +183,7 @@ class ShowOpenBoxUITen final : public Form<ChestParamData> {
     }
     void OnCloseClick() override {
         if (!btnClose.Interactable()) return;
-        ReportSeen("open_box10_ui");
+        ReportPopup("open_box10_ui", "get");
         Close("get");
     }
 };
@@ -192,6 +192,7 @@ REGISTER_FORM(ShowOpenBoxUITen, "OpenBoxUITen");
 }  // namespace
 
 void ShowOpening(ChestParamData chest) {
+    ReportPopup(chest.RewardsDtos.size() > 1 ? "open_box10_ui" : "open_box_ui", "show");
     OpenUIForm(EnumUIForm::OpenBoxUI, std::move(chest));
 }
 

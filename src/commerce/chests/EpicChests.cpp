@@ -42,7 +42,6 @@ public:
                           .name = "epic_chest",
                           .draws = "epic.chest",
                           .advert = "ShopEpicChest",
-                          .freeDaily = true,
                           .quests = {TaskEnums::NewTodayOpenEquipmentBoxes, TaskEnums::NBOpenEpicChest,
                                      TaskEnums::TotalOpenEpicChest, TaskEnums::IslandTotalOpenEpicChest,
                                      TaskEnums::GalaIslandOpenEpicChest, TaskEnums::CarnivalY1EpicChest,

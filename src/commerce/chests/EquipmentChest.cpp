@@ -10,6 +10,7 @@
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowOdds.h"
 #include "ui/time/TimerWrapper.h"
@@ -27,6 +28,19 @@ std::vector<const Piece*> PiecesOf(const ProbData& group) {
     std::vector<const Piece*> pieces = UnlockedEquips::FindEquips(filter);
     return pieces.empty() ? GetData<DataSettingEquipmentQuality>().FindEquips(filter) : pieces;
 }
+
+// The epic one is there again at midnight, the others some hours later.
+FreeClaim ClaimOf(const StoreData& row) {
+    FreeClaim claim = FreeClaim::Of(row);
+    if (row.ScriptName == "EpicChests") claim.hours = 0;
+    return claim;
+}
+
+const HomeTabDot freeChests(HomeTab::Shop, "free chests", [] {
+    const auto& rows = GetData<DataStore>().getChestData();
+    return AppLovinUtility::IsRewardReady() &&
+           std::ranges::any_of(rows, [](const StoreData* row) { return ClaimOf(*row).Ready(); });
+});
 
 RewardsDto ToReward(const Piece* piece) {
     return RewardProbabilityUtil::ToRewardProb(*piece, 0).Reward;
@@ -141,7 +155,7 @@ std::vector<const Piece*> EquipmentChest::Give(const Price& price) const {
     GoodsDto counters = Counters();
     std::vector<const Piece*> pieces = Draw(price.count, counters);
     Goods::Change(counters.ItemId, [&](GoodsDto& goods) { goods = counters; });
-    if (price.advert != MaxAdRewardSuccessType::None) Claim().Take();
+    if (price.advert != MaxAdRewardSuccessType::None) ClaimOf(*Data()).Take();
     Take(pieces);
 
     std::vector<MemberOwnEquip> equips;
@@ -185,13 +199,6 @@ void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& p
 
 // ---- the free one
 
-FreeClaim EquipmentChest::Claim() const {
-    FreeClaim claim = FreeClaim::Of(*Data());
-    claim.advert = kind_.advert;
-    if (kind_.freeDaily) claim.hours = 0;
-    return claim;
-}
-
 Task<> EquipmentChest::OnClickFree() {
     if (TellIfBarred()) co_return;
     const AppMetricaDataDto from{.Screen = "shop_window", .Source = kind_.name, .ItemId = kind_.name + "_ad"};
@@ -202,7 +209,7 @@ Task<> EquipmentChest::OnClickFree() {
 }
 
 void EquipmentChest::ShowFree() {
-    const FreeClaim claim = Claim();
+    const FreeClaim claim = ClaimOf(*Data());
     const bool ready = AppLovinUtility::IsRewardReady();
     wasFree_ = claim.Ready();
     btnFree.GetNode().SetActive(wasFree_);
@@ -215,7 +222,7 @@ void EquipmentChest::ShowFree() {
 }
 
 void EquipmentChest::OnClock() {
-    if (Claim().Ready() != wasFree_) Refresh();
+    if (ClaimOf(*Data()).Ready() != wasFree_) Refresh();
 }
 
 // ---- the view
@@ -239,6 +246,7 @@ void EquipmentChest::OnShow() {
 
 void EquipmentChest::Refresh() {
     ShowFree();
+    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->RefreshDots(HomeTab::Shop);
     ShowPrices();
     ShowCounters(Counters());
 }

@@ -27,7 +27,6 @@ public:
         std::string name;               // "premium_chest", for the statistics
         std::string draws;              // the player's fixed row of draws
         std::string advert;             // where the free one is offered
-        bool freeDaily = false;         // it comes back at midnight; else after the hours that its goods name
         std::vector<TaskEnums> quests;  // that count each one opened
     };
     // Pieces of one quality and grade, with the chance of all of them in percent.
@@ -76,7 +75,6 @@ private:
     UI_NODE(Node, adTicket);
     UI_NODE(Node, homeIconTips);
 
-    FreeClaim Claim() const;
     Task<> OnClickFree();
     void OnClock();
     void Refresh();

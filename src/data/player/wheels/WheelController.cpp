@@ -2,14 +2,18 @@
 
 #include <ranges>
 
+#include "data/TaskEnums.h"
 #include "data/player/Collection.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/wheels/DataSettingWheel.h"
+#include "engine/app/Events.h"
 #include "engine/base/Random.h"
+#include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -105,6 +109,16 @@ Cost CostOf(const DRSettingWheel& wheel, const WheelSpins& spins) {
     return {EnumMaterial::gem, spins.Count > 1 ? wheel.WheelTenClickDiamond : wheel.WheelOneClickDiamond};
 }
 
+void CountForQuests(const WheelSpins& spins) {
+    for (const auto* event : GetData<DataSettingWheel>().FindEvents(spins.EventId)) {
+        if (event->WheelId != spins.WheelId || event->TaskEnums.empty()) continue;
+        TaskRenewEventArgs spun{.NeedSave = true, .IsCheckTask = false};
+        for (const TaskEnums quest : rec::FromJson<std::vector<TaskEnums>>(event->TaskEnums))
+            spun.FireTaskConditionDtos.push_back({spins.Count, quest});
+        engine::Events::Fire(std::move(spun));
+    }
+}
+
 }  // namespace
 
 // Luck moves some prizes forward; what no longer fits into 100 % is lost from the end.
@@ -143,6 +157,7 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
             std::ranges::move(grant.Commit(), std::back_inserter(shown));
         }
     });
+    CountForQuests(spins);
     drawn.RewardsDtos = std::move(shown);
     co_return drawn;
 }
