@@ -42,13 +42,7 @@ public:
                           .name = "epic_chest",
                           .draws = "epic.chest",
                           .advert = "ShopEpicChest",
-                          .quests = {TaskEnums::NewTodayOpenEquipmentBoxes, TaskEnums::NBOpenEpicChest,
-                                     TaskEnums::TotalOpenEpicChest, TaskEnums::IslandTotalOpenEpicChest,
-                                     TaskEnums::GalaIslandOpenEpicChest, TaskEnums::CarnivalY1EpicChest,
-                                     TaskEnums::GolfOpenEpicChest, TaskEnums::BingoOpenEpicChest,
-                                     TaskEnums::DragonNestMagicOrbOpenEpicChest, TaskEnums::HalloweenTotalOpenEpicChest,
-                                     TaskEnums::ChristmasTotalOpenEpicChest, TaskEnums::RelicTotalOpenEpicChest,
-                                     TaskEnums::GuildQuestTotalOpenEpicChest}}) {}
+                          .deed = Deed::EpicChest}) {}
 
 private:
     void OnInit() override {

@@ -1,6 +1,7 @@
 #include "commerce/chests/EquipmentChest.h"
 
 #include "commerce/chests/ChestOpening.h"
+#include "data/player/Dots.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
@@ -9,8 +10,6 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/ShopEvents.h"
-#include "framework/events/TaskRenewEventArgs.h"
-#include "home/tabs/HomeBottomTab.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowOdds.h"
 #include "ui/time/TimerWrapper.h"
@@ -36,7 +35,7 @@ FreeClaim ClaimOf(const StoreData& row) {
     return claim;
 }
 
-const HomeTabDot freeChests(HomeTab::Shop, "free chests", [] {
+const Dot freeChests("shop.chests", [] {
     const auto& rows = GetData<DataStore>().getChestData();
     return AppLovinUtility::IsRewardReady() &&
            std::ranges::any_of(rows, [](const StoreData* row) { return ClaimOf(*row).Ready(); });
@@ -168,9 +167,7 @@ std::vector<const Piece*> EquipmentChest::Give(const Price& price) const {
         equips, {.Action = "buy", .Screen = "shop_window", .Source = kind_.name, .ItemId = kind_.name});
     UnlockedEquips::RecordUnlockEquip(kinds);
 
-    TaskRenewEventArgs opened{.NeedSave = true};
-    for (const TaskEnums quest : kind_.quests) opened.FireTaskConditionDtos.push_back({price.count, quest});
-    DBComponent::AfterCommit([opened] { Fire(opened); });
+    DBComponent::AfterCommit([deed = kind_.deed, count = price.count] { Did(deed, count); });
     return pieces;
 }
 
@@ -211,7 +208,7 @@ Task<> EquipmentChest::OnClickFree() {
 void EquipmentChest::ShowFree() {
     const FreeClaim claim = ClaimOf(*Data());
     const bool ready = AppLovinUtility::IsRewardReady();
-    wasFree_ = claim.Ready();
+    if (std::exchange(wasFree_, claim.Ready()) != wasFree_) Fire(DotsChanged{});
     btnFree.GetNode().SetActive(wasFree_);
     btnFree.SetInteractable(ready);
     objGray.SetActive(!ready);
@@ -246,7 +243,6 @@ void EquipmentChest::OnShow() {
 
 void EquipmentChest::Refresh() {
     ShowFree();
-    if (HomeBottomTab* tabs = HomeBottomTab::Instance()) tabs->RefreshDots(HomeTab::Shop);
     ShowPrices();
     ShowCounters(Counters());
 }

@@ -2,11 +2,11 @@
 // transaction, and then everybody sees it open. Each chest only says what sets it apart: PremiumChests.cpp.
 #pragma once
 
-#include "data/TaskEnums.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardProbability.h"
 #include "data/player/store/FreeClaim.h"
 #include "data/player/store/Goods.h"
+#include "data/player/tasks/Deeds.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "data/tables/store/DataChest.h"
 #include "data/tables/store/DataStore.h"
@@ -22,12 +22,12 @@ public:
     using Piece = DRSettingEquipmentQuality;
 
     struct Kind {
-        int chest = 0;                  // its row in the table: prices and chances
-        int key = 0;                    // the material that opens it
-        std::string name;               // "premium_chest", for the statistics
-        std::string draws;              // the player's fixed row of draws
-        std::string advert;             // where the free one is offered
-        std::vector<TaskEnums> quests;  // that count each one opened
+        int chest = 0;       // its row in the table: prices and chances
+        int key = 0;         // the material that opens it
+        std::string name;    // "premium_chest", for the statistics
+        std::string draws;   // the player's fixed row of draws
+        std::string advert;  // where the free one is offered
+        Deed deed{};         // that each one opened is
     };
     // Pieces of one quality and grade, with the chance of all of them in percent.
     struct Group : ProbData {

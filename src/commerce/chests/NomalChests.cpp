@@ -24,7 +24,7 @@ public:
                           .name = "normal_chest",
                           .draws = "nomal.chest",
                           .advert = "ShopNormalChest",
-                          .quests = {TaskEnums::NewTodayOpenEquipmentBoxes, TaskEnums::NBOpenNormalChest}}) {}
+                          .deed = Deed::NormalChest}) {}
 
 private:
     void OnInit() override {

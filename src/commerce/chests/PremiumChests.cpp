@@ -19,8 +19,7 @@ public:
                           .name = "premium_chest",
                           .draws = "premium.chest",
                           .advert = "ShopPremiumChest",
-                          .quests = {TaskEnums::NewTodayOpenEquipmentBoxes, TaskEnums::NBOpenPremiumChest,
-                                     TaskEnums::CarnivalY1W1PremiumChest}}) {}
+                          .deed = Deed::PremiumChest}) {}
 
 private:
     void OnInit() override {

@@ -8,21 +8,26 @@
 #include "engine/ui/ScrollView.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/Form.h"
+#include "ui/home/DotView.h"
+#include "ui/home/HomeTab.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr const char* LimitedRun = "gearChest";
+const HomeTabDot shop(HomeTab::Shop, "shop");
 
 class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
     UI_NODE(engine::ScrollView, centerEquipmentShop);
+    UI_NODE(DotView, tabEquipmentTip);
     UI_NODE(Node, LimitedChestTitle);
     UI_NODE(List<int>, LimitedChestRoot);
 
     void OnInit() override {
-        for (const char* id : {"tabRelic", "lockRelic", "tabRecharge", "tabArtifacts", "lockArtifacts",
-                               "tabEquipmentTip", "chapterTitle", "chapterTab", "chapterChest"})
+        for (const char* id : {"tabRelic", "lockRelic", "tabRecharge", "tabArtifacts", "lockArtifacts", "chapterTitle",
+                               "chapterTab", "chapterChest"})
             Bind<Node>(id).SetActive(false);
+        tabEquipmentTip.Follow("shop.chests");
     }
     void OnOpen() override {
         for (const StoreData* row : GetData<DataStore>().getChestData())

@@ -4,6 +4,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/EquipController.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -208,27 +209,27 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
     CHECK(done == 1);
 }
 
-TEST_CASE("the first visit to the shop opens the equipment, once, and leads there") {
+TEST_CASE("the first chest of the shop opens the equipment, and leads there") {
     AtHome player;
     AtHome::Reach(1, 17);
     AtHome::SeeAll();
     MemberDataManager::SetMemberGuideAnimRecord({"Shop"});
+    MaterialDataManager::SetMaterialCount(EnumMaterial::SilverKey, 1);
     HomeBottomTab& tabs = AtHome::Come();
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(0.5f);
     CHECK(tabs.IsLocked(HomeTab::Equipment));
     AtHome::Tap(tabs, HomeTab::Shop);
+    GetUIForm(EnumUIForm::HomeShop)->GetNode().FindAnywhere("_btnKey")->Get<Button>()->Click();
     CHECK(EquipController::FindHomePackEquipList().size() == 1);
     CHECK(MemberDataManager::GetMemberGuideAnimRecord() == std::vector<std::string>{"Equip"});
     AtHome::Pass(1.5f);
-    REQUIRE(HasUIForm(EnumUIForm::CongratulateCommon));
-    GetUIForm(EnumUIForm::CongratulateCommon)->Bind<Button>("tabBtn").Click();
+    REQUIRE(HasUIForm(EnumUIForm::OpenBoxUI));
+    GetUIForm(EnumUIForm::OpenBoxUI)->Bind<Button>("btnClose").Click();
     AtHome::Pass(4);
     CHECK_FALSE(tabs.IsLocked(HomeTab::Equipment));
     AtHome::Tap(tabs, HomeTab::Equipment);
     CHECK(tabs.Current() == HomeTab::Equipment);
-    AtHome::Tap(tabs, HomeTab::Shop);
-    CHECK(EquipController::FindHomePackEquipList().size() == 1);
 }
 
 TEST_CASE("a chest on the way brings those before it along, and each only once") {
