@@ -5,6 +5,7 @@
 #include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Scene.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Layout.h"
@@ -50,7 +51,10 @@ void GameSceneView::OnClose() {
 void GameSceneView::MakeRoom() {
     engine::Camera* camera = engine::Camera::Main();
     if (!camera || !Param()) return;
-    Adapter::AdaptUI({});  // the place's camera may be a new one
+    Adapter::AdaptUI({});                 // the place's camera may be a new one
+    constexpr float HellIsLower = 1.29f;  // its wall, and the road on which enemies come
+    if (engine::Node* ground = engine::Scene::Root().Find(engine::Scene::Ground))
+        ground->SetPosition({0, Param()->GetGameMode() == GameMode::Hell ? -HellIsLower : 0});
     const engine::Rect field = Param()->Area().GetBattleAreaBounds();
     const float height = 2 * camera->Size() * Unit;
     const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);

@@ -14,7 +14,16 @@ void MultiModeGameTalent::OnShow() {
                        .towerId = towerId,
                        .mainSlime = towerId == level->Team().MainTowerId(),
                        .select = [this](int chosen) { SelectSlime(chosen); }});
+    FitCards();
     SelectSlime(selectTowerId_);
+}
+
+// Beside them stand the chosen one's name and the steps: four are as wide as three.
+void MultiModeGameTalent::FitCards() {
+    constexpr float Room = 772, Card = 250, Gap = 10;  // of the layout
+    const float scale = std::min(Room / (static_cast<float>(towerList.Count()) * (Card + Gap) - Gap), 1.0f);
+    towerList.GetNode().SetScale(scale);
+    towerList.GetNode().MakeFrame().anchored = {(scale - 1) * Room / 2, 0};
 }
 
 std::vector<MultiModeTalentSlimeItem*> MultiModeGameTalent::Cards() const {

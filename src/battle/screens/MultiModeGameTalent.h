@@ -22,6 +22,7 @@ private:
     UI_NODE(Label, selectedName);
 
     void OnShow() override;
+    void FitCards();
     void SelectSurvivalSlime();
     std::vector<MultiModeTalentSlimeItem*> Cards() const;
 

@@ -38,14 +38,16 @@ protected:
     }
 
 private:
-    static void PaintPlace(Painter& painter, const Sprite& picture, float alpha) {
+    void PaintPlace(Painter& painter, const Sprite& picture, float alpha) const {
         constexpr float Width = 11.25f;  // of the world
         const Camera* camera = Camera::Main();
         if (!camera || alpha <= 0) return;
-        const Vec2 from = camera->ToWorld({0, 0}).Flat(), to = camera->ToWorld(Screen::Pixels()).Flat();
+        const Vec2 here = GetNode().WorldPosition().Flat(), from = camera->ToWorld({0, 0}).Flat() - here,
+                   to = camera->ToWorld(Screen::Pixels()).Flat() - here;
         const Vec2 size = picture.size * (Width / picture.size.x);
         Scenery::Paint(painter, picture, {-size.x / 2, -size.y / 2, size.x, size.y},
-                       {from.x, from.y, to.x - from.x, to.y - from.y}, camera->Matrix(), {1, 1, 1, alpha});
+                       {from.x, from.y, to.x - from.x, to.y - from.y}, camera->Matrix() * GetNode().WorldMatrix(),
+                       {1, 1, 1, alpha});
     }
 
     const Sprite* picture_;
@@ -81,7 +83,7 @@ bool Scene::Load(std::string_view asset) {
     loaded = asset;
     Node& place = App::Tree().World().NewChild(std::string(asset.substr(0, space)));
     place.NewChild("Camera").Add<Camera>();
-    place.NewChild("Background").Add<Background>(*picture);
+    place.NewChild(std::string(Ground)).Add<Background>(*picture);
     BringLife(place, picture->name);
     root = place;
     Stage::Entities().SetRoot(place);

@@ -12,6 +12,8 @@ namespace kelvrax::engine {
 
 class Scene {
 public:
+    static constexpr std::string_view Ground = "Background";  // the node below Root that has it
+
     // "scene/Battle bg.w04". False: there is no such background, and the old place stays.
     static bool Load(std::string_view asset);
     static void Turn(std::string_view background);  // the same place in another land, which fades in once it is drawn
