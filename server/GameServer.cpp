@@ -4,7 +4,9 @@
 
 #include "engine/app/Registry.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
+#include "engine/device/Http.h"
 #include "framework/encoding/EncodeUtility.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "net/FormText.h"
@@ -17,6 +19,7 @@ namespace {
 using engine::Log;
 using Fields = std::map<std::string, std::string>;
 
+constexpr const char* KeyHeader = "game-key";
 constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404;  // codes of the envelope
 
 std::string Envelope(int code, const std::string& message, const std::string& data) {
@@ -34,7 +37,7 @@ std::string Decrypted(const std::string& text) {
 
 void AddMembers(const std::string& json, Fields& fields) {
     rapidjson::Document document;
-    document.Parse(json.c_str());
+    document.Parse<rapidjson::kParseIterativeFlag>(json.c_str());  // however deep it goes
     if (!document.IsObject()) return;
     for (const auto& member : document.GetObject()) {
         if (member.value.IsString())
@@ -111,9 +114,13 @@ std::string AnswerOnce(const Service& service, Caller& caller, const Asked& aske
 }  // namespace
 
 GameServer::GameServer(const std::filesystem::path& stateFile)
-    : state_(stateFile.string()),
-      listener_([this](const HttpCall& call) { return Handle(call); },
-                [this](const HttpCall& call) { return chat_.Enter(call); }) {}
+    : state_(stateFile, engine::Deployment::Text("DatabasePassword")),
+      key_(NewToken()),
+      listener_({.admit = [this](const HttpCall& head) { return LongestBody(head); },
+                 .handle = [this](const HttpCall& call) { return Handle(call); },
+                 .welcome = [this](const HttpCall& call) { return chat_.Enter(call); }}) {
+    engine::Http::SetHeader("127.0.0.1:" + std::to_string(listener_.Port()), KeyHeader, key_);
+}
 
 DateTime GameServer::Now() const {
     return DateTime(std::chrono::milliseconds(engine::Clock::UtcMilliseconds() + ahead_));
@@ -121,6 +128,12 @@ DateTime GameServer::Now() const {
 
 void GameServer::SetTime(DateTime time) {
     ahead_ = time.time_since_epoch().count() - engine::Clock::UtcMilliseconds();
+}
+
+std::size_t GameServer::LongestBody(const HttpCall& head) {
+    if (head.Header(KeyHeader) != key_) return 0;
+    const bool signedIn = Members(state_).Find(head.Header("access-token")).id != 0;
+    return signedIn ? 64 << 20 : 1 << 20;
 }
 
 HttpResult GameServer::Handle(const HttpCall& call) {
@@ -137,6 +150,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
         state_.Database().Transaction([&] { answer = AnswerOnce(*service, caller, asked, call.Header("request-id")); });
+        state_.CopyNowAndThen();
         return {200, Envelope(0, "", answer)};
     } catch (const Refusal& refusal) {
         return {200, Envelope(refusal.Code(), refusal.what(), refusal.Data())};

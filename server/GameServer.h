@@ -18,6 +18,7 @@ public:
     explicit GameServer(const std::filesystem::path& stateFile);
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(listener_.Port()); }
+    const std::string& Key() const { return key_; }  // who connects must send it; the game's own requests do
     std::string ChatUrl() const { return "ws://127.0.0.1:" + std::to_string(listener_.Port()) + ChatRoom::Path; }
 
     // The server's own clock. It runs on from the time that is set.
@@ -25,6 +26,7 @@ public:
     void SetTime(DateTime time);
 
 private:
+    std::size_t LongestBody(const HttpCall& head);
     HttpResult Handle(const HttpCall& call);
     std::string AnswerConfigured(const std::string& path, const Caller& caller);
 
@@ -32,6 +34,7 @@ private:
     ChatRoom chat_{state_};
     std::atomic<std::int64_t> ahead_ = 0;  // of the device's clock, in ms
     std::set<std::string> missing_;        // endpoints that were asked for in vain
+    const std::string key_;                // which the game learns, and no other program
     HttpListener listener_;                // last: it uses the others
 };
 

@@ -1,6 +1,8 @@
-// Takes requests on a port of this machine that nobody else can reach from outside, and hands them on one at a time.
+// Takes requests on a port of this machine that nobody can reach from outside, and hands them on one at a time. Other
+// programs and web pages of this machine can reach it: they are turned away before they have said much.
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <memory>
@@ -44,11 +46,19 @@ private:
 
 class HttpListener {
 public:
+    struct Limits {
+        std::size_t connections = 32;
+        std::chrono::milliseconds patience{30'000};  // for a request to arrive; also between two of them
+    };
     // On threads of the listener, but never two of them, or of the guests' functions, at once.
-    using Handle = std::function<HttpResult(const HttpCall&)>;
-    using Welcome = std::function<std::shared_ptr<Guest>(const HttpCall&)>;  // none: they may not stay
+    struct Uses {
+        std::function<std::size_t(const HttpCall& head)> admit;  // how many bytes may follow; none: nobody we know
+        std::function<HttpResult(const HttpCall&)> handle;
+        std::function<std::shared_ptr<Guest>(const HttpCall&)> welcome;  // none: they may not stay
+    };
 
-    HttpListener(Handle handle, Welcome welcome);  // throws when no port can be had
+    explicit HttpListener(Uses uses);  // throws when no port can be had
+    HttpListener(Uses uses, Limits limits);
     ~HttpListener();
     HttpListener(const HttpListener&) = delete;
     HttpListener& operator=(const HttpListener&) = delete;

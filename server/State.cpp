@@ -1,47 +1,11 @@
 #include "server/State.h"
 
-#include <filesystem>
-
-#include "engine/base/Log.h"
-#include "engine/device/SafeFile.h"
-
 namespace kelvrax::server {
 
-using engine::SqlDatabase;
 using engine::SqlRow;
 
-namespace {
-
-// All of it as it is now, or the copy from before.
-void MakeCopy(SqlDatabase& database, const std::string& file, const std::string& copy) {
-    const std::string fresh = copy + ".new";
-    try {
-        database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
-        std::filesystem::copy_file(file, fresh, std::filesystem::copy_options::overwrite_existing);
-        std::filesystem::rename(fresh, copy);
-    } catch (const std::exception& error) {
-        engine::Log::Exception("The game server's file can't be copied", error);
-    }
-}
-
-// Without its server nobody could play. Where its file is damaged, it goes on as it was at its last start.
-SqlDatabase Open(const std::string& file) {
-    const std::string copy = file + ".copy";
-    try {
-        SqlDatabase database(file);
-        MakeCopy(database, file, copy);
-        return database;
-    } catch (const engine::SqlDamage&) {
-        engine::SafeFile::KeepAside(file);
-        std::filesystem::remove(file + "-wal");  // its changes fit to no other file
-    }
-    if (std::filesystem::exists(copy)) std::filesystem::copy_file(copy, file);
-    return SqlDatabase(file);
-}
-
-}  // namespace
-
-State::State(const std::string& file) : database_(Open(file)) {
+State::State(const std::filesystem::path& file, const std::string& password)
+    : file_(file, password), database_(file_.Database()) {
     database_.Run(
         "CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, PRIMARY KEY (name, "
         "member, key)) "

@@ -7,13 +7,13 @@
 #include <string_view>
 
 #include "engine/record/Json.h"
-#include "engine/record/SqlDatabase.h"
+#include "server/StateFile.h"
 
 namespace kelvrax::server {
 
 class State {
 public:
-    explicit State(const std::string& file);
+    explicit State(const std::filesystem::path& file, const std::string& password = "");
 
     template <class T>
     T Load(std::int64_t member, std::string_view name, std::string_view key = "") {  // as it is made when there is none
@@ -50,6 +50,7 @@ public:
     }
 
     engine::SqlDatabase& Database() { return database_; }
+    void CopyNowAndThen() { file_.CopyNowAndThen(); }
 
 private:
     std::string Find(std::int64_t member, std::string_view name, std::string_view key);
@@ -59,7 +60,8 @@ private:
     void EachMember(std::string_view name, std::string_view key,
                     const std::function<void(std::int64_t, std::string_view)>& found);
 
-    engine::SqlDatabase database_;
+    StateFile file_;
+    engine::SqlDatabase& database_;
 };
 
 }  // namespace kelvrax::server

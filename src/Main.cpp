@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <malloc.h>
 #include <unistd.h>
 
@@ -11,18 +12,24 @@
 
 int main(int count, char** arguments) {
     using namespace kelvrax;
-    // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with it.
+    // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with
+    // it.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    bool isSeen = false;
     try {
         const Options options = Options::Read(count, arguments);
+        isSeen = options.script.empty();
         if (options.help) return std::fputs(Options::Help().c_str(), stdout) < 0;
         if (!options.saveFolder.empty()) engine::SaveFolder::Set(options.saveFolder);
+        engine::SaveFolder::Lock();
         engine::Log::ToFile(engine::SaveFolder::Get() / "log.txt");
         Game(options).Run();
         if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
+        // Who has started the game by its icon sees no terminal.
+        if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", error.what(), nullptr);
         return 1;
     }
 }

@@ -6,12 +6,18 @@
 #include "engine/base/SaveFolder.h"
 #include "framework/storage/DBComponent.h"
 
+// A ready key: making one out of a password takes longer than most tests.
+inline const std::string& UseReadyKey() {
+    static const std::string key = "x'" + std::string(64, 'a') + "'";
+    kelvrax::engine::Deployment::Set("DatabasePassword", key);
+    return key;
+}
+
 class PlayerFile {
 public:
     PlayerFile() {
         kelvrax::engine::SaveFolder::Set(folder_.Path());
-        // A ready key: making one out of a password takes longer than most tests.
-        kelvrax::engine::Deployment::Set("DatabasePassword", "x'" + std::string(64, 'a') + "'");
+        UseReadyKey();
         Reopen();
     }
     ~PlayerFile() { kelvrax::DBComponent::Close(); }

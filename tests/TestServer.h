@@ -2,7 +2,7 @@
 #pragma once
 
 #include "HttpPeer.h"
-#include "TemporaryFolder.h"
+#include "PlayerFile.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/Session.h"
 #include "net/QuickStartApi.h"
@@ -45,6 +45,7 @@ public:
     kelvrax::server::GameServer* operator->() { return &*server_; }
 
 private:
+    const std::string key_ = UseReadyKey();
     TemporaryFolder folder_;
     std::optional<kelvrax::server::GameServer> server_{std::in_place, folder_ / "server.db"};
 };

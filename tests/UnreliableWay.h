@@ -10,7 +10,10 @@ public:
     enum Mood { Passes, LosesAnswers, IsCut };
 
     explicit UnreliableWay(const std::string& serverUrl)
-        : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {}
+        : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {
+        for (const auto& [name, value] : kelvrax::engine::Http::HeadersFor(serverUrl))
+            kelvrax::engine::Http::SetHeader(HostOf(Url()), name, value);
+    }
 
     std::string Url() const { return peer_.Url(); }
     std::atomic<Mood> mood = Passes;
@@ -22,9 +25,12 @@ private:
         ++requests;
         usleep(delay * 1000);
         if (mood == IsCut) return "";
+        const std::string own = HostOf(Url());  // the server knows its own name only
+        request.replace(request.find(own), own.size(), "127.0.0.1:" + std::to_string(port_));
         const std::string answer = Ask(request.insert(request.find("\r\n") + 2, "Connection: close\r\n"));
         return mood == LosesAnswers ? "" : answer;
     }
+    static std::string HostOf(const std::string& url) { return url.substr(url.find("//") + 2); }
     std::string Ask(const std::string& request) const {
         sockaddr_in address{};
         address.sin_family = AF_INET;

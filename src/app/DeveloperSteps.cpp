@@ -6,7 +6,7 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "data/player/Value.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataStore.h"
@@ -47,7 +47,7 @@ const DeveloperStep slay("slay", "            whoever fights the team now falls 
 });
 
 const DeveloperStep runes("runes", "            as if the blacksmith had opened: they can be used",
-                          [](const std::string&) { Value<bool>{"rune.unlock"}.Set(true); });
+                          [](const std::string&) { RunesUnlocked.Set(true); });
 
 // The goods go with the next start.
 const DeveloperStep refund("refund", "ROW         the store takes back what was bought last of that row: refund 60",

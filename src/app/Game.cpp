@@ -1,8 +1,5 @@
 #include "app/Game.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-
 #include <chrono>
 #include <random>
 #include <thread>
@@ -39,21 +36,13 @@
 #include "ui/LanguageNormalizeUtility.h"
 
 namespace kelvrax {
-namespace {
 
 using engine::App;
 using engine::Device;
 using engine::Input;
 using engine::Log;
 
-// Two games that write to one folder would undo each other's changes. The lock ends with the program.
-void LockSaveFolder() {
-    const std::filesystem::path file = engine::SaveFolder::Get() / "lock";
-    const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) != 0) {
-        throw std::runtime_error("The game already runs with the save folder " + file.parent_path().string());
-    }
-}
+namespace {
 
 // ms that this thread has worked; what others do on the machine doesn't count.
 double WorkDone() {
@@ -77,7 +66,6 @@ Game::Game(const Options& options)
       speed_(options.speed),
       window_("Kelvrax", options.size),
       pointer_(App::Tree()) {
-    LockSaveFolder();
     engine::ClockShift::Set(engine::Preferences::Get<std::int64_t>("clockShift"));
     engine::Random::Seed(options.seed.value_or(std::random_device()()));
     Device::SetDevelopmentBuild(options.development);

@@ -10,6 +10,7 @@
 #include "commerce/AutoBattleCardController.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "framework/events/LoginEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -26,6 +27,7 @@ void ChapterControl::Begin() {
 }
 void ChapterControl::OnWaveWon(int waveIndex) {
     tasks_.WaveWon();
+    const StoreTogether wave;
     ChapterRecords::WaveWon(CurrentWorldId, waveIndex);
     Purse().SaveWaveCoinNum();
 }

@@ -17,6 +17,7 @@
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -70,18 +71,22 @@ float ThisPlayer::DropMultiple() const {
 // Today's limits count only what was given.
 BattleRewardItem ThisPlayer::Won(const BattleRewardItem& found) {
     BattleRewardItem given;
-    DBComponent::Together([&] {
-        if (found.CoinNum > 0) given.CoinNum = WinGold(found.CoinNum);
+    if (found.CoinNum > 0) given.CoinNum = WinGold(found.CoinNum);
+    if (found.Materials.empty() && found.Equips.empty()) return given;
+    const bool stored = DBComponent::DoSaveInTrans([&] {
         for (const auto& [material, count] : found.Materials)
             if (const int won = WinMaterial(material, count); won > 0) given.Materials[material] = won;
         for (const DRSettingEquipmentQuality* piece : found.Equips)
             if (WinEquip(*piece)) given.Equips.push_back(piece);
     });
+    if (!stored) return {.CoinNum = given.CoinNum};
     return given;
 }
 std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
     const int added = MemberDataManager::doGameCoinAddition(static_cast<int>(gold));
-    MemberDataManager::AddMemberCoin(gold + added, level_.Source(added > 0 ? "monthly_card" : "game"));
+    StoreNowOrLater([all = gold + added, source = level_.Source(added > 0 ? "monthly_card" : "game")] {
+        MemberDataManager::AddMemberCoin(all, source);
+    });
     return gold + added;
 }
 int ThisPlayer::WinMaterial(int material, int count) {
@@ -114,11 +119,12 @@ void ThisPlayer::Killed(int enemy) {
                          : enemy == 5006 ? &DragonGuideRecord::KillGolemofGlacialFrost
                                          : nullptr;
     if (counter && DragonGuide::Get().*counter >= 0)
-        DragonGuide::Change([counter](DragonGuideRecord& guide) { ++(guide.*counter); });
+        StoreNowOrLater(
+            [counter] { DragonGuide::Change([counter](DragonGuideRecord& guide) { ++(guide.*counter); }); });
 }
 bool ThisPlayer::Meets(int enemy) {
     if (MemberDataManager::isNewEnemyTips(enemy)) return false;
-    MemberDataManager::insertNewEnemyTipsRecords(enemy);
+    StoreNowOrLater([enemy] { MemberDataManager::insertNewEnemyTipsRecords(enemy); });
     return true;
 }
 bool ThisPlayer::Expects(int enemy) const {

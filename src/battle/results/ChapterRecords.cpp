@@ -21,6 +21,7 @@
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax::ChapterRecords {
 namespace {
@@ -38,29 +39,38 @@ int BestWave(int world) {
     return MemberDataManager::GetGameWorldDto(world).MaxWave;
 }
 int CountBattle(int world) {
-    MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
-    MemberInfo::Change([](MemberInfoDto& member) { ++member.GameCount; });
-    GameInfo::Change([world](GameInfoDto& game) {
-        game.LastWorldId = world;
-        game.LastGameStartTime = ServerTimeComponent::GetServerTime();
+    int battles = 0;
+    DBComponent::DoSaveInTrans([&] {  // it begins in any case
+        MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
+        MemberInfo::Change([](MemberInfoDto& member) { ++member.GameCount; });
+        GameInfo::Change([world](GameInfoDto& game) {
+            game.LastWorldId = world;
+            game.LastGameStartTime = ServerTimeComponent::GetServerTime();
+        });
+        battles = MemberDataManager::AddGameCount(world);
     });
-    return MemberDataManager::AddGameCount(world);
+    return battles;
 }
 
 // It opens pictures, the library, the pass.
 void WaveWon(int world, int waveIndex) {
-    const int row = GetData<DataWorldLevel>().getWorldLevelByWorldId(world).at(waveIndex)->Id;
-    if (MemberUnlockModelRecord::Has(PassModule) && !GameInfo::Get().PassRemoteFlag) MemberDataManager::AddPassWave(1);
-    MemberService::UnlockEnemyAvatar(row);
-    LibraryService::UnlockEnemy(row);
-    if (!IsNewcomer()) Reach(world, waveIndex + 1);
+    StoreNowOrLater(
+        [world, waveIndex, row = GetData<DataWorldLevel>().getWorldLevelByWorldId(world).at(waveIndex)->Id] {
+            if (MemberUnlockModelRecord::Has(PassModule) && !GameInfo::Get().PassRemoteFlag)
+                MemberDataManager::AddPassWave(1);
+            MemberService::UnlockEnemyAvatar(row);
+            LibraryService::UnlockEnemy(row);
+            if (!IsNewcomer()) Reach(world, waveIndex + 1);
+        });
 }
 
 void Reach(int world, int wave) {
-    if (wave > BestWave(world)) MemberDataManager::SetMaxMave(world, wave);
+    StoreNowOrLater([world, wave] {
+        if (wave > BestWave(world)) MemberDataManager::SetMaxMave(world, wave);
+    });
 }
 void Fought(const Loadout& loadout) {
-    NatureGrimoire::TryIncreaseBattleCount(loadout);
+    StoreNowOrLater([loadout] { NatureGrimoire::TryIncreaseBattleCount(loadout); });
 }
 
 Next OpenNext(int world) {
@@ -70,11 +80,11 @@ Next OpenNext(int world) {
                          MemberDataManager::BoolWorldOpen(now->Row.GameMode, next->Id);
     const int open = follows ? next->Id : world;
     const bool wasOpen = MemberDataManager::GetGameWorldDto(open).UnLocket;
-    if (!wasOpen) MemberDataManager::UnLockWorld(open);
+    if (!wasOpen) StoreNowOrLater([open] { MemberDataManager::UnLockWorld(open); });
     return {open, wasOpen};
 }
 void CountWin(int world) {
-    MemberDataManager::AddWorldRepeatsById(world);
+    StoreNowOrLater([world] { MemberDataManager::AddWorldRepeatsById(world); });
 }
 std::int64_t Uncounted(GameMode mode, int realWorldId) {
     const TaskEnums task = mode == GameMode::Hard ? TaskEnums::TotalPassHardWorld : TaskEnums::TotalPassHellWorld;
@@ -105,9 +115,11 @@ void EndTrials() {
                                           &MemberInfoDto::NeprusSlimeState};
     const MemberInfoDto& member = MemberInfo::Get();
     if (std::ranges::none_of(trials, [&](auto state) { return member.*state == 1; })) return;
-    MemberInfo::Change([](MemberInfoDto& changed) {
-        for (const auto state : trials)
-            if (changed.*state == 1) changed.*state = 2;
+    StoreNowOrLater([] {
+        MemberInfo::Change([](MemberInfoDto& changed) {
+            for (const auto state : trials)
+                if (changed.*state == 1) changed.*state = 2;
+        });
     });
 }
 

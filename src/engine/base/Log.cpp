@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 
-#include <spdlog/sinks/basic_file_sink.h>
+#include <spdlog/sinks/rotating_file_sink.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 
@@ -55,7 +55,9 @@ void Log::Exception(std::string_view what, const std::exception& error) {
 void Log::ToFile(const std::string& path) {
     Sinks& sinks = TheSinks();
     const std::lock_guard lock(sinks.mutex);
-    sinks.logger.sinks() = {sinks.terminal, std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true)};
+    constexpr std::size_t Largest = 5 << 20, Earlier = 5;
+    sinks.logger.sinks() = {sinks.terminal,
+                            std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, Largest, Earlier, true)};
 }
 
 void Log::ShowFrom(LogLevel level) {

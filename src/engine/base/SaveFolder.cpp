@@ -1,6 +1,10 @@
 #include "engine/base/SaveFolder.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <cstdlib>
+#include <stdexcept>
 
 namespace kelvrax::engine {
 namespace {
@@ -22,8 +26,18 @@ const std::filesystem::path& SaveFolder::Get() {
 }
 
 void SaveFolder::Set(const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
+    // What it holds is its owner's alone, also where an earlier version has made it.
+    const bool isOurs = std::filesystem::create_directories(folder) || std::filesystem::exists(folder / "device-id");
+    std::error_code ignored;
+    if (isOurs) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     current = folder;
+}
+
+void SaveFolder::Lock() {
+    const std::filesystem::path file = Get() / "lock";
+    const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) != 0)
+        throw std::runtime_error("The game already runs with the save folder " + file.parent_path().string());
 }
 
 }  // namespace kelvrax::engine

@@ -9,6 +9,9 @@ class SaveFolder {
 public:
     static const std::filesystem::path& Get();  // exists
     static void Set(const std::filesystem::path& folder);
+    // Two games that write to one folder would undo each other's changes. The lock ends with the program; throws when
+    // somebody else has it.
+    static void Lock();
 };
 
 }  // namespace kelvrax::engine

@@ -12,7 +12,13 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr std::size_t LargestAnswer = 20 << 20;
+constexpr long MostConnections = 16;  // to one server; further requests wait for their turn
 std::atomic<int> running = 0;
+
+std::map<std::string, std::map<std::string, std::string>, std::less<>>& HeadersByServer() {
+    static std::map<std::string, std::map<std::string, std::string>, std::less<>> headers;
+    return headers;
+}
 
 struct Transfer {
     HttpRequest request;
@@ -102,6 +108,7 @@ public:
 
 private:
     void Run() {
+        curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, MostConnections);
         while (!stop_) {
             Begin();
             int active = 0;
@@ -153,12 +160,25 @@ void Http::Send(HttpRequest request, std::function<void(const HttpAnswer&)> done
     ++running;
     auto transfer = std::make_unique<Transfer>();
     transfer->request = std::move(request);
+    for (auto& header : HeadersFor(transfer->request.url)) transfer->request.headers.push_back(std::move(header));
     transfer->done = std::move(done);
     worker.Add(std::move(transfer));
 }
 
 int Http::Running() {
     return running;
+}
+
+void Http::SetHeader(const std::string& server, const std::string& name, const std::string& value) {
+    HeadersByServer()[server][name] = value;
+}
+
+std::vector<std::pair<std::string, std::string>> Http::HeadersFor(std::string_view url) {
+    const std::size_t scheme = url.find("://");
+    if (scheme != url.npos) url.remove_prefix(scheme + 3);
+    const auto found = HeadersByServer().find(url.substr(0, url.find_first_of("/?#")));
+    if (found == HeadersByServer().end()) return {};
+    return {found->second.begin(), found->second.end()};
 }
 
 }  // namespace kelvrax::engine

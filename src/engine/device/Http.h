@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace kelvrax::engine {
@@ -27,6 +28,11 @@ class Http {
 public:
     static void Send(HttpRequest request, std::function<void(const HttpAnswer&)> done);
     static int Running();  // requests whose answer hasn't been handed over yet
+
+    // What one server asks of everybody, such as a key: it goes with each request to "127.0.0.1:4711", by web socket
+    // too, and to nobody else.
+    static void SetHeader(const std::string& server, const std::string& name, const std::string& value);
+    static std::vector<std::pair<std::string, std::string>> HeadersFor(std::string_view url);
 };
 
 }  // namespace kelvrax::engine

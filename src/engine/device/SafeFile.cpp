@@ -58,13 +58,32 @@ void SafeFile::Write(const std::filesystem::path& path, std::string_view content
     std::filesystem::rename(fresh, path);
 }
 
+void SafeFile::WriteTwice(const std::filesystem::path& path, std::string_view content) {
+    Write(path, content);
+    Write(path.string() + ".copy", content);
+}
+
+bool SafeFile::ReadEither(const std::filesystem::path& path, const std::function<void(const std::string&)>& read) {
+    for (const std::filesystem::path& file : {path, std::filesystem::path(path.string() + ".copy")}) {
+        if (!std::filesystem::exists(file)) continue;
+        const std::string content = Read(file);  // a disk that refuses is no damage
+        try {
+            read(content);
+            return true;
+        } catch (const std::exception&) {
+            KeepAside(file);
+        }
+    }
+    return false;
+}
+
 void SafeFile::KeepAside(const std::filesystem::path& path) {
     std::filesystem::path aside = path;
     for (int i = 1; std::filesystem::exists(aside); ++i)
         aside.replace_filename(fmt::format("{}-damaged-{}{}", path.stem().string(), i, path.extension().string()));
     std::error_code ignored;
     std::filesystem::rename(path, aside, ignored);
-    Log::Error("{} can't be read and begins anew; the old file is now {}", path.string(), aside.string());
+    Log::Error("{} is of no use as it is; it was put aside as {}", path.string(), aside.string());
 }
 
 }  // namespace kelvrax::engine

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/base/MainThread.h"
+#include "engine/device/Http.h"
 #include "engine/device/WebTalk.h"
 
 namespace kelvrax::engine {
@@ -168,6 +169,7 @@ std::shared_ptr<TextLink> Start(std::shared_ptr<L> link, const std::weak_ptr<T>&
 WebSocket::WebSocket(const std::string& url, Headers headers, Callbacks callbacks)
     : told_(std::make_shared<Told>(Told{std::move(callbacks)})) {
     const Address address(url);
+    for (auto& header : Http::HeadersFor(url)) headers.push_back(std::move(header));
     const std::weak_ptr<Told> told = told_;
     if (address.secure)
         link_ = Start(std::make_shared<Link<Secure>>(address, std::move(headers), Network::Trust()), told);

@@ -3,6 +3,9 @@
 #include <fmt/core.h>
 #include <sqlcipher/sqlite3.h>
 
+#include <filesystem>
+#include <fstream>
+
 namespace kelvrax::engine {
 namespace {
 
@@ -103,13 +106,17 @@ private:
     std::unique_ptr<sqlite3_stmt, Closer> statement_;
 };
 
-SqlDatabase::SqlDatabase(const std::string& path, const std::string& password) : path_(path) {
+SqlDatabase::SqlDatabase(Unchecked, const std::string& path, const std::string& password) : path_(path) {
     sqlite3* database = nullptr;
     const int result = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
     database_.reset(database);
     if (result != SQLITE_OK) Fail("open");
     sqlite3_busy_timeout(database, LockTimeout);
     if (!password.empty()) Unlock(password);
+}
+
+SqlDatabase::SqlDatabase(const std::string& path, const std::string& password)
+    : SqlDatabase(Unchecked{}, path, password) {
     // Reads every page, each with its checksum. A wrong password shows here, too, before anything is written.
     Each("PRAGMA quick_check(1)", {}, [&](const SqlRow& row) {
         if (row.Text(0) != "ok") throw SqlDamage(fmt::format("{}: the file is damaged: {}", path_, row.Text(0)));
@@ -177,6 +184,50 @@ void SqlDatabase::Transaction(const std::function<void()>& work) {
         }
         throw;
     }
+}
+
+void SqlDatabase::SetVersion(int version) {
+    Run(fmt::format("PRAGMA user_version = {}", version));
+}
+
+int SqlDatabase::VersionOf(const std::string& path, const std::string& password) {
+    if (!std::filesystem::exists(path)) return -1;
+    try {
+        return SqlDatabase(Unchecked{}, path, password).Version();
+    } catch (const SqlError&) {
+        return -1;
+    }
+}
+
+void SqlDatabase::CopyTo(const std::string& path, const std::string& password) const {
+    const std::string fresh = path + ".new";
+    std::filesystem::remove(fresh);
+    {
+        const SqlDatabase copy(Unchecked{}, fresh, password);
+        sqlite3_backup* backup = sqlite3_backup_init(copy.database_.get(), "main", database_.get(), "main");
+        if (!backup) copy.Fail("copy");
+        sqlite3_backup_step(backup, -1);
+        if (sqlite3_backup_finish(backup) != SQLITE_OK) copy.Fail("copy");
+    }
+    std::filesystem::rename(fresh, path);
+}
+
+void SqlDatabase::Protect(const std::string& path, const std::string& password) {
+    constexpr std::string_view Plain = "SQLite format 3";
+    std::string head(Plain.size(), '\0');
+    if (!std::ifstream(path, std::ios::binary).read(head.data(), static_cast<std::streamsize>(head.size()))) return;
+    if (head != Plain || password.empty()) return;
+    const std::string fresh = path + ".new";
+    std::filesystem::remove(fresh);
+    {
+        SqlDatabase plain(path);
+        plain.Run("PRAGMA journal_mode = DELETE");  // nothing of it stays in a second file
+        plain.Run("ATTACH ? AS fresh KEY ?", {fresh, password});
+        plain.Run("PRAGMA fresh.cipher_page_size = 4096");
+        plain.Run("SELECT sqlcipher_export('fresh')");
+        plain.Run(fmt::format("PRAGMA fresh.user_version = {}", plain.Version()));
+    }
+    std::filesystem::rename(fresh, path);
 }
 
 std::string SqlDatabase::Quoted(std::string_view name) {

@@ -76,12 +76,24 @@ public:
 
     static std::string Quoted(std::string_view name);  // a table's name inside a statement
 
+    // A number of the file's owner, kept in the file.
+    int Version() { return static_cast<int>(Number("PRAGMA user_version")); }
+    void SetVersion(int version);
+    static int VersionOf(const std::string& path, const std::string& password);  // -1: it can't be read
+
+    // All of it as it is now, also while it is in use. What was there before goes only once the copy is complete.
+    void CopyTo(const std::string& path, const std::string& password) const;
+    // A file that was stored for everyone to read gets the password; others stay as they are.
+    static void Protect(const std::string& path, const std::string& password);
+
 private:
     class Running;
     struct Closer {
         void operator()(sqlite3* database) const;
         void operator()(sqlite3_stmt* statement) const;
     };
+    struct Unchecked {};
+    SqlDatabase(Unchecked, const std::string& path, const std::string& password);
     void Unlock(const std::string& password);
     [[noreturn]] void Fail(std::string_view doing) const;
 

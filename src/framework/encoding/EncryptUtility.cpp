@@ -48,8 +48,8 @@ std::string EncryptUtility::Encrypt(std::string_view plainText, const std::optio
     return EncodeUtility::ToBase64(Cipher(Direction::Encrypt, plainText, key ? *key : PayloadKey()));
 }
 
-std::string EncryptUtility::Decrypt(std::string_view cipherText) {
-    return Cipher(Direction::Decrypt, EncodeUtility::FromBase64(cipherText), PayloadKey());
+std::string EncryptUtility::Decrypt(std::string_view cipherText, const std::optional<std::string>& key) {
+    return Cipher(Direction::Decrypt, EncodeUtility::FromBase64(cipherText), key ? *key : PayloadKey());
 }
 
 std::string EncryptUtility::GenerateKey() {

@@ -4,10 +4,12 @@
 
 #include <stdexcept>
 
+#include "engine/app/Events.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/record/SqlDatabase.h"
+#include "framework/events/FileEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -82,10 +84,10 @@ int DBComponent::FilesOpened() {
     return filesOpened;
 }
 int DBComponent::GetDataVersion() {
-    return static_cast<int>(File().Number("PRAGMA user_version"));
+    return File().Version();
 }
 void DBComponent::SetDataVersion(int version) {
-    File().Run(fmt::format("PRAGMA user_version = {}", version));
+    File().SetVersion(version);
 }
 bool DBComponent::InTransaction() {
     return open && open->InTransaction();
@@ -97,6 +99,12 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
     WritePending();  // what was changed before must survive when only this part fails
     const bool raisedBefore = raisesVersion;
     const std::size_t actionsBefore = afterCommit.size();
+    const auto undo = [&] {
+        raisesVersion = raisedBefore;
+        pending.clear();
+        afterCommit.resize(actionsBefore);
+        StoredCollection::ForgetAll();
+    };
     try {
         file.Transaction([&] {
             work();
@@ -104,11 +112,12 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
             raisesVersion |= changeVersion;
             if (outermost && std::exchange(raisesVersion, false)) SetDataVersion(GetDataVersion() + 1);
         });
+    } catch (const engine::SqlError&) {
+        undo();
+        if (outermost) engine::Events::Fire(FileTroubleEventArgs{});
+        throw;
     } catch (...) {
-        raisesVersion = raisedBefore;
-        pending.clear();
-        afterCommit.resize(actionsBefore);
-        StoredCollection::ForgetAll();
+        undo();
         throw;
     }
     if (outermost) RunAfterCommit();

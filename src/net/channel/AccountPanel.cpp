@@ -1,5 +1,7 @@
 #include "net/channel/AccountPanel.h"
 
+#include "net/channel/LostPlayers.h"
+
 namespace kelvrax {
 
 REGISTER_FORM(AccountPanel);
@@ -15,7 +17,9 @@ void AccountPanel::OnInit() {
 }
 
 void AccountPanel::OnOpen() {
-    accountList.Show(ChannelAccounts::All());
+    std::vector<ChannelAccount> accounts = ChannelAccounts::All();
+    std::ranges::move(LostPlayers::Find(), std::back_inserter(accounts));
+    accountList.Show(accounts);
     btnClose.GetNode().SetActive(Param().LogOut != nullptr);
     btnLogOut.GetNode().SetActive(Param().LogOut != nullptr);
 }
@@ -28,6 +32,7 @@ void AccountPanel::Choose(const ChannelAccount& account) {
     const auto chosen = Param().Chosen;
     const ChannelAccount copy = account;  // of a row that goes with the panel
     Close();
+    ChannelAccounts::Add(copy);  // one that was lost
     chosen(copy);
 }
 

@@ -18,8 +18,28 @@ std::filesystem::path File() {
     return engine::SaveFolder::Get() / "accounts";
 }
 
+// A key of this device's own: those of the installation may change.
+std::string DeviceKey() {
+    const std::filesystem::path file = engine::SaveFolder::Get() / "device-key";
+    std::string key;
+    const bool known = SafeFile::ReadEither(file, [&](const std::string& content) {
+        EncryptUtility::Encrypt("", content);  // throws when it is none
+        key = content;
+    });
+    if (!known) SafeFile::WriteTwice(file, key = EncryptUtility::GenerateKey());
+    return key;
+}
+
 void Store(const std::vector<ChannelAccount>& accounts) {
-    SafeFile::Write(File(), EncryptUtility::Encrypt(rec::ToJson(accounts)));
+    SafeFile::WriteTwice(File(), EncryptUtility::Encrypt(rec::ToJson(accounts), DeviceKey()));
+}
+
+std::string Decrypted(const std::string& content, const std::string& key) {
+    try {
+        return EncryptUtility::Decrypt(content, key);
+    } catch (const std::exception&) {
+        return EncryptUtility::Decrypt(content);  // earlier versions took the installation's key
+    }
 }
 
 std::string NextName(std::size_t known) {
@@ -30,22 +50,26 @@ std::string NextName(std::size_t known) {
 }  // namespace
 
 std::vector<ChannelAccount> ChannelAccounts::All() {
-    if (!std::filesystem::exists(File())) return {};
-    const std::string content = SafeFile::Read(File());
-    try {
-        return rec::FromJson<std::vector<ChannelAccount>>(EncryptUtility::Decrypt(content));
-    } catch (const std::exception&) {
-        SafeFile::KeepAside(File());
-        return {};
-    }
+    std::vector<ChannelAccount> accounts;
+    const std::string key = DeviceKey();
+    SafeFile::ReadEither(File(), [&](const std::string& content) {
+        accounts = rec::FromJson<std::vector<ChannelAccount>>(Decrypted(content, key));
+    });
+    return accounts;
+}
+
+void ChannelAccounts::Add(const ChannelAccount& account) {
+    std::vector<ChannelAccount> accounts = All();
+    if (std::ranges::find(accounts, account.uid, &ChannelAccount::uid) != accounts.end()) return;
+    accounts.push_back(account);
+    Store(accounts);
 }
 
 ChannelAccount ChannelAccounts::Create(const std::string& name) {
-    std::vector<ChannelAccount> accounts = All();
-    accounts.push_back(
-        {NumberUtil::GenShortUuid(), name.empty() ? NextName(accounts.size()) : name, NumberUtil::GenShortUuid(), ""});
-    Store(accounts);
-    return accounts.back();
+    const ChannelAccount account{NumberUtil::GenShortUuid(), name.empty() ? NextName(All().size()) : name,
+                                 NumberUtil::GenShortUuid(), ""};
+    Add(account);
+    return account;
 }
 
 ChannelAccount ChannelAccounts::Named(const std::string& name) {

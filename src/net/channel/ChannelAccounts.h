@@ -20,6 +20,7 @@ struct ChannelAccount {
 class ChannelAccounts {
 public:
     static std::vector<ChannelAccount> All();                    // the one used last stands first
+    static void Add(const ChannelAccount& account);              // unless it is there
     static ChannelAccount Create(const std::string& name = "");  // empty: one like "Player 2"
     static ChannelAccount Named(const std::string& name);        // made when there is none
     static void Use(std::string_view uid, const std::string& memberNo = "");

@@ -6,6 +6,7 @@
 #include "framework/text/NumberUtil.h"
 #include "net/CNSApi.h"
 #include "net/channel/AccountPanel.h"
+#include "net/channel/LostPlayers.h"
 #include "net/channel/TestStore.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -89,6 +90,7 @@ void DesktopChannel::Login() {
     if (loggedOut) return Choose(&ChannelListener::onLoginSuccess, {});
     Try(&ChannelListener::onLoginFailed, [] {
         const std::vector<ChannelAccount> accounts = ChannelAccounts::All();
+        if (accounts.empty() && !LostPlayers::Find().empty()) return Choose(&ChannelListener::onLoginSuccess, {});
         Offer(accounts.empty() ? ChannelAccounts::Create() : accounts.front(), &ChannelListener::onLoginSuccess);
     });
 }

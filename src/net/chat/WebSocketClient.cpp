@@ -1,9 +1,5 @@
 #include "net/chat/WebSocketClient.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -25,25 +21,28 @@ std::string baseUrl;
 
 const bool ticking = PlayerWork::Add([](engine::FrameTime frame) { WebSocketClient::Instance().Update(frame.real); });
 
+struct Command {
+    std::string cmd;
+    FIELDS(cmd)
+};
+template <class Record>
+struct Message {
+    std::shared_ptr<Record> data;
+    FIELDS(data)
+};
+
 template <class Event, class Record>
-void FireWith(const std::string& data) {
-    if (const auto record = rec::FromJson<std::shared_ptr<Record>>(data)) Fire(Event{record});
+void FireWith(const std::string& text) {
+    if (const auto record = rec::FromJson<Message<Record>>(text).data) Fire(Event{record});
 }
 
 // By the command that a message comes with; others mean nothing to this version.
-const std::map<std::string_view, void (*)(const std::string& data)> Received{
+const std::map<std::string_view, void (*)(const std::string& text)> Received{
     {"GuildGroupChat", FireWith<ChatMessageEventArgs, ChatMessage>},
     {"AreaGroupChat", FireWith<AreaChatMessageEventArgs, ChatMessage>},
     {"BLACK", FireWith<BalckChatMessageEventArgs, ChatMessage>},
     {"ChatBlockWordHit", FireWith<ChatBlockWordHitEventArgs, ChatMessage>},
     {"EventMessage", FireWith<EventMessageEventArgs, EventMessage>}};
-
-std::string TextOf(const rapidjson::Value& value) {
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    value.Accept(writer);
-    return text.GetString();
-}
 
 }  // namespace
 
@@ -116,20 +115,12 @@ void WebSocketClient::OnClose(int code, const std::string& reason) {
 }
 
 void WebSocketClient::OnMessage(const std::string& text) {
-    rapidjson::Document message;
-    message.Parse(text.c_str());
-    if (message.HasParseError() || !message.IsObject())
-        return Log::Error("WebSocketClient OnMessage parse error: {}", text.substr(0, 200));
-    const auto cmd = message.FindMember("cmd"), data = message.FindMember("data");
-    if (cmd == message.MemberEnd() || !cmd->value.IsString()) return;
-    const std::string_view command = cmd->value.GetString();
-    if (command == "ACK") waitingForAck_.reset();
-    const auto known = Received.find(command);
-    if (known == Received.end() || data == message.MemberEnd()) return;
     try {
-        known->second(TextOf(data->value));
+        const std::string command = rec::FromJson<Command>(text).cmd;
+        if (command == "ACK") waitingForAck_.reset();
+        if (const auto known = Received.find(command); known != Received.end()) known->second(text);
     } catch (const rec::FormatError& error) {
-        Log::Exception(fmt::format("A message of the chat, {}, can't be read", command), error);
+        Log::Exception(fmt::format("A message of the chat can't be read, {}", text.substr(0, 200)), error);
     }
 }
 

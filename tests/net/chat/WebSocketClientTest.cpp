@@ -65,8 +65,9 @@ struct SilentServer {
     };
     std::vector<std::string> heard;
     std::shared_ptr<Seat> seat = std::make_shared<Seat>(heard);
-    server::HttpListener listener{[](const server::HttpCall&) { return server::HttpResult{}; },
-                                  [this](const server::HttpCall&) { return seat; }};
+    server::HttpListener listener{{.admit = [](const server::HttpCall&) { return 1000; },
+                                   .handle = [](const server::HttpCall&) { return server::HttpResult{}; },
+                                   .welcome = [this](const server::HttpCall&) { return seat; }}};
     std::string Url() const { return fmt::format("ws://127.0.0.1:{}/websocket", listener.Port()); }
 };
 

@@ -1,10 +1,13 @@
 // What players do with their runes: merge and refine them, and set them into the sockets of what they wear.
 #pragma once
 
+#include "data/player/Value.h"
 #include "data/player/equipment/InscriptionDataManager.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
+
+inline const Value<bool> RunesUnlocked{"rune.unlock"};
 
 class InscriptionController {
 public:

@@ -1,7 +1,7 @@
 #include "data/player/gifts/GiftActivityVo.h"
 
 #include "data/EnumMaterial.h"
-#include "data/player/Value.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
@@ -14,15 +14,13 @@
 namespace kelvrax {
 namespace {
 
-const Value<bool> HasRunes{"rune.unlock"};
-
 bool IsOf(const DRSettingGiftActivity& row, GiftActPeriodType type) {
     return row.PeriodType == static_cast<int>(type);
 }
 
 bool IsFilteredOut(const RewardsDto& reward) {  // as long as the player has no runes
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(reward.Id());
-    return material && material->Type == "Inscription" && !HasRunes.Get();
+    return material && material->Type == "Inscription" && !RunesUnlocked.Get();
 }
 
 int StarLevelOf(const std::string& text) {  // "50162&3" stands for a chest of three stars

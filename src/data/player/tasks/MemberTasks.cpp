@@ -9,6 +9,7 @@
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -81,7 +82,7 @@ void TaskComponent::CheckWeeklyTask() {
 }
 
 void TaskComponent::CountAll(const TaskRenewEventArgs& progress) {
-    DBComponent::Together([&] {
+    StoreNowOrLater([progress] {
         CheckDailyTask();
         CheckWeeklyTask();
         for (const FireTaskConditionDto& part : progress.FireTaskConditionDtos) {

@@ -1,0 +1,8 @@
+// The player's file.
+#pragma once
+
+namespace kelvrax {
+
+struct FileTroubleEventArgs {};  // it couldn't be written: whatever was to be stored is undone
+
+}  // namespace kelvrax

@@ -1,0 +1,21 @@
+// For what a player has earned while nothing may wait for it, as in a battle: it is stored in one transaction now or,
+// where the player's file can't be written, as soon as it can. The changes keep their order. They run when the place
+// that asked for them may be gone, so they take what they need along, as values.
+#pragma once
+
+#include <functional>
+
+namespace kelvrax {
+
+void StoreNowOrLater(std::function<void()> change);
+
+// As long as it lives, changes are gathered, and then stored in one transaction.
+class StoreTogether {
+public:
+    StoreTogether();
+    ~StoreTogether();
+    StoreTogether(const StoreTogether&) = delete;
+    StoreTogether& operator=(const StoreTogether&) = delete;
+};
+
+}  // namespace kelvrax
