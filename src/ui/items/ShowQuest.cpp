@@ -1,6 +1,6 @@
 #include "ui/items/ShowQuest.h"
 
-#include "data/player/Value.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/draw/Bar.h"
 #include "framework/events/NavigationEvents.h"
@@ -71,7 +71,7 @@ void GoToQuest(const QuestDto& quest) {
     const std::string& page = quest.GoNowCategory;
     const bool isOpen = page.starts_with("Guild")
                             ? MemberDataManager::boolUnlockModel("Guild") && !KeyValueDataManager::IsVipPlus()
-                        : page == "Rune"             ? Value<bool>{"rune.unlock"}.Get()
+                        : page == "Rune"             ? RunesUnlocked.Get()
                         : page.ends_with("Artifact") ? MemberDataManager::boolUnlockModel("Artifacts")
                                                      : true;
     engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
