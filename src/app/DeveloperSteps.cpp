@@ -50,11 +50,11 @@ const DeveloperStep runes("runes", "            as if the blacksmith had opened:
                           [](const std::string&) { RunesUnlocked.Set(true); });
 
 // The goods go with the next start.
-const DeveloperStep refund("refund", "ROW         the store takes back what was bought last of that row: refund 60",
+const DeveloperStep refund("refund",
+                           "ROW         the store takes back what was bought last of that row or product: refund 60",
                            [](const std::string& text) {
                                const StoreData* row = GetData<DataStore>().GetData(std::atoi(text.c_str()));
-                               if (!row) throw std::runtime_error("The store has no row " + text);
-                               const OrderRecord* order = OrderDataManager::GetLastOf(row->ProductId);
+                               const OrderRecord* order = OrderDataManager::GetLastOf(row ? row->ProductId : text);
                                if (!order) throw std::runtime_error("Nobody has bought " + text);
                                DesktopChannel::Refund(order->TransactionID);
                            });

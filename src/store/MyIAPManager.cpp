@@ -30,19 +30,24 @@ std::string PriceText(double price) {
 void SellCnsProducts(const std::vector<CnsProductDto>& products) {
     for (const CnsProductDto& product : products) {
         if (product.productId < 1 || product.productPriceCns <= 0) continue;
-        const std::string price = PriceText(product.productPriceCns);
-        MyIAPManager::TryAddProduct({.productId = std::to_string(product.productId),
-                                     .title = product.productNameCns,
-                                     .desc = product.productNameCns,
-                                     .price = price,
-                                     .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
-                                     .priceCurrencyCode = "CNY",
-                                     .skuType = "inapp"});
+        MyIAPManager::TryAddProduct(
+            IAPSkuItem::ForYuan(product.productId, product.productNameCns, product.productPriceCns));
     }
 }
 const bool sells = (CommonConfigApi::sell = SellCnsProducts);
 
 }  // namespace
+
+IAPSkuItem IAPSkuItem::ForYuan(int productId, const std::string& name, double price) {
+    const std::string text = PriceText(price);
+    return {.productId = std::to_string(productId),
+            .title = name,
+            .desc = name,
+            .price = text,
+            .formatPrice = MyIAPManager::AssemblyPrice("CNY", text),
+            .priceCurrencyCode = "CNY",
+            .skuType = "inapp"};
+}
 
 void MyIAPManager::SetProducts(const std::vector<IAPSkuItem>& products) {
     known.clear();

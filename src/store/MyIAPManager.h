@@ -11,6 +11,8 @@ struct IAPSkuItem {
     std::string productId, title, desc;
     std::string price, formatPrice;  // the second is what players see
     std::string priceCurrencyCode, skuType;
+
+    static IAPSkuItem ForYuan(int productId, const std::string& name, double price);  // as the server sells it
 };
 
 class MyIAPManager {

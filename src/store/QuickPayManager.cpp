@@ -44,7 +44,7 @@ void Report(const OrderRecord& order) {
 
 Task<> Deliver(std::string productId, std::string orderId, std::string chosen) {
     std::int64_t expires = 0;
-    const StoreData* row = GetData<DataStore>().GetDataByProductId(productId);
+    const std::optional<StoreData> row = DeliverGoodsUtility::FindGoods(productId);
     if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
         const auto& user = CurrentUserInfoManager::Instance();
         const SubscribeDto ask{.productId = productId,

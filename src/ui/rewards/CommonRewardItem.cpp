@@ -28,7 +28,7 @@ REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardIt
               "BoxRewardItem", "ShopPrize");
 
 void CommonRewardItem::OnInit() {
-    if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowDetail(); });
+    if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });
 }
 
 void ShowRewardIn(Node& cell, const RewardsDto& data) {
@@ -56,8 +56,7 @@ void CommonRewardItem::ResetRewardNum(std::int64_t count) {
     txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(count)));
 }
 
-void CommonRewardItem::ShowDetail() {
-    const RewardsDto& reward = Data();
+void ShowRewardDetail(const RewardsDto& reward) {
     const bool isArtifact = reward.PropCategory == "Artifact", isRelic = reward.PropCategory == "Relic";
     if (reward.PropCategory == "Material" || isArtifact || isRelic)
         ShowGoodsDetail(CommonItemData{

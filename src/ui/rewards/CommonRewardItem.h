@@ -11,6 +11,7 @@ namespace kelvrax {
 
 // The same in a cell of any layout: picture, frame and number.
 void ShowRewardIn(Node& cell, const RewardsDto& reward);
+void ShowRewardDetail(const RewardsDto& reward);  // tells the player what it is
 
 class CommonRewardItem final : public ItemView<RewardsDto> {
 public:
@@ -21,7 +22,6 @@ private:
 
     void OnInit() override;
     void OnShow() override;
-    void ShowDetail();
 };
 
 }  // namespace kelvrax

@@ -55,10 +55,12 @@ Ladder::Rewards RewardsOf(const Ladder& ladder, const std::vector<Ladder::Claim>
     Ladder::Rewards all;
     const std::string run = RunOf(ladder);
     const std::vector<LadderStep> steps = ladder.steps();
-    for (const auto& [id, track] : claims) {
-        const auto step = std::ranges::find(steps, id, &LadderStep::id);
-        Ladder::Rewards rewards = RewardUtil::coverReward(step->rewards[static_cast<std::size_t>(track)]);
-        RewardUtil::AssignUniqCode(rewards, fmt::format("{}.{}.{}.{}", ladder.key, run, id, track));
+    for (const Ladder::Claim& claim : claims) {
+        const auto step = std::ranges::find(steps, claim.id, &LadderStep::id);
+        Ladder::Rewards rewards = RewardUtil::coverReward(step->rewards[static_cast<std::size_t>(claim.track)]);
+        RewardUtil::AssignUniqCode(rewards, ladder.code
+                                                ? ladder.code(claim)
+                                                : fmt::format("{}.{}.{}.{}", ladder.key, run, claim.id, claim.track));
         std::ranges::move(rewards, std::back_inserter(all));
     }
     return all;
@@ -102,7 +104,9 @@ engine::Task<Ladder::Rewards> Ladder::ClaimAll() const {
         if (!chosen || ladder.Due() != due) co_return Rewards();
         rewards = std::move(*chosen);
     }
-    Grant grant({.Action = "get", .Source = ladder.key, .Type = "material"});
+    Grant grant(ladder.source.Source.empty()
+                    ? AppMetricaDataDto{.Action = "get", .Source = ladder.key, .Type = "material"}
+                    : ladder.source);
     grant.Add(std::move(rewards));
     grant.With([&] { Record(ladder, due); });
     co_return RewardUtil::MergeRewards(grant.Commit());

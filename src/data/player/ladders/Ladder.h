@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "data/player/AppMetricaDataDto.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "engine/motion/Task.h"
 
@@ -30,6 +31,7 @@ struct Ladder {
 
     std::string key;
     std::string run = {};                            // its event; none: for ever
+    AppMetricaDataDto source = {};                   // what reports name it by; none: its key
     std::function<std::vector<LadderStep>()> steps;  // lowest first
     std::function<std::int64_t()> reached;           // points, layer or day
     std::function<bool(int track)> owns = {};        // none: all
@@ -37,6 +39,7 @@ struct Ladder {
     std::function<std::vector<Claim>()> claimed = {};  // where its own records say what was taken,
     std::function<void(const Claim&)> record = {};     // and how they note it, together with the rewards
     std::function<engine::Task<Rewards>(std::vector<Claim>)> trade = {};  // the server takes and gives it all
+    std::function<std::string(const Claim&)> code = {};  // what the server knows a claim by, where that is fixed
 
     // Turns what the player has to choose from into what they chose; none: they changed their mind.
     static inline std::function<engine::Task<std::optional<Rewards>>(Rewards)> choose = {};

@@ -1,0 +1,57 @@
+// Chapter passes have no row in the store's table: the server says what they cost. Who has paid owns the pass; its
+// rewards are claimed one chapter after the other.
+#include "commerce/passes/ChapterPassController.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "store/DeliverGoodsUtility.h"
+
+namespace kelvrax {
+namespace {
+
+using Controller = ChapterPassController;
+using Pending = Records<&ChapterPassPendingPurchaseRecord::ProductId>;
+using Owned = Records<&ChapterPassPurchaseRecord::ProductId>;
+
+// Also of a pass that the server has stopped selling since its payment began. 0: it is no chapter pass.
+std::int64_t PassOf(const std::string& productId) {
+    if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) return pass->PassId;
+    const std::int64_t pending = Pending::Find(productId).PassId;
+    return pending ? pending : Owned::Find(productId).PassId;
+}
+
+std::optional<StoreData> FindChapterPass(const std::string& productId) {
+    if (PassOf(productId) == 0) return {};
+    DRStore row;
+    row.Type = "ChapterPass";
+    row.AFContentType = "pass";
+    row.CurrencyType = "CNY";
+    row.ProductId = productId;
+    if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) {
+        row.Name = row.CNSName = pass->ProductNameCns;
+        row.CurrentPriceCNS = pass->ProductPriceCns;
+    }
+    return StoreData(row);
+}
+REGISTER_PRODUCTS(FindChapterPass);
+
+void TellOf(std::int64_t passId) {
+    DBComponent::AfterCommit([passId] { Fire(ChapterPassChangedEventArgs{ChapterPassChangeType::Purchase, passId}); });
+}
+
+void RecordPurchase(const PaidGoods& goods) {
+    const std::string& productId = goods.row.ProductId;
+    const std::int64_t passId = PassOf(productId);
+    if (!Controller::IsOwned(passId)) Collection<ChapterPassPurchaseRecord>::Add({{}, passId, productId});
+    Pending::Remove(productId);
+    engine::Log::Info("[ChapterPass] 发货成功 productId={}", productId);
+    TellOf(passId);
+}
+void TakePass(const PaidGoods& goods) {
+    const std::int64_t passId = PassOf(goods.row.ProductId);
+    Records<&ChapterPassPurchaseRecord::PassId>::Remove(passId);
+    TellOf(passId);
+}
+REGISTER_GOODS(ChapterPass, RecordPurchase, TakePass);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,102 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "commerce/passes/ChapterPassController.h"
+#include "data/player/Worlds.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "net/channel/DesktopChannel.h"
+#include "store/DeliverGoodsUtility.h"
+#include "store/MyIAPManager.h"
+#include "store/RefundManager.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+using Passes = ChapterPassController;
+using State = ChapterPassRewardState;
+using Type = ChapterPassRewardType;
+
+struct Trial : TestServer, PlayerFile {
+    Trial() {
+        LoadGameTables();
+        SignIn("ann");
+        Settle(Passes::RefreshConfig());
+    }
+    ~Trial() { engine::UIForms::CloseAll(); }
+
+    static void Settle(Task<> task) {
+        std::move(task).Start();
+        HttpPeer::Settle();
+    }
+    static void Claim(std::int64_t pass) {
+        Settle([](std::int64_t id) -> Task<> { co_await Passes::LadderOf(id).ClaimAll(); }(pass));
+    }
+    static int Gems() { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); }
+    static State Of(int chapter, Type type) { return Passes::GetRewardState(1, chapter, type); }
+    static void Buy(std::int64_t pass) {
+        REQUIRE(Passes::Purchase(*Passes::FindByPassId(pass)));
+        GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+        CHECK(HttpPeer::WaitFor([=] { return Passes::IsOwned(pass); }));
+        HttpPeer::Settle();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a chapter brings its free reward, and the premium one to who has bought the pass, each once") {
+    const Trial trial;
+    MemberDataManager::UnLockWorld(1);
+    MemberDataManager::UnLockWorld(2);
+    CHECK(Trial::Of(2, Type::Free) == State::Claimable);
+    CHECK(Trial::Of(2, Type::Premium) == State::PurchaseLocked);
+    CHECK(Trial::Of(3, Type::Free) == State::ChapterLocked);
+    Trial::Claim(1);
+    CHECK(MaterialDataManager::GetMaterialCount(4001) == 3);
+    CHECK(Trial::Gems() == 0);
+    CHECK(Trial::Of(2, Type::Free) == State::Claimed);
+
+    Trial::Buy(1);
+    CHECK_FALSE(Passes::Purchase(*Passes::FindByPassId(1)));  // it is bought
+    for (int i = 0; i < 2; ++i) Trial::Claim(1);
+    CHECK(Trial::Gems() == 260 + 140);
+    CHECK(MaterialDataManager::GetMaterialCount(4001) == 3);
+    CHECK(Trial::Of(3, Type::Premium) == State::ChapterLocked);
+
+    DesktopChannel::Refund(OrderDataManager::GetLast()->TransactionID);
+    HttpPeer::Settle();
+    Trial::Settle(RefundManager::InitRefundOrder());
+    CHECK_FALSE(Passes::IsOwned(1));
+    CHECK(Trial::Of(2, Type::Premium) == State::Claimed);
+}
+
+TEST_CASE("a payment arrives although the server has stopped selling that pass, and its refund ends it") {
+    const Trial trial;
+    Collection<ChapterPassPendingPurchaseRecord>::Add({{}, 7, "981007"});
+    Collection<ChapterPassConfigRecord>::Replace({});
+    CHECK_FALSE(Passes::CanShowHomeEntry());
+    CHECK_FALSE(DeliverGoodsUtility::FindGoods("981008"));
+    for (const char* order : {"a", "b"}) CHECK(DeliverGoodsUtility::DeliverGoods("981007", order));
+    CHECK(Collection<ChapterPassPurchaseRecord>::All().size() == 1);
+    CHECK(Collection<ChapterPassPendingPurchaseRecord>::All().empty());
+    CHECK(Passes::IsOwned(7));
+}
+
+TEST_CASE("the page opens where something waits, and its icon comes with the second chapter") {
+    const Trial trial;
+    MemberDataManager::UnLockWorld(1);
+    CHECK_FALSE(Passes::CanShowHomeEntry());
+    CHECK(Passes::GetInitialProduct()->PassId == 1);
+    for (int world = 2; world <= 6; ++world) MemberDataManager::UnLockWorld(world);
+    Trial::Settle(Passes::RefreshConfig());
+    CHECK(MemberDataManager::boolUnlockModel(Passes::UnlockModelName));
+    Trial::Buy(1);
+    Trial::Claim(1);
+    CHECK(Passes::GetInitialProduct()->PassId == 2);
+}
