@@ -10,17 +10,17 @@ namespace {
 
 using Controller = ChapterPassController;
 using Pending = Records<&ChapterPassPendingPurchaseRecord::ProductId>;
-using Owned = Records<&ChapterPassPurchaseRecord::ProductId>;
+using Bought = Records<&ChapterPassPurchaseRecord::ProductId>;
 
 // Also of a pass that the server has stopped selling since its payment began. 0: it is no chapter pass.
 std::int64_t PassOf(const std::string& productId) {
     if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) return pass->PassId;
     const std::int64_t pending = Pending::Find(productId).PassId;
-    return pending ? pending : Owned::Find(productId).PassId;
+    return pending ? pending : Bought::Find(productId).PassId;
 }
 
 std::optional<StoreData> FindChapterPass(const std::string& productId) {
-    if (PassOf(productId) == 0) return {};
+    if (!DBComponent::IsOpen() || PassOf(productId) == 0) return {};  // prices are also asked before the sign-in
     DRStore row;
     row.Type = "ChapterPass";
     row.AFContentType = "pass";
