@@ -173,8 +173,10 @@ std::vector<const Piece*> EquipmentChest::Give(const Price& price) const {
 
 void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& pieces) const {
     using How = MaxAdRewardSuccessType;
-    static const std::map<int, std::string> keys{
-        {EnumMaterial::gem, "hard"}, {4000, "super_key"}, {4001, "silver_key"}, {4002, "gold_key"}};
+    static const std::map<int, std::string> keys{{EnumMaterial::gem, "hard"},
+                                                 {EnumMaterial::SuperKey, "super_key"},
+                                                 {EnumMaterial::SilverKey, "silver_key"},
+                                                 {EnumMaterial::GoldKey, "gold_key"}};
     const std::string paid = price.advert == How::None        ? keys.at(price.material)
                              : price.advert == How::RemoveAds ? "free"
                              : price.advert == How::AdToken   ? "ad_token"
@@ -208,7 +210,8 @@ Task<> EquipmentChest::OnClickFree() {
 void EquipmentChest::ShowFree() {
     const FreeClaim claim = ClaimOf(*Data());
     const bool ready = AppLovinUtility::IsRewardReady();
-    if (std::exchange(wasFree_, claim.Ready()) != wasFree_) Fire(DotsChanged{});
+    if (wasFree_ != claim.Ready()) Fire(DotsChanged{});
+    wasFree_ = claim.Ready();
     btnFree.GetNode().SetActive(wasFree_);
     btnFree.SetInteractable(ready);
     objGray.SetActive(!ready);
