@@ -61,4 +61,9 @@ int MemebrWatchAdService::GetTodayAdTokens() {
     return record.Date == ServerTimeComponent::GetServerDateStr() ? record.ADTokenNum : 0;
 }
 
+bool MemebrWatchAdService::CanReviceAdToken() {
+    const TokenGain gain = GainNow();
+    return gain.value > 0 && GetTodayAdTokens() < gain.maxValue;
+}
+
 }  // namespace kelvrax

@@ -12,6 +12,7 @@ public:
 class MemebrWatchAdService {
 public:
     static int GetTodayAdTokens();
+    static bool CanReviceAdToken();  // by one more advert
 };
 
 }  // namespace kelvrax
