@@ -1,0 +1,128 @@
+#include <doctest/doctest.h>
+
+#include "data/player/MemberInfo.h"
+#include "data/player/Worlds.h"
+#include "data/player/store/StoreService.h"
+#include "data/tables/store/DataStore.h"
+#include "engine/app/List.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/ServerTimeComponent.h"
+#include "heroes/SignedIn.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct MysteryShop : SignedIn {
+    MysteryShop() { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 22:00:00")); }
+    ~MysteryShop() { ServerTimeComponent::Reset(); }
+
+    static int Gems() { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); }
+    static std::string Codes() {
+        std::string codes;
+        for (const DailyShopItemDto& offer : StoreService::GetDailyShopRewardsDtoData())
+            codes += std::to_string(offer.StoreId) + "." + offer.PropCode + " ";
+        return codes;
+    }
+    static void Open() {
+        OpenUIForm(EnumUIForm::DailyShopNew);
+        Frames();
+    }
+    static bool Shows(std::string_view id) { return Part(EnumUIForm::DailyShopNew, id).Active(); }
+    static engine::View& Row(int index) {
+        auto& rows = GetUIForm(EnumUIForm::DailyShopNew)->Bind<engine::List<DailyShopItemDto>>("dailyShopItemList");
+        return *rows.Views().at(static_cast<std::size_t>(index));
+    }
+    static void TapIn(engine::View& row, const char* id) { row.Find<engine::Button>(id)->Click(); }
+    static void Confirm(EnumUIForm form) {
+        Frames();
+        REQUIRE(HasUIForm(form));
+        Tap(form, "btnPrice");
+        Comes([form] { return !HasUIForm(form); });
+    }
+};
+
+}  // namespace
+
+TEST_CASE("nine offers hold for their day, in every world, and no shards come twice") {
+    const MysteryShop shop;
+    for (const int wave : {1, 30}) {
+        if (wave > 1)
+            for (int world = 1; world <= 9; ++world) {
+                MemberDataManager::UnLockWorld(world);
+                MemberDataManager::SetMaxMave(world, wave);
+            }
+        std::set<std::string> days;
+        for (int day = 0; day < 30; ++day) {
+            ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(1));
+            std::multiset<int> shards;
+            for (int refresh = 0; refresh <= 4; ++refresh) {
+                const auto& offers = refresh == 0 ? StoreService::GetDailyShopRewardsDtoData()
+                                                  : StoreService::ResetDailyShopItemList(
+                                                        ServerTimeComponent::GetServerDateStr(), refresh, false);
+                REQUIRE(offers.size() == 9);
+                CHECK(std::ranges::count(offers, "GOLD", &DailyShopItemDto::CurrencyType) == 3);
+                for (const DailyShopItemDto& offer : offers) {
+                    CHECK(offer.CurrentPrice > 0);
+                    CHECK(offer.Resources > 0);
+                    const int item = GetData<DataStore>().GetOneDailyShopData(offer.StoreId)->ItemId;
+                    if (item >= 22022 && item <= 22025) shards.insert(item);
+                }
+                const std::string drawn = MysteryShop::Codes();
+                days.insert(drawn);
+                CHECK(MysteryShop::Codes() == drawn);
+            }
+            for (const int shard : shards) CHECK(shards.count(shard) == 1);
+        }
+        CHECK(days.size() > 20);
+    }
+}
+
+TEST_CASE("an offer is bought once, for the price that was shown") {
+    const MysteryShop shop;
+    MysteryShop::Open();
+    const auto offers = StoreService::GetDailyShopRewardsDtoData();
+    const int first =
+        static_cast<int>(std::ranges::find(offers, "ZS", &DailyShopItemDto::CurrencyType) - offers.begin());
+    const int price = static_cast<int>(offers[static_cast<std::size_t>(first)].CurrentPrice);
+
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, price + 1);
+    MysteryShop::TapIn(MysteryShop::Row(first), "getZsbtn");
+    MysteryShop::Confirm(EnumUIForm::ConfirmPurchaseDailyShop);
+    CHECK(MysteryShop::Gems() == 1);
+    CHECK(StoreService::IsBought(offers[static_cast<std::size_t>(first)].StoreId));
+    CHECK(MysteryShop::Row(first).Find<engine::Node>("soldOutBtn")->Active());
+    CHECK_FALSE(MysteryShop::Row(first).Find<engine::Node>("getZsbtn")->Active());
+
+    MemberInfo::Change([](MemberInfoDto& member) { member.CoinsRes = 100'000; });
+    MysteryShop::TapIn(MysteryShop::Row(0), "getCoinbtn");
+    MysteryShop::Confirm(EnumUIForm::ConfirmPurchaseDailyShop);
+    CHECK(MemberInfo::Get().CoinsRes == 100'000 - static_cast<int>(offers[0].CurrentPrice));
+}
+
+TEST_CASE("others cost more each time, four times a day; gems are free once a day") {
+    const MysteryShop shop;
+    MysteryShop::Open();
+    MysteryShop::Tap(EnumUIForm::DailyShopNew, "GetDiamond");
+    CHECK(MysteryShop::Gems() == 20);
+    CHECK_FALSE(MysteryShop::Shows("GetDiamond"));
+
+    StoreService::ResetDailyShopItemList(ServerTimeComponent::GetServerDateStr(), 1, false);  // the first was an advert
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 350);
+    for (const int left : {320, 220, 20}) {
+        CHECK(MysteryShop::Shows("refreshDailyShopBtn"));
+        const std::string before = MysteryShop::Codes();
+        MysteryShop::Tap(EnumUIForm::DailyShopNew, "refreshDailyShopBtn");
+        MysteryShop::Confirm(EnumUIForm::RefreshDailyShop);
+        CHECK(MysteryShop::Gems() == left);
+        CHECK(MysteryShop::Codes() != before);
+    }
+    CHECK_FALSE(MysteryShop::Shows("refreshDailyShopBtn"));
+    CHECK_FALSE(MysteryShop::Shows("GetDiamond"));
+
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-05 00:00:01"));
+    engine::Fire(NewDayEventArgs{});
+    MysteryShop::Frames();
+    CHECK(MysteryShop::Shows("refreshDailyShopBtn"));
+    CHECK(MysteryShop::Shows("GetDiamond"));
+}
