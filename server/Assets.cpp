@@ -100,4 +100,19 @@ AssetInfoDto Assets::TakeOver(Caller& caller, const AssetInitReq& ask) {
     return Keep(caller, std::move(asset));
 }
 
+AssetInfoDto Assets::TakeOver(Caller& caller, AssetInfoDto known) {
+    AssetInfoDto asset = Get(caller, known.assetCode);
+    if (!known.assetCode.starts_with("mt.") || known.version.value_or(0) <= *asset.version) return asset;
+    return Keep(caller, std::move(known));
+}
+
+void Assets::ForgetOld(State& state, std::int64_t member) {
+    // Those that may come only once in a life stay: "init" and what replaces goods that are no more.
+    state.Database().Run(
+        "DELETE FROM records WHERE name = ? AND member = ? AND at < strftime('%s', 'now') - ? AND key NOT LIKE "
+        "'%|init' "
+        "AND key NOT LIKE '%|transfer.%'",
+        {Applied, member, std::chrono::seconds(std::chrono::days(30)).count()});
+}
+
 }  // namespace kelvrax::server

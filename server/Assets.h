@@ -19,6 +19,10 @@ public:
     static bool Knows(Caller& caller, const std::string& assetCode, const std::string& uniqueCode);
     // Balances that were kept on the device until now; only the first time counts.
     static AssetInfoDto TakeOver(Caller& caller, const AssetInitReq& ask);
+    // A balance that the game knows a later version of: this server has lost some of its file.
+    static AssetInfoDto TakeOver(Caller& caller, AssetInfoDto known);
+
+    static void ForgetOld(State& state, std::int64_t member);  // changes that nobody will send again
 };
 
 }  // namespace kelvrax::server

@@ -10,6 +10,7 @@
 #include "framework/encoding/EncodeUtility.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "net/FormText.h"
+#include "server/Assets.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 
@@ -19,7 +20,7 @@ namespace {
 using engine::Log;
 using Fields = std::map<std::string, std::string>;
 
-constexpr const char* KeyHeader = "game-key";
+constexpr const char *KeyHeader = "game-key", *Answered = "answered";
 constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404;  // codes of the envelope
 
 std::string Envelope(int code, const std::string& message, const std::string& data) {
@@ -103,11 +104,10 @@ bool IsFrom(const Member& member, const HttpCall& call) {
 
 // A request with an id of its own may come again when its answer was lost on the way.
 std::string AnswerOnce(const Service& service, Caller& caller, const Asked& asked, const std::string& requestId) {
-    constexpr const char* answered = "answered";
     if (requestId.empty()) return service.answer(caller, asked);
-    if (caller.Has(answered, requestId)) return caller.Load<std::string>(answered, requestId);
+    if (caller.Has(Answered, requestId)) return caller.Load<std::string>(Answered, requestId);
     const std::string answer = service.answer(caller, asked);
-    caller.Store(answered, answer, requestId);
+    caller.Store(Answered, answer, requestId);
     return answer;
 }
 
@@ -150,6 +150,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
         state_.Database().Transaction([&] { answer = AnswerOnce(*service, caller, asked, call.Header("request-id")); });
+        Tidy(member.id);
         state_.CopyNowAndThen();
         return {200, Envelope(0, "", answer)};
     } catch (const Refusal& refusal) {
@@ -160,6 +161,17 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         Log::Error("The game server failed at {}: {}", call.path, error.what());
         return {500, ""};  // no refusal: who has paid asks again
     }
+}
+
+// The game asks again for what got no answer, also after months. Once it has been here for a while it has done so, and
+// what was answered long ago won't be asked again.
+void GameServer::Tidy(std::int64_t member) {
+    const auto now = std::chrono::steady_clock::now();
+    const auto [next, isNew] = tidyAt_.try_emplace(member, now + std::chrono::minutes(10));
+    if (isNew || now < next->second) return;
+    next->second = now + std::chrono::hours(24);
+    Assets::ForgetOld(state_, member);
+    state_.Forget(member, Answered, std::chrono::days(30));
 }
 
 std::string GameServer::AnswerConfigured(const std::string& path, const Caller& caller) {

@@ -28,14 +28,16 @@ public:
 private:
     std::size_t LongestBody(const HttpCall& head);
     HttpResult Handle(const HttpCall& call);
+    void Tidy(std::int64_t member);
     std::string AnswerConfigured(const std::string& path, const Caller& caller);
 
     State state_;
     ChatRoom chat_{state_};
-    std::atomic<std::int64_t> ahead_ = 0;  // of the device's clock, in ms
-    std::set<std::string> missing_;        // endpoints that were asked for in vain
-    const std::string key_;                // which the game learns, and no other program
-    HttpListener listener_;                // last: it uses the others
+    std::atomic<std::int64_t> ahead_ = 0;                                   // of the device's clock, in ms
+    std::map<std::int64_t, std::chrono::steady_clock::time_point> tidyAt_;  // by member
+    std::set<std::string> missing_;                                         // endpoints that were asked for in vain
+    const std::string key_;  // which the game learns, and no other program
+    HttpListener listener_;  // last: it uses the others
 };
 
 }  // namespace kelvrax::server

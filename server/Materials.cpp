@@ -38,6 +38,12 @@ std::vector<AssetInfoDto> TakeOver(Caller& caller, const std::vector<AssetInitRe
     return balances;
 }
 
+std::vector<AssetInfoDto> TakeLaterOver(Caller& caller, const std::vector<AssetInfoDto>& known) {
+    std::vector<AssetInfoDto> balances;
+    for (const AssetInfoDto& balance : known) balances.push_back(Assets::TakeOver(caller, balance));
+    return balances;
+}
+
 std::vector<AssetCodeInfo> FindKnown(Caller& caller, const std::vector<AssetCodeInfo>& codes) {
     std::vector<AssetCodeInfo> known;
     for (const AssetCodeInfo& code : codes)
@@ -53,6 +59,7 @@ std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) 
 const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRemoteApi::ChangeMaterials, Change),
     changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
     takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver),
+    takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver),
     findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
     countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
 

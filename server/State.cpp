@@ -7,9 +7,14 @@ using engine::SqlRow;
 State::State(const std::filesystem::path& file, const std::string& password)
     : file_(file, password), database_(file_.Database()) {
     database_.Run(
-        "CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, PRIMARY KEY (name, "
-        "member, key)) "
+        "CREATE TABLE IF NOT EXISTS records (name TEXT, member INTEGER, key TEXT, json TEXT, at INTEGER, PRIMARY KEY "
+        "(name, member, key)) "
         "WITHOUT ROWID");
+    bool hasTimes = false;
+    database_.Each("PRAGMA table_info(records)", {}, [&](const SqlRow& row) { hasTimes |= row.Text(1) == "at"; });
+    if (hasTimes) return;
+    database_.Run("ALTER TABLE records ADD COLUMN at INTEGER");
+    database_.Run("UPDATE records SET at = strftime('%s', 'now')");
 }
 
 std::string State::Find(std::int64_t member, std::string_view name, std::string_view key) {
@@ -20,8 +25,14 @@ std::string State::Find(std::int64_t member, std::string_view name, std::string_
 }
 
 void State::Write(std::int64_t member, std::string_view name, std::string_view key, const std::string& json) {
-    database_.Run("INSERT OR REPLACE INTO records (name, member, key, json) VALUES (?, ?, ?, ?)",
-                  {name, member, key, json});
+    database_.Run(
+        "INSERT OR REPLACE INTO records (name, member, key, json, at) VALUES (?, ?, ?, ?, strftime('%s', 'now'))",
+        {name, member, key, json});
+}
+
+void State::Forget(std::int64_t member, std::string_view name, std::chrono::seconds olderThan) {
+    database_.Run("DELETE FROM records WHERE name = ? AND member = ? AND at < strftime('%s', 'now') - ?",
+                  {name, member, olderThan.count()});
 }
 
 void State::Remove(std::int64_t member, std::string_view name, std::string_view key) {

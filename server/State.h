@@ -2,6 +2,7 @@
 // several, a key. Member 0 is the server itself.
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -32,6 +33,7 @@ public:
     }
     void Remove(std::int64_t member, std::string_view name, std::string_view key = "");
     void RemoveAll(std::int64_t member);
+    void Forget(std::int64_t member, std::string_view name, std::chrono::seconds olderThan);
 
     // All of a member's, by key; and everybody's of one name and key, by member.
     template <class T>

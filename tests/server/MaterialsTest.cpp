@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "net/SubscribeRemoteApi.h"
+#include "server/Assets.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MaterialRemoteApi;
@@ -51,6 +52,20 @@ TEST_CASE("Balances move from the device to the server once") {
     CHECK(TestServer::Ask(ChangeMaterials, Of("mt.89011", -4, "x"))->leftCount == 3);  // what expires goes first
     server->SetTime(server->Now() + std::chrono::minutes(2));
     CHECK(TestServer::Ask(Gets, {"7", {"mt.89011"}})->at(0).leftInTime == 3);
+}
+
+TEST_CASE("What was applied long ago is forgotten, but not what may come only once") {
+    const TemporaryFolder folder;
+    server::State state(folder / "server.db");
+    const auto count = [&] { return state.Database().Number("SELECT count(*) FROM records"); };
+    for (const char* key : {"mt.1|a", "mt.1|init", "mt.1|transfer.mining"}) state.Store(5, "assetChange", 1, key);
+    state.Store(6, "assetChange", 1, "mt.1|a");
+    server::Assets::ForgetOld(state, 5);
+    CHECK(count() == 4);
+    state.Database().Run("UPDATE records SET at = at - 31 * 86400");
+    server::Assets::ForgetOld(state, 5);
+    CHECK(count() == 3);
+    CHECK_FALSE(state.Has(5, "assetChange", "mt.1|a"));
 }
 
 TEST_CASE("Each day brings its tickets once, and takes them away") {

@@ -6,6 +6,7 @@
 
 #include <fstream>
 
+#include "FaultyDisk.h"
 #include "PlayerFile.h"
 
 using namespace kelvrax;
@@ -82,6 +83,34 @@ TEST_CASE("A copy that knows more is never replaced, and one that can't be made 
     std::filesystem::remove(file);
     StateFile state(file, password);
     CHECK(Notes(state.Database()) == 1);
+}
+
+TEST_CASE("A disk that refuses any write of a copy, or of its start, takes nothing away") {
+    FaultyDisk disk;
+    const std::string password = UseReadyKey();
+    int write = 0;
+    for (bool happened = true; happened; ++write) {
+        CAPTURE(write);
+        const TemporaryFolder folder;
+        const std::string file = folder / "server.db";
+        {
+            StateFile state(file, password);
+            state.Database().Run("CREATE TABLE notes (text TEXT)");
+            state.Database().Run("INSERT INTO notes VALUES ('x')");
+            state.Copy();
+            state.Database().Run("INSERT INTO notes VALUES ('x')");
+            disk.Set(FaultyDisk::Full, write);
+            state.Copy();
+            happened = disk.Happened();
+            disk.Set(FaultyDisk::None);
+            REQUIRE(Notes(state.Database()) == 2);
+            REQUIRE(SqlDatabase::VersionOf(file + ".copy", password) > 0);
+            std::filesystem::copy_file(file + ".copy", folder / "kept");
+        }
+        SqlDatabase kept(folder / "kept", password);
+        REQUIRE(Notes(kept) >= 1);
+    }
+    CHECK(write > 3);
 }
 
 TEST_CASE("Whoever looks into the file while it is in use and copied takes nothing away") {

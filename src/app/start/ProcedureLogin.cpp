@@ -7,6 +7,7 @@
 #include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
 #include "framework/storage/DBComponent.h"
+#include "net/archive/QCloudController.h"
 #include "net/login/QuickEventHandle.h"
 #include "net/login/QuickRoleReporter.h"
 #include "ui/CATransition.h"
@@ -14,6 +15,18 @@
 #include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
+namespace {
+
+// That the file can't be read, and how old the copy is that can take its place.
+std::string WhatIsLeft() {
+    std::string text = Texts::Get("common.file.damaged");
+    const std::int64_t copied = QCloudController::KnownCopy(), now = engine::Clock::UtcMilliseconds();
+    if (copied <= 0 || copied > now) return text;
+    const std::string age = DateTimeUtility::doFormatDateStr((now - copied) / 1000);
+    return text + "\n" + Texts::Fill(Texts::Get("common.file.age"), {&age, 1});
+}
+
+}  // namespace
 
 REGISTER_PROCEDURE(ProcedureLogin);
 
@@ -84,7 +97,8 @@ Task<> ProcedureLogin::OpenFile(std::string name) {
                                    .TextConfirm = "Retry",
                                    .DialogFrom = "Login",
                                    .TextCancel = "common.file.cloud",
-                                   .TextContent = "common.file.damaged"};
+                                   .TextContent = WhatIsLeft(),
+                                   .IsNoPrefix = true};
         const std::function<Ref<engine::UIForm>()> open = [question] {
             return OpenUIForm(EnumUIForm::Disconnect, question);
         };

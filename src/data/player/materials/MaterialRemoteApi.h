@@ -17,6 +17,10 @@ inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> 
 inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> MaterialLocalToRemote{
     "/asset/localToRemote", Signed};
 
+// For the server inside the game, when it has lost some of its file: balances of which the player's file knows more.
+inline constexpr Endpoint<std::vector<AssetInfoDto>, std::vector<AssetInfoDto>> TakeLaterOver{"/asset/takeLaterOver",
+                                                                                              Signed};
+
 inline constexpr Endpoint<GetDailyDropCountReq, std::vector<DailyDropCountDto>> GetDailyDropCounts{
     "/asset/getDailyDropCounts", AsJson};
 inline constexpr Endpoint<std::vector<AssetCodeInfo>, std::vector<AssetCodeInfo>> CheckUniqCodes{"/asset/checkCodes",

@@ -4,6 +4,7 @@
 #include "data/player/Records.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "framework/PlayerWork.h"
 
@@ -25,6 +26,18 @@ const bool ticking = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mu
 
 std::int64_t VersionOf(int material) {
     return Records<&MaterialDto::materialId>::Find(std::to_string(material)).Version;
+}
+
+// Those of which the player's file knows a later version than the server.
+std::vector<AssetInfoDto> KnownLater(const std::vector<AssetInfoDto>& balances) {
+    std::vector<AssetInfoDto> later;
+    for (const AssetInfoDto& balance : balances) {
+        const std::string material = std::to_string(MaterialDataManager::MaterialOf(balance.assetCode));
+        const MaterialDto& known = Records<&MaterialDto::materialId>::Find(material);
+        if (known.Version > balance.version.value_or(0))
+            later.push_back({balance.assetCode, known.count, 0, known.Version, known.ExpireInfo});
+    }
+    return later;
 }
 
 // The changes are part of the server's balances now. False: that can't be stored yet.
@@ -191,8 +204,16 @@ engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials)
     }
     const auto reply = co_await MaterialRemoteApi::Gets(ask);
     if (!reply) co_return false;
+    std::vector<AssetInfoDto> balances = *reply;
+    const std::vector<AssetInfoDto> later = KnownLater(balances);
+    if (!later.empty() && engine::Deployment::Text("GameServer").empty()) {
+        const auto taken = co_await MaterialRemoteApi::TakeLaterOver(later);
+        if (!taken) co_return false;
+        for (const AssetInfoDto& balance : *taken)
+            *std::ranges::find(balances, balance.assetCode, &AssetInfoDto::assetCode) = balance;
+    }
     DBComponent::Together([&] {
-        for (const AssetInfoDto& balance : *reply) {
+        for (const AssetInfoDto& balance : balances) {
             const int material = MaterialDataManager::MaterialOf(balance.assetCode);
             if (!known.contains(material)) continue;
             const bool hasChangedMeanwhile = VersionOf(material) != known[material];

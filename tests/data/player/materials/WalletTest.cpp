@@ -322,8 +322,9 @@ TEST_CASE("balances that were asked for earlier don't replace newer ones, and th
     CHECK(PlayerFile::VersionsRaisedBy([&] { fetch([] {}); }) == 0);
     fetch([] { MaterialDataManager::SetMaterialCount(gem, AssetInfoDto{"mt.1001", 120, 120, 9, {}}); });
     CHECK(Gems() == 120);
-    fetch([] {});  // the server is right, also when it begins anew
-    CHECK(Gems() == 100);
+    fetch([] {});  // the server has lost some of its file, and takes over what the player's knows
+    CHECK(Gems() == 120);
+    CHECK(player.OnTheServer(gem) == 120);
 }
 
 TEST_CASE(
