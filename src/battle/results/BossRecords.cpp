@@ -1,15 +1,14 @@
 #include "battle/results/BossRecords.h"
 
-#include "data/TaskEnums.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/analytics/BattleReports.h"
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/talents/Loadout.h"
+#include "data/player/tasks/Deeds.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/TaskRenewEventArgs.h"
 #include "framework/text/StringUtility.h"
 
 namespace kelvrax::BossRecords {
@@ -49,18 +48,6 @@ int Chosen() {
     return MemberDataManager::getChooseBossEnemyId();
 }
 
-void CountForQuests(int times) {
-    using enum TaskEnums;
-    TaskRenewEventArgs fought{.NeedSave = true};
-    for (const TaskEnums task :
-         {NewTodayBossChallenge, TotalBossChallenge, WeeklyTotalBossChallenge, IslandTotalBossChallenge,
-          GalaIslandBossChallenge, CarnivalY1BossChallenge, GolfBossChallenge, BingoBossChallenge,
-          DragonNestMagicOrbBossChallenge, HalloweenTotalBossChallenge, ChristmasTotalBossChallenge,
-          RelicTotalBossChallenge, GuildQuestTotalBossChallenge})
-        fought.FireTaskConditionDtos.push_back({times, task});
-    Fire(std::move(fought));
-}
-
 std::string Begin(int boss, int seconds) {
     std::string paid;
     DBComponent::Transaction([&] {
@@ -80,7 +67,7 @@ std::string Begin(int boss, int seconds) {
             battle.BattleRemainTime = seconds;
         });
     });
-    CountForQuests(1);
+    Did(Deed::BossChallenge);
     Tell("start", GigasBattle::Get(), "");
     return paid;
 }

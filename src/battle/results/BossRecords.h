@@ -22,7 +22,6 @@ struct Progress {
 };
 void Remember(const Progress& now);
 void CountGiantAttack();
-void CountForQuests(int times);
 
 void Pay(int gold, int gems);
 void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with);  // the fastest one counts

@@ -1,13 +1,14 @@
 // The hub of the boss challenge: the chosen giant, today's attempts, and what its boxes may hold.
 #include "data/player/boss/BossChallenge.h"
 #include "battle/results/BossDrops.h"
-#include "battle/results/BossRecords.h"
 #include "battle/results/ClaimAgain.h"
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/tasks/Deeds.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
@@ -18,6 +19,7 @@
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/home/Entrance.h"
 #include "ui/params/BattleParams.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
@@ -26,6 +28,19 @@ namespace kelvrax {
 namespace {
 
 constexpr int FirstScene = 51;
+
+const Dot giants("boss", [] {
+    return MemberDataManager::getBosschallengeCanPlay() || BossChallengeController::DoCheckBossUnLockState();
+});
+REGISTER_ENTRANCE(BossChallenge, {.module = "BossChallenge",
+                                  .dot = "boss",
+                                  .scene = "bg.w18",
+                                  .attempts =
+                                      [] {
+                                          const Attempts today = MemberDataManager::BossAttempts();
+                                          return Entrance::Attempts{"item.3018", today.left, today.free};
+                                      },
+                                  .open = [] { OpenUIForm(EnumUIForm::BossChallenge); }});
 
 class BossChallenge final : public Form<> {
     UI_NODE(Label, txtTickets);
@@ -94,7 +109,7 @@ class BossChallenge final : public Form<> {
     static void Sweep(int times) {
         const auto won = BossDrops::Sweep(MemberDataManager::getChooseBossEnemyId(), times);
         if (won.empty()) return;
-        BossRecords::CountForQuests(times);
+        Did(Deed::BossChallenge, times);
         Fire(BossChallengeTicketsChangeArgs{});
         OpenUIForm(EnumUIForm::CongratulateSweep, UICongratulateSweepParam{won, [won] { GiveAgain(won); }});
     }
