@@ -45,14 +45,19 @@ TEST_CASE("the page of daily events shows events while they are on, and what els
         OpenUIForm(EnumUIForm::HomeDailyEvent, QuestGoToPagesEventArgs{});
         return &Visitor::In(EnumUIForm::HomeDailyEvent, "bossContent");
     };
+    const auto reached = [&tiles] {  // by a tap on each
+        std::string all;
+        Node& list = *tiles();
+        for (std::size_t i = 0; i < list.ChildCount(); ++i) all += Visitor::Open(list, i, "btnSelf");
+        return all;
+    };
     golfRun = EventRun::Of("1", 0, INT64_MAX);
     const std::size_t locked = tiles()->ChildCount();
-    CHECK(Visitor::Open(*tiles(), 0, "btnSelf").empty());
+    CHECK(reached() == "");
     Visitor::Unlock("Island");
     Visitor::Unlock("Golf");
     REQUIRE(tiles()->ChildCount() == locked + 1);
-    CHECK(Visitor::Open(*tiles(), 0, "btnSelf") == "island");
-    CHECK(Visitor::Open(*tiles(), 1, "btnSelf") == "golf");
+    CHECK(reached() == "islandgolf");
     golfRun = EventRun::Of("1", 0, 1);
     CHECK(tiles()->ChildCount() == locked);
 }
