@@ -35,6 +35,7 @@ const Dot giants("boss", [] {
 REGISTER_ENTRANCE(BossChallenge, {.module = "BossChallenge",
                                   .dot = "boss",
                                   .scene = "bg.w18",
+                                  .icon = "module.23",
                                   .attempts =
                                       [] {
                                           const Attempts today = MemberDataManager::BossAttempts();
