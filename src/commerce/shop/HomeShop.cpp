@@ -1,6 +1,7 @@
 // The shop's page at home, with a tab each for equipment, relics, gems and gold, and artifacts. It only says what
 // stands where: the layout has a list for each ScriptName of the store's rows, and whoever registers the item that this
 // list repeats (REGISTER_ITEM) has it in the shop. Lists whose item has no class yet stay empty.
+#include "commerce/shop/ChapterTabs.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/analytics/ShopController.h"
@@ -49,9 +50,9 @@ constexpr LimitedGoods Limited[] = {
 
 class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
     using Goods = List<const StoreData*>;
+    UI_NODE(ChapterTabs, chapterGifts);
 
     void OnInit() override {
-        for (const char* id : {"chapterTitle", "chapterTab", "chapterChest"}) Bind<Node>(id).SetActive(false);
         for (const ShopTab& tab : Tabs) {
             Bind<DotView>(tab.tip).Follow(tab.dot);
             Bind<engine::PageTab>(tab.button).OnSelect([this, &tab] { Enter(tab); });

@@ -62,6 +62,11 @@ bool HasMemberOrderChapterGift(const std::string& difficultyMode, const std::str
     return difficultyMode == "Hard" ? HardGifts::Has(gift) : Gifts::Has(gift);
 }
 
+bool DeleteMemberOrderChapterGift(const std::string& difficultyMode, const std::string& gift) {
+    if (difficultyMode == "Hell") return HellGifts::Remove(gift);
+    return difficultyMode == "Hard" ? HardGifts::Remove(gift) : Gifts::Remove(gift);
+}
+
 void ResetTravelPackage() {
     DBComponent::Together([] {
         Collection<TravelPackageEventRewardRecord>::RemoveIf([](const auto&) { return true; });

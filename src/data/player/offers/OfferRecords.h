@@ -36,6 +36,7 @@ namespace MemberDataManager {
 // By the mode's name, "Hard", and the id of the gift's row
 void AddMemberOrderChapterGift(const std::string& difficultyMode, const std::string& gift);
 bool HasMemberOrderChapterGift(const std::string& difficultyMode, const std::string& gift);
+bool DeleteMemberOrderChapterGift(const std::string& difficultyMode, const std::string& gift);  // false: none was there
 
 void ResetTravelPackage();
 
