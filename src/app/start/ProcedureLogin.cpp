@@ -89,9 +89,11 @@ Task<> ProcedureLogin::OpenFile(std::string name) {
         const UIDialogPro question{.CallConfirm = [answered] { answered.Set(); },
                                    .CallCancel =
                                        [answered, file = engine::SaveFolder::Get() / name] {
-                                           auto aside = file;
-                                           aside += fmt::format(".{}", engine::Clock::UtcMilliseconds());
+                                           const std::string aside =
+                                               fmt::format("{}.{}", file.string(), engine::Clock::UtcMilliseconds());
                                            std::filesystem::rename(file, aside);
+                                           std::error_code none;  // what isn't in the file yet stays with it
+                                           std::filesystem::rename(file.string() + "-wal", aside + "-wal", none);
                                            answered.Set();
                                        },
                                    .TextConfirm = "Retry",
