@@ -5,7 +5,7 @@
 #include "battle/results/BattleLoot.h"
 #include "battle/results/ResultForm.h"
 #include "battle/results/ResultReport.h"
-#include "commerce/PassUltimateController.h"
+#include "commerce/passes/PassUltimateController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"

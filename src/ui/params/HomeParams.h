@@ -13,12 +13,9 @@
 
 namespace kelvrax {
 
-class HomePassUltimate;
 class League;
 struct MemberInfoDto;
 struct PassSettingRewardDto;
-struct PassUltimateDto;
-struct PassUltimateItemDto;
 struct RewardsDto;
 
 enum class DiamondFundType { Talent = 1, Chapter, DragonLair };
@@ -60,14 +57,8 @@ struct MerchandiseOpenParam {
 };
 
 struct UIPassUltimateParam {
-    std::shared_ptr<const PassUltimateDto> passUltimateDto;
-    std::shared_ptr<const PassUltimateItemDto> passUltimateItemDto;
-    engine::Ref<HomePassUltimate> homePassUltimate;
-    std::shared_ptr<const PassSettingRewardDto> passSettingRewardDto;
-    int StoreId = 0;
-    std::vector<RewardsDto> RewardsDtos;
-    std::string MiniGameEnum;
-    std::optional<DiamondFundType> InitialFundType;
+    std::shared_ptr<const PassSettingRewardDto> passSettingRewardDto;  // what is special about this pass
+    std::optional<DiamondFundType> InitialFundType;                    // the fund that opens beside it
     int InitialFundStage = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/pass/BattlePass.h"
+#include "data/player/pass/PassTimeUtils.h"
 #include "data/tables/catalogue/DataAvatarFrame.h"
 #include "engine/app/Events.h"
 #include "engine/app/Session.h"
@@ -19,12 +20,9 @@ struct AdReports : engine::Singleton<AdReports> {
     std::map<std::string, DateTime> last;  // by placement
 };
 
-// The server's passes know their end. The others follow each other, three weeks each.
 std::int64_t PassEnds(bool passRemoteFlag, DateTime during) {
     if (passRemoteFlag) return RemotePass.Get().EndTime / 1000;
-    constexpr std::int64_t first = 1'707'436'800, length = 21 * 86400;  // 2024-02-09
-    const std::int64_t since = DateTimeUtility::TotalSecondsLong(during) - first;
-    return first + (since / length + 1) * length;
+    return DateTimeUtility::TotalSecondsLong(PassTimeUtils::FindThisDay(during));
 }
 
 void SetNickColor(bool passRemoteFlag, bool orderPassUltimate, DateTime during) {

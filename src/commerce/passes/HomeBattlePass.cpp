@@ -1,0 +1,86 @@
+// The ways to the battle pass, and its forms.
+#include "commerce/passes/HomePassUltimate.h"
+#include "commerce/passes/PassReports.h"
+#include "data/player/GameInfo.h"
+#include "data/player/events/EventRun.h"
+#include "data/tables/wheels/DataSettingWheel.h"
+#include "framework/text/NumberUtil.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "ui/Ask.h"
+#include "ui/OpenUIForm.h"
+#include "ui/events/EventForm.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/HomeLink.h"
+#include "ui/home/SpecialUnlockHandler.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+class HomeBattlePass2 final : public EventForm<std::optional<UIPassUltimateParam>> {
+    UI_NODE(HomePassUltimate, passForm);
+
+    std::string Event() const override { return "pass"; }
+    void OnOpen() override {
+        passForm.OpenPass(Param() ? Param()->passSettingRewardDto : nullptr);
+        EventForm::OnOpen();
+        ReportPassOpened();
+    }
+    void OnRefresh() override {}  // the page does that itself
+    void OnClose() override { HomeBottomTab::CheckNextPop("Battle Pass"); }
+};
+REGISTER_FORM(HomeBattlePass2);
+
+struct BoxChance {
+    std::string name;
+    double probability = 0;
+};
+
+class PropsItem final : public ItemView<BoxChance> {
+    UI_NODE(Label, rewardName);
+    UI_NODE(Label, probability);
+
+    void OnShow() override {
+        rewardName.SetTerm("Home/" + Data().name);
+        probability.SetText(NumberUtil::formatPercent(Data().probability));
+    }
+};
+REGISTER_ITEM(PropsItem);
+
+class PassUltimateExtraRate final : public Form<int> {
+    UI_NODE(List<BoxChance>, probabilityItem);
+
+    void OnOpen() override {
+        probabilityItem.Clear();
+        for (const auto* prize : GetData<DataSettingWheel>().FindAllSettingByWheelId(Param()))
+            if (!prize->Rewards.empty()) probabilityItem.Add({prize->Describe, prize->Probability});
+    }
+};
+REGISTER_FORM(PassUltimateExtraRate);
+
+// What is special about this pass only the server knows.
+Task<> OpenBattlePass() {
+    if (!BattlePassController::HasActiveBattlePass()) co_return;
+    const BattlePassApi::Version version{GameInfo::Get().PassGroupConfigId};
+    const auto settings = co_await Ask(BattlePassApi::FindPassRewardsByVersion(version));
+    if (!settings) co_return;
+    UIPassUltimateParam pass;
+    pass.passSettingRewardDto = std::make_shared<const PassSettingRewardDto>(*settings);
+    OpenUIForm(EnumUIForm::HomeBattlePass2, std::move(pass));
+}
+
+REGISTER_HOME_LINK(BattlePass, "BattlePass", [] { OpenBattlePass().Start(); });
+
+class BattlePassUnlockHandler final : public SpecialUnlockHandler {
+    bool IsShown() override { return BattlePassController::HasActiveBattlePass(); }
+    std::string DotName() const override { return "battlePass"; }
+    void Refresh(HomeIconButton& icon) override { icon.SetEndTime(Runs::Find("pass").EndsAt()); }
+    bool PreOpenForm(HomeIconButton&, bool) override {
+        OpenBattlePass().Start();
+        return false;
+    }
+};
+REGISTER_HOME_ICON(BattlePassUnlockHandler, "Common", 9);
+
+}  // namespace
+}  // namespace kelvrax
