@@ -1,0 +1,186 @@
+// The battle pass from the server's layers to what the player has of them.
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "commerce/passes/PassUltimateController.h"
+#include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/pass/PassTimeUtils.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/GameTables.h"
+#include "framework/ServerTimeComponent.h"
+#include "store/DeliverGoodsUtility.h"
+
+using namespace kelvrax;
+using engine::Task;
+using Pass = PassUltimateController;
+
+namespace {
+
+constexpr int LayerExp = 1550;
+
+struct PassPlayer : TestServer, PlayerFile {
+    PassPlayer() {
+        LoadGameTables();
+        SignIn("ann");
+        ServerTimeComponent::SetServerTime((*this)->Now());
+        Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+        MemberDataManager::AddMemberUnlockModelRecord("9");
+    }
+    ~PassPlayer() { engine::UIForms::CloseAll(); }
+
+    static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
+    static void Learn(int exp) { RewardUtil::ReviceReward(fmt::format("1015&{}", exp), {}); }
+    static void Buy(int store) {
+        CHECK(DeliverGoodsUtility::DeliverGoods(std::to_string(store), fmt::format("order {}", store)));
+    }
+    static int Highest() { return Pass::FindMemberPassUltimate().CanClaimMaxLayerNum; }
+
+    template <class T>
+    static T Get(Task<T> task) {
+        auto result = std::make_shared<std::optional<T>>();
+        Keep(std::move(task), result).Start();
+        REQUIRE(HttpPeer::WaitFor([&] { return result->has_value(); }));
+        return **result;
+    }
+    template <class T>
+    static Task<> Keep(Task<T> task, std::shared_ptr<std::optional<T>> result) {
+        *result = co_await std::move(task);
+    }
+    static void Run(Task<> task) {
+        std::move(task).Start();
+        HttpPeer::Settle();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("experience leads up the layers, and one claim brings all that needs no choice") {
+    const PassPlayer player;
+    PassPlayer::Learn(2 * LayerExp + 100);
+    const PassUltimateDto pass = Pass::FindMemberPassUltimate();
+    CHECK(pass.Layers.size() == 40);
+    CHECK(pass.CanClaimMaxLayerNum == 2);
+    CHECK(pass.NowMemberExp == 100);
+    CHECK(pass.NowClaimLayerNum == 0);
+    CHECK(Pass::HasCanCliamRewards());
+
+    CHECK(PassPlayer::Get(Pass::ReviceAllRewards({})).size() == 3);
+    CHECK(PassPlayer::Count(EnumMaterial::gem) == 50);
+    CHECK_FALSE(Pass::HasCanCliamRewards());
+    CHECK(PassPlayer::Get(Pass::ReviceAllRewards({})).empty());
+
+    PassPlayer::Buy(Pass::StoreIdPremium);
+    PassPlayer::Learn(40 * LayerExp);
+    CHECK(PassPlayer::Highest() == 39);
+    PassPlayer::Get(Pass::ReviceAllRewards({}));
+    const auto& last = Pass::FindMemberPassUltimate().Layers.back();
+    CHECK(Pass::IsOptionalReward(last.SettingPassUltimate.Rewards[PremiumPass]));
+    CHECK(last.States[PremiumPass] == PassRewardState::Claimable);
+    CHECK(last.States[UltimatePass] == PassRewardState::Locked);
+    CHECK(Pass::HasCanCliamRewards());
+}
+
+TEST_CASE("the ultimate track brings boxes after the last layer, twenty at most, until it is refunded") {
+    const PassPlayer player;
+    PassPlayer::Learn(39 * LayerExp + 700);
+    CHECK(PassPlayer::Highest() == 39);
+    PassPlayer::Buy(Pass::StoreIdUltimate);
+    CHECK(Pass::GetPassUltimateExtraExp() == 0);
+    PassPlayer::Learn(2 * LayerExp + 5);
+    CHECK(Pass::DueExtraBoxes() == 2);
+    CHECK_FALSE(Pass::ReviceExtraRewards(5).empty());
+    CHECK(Pass::GetPassUltimateExtraExp() == 5);
+    CHECK(Pass::ReviceExtraRewards(1).empty());
+
+    PassPlayer::Learn(30 * LayerExp);
+    CHECK(Pass::DueExtraBoxes() == 18);
+    MemberDataManager::CancelPassUltimateOrder(UltimatePass);
+    CHECK(Pass::DueExtraBoxes() == 0);
+}
+
+TEST_CASE("a layer costs its gems, and who has reached it meanwhile keeps them") {
+    const PassPlayer player;
+    RewardUtil::ReviceReward("1001&299", {});
+    CHECK(PassPlayer::Get(Pass::OrderPassUltimateLayerNum(1, 150)));
+    CHECK(PassPlayer::Highest() == 1);
+    CHECK_FALSE(PassPlayer::Get(Pass::OrderPassUltimateLayerNum(2, 150)));
+    RewardUtil::ReviceReward("1001&1", {});
+    PassPlayer::Learn(LayerExp);
+    CHECK_FALSE(PassPlayer::Get(Pass::OrderPassUltimateLayerNum(2, 150)));
+    CHECK(PassPlayer::Count(EnumMaterial::gem) == 150);
+    CHECK(PassPlayer::Highest() == 2);
+}
+
+TEST_CASE("the next pass begins for everybody anew; one whose layers were lost goes on") {
+    PassPlayer player;
+    PassPlayer::Learn(3 * LayerExp);
+    PassPlayer::Buy(Pass::StoreIdPremium);
+    CHECK(PassPlayer::Highest() == 3);
+    Collection<SettingBattlePassDto>::Replace({});
+    PassPlayer::Run(BattlePassController::CheckAndGetRemoteBattlePassInfo());
+    CHECK(Pass::FindMemberPassUltimate().Layers.size() == 40);
+    CHECK(PassPlayer::Highest() == 3);
+    CHECK(Pass::Owns(PremiumPass));
+
+    const int version = RemotePass.Get().VersionId;
+    const DateTime end = DateTimeUtility::FromUnixTimeSeconds(RemotePass.Get().EndTime / 1000);
+    player->SetTime(end + std::chrono::seconds(5));
+    ServerTimeComponent::SetServerTime(end);
+    CHECK_FALSE(BattlePassController::HasActiveBattlePass());
+    ServerTimeComponent::SetServerTime(end + std::chrono::seconds(5));
+    PassPlayer::Run(BattlePassController::CheckAndGetRemoteBattlePassInfo());
+    CHECK(BattlePassController::HasActiveBattlePass());
+    CHECK(RemotePass.Get().VersionId > version);
+    CHECK(PassPlayer::Highest() == 0);
+    CHECK_FALSE(Pass::Owns(PremiumPass));
+}
+
+TEST_CASE("old files play their pass to its end, three weeks from the ninth of February on") {
+    const std::pair<const char*, const char*> ends[] = {{"2024-02-01 00:00:00", "2024-03-01"},
+                                                        {"2024-02-09 00:00:00", "2024-03-01"},
+                                                        {"2024-02-29 23:59:00", "2024-03-01"},
+                                                        {"2024-03-01 00:00:00", "2024-03-22"}};
+    for (const auto& [during, end] : ends) {
+        CAPTURE(std::string(during));
+        CHECK(DateTimeUtility::Format(PassTimeUtils::FindThisDay(DateTimeUtility::Parse(during)), "yyyy-MM-dd") == end);
+    }
+    const PassPlayer player;
+    GameInfo::Change([](GameInfoDto& game) { game.PassRemoteFlag = false; });
+    const DateTime lastLogin = DateTimeUtility::Parse("2024-02-28 10:00:00");
+    const auto isOver = [=](const char* now) {
+        return PassPlayer::Get(
+            BattlePassController::CheckAndResetNewBattlePass(DateTimeUtility::Parse(now), lastLogin));
+    };
+    CHECK_FALSE(isOver("2024-02-29 23:59:59"));
+    CHECK_FALSE(GameInfo::Get().PassRemoteFlag);
+    CHECK(isOver("2024-03-01 00:00:00"));
+    CHECK(GameInfo::Get().PassRemoteFlag);
+}
+
+TEST_CASE("the first layer brings what is special about the pass, and never a skin twice") {
+    const PassPlayer player;
+    const auto special = [](const char* material, int count) {
+        PassSettingRewardDto settings;
+        settings.ultimateReward = material;
+        settings.ultimateRewardCount = count;
+        return std::make_shared<const PassSettingRewardDto>(settings);
+    };
+    const auto first = [&](const Pass::Settings& settings, int track) {
+        return Pass::checkHasSkinReturnReward(settings, "50102&40#1001&5", track, true);
+    };
+    CHECK(first(special("22114", 30), UltimatePass) == "22114&30#1001&5");
+    CHECK(first(special("22114", 30), PremiumPass) == "50102&40#1001&5");
+    CHECK(first(special("22114", 0), UltimatePass) == "50102&40#1001&5");
+    CHECK(first(nullptr, UltimatePass) == "50102&40#1001&5");
+}
+
+TEST_CASE("pieces of equipment that the server named as materials are what was meant") {
+    const PassPlayer player;
+    Collection<SettingBattlePassDto>::Replace({{{}, 0, 0, 0, "6051&1", "6050&1&Material", "1001&5"}});
+    BattlePassController::CheckBattlePassRewards();
+    CHECK(BattlePassController::GetSettingPassAdaptOld()[0].Rewards ==
+          std::array<std::string, 3>{"1151204&1&Equip", "1151104&1&Equip", "1001&5"});
+}
