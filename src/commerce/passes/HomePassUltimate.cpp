@@ -43,6 +43,16 @@ std::string TitleOf(const std::string& nameJson) {
     return name != names.MemberEnd() && name->value.IsString() ? name->value.GetString() : "";
 }
 
+Task<std::optional<std::vector<RewardsDto>>> BuyLayer(int layer, int price) {
+    const bool isBought = co_await PassUltimateController::OrderPassUltimateLayerNum(layer, price);
+    if (!isBought) {
+        ShowTip("Network Anomaly");
+        co_return std::nullopt;
+    }
+    ReportPassLevel(layer, "hard");
+    co_return std::vector<RewardsDto>();
+}
+
 }  // namespace
 
 void HomePassUltimate::OnInit() {
@@ -188,15 +198,7 @@ void HomePassUltimate::BuyNextLayer(const PassUltimateItemDto& layer) {
     const Ref<HomePassUltimate> self = this;
     ExchangeOffer offer{.Voucher = EnumMaterial::gem, .Price = price};
     offer.Short = [] { HomeBottomTab::OnBtnShopClick("diamonds"); };
-    offer.Exchange = [next, price](int) -> Task<std::optional<std::vector<RewardsDto>>> {
-        const bool isBought = co_await PassUltimateController::OrderPassUltimateLayerNum(next, price);
-        if (!isBought) {
-            ShowTip("Network Anomaly");
-            co_return std::nullopt;
-        }
-        ReportPassLevel(next, "hard");
-        co_return std::vector<RewardsDto>();
-    };
+    offer.Exchange = [next, price](int) { return BuyLayer(next, price); };
     offer.Exchanged = [self, next] {
         if (self) self->Celebrate(next);
     };
