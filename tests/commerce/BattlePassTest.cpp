@@ -3,6 +3,7 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
+#include "commerce/passes/PassController.h"
 #include "commerce/passes/PassUltimateController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -183,4 +184,24 @@ TEST_CASE("pieces of equipment that the server named as materials are what was m
     BattlePassController::CheckBattlePassRewards();
     CHECK(BattlePassController::GetSettingPassAdaptOld()[0].Rewards ==
           std::array<std::string, 3>{"1151204&1&Equip", "1151104&1&Equip", "1001&5"});
+}
+
+TEST_CASE("levels of the older pass are reached with waves or gems, and each track is taken once") {
+    const PassPlayer player;
+    MemberDataManager::ReflashMemberpass();
+    CHECK(PassController::FindMemberPass().NowIndex == 1);
+    MemberDataManager::AddPassWave(LayerExp / 10);
+    CHECK(PassController::FindMemberPass().NowIndex == 2);
+    CHECK(PassController::FindMemberPass().NowMemberExp == 0);
+    RewardUtil::ReviceReward("1001&150", {});
+    CHECK(PassPlayer::Get(PassController::OrderPassLevel(3)));
+    CHECK_FALSE(PassPlayer::Get(PassController::OrderPassLevel(4)));
+
+    CHECK(PassController::ReviceRewardsDtos(3, true));
+    CHECK_FALSE(PassController::ReviceRewardsDtos(3, true));
+    CHECK_FALSE(PassController::ReviceRewardsDtos(3, false));
+    CHECK_FALSE(PassController::ReviceRewardsDtos(4, true));
+    GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
+    CHECK(PassController::ReviceRewardsDtos(3, false));
+    CHECK(PassController::HasReward());
 }

@@ -3,7 +3,7 @@
 #include "commerce/passes/PassReports.h"
 #include "data/player/GameInfo.h"
 #include "data/player/events/EventRun.h"
-#include "data/tables/wheels/DataSettingWheel.h"
+#include "data/player/wheels/WheelController.h"
 #include "framework/text/NumberUtil.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/Ask.h"
@@ -31,29 +31,24 @@ class HomeBattlePass2 final : public EventForm<std::optional<UIPassUltimateParam
 };
 REGISTER_FORM(HomeBattlePass2);
 
-struct BoxChance {
-    std::string name;
-    double probability = 0;
-};
-
-class PropsItem final : public ItemView<BoxChance> {
+class PropsItem final : public ItemView<WheelProbabilityDto> {
     UI_NODE(Label, rewardName);
     UI_NODE(Label, probability);
 
     void OnShow() override {
-        rewardName.SetTerm("Home/" + Data().name);
-        probability.SetText(NumberUtil::formatPercent(Data().probability));
+        rewardName.SetTerm("Home/" + Data().Row->Describe);
+        probability.SetText(NumberUtil::formatPercent(Data().Probability));
     }
 };
 REGISTER_ITEM(PropsItem);
 
 class PassUltimateExtraRate final : public Form<int> {
-    UI_NODE(List<BoxChance>, probabilityItem);
+    UI_NODE(List<WheelProbabilityDto>, probabilityItem);
 
     void OnOpen() override {
         probabilityItem.Clear();
-        for (const auto* prize : GetData<DataSettingWheel>().FindAllSettingByWheelId(Param()))
-            if (!prize->Rewards.empty()) probabilityItem.Add({prize->Describe, prize->Probability});
+        for (const WheelProbabilityDto& prize : WheelController::GetWheelProbability(Param()))
+            if (!prize.Row->Rewards.empty()) probabilityItem.Add(prize);
     }
 };
 REGISTER_FORM(PassUltimateExtraRate);

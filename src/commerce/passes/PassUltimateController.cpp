@@ -2,18 +2,19 @@
 
 #include <algorithm>
 
+#include "commerce/passes/PassController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/Privileges.h"
-#include "data/player/events/EventRun.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/TowerShardApi.h"
 #include "data/player/slimes/TowerSkinApi.h"
+#include "data/player/wheels/WheelController.h"
 #include "data/tables/catalogue/DataMaterials.h"
-#include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextParts.h"
 
@@ -80,7 +81,7 @@ std::vector<LadderStep> StepsFor(const Settings& settings) {
     return steps;
 }
 
-Ladder PassOf(std::function<std::vector<LadderStep>()> steps) {
+Ladder BattlePassOf(std::function<std::vector<LadderStep>()> steps) {
     return {
         .key = "battle_pass",
         .run = "pass",
@@ -95,7 +96,7 @@ Ladder PassOf(std::function<std::vector<LadderStep>()> steps) {
 
 // What needs no choice.
 Ladder PlainRewards(const Settings& settings) {
-    return PassOf([settings] {
+    return BattlePassOf([settings] {
         std::vector<LadderStep> steps = StepsFor(settings);
         for (LadderStep& step : steps)
             for (std::string& reward : step.rewards)
@@ -107,12 +108,15 @@ Ladder PlainRewards(const Settings& settings) {
 // Empty when chance has run past all of them.
 std::string DrawBox() {
     auto rest = static_cast<double>(engine::Random::Value());
-    for (const auto* prize : GetData<DataSettingWheel>().FindAllSettingByWheelId(PassUltimateController::ExtraWheel()))
-        if ((rest -= prize->Probability) <= 0) return prize->Rewards;
+    for (const WheelProbabilityDto& prize : WheelController::GetWheelProbability(PassUltimateController::ExtraWheel()))
+        if ((rest -= prize.Probability) <= 0) return prize.Row->Rewards;
     return "";
 }
 
-const Dot rewards("battlePass", PassUltimateController::HasCanCliamRewards);
+const Dot rewards("battlePass", [] {
+    return PassUltimateController::HasUsePassUltimateData() ? PassUltimateController::HasCanCliamRewards()
+                                                            : PassController::HasReward();
+});
 
 }  // namespace
 
@@ -178,7 +182,7 @@ PassUltimateDto PassUltimateController::FindMemberPassUltimate(const Settings& s
 }
 
 bool PassUltimateController::HasCanCliamRewards() {
-    return PassOf([] { return StepsFor({}); }).HasReward() || DueExtraBoxes() > 0;
+    return BattlePassOf([] { return StepsFor({}); }).HasReward() || DueExtraBoxes() > 0;
 }
 
 PassUltimateController::Rewards PassUltimateController::GetCanClaimRewards(const Settings& settings) {
@@ -204,7 +208,7 @@ Task<PassUltimateController::Rewards> PassUltimateController::ReviceAllRewards(S
 }
 
 Task<PassUltimateController::Rewards> PassUltimateController::ReviveReward(int layer, int track) {
-    const Ladder one = PassOf([=] {
+    const Ladder one = BattlePassOf([=] {
         std::vector<LadderStep> steps = StepsFor({});
         std::erase_if(steps, [=](const LadderStep& step) { return step.id != layer; });
         for (LadderStep& step : steps)
@@ -253,7 +257,7 @@ int PassUltimateController::DueExtraBoxes() {
 }
 
 int PassUltimateController::ExtraWheel() {
-    return Value<bool>{"rune.unlock"}.Get() ? 2 : 1;
+    return RunesUnlocked.Get() ? 2 : 1;
 }
 
 PassUltimateController::Rewards PassUltimateController::ReviceExtraRewards(int count) {

@@ -35,17 +35,17 @@ bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);
 }
 
-void GivePass(const PaidGoods& goods) {
+void GiveBattlePass(const PaidGoods& goods) {
     const bool ultimate = IsUltimate(goods);
     SetPassUltimateOrder(ultimate ? UltimatePass : PremiumPass);
     Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-void TakePass(const PaidGoods& goods) {
+void TakeBattlePass(const PaidGoods& goods) {
     CancelPassUltimateOrder(IsUltimate(goods) ? UltimatePass : PremiumPass);
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-REGISTER_GOODS(PassUltimate, GivePass, TakePass);
+REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass);
 
 void GiveSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
