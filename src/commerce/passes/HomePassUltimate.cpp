@@ -150,10 +150,9 @@ void HomePassUltimate::ShowExtra() {
     constexpr int Most = PassUltimateController::MostExtraBoxes;
     const GameInfoDto& game = GameInfo::Get();
     const int price = PassUltimateController::GetOpenExtraBoxExp();
-    const int taken = game.PassExtraEnable ? std::min(game.PassExtraBoxNum, Most) : 0;
-    const int exp = !game.PassExtraEnable ? 0
-                    : taken == Most       ? price
-                                          : std::min(game.PassExtraExp, price * (Most - taken));
+    const bool isOpen = game.PassExtraEnable && PassUltimateController::Owns(UltimatePass);
+    const int taken = isOpen ? std::min(game.PassExtraBoxNum, Most) : 0;
+    const int exp = !isOpen ? 0 : taken == Most ? price : std::min(game.PassExtraExp, price * (Most - taken));
     expExtraSlider.SetValue(std::min(1.0f, static_cast<float>(exp) / static_cast<float>(price)));
     expExtraText.SetText(fmt::format("{}/{}", exp, price));
     expExtraLevelText.SetText(fmt::format("{}/{}", taken, Most));
