@@ -6,6 +6,7 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "commerce/passes/DiamondFundController.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
@@ -48,6 +49,9 @@ const DeveloperStep slay("slay", "            whoever fights the team now falls 
 
 const DeveloperStep runes("runes", "            as if the blacksmith had opened: they can be used",
                           [](const std::string&) { RunesUnlocked.Set(true); });
+
+const DeveloperStep funds("funds", "            the diamond funds are for sale",
+                          [](const std::string&) { DiamondFundController::IsFundEnabled = true; });
 
 // The goods go with the next start.
 const DeveloperStep refund("refund",

@@ -27,6 +27,9 @@ constexpr Goods AllGoods[] = {
     {"MiniGameDragonNestMagicOrb", "miniGameDragonNest", "miniGameDragonNestReward2Obj", "miniGameDragonNestTmp"},
     {"X5Speed", "x5SpeedNode"},
     {"RemoveAds", "removeAdsNode"},
+    {"TalentFund", "talentNode"},
+    {"ChapterFund", "chapterNode"},
+    {"DragonLairFund", "dragonNode"},
 };
 
 class CongratulateBattlePass final : public Form<MerchandiseOpenParam> {
@@ -43,7 +46,8 @@ class CongratulateBattlePass final : public Form<MerchandiseOpenParam> {
     void OnOpen() override {
         for (Node* later : {&titleText, &titleText1, &starAnim, &closeBtnNode, &closeMaskBtn.GetNode()})
             later->SetActive(false);
-        for (const Goods& goods : AllGoods) Bind<Node>(goods.node).SetActive(false);
+        for (const Goods& goods : AllGoods)
+            if (Node* other = Find<Node>(goods.node)) other->SetActive(false);
         const auto bought = std::ranges::find(AllGoods, Param().type, &Goods::type);
         if (bought == std::end(AllGoods)) {
             engine::Log::Error("BattlePassCongratulate unknown type: {0}", Param().type);
@@ -81,7 +85,7 @@ class CongratulateBattlePass final : public Form<MerchandiseOpenParam> {
     static constexpr float Frame = 1.0f / 30;
     void After(float frames, std::function<void()> step) { DoDelay(frames * Frame, std::move(step)).SetRealTime(); }
 };
-REGISTER_FORM(CongratulateBattlePass);
+REGISTER_FORM(CongratulateBattlePass, "CongratulateBattlePass", "CongratulateDiamondFund");
 
 }  // namespace
 }  // namespace kelvrax

@@ -1,4 +1,5 @@
 // The ways to the battle pass, and its forms.
+#include "commerce/passes/DiamondFundController.h"
 #include "commerce/passes/HomePassUltimate.h"
 #include "commerce/passes/PassReports.h"
 #include "data/player/GameInfo.h"
@@ -54,24 +55,28 @@ class PassUltimateExtraRate final : public Form<int> {
 REGISTER_FORM(PassUltimateExtraRate);
 
 // What is special about this pass only the server knows.
-Task<> OpenBattlePass() {
-    if (!BattlePassController::HasActiveBattlePass()) co_return;
+Task<> OpenBattlePass(std::optional<DiamondFundController::Stage> fund = {}) {
+    if (!BattlePassController::HasActiveBattlePass()) {
+        if (DiamondFundController::CanOpenHub()) DiamondFundController::OpenBattlePassUi({}, fund);
+        co_return;
+    }
     const BattlePassApi::Version version{GameInfo::Get().PassGroupConfigId};
     const auto settings = co_await Ask(BattlePassApi::FindPassRewardsByVersion(version));
     if (!settings) co_return;
-    UIPassUltimateParam pass;
-    pass.passSettingRewardDto = std::make_shared<const PassSettingRewardDto>(*settings);
-    OpenUIForm(EnumUIForm::HomeBattlePass2, std::move(pass));
+    DiamondFundController::OpenBattlePassUi(std::make_shared<const PassSettingRewardDto>(*settings), fund);
 }
 
 REGISTER_HOME_LINK(BattlePass, "BattlePass", [] { OpenBattlePass().Start(); });
 
 class BattlePassUnlockHandler final : public SpecialUnlockHandler {
-    bool IsShown() override { return BattlePassController::HasActiveBattlePass(); }
+    bool IsShown() override {
+        return BattlePassController::HasActiveBattlePass() || DiamondFundController::CanOpenHub();
+    }
     std::string DotName() const override { return "battlePass"; }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(Runs::Find("pass").EndsAt()); }
     bool PreOpenForm(HomeIconButton&, bool) override {
-        OpenBattlePass().Start();
+        const bool hasPassReward = PassUltimateController::HasCanCliamRewards();
+        OpenBattlePass(hasPassReward ? std::nullopt : DiamondFundController::TryGetFirstClaimableFund()).Start();
         return false;
     }
 };

@@ -113,7 +113,7 @@ std::string DrawBox() {
     return "";
 }
 
-const Dot rewards("battlePass", [] {
+const Dot rewards("battlePass.rewards", [] {
     return PassUltimateController::HasUsePassUltimateData() ? PassUltimateController::HasCanCliamRewards()
                                                             : PassController::HasReward();
 });

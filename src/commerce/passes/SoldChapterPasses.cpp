@@ -13,14 +13,14 @@ using Pending = Records<&ChapterPassPendingPurchaseRecord::ProductId>;
 using Bought = Records<&ChapterPassPurchaseRecord::ProductId>;
 
 // Also of a pass that the server has stopped selling since its payment began. 0: it is no chapter pass.
-std::int64_t PassOf(const std::string& productId) {
+std::int64_t ChapterPassOf(const std::string& productId) {
     if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) return pass->PassId;
     const std::int64_t pending = Pending::Find(productId).PassId;
     return pending ? pending : Bought::Find(productId).PassId;
 }
 
 std::optional<StoreData> FindChapterPass(const std::string& productId) {
-    if (!DBComponent::IsOpen() || PassOf(productId) == 0) return {};  // prices are also asked before the sign-in
+    if (!DBComponent::IsOpen() || ChapterPassOf(productId) == 0) return {};  // prices are also asked before the sign-in
     DRStore row;
     row.Type = "ChapterPass";
     row.AFContentType = "pass";
@@ -40,18 +40,18 @@ void TellOf(std::int64_t passId) {
 
 void RecordPurchase(const PaidGoods& goods) {
     const std::string& productId = goods.row.ProductId;
-    const std::int64_t passId = PassOf(productId);
+    const std::int64_t passId = ChapterPassOf(productId);
     if (!Controller::IsOwned(passId)) Collection<ChapterPassPurchaseRecord>::Add({{}, passId, productId});
     Pending::Remove(productId);
     engine::Log::Info("[ChapterPass] 发货成功 productId={}", productId);
     TellOf(passId);
 }
-void TakePass(const PaidGoods& goods) {
-    const std::int64_t passId = PassOf(goods.row.ProductId);
+void TakeChapterPass(const PaidGoods& goods) {
+    const std::int64_t passId = ChapterPassOf(goods.row.ProductId);
     Records<&ChapterPassPurchaseRecord::PassId>::Remove(passId);
     TellOf(passId);
 }
-REGISTER_GOODS(ChapterPass, RecordPurchase, TakePass);
+REGISTER_GOODS(ChapterPass, RecordPurchase, TakeChapterPass);
 
 }  // namespace
 }  // namespace kelvrax

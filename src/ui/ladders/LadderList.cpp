@@ -43,7 +43,8 @@ void LadderList::Show(const Ladder& ladder, const Look& look) {
                         .reached = reached,
                         .isLocked = ladder.owns && !ladder.owns(look.track),
                         .isClaimed = ladder.IsClaimed(claim),
-                        .canClaim = std::ranges::find(due, claim) != due.end()});
+                        .canClaim = std::ranges::find(due, claim) != due.end(),
+                        .isDue = std::ranges::find(due, step.id, &Ladder::Claim::id) != due.end()});
     }
     const int last = static_cast<int>(rows.size()) - 1;
     if (look.upwards) std::ranges::reverse(rows);
@@ -70,8 +71,8 @@ View* LadderList::FirstDue() const {
     for (View* view : list ? list->Views() : std::vector<View*>()) {
         const LadderRow& row = list->RecordOf(*view);
         const bool isAhead = row.step.need > row.reached;
-        if (!row.canClaim && !isAhead) continue;
-        const int rank = row.index + (row.canClaim ? 0 : 100'000);
+        if (!row.isDue && !isAhead) continue;
+        const int rank = row.index + (row.isDue ? 0 : 100'000);
         if (rank < best) next = view;
         best = std::min(best, rank);
     }

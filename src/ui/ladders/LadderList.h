@@ -17,6 +17,7 @@ struct LadderRow {
     std::int64_t reached = 0;
     bool isLocked = false;  // the player lacks its track
     bool isClaimed = false, canClaim = false;
+    bool isDue = false;  // something can be taken, on any track
 };
 
 class LadderList final : public Panel {

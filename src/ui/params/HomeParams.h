@@ -18,7 +18,7 @@ struct MemberInfoDto;
 struct PassSettingRewardDto;
 struct RewardsDto;
 
-enum class DiamondFundType { Talent = 1, Chapter, DragonLair };
+enum class DiamondFundType;
 enum class RankEnum { Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, Glory };
 enum class TemplateEnum { LimitedOffer2 = 2, LimitedOffer3, LimitedOffer4, LimitedOffer5, LimitedOffer6 };
 

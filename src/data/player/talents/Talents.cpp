@@ -1,5 +1,6 @@
 #include "data/player/talents/Talents.h"
 
+#include "data/player/pass/DiamondFunds.h"
 #include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
@@ -54,7 +55,10 @@ void SetTalent(int talentId, int level) {
 
 void UpgradeTalent(int talentId) {
     if (!Talents::Has(talentId)) throw std::invalid_argument(fmt::format("The player has no talent {}", talentId));
-    SetTalent(talentId, Talents::Find(talentId).TalentLevel + 1);
+    DBComponent::Together([=] {
+        SetTalent(talentId, Talents::Find(talentId).TalentLevel + 1);
+        DiamondFunds::RefreshMaxTalentLevel();
+    });
 }
 
 void DeleteTalent(int talentId) {
