@@ -1,5 +1,5 @@
 // One thing that a feature remembers about the player, stored under a key:
-//     inline const Value<DiamondFundSaveData> FundSave{"diamond.fund.save"};
+//     inline const Value<ChestView> LastChest{"chest.last"};
 // A key that ends in "." takes an id behind it: Unlocked.Get(buildingId).
 #pragma once
 
