@@ -71,8 +71,8 @@ TEST_CASE("while funds aren't for sale they give nothing, but a letter's stage i
     CHECK(Funds::TryReceiveFromMail(9021));
     CHECK_FALSE(Funds::TryReceiveFromMail(9023));
     CHECK(Funds::IsStagePurchased({Fund::DragonLair, 1}));
-    Funds::OpenBattlePassUi({});
-    CHECK(HasUIForm(EnumUIForm::HomeBattlePass2));
+    Saver::Unlock("Battle Pass");
+    CHECK_FALSE(Funds::CanOpenHub());
 }
 
 TEST_CASE("chapters count once their last wave is won, and the lair by its difficulty") {
