@@ -94,7 +94,7 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
             {"diamonds", {ShopTabEnum::Recharge, 1}},
             {"Artifacts", {ShopTabEnum::Artifacts, 1}},
             {"Relic", {ShopTabEnum::Relic, 1}}};
-        const auto found = sections.find(section);
+        const auto found = sections.find(section.empty() && LeadsToArtifacts() ? "Artifacts" : section);
         const bool isGuided = Records<&GuideSpines::GuideSpine>::Has("Shop");
         auto [name, height] =
             found == sections.end() ? std::pair(ShopTabEnum::EquipmentShop, isGuided ? 0.0f : 1.0f) : found->second;
@@ -104,6 +104,13 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
         current_ = nullptr;
         Enter(tab);
         Run(ScrollTo(Bind<engine::ScrollView>(tab.page), height));
+    }
+    // A guide that leads there would go on with its chests. Without them it ends here.
+    bool LeadsToArtifacts() {
+        if (!Records<&GuideSpines::GuideSpine>::Has("Artifacts")) return false;
+        const bool sells = Bind<Node>(TabOf(ShopTabEnum::Artifacts).button).Active();
+        if (!sells) MemberDataManager::RemoveMemberGuideAnimRecord("Artifacts");
+        return sells;
     }
     static const ShopTab& TabOf(ShopTabEnum name) { return *std::ranges::find(Tabs, name, &ShopTab::name); }
     Task<> ScrollTo(engine::ScrollView& page, float height) {
