@@ -12,7 +12,7 @@ using engine::SqlDatabase;
 
 namespace {
 
-constexpr std::chrono::minutes UntilFirst{1}, Between{5};
+constexpr std::chrono::minutes UntilFirst{1}, BetweenCopies{5};
 
 // None: it is missing, empty or damaged. A file that can't be reached now is an error: it may hold everything.
 std::optional<SqlDatabase> OpenGood(const std::string& file, const std::string& password) {
@@ -58,7 +58,7 @@ void StateFile::CopyNowAndThen() {
 }
 
 void StateFile::Copy() {
-    nextCopy_ = Clock::now() + Between;
+    nextCopy_ = Clock::now() + BetweenCopies;
     try {
         database_.SetVersion(database_.Version() + 1);
         database_.CopyTo(copy_, password_);
