@@ -1,6 +1,9 @@
 #include "commerce/chests/ChestOpening.h"
 
+#include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/motion/Particles.h"
@@ -28,7 +31,20 @@ std::string PictureOf(const std::string& chestType) {
     return "big.chest." + (picture == pictures.end() ? "artifact" : picture->second);
 }
 
+bool IsArtifactChest(const std::string& chestType) {
+    return chestType == "ArtifactChests";
+}
+
+std::string PrizeQuality(const RewardsDto& reward) {
+    const ArtifactQualityEnum ofArtifact = ArtifactDataManager::FindQualityByRewardDto(reward);
+    return ofArtifact == ArtifactQualityEnum::OTHER ? QualityOf(reward) : std::string(rec::NameOf(ofArtifact));
+}
+
 std::string NameOf(const RewardsDto& reward) {  // a term; empty: its picture says it
+    if (reward.PropCategory == "Artifact")
+        return "Game/" + GetData<DataArtifactLoader>().GetArtifactBaseInfoById(reward.Id())->ArtifactName;
+    if (ArtifactDataManager::FindQualityByRewardDto(reward) != ArtifactQualityEnum::OTHER)  // its fragments
+        return "Home/" + GetData<DataMaterials>().GetMaterial(reward.Id())->Name;
     if (reward.PropCategory != "Equip") return "";
     const auto* piece = GetData<DataSettingEquipmentQuality>().FindDtoById(reward.Id());
     return piece ? "Equip/" + GetData<DataSettingEquip>().FindEquipById(piece->EquipmentId)->EquipName : "";
@@ -64,18 +80,19 @@ class BoxQuelmItem final : public ItemView<OpenedChest> {
         equipTF.GetNode().SetTouchable(false);
         for (Node* part : {&openQuelm, &starQuelm, &equipNameText.GetNode(), &equipQualityText.GetNode()})
             part->SetActive(false);
-        const std::string quality = QualityOf(Data().Reward);
+        const std::string quality = PrizeQuality(Data().Reward);
         for (Node* light : {&openQuelm, &starQuelm}) Markup::Set(*light, "tint", ColorOf(quality));
         Run(PlayOpenBox(quality));
     }
 
     Task<> PlayOpenBox(std::string quality) {
         Markup::Set(chestQuelm, "src", PictureOf(Data().ChestType));
-        PlaySound(EnumSound::tf_openbox1);
+        const bool isArtifact = IsArtifactChest(Data().ChestType);
+        PlaySound(isArtifact ? EnumSound::tf_ArtifactChest : EnumSound::tf_openbox1);
         Tremble();
         co_await engine::RealSeconds(0.53f);
         Markup::Set(chestQuelm, "src", PictureOf(Data().ChestType) + ".open");
-        PlaySound(EnumSound::tf_openbox2);
+        if (!isArtifact) PlaySound(EnumSound::tf_openbox2);  // that one has it all
         Burst(openQuelm, 1);
         Burst(starQuelm, 1);
         Tweens().Register(Tween::Rotate(starQuelm, 360, 24).SetEase(engine::Ease::Linear).SetLoops(-1).SetRealTime());
@@ -100,7 +117,7 @@ class BoxQuelmItem final : public ItemView<OpenedChest> {
         Tweens().Register(Tween::Scale(light, size, 0.35f).SetEase(engine::Ease::OutBack).SetRealTime());
     }
 };
-REGISTER_ITEM(BoxQuelmItem);
+REGISTER_ITEM(BoxQuelmItem, "BoxQuelmItem", "OpenArtifactBoxItem");
 
 class ShowOpenBoxUI final : public Form<ChestParamData> {
     UI_NODE(Button, btnClose);
@@ -130,19 +147,21 @@ class ShowOpenBoxUI final : public Form<ChestParamData> {
         if (!btnClose.Interactable()) return;
         if (Param().RewardsDtos.size() > 1) return CreateBoxQuelm();
         ReportPopup("open_box_ui", "get");
-        const bool guided = Param().IsGuideOpen;
+        const bool guided = Param().IsGuideOpen, isArtifact = IsArtifactChest(Param().ChestType);
         Close("get");
         if (guided) HomeGuides::OpenGuideToEquip();
+        if (isArtifact && Records<&GuideSpines::GuideSpine>::Has("ArtifactsEquip"))
+            HomeGuides::OpenGuideArtifactToEquip();
     }
     void OnSkipClick() {
         const ChestParamData all = Param();
         Close("");
-        OpenUIForm(EnumUIForm::OpenBoxUITen, all);
+        OpenUIForm(IsArtifactChest(all.ChestType) ? EnumUIForm::OpenArtifactBoxTen : EnumUIForm::OpenBoxUITen, all);
     }
 
     std::size_t next_ = 0;
 };
-REGISTER_FORM(ShowOpenBoxUI, "OpenBoxUI");
+REGISTER_FORM(ShowOpenBoxUI, "OpenBoxUI", "OpenArtifactBoxUI");
 
 // ---- all of them
 
@@ -152,14 +171,14 @@ class OpenBoxSlot final : public ItemView<RewardsDto> {
     UI_NODE(Label, equipQualityText);
 
     void OnShow() override {
-        const std::string quality = QualityOf(Data());
+        const std::string quality = PrizeQuality(Data());
         item.Show(std::vector{Data()});
         ShowQuality(equipQualityText, quality);
         light.SetActive(quality.starts_with("LEGEND") || quality.starts_with("MYTH"));
         PlaySound(EnumSound::tf_reward);
     }
 };
-REGISTER_ITEM(OpenBoxSlot);
+REGISTER_ITEM(OpenBoxSlot, "OpenBoxSlot", "OpenArtifactSlot");
 
 class ShowOpenBoxUITen final : public Form<ChestParamData> {
     UI_NODE(Button, btnClose);
@@ -187,13 +206,14 @@ class ShowOpenBoxUITen final : public Form<ChestParamData> {
         Close("get");
     }
 };
-REGISTER_FORM(ShowOpenBoxUITen, "OpenBoxUITen");
+REGISTER_FORM(ShowOpenBoxUITen, "OpenBoxUITen", "OpenArtifactBoxTen");
 
 }  // namespace
 
 void ShowOpening(ChestParamData chest) {
     ReportPopup(chest.RewardsDtos.size() > 1 ? "open_box10_ui" : "open_box_ui", "show");
-    OpenUIForm(EnumUIForm::OpenBoxUI, std::move(chest));
+    const EnumUIForm form = IsArtifactChest(chest.ChestType) ? EnumUIForm::OpenArtifactBoxUI : EnumUIForm::OpenBoxUI;
+    OpenUIForm(form, std::move(chest));
 }
 
 bool TellIfBarred() {

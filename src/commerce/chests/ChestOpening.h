@@ -1,6 +1,8 @@
 // How a chest of the shop opens, whichever it is: it trembles, light in the colour of its prize falls out of it, and
 // there it is. After several of them all are shown together. What it held is the player's already.
 //   ShowOpening({.ChestType = "EpicChests", .RewardsDtos = drawn});
+// "ArtifactChests" opens with a sound of its own, and the first of them leads to the slime that will carry its
+// artifact.
 #pragma once
 
 #include <string>

@@ -163,4 +163,12 @@ void ArtifactDataManager::RefundArtifactWithFragmentGate(int artifactId, const A
     });
 }
 
+ArtifactQualityEnum ArtifactDataManager::FindQualityByRewardDto(const RewardsDto& reward) {
+    const auto& artifacts = GetData<DataArtifactLoader>();
+    const SettingArtifactDto* artifact = nullptr;
+    if (reward.PropCategory == "Artifact") artifact = artifacts.GetArtifactBaseInfoById(reward.Id());
+    if (reward.PropCategory == "Material") artifact = artifacts.GetArtifactBaseInfoByMaterialId(reward.Id());
+    return artifact ? static_cast<ArtifactQualityEnum>(artifact->ArtifactQuality) : ArtifactQualityEnum::OTHER;
+}
+
 }  // namespace kelvrax

@@ -3,6 +3,8 @@
 
 #include "data/player/AppMetricaDataDto.h"
 #include "data/player/Records.h"
+#include "data/player/rewards/RewardsDto.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
 
 namespace kelvrax {
 
@@ -39,6 +41,9 @@ public:
     // Its skills with the numbers of its level; locked ones with those that they will begin with.
     static std::vector<ArtifactSkillAttributeVo> GetArtifactSkillAttributeInfo(int artifactId);
     static std::vector<ArtifactSkillAttributeVo> GetDefaultArtifactLockSkillInfo(int artifactId);  // all locked
+
+    // Of an artifact, or of one whose fragments these are. OTHER: the reward is neither.
+    static ArtifactQualityEnum FindQualityByRewardDto(const RewardsDto& reward);
 
     // A slime carries one artifact, and an artifact belongs to one slime: whoever had them before lets go.
     static void ArtifactBindSlime(int bindArtifactId, int bindTowerId);

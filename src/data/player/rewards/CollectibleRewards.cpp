@@ -32,6 +32,24 @@ void CollectibleRewards::Complete(RewardsDto& reward) const {
     reward.SequenceNumber = fragment->SequenceNumber;
 }
 
+std::vector<RewardsDto> CollectibleRewards::Outcomes(const RewardsDto& reward) const {
+    const Draw* draw = DrawOf(reward);
+    std::vector<RewardsDto> outcomes;
+    if (!draw) return outcomes;
+    for (const Collectible& collectible : Drawable(draw->Quality)) {
+        if (draw->OfFragments) {
+            outcomes.push_back(RewardUtil::GetMaterialReward(collectible.Fragment, reward.GetCount()));
+            continue;
+        }
+        RewardsDto& whole = outcomes.emplace_back();
+        whole.PropCategory = category_;
+        whole.PropCode = std::to_string(collectible.Id);
+        whole.SetCount(1);
+        Complete(whole);
+    }
+    return outcomes;
+}
+
 std::vector<CollectibleRewards::Collectible> CollectibleRewards::Take(const Draw& draw, int count, bool isFixed) const {
     const std::vector<Collectible> all = Drawable(draw.Quality);
     const std::string_view quality = rec::NameOf(static_cast<ArtifactQualityEnum>(draw.Quality));

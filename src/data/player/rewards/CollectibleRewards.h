@@ -13,6 +13,7 @@ class CollectibleRewards : public MaterialKind {
 public:
     bool Takes(const RewardsDto& reward) const final;
     void Complete(RewardsDto& reward) const final;
+    std::vector<RewardsDto> Outcomes(const RewardsDto& reward) const final;
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const final;
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const final;
 

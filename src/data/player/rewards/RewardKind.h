@@ -38,6 +38,8 @@ public:
     virtual bool Takes(const RewardsDto& reward) const = 0;
 
     virtual void Complete(RewardsDto& reward) const = 0;  // icon and place in lists; throws when there is no such thing
+    // What one drawn by chance may turn into, each as likely as the others. None: it is just what it says.
+    virtual std::vector<RewardsDto> Outcomes(const RewardsDto&) const { return {}; }
     // Inside the grant's transaction. What the player is shown in its place; `reward` itself when it is just that.
     virtual std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const = 0;
 

@@ -61,7 +61,8 @@ bool Fulfils(const DRSettingWheelProbability& prize, const DRSettingWheelGuarant
 // The most important guarantee goes first; one prize fulfils one of them.
 const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector<Slot>& slots) {
     const auto& wheels = GetData<DataSettingWheel>();
-    if (wheels.FindSettingByWheelId(spins.WheelId)->ExtraBonusType != CountsTowardsGuarantees)
+    if (spins.Method == ExtractionMethod::Ad ||
+        wheels.FindSettingByWheelId(spins.WheelId)->ExtraBonusType != CountsTowardsGuarantees)
         return Roll(spins.WheelId, slots);
     auto guarantees = wheels.FindGuarantees(spins.WheelId) | std::views::reverse;
     const DRSettingWheelProbability* prize = nullptr;
@@ -105,6 +106,7 @@ struct Cost {
 };
 
 Cost CostOf(const DRSettingWheel& wheel, const WheelSpins& spins) {
+    if (spins.Method == ExtractionMethod::Ad) return {EnumMaterial::gem, 0};
     if (spins.Method == ExtractionMethod::Ticket) return {wheel.LotteryVoucher, spins.Count};
     return {EnumMaterial::gem, spins.Count > 1 ? wheel.WheelTenClickDiamond : wheel.WheelOneClickDiamond};
 }
@@ -143,14 +145,19 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
     const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(spins.WheelId);
     const std::vector<Slot> slots = GetWheelProbability(spins.WheelId);
     const Cost cost = wheel ? CostOf(*wheel, spins) : Cost();
-    if (cost.material == 0 || cost.count <= 0 || slots.empty())
+    const bool isAdvert = spins.Method == ExtractionMethod::Ad;
+    if (cost.material == 0 || (cost.count <= 0 && !isAdvert) || slots.empty())
         throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));
+    const FreeClaim adverts = AdvertsOf(spins.EventId);
+    drawn.Missing = isAdvert && adverts.Left() < spins.Count;
+    if (drawn.Missing) co_return drawn;
     Payment paid = co_await Wallet::Pay(cost.material, cost.count, fmt::format("wheel.{}", spins.EventId));
     drawn.Missing = paid.Missing();
     if (!paid) co_return drawn;
     std::vector<RewardsDto> shown;
     paid.Use([&] {
         for (int i = 0; i < spins.Count; ++i) {
+            if (isAdvert) adverts.Take();
             Grant grant(
                 {.Action = "get", .Screen = "home_window", .Source = "Wheel", .ItemId = "wheel", .Type = "material"});
             grant.Add(RewardsOf(Draw(spins, slots)));

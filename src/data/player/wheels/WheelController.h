@@ -11,6 +11,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardProbability.h"
 #include "data/player/rewards/RewardsDto.h"
+#include "data/player/store/FreeClaim.h"
 #include "data/tables/rows/WheelRows.h"
 
 namespace kelvrax {
@@ -22,7 +23,7 @@ struct MemberLotteryRecord : StoredRecord {
     FIELDS_AFTER(StoredRecord, EventId, GuaranteeId, GuaranteeTime)
 };
 
-enum class ExtractionMethod { Ticket = 2, Diamond };
+enum class ExtractionMethod { Ad = 1, Ticket, Diamond };  // Ad: one of the day's, which count towards nothing
 
 struct WheelSpins {
     int WheelId = 0, EventId = 0;
@@ -31,7 +32,7 @@ struct WheelSpins {
 };
 
 struct LotteryReturnDto {
-    bool Missing = false;                 // tickets or gems didn't suffice
+    bool Missing = false;                 // tickets, gems or the day's adverts didn't suffice
     std::vector<RewardsDto> RewardsDtos;  // to show, in the order drawn; empty: nothing has changed
 
     explicit operator bool() const { return !RewardsDtos.empty(); }
@@ -47,6 +48,7 @@ struct WheelFullInfoDto {
     int WheelId = 0;       // of several the one that is meant for this player
     std::int64_t EndSec = 0;
     int Gem4One = 0, Gem4Ten = 0;
+    int Ticket = 0;                               // the material
     std::vector<WheelProbabilityDto> WheelItems;  // the rarest first
     std::map<int, int> ObtainsAfter;              // spins until a prize is certain, by its RewardId
 };
@@ -56,6 +58,7 @@ public:
     static WheelFullInfoDto Info(int eventId);
     static RewardProbabilityPageVo GetProbabilityPageData(int eventId);  // for ShowOdds
     static std::vector<WheelProbabilityDto> GetWheelProbability(int wheelId);
+    static FreeClaim AdvertsOf(int eventId);  // how often an advert still pays for a spin; LuckDraw takes it
     static engine::Task<LotteryReturnDto> LuckDraw(WheelSpins spins);
 };
 

@@ -2,6 +2,7 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/UnlockedEquips.h"
+#include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/wheels/DataSettingWheel.h"
@@ -40,7 +41,7 @@ std::map<int, int> GetWheelGuarantees(int eventId, int wheelId) {
     return left;
 }
 
-// A box of any equipment is shown as all that it may be.
+// A box of any equipment is shown as all that it may be, and so are artifacts and relics of any kind.
 void Add(std::vector<RewardProbItemVo>& items, RewardsDto reward, float percent) {
     const bool isBox = reward.PropCategory == "Material" && RewardUtil::GetEquipmentQualityEnum(reward.Id());
     if (isBox) {
@@ -50,6 +51,11 @@ void Add(std::vector<RewardProbItemVo>& items, RewardsDto reward, float percent)
             items.push_back(RewardProbabilityUtil::ToRewardProb(*piece, percent / static_cast<float>(pieces.size())));
         if (!pieces.empty()) return;
     }
+    const RewardKind* kind = RewardKind::Find(reward);
+    const std::vector<RewardsDto> outcomes = kind ? kind->Outcomes(reward) : std::vector<RewardsDto>();
+    for (const RewardsDto& outcome : outcomes)
+        items.push_back({percent / static_cast<float>(outcomes.size()), outcome});
+    if (!outcomes.empty()) return;
     if (reward.PropCategory == "Equip") reward.SequenceNumber = reward.Id();
     items.push_back({percent, std::move(reward)});
 }
@@ -86,8 +92,14 @@ WheelFullInfoDto WheelController::Info(int eventId) {
             .EndSec = wheel->EndSec,
             .Gem4One = wheel->WheelOneClickDiamond,
             .Gem4Ten = wheel->WheelTenClickDiamond,
+            .Ticket = wheel->LotteryVoucher,
             .WheelItems = GetWheelProbability(wheelId),
             .ObtainsAfter = GetWheelGuarantees(eventId, wheelId)};
+}
+
+FreeClaim WheelController::AdvertsOf(int eventId) {
+    const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(FindNowWheelId(eventId));
+    return {.key = fmt::format("wheel.{}", eventId), .most = wheel ? wheel->WatchAdTime : 0, .advert = "Wheel"};
 }
 
 RewardProbabilityPageVo WheelController::GetProbabilityPageData(int eventId) {

@@ -1,0 +1,79 @@
+// Ten keys for chests of artifacts, or ten scrolls for those of relics, for gems: a few times a day.
+#include "data/player/Dots.h"
+#include "data/player/analytics/ShopController.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/store/ArtifactChestController.h"
+#include "data/tables/store/DataStore.h"
+#include "framework/ServerTimeComponent.h"
+#include "ui/ItemView.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+struct DailyKind {
+    int material, limit;  // a day
+    const char* source;
+    ShopTabEnum tab;
+    int (*used)();  // today
+    void (*setUsed)(const std::string& date, int times);
+};
+const DailyKind ArtifactKeys{EnumMaterial::ArtifactKey,
+                             10,
+                             "Daily_Artifact_Chest_Pack",
+                             ShopTabEnum::Artifacts,
+                             [] { return ArtifactChestController::GetDailyArtifactChestInfo().ExchangeTimes; },
+                             &ArtifactChestController::ResetDailyArtifactChest};
+const DailyKind RelicScrolls{EnumMaterial::RelicScroll,
+                             5,
+                             "Daily_Relic_Chest_Pack",
+                             ShopTabEnum::Relic,
+                             [] { return ArtifactChestController::GetDailyRelicChestInfo().ExchangeTimes; },
+                             &ArtifactChestController::ResetDailyRelicChest};
+
+class DailyKeys final : public ItemView<const StoreData*> {
+    UI_NODE(Label, times);
+    UI_NODE(Button, changeBtn);
+    UI_NODE(Label, changeNum);
+    UI_NODE(Node, djsBtn);
+    UI_NODE(TimerWrapper, timerWrapper);
+
+    void OnInit() override { Click(changeBtn, &DailyKeys::OnChangeClick); }
+    void OnShow() override {
+        UpdateUI();
+        timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        On<PlayerChangedEventArgs>([this](const auto&) { UpdateUI(); });  // also at midnight
+    }
+
+    const DailyKind& Kind() const { return Data()->ScriptName == "DailyRelicScrollPack" ? RelicScrolls : ArtifactKeys; }
+    int Price() const { return static_cast<int>(Data()->CurrentPrice()); }
+
+    void UpdateUI() {
+        const int left = std::max(Kind().limit - Kind().used(), 0);
+        times.SetText(fmt::format("{}/{}", left, Kind().limit));
+        changeBtn.GetNode().SetActive(left > 0);
+        djsBtn.SetActive(left == 0);
+        const bool covered = Wallet::Covers(EnumMaterial::gem, Price());
+        changeNum.SetText(fmt::format(fmt::runtime(covered ? "{}" : "<color=red>{}</color>"), Price()));
+    }
+
+    Task<> OnChangeClick() {
+        const DailyKind& kind = Kind();
+        const StoreData* row = Data();
+        auto paid = co_await Wallet::Pay(EnumMaterial::gem, Price(), kind.source);
+        if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        const int used = kind.used();
+        if (used >= kind.limit) co_return;  // tapped twice: the gems come back
+        Grant grant(std::move(paid));
+        grant.Add(kind.material, row->Num());
+        grant.With([&kind, used] { kind.setUsed(ServerTimeComponent::GetServerDateStr(), used + 1); });
+        ShowRewards(grant.Commit());
+        ShopController::shop_action_buy(ShopEnum::MainShop, kind.tab, row->Name, "ZS", Price());
+    }
+};
+REGISTER_ITEM(DailyKeys, "DailyArtifactChest", "DailyRelicScrollPack");
+
+}  // namespace
+}  // namespace kelvrax
