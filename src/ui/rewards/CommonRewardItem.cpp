@@ -18,7 +18,7 @@ namespace {
 
 bool HasNumber(const RewardsDto& reward) {
     if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
-    if (reward.PropCategory == "Equip") return reward.GetCount() > 1;
+    if (reward.PropCategory == "Equip" || reward.PropCategory == "Artifact") return reward.GetCount() > 1;
     return reward.PropCategory != "Material" || IsCounted(reward.Id());
 }
 
@@ -34,8 +34,10 @@ void CommonRewardItem::OnInit() {
 void ShowRewardIn(Node& cell, const RewardsDto& data) {
     RewardsDto reward = HourCoinController::GetHourCoin(data);
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
-    if (const ItemData* picture = GetData<DataItem>().GetItemData(reward.Resources))
-        engine::Layouts::Dress(cell, picture->AssetPath);
+    if (const ItemData* look = GetData<DataItem>().GetItemData(reward.Resources))
+        engine::Layouts::Dress(cell, look->AssetPath);
+    Node* picture = reward.PropCategory == "Artifact" ? Markup::Find(cell, "imgIcon") : nullptr;
+    if (picture) Markup::Set(*picture, "src", "artifact." + reward.PropCode);  // its goods' picture is a fragment
     if (const std::string quality = QualityOf(reward); !quality.empty()) Markup::Set(cell, "src", "frame." + quality);
     Node* number = Markup::Find(cell, "txtNum");
     if (!number) return;
