@@ -149,7 +149,10 @@ TEST_CASE("old files play their pass to its end, three weeks from the ninth of F
         CHECK(DateTimeUtility::Format(PassTimeUtils::FindThisDay(DateTimeUtility::Parse(during)), "yyyy-MM-dd") == end);
     }
     const PassPlayer player;
-    GameInfo::Change([](GameInfoDto& game) { game.PassRemoteFlag = false; });
+    GameInfo::Change([](GameInfoDto& game) {
+        game.PassRemoteFlag = false;
+        game.PassGroupConfigId = 1;
+    });
     const DateTime lastLogin = DateTimeUtility::Parse("2024-02-28 10:00:00");
     const auto isOver = [=](const char* now) {
         return PassPlayer::Get(
@@ -157,6 +160,8 @@ TEST_CASE("old files play their pass to its end, three weeks from the ninth of F
     };
     CHECK_FALSE(isOver("2024-02-29 23:59:59"));
     CHECK_FALSE(GameInfo::Get().PassRemoteFlag);
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-03-01 00:00:00"));  // the first day of the next
+    CHECK(Pass::HasCanCliamRewards());
     CHECK(isOver("2024-03-01 00:00:00"));
     CHECK(GameInfo::Get().PassRemoteFlag);
 }

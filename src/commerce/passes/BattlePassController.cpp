@@ -87,10 +87,8 @@ void TakeOver(const std::optional<BattlePassInfoDto>& pass, bool begins) {
 }
 
 EventRun PassRun() {
-    if (!GameInfo::Get().PassRemoteFlag) {
-        const auto time = [](DateTime when) { return when.time_since_epoch().count(); };
-        return EventRun::Of("0", time(PassTimeUtils::FindStartDay()), time(PassTimeUtils::FindThisDay()));
-    }
+    if (!GameInfo::Get().PassRemoteFlag)
+        return EventRun::Of("0", 0, PassTimeUtils::FindThisDay().time_since_epoch().count());
     const RemoteBattlePassVersionInfo pass = RemotePass.Get();
     if (pass.EndTime == 0) return {};
     return EventRun::Of(std::to_string(pass.VersionId), pass.StartTime, pass.EndTime);

@@ -196,7 +196,10 @@ void HomePassUltimate::BuyNextLayer(const PassUltimateItemDto& layer) {
     const int next = layer.SettingPassUltimate.LayerNum + 1, price = layer.UnLockDiamond;
     const Ref<HomePassUltimate> self = this;
     ExchangeOffer offer{.Voucher = EnumMaterial::gem, .Price = price};
-    offer.Short = [] { HomeBottomTab::OnBtnShopClick("diamonds"); };
+    offer.Short = [self] {
+        if (self) self->GetNode().GetInParents<engine::UIForm>()->Close();
+        HomeBottomTab::OnBtnShopClick("diamonds");
+    };
     offer.Exchange = [next, price](int) { return BuyLayer(next, price); };
     offer.Exchanged = [self, next] {
         if (self) self->Celebrate(next);
