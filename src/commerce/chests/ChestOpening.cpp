@@ -174,7 +174,9 @@ class OpenBoxSlot final : public ItemView<RewardsDto> {
         const std::string quality = PrizeQuality(Data());
         item.Show(std::vector{Data()});
         ShowQuality(equipQualityText, quality);
-        light.SetActive(quality.starts_with("LEGEND") || quality.starts_with("MYTH"));
+        const bool isArtifact = ArtifactDataManager::FindQualityByRewardDto(Data()) != ArtifactQualityEnum::OTHER;
+        light.SetActive(isArtifact || quality.starts_with("LEGEND") || quality.starts_with("MYTH"));
+        Markup::Set(light, "tint", ColorOf(quality));
         PlaySound(EnumSound::tf_reward);
     }
 };

@@ -56,7 +56,7 @@ class DailyKeys final : public ItemView<const StoreData*> {
         changeBtn.GetNode().SetActive(left > 0);
         djsBtn.SetActive(left == 0);
         const bool covered = Wallet::Covers(EnumMaterial::gem, Price());
-        changeNum.SetText(fmt::format(fmt::runtime(covered ? "{}" : "<color=red>{}</color>"), Price()));
+        changeNum.SetText(fmt::format(fmt::runtime(covered ? "{}" : "<color=#ff5a4a>{}</color>"), Price()));
     }
 
     Task<> OnChangeClick() {
