@@ -40,6 +40,9 @@ TEST_CASE("a shop's row tells what it still gives, and a tap asks how many") {
         CHECK((in("limitNumTmp").Active() ? in("limitNumTmp").Get<Label>()->Text() : "") == left);
         for (const std::string other : {"btnBuy", "btnSoldOut"}) CHECK(in(other).Active() == (other == button));
         CHECK(Markup::IsOn(in("btnBuy")));  // too dear
+        const auto goods = in("materialParent").Get<engine::ViewList>()->Views();
+        REQUIRE(goods.size() == 1);
+        CHECK(goods[0]->GetNode().Scale().x == 1);  // at rest: rows are shown anew at each change
         in(button).Get<Button>()->Click();
         CHECK(HasUIForm(EnumUIForm::MaterialsDetailInfo) == (button == "btnBuy" && locked.empty()));
         engine::UIForms::CloseAll();

@@ -22,6 +22,12 @@ bool HasNumber(const RewardsDto& reward) {
     return reward.PropCategory != "Material" || IsCounted(reward.Id());
 }
 
+// Rows are shown anew whenever something changes: what they hold would land each time.
+bool IsInRow(const Node& cell) {
+    const auto* around = cell.Parent() ? cell.Parent()->GetInParents<engine::View>() : nullptr;
+    return around && !dynamic_cast<const engine::UIForm*>(around);
+}
+
 }  // namespace
 
 REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
@@ -49,6 +55,7 @@ void CommonRewardItem::OnShow() {
     const RewardsDto& reward = Data();
     ShowRewardIn(GetNode(), reward);
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
+    if (IsInRow(GetNode())) return GetNode().SetScale(1);
     GetNode().SetScale(0.6f);  // lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
     if (auto* stars = Find<engine::Particles>("stars")) DoDelay(0.2f, [stars] { stars->Replay(); }).SetRealTime();
