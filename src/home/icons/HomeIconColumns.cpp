@@ -3,6 +3,11 @@
 #include "engine/ui/Layout.h"
 
 namespace kelvrax {
+namespace {
+
+constexpr float IconHeight = 158, IconGap = 8;
+
+}  // namespace
 
 // The first one lies at the edge of the screen; the layout numbers them.
 std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
@@ -16,18 +21,31 @@ std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
 }
 
 std::size_t HomeIconColumns::PerColumn() const {
-    constexpr float Icon = 158, Gap = 8;
     engine::Layout::RebuildNow(GetNode());
-    return static_cast<std::size_t>(std::max((GetNode().Size().y + Gap) / (Icon + Gap), 1.0f));
+    return static_cast<std::size_t>(std::max((GetNode().Size().y + IconGap) / (IconHeight + IconGap), 1.0f));
+}
+
+// So that as many lie above each other; what is smaller stays in its corner of the screen.
+void HomeIconColumns::Shrink(std::size_t rows) {
+    Node& node = GetNode();
+    const float needed = static_cast<float>(rows) * (IconHeight + IconGap) - IconGap;
+    const float scale = std::min(node.Size().y / needed, 1.0f);
+    const float side = &Columns().front()->GetNode() == &node.Child(0) ? -1 : 1;
+    node.SetScale(scale);
+    node.MakeFrame().anchored = {side * node.Size().x * (1 - scale) / 2, node.Size().y * (1 - scale) / 2};
 }
 
 void HomeIconColumns::Show(std::vector<HomeIconData> icons) {
     std::ranges::stable_sort(icons, {}, &HomeIconData::index);
     icons_ = std::move(icons);
     const std::vector<List<HomeIconData>*> columns = Columns();
-    const std::size_t room = columns.size() > 1 ? PerColumn() : icons_.size() + 1;
+    std::size_t room = icons_.size() + 1;
+    if (columns.size() > 1) {
+        room = std::max(PerColumn(), (icons_.size() + columns.size() - 1) / columns.size());
+        Shrink(room);
+    }
     for (List<HomeIconData>* column : columns) column->Clear();
-    for (std::size_t i = 0; i < icons_.size(); ++i) columns[std::min(i / room, columns.size() - 1)]->Add(icons_[i]);
+    for (std::size_t i = 0; i < icons_.size(); ++i) columns[i / room]->Add(icons_[i]);
 }
 
 HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {

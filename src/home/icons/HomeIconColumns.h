@@ -1,4 +1,5 @@
-// Icons of features at one side of the home page. Its columns are lists; a full one goes on in the next.
+// Icons of features at one side of the home page. Its columns are lists; a full one goes on in the next, and when all
+// are full, everything gets smaller.
 #pragma once
 
 #include "ui/home/HomeIconButton.h"
@@ -17,6 +18,7 @@ public:
 private:
     std::vector<List<HomeIconData>*> Columns() const;
     std::size_t PerColumn() const;
+    void Shrink(std::size_t rows);
 
     std::vector<HomeIconData> icons_;
 };

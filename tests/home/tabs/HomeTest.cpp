@@ -271,3 +271,19 @@ TEST_CASE("which modules the player has, by their place and their activity") {
     REQUIRE(modules.size() == 2);
     CHECK(modules[1].PlaySpine);
 }
+
+TEST_CASE_FIXTURE(AtHome, "however many icons there are, none lies on what is below them") {
+    Reach(4, 20);
+    SeeAll();
+    Come();
+    Pass(0.2f);
+    Node& side = *Markup::Find(HomeModelIcon::Instance()->GetNode(), "leftIcons");
+    auto& icons = *side.Get<HomeIconColumns>();
+    const float bottom = side.WorldPosition().y - side.Size().y / 2,
+                left = icons.Buttons()[0]->GetNode().WorldPosition().x;
+    icons.Show(std::vector(60, icons.Buttons()[0]->Data()));
+    Pass(0.2f);
+    REQUIRE(icons.Buttons().size() == 60);
+    for (const HomeIconButton* icon : icons.Buttons()) CHECK(icon->GetNode().WorldPosition().y > bottom);
+    CHECK(icons.Buttons()[0]->GetNode().WorldPosition().x <= left);
+}
