@@ -1,4 +1,4 @@
-// Goods that belong to no feature of their own: gems, crystals, packs of slimes, and what stays for good.
+// Goods that belong to no feature of their own: gems, crystals, and what stays for good.
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
@@ -61,17 +61,6 @@ void TakeSpeed(const PaidGoods&) {
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
 REGISTER_GOODS(X5Speed, GiveSpeed, TakeSpeed);
-
-void GiveSlimePack(const PaidGoods& goods) {
-    const auto rewards = MemberDataManager::SetSlimeSpecialPackageOrder(goods.row.Type, goods.orderId);
-    DBComponent::AfterCommit([rewards] { ShowRewards(rewards); });
-}
-REGISTER_GOODS(IceSlimeSpecialPackage, GiveSlimePack);
-REGISTER_GOODS(AngelSlimeSpecialPackage, GiveSlimePack);
-REGISTER_GOODS(ElecSlimeSpecialPackage, GiveSlimePack);
-REGISTER_GOODS(MiningSlimeSpecialPackage, GiveSlimePack);
-REGISTER_GOODS(VinomeraSlimeSpecialPackage, GiveSlimePack);
-REGISTER_GOODS(NeprusSlimeSpecialPackage, GiveSlimePack);
 
 template <std::vector<RewardsDto> (*Order)(const std::string&)>
 void GiveTownPack(const PaidGoods& goods) {

@@ -80,11 +80,9 @@ Rewards ReadChosen(const std::string& text) {
 Rewards OrderedOf(const PaidGoods& goods, const Bag& bag) {
     const auto activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
-    const bool isJustSlime = goods.chosen == GiftGrants::JustTheSlime;
-    const Rewards chosen = isJustSlime ? Rewards() : ReadChosen(goods.chosen);
-    Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : Rewards(), 1);
-    if (isJustSlime) std::erase_if(all, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
-    return all;
+    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime ? Rewards() : ReadChosen(goods.chosen);
+    const Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : Rewards(), 1);
+    return SlimePacks::FilterSlimeReward(all, goods.chosen);
 }
 
 }  // namespace

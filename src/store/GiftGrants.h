@@ -30,8 +30,6 @@ public:
 
     static void PopUpRewards(int activityId, const Rewards& given);
 
-    // What the buyer of a slime pack chooses once its gifts are no longer on offer.
-    static constexpr std::string_view JustTheSlime = "slime";
     // Of an order, within its transaction: a bag, or a whole activity.
     static void GrantReward4Buy(const PaidGoods& goods);
     static void TakeBack(const PaidGoods& goods);  // beside the goods: how often it was bought

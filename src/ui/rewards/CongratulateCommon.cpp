@@ -21,7 +21,8 @@ void FlyPrepared(const std::vector<FlyRewardParam>& flights, RewardRow row) {
 
 void ShowRewards(std::vector<RewardsDto> rewards, std::function<void()> seen) {
     if (rewards.empty()) return seen ? seen() : void();
-    OpenUIForm(EnumUIForm::CongratulateCommon,
+    const bool hasSlime = std::ranges::find(rewards, "Slime", &RewardsDto::PropCategory) != rewards.end();
+    OpenUIForm(hasSlime ? EnumUIForm::SpecialPackageCongratulate : EnumUIForm::CongratulateCommon,
                UICongratulateCommonParam{.RewardsDtos = std::move(rewards), .IsAni = true, .Action = std::move(seen)});
 }
 

@@ -6,8 +6,9 @@
 
 namespace kelvrax::MemberDataManager {
 
-// By the type that the store sells it as: "IceSlimeSpecialPackage"
-std::vector<RewardsDto> SetSlimeSpecialPackageOrder(const std::string& package, const std::string& key);
+// By the type that the store sells it as: "IceSlimeSpecialPackage". Chosen: see SlimePacks::FilterSlimeReward.
+std::vector<RewardsDto> SetSlimeSpecialPackageOrder(const std::string& package, const std::string& key,
+                                                    std::string_view chosen = {});
 
 std::vector<RewardsDto> SetHomelandRevivalPackageOrder(const std::string& key);
 std::vector<RewardsDto> SetEvolutionAndBlessingPackageOrder(const std::string& key);

@@ -15,7 +15,6 @@
 namespace kelvrax {
 namespace {
 
-const Value<bool> FirstOffer{"SpecialPackage.Slime.InCycle."};
 const Value<std::int32_t> BuyCount{"SpecialPackage.Slime.BuyCount."};
 
 int ModuleOf(int slimeId) {  // 0: it has none
@@ -33,8 +32,8 @@ int ModuleOf(int slimeId) {  // 0: it has none
 
 }  // namespace
 
-std::vector<RewardsDto> SlimePacks::FilterSlimeReward(int slimeId, std::vector<RewardsDto> rewards) {
-    if (!FirstOffer.Get(slimeId))
+std::vector<RewardsDto> SlimePacks::FilterSlimeReward(std::vector<RewardsDto> rewards, std::string_view chosen) {
+    if (chosen == JustTheSlime)
         std::erase_if(rewards, [](const RewardsDto& reward) { return reward.PropCategory != "Slime"; });
     return rewards;
 }

@@ -1,6 +1,7 @@
 // What the packs of single slimes ask and record about their slime.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "data/player/rewards/RewardsDto.h"
@@ -9,12 +10,14 @@ namespace kelvrax {
 
 class SlimePacks {
 public:
-    // While a pack is offered for the first time it holds more than its slime; later only that.
-    static std::vector<RewardsDto> FilterSlimeReward(int slimeId, std::vector<RewardsDto> rewards);
+    // While a pack is offered for the first time it holds more than its slime; later only that. The order keeps which,
+    // as what its buyer chose.
+    static constexpr std::string_view JustTheSlime = "slime";
+    static std::vector<RewardsDto> FilterSlimeReward(std::vector<RewardsDto> rewards, std::string_view chosen);
     static bool HasOrBought(int slimeId);  // also of a pack that is paid, but not yet delivered
     // It came with a pack: it is the player's, and quests hear of it.
     static void Obtain(int slimeId);
-    static void Return(int slimeId);  // the pack was refunded
+    static void Return(int slimeId);                         // the pack was refunded
     static void CheckAndInsertUnlockRecord(int slimeId);     // it was bought once more; its module opens with it
     static void FireRefreshHomeModelIconEvent(int slimeId);  // the pack's icon has to go
 };

@@ -5,6 +5,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimeOffer.h"
 #include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -23,34 +24,13 @@ using Slimes = Records<&TowerDataDto::TowerId>;
 
 const StartStep count(StartTurn::Repairs, "the count of slimes", MemberDataManager::CountSlimes);
 
-// Slimes that are sold in packages of their own. The member record knows how far each offer is.
-struct Package {
-    enum State { Offered = 3, OfferedAgain = 4, Bought = 5 };
-    int slimeId;
-    std::int32_t MemberInfoDto::*state;
-    std::string MemberInfoDto::*unlockDate;
-};
-const Package Packages[] = {
-    {SlimeIdEnum::Chilbert, &MemberInfoDto::IceSlimeState, &MemberInfoDto::IceSlimeUnlockDate},
-    {SlimeIdEnum::Wynne, &MemberInfoDto::ElecSlimeState, &MemberInfoDto::ElecSlimeUnlockDate},
-    {SlimeIdEnum::Sully, &MemberInfoDto::AngelSlimeState, &MemberInfoDto::AngelSlimeUnlockDate},
-    {SlimeIdEnum::Veinley, &MemberInfoDto::MiningSlimeState, nullptr},
-    {SlimeIdEnum::Vinomera, &MemberInfoDto::VinomeraSlimeState, &MemberInfoDto::VinomeraSlimeUnlockDate},
-    {SlimeIdEnum::Neprus, &MemberInfoDto::NeprusSlimeState, &MemberInfoDto::NeprusSlimeUnlockDate},
-};
-
-const Package* PackageOf(int slimeId) {
-    const auto found = std::ranges::find(Packages, slimeId, &Package::slimeId);
-    return found == std::end(Packages) ? nullptr : found;
-}
-
-void KeepPackageState(int slimeId, Package::State state) {
-    const Package* package = PackageOf(slimeId);
-    if (!package) return;
+void KeepOffer(int slimeId, SlimeOffer::State state) {
+    const SlimeOffer* offer = SlimeOffer::Of(slimeId);
+    if (!offer) return;
     MemberInfo::Change([&](MemberInfoDto& member) {
-        member.*package->state = state;
-        if (!package->unlockDate) return;
-        std::string& date = member.*package->unlockDate;
+        member.*offer->state = state;
+        if (!offer->unlockDate) return;
+        std::string& date = member.*offer->unlockDate;
         if (date.find_first_not_of(' ') == date.npos) date = ServerTimeComponent::GetServerTimeStr();
     });
 }
@@ -59,11 +39,11 @@ void KeepPackageState(int slimeId, Package::State state) {
 std::optional<bool> OwnedFromTheStart(const Tower& tower) {
     const int id = tower.Data.Id;
     if (id == SlimeIdEnum::Arp) return true;
-    const Package* package = PackageOf(id);
-    if (!package) return tower.Data.SlimeActive == 1 ? std::optional(false) : std::nullopt;
-    const int state = MemberInfo::Get().*package->state;
-    if (state == Package::Bought) return true;
-    const bool shown = state == Package::Offered || (state == Package::OfferedAgain && id != SlimeIdEnum::Veinley);
+    const SlimeOffer* offer = SlimeOffer::Of(id);
+    if (!offer) return tower.Data.SlimeActive == 1 ? std::optional(false) : std::nullopt;
+    const int state = MemberInfo::Get().*offer->state;
+    if (state == SlimeOffer::Bought) return true;
+    const bool shown = state == SlimeOffer::Offered || (state == SlimeOffer::Over && id != SlimeIdEnum::Veinley);
     return shown ? std::optional(false) : std::nullopt;
 }
 
@@ -182,7 +162,7 @@ void BoughtSlime(int slimeId) {
             slime.Unlock = true;
             HideNotBefore(slime, 5);
         });
-        KeepPackageState(slimeId, Package::Bought);
+        KeepOffer(slimeId, SlimeOffer::Bought);
         SlimePacks::CheckAndInsertUnlockRecord(slimeId);
     });
 }
@@ -192,7 +172,7 @@ void UnlockSlime(int slimeId, std::optional<std::int64_t> hideTs) {
         SetTowerInfoById(slimeId, [=](TowerDataDto& slime) {
             if (hideTs) HideNotBefore(slime, *hideTs);
         });
-        KeepPackageState(slimeId, Package::Offered);
+        KeepOffer(slimeId, SlimeOffer::Offered);
     });
 }
 

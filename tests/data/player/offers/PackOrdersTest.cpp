@@ -4,19 +4,18 @@
 
 #include "Player.h"
 #include "data/player/MemberCoins.h"
-#include "data/player/Value.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/Slimes.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
 
-TEST_CASE("a slime's pack brings the gifts with it only while it is offered for the first time") {
+TEST_CASE("a slime's pack brings the gifts with it, unless it was ordered without them") {
     const Player player;
-    CHECK(SetSlimeSpecialPackageOrder("NeprusSlimeSpecialPackage", "order1").size() == 1);
+    CHECK(SetSlimeSpecialPackageOrder("NeprusSlimeSpecialPackage", "order1", SlimePacks::JustTheSlime).size() == 1);
     CHECK(GetTowerInfoById(113)->Unlock);
     CHECK(GetMemberDiamond() == 0);
-    Value<bool>("SpecialPackage.Slime.InCycle.").Set(108, true);
     CHECK(SetSlimeSpecialPackageOrder("IceSlimeSpecialPackage", "order2").size() > 1);
     CHECK(GetTowerInfoById(108)->Unlock);
     CHECK(MemberInfo::Get().IceSlimeState == 5);
