@@ -1,0 +1,64 @@
+#include "commerce/packs/SlimePack.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/MemberInfo.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimePacks.h"
+#include "data/tables/store/DataStore.h"
+#include "store/GiftBagController.h"
+#include "store/GiftShop.h"
+#include "ui/home/SpecialUnlockHandler.h"
+
+using namespace kelvrax;
+using std::chrono::days;
+
+TEST_CASE("a slime of the store is offered for a week, with gifts for three days, and then makes room") {
+    constexpr int WynnesIcon = 16, Vulcayen = 6;
+    const GiftPlayer player;
+    SlimePacks::Obtain(SlimeIdEnum::Neprus);
+    GiftPlayer::Reach(9, 1);
+    const auto gifts = [] { return SlimePack::OfStore("ElecSlimeSpecialPackage")->Rewards.size() - 1; };
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", WynnesIcon);
+    CHECK(icon.IsShown());
+    CHECK(gifts() > 0);
+    GiftPlayer::Pass(days(3));
+    CHECK(gifts() == 0);
+    CHECK(icon.IsShown());
+    CHECK_FALSE(GiftBagController::IsEnabled(Vulcayen));
+    GiftPlayer::Pass(days(4));
+    CHECK_FALSE(icon.IsShown());
+    CHECK(GiftBagController::IsEnabled(Vulcayen));
+}
+
+TEST_CASE("who pays for a slime gets what the pack showed then, and a refund takes just that") {
+    const GiftShop shop;
+    const std::string product = SlimePack::OfStore("ElecSlimeSpecialPackage")->ProductId;
+    const auto before = GiftShop::Goods();
+    for (const std::string_view chosen : {std::string_view(), SlimePacks::JustTheSlime}) {
+        const std::string order = chosen.empty() ? "all" : "slime";
+        GiftShop::Pay(order, product, std::string(chosen));
+        GiftShop::Deliver();
+        CHECK(SlimePacks::HasOrBought(SlimeIdEnum::Wynne));
+        CHECK(GiftShop::Goods().size() == before.size() + (chosen.empty() ? 4 : 1));
+        CHECK(HasUIForm(EnumUIForm::SpecialPackageCongratulate));
+        engine::UIForms::CloseAll();
+        GiftShop::PayBack(order);
+        CHECK(GiftShop::Goods() == before);
+        CHECK_FALSE(SlimePacks::HasOrBought(SlimeIdEnum::Wynne));
+    }
+}
+
+TEST_CASE("celebration packs are counted, and the last one ends their sale") {
+    const GiftShop shop;
+    const auto& packs = GetData<DataStore>().GetSlimeCelebrationPackData();
+    for (const StoreData* pack : packs) {
+        CHECK(MemberInfo::Get().SlimeCelebrationPackState == (pack == packs.front() ? 0 : 2));
+        GiftShop::Pay(std::to_string(pack->Id), pack->ProductId);
+        GiftShop::Deliver();
+    }
+    CHECK(MemberInfo::Get().SlimeCelebrationPackState == 3);
+    GiftShop::PayBack(std::to_string(packs.back()->Id));
+    CHECK(MemberInfo::Get().SlimeCelebrationPackState == 2);
+}
