@@ -82,6 +82,7 @@ void SpecialPackageCongratulate::RefreshSlimeState() {
 void SpecialPackageCongratulate::RefreshRewards() {
     std::vector<RewardsDto> others = Param().RewardsDtos;
     std::erase_if(others, [](const RewardsDto& reward) { return reward.PropCategory == "Slime"; });
+    FitToRewards(rewardTransform.GetNode(), std::ssize(others));
     rewardTransform.Show(others);
 }
 

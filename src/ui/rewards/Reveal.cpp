@@ -19,6 +19,12 @@ using engine::Tween;
 constexpr float Frame = 1.0f / 30;
 constexpr float Gap = 112;  // between two flights, in units of the screen
 
+constexpr std::int64_t RewardColumns = 4, RewardSize = 210;
+std::int64_t RoomFor(std::int64_t rewards) {
+    constexpr std::int64_t Space = 24, Pad = 14;
+    return rewards * (RewardSize + Space) - Space + 2 * Pad;
+}
+
 int CounterOf(const RewardsDto& reward) {
     return reward.Id() == EnumMaterial::DailyGem ? EnumMaterial::gem : reward.Id();
 }
@@ -65,14 +71,18 @@ void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
     if (showRewards) popup.DoDelay(times.rewards * Frame, std::move(showRewards)).SetRealTime();
 }
 
-void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {
-    constexpr std::int64_t Columns = 4, Lines = 4, Reward = 210, Gap = 24, Pad = 14;
-    const auto room = [](std::int64_t rewards) { return rewards * (Reward + Gap) - Gap + 2 * Pad; };
-    const std::int64_t columns = std::clamp<std::int64_t>(count, 1, Columns), lines = (count + Columns - 1) / Columns;
+void FitToRewards(Node& grid, std::int64_t count) {
+    const std::int64_t columns = std::clamp<std::int64_t>(count, 1, RewardColumns);
     Markup::Set(grid, "cols", std::to_string(columns));
-    Markup::Set(grid, "wh", std::to_string(room(columns)) + " 0");
+    Markup::Set(grid, "wh", std::to_string(RoomFor(columns)) + " 0");
+}
+
+void FitToRewards(engine::ScrollView& scroll, Node& grid, std::int64_t count) {
+    constexpr std::int64_t Lines = 4;
+    FitToRewards(grid, count);
+    const std::int64_t lines = (count + RewardColumns - 1) / RewardColumns;
     const bool scrolls = lines > Lines;
-    const std::int64_t height = scrolls ? room(Lines) + Reward / 4 : room(std::max<std::int64_t>(lines, 1));
+    const std::int64_t height = scrolls ? RoomFor(Lines) + RewardSize / 4 : RoomFor(std::max<std::int64_t>(lines, 1));
     Markup::Set(scroll.GetNode(), "wh", "980 " + std::to_string(height));
     scroll.SetAxes(false, scrolls);
     scroll.SetClick([&popup = *scroll.GetNode().GetInParents<View>()] {  // "tap to continue" means here, too

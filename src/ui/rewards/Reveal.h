@@ -31,6 +31,7 @@ void RevealInSteps(engine::View& popup, const std::vector<RevealStep>& steps);
 
 // A grid with pad="14 14" gap="24", as wide as so many rewards ask for. Of more than four lines the rest scrolls in.
 void FitToRewards(engine::ScrollView& scroll, engine::Node& grid, std::int64_t count);
+void FitToRewards(engine::Node& grid, std::int64_t count);  // where nothing scrolls
 
 // Where rewards start that leave a pop-up together: in a row around its middle.
 class RewardRow {
