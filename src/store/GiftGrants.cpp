@@ -171,9 +171,7 @@ void GiftGrants::TakeBack(const PaidGoods& goods) {
 
 // What is opened of an activity belongs to the order that paid for it, and goes back with that.
 void GiftGrants::KeepForRefund(const std::string& productId, const Rewards& given) {
-    const OrderRecord* paid = nullptr;
-    for (const auto& [id, order] : Collection<OrderRecord>::All())
-        if (order.ProductId == productId && order.Status == OrderRecord::Delivered) paid = &order;
+    const OrderRecord* paid = OrderDataManager::GetLastOf(productId);
     if (!paid) return;
     Records<&OrderCustomRewardRecord::TransactionID>::Change(paid->TransactionID, [&](OrderCustomRewardRecord& kept) {
         kept.ProductId = productId;

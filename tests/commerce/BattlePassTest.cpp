@@ -113,6 +113,8 @@ TEST_CASE("a layer costs its gems, and who has reached it meanwhile keeps them")
     CHECK_FALSE(PassPlayer::Get(Pass::OrderPassUltimateLayerNum(2, 150)));
     CHECK(PassPlayer::Count(EnumMaterial::gem) == 150);
     CHECK(PassPlayer::Highest() == 2);
+    CHECK_FALSE(PassPlayer::Get(Pass::OrderPassUltimateLayerNum(30, 150)));  // asked for in the pass before
+    CHECK(PassPlayer::Count(EnumMaterial::gem) == 150);
 }
 
 TEST_CASE("the next pass begins for everybody anew; one whose layers were lost goes on") {

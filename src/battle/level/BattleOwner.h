@@ -31,6 +31,7 @@ public:
     virtual int FormOf(int slime) const = 0;
     virtual void KeepForm(int slime, int form) = 0;
 
+    virtual bool IsReported() const { return false; }  // its waves stand in the records and statistics of this device
     virtual DropRates Rates() const { return {}; }
     virtual float DropMultiple() const { return 1; }  // of the chance that enemies drop something
     // What was found is the owner's at once. Returns what that was: limits take from it, cards add gold.

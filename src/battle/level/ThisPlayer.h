@@ -13,6 +13,7 @@ public:
 
     Loadout LoadoutOf(int slime) const override { return Loadout::OfPlayer(slime); }
     EnumSkillCastMode Casts() const override;
+    bool IsReported() const override { return true; }
     bool CastsByItself(Caster who) const override;
     int Dragon() const override;
     int FormOf(int slime) const override;

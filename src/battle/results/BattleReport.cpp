@@ -63,7 +63,8 @@ int CountWave(int world, int wave) {  // how often it was begun
 
 bool BattleReport::Tells() const {
     const GameMode mode = level_.GetGameMode();
-    return mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
+    const bool isChapter = mode == GameMode::Normal || mode == GameMode::Hard || mode == GameMode::Hell;
+    return isChapter && level_.Owner().IsReported();
 }
 void BattleReport::AddHurt(float damage) {
     levelHurt_ += static_cast<std::int64_t>(damage);

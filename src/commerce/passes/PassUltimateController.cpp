@@ -244,7 +244,8 @@ std::string PassUltimateController::checkHasSkinReturnReward(const Settings& set
 
 Task<bool> PassUltimateController::OrderPassUltimateLayerNum(int layer, int diamonds) {
     Payment paid = co_await SubtractMemberDiamond(diamonds, "battle_pass");
-    if (!paid || Reached() >= layer) co_return false;  // they may have reached it meanwhile
+    // Meanwhile they may have reached it, or the next pass has begun, where it lies far ahead.
+    if (!paid || Reached() != layer - 1) co_return false;
     paid.Use([=] { GameInfo::Change([=](GameInfoDto& game) { game.PassCanClaimMaxLayerNum = layer; }); });
     co_return true;
 }
