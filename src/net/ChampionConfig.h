@@ -2,12 +2,12 @@
 // how many of them a wave brings. Waves count from 0 here.
 #pragma once
 
+#include "data/tables/enemies/EnemyData.h"
 #include "net/MonsterAttirbute.h"
 #include "net/SeasonRules.h"
 
 namespace kelvrax {
 
-NAMED_ENUM(MonsterCategory, Infantry = 1, Archer, Assassin, Mage, TankElite, RangedElite, Boss = 9)
 NAMED_ENUM(StageEnum, Normal = 1, Elite = 3, Boss = 10)
 NAMED_ENUM(RankEnum, Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, Glory)
 

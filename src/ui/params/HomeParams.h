@@ -19,7 +19,7 @@ struct PassSettingRewardDto;
 struct RewardsDto;
 
 enum class DiamondFundType;
-enum class RankEnum { Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, Glory };
+enum class RankEnum : std::int32_t;
 enum class TemplateEnum { LimitedOffer2 = 2, LimitedOffer3, LimitedOffer4, LimitedOffer5, LimitedOffer6 };
 
 struct OpenQuestUIParam {
@@ -41,7 +41,7 @@ struct OpenNewBieUIParam {
 
 struct UILeagueUpgradeParam {
     engine::Ref<League> league;
-    RankEnum RankLevel = RankEnum::Bronze;
+    RankEnum RankLevel{1};
     std::vector<RewardsDto> RewardsDtos;
 };
 
