@@ -10,6 +10,7 @@ namespace kelvrax {
 
 NAMED_ENUM(StageEnum, Normal = 1, Elite = 3, Boss = 10)
 NAMED_ENUM(RankEnum, Bronze = 1, Silver, Gold, Platinum, Champion, Legendary, Glory)
+NAMED_ENUM(ChampionStartModeEnum, Free, Ad, Gem, Quick, ResumeAfterCrash, Test)  // how a run was begun
 
 struct MonsterBaseAttributeConfigurationDto {
     std::string RankEnum;  // of all of them
