@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/records/Grown.h"
-#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
 
@@ -70,7 +69,7 @@ std::optional<EnemyLevelData> ChampionWaves::CoverDrEnemyLevel(MonsterCategory c
     const Growth grown{
         .base = base->MonsterAttirbute, .growth = growth ? &growth->MonsterAttirbute : nullptr, .time = waveIndex};
     EnemyLevelData made{.DrEnemyLevel = Grown(enemy, grown)};
-    if (!RestrictedModuleReleaseController::IsRelease("TournamentAndRaidEnemyToughSkin"))
+    if (!KnowsToughSkin())
         made.DrEnemyLevel.DeathResistance = made.DrEnemyLevel.HardenedSkin = made.DrEnemyLevel.Tenacity;
     made.SilverNum = static_cast<int>(grown.CalculateAttributeByFlat(AttributeGroup::CoinDrop));
     return made;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/tables/catalogue/DataRestrictedModule.h"
+
 namespace kelvrax {
 namespace {
 
@@ -59,6 +61,10 @@ DREnemyLevel Grown(int enemyId, const Growth& growth) {
     row.SplashMultiplier = flat(SplashMultiplier);
     row.ArmorPenetration = flat(ArmorPenetration);
     return row;
+}
+
+bool KnowsToughSkin() {
+    return GetData<DataRestrictedModule>().IsRelease("TournamentAndRaidEnemyToughSkin");
 }
 
 }  // namespace kelvrax

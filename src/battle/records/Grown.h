@@ -21,4 +21,7 @@ struct Growth {
 
 DREnemyLevel Grown(int enemyId, const Growth& growth);
 
+// Until it is released, what league and raid say of tough skin is tenacity.
+bool KnowsToughSkin();
+
 }  // namespace kelvrax

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "data/tables/GameTables.h"
+
 using namespace kelvrax;
 
 namespace {
@@ -26,6 +28,7 @@ ChampionGameConfigDto Config() {
             .passConfig = {rules(StageEnum::Normal, 0), rules(StageEnum::Elite, 5), rules(StageEnum::Boss, 10)}};
 }
 ChampionWaves Waves(ChampionGameConfigDto config = Config()) {
+    LoadGameTables();
     return ChampionWaves(std::make_shared<ChampionGameConfigDto>(std::move(config)));
 }
 
