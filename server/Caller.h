@@ -60,12 +60,17 @@ public:
     State& AllState() { return state_; }
 
     // The configured answer of an endpoint, for the code that fills in the player's own part.
+    using Numbers = std::map<std::string, double, std::less<>>;
+    using Texts = std::map<std::string, std::string>;  // of the player, beside the request's own
     template <class T>
-    T Configured(const std::string& name, std::map<std::string, double, std::less<>> numbers = {}) const {
-        return rec::FromJson<T>(ConfiguredText(name, std::move(numbers)));
+    T Configured(const std::string& name, Numbers numbers = {}, Texts texts = {}) const {
+        return rec::FromJson<T>(ConfiguredText(name, std::move(numbers), std::move(texts)));
     }
-    std::string ConfiguredText(const std::string& name, std::map<std::string, double, std::less<>> numbers = {}) const {
-        return Configuration::Answer(name, {now_, fields_, std::move(numbers)});
+    std::string ConfiguredText(const std::string& name, Numbers numbers = {}, Texts texts = {}) const {
+        const auto language = fields_.find("language");
+        texts.insert(fields_.begin(), fields_.end());
+        return Configuration::Answer(name, {now_, std::move(texts), std::move(numbers),
+                                            language == fields_.end() ? "Chinese" : language->second});
     }
 
 private:

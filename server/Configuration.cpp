@@ -116,7 +116,8 @@ private:
         if (rule == "$time") return Json(std::int64_t{Moment(text).time_since_epoch().count()});
         if (rule == "$date") return Text(DateTimeUtility::Format(Moment(text)));
         if (rule == "$calc") return Json(Calculate(text));
-        if (rule == "$lang") return Copy(argument[asked_.language.c_str()]);
+        if (rule == "$lang")
+            return Copy(argument[argument.HasMember(asked_.language.c_str()) ? asked_.language.c_str() : "English"]);
         if (rule == "$text") return Text(ToText(Work(argument).value_or(Json())));
         if (rule == "$when") return calendar_.IsOpen(text, asked_.now) ? Work(whole["give"]) : std::nullopt;
         if (rule == "$pick") return Work(Pick(text, whole["of"]));

@@ -1,11 +1,7 @@
-#include "modes/league/ChampionController.h"
 #include "social/guild/GuildControl.h"
 
 namespace kelvrax {
 
-engine::Task<bool> ChampionController::GetDetail() {
-    co_return false;
-}
 engine::Task<bool> GuildControl::GetMemberGuildDetail() {
     co_return false;
 }

@@ -1,0 +1,238 @@
+#include "modes/league/ChampionController.h"
+
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/PlayerWork.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Task;
+
+const Value<bool> StartShown{"uiForm.championship.start.show."};  // by season
+
+double Now() {
+    return ServerTimeComponent::GetServerTimeTotalSeconds();
+}
+
+struct Season : engine::Singleton<Season> {
+    std::optional<SeasonTimeDetailInfoResp> known;
+    std::shared_ptr<ChampionGameConfig> enemies;
+    engine::Routines work;
+
+private:
+    void InitData() override {  // each day brings a run
+        CrossDayComponent::Instance().AddCrossDayAction("league", [] {
+            if (Instance().known) Instance().work.Start(Renew());
+        });
+    }
+    static Task<> Renew() { co_await ChampionController::GetDetail(); }
+};
+
+template <class T>
+const T* Get(const std::optional<T>& value) {
+    return value ? &*value : nullptr;
+}
+
+void DropMissing(std::optional<SeasonTimeInfoDto>& season) {
+    if (season && season->startTs == 0) season.reset();
+}
+
+// ---- what the server says
+
+// Who moved since the places were last seen keeps the mark until the next move.
+std::vector<ChampionUserVO> UsersOf(const ChampionGroupDto& group) {
+    const RankInfoDo* before = ChampionDataManager::GetRankInfo(group.championId);
+    std::vector<ChampionUserVO> users;
+    for (const ChampionUserInfoDto& user : group.groupPlayers) {
+        ChampionUserVO& row = users.emplace_back(user, group.Level());
+        if (!before || user.IsBlocked()) continue;
+        const auto old = std::ranges::find(before->RankInfo, row.MemberId, &ChampionUserVO::MemberId);
+        if (old == before->RankInfo.end() || !old->RankInGroup || !row.RankInGroup) continue;
+        const int gained = *old->RankInGroup - *row.RankInGroup;
+        row.RankDelta = gained != 0 ? gained : old->RankDelta;
+    }
+    return users;
+}
+
+void Keep(SeasonTimeDetailInfoResp told) {
+    DropMissing(told.currentSeasonTime);
+    DropMissing(told.nextSeasonTime);
+    KeyValueDataManager::SetUserType(static_cast<int>(told.userType));
+    if (const auto& group = told.groupInfoDto; group && told.currentSeasonTime) {
+        const auto& own = group->playerOwnInfo;
+        ChampionDataManager::SaveRankInfo(group->championId, UsersOf(*group), own ? own->RankInGroup().value_or(0) : 0);
+        ChampionDataManager::UpdateLocalData(*group);
+    } else {
+        ChampionDataManager::ClearLatestData();
+    }
+    Season::Instance().known = std::move(told);
+    Fire(DotsChanged{});
+}
+
+Task<bool> AskForDetail() {
+    const SeasonAsk ask{ChampionRemoteApi::Channel(), Texts::Language()};
+    const auto answer = co_await ChampionRemoteApi::GetSeasonDetail(ask);
+    if (!answer) co_return false;
+    DBComponent::Together([&] { Keep(*answer); });
+    co_return true;
+}
+
+// ---- its phases
+
+std::string_view PhaseName(ChampionStatus status) {
+    return rec::NameOf(status);
+}
+
+EventRun LeagueRun() {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    if (!season) season = ChampionController::Next();
+    if (!season) return {};
+    return {std::to_string(season->championId),
+            season->startTs,
+            {{PhaseName(ChampionStatus::Playing), season->FrozeAtSec() * 1000},
+             {PhaseName(ChampionStatus::Frozen), season->SettleAtSec() * 1000},
+             {PhaseName(ChampionStatus::Settlement), season->RewardAtSec() * 1000},
+             {PhaseName(ChampionStatus::Rewarding), season->EndAtSec() * 1000}}};
+}
+
+Task<> Renew() {
+    co_await ChampionController::GetDetail();
+}
+
+const RunSource league("league", LeagueRun, Renew);
+const Dot due("league", ChampionController::HasLeagueRedPoint);
+
+// Features that open later ask when they do.
+Task<> Load() {
+    if (!MemberDataManager::boolUnlockModel("League")) co_return;
+    co_await ChampionController::GetDetail();
+    Runs::Find("league");  // from now on its phases are watched
+}
+const StartStep load(StartTurn::Loads, "the league", Load);
+
+Task<> SendBestWave() {
+    co_await ChampionController::CheckAndSyncMaxWave();
+}
+const bool syncing = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 30;  // s
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    const MemberChampionDO* last = ChampionDataManager::Last();
+    if (last && last->ToSync) Season::Instance().work.Start(SendBestWave());
+});
+
+}  // namespace
+
+const SeasonTimeDetailInfoResp* ChampionController::RefreshedCache() {
+    auto& known = Season::Instance().known;
+    if (!known) return nullptr;
+    auto &current = known->currentSeasonTime, &next = known->nextSeasonTime;
+    if (current && Now() > static_cast<double>(current->EndAtSec())) {
+        current.reset();
+        known->groupInfoDto.reset();
+    }
+    if (!current && next && Now() >= static_cast<double>(next->StartAtSec())) current = std::exchange(next, {});
+    return &*known;
+}
+
+const SeasonTimeInfoDto* ChampionController::Current() {
+    const auto* known = RefreshedCache();
+    return known ? Get(known->currentSeasonTime) : nullptr;
+}
+
+const SeasonTimeInfoDto* ChampionController::Next() {
+    const auto* known = RefreshedCache();
+    return known ? Get(known->nextSeasonTime) : nullptr;
+}
+
+ChampionStatus ChampionController::Status() {
+    const SeasonTimeInfoDto* season = Current();
+    if (!season) return ChampionStatus::None;
+    const auto isAfter = [](std::int64_t moment) { return Now() > static_cast<double>(moment); };
+    if (isAfter(season->RewardAtSec())) {
+        const MemberChampionDO* mine = ChampionDataManager::Last();
+        const bool hasPlayed = mine && mine->ChampionId == season->championId;
+        if (!hasPlayed || RefreshedCache()->userType != UserBlockType::Normal) return ChampionStatus::RewardNone;
+        return mine->GotRewards ? ChampionStatus::Rewarded : ChampionStatus::Rewarding;
+    }
+    return isAfter(season->SettleAtSec())  ? ChampionStatus::Settlement
+           : isAfter(season->FrozeAtSec()) ? ChampionStatus::Frozen
+           : isAfter(season->StartAtSec()) ? ChampionStatus::Playing
+                                           : ChampionStatus::None;
+}
+
+bool ChampionController::InGroup() {
+    const SeasonTimeInfoDto* season = Current();
+    const MemberChampionDO* mine = ChampionDataManager::Last();
+    return season && mine && mine->ChampionId == season->championId && Status() != ChampionStatus::None;
+}
+
+const ChampionStaticConfigDto& ChampionController::Config() {
+    static const ChampionStaticConfigDto none;
+    const auto* known = RefreshedCache();
+    return known && known->staticConfig && Status() != ChampionStatus::None ? *known->staticConfig : none;
+}
+
+std::int64_t ChampionController::PlayEndSec() {
+    return Current() ? Current()->SettleAtSec() + Config().playGraceMinute * 60 : 0;
+}
+
+Task<bool> ChampionController::GetDetail() {
+    const bool answered = co_await AskForDetail();
+    if (answered) co_return true;
+    co_return co_await AskForDetail();
+}
+
+Task<std::shared_ptr<ChampionGameConfig>> ChampionController::GetGameConfig() {
+    const MemberChampionDO* mine = ChampionDataManager::Last();
+    if (!mine) {
+        engine::Log::Error("GetGameConfig failed, still not in group.");
+        co_return nullptr;
+    }
+    auto& enemies = Season::Instance().enemies;
+    if (enemies && enemies->ArrayId == mine->ArrayId && !enemies->enemyConfig.empty()) co_return enemies;
+    const ArrayAsk ask{mine->ArrayId, ChampionRemoteApi::Channel()};
+    auto answer = co_await ChampionRemoteApi::GetGameConfig(ask);
+    if (!answer) answer = co_await ChampionRemoteApi::GetGameConfig(ask);
+    if (!answer) co_return nullptr;
+    enemies = std::make_shared<ChampionGameConfig>(*answer);
+    enemies->ArrayId = ask.arrayId;
+    co_return enemies;
+}
+
+Task<std::optional<std::vector<ChampionUserHisDto>>> ChampionController::GetHistory() {
+    const HistoryAsk ask{std::to_string(ServerTimeComponent::GetMillisecondTimestamp()), ChampionRemoteApi::Channel()};
+    const auto answer = co_await ChampionRemoteApi::GetHistory(ask);
+    if (!answer) co_return std::nullopt;
+    co_return *answer;
+}
+
+bool ChampionController::HasLeagueRedPoint() {
+    if (!MemberDataManager::boolUnlockModel("League") || !RefreshedCache()) return false;
+    if (Status() == ChampionStatus::Rewarding) return true;
+    if (Status() != ChampionStatus::Playing) return false;
+    return Config().freeCount > 0 ||
+           (InGroup() && CanQuickStart() && MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket) > 0);
+}
+
+bool ChampionController::IsOpenCurrentDialog() {
+    return Status() == ChampionStatus::Playing && !StartShown.Get(Current()->championId);
+}
+
+bool ChampionController::SetChampionshipStartStatus() {
+    if (!Current()) return false;
+    StartShown.Set(Current()->championId, true);
+    return true;
+}
+
+}  // namespace kelvrax

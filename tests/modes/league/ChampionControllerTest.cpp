@@ -1,0 +1,160 @@
+#include "modes/league/ChampionController.h"
+
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "UnreliableWay.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Trade.h"
+#include "data/tables/GameTables.h"
+#include "framework/ServerTimeComponent.h"
+
+using namespace kelvrax;
+
+namespace {
+
+template <class T>
+engine::Task<> Into(engine::Task<T> task, std::optional<T>* result) {
+    *result = co_await std::move(task);
+}
+template <class T>
+T Await(engine::Task<T> task) {
+    std::optional<T> result;
+    Into(std::move(task), &result).Start();
+    REQUIRE(HttpPeer::WaitFor([&] { return result.has_value(); }));
+    return *result;
+}
+
+struct Season : TestServer, PlayerFile {
+    explicit Season(const std::string& time = "2026-05-06 01:00:00") {
+        LoadGameTables();
+        At(time);
+        SignIn("ann");
+        way.mood = UnreliableWay::Passes;
+        Requests::SetBaseUrl(way.Url());
+        REQUIRE(Await(ChampionController::GetDetail()));
+    }
+    void At(const std::string& time) {
+        (*this)->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+    }
+    static void Join() {
+        const int slimes = ChampionController::Current()->GetSlimeCount();
+        std::vector<MultiTowerSelectDataDto> team;
+        for (int place = 1; place <= slimes; ++place) team.push_back({{}, 100 + place, place, "Champion"});
+        ChampionController::SetSlimeSelections(team);
+        REQUIRE(Await(ChampionController::MatchAndPlay()).result == ChampionController::MatchResult::Matched);
+    }
+    static void Reach(int wave) {
+        ChampionController::RecordWave(ChampionStartModeEnum::Free, wave, {}, [&] {
+            ChampionSummaryDto best;
+            best.wave = wave;
+            return best;
+        });
+    }
+
+    UnreliableWay way{(*this)->Url()};
+};
+
+}  // namespace
+
+TEST_CASE("A season goes through its phases by the server's clock") {
+    Season season;
+    using enum ChampionStatus;
+    CHECK(ChampionController::Status() == Playing);
+    CHECK(!ChampionController::InGroup());
+    const std::pair<const char*, ChampionStatus> phases[] = {{"2026-05-10 22:00:00", Playing},
+                                                             {"2026-05-10 22:00:01", Frozen},
+                                                             {"2026-05-10 23:00:01", Settlement},
+                                                             {"2026-05-11 00:00:01", RewardNone},
+                                                             {"2026-05-13 00:00:01", Playing}};
+    const std::int64_t first = ChampionController::Current()->championId;
+    for (const auto& [time, status] : phases) {
+        CAPTURE(time);
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+        CHECK(ChampionController::Status() == status);
+    }
+    CHECK(ChampionController::Current()->championId != first);  // the next one, without asking
+}
+
+TEST_CASE("The best wave reaches the server in spite of a lost connection") {
+    Season season;
+    Season::Join();
+    ChampionController::SetStartSuccess(ChampionStartModeEnum::Free, 1);
+    Season::Reach(8);
+    CHECK(ChampionDataManager::Last()->MaxWaveDetail->wave == 8);
+    season.way.mood = UnreliableWay::IsCut;
+    CHECK(Await(ChampionController::SyncMaxWave()) == Reply<Nothing>::NoAnswer);
+    season.way.mood = UnreliableWay::Passes;
+    REQUIRE(Await(ChampionController::GetDetail()));  // the server still knows a lower one
+    CHECK(ChampionController::GetMaxWave() == 8);
+    CHECK(Await(ChampionController::CheckAndSyncMaxWave()) == 0);
+    CHECK(!ChampionDataManager::Last()->ToSync);
+    REQUIRE(Await(ChampionController::GetDetail()));
+    const RankInfoDo& places = *ChampionDataManager::GetRankInfo(ChampionController::Current()->championId);
+    const auto own =
+        std::ranges::find(places.RankInfo, ChampionController::RefreshedCache()->championUserInfoDto->memberId,
+                          &ChampionUserVO::MemberId);
+    REQUIRE(own != places.RankInfo.end());
+    CHECK(own->MaxWave == 8);
+    CHECK(own->RankInGroup == places.MyRankInGroup);
+}
+
+TEST_CASE("A battle that was left goes on, until it is settled or the season has ended") {
+    Season season;
+    Season::Join();
+    CHECK(!ChampionController::CheckCrashAndResume());
+    ChampionRecordDo run;
+    run.SilverCount = 77;
+    run.DicUpgradeCount = {{1001, 3}};
+    run.SlimeIds = {101};
+    ChampionController::RecordWave(ChampionStartModeEnum::Free, 8, run, [] { return ChampionSummaryDto(); });
+    season.Reopen();
+    const ChampionRecordDo* left = ChampionController::CheckCrashAndResume();
+    REQUIRE(left);
+    CHECK(left->StartWave == 9);
+    CHECK(left->SilverCount == 77);
+    CHECK(left->DicUpgradeCount.at(1001) == 3);
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-10 23:30:00"));
+    CHECK(!ChampionController::CheckCrashAndResume());
+    season.At("2026-05-06 02:00:00");
+    CHECK(!ChampionController::GetRecordData());  // it was forgotten
+    ChampionController::RecordWave(ChampionStartModeEnum::Free, 9, run, [] { return ChampionSummaryDto(); });
+    ChampionController::SetSettled();
+    CHECK(!ChampionController::CheckCrashAndResume());
+}
+
+TEST_CASE("The season's reward is paid once, also when its answer is lost") {
+    Season season;
+    Season::Join();
+    Season::Reach(1000);
+    CHECK(Await(ChampionController::SyncMaxWave()) == 0);
+    season.At("2026-05-11 00:00:01");
+    REQUIRE(Await(ChampionController::GetDetail()));
+    CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
+    const int before = MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint);
+    season.way.mood = UnreliableWay::LosesAnswers;
+    CHECK(!Await(ChampionController::ClaimRewards()));
+    CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
+    season.way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    CHECK(HttpPeer::WaitFor([] { return ChampionController::Status() == ChampionStatus::Rewarded; }));
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint) == before + 840);
+    CHECK(!Await(ChampionController::ClaimRewards()));
+}
+
+TEST_CASE("A run for gems costs nothing until its battle stands") {
+    Season season;
+    Season::Join();
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 60);
+    const auto gems = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); };
+    season.way.mood = UnreliableWay::IsCut;
+    CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
+    season.way.mood = UnreliableWay::Passes;
+    CHECK(HttpPeer::WaitFor([&] { return gems() == 60; }));
+    REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
+    ChampionController::SetStartSuccess(ChampionStartModeEnum::Gem, 1);
+    CHECK(HttpPeer::WaitFor([&] { return gems() == 10; }));
+    CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
+}
