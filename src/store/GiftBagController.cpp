@@ -11,6 +11,7 @@
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "store/AppLovinUtility.h"
 #include "store/GiftGrants.h"
 #include "store/MyIAPManager.h"
@@ -185,6 +186,14 @@ std::int64_t GiftBagController::CostOf(const GiftBagVo& bag, const How& how) {
 bool GiftBagController::IsEnabled(int activityId) {
     const Row* row = Tables().GetActivityById(activityId);
     return row && GiftBagService::IsEnabled(*row, GiftBagDataManager::GetByActId(activityId)).isOpen;
+}
+
+std::string GiftBagController::WhatOpens(int activityId) {
+    const Row& row = *Tables().GetActivityById(activityId);
+    int chapter = 0, wave = 0;
+    const bool isWave = std::sscanf(row.Parameter.c_str(), "%*[^#]#%d#%d", &chapter, &wave) == 2;
+    if (row.StartCondition != "World" || !isWave) return "";
+    return UnlockTip("Pass Chapter #2002# Wave #1001# to Unlock", wave, chapter);
 }
 
 engine::Task<> GiftBagController::SyncActUnlocked(int activityId) {

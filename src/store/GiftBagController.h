@@ -18,7 +18,8 @@ public:
     static Activity GetAndLoopStart(int activityId);  // one that comes again and again begins anew
     static Activity FindByForm(int formId);           // of those that it shows the best one
     static bool IsEnabled(int activityId);
-    static bool HasFreeReward(int activityId);  // a bag, or what dots below "gift.N" tell of
+    static std::string WhatOpens(int activityId);  // how far the player has to come; empty: something else does
+    static bool HasFreeReward(int activityId);     // a bag, or what dots below "gift.N" tell of
     static bool HasFreeReward(const GiftActivityVo& activity);
 
     static engine::Task<> SyncActUnlocked(int activityId);  // the server hears once that it is open to the player

@@ -69,7 +69,7 @@ class ChooseBtnItem final : public ItemView<RewardChoice> {
         if (picture) Markup::Set(imgIcon, "src", "item." + Data().Reward.PropCode);
     }
 };
-REGISTER_ITEM(ChooseBtnItem, "ChooseBtnItem", "ChooseBtnItemSmall");
+REGISTER_ITEM(ChooseBtnItem, "ChooseBtnItem", "ChooseBtnItemSmall", "ChooseBtnItemShop");
 
 }  // namespace
 }  // namespace kelvrax

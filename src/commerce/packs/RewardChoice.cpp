@@ -5,6 +5,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "store/GiftGrants.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
@@ -76,7 +77,8 @@ std::optional<std::vector<RewardsDto>> RewardChoice::ChosenOf(const GiftBagVo& b
     for (const RewardChoice& choice : ToChoose(bag)) {
         const RewardsDto* reward = choice.Chosen();
         if (!reward) {
-            choice.Open();
+            // Those out of one list are picked in places of their own, before the purchase.
+            choice.Reward.PropCode.empty() ? ShowTip("Please Select Items First.") : choice.Open();
             return {};
         }
         chosen.push_back(*reward);

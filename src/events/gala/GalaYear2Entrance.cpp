@@ -5,7 +5,6 @@
 #include "data/player/gifts/GiftBagService.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
-#include "framework/text/StringUtility.h"
 #include "store/GiftBagController.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
@@ -35,17 +34,6 @@ const DRSettingUnlockModel& ModuleOf(int act) {
 }
 const DRSettingGiftActivity& RowOf(int act) {
     return *GetData<DataSettingGiftBagLoader>().GetActivityById(act);
-}
-
-// How far the player has to come; empty: something else opens it.
-std::string WhatOpens(int act) {
-    int chapter = 0, wave = 0;
-    const bool isWave = std::sscanf(RowOf(act).Parameter.c_str(), "%*[^#]#%d#%d", &chapter, &wave) == 2;
-    if (RowOf(act).StartCondition != "World" || !isWave) return "";
-    std::string text = Texts::Get("Tip/Pass Chapter #2002# Wave #1001# to Unlock");
-    StringUtility::Replace(text, "#2002#", std::to_string(chapter));
-    StringUtility::Replace(text, "#1001#", std::to_string(wave));
-    return text;
 }
 
 class GalaEntranceItem final : public ItemView<GalaCard> {
@@ -80,7 +68,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
         bg1.SetActive(!isOpen);
         lockImg.SetActive(isBefore || (isOn && !isOpen));
         lockTip.GetNode().SetActive(isOn && !isOpen);
-        lockTip.SetText(WhatOpens(Data().act));
+        lockTip.SetText(GiftBagController::WhatOpens(Data().act));
         timeNode.SetActive(isOpen);
         finishNode.SetActive(isOpen && run.Now() == EventRun::Late);
         startNode.SetActive(isBefore);

@@ -51,6 +51,7 @@ void ShowGoods(GiftBagVo& shown, const DRSettingGiftBag& bag, const MemberGiftAc
 
 void ShowProduct(GiftBagVo& shown, int storeId) {
     const StoreData* goods = storeId > 0 ? GetData<DataStore>().GetData(storeId) : nullptr;
+    if (storeId <= 0) shown.StoreSort = 0;  // what isn't for money comes before it
     if (goods) {
         shown.ProductId = goods->ProductId;
         shown.StoreSort = goods->Sort;
