@@ -31,7 +31,11 @@ void GiveGems(const PaidGoods& goods) {
     Give(goods, more, "ShopBuy.", "shop");
     DBComponent::AfterCommit([] { Fire(MemberFirstRechargeEventArgs{}); });
 }
-REGISTER_GOODS(Currency, GiveGems);
+void ReturnGems(const PaidGoods& goods) {
+    MemberDataManager::ForgetShopPurchase(goods.orderId);
+    DBComponent::AfterCommit([] { Fire(MemberFirstRechargeEventArgs{}); });
+}
+REGISTER_GOODS(Currency, GiveGems, ReturnGems);
 
 void GiveCrystals(const PaidGoods& goods) {
     const std::string id = std::to_string(goods.row.Id);
@@ -40,7 +44,11 @@ void GiveCrystals(const PaidGoods& goods) {
     Give(goods, more, "crystalStorePop.", "slime_town");
     DBComponent::AfterCommit([] { Fire(MemberFirstBuyCrystalEventArgs{}); });
 }
-REGISTER_GOODS(CrystalStorePop, GiveCrystals);
+void ReturnCrystals(const PaidGoods& goods) {
+    MemberDataManager::ForgetShopPurchase(goods.orderId);
+    DBComponent::AfterCommit([] { Fire(MemberFirstBuyCrystalEventArgs{}); });
+}
+REGISTER_GOODS(CrystalStorePop, GiveCrystals, ReturnCrystals);
 
 void GiveWithoutAds(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });

@@ -16,7 +16,8 @@ const StartStep products(StartTurn::Store, "the products", [] {
         items.push_back({.productId = productId,
                          .desc = row->CNSName,
                          .price = price,
-                         .formatPrice = MyIAPManager::AssemblyPrice("", price),
+                         .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
+                         .priceCurrencyCode = "CNY",
                          .skuType = "inapp"});
     }
     MyIAPManager::SetProducts(items);

@@ -10,6 +10,7 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "store/AppLovinUtility.h"
@@ -249,7 +250,7 @@ Rewards GiftBagController::GrantBoughtReward(const std::vector<int>& bagIds, boo
             const Receipt receipt;
             Grant grant(GiftGrants::MetricaOf(*row, "claim"), GiftGrants::CodeOf(*row));
             const Rewards given = GiftGrants::Give(std::move(grant), *row, GiftGrants::GoodsOf(*row, {}, 1), 1);
-            GiftGrants::KeepForRefund(activity->ProductId, receipt.Given());
+            OrderDataManager::AddGiven(OrderDataManager::IdOfLast(activity->ProductId), receipt.Given());
             std::ranges::copy(given, std::back_inserter(all));
         }
     });

@@ -169,16 +169,6 @@ void GiftGrants::TakeBack(const PaidGoods& goods) {
     DBComponent::AfterCommit([activity = bag->ActivityId, id = bag->Id] { TellTaken(activity, id); });
 }
 
-// What is opened of an activity belongs to the order that paid for it, and goes back with that.
-void GiftGrants::KeepForRefund(const std::string& productId, const Rewards& given) {
-    const OrderRecord* paid = OrderDataManager::GetLastOf(productId);
-    if (!paid) return;
-    Records<&OrderCustomRewardRecord::TransactionID>::Change(paid->TransactionID, [&](OrderCustomRewardRecord& kept) {
-        kept.ProductId = productId;
-        std::ranges::copy(given, std::back_inserter(kept.RewardsDtos));
-    });
-}
-
 bool GiftGrants::GrantByEmail(const RewardsDto& reward) {
     if (reward.PropCategory != "Material" || reward.Id() == 0) return false;
     std::vector<const Row*> activities;

@@ -33,7 +33,6 @@ public:
     // Of an order, within its transaction: a bag, or a whole activity.
     static void GrantReward4Buy(const PaidGoods& goods);
     static void TakeBack(const PaidGoods& goods);  // beside the goods: how often it was bought
-    static void KeepForRefund(const std::string& productId, const Rewards& given);
 
     static bool GrantByEmail(const RewardsDto& reward);  // false: it stands for no gift
 

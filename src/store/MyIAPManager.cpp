@@ -5,6 +5,7 @@
 #include "data/tables/store/DataStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
+#include "engine/text/Texts.h"
 #include "net/CommonConfigApi.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/QuickPayManager.h"
@@ -13,6 +14,15 @@ namespace kelvrax {
 namespace {
 
 std::map<std::string, IAPSkuItem> known;
+
+// A price reads like one in the player's language.
+void FollowLanguage() {
+    static int version = 0;
+    if (std::exchange(version, engine::Texts::Version()) == engine::Texts::Version()) return;
+    for (auto& [id, product] : known)
+        if (product.priceCurrencyCode == "CNY")
+            product.formatPrice = MyIAPManager::AssemblyPrice(product.priceCurrencyCode, product.price);
+}
 
 bool IsBlank(const std::string& text) {
     return engine::Trimmed(text).empty();
@@ -63,6 +73,7 @@ bool MyIAPManager::TryAddProduct(const IAPSkuItem& product) {
 }
 
 const IAPSkuItem* MyIAPManager::GetProduct(const std::string& productId) {
+    FollowLanguage();
     const auto found = known.find(productId);
     return found == known.end() ? nullptr : &found->second;
 }
@@ -94,7 +105,7 @@ void MyIAPManager::Purchase(int storeId, const std::string& chosen) {
 }
 
 std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {
-    return price + "元";
+    return engine::Texts::Fill(engine::Texts::Get("channel.yuan"), std::array{price});
 }
 
 }  // namespace kelvrax

@@ -73,7 +73,7 @@ TEST_CASE("a chapter brings its free reward, and the premium one to who has boug
     HttpPeer::Settle();
     Trial::Settle(RefundManager::InitRefundOrder());
     CHECK_FALSE(Passes::IsOwned(1));
-    CHECK(Trial::Of(2, Type::Premium) == State::Claimed);
+    CHECK(Trial::Of(2, Type::Premium) == State::PurchaseLocked);
 }
 
 TEST_CASE("a payment arrives although the server has stopped selling that pass, and its refund ends it") {

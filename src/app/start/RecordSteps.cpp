@@ -1,6 +1,7 @@
 // What the player's records need at each sign-in.
 #include "data/player/AccountDataManager.h"
 #include "data/player/GuideSpines.h"
+#include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -24,8 +25,9 @@ const StartStep allowances(StartTurn::Records, "what the server lets the player 
 const StartStep quests(
     StartTurn::Records, "what quests count", [] { TaskComponent::Instance(); }, StartStep::Required);
 
+// It leads to the first artifact, and waits for who hasn't followed it yet.
 const StartStep guides(StartTurn::Repairs, "guides that are no more", [] {
-    Collection<GuideSpines>::RemoveIf([](const GuideSpines& guide) { return guide.GuideSpine == "Artifacts"; });
+    if (!Collection<MemberArtifactInfo>::All().empty()) MemberDataManager::RemoveMemberGuideAnimRecord("Artifacts");
 });
 
 const StartStep materials(StartTurn::Materials, "the materials", [] { MaterialDataManager::InitMaterial(); });

@@ -3,10 +3,12 @@
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/events/PurchaseEvents.h"
 #include "store/MyIAPManager.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -15,6 +17,7 @@ namespace {
 
 class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
     UI_NODE(Button, btnMain);
+    UI_NODE(Button, btnCancel);
     UI_NODE(Label, txtButton);
     UI_NODE(TimerWrapper, timer);
     UI_NODE(Label, txtBoost);
@@ -24,11 +27,15 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
 
     void OnInit() override {
         Click(btnMain, [this] {
+            const int status = AutoBattleCardController::GetCardStatus(Product());
             if (!Data().Subscribable)
                 OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "常规卡/荣耀卡已停止新订阅", .Time = 5});
-            else if (AutoBattleCardController::GetCardStatus(Product()) == 0)
+            else if (status == 0)
                 MyIAPManager::Purchase(Product());
+            else if (status == RunsOut)
+                Renew(Product(), true).Start();
         });
+        Click(btnCancel, [this] { AskToCancel(); });
     }
     void OnShow() override {
         txtBoost.SetTerm("Shop/Unlock Travel Mode #number# Boost",
@@ -42,16 +49,46 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
         ShowStatus();
     }
     void ShowStatus() {
-        const bool runs = AutoBattleCardController::GetCardStatus(Product()) > 0;
+        const int status = AutoBattleCardController::GetCardStatus(Product());
+        const bool runs = status > 0;
         const IAPSkuItem* product = MyIAPManager::GetProduct(Product());
         timer.GetNode().SetActive(runs);
+        btnCancel.GetNode().SetActive(status == Renews && !IsGift());
         if (!runs) return txtButton.SetText(product ? product->formatPrice : "");
-        txtButton.SetTerm("Travel/Subscribed");
+        txtButton.SetTerm(status == RunsOut && Data().Subscribable ? "Home/Subscribe" : "Travel/Subscribed");
         timer.SetEndAt(MillisecondsOf(AutoBattleCardController::GetEndTime(Product())), [this] {
             ShowStatus();
             return true;
         });
     }
+    bool IsGift() const {  // of a letter: there is nothing to cancel
+        const auto cards = AutoBattleCardDataManager::CardInfo();
+        const auto card = std::ranges::find(cards, Product(), &AutoBattleCardDto::ProductId);
+        return card != cards.end() && card->FromMail;
+    }
+
+    void AskToCancel() const {
+        OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [id = Product()] { Renew(id, false).Start(); },
+                                                       .CallCancel = [] {},
+                                                       .TextConfirm = "Unsubscribe",
+                                                       .TextCancel = "Keep It",
+                                                       .TextContent = Texts::Get("travel.card.cancel"),
+                                                       .IsNoPrefix = true,
+                                                       .IsConnectionError = false});
+    }
+    static Task<> Renew(std::string productId, bool renews) {
+        if (!renews)
+            ReportEvent("subscription_action",
+                        {{"subscription_id", "auto_battler"}, {"action", "canceled"}, {"subscription_type", "weekly"}});
+        const bool agreed = co_await AutoBattleCardController::SetRenewal(productId, renews);
+        constexpr float Seconds = 5;
+        ShowTip(renews   ? agreed ? "Restore Subscription Success." : "Restore Subscription Failed."
+                : agreed ? "Cancel Subscription Success."
+                         : "Cancel Subscription Failed.",
+                Seconds);
+    }
+
+    enum Status { Renews = 1, RunsOut };  // as the controller counts them
     std::string Product() const { return std::string(Data().ProductId); }
 };
 REGISTER_ITEM(AutoGrindCardItem, "AutoGrindCardItem", "AutoGrindCardItemHonor", "AutoGrindCardItemSupreme");

@@ -6,6 +6,7 @@
 #include "data/player/Dots.h"
 #include "data/player/Worlds.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
@@ -191,6 +192,7 @@ Ladder ChapterPassController::LadderOf(std::int64_t passId) {
                     return pass ? GetUnlockedChapter(pass->Mode) : 0;
                 },
             .owns = [passId](int track) { return track == static_cast<int>(Type::Free) || IsOwned(passId); },
+            .order = [passId](int) { return OrderDataManager::IdOfLast(Owned::Find(passId).ProductId); },
             .claimed = [passId] { return ClaimsOf(passId); },
             .record = [passId](const Ladder::Claim& claim) { Record(passId, claim); },
             .code =

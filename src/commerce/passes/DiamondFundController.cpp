@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/Dots.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
@@ -54,8 +55,12 @@ void GiveStage(const PaidGoods& goods) {
     TellOfFund(goods.row.Id);
 }
 void TakeStage(const PaidGoods& goods) {
-    const std::string key = StageOf(goods.row.Id).Key();
-    FundSave.Change([&](DiamondFundSaveData& save) { std::erase(save.PurchasedStages, key); });
+    const Stage stage = StageOf(goods.row.Id);
+    const auto levels = FundTable().GetStageRows(static_cast<int>(stage.Fund), stage.Number);
+    FundSave.Change([&](DiamondFundSaveData& save) {
+        std::erase(save.PurchasedStages, stage.Key());
+        for (const Level* level : levels) std::erase(save.ClaimedPaidIds, level->Id);
+    });
     TellOfFund(goods.row.Id);
 }
 REGISTER_GOODS(DiamondFund, GiveStage, TakeStage);
@@ -139,6 +144,11 @@ Ladder DiamondFundController::LadderOf(const Stage& stage) {
             .steps = [stage] { return FundSteps(stage); },
             .reached = [stage] { return IsStageUnlocked(stage) ? DiamondFunds::GetProgress(stage.Fund) : Closed; },
             .owns = [stage](int track) { return track == 0 || IsStagePurchased(stage); },
+            .order =
+                [stage](int) {
+                    const StoreData* goods = GetData<DataStore>().GetData(StoreIdOf(stage));
+                    return goods ? OrderDataManager::IdOfLast(goods->ProductId) : "";
+                },
             .claimed = Claims,
             .record =
                 [](const Ladder::Claim& claim) {

@@ -93,11 +93,12 @@ void HomePassUltimate::Refresh() {
 
 void HomePassUltimate::ShowHeader() {
     constexpr int UsualPicture = 130000;
-    const int picture = RemotePass.Get().TopBgId.value_or(UsualPicture);
     constexpr std::string_view Sprite = "sprite/";
-    const std::string& path = GetData<DataAssetPath>().GetAssetsPathByAssetsId(picture);
-    if (path.starts_with(Sprite)) Markup::Set(topBg, "src", path.substr(Sprite.size()));
+    const int picture = RemotePass.Get().TopBgId.value_or(UsualPicture);
     const bool isSpecial = settings_ && GameInfo::Get().PassIsRefreshSlimSkin;
+    std::string path = GetData<DataAssetPath>().GetAssetsPathByAssetsId(picture);
+    if (isSpecial && engine::Sprites::Find(settings_->picPath)) path = std::string(Sprite) + settings_->picPath;
+    if (path.starts_with(Sprite)) Markup::Set(topBg, "src", path.substr(Sprite.size()));
     const std::string title = isSpecial ? TitleOf(settings_->nameJson) : "";
     titleText.SetTerm(title.empty() ? "Home/BATTLE PASS" : title);
 }
@@ -156,7 +157,9 @@ void HomePassUltimate::ShowExtra() {
     expExtraSlider.SetValue(std::min(1.0f, static_cast<float>(exp) / static_cast<float>(price)));
     expExtraText.SetText(fmt::format("{}/{}", exp, price));
     expExtraLevelText.SetText(fmt::format("{}/{}", taken, Most));
-    btnExtraCliamRedIcon.SetActive(PassUltimateController::DueExtraBoxes() > 0);
+    const bool isDue = PassUltimateController::DueExtraBoxes() > 0;
+    btnExtraCliamRedIcon.SetActive(isDue);
+    if (std::exchange(boxMoves_, isDue) != isDue) extraBoxAnim.Play(isDue ? "animation" : "animation2", isDue);
 }
 
 void HomePassUltimate::ScrollToDue() {

@@ -3,6 +3,7 @@
 
 #include "commerce/passes/PassUltimateController.h"
 #include "engine/draw/Bar.h"
+#include "engine/motion/Puppet.h"
 #include "ui/Widgets.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -28,6 +29,7 @@ private:
     UI_NODE(Label, LevelText);
     UI_NODE(ViewAreaLoadGrid<PassUltimateItemDto>, passItemList);
     UI_NODE(Button, btnExtraCliam);
+    UI_NODE(engine::Puppet, extraBoxAnim);
     UI_NODE(Node, btnExtraCliamRedIcon);
     UI_NODE(engine::Bar, expExtraSlider);
     UI_NODE(Label, expExtraText);
@@ -55,6 +57,7 @@ private:
     PassUltimateController::Settings settings_;
     PassUltimateDto pass_;
     Ref<engine::Routine> claiming_;
+    bool boxMoves_ = false;  // one is to be opened
 };
 
 }  // namespace kelvrax

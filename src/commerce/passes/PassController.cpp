@@ -6,14 +6,18 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataPasses.h"
+#include "data/tables/store/DataStore.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr const char *LevelReached = "0", *LevelTaken = "1";
+constexpr int PassInStore = 22;
 
 const PassLevelData& LevelTable() {
     static const DateTime second = DateTimeUtility::Parse("2024-03-22 00:00:00");
@@ -95,7 +99,20 @@ std::optional<std::vector<RewardsDto>> PassController::ReviceRewardsDtos(int ind
                 fmt::format("PassController.{}.{}.{}", index, isFree ? 0 : 1, ServerTimeComponent::GetServerTimeStr()));
     grant.Add(RewardUtil::coverReward(isFree ? level->Row->FreeReward : level->Row->PayReward));
     grant.With([=] { SeasonPassRewards::Update(isFree, std::to_string(index), LevelTaken); });
-    return grant.Commit();
+    std::vector<RewardsDto> given;
+    DBComponent::Transaction([&] {
+        const Receipt receipt;
+        given = grant.Commit();
+        if (!isFree)
+            OrderDataManager::AddGiven(OrderDataManager::IdOfLast(GetData<DataStore>().GetData(PassInStore)->ProductId),
+                                       receipt.Given());
+    });
+    return given;
+}
+
+void PassController::ForgetPaidRewards() {
+    for (const auto& [index, state] : SeasonPassRewards::Get(false))
+        if (state == LevelTaken) SeasonPassRewards::Update(false, index, LevelReached);
 }
 
 }  // namespace kelvrax

@@ -31,6 +31,7 @@ public:
     static engine::Task<bool> OrderPassLevel(int index);  // false: nothing has changed
     // None: that isn't to be had, or was taken.
     static std::optional<std::vector<RewardsDto>> ReviceRewardsDtos(int index, bool isFree);
+    static void ForgetPaidRewards();  // that were taken, after a refund
 };
 
 }  // namespace kelvrax

@@ -10,11 +10,14 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/TowerShardApi.h"
 #include "data/player/slimes/TowerSkinApi.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextParts.h"
 
@@ -88,6 +91,7 @@ Ladder BattlePassOf(std::function<std::vector<LadderStep>()> steps) {
         .steps = std::move(steps),
         .reached = Reached,
         .owns = PassUltimateController::Owns,
+        .order = PassUltimateController::OrderOf,
         .claimed = Claimed,
         .record =
             [](const Ladder::Claim& claim) { PassDataManager::DoSavePassUltimateRewardRecord(claim.id, claim.track); },
@@ -149,6 +153,13 @@ bool PassUltimateController::HasUsePassUltimateData() {
 bool PassUltimateController::Owns(int track) {
     const GameInfoDto& game = GameInfo::Get();
     return track == FreePass || (track == PremiumPass ? game.OrderPassPremium : game.OrderPassUltimate);
+}
+
+std::string PassUltimateController::OrderOf(int track) {
+    const StoreData* goods = GetData<DataStore>().GetData(track == UltimatePass ? StoreIdUltimate : StoreIdPremium);
+    const OrderRecord* last = Owns(track) && goods ? OrderDataManager::GetLastOf(goods->ProductId) : nullptr;
+    const bool isOfThisPass = last && last->RechargeTime * 1000 >= RemotePass.Get().StartTime;
+    return isOfThisPass ? last->TransactionID : "";
 }
 
 PassUltimateDto PassUltimateController::FindMemberPassUltimate(const Settings& settings) {
@@ -272,7 +283,13 @@ PassUltimateController::Rewards PassUltimateController::ReviceExtraRewards(int c
                 RewardUtil::GetUniqCode("BattlePass.Extra"));
     for (int i = 0; i < boxes; ++i) grant.Add(RewardUtil::coverReward(DrawBox()));
     grant.With([=] { MemberDataManager::SetPassUltimateExtraRewardRecord(boxes, GetOpenExtraBoxExp()); });
-    return RewardUtil::MergeRewards(grant.Commit());
+    Rewards given;
+    DBComponent::Transaction([&] {
+        const Receipt receipt;
+        given = grant.Commit();
+        OrderDataManager::AddGiven(OrderOf(UltimatePass), receipt.Given());
+    });
+    return RewardUtil::MergeRewards(given);
 }
 
 }  // namespace kelvrax

@@ -42,6 +42,7 @@ public:
     static bool HasUsePassUltimateData();  // false: an old file is still in the older pass
 
     static bool Owns(int track);
+    static std::string OrderOf(int track);  // that paid for it in this pass; empty: none did
     static PassUltimateDto FindMemberPassUltimate(const Settings& settings = {});
     static bool HasCanCliamRewards();
 

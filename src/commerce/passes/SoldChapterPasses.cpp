@@ -49,6 +49,9 @@ void RecordPurchase(const PaidGoods& goods) {
 void TakeChapterPass(const PaidGoods& goods) {
     const std::int64_t passId = ChapterPassOf(goods.row.ProductId);
     Records<&ChapterPassPurchaseRecord::PassId>::Remove(passId);
+    Collection<ChapterPassRewardRecord>::RemoveIf([passId](const ChapterPassRewardRecord& taken) {
+        return taken.PassId == passId && taken.RewardType == static_cast<int>(ChapterPassRewardType::Premium);
+    });
     TellOf(passId);
 }
 REGISTER_GOODS(ChapterPass, RecordPurchase, TakeChapterPass);

@@ -1,4 +1,6 @@
 // Passes, and the pack for new players: what they bring the player claims later.
+#include "commerce/passes/PassController.h"
+#include "commerce/passes/PassUltimateController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/offers/NewbiePack.h"
 #include "data/player/offers/SevenDayEvent.h"
@@ -41,8 +43,16 @@ void GiveBattlePass(const PaidGoods& goods) {
     Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
+// With what was claimed of its track. A pass that is over can't be taken away, only what it brought.
 void TakeBattlePass(const PaidGoods& goods) {
-    CancelPassUltimateOrder(IsUltimate(goods) ? UltimatePass : PremiumPass);
+    const int track = IsUltimate(goods) ? UltimatePass : PremiumPass;
+    if (PassUltimateController::OrderOf(track) != goods.orderId) return;
+    Collection<PassUltimateRewardRecord>::RemoveIf(
+        [track](const PassUltimateRewardRecord& claim) { return claim.Type == track; });
+    if (track == UltimatePass)
+        SetPassUltimateExtraRewardRecord(-GameInfo::Get().PassExtraBoxNum,
+                                         PassUltimateController::GetOpenExtraBoxExp());
+    CancelPassUltimateOrder(track);
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
 REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass);
@@ -54,6 +64,7 @@ void GiveSeasonPass(const PaidGoods&) {
 }
 void TakeSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = false; });
+    PassController::ForgetPaidRewards();
 }
 REGISTER_GOODS(Pass, GiveSeasonPass, TakeSeasonPass);
 

@@ -5,7 +5,9 @@
 #include "data/player/Value.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 
 namespace kelvrax {
 namespace {
@@ -50,20 +52,48 @@ void Record(const Ladder& ladder, const std::vector<Ladder::Claim>& claims) {
     Taken.Set(ladder.key, taken);
 }
 
-// Each with a code of its own, in which the run stands: the server gives everything once for each code.
-Ladder::Rewards RewardsOf(const Ladder& ladder, const std::vector<Ladder::Claim>& claims) {
+// By the orders that paid for them.
+std::map<std::string, std::vector<Ladder::Claim>> ByOrder(const Ladder& ladder,
+                                                          const std::vector<Ladder::Claim>& claims) {
+    std::map<std::string, std::vector<Ladder::Claim>> parts;
+    for (const Ladder::Claim& claim : claims)
+        parts[ladder.order && claim.track > 0 ? ladder.order(claim.track) : ""].push_back(claim);
+    return parts;
+}
+
+// Each with a code of its own, in which run and order stand: the server gives everything once for each code.
+Ladder::Rewards RewardsOf(const Ladder& ladder, const std::string& order, const std::vector<Ladder::Claim>& claims) {
     Ladder::Rewards all;
     const std::string run = RunOf(ladder);
     const std::vector<LadderStep> steps = ladder.steps();
     for (const Ladder::Claim& claim : claims) {
         const auto step = std::ranges::find(steps, claim.id, &LadderStep::id);
         Ladder::Rewards rewards = RewardUtil::coverReward(step->rewards[static_cast<std::size_t>(claim.track)]);
-        RewardUtil::AssignUniqCode(rewards, ladder.code
-                                                ? ladder.code(claim)
-                                                : fmt::format("{}.{}.{}.{}", ladder.key, run, claim.id, claim.track));
+        std::string code =
+            ladder.code ? ladder.code(claim) : fmt::format("{}.{}.{}.{}", ladder.key, run, claim.id, claim.track);
+        RewardUtil::AssignUniqCode(rewards, order.empty() ? code : code + "." + order);
         std::ranges::move(rewards, std::back_inserter(all));
     }
     return all;
+}
+
+Ladder::Rewards Give(const Ladder& ladder, const std::vector<Ladder::Claim>& claims,
+                     const std::map<std::string, Ladder::Rewards>& parts) {
+    const AppMetricaDataDto source = ladder.source.Source.empty()
+                                         ? AppMetricaDataDto{.Action = "get", .Source = ladder.key, .Type = "material"}
+                                         : ladder.source;
+    Ladder::Rewards given;
+    DBComponent::Transaction([&] {
+        for (const auto& [order, rewards] : parts) {
+            const Receipt receipt;
+            Grant grant(source);
+            grant.Add(rewards);
+            std::ranges::move(grant.Commit(), std::back_inserter(given));
+            OrderDataManager::AddGiven(order, receipt.Given());
+        }
+        Record(ladder, claims);
+    });
+    return given;
 }
 
 }  // namespace
@@ -98,18 +128,17 @@ engine::Task<Ladder::Rewards> Ladder::ClaimAll() const {
         auto traded = co_await ladder.trade(due);
         co_return RewardUtil::MergeRewards(traded);
     }
-    Rewards rewards = RewardsOf(ladder, due);
-    if (choose) {
-        auto chosen = co_await choose(rewards);
-        if (!chosen || ladder.Due() != due) co_return Rewards();
-        rewards = std::move(*chosen);
+    std::map<std::string, Rewards> parts;
+    for (const auto& [order, claims] : ByOrder(ladder, due)) {
+        Rewards rewards = RewardsOf(ladder, order, claims);
+        if (choose) {
+            auto chosen = co_await choose(rewards);
+            if (!chosen || ladder.Due() != due) co_return Rewards();
+            rewards = std::move(*chosen);
+        }
+        parts.emplace(order, std::move(rewards));
     }
-    Grant grant(ladder.source.Source.empty()
-                    ? AppMetricaDataDto{.Action = "get", .Source = ladder.key, .Type = "material"}
-                    : ladder.source);
-    grant.Add(std::move(rewards));
-    grant.With([&] { Record(ladder, due); });
-    co_return RewardUtil::MergeRewards(grant.Commit());
+    co_return RewardUtil::MergeRewards(Give(ladder, due, parts));
 }
 
 float Ladder::Filled() const {

@@ -35,6 +35,8 @@ struct Ladder {
     std::function<std::vector<LadderStep>()> steps;  // lowest first
     std::function<std::int64_t()> reached;           // points, layer or day
     std::function<bool(int track)> owns = {};        // none: all
+    // The order that paid for a track; empty: none did. With its refund goes back what was claimed of the track.
+    std::function<std::string(int track)> order = {};
 
     std::function<std::vector<Claim>()> claimed = {};  // where its own records say what was taken,
     std::function<void(const Claim&)> record = {};     // and how they note it, together with the rewards

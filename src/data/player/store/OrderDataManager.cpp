@@ -28,6 +28,22 @@ const OrderRecord* OrderDataManager::GetLastOf(const std::string& productId) {
     return last;
 }
 
+std::string OrderDataManager::IdOfLast(const std::string& productId) {
+    const OrderRecord* last = GetLastOf(productId);
+    return last ? last->TransactionID : "";
+}
+
+void OrderDataManager::AddGiven(const std::string& orderId, const std::vector<RewardsDto>& given) {
+    const auto& orders = Collection<OrderRecord>::All();
+    const auto order = std::ranges::find_if(
+        orders, [&](const auto& entry) { return !orderId.empty() && entry.second.TransactionID == orderId; });
+    if (order == orders.end()) return;
+    Records<&OrderCustomRewardRecord::TransactionID>::Change(orderId, [&](OrderCustomRewardRecord& kept) {
+        kept.ProductId = order->second.ProductId;
+        std::ranges::copy(given, std::back_inserter(kept.RewardsDtos));
+    });
+}
+
 bool OrderDataManager::FindHasTodayOrder() {
     const std::int64_t dayAgo = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - 86400;
     return std::ranges::any_of(Collection<OrderRecord>::All(),

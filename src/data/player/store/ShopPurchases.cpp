@@ -64,6 +64,12 @@ void SetOrderPurchaseCrystalRecord(const std::string& storeId, const std::string
     Record(Crystals, storeId, orderId, extraFlag);
 }
 
+void ForgetShopPurchase(const std::string& orderId) {
+    const auto isThis = [&](const ShopPurchase& purchase) { return purchase.OrderId == orderId; };
+    Collection<OrderDiamondRecords>::RemoveIf(isThis);
+    Collection<OrderPurchaseCrystalRecords>::RemoveIf(isThis);
+}
+
 StoreIds GetOrderDiamondRecord() {
     return Bought(Diamonds, [](const ShopPurchase&) { return true; });
 }

@@ -41,6 +41,8 @@ using StoreIds = std::set<std::string>;
 void SetOrderDiamondRecord(const std::string& storeId, const std::string& orderId, bool extraFlag);
 void SetOrderPurchaseCrystalRecord(const std::string& storeId, const std::string& orderId, bool extraFlag);
 
+void ForgetShopPurchase(const std::string& orderId);  // after its refund the next one is a first one again
+
 // Which items were bought. A purchase that brought nothing more doesn't count, but in the list of all diamonds.
 StoreIds GetOrderDiamondRecord();
 StoreIds GetOrderDiamondRecordAfterResetTime(std::int64_t resetTime);
