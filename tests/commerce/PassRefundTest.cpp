@@ -79,7 +79,10 @@ TEST_CASE("the battle pass goes back with its claims and boxes; a refund of the 
     MemberDataManager::AddMemberUnlockModelRecord("9");
     RewardUtil::ReviceReward("1015&70000", {});
     const auto claim = [] {
-        PassShop::Run([]() -> engine::Task<> { co_await PassUltimateController::ReviceAllRewards({}); }());
+        PassShop::Run([]() -> engine::Task<> {
+            const PassUltimateController::Settings usual;
+            co_await PassUltimateController::ReviceAllRewards(usual);
+        }());
     };
     claim();
     const int free = PassShop::Gems();
