@@ -1,10 +1,11 @@
-// Hands each line of the world's chat on to everybody who is connected.
+// Who is connected to the server hears here what others say, and what the server tells.
+//   ChatRoom::Tell(caller, members, "EventMessage", EventMessage{"Joined_Guild", …});
 #pragma once
 
 #include <list>
 
+#include "server/Caller.h"
 #include "server/HttpListener.h"
-#include "server/Members.h"
 
 namespace kelvrax {
 struct ChatMessage;
@@ -16,15 +17,30 @@ class ChatRoom {
 public:
     static constexpr const char* Path = "/websocket";
 
-    explicit ChatRoom(State& state) : state_(state) {}
+    ChatRoom(State& state, std::function<DateTime()> now) : state_(state), now_(std::move(now)) {}
     std::shared_ptr<Guest> Enter(const HttpCall& call);  // none: nobody whom the server knows
+
+    // Those of them who are connected hear it when the request that is being answered has succeeded.
+    template <class Data>
+    static void Tell(Caller& caller, std::vector<std::int64_t> members, std::string_view cmd, const Data& data) {
+        caller.AllState().notices.push_back({std::move(members), Text(cmd, rec::ToJson(data))});
+    }
+    void Deliver();  // what was told
+
+    void LookAround();  // now and then: somebody may have said something
 
 private:
     class Seat;
-    void Say(const Member& speaker, ChatMessage line);
+    static std::string Text(std::string_view cmd, const std::string& json);
+    Caller CallerAt(const Seat& seat) const;
+    void Say(const Seat& speaker, const std::string& cmd, ChatMessage line);
+    void Catch(DateTime now);  // up with what neighbours say
 
     State& state_;
+    const std::function<DateTime()> now_;
     std::list<Seat*> seats_;
+    DateTime heard_ = MinDateTime;  // everybody has heard what was said until then
+    DateTime next_ = MinDateTime;   // there is nothing before
 };
 
 }  // namespace kelvrax::server

@@ -118,7 +118,8 @@ GameServer::GameServer(const std::filesystem::path& stateFile)
       key_(NewToken()),
       listener_({.admit = [this](const HttpCall& head) { return LongestBody(head); },
                  .handle = [this](const HttpCall& call) { return Handle(call); },
-                 .welcome = [this](const HttpCall& call) { return chat_.Enter(call); }}) {
+                 .welcome = [this](const HttpCall& call) { return chat_.Enter(call); },
+                 .look = [this] { chat_.LookAround(); }}) {
     engine::Http::SetHeader("127.0.0.1:" + std::to_string(listener_.Port()), KeyHeader, key_);
 }
 
@@ -143,6 +144,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
     const Member member = Members(state_).Find(call.Header("access-token"));
     if (service && service->who == For::Members && !member.id) return {401, ""};
     std::string answer;
+    state_.notices.clear();  // of a request that has failed
     try {
         if (member.id && !IsFrom(member, call)) throw Refusal(Forbidden, "The token is somebody else's");
         const Fields fields = FieldsOf(call);
@@ -150,6 +152,7 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
         state_.Database().Transaction([&] { answer = AnswerOnce(*service, caller, asked, call.Header("request-id")); });
+        chat_.Deliver();
         Tidy(member.id);
         state_.CopyNowAndThen();
         return {200, Envelope(0, "", answer)};

@@ -32,7 +32,7 @@ private:
     std::string AnswerConfigured(const std::string& path, const Caller& caller);
 
     State state_;
-    ChatRoom chat_{state_};
+    ChatRoom chat_{state_, [this] { return Now(); }};
     std::atomic<std::int64_t> ahead_ = 0;                                   // of the device's clock, in ms
     std::map<std::int64_t, std::chrono::steady_clock::time_point> tidyAt_;  // by member
     std::set<std::string> missing_;                                         // endpoints that were asked for in vain

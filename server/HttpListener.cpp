@@ -139,11 +139,16 @@ private:
         timer_.expires_after(std::min(BetweenLooks, limits_.patience / 2));
         timer_.async_wait([this](boost::system::error_code error) {
             if (error) return;
-            const std::lock_guard lock(mutex_);
-            for (Connection& connection : connections_)
-                if (connection.waiting && Clock::now() - *connection.waiting > limits_.patience) HangUp(connection);
+            HangUpSilent();
+            if (uses_.look) Tell(uses_.look);
             LookLater();
         });
+    }
+
+    void HangUpSilent() {
+        const std::lock_guard lock(mutex_);
+        for (Connection& connection : connections_)
+            if (connection.waiting && Clock::now() - *connection.waiting > limits_.patience) HangUp(connection);
     }
 
     void Sweep() {

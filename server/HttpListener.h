@@ -55,6 +55,7 @@ public:
         std::function<std::size_t(const HttpCall& head)> admit;  // how many bytes may follow; none: nobody we know
         std::function<HttpResult(const HttpCall&)> handle;
         std::function<std::shared_ptr<Guest>(const HttpCall&)> welcome;  // none: they may not stay
+        std::function<void()> look = {};                                 // now and then
     };
 
     explicit HttpListener(Uses uses);  // throws when no port can be had

@@ -51,6 +51,13 @@ public:
         return all;
     }
 
+    // What members who are connected are to hear of the request under way: see ChatRoom::Tell.
+    struct Notice {
+        std::vector<std::int64_t> members;
+        std::string text;
+    };
+    std::vector<Notice> notices;
+
     engine::SqlDatabase& Database() { return database_; }
     void CopyNowAndThen() { file_.CopyNowAndThen(); }
 

@@ -42,6 +42,7 @@ void ProcedureHome::OnEnter() {
                : mode_ == GameMode::Hell ? EnumUIForm::HomeWorldSelectHellMode
                                          : EnumUIForm::HomeWorldSelect);
     OpenUIForm(EnumUIForm::HomeModelIcon);
+    OpenUIForm(EnumUIForm::HomeWorldChatView);
     OpenUIForm(EnumUIForm::HomeTopGold);
     OpenUIForm(EnumUIForm::HomeBottomTab);
     const std::string from = ProcedureData::Get().LastSceneName;

@@ -150,6 +150,7 @@ void HomeModelIcon::ToArtifactAltar() {
 
 engine::Vec3 HomeModelIcon::GetIconPosition(const DRSettingUnlockModel& module) const {
     const SpecialUnlockHandler* handler = HomeIconData(module).Handler();
+    if (const Node* place = handler ? handler->Place() : nullptr) return place->WorldPosition();
     if (const int shared = handler ? handler->SharedIcon() : 0)
         return GetIconPosition(*GetData<DataSettingUnlockModel>().GetUnlockModelById(shared));
     const HomeIconColumns* columns = ColumnsFor(module);

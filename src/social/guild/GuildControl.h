@@ -13,6 +13,9 @@ public:
     // Both: whether the server has answered.
     static engine::Task<bool> GetMemberGuildDetail();
     static engine::Task<bool> GetGuildRaidDetail();
+
+    static bool CanInvite();  // the player leads a guild, or helps to
+    static engine::Task<> InviteToGuild(std::int64_t memberId);  // tells the player how it went
 };
 
 class GuildWarDataManage {

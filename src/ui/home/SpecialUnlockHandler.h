@@ -16,6 +16,9 @@
 namespace kelvrax {
 
 class HomeIconButton;
+namespace engine {
+class Node;
+}
 
 class SpecialUnlockHandler {
 public:
@@ -23,6 +26,7 @@ public:
 
     virtual std::optional<bool> CanUnlock() { return std::nullopt; }  // none: by the wave of its row
     virtual int SharedIcon() const { return 0; }                      // the module whose icon stands for this one, too
+    virtual const engine::Node* Place() const { return nullptr; }     // where it is, if it has no icon
     virtual void HandleUnlock() {}                                    // once, when its module has unlocked
     virtual bool IsShown() { return true; }                           // false: there is no icon for now
     virtual std::string DotName() const { return {}; }                // of the dot that it follows, data/player/Dots.h
