@@ -1,21 +1,27 @@
 #include "server/Letters.h"
 
 #include "framework/text/StringUtility.h"
+#include "server/Calendar.h"
 
 namespace kelvrax::server {
 namespace {
 
 constexpr const char* LetterRecord = "letter";
 
-struct Words {
+struct Kind {
     std::string mailTitle, mailContent;
-    FIELDS(mailTitle, mailContent)
+    bool bought = false;
+    // Of a letter to everybody: when it comes, and what is in it.
+    std::optional<std::int32_t> day;   // after the first sign-in
+    std::optional<std::string> event;  // when it opens
+    std::string rewards;
+    FIELDS(mailTitle, mailContent, bought, day, event, rewards)
 };
 
-const Words& WordsOf(const std::string& kind) {
+const std::map<std::string, Kind>& Kinds() {
     static const auto all =
-        rec::FromJson<std::map<std::string, Words>>(Configuration::Answer("../letters", {}));  // not an endpoint's
-    return all.at(kind);
+        rec::FromJson<std::map<std::string, Kind>>(Configuration::Answer("../letters", {}));  // not an endpoint's
+    return all;
 }
 
 std::string Filled(std::string text, const std::vector<std::int64_t>& values) {
@@ -27,16 +33,33 @@ std::string Filled(std::string text, const std::vector<std::int64_t>& values) {
 }  // namespace
 
 std::string Letter::Title() const {
-    return Filled(WordsOf(kind).mailTitle, values);
+    return Filled(Kinds().at(kind).mailTitle, values);
 }
 std::string Letter::Content() const {
-    return Filled(WordsOf(kind).mailContent, values);
+    return Filled(Kinds().at(kind).mailContent, values);
+}
+bool Letter::IsBought() const {
+    return Kinds().at(kind).bought;
 }
 
 void Letters::Send(State& state, std::int64_t member, std::string_view kind, std::vector<std::int64_t> values,
                    const std::string& rewards, const std::string& once) {
     if (state.Has(member, LetterRecord, once)) return;
     state.Store(member, LetterRecord, Letter{std::string(kind), std::move(values), rewards}, once);
+}
+
+void Letters::SendUsual(Caller& caller) {
+    constexpr std::chrono::days IsNews{14};
+    const std::int64_t member = caller.Member().id;
+    const auto day = std::chrono::floor<std::chrono::days>(DateTime(std::chrono::milliseconds(caller.Member().since)));
+    for (const auto& [name, kind] : Kinds()) {
+        if (kind.day && caller.Now() >= day + std::chrono::days(*kind.day))
+            Send(caller.AllState(), member, name, {}, kind.rewards, name);
+        if (!kind.event || !Calendar::Get().IsOpen(*kind.event, caller.Now())) continue;
+        const Calendar::Run run = Calendar::Get().Current(*kind.event, caller.Now());
+        if (caller.Now() < run.start + IsNews)
+            Send(caller.AllState(), member, name, {}, kind.rewards, fmt::format("{}.{}", name, run.number));
+    }
 }
 
 std::map<std::string, Letter> Letters::Of(Caller& caller) {

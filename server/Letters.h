@@ -14,6 +14,7 @@ struct Letter {
     bool read = false, claimed = false, deleted = false;
     FIELDS(kind, values, rewards, createTime, read, claimed, deleted)
 
+    bool IsBought() const;  // goods of the shop, which gives them in its own way
     std::string Title() const;  // both: JSON, a text for each language
     std::string Content() const;
 };
@@ -25,6 +26,8 @@ public:
     // Never twice for the same `once`, which is the letter's id: also not when it was deleted.
     static void Send(State& state, std::int64_t member, std::string_view kind, std::vector<std::int64_t> values,
                      const std::string& rewards, const std::string& once);
+
+    static void SendUsual(Caller& caller);  // what everybody gets: after so many days, or when an event opens
 
     static std::map<std::string, Letter> Of(Caller& caller);  // by id, those that are neither deleted nor expired
     // False: there is no such letter, or it was done before.

@@ -7,6 +7,7 @@
 #include "framework/events/LoginEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
+#include "net/MailApi.h"
 #include "ui/FormsToCome.h"
 #include "ui/people/Faces.h"
 
@@ -19,7 +20,7 @@ void HomeTopGold::OnInit() {
     Click(btnDiamondAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "diamonds"}); });
     Click(btnPersonal, [] { OpenOrTell(EnumUIForm::HomeProfile); });
     Click(btnLibrary, [] { OpenUIForm(EnumUIForm::Library); });
-    Click(btnMail, [] { OpenOrTell(EnumUIForm::Email); });
+    Click(btnMail, [] { OpenUIForm(EnumUIForm::Email); });
     Click(btnSetup, [] { OpenUIForm(EnumUIForm::HomeSettingCNS); });
     Click(btnGamePedia, [this] {
         pediaTip.SetActive(false);
@@ -38,8 +39,14 @@ void HomeTopGold::OnOpen() {
     On<LibraryTipEventArgs>([this](const LibraryTipEventArgs& library) { libraryTip.SetActive(library.needTip); });
     On<GamePediaTipEventArgs>([this](const GamePediaTipEventArgs&) { pediaTip.SetActive(true); });
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
+    Run(AskForMail());
     On<AnnouncementTipEventArgs>(
         [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
+}
+
+Task<> HomeTopGold::AskForMail() {
+    const auto answer = co_await MailApi::HasMail();
+    if (answer) mailTip.SetActive(*answer);
 }
 
 void HomeTopGold::ShowFightingCapacity() {

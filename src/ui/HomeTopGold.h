@@ -35,6 +35,7 @@ private:
     void OnInit() override;
     void OnOpen() override;
     void ShowFightingCapacity();
+    Task<> AskForMail();
 };
 
 }  // namespace kelvrax

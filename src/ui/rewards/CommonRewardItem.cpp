@@ -31,7 +31,7 @@ bool IsInRow(const Node& cell) {
 }  // namespace
 
 REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
-              "BoxRewardItem", "ShopPrize", "PackGoods");
+              "BoxRewardItem", "ShopPrize", "PackGoods", "SmallReward");
 
 void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });

@@ -1,0 +1,96 @@
+#include "data/EnumMaterial.h"
+#include "data/player/rewards/Trade.h"
+#include "data/player/slimes/TowerShardApi.h"
+#include "engine/app/Events.h"
+#include "social/mail/Mail.h"
+#include "social/mail/MailGoods.h"
+#include "ui/FormsToCome.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+void Claimed(const MailApi::One&, const MailItemDto& mail, Grant& grant) {
+    MailGoods::Give(mail, grant);
+}
+const Trade claim(MailApi::ReceiveMail, Claimed, MailGoods::Metrica);
+
+// A letter, with its gifts.
+class MailDetail final : public Form<MailItemDto> {
+    UI_NODE(Label, txtTitle);
+    UI_NODE(Node, body0);
+    UI_NODE(Node, body1);
+    UI_NODE(Label, txtBody0);
+    UI_NODE(Label, txtBody1);
+    UI_NODE(Node, rewardLayout);
+    UI_NODE(List<RewardsDto>, rewards);
+    UI_NODE(Button, btnClaim);
+    UI_NODE(Button, btnDelete);
+
+    void OnInit() override {
+        Click(btnClaim, &MailDetail::Claim);
+        Click(btnDelete, &MailDetail::Delete);
+    }
+    void OnOpen() override;
+    void ShowButtons(bool canClaim);
+    Task<> SetRead();
+    Task<> Claim();
+    Task<> Delete();
+    MailApi::One This() const { return {Param().mailId}; }
+};
+REGISTER_FORM(MailDetail, "EmailDetail");
+
+void MailDetail::OnOpen() {
+    const MailItemDto& mail = Param();
+    const bool hasGifts = mail.hasProp != 0;
+    txtTitle.SetPlain(GetLocalizedText(mail.mailTitle, mail.mailContentType));
+    (hasGifts ? txtBody1 : txtBody0).SetPlain(GetLocalizedText(mail.mailContent, mail.mailContentType));
+    body0.SetActive(!hasGifts);
+    body1.SetActive(hasGifts);
+    rewardLayout.SetActive(hasGifts);
+    rewards.Show(MailGoods::CoverReward(mail));
+    ShowButtons(mail.HasGifts());
+    if (!mail.IsRead()) Run(SetRead());
+}
+
+void MailDetail::ShowButtons(bool canClaim) {
+    btnClaim.GetNode().SetActive(canClaim);
+    btnDelete.GetNode().SetActive(!canClaim);
+}
+
+Task<> MailDetail::SetRead() {
+    const auto answer = co_await MailApi::ReadMail(This());
+    if (answer) Fire(MailChangedEventArgs{});
+}
+
+Task<> MailDetail::Claim() {
+    const MailItemDto mail = Param();
+    if (!MailGoods::CanBeGiven(mail)) {
+        ShowTip("Comming Soon");  // it stays in the letter
+        co_return;
+    }
+    // The server says of which slimes the rarest shards can be.
+    const bool drawsShards = std::ranges::any_of(MailGoods::CoverReward(mail), [](const RewardsDto& reward) {
+        return reward.Id() == EnumMaterial::RandomSlimeSSFragment;
+    });
+    if (drawsShards) {
+        const bool known = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
+        if (!known) co_return;
+    }
+    const auto claimed = co_await claim(This());
+    if (claimed.Code() == claimed.NoAnswer) co_return;  // asked again by itself
+    ShowButtons(false);
+    ShowRewards(claimed.Rewards);
+    Fire(MailChangedEventArgs{});
+}
+
+Task<> MailDetail::Delete() {
+    const auto answer = co_await MailApi::DeleteMail(This());
+    if (!answer) co_return;
+    Fire(MailChangedEventArgs{});
+    Close();
+}
+
+}  // namespace
+}  // namespace kelvrax
