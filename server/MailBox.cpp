@@ -52,7 +52,7 @@ std::vector<MailItemDto> All(Caller& caller) {
     return mails;
 }
 
-std::optional<MailListDto> List(Caller& caller, const MailApi::Page& ask) {
+std::optional<MailListDto> PageOfMails(Caller& caller, const MailApi::Page& ask) {
     MailListDto page{.list = All(caller)};
     page.total = static_cast<std::int32_t>(page.list.size());
     const auto rows = static_cast<std::size_t>(std::clamp(ask.rows, 1, 100)),
@@ -61,27 +61,27 @@ std::optional<MailListDto> List(Caller& caller, const MailApi::Page& ask) {
     if (page.list.size() > rows) page.list.resize(rows);
     return page;
 }
-const Serve list(MailApi::GetMails, List);
+const Serve getMails(MailApi::GetMails, PageOfMails);
 
 bool HasMail(Caller& caller, const Nothing&) {
     return std::ranges::any_of(All(caller), [](const MailItemDto& mail) { return !mail.IsDone(); });
 }
 const Serve hasMail(MailApi::HasMail, HasMail);
 
-Nothing Read(Caller& caller, const MailApi::One& ask) {
+Nothing MarkAsRead(Caller& caller, const MailApi::One& ask) {
     Letters::Read(caller, ask.mailId);
     return {};
 }
-const Serve read(MailApi::ReadMail, Read);
+const Serve readMail(MailApi::ReadMail, MarkAsRead);
 
-MailItemDto Receive(Caller& caller, const MailApi::One& ask) {
+MailItemDto ReceiveMail(Caller& caller, const MailApi::One& ask) {
     const auto letters = Letters::Of(caller);
     const auto found = letters.find(ask.mailId);
     if (found == letters.end() || !Letters::Claim(caller, ask.mailId))
         throw Refusal(NoSuchMail, "There is nothing to claim");
     return Written(caller, ask.mailId, found->second);
 }
-const Serve receive(MailApi::ReceiveMail, Receive);
+const Serve receiveMail(MailApi::ReceiveMail, ReceiveMail);
 
 Nothing Delete(Caller& caller, const MailApi::One& ask) {
     Letters::Delete(caller, ask.mailId);

@@ -99,8 +99,11 @@ TEST_CASE_FIXTURE(Ann, "what can't be sent stays and can be sent again; the next
     CHECK(line->MessageSendStatus == static_cast<int>(MessageSendStatusEnum::Fail));
     CHECK(chat.ItemOf(*line) == "mine");
     CHECK(chat.ItemOf(Said('a')) == "others");
-    engine::Clock::Advance(4.9f);
+    const auto wait = [](int tenths) {
+        for (; tenths > 0; --tenths) engine::Clock::Advance(0.1f);
+    };
+    wait(49);
     CHECK_FALSE(chat.CanSendMessage());
-    engine::Clock::Advance(0.2f);
+    wait(2);
     CHECK(chat.CanSendMessage());
 }

@@ -108,7 +108,7 @@ TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") 
     // One that can't be read, an old id, and a piece of equipment.
     CHECK(codes(With(5, {{.propCode = "4012", .count = 1},
                          {.propCode = "x", .count = 1},
-                         {.propCode = "1010101", .count = 1, .propCategory = "Equip"}})) == "84012 1010101 ");
+                         {.propCode = "1011102", .count = 1, .propCategory = "Equip"}})) == "84012 1011102 ");
     const std::vector<RewardsDto> bundle = Claim(With(5, {{.propCode = "10021", .count = 1}}));
     CHECK(bundle.size() == 2);  // what is in it
 
