@@ -29,7 +29,7 @@ REGISTER_CHAT(AreaGroupChat, WorldOf);
 
 // ---- what was said before
 
-std::optional<GroupChatRespDto> History(Caller& caller, const ChatApi::Page& ask) {
+std::optional<GroupChatRespDto> ChatHistory(Caller& caller, const ChatApi::Page& ask) {
     constexpr int NotTheirs = 403;
     const auto isIn = [&](const auto& chat) { return chat.second(caller) == ask.groupId; };
     if (std::ranges::none_of(engine::Registry<ChatOf>::All(), isIn)) throw Refusal(NotTheirs, "That is somebody else's");
@@ -46,7 +46,7 @@ std::optional<GroupChatRespDto> History(Caller& caller, const ChatApi::Page& ask
     while (end != log.lines.begin() && page.messageList.size() < rows) page.messageList.push_back(*--end);
     return page;
 }
-const Serve history(ChatApi::GetHistoryMessage, History);
+const Serve history(ChatApi::GetHistoryMessage, ChatHistory);
 
 Nothing Report(Caller& caller, const ChatApi::Report& report) {
     caller.Store("chatReport", report, report.chatMessageId);
