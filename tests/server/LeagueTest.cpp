@@ -61,8 +61,8 @@ TEST_CASE("Players of one server meet in one group of 30, and all see the same r
     const ChampionGroupDto joined = League::Match();
     CHECK(joined.groupId == opened.groupId);
     CHECK(joined.groupPlayers.size() == 30);
-    CHECK(*joined.playerOwnInfo->rank > anns);
-    CHECK(League::Reach(9, "ann") == 400);  // under another name
+    CHECK(*joined.playerOwnInfo->rank >= anns);  // behind her, but a neighbour before her may have made room
+    CHECK(League::Reach(9, "ann") == 400);       // under another name
     CHECK(League::Reach(1000, "ben") == 0);
     CHECK(League::Reach(3, "ben") == 0);  // an older run that comes late
     const auto bens = League::Detail();

@@ -6,6 +6,7 @@
 #include "TestServer.h"
 #include "UnreliableWay.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
@@ -152,7 +153,10 @@ TEST_CASE("A run for gems costs nothing until its battle stands") {
     season.way.mood = UnreliableWay::IsCut;
     CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
     season.way.mood = UnreliableWay::Passes;
-    CHECK(HttpPeer::WaitFor([&] { return gems() == 60; }));
+    CHECK(HttpPeer::WaitFor([&] {
+        MaterialSync::Instance().OnTick();  // which asks again every 30 s
+        return gems() == 60;
+    }));
     REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
     ChampionController::SetStartSuccess(ChampionStartModeEnum::Gem, 1);
     CHECK(HttpPeer::WaitFor([&] { return gems() == 10; }));
