@@ -22,10 +22,10 @@ float FloatNumeric::AddBase(double value, double cap) {
     return SetBase(std::min(baseValue_ + static_cast<float>(value), static_cast<float>(cap)));
 }
 float FloatNumeric::MinusBase(float value) {
-    if (mergeThreshold_ > 0 && std::abs(value) < mergeThreshold_) {
-        delta_ += value;
-        value = 0;
-        if (std::abs(delta_) >= mergeThreshold_) std::swap(value, delta_);
+    if (mergeThreshold_ > 0) {  // what the base can't show is kept until it can
+        const double all = static_cast<double>(delta_) + value;
+        value = static_cast<float>(std::trunc(all / mergeThreshold_) * mergeThreshold_);
+        delta_ = static_cast<float>(all - value);
     }
     return SetBase(std::max(baseValue_ - value, 0.f));
 }

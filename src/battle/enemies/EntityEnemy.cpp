@@ -83,7 +83,7 @@ void EntityEnemy::OnShow() {
     ally_.Reset();
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = flyFor_ = 0;
     canAttacked_ = needCheckNewEnemyTip_ = true;
-    wasHalfDead_ = false;
+    wasHalfDead_ = wasLow_ = false;
     strikeClip_ = IsBoss() ? 0 : InTurn;
     strikes_ = 0;
     walkClip_ = "walk";
@@ -405,7 +405,9 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
 // All harm comes by here, also splashes and thorns.
 void EntityEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
     EntityTargetable::Damage(state, value, hit);
-    if (!Battle() || IsDead() || wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
+    if (!Battle() || IsDead()) return;
+    if (!wasLow_) wasLow_ = Level().World().WorldAttributeOnEnemyHpFirstBelowThreshold(*this);
+    if (wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
     wasHalfDead_ = true;
     Level().World().WorldAttributeWhenEnemyHalfHP(*this);
 }

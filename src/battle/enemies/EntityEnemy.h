@@ -182,7 +182,7 @@ private:
     engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
-    bool canAttacked_ = true, wasHalfDead_ = false, needCheckNewEnemyTip_ = true;
+    bool canAttacked_ = true, wasHalfDead_ = false, wasLow_ = false, needCheckNewEnemyTip_ = true;
     float passedByFor_ = 0, flyFor_ = 0;
     engine::RowId flyAs_ = 0;
     std::string passedByMark_;

@@ -4,6 +4,7 @@
 
 #include "battle/screens/ChargeCutIn.h"
 #include "battle/screens/GameSceneBtn.h"
+#include "battle/screens/RaidHead.h"
 #include "battle/shown/HeavyWeather.h"
 #include "engine/draw/Bar.h"
 #include "ui/Form.h"
@@ -35,6 +36,7 @@ private:
     UI_NODE(Label, txtTime);
     UI_NODE(GameSceneBtn, gameSceneBtn);
     UI_NODE(GiantHead, giant);
+    UI_NODE(RaidHead, raid);
     UI_NODE(ChargeCutIn, chargeMask);
     UI_NODE(Node, guildBuff);
 

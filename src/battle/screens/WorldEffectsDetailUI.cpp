@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "battle/worldeffects/WorldEffect12.h"
+#include "battle/worldeffects/Haste.h"
+#include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumItem.h"
 
 namespace kelvrax {
@@ -21,17 +22,18 @@ void WorldEffectsDetailUI::OnShow() {
 }
 
 void WorldEffectsDetailUI::OnUpdate(FrameTime) {
-    const auto* world = Level() ? dynamic_cast<const WorldEffect12*>(&Level()->World()) : nullptr;
-    if (!world) return;
+    const Haste* haste = Level() ? Level()->World().Hurry() : nullptr;
+    if (!haste) return;
     GameTime.SetActive(true);
-    slierTime.SetValue(world->Left() / WorldEffect12::Period);
-    const int seconds = static_cast<int>(std::ceil(world->Left()));
+    slierTime.SetValue(haste->Left() / haste->Period());
+    const int seconds = static_cast<int>(std::ceil(haste->Left()));
     if (std::exchange(shownSeconds_, seconds) != seconds) tmpTime.SetText(fmt::format("{}s", seconds));
-    const int stacks = world->BuffStackCount();
-    if (std::exchange(shownStacks_, stacks) == stacks) return;
+    const int stacks = haste->Steps();
+    const int before = std::exchange(shownStacks_, stacks);
+    if (before == stacks) return;
     objBuff.SetActive(stacks > 0);
-    tmpBuff.SetTerm("World/EnemySpeed", Percent(world->MoveSpeed()));
-    if (stacks > 0) ShowBuffNode(WorldEffect12::AddMoveSpeed);
+    tmpBuff.SetTerm("World/EnemySpeed", Percent(haste->MoveSpeed()));
+    if (stacks > before) ShowBuffNode(haste->Share() * static_cast<float>(stacks - before));
 }
 
 void WorldEffectsDetailUI::ShowBuffNode(float share) {

@@ -1,8 +1,5 @@
 #include "battle/worldeffects/WorldEffect12.h"
 
-#include "battle/LevelControl.h"
-#include "battle/waves/WorldWaveControl.h"
-
 namespace kelvrax {
 
 struct WorldEffectNormal12 final : WorldEffect12 {
@@ -19,26 +16,14 @@ void WorldEffect12::WorldAttributeToSlime(EntityTower& tower) {
     if (Team().Has(EnumElement::Fire)) tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = damage_});
 }
 void WorldEffect12::WorldAttributeToEnemy(EntityEnemy& enemy) {
-    ChangeEnemyBuff(enemy);
+    haste_.Reach(enemy);
     ForbidInstantKills(enemy);
-}
-void WorldEffect12::ChangeEnemyBuff(EntityEnemy& enemy) const {
-    if (stacks_ > 0) enemy.Combat().ResetBuffValue({.BuffName = "WorldEffectMoveSpeed", .Value1 = MoveSpeed() * 100});
-}
-
-void WorldEffect12::Update(const BattleTime& time) {
-    left_ -= time.dt;
-    if (left_ > 0) return;
-    left_ += Period;
-    ++stacks_;
-    if (!Level().Waves().HasWave()) return;
-    for (EntityEnemy* enemy : Level().Waves().CurrentWaveEnemyControl().GetAliveEnemies()) ChangeEnemyBuff(*enemy);
 }
 
 void WorldEffect12::Describe(WorldEffectRows& rows) const {
     rows.Add("status.regenerating", {Boon(cure_)}, "World/EarthCure");
     rows.Add("status.stronger", {Boon(damage_)}, "World/FireDamage");
-    rows.Add("status.faster", {Bane(AddMoveSpeed)}, "World/EnemiesHurry", {fmt::format("{}", Period)});
+    rows.Add("status.faster", {Bane(haste_.Share())}, "World/EnemiesHurry", {fmt::format("{}", haste_.Period())});
 }
 
 }  // namespace kelvrax

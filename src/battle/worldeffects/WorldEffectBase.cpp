@@ -62,7 +62,7 @@ std::unique_ptr<WorldEffectBase> WorldEffectFactory::New(int worldId) {
 }
 std::unique_ptr<WorldEffectBase> WorldEffectFactory::CreateWorldEffect(int worldId, LevelControl& level) {
     auto effect = New(worldId);
-    effect->level_ = &level;
+    effect->SetLevel(level);
     return effect;
 }
 WorldEffectRows WorldEffectFactory::Describe(int worldId) {

@@ -26,9 +26,12 @@ private:
     const std::vector<int>& team_;
 };
 
+class Haste;
+
 class WorldEffectBase {
 public:
     virtual ~WorldEffectBase() = default;
+    virtual void SetLevel(LevelControl& level) { level_ = &level; }
 
     virtual void WorldAttributeToSlime(EntityTower&) {}                    // it stands, or has risen
     virtual void WorldAttributeToEnemy(EntityEnemy&) {}                    // it has come
@@ -39,6 +42,8 @@ public:
     virtual void WorldAttributeWhenEnemyExtraHpClear(EntityEnemy&) {}
     virtual void WorldAttributeWhenEnemyHalfHP(EntityEnemy&) {}  // for the first time; not bosses
     virtual void WorldEnemyReceiveDamage(EntityEnemy&) {}
+    // With each harm, until it answers true
+    virtual bool WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEnemy&) { return false; }
     virtual void OnTalent() {}  // battle talents have changed the heroes' numbers
     virtual void Update(const BattleTime&) {}
     // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from
@@ -46,7 +51,9 @@ public:
     virtual void InitRandomBuff() {}
     virtual void SpinBuffWheel(std::function<void()> done) { done(); }
 
-    WorldEffectRows Rows() const;  // for the panel
+    WorldEffectRows Rows() const;                          // for the panel
+    virtual const Haste* Hurry() const { return nullptr; }  // where enemies become faster with time
+    static void ForbidInstantKills(EntityEnemy& enemy);
 
 protected:
     virtual void OnSlimeHarmed(DamageAction&, EntityTower&) {}
@@ -55,7 +62,6 @@ protected:
     LevelControl& Level() const { return *level_; }  // not while it describes itself
     TeamElements Team() const;
     bool InHell() const { return curse_; }
-    static void ForbidInstantKills(EntityEnemy& enemy);
 
 private:
     friend class WorldEffectFactory;

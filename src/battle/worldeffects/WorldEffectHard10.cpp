@@ -1,6 +1,7 @@
 // World 10 in its hard form: only the first slime fights, with the strength of all others.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/worldeffects/SuperWarriors.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 
 namespace kelvrax {
@@ -8,7 +9,7 @@ namespace {
 
 class WorldEffectHard10 final : public WorldEffectBase {
     static constexpr float Damage = 0.6f, Protection = 0.2f, Share = 1;  // all of the others' strength
-    static constexpr float SuperWarriors = 0.3f, Larger = 1.5f, Stronger = 0.4f;
+    static constexpr SuperWarriors Warriors{.chance = 0.3f, .larger = 0.5f, .attack = 0.4f, .health = 0.4f};
 
     void WorldAttributeToSlime(EntityTower& tower) override {
         const std::vector<int>& team = Level().Team().TowerIdList();
@@ -38,23 +39,13 @@ class WorldEffectHard10 final : public WorldEffectBase {
         return health;
     }
 
-    void WorldAttributeToEnemy(EntityEnemy& enemy) override {
-        if (enemy.IsBoss() || !enemy.Chance(SuperWarriors)) return;
-        constexpr float More = Stronger * 100;
-        enemy.Scales().ApplyScaleModifier("WorldEffectHard10", {Larger, Larger, 1}, 0, ScaleMode::Multiply);
-        enemy.Combat().AddBuff({.BuffName = "WorldEffectEnemyATK", .Value1 = More, .Value2 = More, .Value3 = More});
-        enemy.Combat().AddActionControl("WorldEffectHard10",
-                                        ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2);
-        ForbidInstantKills(enemy);
-    }
+    void WorldAttributeToEnemy(EntityEnemy& enemy) override { Warriors.Meet(enemy); }
 
     void Describe(WorldEffectRows& rows) const override {
         rows.Add("status.sealed", {Boon(Share), Boon(Share)}, "World/Captain");
         rows.Add("status.burning", {Boon(Damage)}, "World/FirePartner");
         rows.Add("status.shielded", {Boon(Protection)}, "World/SpecialPartner");
-        const std::string chance = Percent(SuperWarriors);
-        rows.Add("status.energised", {{chance, chance, false}}, "World/SuperWarriors");
-        rows.Add("status.stronger", {Bane(Larger - 1), Bane(Stronger), Bane(Stronger)}, "World/SuperWarrior");
+        Warriors.Describe(rows);
     }
 };
 REGISTER_WORLD_EFFECT(110, WorldEffectHard10);

@@ -26,6 +26,7 @@ public:
     void Add(std::string icon, std::vector<WorldEffectRow::Number> numbers, std::string term,
              const std::vector<std::string>& further = {});
     void Add(WorldEffectRow row) { rows_.push_back(std::move(row)); }
+    void Add(const WorldEffectRows& others) { rows_.insert(rows_.end(), others.rows_.begin(), others.rows_.end()); }
     const std::vector<WorldEffectRow>& All() const { return rows_; }
 
 private:

@@ -4,7 +4,7 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
-#include "battle/perks/PerFighter.h"
+#include "battle/worldeffects/Parasites.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 
 namespace kelvrax {
@@ -61,40 +61,19 @@ class WorldEffectHard6 final : public WorldEffectBase {
 };
 REGISTER_WORLD_EFFECT(106, WorldEffectHard6);
 
-// An enemy that hits a slime plants a parasite in it: it lives off the slime until it dies.
 class WorldEffectHard8 final : public WorldEffectBase {
     static constexpr float Earths = 0.5f, Fires = 0.5f, Poison = 0.1f, Cure = 0.1f, Pace = 0.5f;
-    static constexpr const char* Parasite = "WorldEffectPoisonDamage";
 
     void WorldAttributeToSlime(EntityTower& tower) override {
         if (Team().Has(Earth))
             tower.Combat().AddBuff({.BuffName = "WorldEffectPoisonDamagePercent", .Value1 = -Earths});
-        hosts_.Forget(tower);  // risen, it has none
+        parasites_.Clear(tower);
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override {
         if (Team().Has(Fire)) enemy.Combat().AddBuff({.BuffName = "WorldEffectCureReduce", .Value1 = -Fires});
     }
-    void OnSlimeHarmed(DamageAction& hit, EntityTower& tower) override {
-        CombatEntity* enemy = hit.Creator;
-        if (!enemy || enemy->monsterType == "Boss" || !enemy->IsMonster() || enemy->IsDead || !tower.Stands()) return;
-        Planted& planted = hosts_[tower];
-        if (std::ranges::any_of(planted, [enemy](const auto& other) { return other.Get() == enemy; })) return;
-        const float suffers = tower.Attribute(AttributeType::PoisonDamageRate);
-        const StatusConfigDto poison{
-            .BuffName = Parasite, .Value1 = Poison * suffers * tower.MaxHp(), .Interval1 = Pace};
-        if (!tower.Combat().AddBuff(poison, enemy)) return;
-        planted.emplace_back(*enemy);
-        if (!enemy->HaveBuff("WorldEffectCure"))
-            enemy->AddBuff(
-                {.BuffName = "WorldEffectCure", .Value1 = Cure * enemy->CurrentHealth().MaxValue(), .Interval1 = Pace},
-                enemy);
-    }
-    void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override {
-        for (EntityTower* tower : Level().Towers().All()) {
-            const auto own = [&](const auto& other) { return other.Get() == &enemy.Combat(); };
-            if (std::erase_if(hosts_[*tower], own) > 0) tower->Combat().RemoveStackBuff(Parasite, 1);
-        }
-    }
+    void OnSlimeHarmed(DamageAction& hit, EntityTower& tower) override { parasites_.Hit(hit, tower); }
+    void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override { parasites_.Die(enemy); }
     void Describe(WorldEffectRows& rows) const override {
         rows.Add("status.poisoned", {Boon(-Earths)}, "World/EarthPoison");
         rows.Add("status.burning", {Boon(-Fires)}, "World/FireEnemyCure");
@@ -102,8 +81,7 @@ class WorldEffectHard8 final : public WorldEffectBase {
         rows.Add("status.poisoned", {Bane(-Poison), Bane(Cure)}, "World/Parasites", {pace, pace});
     }
 
-    using Planted = std::vector<engine::Ref<CombatEntity>>;
-    PerTower<Planted> hosts_;
+    Parasites parasites_{{.poison = Poison, .cure = Cure, .pace = Pace, .most = 5}};
 };
 REGISTER_WORLD_EFFECT(108, WorldEffectHard8);
 

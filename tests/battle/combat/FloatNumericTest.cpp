@@ -36,8 +36,8 @@ TEST_CASE("Hits too small for huge hit points are gathered until they count, and
     FloatNumeric boss;
     boss.SetBase4Delta(1 << 30);
     for (int hit = 1; hit <= 10; ++hit) boss.MinusBase(20);
-    CHECK(boss.BaseValue() == (1 << 30) - 128);  // 140 as near as such a number gets
-    CHECK(boss.Delta() == 60);
+    CHECK(boss.BaseValue() == (1 << 30) - 128);
+    CHECK(boss.Delta() == 72);
 
     boss.SetBase4Delta(3e38);
     CHECK(boss.Value == 3e38f);

@@ -5,7 +5,7 @@
 #include "WorldFight.h"
 #include "battle/buffs/Buff.h"
 #include "battle/screens/DebuffDetail.h"
-#include "battle/worldeffects/WorldEffect12.h"
+#include "battle/worldeffects/Haste.h"
 #include "battle/worldeffects/WorldEffectHard7.h"
 #include "engine/base/Log.h"
 #include "engine/text/Texts.h"
@@ -209,13 +209,13 @@ TEST_CASE("In world 10 the first slime fights alone, with the strength of all") 
 
 TEST_CASE("In world 12 enemies become faster with every minute, also those who come later") {
     WorldFight fight(12, {Wind});
-    auto& world = dynamic_cast<WorldEffect12&>(fight.level->World());
+    WorldEffectBase& world = fight.level->World();
     EntityEnemy& early = fight.Enemy();
     const float speed = early.MoveSpeed();
-    for (const float seconds : {30.f, 29.f}) world.Update({.dt = seconds});
+    for (const float seconds : {30.f, 28.f}) world.Update({.dt = seconds});
     CHECK(early.MoveSpeed() == speed);
-    for (const float seconds : {2.f, 0.f, 60.f}) world.Update({.dt = seconds});
-    CHECK(world.BuffStackCount() == 2);
+    for (const float seconds : {3.f, 0.f, 60.f}) world.Update({.dt = seconds});
+    CHECK(world.Hurry()->Steps() == 2);
     CHECK(early.MoveSpeed() == Approx(speed * 1.1f));
     EntityEnemy* late = fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(early.Element());
     CHECK(late->MoveSpeed() == Approx(speed * 1.1f));

@@ -18,7 +18,8 @@
 
 class WorldFight {
 public:
-    WorldFight(int world, const std::vector<kelvrax::EnumElement>& elements) {
+    using Rules = std::unique_ptr<kelvrax::WorldEffectBase>;  // in place of the world's own
+    WorldFight(int world, const std::vector<kelvrax::EnumElement>& elements, Rules rules = {}) {
         LoadGameTables();
         kelvrax::engine::Random::Seed(7);
         kelvrax::CurrentGameMode = world > 200   ? kelvrax::GameMode::Hell
@@ -26,7 +27,9 @@ public:
                                                  : kelvrax::GameMode::Normal;
         std::vector<int> team;
         for (const kelvrax::EnumElement element : elements) team.push_back(SlimeOf(element, team));
-        level = std::make_unique<Level>(world, team);
+        auto battle = std::make_unique<Level>(world, team);
+        if (rules) battle->Follow(std::move(rules));
+        level = std::move(battle);
         level->OnEnter();
     }
     ~WorldFight() {
@@ -63,6 +66,10 @@ public:
 private:
     struct Level final : kelvrax::LevelControl {  // its slimes have learned something
         using LevelControl::LevelControl;
+        void Follow(Rules rules) {
+            world_ = std::move(rules);
+            world_->SetLevel(*this);
+        }
         kelvrax::BattleOwner& Owner() const override { return learned; }
         struct Learned final : kelvrax::Nobody {
             kelvrax::Loadout LoadoutOf(int slime) const override {

@@ -1,0 +1,48 @@
+// The raid of a guild: the player's team against its boss, for 60 seconds. All members share the boss's health, so what
+// counts is the damage, which goes to whoever runs the raid:
+//   const RaidHost guild{.takeKey = TakeSaveKey, .save = SaveRaidInfo};      RaidHost::Current = &guild;
+#pragma once
+
+#include "battle/modes/ModeLevel.h"
+#include "engine/motion/Task.h"
+#include "net/Endpoint.h"
+#include "net/RaidRecords.h"
+
+namespace kelvrax {
+
+struct RaidHost {
+    static inline const RaidHost* Current = nullptr;  // none: it is a trial
+    std::int64_t (*takeKey)() = nullptr;              // of this attempt; there is none for a second battle
+    engine::Task<Reply<SaveRaidInfoRespDto>> (*save)(SaveRaidInfoReqDto result) = nullptr;
+};
+
+class RaidLevelControl final : public ModeLevel {
+public:
+    explicit RaidLevelControl(const ProcedureData& data);
+
+    const RaidGameConfig& GameConfig() const { return *config_; }
+    EntityEnemy* GetBossEnemy() const;
+    std::int64_t CurrentBossHp() const;
+    std::int64_t Dealt() const;  // in this battle
+
+    void Update(engine::FrameTime frame) override;
+    void Gameover(EnumGameOverType how, bool pause) override;
+
+private:
+    Spawns Wave(int) override;
+    float Reach(float) const override { return Everywhere; }
+    EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::GuildRaidGameOverSuccess; }
+    void OnTimeUp() override;
+    bool Fell() const;  // the boss
+    void StandUp(EntityEnemy& boss);
+    SaveRaidInfoReqDto ResultOf(bool killed) const;
+    engine::Task<> TrySaveRaidInfo(SaveRaidInfoReqDto result);
+
+    static constexpr float Everywhere = 1000;
+    const std::shared_ptr<const RaidGameConfig> config_;
+    engine::Ref<EntityEnemy> boss_;
+    double fullHp_ = 0;  // as the boss has it, who knows no numbers as exact as the server's
+    double leftHp_ = 0;
+};
+
+}  // namespace kelvrax

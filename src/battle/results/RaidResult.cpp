@@ -1,0 +1,56 @@
+// What a raid has come to: the damage of this battle, and all that the player has done to the bosses of the week.
+#include <array>
+
+#include "battle/results/ResultForm.h"
+#include "framework/events/NavigationEvents.h"
+#include "framework/text/NumberUtil.h"
+#include "net/RaidRecords.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "ui/CATransition.h"
+#include "ui/SoundExtension.h"
+#include "ui/rewards/Reveal.h"
+
+namespace kelvrax {
+namespace {
+
+class GuildRaidGameOverSuccess final : public Form<SaveRaidInfoRespDto> {
+    UI_NODE(Button, btnClose);
+    UI_NODE(Button, btnMaskClose);
+    UI_NODE(Node, imgLevel);
+    UI_NODE(Label, txtLevelName);
+    UI_NODE(Label, txtDamage);
+    UI_NODE(Label, txtTotalDamage);
+
+    void OnInit() override {
+        for (Button* close : {&btnClose, &btnMaskClose}) Click(*close, &GuildRaidGameOverSuccess::OnCloseClick);
+    }
+    void OnOpen() override {
+        static constexpr std::array Levels{"Novice", "Vanguard", "Elite",  "Expert",
+                                           "Master", "Hero",     "Legend", "Immortal"};
+        engine::Clock::SetSpeed(1);
+        PlaySound(EnumSound::tf_GuildRaid_victory);
+        const int level = std::clamp(Param().raidLevel, 1, static_cast<int>(Levels.size()));
+        Markup::Set(imgLevel, "src", fmt::format("raid.{}", level));
+        txtLevelName.SetTerm(fmt::format("Guild/{} League", Levels[level - 1]));
+        txtDamage.SetText(NumberUtil::cover(static_cast<double>(Param().currentDamage)));
+        txtTotalDamage.SetText(NumberUtil::cover(static_cast<double>(Param().memberTotalDamage)));
+        RevealInSteps(*this, {{.frames = 8, .id = "imgLevel", .grows = true},
+                              {10, "txtLevelName"},
+                              {15, "damageGroup"},
+                              {20, "totalGroup"},
+                              {30, "tapTip"},
+                              {40, "btnClose"}});
+    }
+    void OnCloseClick() override {
+        constexpr int GuildHome = 800;
+        Close();
+        CATransition::Show([] {
+            Fire(ChangeSceneEventArgs{.SceneId = GuildHome, .CurrentWorldId = 1});
+            BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+        });
+    }
+};
+REGISTER_FORM(GuildRaidGameOverSuccess);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,45 @@
+#include "battle/worldeffects/Parasites.h"
+
+#include <algorithm>
+
+#include "battle/LevelControl.h"
+#include "battle/combat/DamageAction.h"
+#include "battle/controls/TowerControl.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr const char *Parasite = "WorldEffectPoisonDamage", *Cure = "WorldEffectCure";
+
+bool Plants(const CombatEntity* enemy) {
+    return enemy && enemy->IsMonster() && !enemy->IsDead && !enemy->IsSummon && enemy->monsterType != "Boss";
+}
+
+}  // namespace
+
+void Parasites::Hit(const DamageAction& hit, EntityTower& tower) {
+    CombatEntity* enemy = hit.Creator;
+    if (numbers_.pace <= 0 || !Plants(enemy) || !tower.Stands()) return;
+    Planted& planted = hosts_[tower];
+    if (std::ssize(planted) >= numbers_.most) return;
+    if (std::ranges::any_of(planted, [enemy](const auto& other) { return other.Get() == enemy; })) return;
+    const float suffers = tower.Attribute(AttributeType::PoisonDamageRate);
+    const StatusConfigDto poison{.BuffName = Parasite,
+                                 .Value1 = numbers_.poison * suffers * tower.MaxHp(),
+                                 .CustomStackCount = numbers_.most,
+                                 .Interval1 = numbers_.pace};
+    if (!tower.Combat().AddBuff(poison, enemy)) return;
+    planted.emplace_back(*enemy);
+    if (enemy->HaveBuff(Cure)) return;
+    const float healed = numbers_.cure * enemy->CurrentHealth().MaxValue();
+    enemy->AddBuff({.BuffName = Cure, .Value1 = healed, .Interval1 = numbers_.pace}, enemy);
+}
+
+void Parasites::Die(EntityEnemy& enemy) {
+    for (EntityTower* tower : enemy.Level().Towers().All()) {
+        const auto own = [&enemy](const auto& other) { return other.Get() == &enemy.Combat(); };
+        if (std::erase_if(hosts_[*tower], own) > 0) tower->Combat().RemoveStackBuff(Parasite, 1);
+    }
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,13 @@
+// Whom a season's rule means, for texts and pictures.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace kelvrax {
+
+std::string NamesOfElements(const std::vector<int>& materials);  // "Fire & Water"
+std::string NamesOfSlimes(const std::vector<int>& slimes);
+std::string PictureOfChosen(const std::vector<int>& slimes, const std::vector<int>& elements);  // of the first one
+
+}  // namespace kelvrax

@@ -1,0 +1,22 @@
+// The rules of the league's season, in its battles. Arena and guild war have their weather as the same rules.
+//   world_ = std::make_unique<WorldEffectChampion>(config.WorldEffectConfig);
+#pragma once
+
+#include "battle/worldeffects/WorldEffectComposited.h"
+#include "battle/worldeffects/season/SeasonEffects.h"
+
+namespace kelvrax {
+
+class WorldEffectChampion final : public WorldEffectComposited {
+public:
+    explicit WorldEffectChampion(const ChampionWorldEffectConfig& rules);
+
+    EffectStatus GetStatusData() const;                    // an interrupted run goes on with it
+    void SetOpponentWeakenAmplifyMultiplier(float times);  // below 1: 1
+
+private:
+    template <class F>
+    void Each(F action) const;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,78 @@
+// The guild's raid: what its battle reports, and to whom.
+#include "battle/modes/RaidLevelControl.h"
+
+#include <doctest/doctest.h>
+
+#include "ModeBattle.h"
+#include "data/tables/rows/GuildRows.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+
+namespace {
+
+std::vector<SaveRaidInfoReqDto> sent;
+int refusals = 0;  // that come before the answer
+
+engine::Task<Reply<SaveRaidInfoRespDto>> Take(SaveRaidInfoReqDto result) {
+    sent.push_back(result);
+    if (refusals-- > 0) co_return Reply<SaveRaidInfoRespDto>(Reply<SaveRaidInfoRespDto>::NoAnswer, {});
+    co_return Reply<SaveRaidInfoRespDto>(0, {.currentDamage = result.currentDamage, .raidLevel = 2});
+}
+const RaidHost Guild{.takeKey = [] { return std::int64_t{77}; }, .save = Take};
+
+const DRSettingGuildRaidEnemy Stand{.EnemyId = 30001, .Scale = 1.4f, .Position = "2.6,-1.8"};
+ProcedureData Against(std::int64_t health) {
+    auto config = std::make_shared<RaidGameConfig>();
+    *config = {.EnemySetting = &Stand,
+               .BossConfig =
+                   {.bossIndex = 3, .healthBarLayers = "100,50", .hp = 9'000'000'000, .attack = 10, .attackSpeed = 1},
+               .BossCurHp = health};
+    return {.FightTowerIdList = {101}, .GuildRaidGameConfig = config};
+}
+
+struct Raid : ModeBattle<RaidLevelControl> {
+    explicit Raid(std::int64_t health) : ModeBattle(Against(health)) {
+        sent.clear();
+        refusals = 0;
+        RaidHost::Current = &Guild;
+        Run(1);
+        HoldHero();
+    }
+    ~Raid() { RaidHost::Current = nullptr; }
+};
+
+}  // namespace
+
+TEST_CASE("Hits that a boss's health is too large to show still count") {
+    Raid raid(5'000'000'123);
+    CHECK(raid.Boss().GetNode().WorldPosition().x == doctest::Approx(2.6f));
+    const std::int64_t before = raid.level->Dealt();
+    for (int i = 0; i < 150; ++i) raid.Strike(10);
+    raid.Run(0.05f);
+    CHECK(raid.level->Dealt() == before + 1500);
+    raid.Run(60);
+    REQUIRE(sent.size() == 1);
+    CHECK(sent[0].currentDamage == raid.level->Dealt());
+    CHECK(sent[0].killStatus == 0);
+    CHECK(sent[0].bossIndex == 3);
+    CHECK(sent[0].saveKey == 77);
+    CHECK(sent[0].slimeId == "101");
+    CHECK(GetUIForm(EnumUIForm::GuildRaidGameOverSuccess));
+}
+
+TEST_CASE("Who kills the boss has dealt all that it had left; without a network the same result is sent again") {
+    Raid raid(1'000'000);
+    refusals = 1;
+    raid.Strike(2e6f);
+    raid.Run(0.2f);
+    REQUIRE(sent.size() == 1);
+    CHECK(sent[0].currentDamage == 1'000'000);
+    CHECK(sent[0].killStatus == 1);
+    REQUIRE(GetUIForm(EnumUIForm::Disconnect));
+    GetUIForm(EnumUIForm::Disconnect)->Find<engine::Button>("_btnConfirm")->Click();
+    raid.Run(0.5f);
+    REQUIRE(sent.size() == 2);
+    CHECK(sent[1].saveKey == 77);
+    CHECK(GetUIForm(EnumUIForm::GuildRaidGameOverSuccess));
+}

@@ -1,0 +1,118 @@
+// The rules of the league's seasons, each of which may come in any strength.
+#include <doctest/doctest.h>
+
+#include "WorldFight.h"
+#include "battle/worldeffects/Haste.h"
+#include "battle/worldeffects/season/WorldEffectChampion.h"
+#include "engine/base/Log.h"
+#include "engine/record/Json.h"
+#include "engine/text/Texts.h"
+
+namespace kelvrax {
+namespace {
+
+using doctest::Approx;
+using enum EnumElement;
+
+ChampionWorldEffectConfig Read(const std::string& json) {
+    return rec::FromJson<ChampionWorldEffectConfig>(json);
+}
+struct SeasonFight : WorldFight {
+    explicit SeasonFight(const std::string& json, const std::vector<EnumElement>& team = {Fire, Water})
+        : WorldFight(1, team, std::make_unique<WorldEffectChampion>(Read(json))) {
+        for (EntityTower* slime : level->Towers().All())
+            slime->Combat().AddActionControl("test", ActionControlType::AttackForbid);
+    }
+    WorldEffectChampion& World() const { return static_cast<WorldEffectChampion&>(level->World()); }
+    void Pass(float seconds) const {
+        for (; seconds > 0; --seconds) World().Update({.dt = std::min(seconds, 1.f)});
+    }
+};
+
+TEST_CASE("Every rule of a season is explained with its numbers, and one that is off isn't there") {
+    const char* rules[] = {
+        R"({"DamageBoost": {"IsEnabled": true, "ElementIds": [4004, 4005], "TowerIds": [101], "BoostValue": 0.3}})",
+        R"({"DamageReduce": {"IsEnabled": true, "ElementIds": [4006], "ReduceValue": 0.2}})",
+        R"({"ElementRestriction": {"IsEnabled": true, "ElementIds": [4008]}})",
+        R"({"TowerRestriction": {"IsEnabled": true, "TowerIds": [101, 103]}})",
+        R"({"EnemyCurse": {"IsEnabled": true, "TriggerCount": 30, "Duration": 8, "AttackReduction": 0.05, "MaxStacks": 3}})",
+        R"({"DragonEvolution": {"IsEnabled": true, "Chance": 0.1, "SizeIncrease": 0.3, "AttackBonus": 0.2}})",
+        R"({"DeadHitForbid": {"IsEnabled": true}})",
+        R"({"MoveSpeed": {"IsEnabled": true, "DeltaSec": 30, "SpeedRate": 0.03}})",
+        R"({"PoisonDamage": {"IsEnabled": true, "DamageDeltaSec": 0.5, "DamageMaxHpRate": 0.01, "MaxBuffCount": 3}})",
+        R"({"ShieldForbid": {"IsEnabled": true}})",
+        R"({"ForcedDodge": {"IsEnabled": true, "InitialChance": 0.1, "IncreasePerFail": 0.05}})",
+        R"({"ImmuneAllControl": {"IsEnabled": true}})",
+        R"({"ShieldFirstBrokenAttackBoost": {"IsEnabled": true, "ShieldHpRate": 0.2, "ShieldBrokenAttackBoost": 0.15}})",
+        R"({"HpFirstBelowThreshold": {"IsEnabled": true, "HpThreshold": 0.5, "ShieldIncrease": 0.2}})"};
+    LoadGameTables();
+    for (const std::string json : rules) {
+        CAPTURE(json);
+        const auto rows = SeasonRows(Read(json), {}).All();
+        CHECK(!rows.empty());
+        for (const WorldEffectRow& row : rows) {
+            const std::string text = engine::Texts::Fill(engine::Texts::Get(row.term), row.values);
+            CAPTURE(text);
+            CHECK(engine::Texts::Has(row.term));
+            CHECK(text.find('{') == std::string::npos);
+            CHECK(!row.icon.empty());
+        }
+        std::string off = json;
+        off.replace(off.find("true"), 4, "false");
+        CHECK(SeasonRows(Read(off), {}).All().empty());
+    }
+    CHECK(SeasonRows({}, {.slimes = 3, .noPassingBlessings = true}).All().size() == 2);
+}
+
+TEST_CASE("An interrupted run goes on as fast as its enemies were") {
+    SeasonFight fight(R"({"MoveSpeed": {"IsEnabled": true, "DeltaSec": 10, "SpeedRate": 0.05},
+                          "StatusData": {"EnemyMoveSpeed.multiple": "3", "EnemyMoveSpeed.timer": "4.5"}})");
+    EntityEnemy& enemy = fight.Enemy();
+    const float speed = enemy.MoveOldSpeed();
+    CHECK(enemy.MoveSpeed() == Approx(speed * 1.15f));
+    const float left = fight.World().Hurry()->Left();
+    fight.Pass(left + 0.5f);
+    CHECK(enemy.MoveSpeed() == Approx(speed * 1.2f));
+    CHECK(fight.World().GetStatusData().at("EnemyMoveSpeed.multiple") == "4");
+}
+
+TEST_CASE("Some enemies that fall curse the slimes, up to a number of stacks") {
+    SeasonFight fight(R"({"EnemyCurse": {"IsEnabled": true, "TriggerCount": 2, "Duration": 60, "AttackReduction": 0.1,
+                          "HealthReduction": 0.1, "MaxStacks": 2}})");
+    const EnemyElement kind = fight.Enemy().Element();
+    const int stacks[] = {0, 1, 1, 2, 2, 2};
+    for (const int expected : stacks) {
+        fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(kind)->DieNow();
+        CHECK(fight.Slime().Combat().GetStatusNum("MummyCurseAttack") == expected);
+    }
+}
+
+TEST_CASE("Enemies gain a shield when they first fall below a share of their health") {
+    SeasonFight fight(R"({"HpFirstBelowThreshold": {"IsEnabled": true, "HpThreshold": 0.7, "ShieldIncrease": 0.5}})");
+    EntityEnemy& enemy = fight.Enemy();
+    const auto shield = [&enemy] { return enemy.Combat().CurrentExtraHp().Value(); };
+    enemy.ReceiveShare(enemy.MaxHP() * 0.2f, false);
+    CHECK(shield() == 0);
+    enemy.ReceiveShare(enemy.MaxHP() * 0.2f, false);
+    CHECK(shield() == Approx(enemy.MaxHP() * 0.5f));
+    enemy.ReceiveShare(enemy.MaxHP() * 0.6f, false);
+    enemy.ReceiveShare(enemy.MaxHP() * 0.1f, false);
+    CHECK(shield() == 0);  // only once
+}
+
+TEST_CASE("Who is both raised and lowered is lowered, and a rival's relics deepen that") {
+    const std::string rules = R"({"DamageBoost": {"IsEnabled": true, "ElementIds": [4004, 4005], "BoostValue": 0.3},
+                                  "DamageReduce": {"IsEnabled": true, "ElementIds": [4005], "ReduceValue": 0.2}})";
+    const SeasonFight fight(rules);
+    const auto damage = [&fight](int slime) { return fight.Slime(slime).Attribute(AttributeType::ExtraDamageRate); };
+    CHECK(damage(0) == Approx(0.3f));
+    CHECK(damage(1) == Approx(-0.2f));
+    for (const auto& [times, lowered] : {std::pair{1.5f, -0.3f}, {0.5f, -0.2f}}) {
+        fight.World().SetOpponentWeakenAmplifyMultiplier(times);
+        fight.World().WorldAttributeToSlime(fight.Slime(1));
+        CHECK(damage(1) == Approx(lowered));
+    }
+}
+
+}  // namespace
+}  // namespace kelvrax
