@@ -39,6 +39,14 @@ Member Members::Find(const std::string& accessToken) {
     return accessToken.empty() ? Member{} : FindBy("access = ?", {StringHashUtility::ComputeSHA256Hash(accessToken)});
 }
 
+Member Members::Find(std::int64_t id) {
+    return FindBy("id = ?", {id});
+}
+
+Member Members::First() {
+    return FindBy("user IS NOT NULL ORDER BY since, id LIMIT 1", {});
+}
+
 Members::Access Members::SignIn(const Member& user, const std::string& channelToken) {
     const std::string secret = StringHashUtility::ComputeSHA256Hash(channelToken);
     Access access{FindBy("user = ? AND channel = ?", {user.userId, user.channel}), NewToken()};

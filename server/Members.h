@@ -14,6 +14,8 @@ public:
     explicit Members(State& state);
 
     Member Find(const std::string& accessToken);  // id 0: nobody
+    Member Find(std::int64_t id);
+    Member First();                               // who came before all others
 
     struct Access {
         Member member;

@@ -91,6 +91,17 @@ Neighbours::Neighbours(Caller& caller)
     if (me_.power == 0) me_.power = caller.Load<double>("fightingCapacity");
     for (const NeighbourRow& row : NeighbourRows("player"))
         if (LifeOf(FirstId + row.id).arrival <= caller.Now()) neighbours_.push_back(CardOf(row));
+    const auto badges = state.OfEverybody<GuildBadge>(GuildBadge::Stored);
+    const auto wear = [&badges](PlayerCard& who) {
+        const auto badge = badges.find(who.memberId);
+        if (badge == badges.end()) return;
+        who.guildId = badge->second.guildId;
+        who.guildName = badge->second.name;
+        who.guildLogo = badge->second.logo;
+    };
+    wear(me_);
+    std::ranges::for_each(players_, wear);
+    std::ranges::for_each(neighbours_, wear);
 }
 
 Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {

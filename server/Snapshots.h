@@ -17,6 +17,14 @@ struct MineSnapshot {
     FIELDS(MiningDeep)
 };
 
+// Of whoever is in a guild of players, or has joined one of the neighbours'.
+struct GuildBadge {
+    static constexpr const char* Stored = "guildBadge";
+    std::int64_t guildId = 0;
+    std::string name, logo;
+    FIELDS(guildId, name, logo)
+};
+
 struct Snapshot {
     MemberInfoDto MemberInfoDtos;
     kelvrax::PlayerInfoDto PlayerInfoDto;

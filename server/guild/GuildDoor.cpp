@@ -1,0 +1,202 @@
+// Who comes into a guild and who goes: looking for one, joining, applying, invitations, leaving.
+#include "server/Serve.h"
+#include "server/guild/Guilds.h"
+
+namespace kelvrax::server {
+namespace {
+
+constexpr const char* Left = "guildLeft";
+constexpr std::int64_t ThinksAbout = 10 * 60 * 1000;  // ms, neighbours about an application
+
+struct LastGuild {
+    std::int64_t guild = 0, at = 0;  // ms
+    std::int32_t refused = 0;        // the day whose invitation the player doesn't want
+    FIELDS(guild, at, refused)
+};
+
+std::int64_t ComesBackIn(Caller& caller, std::int64_t guild) {  // ms
+    const auto last = caller.Load<LastGuild>(Left);
+    const std::int64_t wait = std::chrono::milliseconds(std::chrono::hours(GuildRules::Get().rejoinHours)).count();
+    return last.guild == guild ? std::max<std::int64_t>(last.at + wait - caller.Milliseconds(), 0) : 0;
+}
+
+void RefuseMember(Caller& caller) {
+    if (Guilds::Of(caller.AllState(), caller.Member().id)) throw Refusal(GuildCode::InGuild, "In a guild already");
+}
+
+JionGuildRespDto Enter(Caller& caller, const Guilds& guilds, std::optional<Guild> guild) {
+    if (!guild) throw Refusal(GuildCode::NotFound, "There is no such guild");
+    if (const std::int64_t wait = ComesBackIn(caller, guild->record.id)) return {.joinStatus = 1, .remainTime = wait};
+    if (guild->IsFull()) throw Refusal(GuildCode::Full, "The guild is full");
+    guilds.Enter(guild->record, caller.Member().id);
+    guilds.Store(guild->record);
+    guild = guilds.Own();
+    guilds.Tell(*guild, "Joined_Guild");
+    return {.guildDetail = guilds.Detail(*guild)};
+}
+
+bool LetsIn(const Guild& guild, GuildJoinType type) {
+    return guild.record.joinType == rec::NameOf(type);
+}
+
+// Neighbours have let in by now who applied to them.
+void AnswerApplication(Caller& caller, const Guilds& guilds) {
+    if (Guilds::Of(caller.AllState(), caller.Member().id)) return;
+    for (const Guild& guild : guilds.All()) {
+        const auto asked = std::ranges::find(guild.record.requests, caller.Member().id, &GuildRequest::member);
+        const bool isLedByPlayer = guild.members.front().memberId < Neighbours::FirstId;
+        if (asked == guild.record.requests.end() || isLedByPlayer) continue;
+        if (caller.Milliseconds() - asked->at < ThinksAbout || guild.IsFull()) continue;
+        Enter(caller, guilds, guild);
+        return;
+    }
+}
+
+// Who is in no guild gets one invitation a day, from another guild each time.
+std::vector<GuildInvitationDto> Invitations(Caller& caller, const Guilds& guilds) {
+    if (Guilds::Of(caller.AllState(), caller.Member().id)) return {};
+    if (caller.Load<LastGuild>(Left).refused == caller.Day()) return {};
+    std::vector<Guild> open = guilds.All();
+    std::erase_if(open, [&](const Guild& guild) {
+        return guild.IsFull() || ComesBackIn(caller, guild.record.id) ||
+               guild.members.front().memberId < Neighbours::FirstId;
+    });
+    if (open.empty()) return {};
+    const Guild& chosen = open[static_cast<std::size_t>(caller.Day()) % open.size()];
+    return {{.invitationId = caller.Day() * 10'000ll + chosen.record.id,
+             .createTime = caller.Day() * 86'400'000ll,
+             .guildDetail = guilds.Detail(chosen)}};
+}
+
+GuildDetailRespDto Mine(Caller& caller, const GuildAsk::Own&) {
+    const Guilds guilds(caller);
+    AnswerApplication(caller, guilds);
+    GuildDetailRespDto mine{.memberId = caller.Member().id};
+    if (Guilds::Of(caller.AllState(), caller.Member().id))
+        mine.guildDetail = guilds.Detail(guilds.Own());
+    else
+        mine.pendingInvitationCount = static_cast<std::int32_t>(Invitations(caller, guilds).size());
+    return mine;
+}
+
+GetAllGuildsRespDto Search(Caller& caller, const GuildAsk::Search& ask) {
+    const Guilds guilds(caller);
+    GetAllGuildsRespDto page;
+    for (const Guild& guild : guilds.All()) {
+        GuildDetailDto detail = guilds.Detail(guild);
+        if (ask.keyWords && detail.name.find(*ask.keyWords) == std::string::npos && detail.uid != *ask.keyWords)
+            continue;
+        detail.guildMembers.clear();
+        page.list.push_back(std::move(detail));
+    }
+    page.total = page.pageSize = static_cast<std::int32_t>(page.list.size());
+    page.pageNum = page.pages = 1;
+    return page;
+}
+
+GuildDetailDto Look(Caller& caller, const GuildAsk::Id& ask) {
+    const Guilds guilds(caller);
+    const std::optional<Guild> guild = guilds.Find(ask.id);
+    if (!guild) throw Refusal(GuildCode::NotFound, "There is no such guild");
+    return guilds.Detail(*guild);
+}
+
+JionGuildRespDto Join(Caller& caller, const GuildAsk::Guild& ask) {
+    RefuseMember(caller);
+    const Guilds guilds(caller);
+    const std::optional<Guild> guild = guilds.Find(ask.guildId);
+    if (guild && !LetsIn(*guild, GuildJoinType::free))
+        throw Refusal(GuildCode::NotAllowed, "Its leaders decide who joins");
+    return Enter(caller, guilds, guild);
+}
+
+JionGuildRespDto Apply(Caller& caller, const GuildAsk::Guild& ask) {
+    RefuseMember(caller);
+    const Guilds guilds(caller);
+    std::optional<Guild> guild = guilds.Find(ask.guildId);
+    if (!guild) throw Refusal(GuildCode::NotFound, "There is no such guild");
+    const std::int64_t me = caller.Member().id;
+    if (std::ranges::count(guild->record.requests, me, &GuildRequest::member))
+        throw Refusal(GuildCode::Applied, "The player has applied already");
+    if (const std::int64_t wait = ComesBackIn(caller, ask.guildId)) return {.joinStatus = 1, .remainTime = wait};
+    guild->record.requests.push_back({.id = me, .member = me, .at = caller.Milliseconds()});
+    guilds.Store(guild->record);
+    return {};
+}
+
+JionGuildRespDto JoinAny(Caller& caller, const GuildAsk::Own&) {
+    RefuseMember(caller);
+    const Guilds guilds(caller);
+    for (const Guild& guild : guilds.All())
+        if (LetsIn(guild, GuildJoinType::free) && !guild.IsFull() && !ComesBackIn(caller, guild.record.id))
+            return Enter(caller, guilds, guild);
+    throw Refusal(GuildCode::NoneFree, "No guild has room");
+}
+
+std::vector<GuildInvitationDto> Invited(Caller& caller, const GuildAsk::Own&) {
+    return Invitations(caller, Guilds(caller));
+}
+
+JionGuildRespDto Accept(Caller& caller, const GuildAsk::Invitation& ask) {
+    RefuseMember(caller);
+    const Guilds guilds(caller);
+    const auto invitations = Invitations(caller, guilds);
+    if (invitations.empty() || invitations.front().invitationId != ask.invitationId)
+        throw Refusal(GuildCode::NotFound, "That invitation has expired");
+    return Enter(caller, guilds, guilds.Find(invitations.front().guildDetail.id));
+}
+
+Nothing Ignore(Caller& caller, const GuildAsk::Invitation&) {
+    auto last = caller.Load<LastGuild>(Left);
+    last.refused = caller.Day();
+    caller.Store(Left, last);
+    return {};
+}
+
+Nothing Quit(Caller& caller, const GuildAsk::Own&) {
+    const Guilds guilds(caller);
+    Guild guild = guilds.Own();
+    guilds.Leave(guild.record, caller.Member().id);
+    guilds.Store(guild.record);
+    guilds.Tell(guild, "Quit_guild");
+    auto last = caller.Load<LastGuild>(Left);
+    last.guild = guild.record.id;
+    last.at = caller.Milliseconds();
+    caller.Store(Left, last);
+    return {};
+}
+
+CheckQuitGuildRespDto WhenBack(Caller& caller, const GuildAsk::Own&) {
+    Guilds(caller).Own();
+    return {std::chrono::milliseconds(std::chrono::hours(GuildRules::Get().rejoinHours)).count()};
+}
+
+GuildRankDto Rank(Caller& caller, const GuildAsk::Own&) {
+    GuildRankDto ranked;
+    const std::int64_t own = Guilds::Of(caller.AllState(), caller.Member().id);
+    for (const Guild& guild : Guilds(caller).All()) {
+        const auto place = static_cast<std::int32_t>(ranked.rankList.size()) + 1;
+        ranked.rankList.push_back({place, guild.record.id, guild.record.name, guild.record.logo, guild.power});
+        if (guild.record.id == own) ranked.myGuildRank = ranked.rankList.back();
+    }
+    return ranked;
+}
+
+std::vector<GuildMemberInfoDto> MembersOf(Caller& caller, const GuildAsk::Guild& ask) {
+    const std::optional<Guild> guild = Guilds(caller).Find(ask.guildId);
+    if (!guild) throw Refusal(GuildCode::NotFound, "There is no such guild");
+    return guild->members;
+}
+
+const Serve serving[] = {
+    {GuildApi::GetMemberGuildDetail, Mine},    {GuildApi::GetGuilds, Search},
+    {GuildApi::GetGuildDetailByGuildId, Look}, {GuildApi::JoinGuild, Join},
+    {GuildApi::ApplyToJoinGuild, Apply},       {GuildApi::RandomJoinGuild, JoinAny},
+    {GuildApi::GetGuildInvitations, Invited},  {GuildApi::AcceptGuildInvitation, Accept},
+    {GuildApi::IgnoreGuildInvitation, Ignore}, {GuildApi::QuitGuild, Quit},
+    {GuildApi::CheckQuitGuild, WhenBack},      {GuildApi::GetGuildRank, Rank},
+    {GuildApi::GetGuildMembers, MembersOf},
+};
+
+}  // namespace
+}  // namespace kelvrax::server

@@ -1,0 +1,296 @@
+#include "server/guild/Guilds.h"
+
+#include "server/ChatLog.h"
+#include "server/ChatRoom.h"
+#include "server/Members.h"
+#include "server/NeighbourRows.h"
+
+namespace kelvrax::server {
+namespace {
+
+using std::chrono::days;
+
+constexpr const char *Record = "guild", *SentAway = "guildSentAway";
+
+std::string Key(std::int64_t id) {
+    return std::to_string(id);
+}
+
+double DaysSince(DateTime now, std::int64_t ms) {
+    return std::max(0.0, static_cast<double>(now.time_since_epoch().count() - ms) / 86'400'000.0);
+}
+
+DateTime StartOfWeek(DateTime now) {
+    constexpr days Monday{4};  // 1970 began on a Thursday
+    return DateTime(std::chrono::floor<days>(now)) -
+           (std::chrono::floor<days>(now).time_since_epoch() - Monday) % days(7);
+}
+
+std::string GuildChatOf(Caller& caller) {
+    const std::int64_t guild = Guilds::Of(caller.AllState(), caller.Member().id);
+    return guild ? "Guild_" + Key(guild) : "";
+}
+REGISTER_CHAT(GuildGroupChat, GuildChatOf);
+
+Caller AsFirstPlayer(Caller& caller) {
+    const Member first = Members(caller.AllState()).First();
+    return {caller.AllState(), caller.Now(), first.id ? first : caller.Member(), {}};
+}
+
+}  // namespace
+
+const GuildRules& GuildRules::Get() {
+    static const auto rules = rec::FromJson<GuildRules>(Configuration::Answer("../guild", {}));
+    return rules;
+}
+
+const GuildMemberInfoDto* Guild::Find(std::int64_t member) const {
+    const auto found = std::ranges::find(members, member, &GuildMemberInfoDto::memberId);
+    return found == members.end() ? nullptr : &*found;
+}
+
+GuildRoleEnum Guild::RoleOf(std::int64_t member) const {
+    const GuildMemberInfoDto* found = Find(member);
+    return found ? rec::FromName<GuildRoleEnum>(found->role).value_or(GuildRoleEnum::member) : GuildRoleEnum::member;
+}
+
+std::vector<std::int64_t> Guild::Players() const {
+    std::vector<std::int64_t> players;
+    for (const GuildMemberInfoDto& member : members)
+        if (member.memberId < Neighbours::FirstId) players.push_back(member.memberId);
+    return players;
+}
+
+Guilds::Guilds(Caller& caller) : caller_(caller), first_(AsFirstPlayer(caller)), people_(first_) {
+    everybody_ = people_.All();
+    everybody_.push_back(people_.Me());
+}
+
+PlayerCard Guilds::CardOf(std::int64_t member) const {
+    if (std::optional<PlayerCard> known = people_.Find(member)) return *known;
+    return {.memberId = member,
+            .name = Members(caller_.AllState()).Find(member).nickName};  // no game has told of them yet
+}
+
+std::int64_t Guilds::Of(State& state, std::int64_t member) {
+    return state.Load<GuildBadge>(member, GuildBadge::Stored).guildId;
+}
+
+int Guilds::WeekOf(DateTime now) {
+    return static_cast<int>(StartOfWeek(now).time_since_epoch() / days(7));
+}
+
+GuildRecord Guilds::RecordOf(std::int64_t id) const {
+    State& state = caller_.AllState();
+    if (state.Has(0, Record, Key(id))) return state.Load<GuildRecord>(0, Record, Key(id));
+    const std::vector<NeighbourRow>& rows = NeighbourRows("guild");
+    const std::int64_t row = id - Neighbours::FirstGuild - 1;
+    if (row < 0 || row >= static_cast<std::int64_t>(rows.size())) return {};
+    const NeighbourRow& guild = rows[static_cast<std::size_t>(row)];
+    const auto member = std::ranges::find(everybody_, id, &PlayerCard::guildId);
+    return {.id = id,
+            .name = guild.text,
+            .logo = member == everybody_.end() ? "" : member->guildLogo,
+            .announcement = guild.more,
+            .joinType = std::string(rec::NameOf(guild.id % 3 == 0 ? GuildJoinType::apply : GuildJoinType::free)),
+            .language = guild.of};
+}
+
+std::optional<Guild> Guilds::Find(std::int64_t id) const {
+    GuildRecord record = RecordOf(id);
+    if (record.id == 0) return {};
+    Guild guild = AsItStands(std::move(record));
+    if (guild.members.empty()) return {};
+    return guild;
+}
+
+std::vector<Guild> Guilds::All() const {
+    std::set<std::int64_t> ids;
+    for (const PlayerCard& who : everybody_)
+        if (who.guildId) ids.insert(who.guildId);
+    std::vector<Guild> all;
+    for (const std::int64_t id : ids)
+        if (std::optional<Guild> guild = Find(id)) all.push_back(std::move(*guild));
+    std::ranges::stable_sort(all, std::greater(), &Guild::power);
+    return all;
+}
+
+Guild Guilds::Own() const {
+    const std::int64_t id = Of(caller_.AllState(), caller_.Member().id);
+    const bool wasSentAway = caller_.Has(SentAway);
+    if (id == 0) throw Refusal(wasSentAway ? GuildCode::Removed : GuildCode::NotInGuild, "Who asks is in no guild");
+    GuildRecord record = RecordOf(id);
+    LetNeighboursCome(record);
+    return AsItStands(std::move(record));
+}
+
+Guild Guilds::Led() const {
+    Guild guild = Own();
+    if (guild.RoleOf(caller_.Member().id) == GuildRoleEnum::member)
+        throw Refusal(GuildCode::NotAllowed, "Only leaders may do this");
+    return guild;
+}
+
+// One who is in no guild comes each day: in where everybody may, else to the door.
+void Guilds::LetNeighboursCome(GuildRecord& record) const {
+    if (record.founded == 0) return;
+    const int due = static_cast<int>(DaysSince(caller_.Now(), record.founded));
+    if (record.asked >= due) return;
+    std::vector<PlayerCard> free;
+    for (const PlayerCard& who : everybody_)
+        if (Neighbours::IsMadeUp(who) && who.guildId == 0 && !std::ranges::count(record.gone, who.memberId) &&
+            !std::ranges::count(record.requests, who.memberId, &GuildRequest::member))
+            free.push_back(who);
+    std::ranges::sort(free, {}, [&](const PlayerCard& who) { return people_.Luck(who, {"guild", Key(record.id)}); });
+    for (const PlayerCard& who : free) {
+        if (record.asked >= due) break;
+        ++record.asked;
+        if (record.joinType == rec::NameOf(GuildJoinType::apply))
+            record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = caller_.Milliseconds()});
+        else if (!AsItStands(record).IsFull())
+            Enter(record, who.memberId);
+    }
+    record.asked = due;
+    Store(record);
+}
+
+// On each visit once, and at the day's last one whatever is left.
+int Guilds::GivenSince(const PlayerCard& who, DateTime since) const {
+    const int aDay = static_cast<int>(6 * people_.Luck(who, {"gives"}));
+    int given = 0, visit = 0;
+    days day{};
+    for (const DateTime at : people_.Visits(who, since)) {
+        const days its = std::chrono::floor<days>(at).time_since_epoch();
+        visit = its == day ? visit + 1 : 0;
+        day = its;
+        given += visit == 3 ? std::max(aDay - 3, 0) : aDay > visit;
+    }
+    return given;
+}
+
+GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat) const {
+    const int each = GuildRules::Get().donate.contribution;
+    GuildMemberInfoDto member{.memberId = who.memberId,
+                              .avatar = std::to_string(who.head.Avatar),
+                              .name = who.name,
+                              .country = who.countryCode,
+                              .fightingCapacity = static_cast<std::int64_t>(who.power),
+                              .onlineState = who.online,
+                              .lastActive = caller_.Milliseconds(),
+                              .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
+                              .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
+                              .nickColor = who.nickColor};
+    if (who.memberId == caller_.Member().id) member.onlineState = 1;
+    if (Neighbours::IsMadeUp(who)) {
+        const DateTime joined = seat ? DateTime(std::chrono::milliseconds(seat->joined)) : DateTime{};
+        member.contribution = each * GivenSince(who, std::max(StartOfWeek(caller_.Now()), joined));
+        member.totalContribution = each * GivenSince(who, joined);
+        const auto visits = people_.Visits(who, caller_.Now() - days(3));
+        if (!visits.empty()) member.lastActive = visits.back().time_since_epoch().count();
+    } else if (seat) {
+        member.contribution = seat->week == WeekOf(caller_.Now()) ? each * seat->ofWeek : 0;
+        member.totalContribution = each * seat->donations;
+    }
+    return member;
+}
+
+Guild Guilds::AsItStands(GuildRecord record) const {
+    Guild guild;
+    const GuildRules& rules = GuildRules::Get();
+    int neighbours = 0;
+    const auto add = [&](const PlayerCard& who, const GuildSeat* seat) {
+        guild.members.push_back(MemberOf(who, seat));
+        guild.power += static_cast<std::int64_t>(who.power);
+        neighbours += Neighbours::IsMadeUp(who);
+    };
+    for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
+    for (const PlayerCard& who : everybody_)
+        if (!record.founded && Neighbours::IsMadeUp(who) && who.guildId == record.id &&
+            !std::ranges::count(record.gone, who.memberId))
+            add(who, nullptr);
+    const double age = record.founded
+                           ? DaysSince(caller_.Now(), record.founded)
+                           : DaysSince(caller_.Now(), first_.Member().since) + rules.neighbours.headStartDays;
+    guild.experience = static_cast<std::int64_t>(rules.neighbours.experiencePerMemberAndDay * neighbours * age) +
+                       rules.donate.guildExperience * record.donations;
+    double next = rules.levels.first;
+    for (; guild.level < rules.levels.most && static_cast<double>(guild.experience) >= next; ++guild.level) {
+        guild.experience -= static_cast<std::int64_t>(next);
+        next *= rules.levels.growth;
+    }
+    guild.maxExperience = static_cast<std::int64_t>(next);
+    guild.maxMembers = rules.members.base + rules.members.perLevel * guild.level;
+
+    std::ranges::stable_sort(guild.members, std::greater(), &GuildMemberInfoDto::totalContribution);
+    for (std::size_t i = 0; i < guild.members.size(); ++i) {
+        const auto given = record.roles.find(guild.members[i].memberId);
+        const GuildRoleEnum byGiving = static_cast<GuildRoleEnum>(std::min<std::size_t>(i, 2));
+        guild.members[i].role = given != record.roles.end()
+                                    ? given->second
+                                    : std::string(rec::NameOf(record.roles.empty() ? byGiving : GuildRoleEnum::member));
+    }
+    std::ranges::stable_sort(
+        guild.members, {}, [](const GuildMemberInfoDto& member) { return rec::FromName<GuildRoleEnum>(member.role); });
+    guild.record = std::move(record);
+    return guild;
+}
+
+GuildDetailDto Guilds::Detail(const Guild& guild) const {
+    const GuildRecord& record = guild.record;
+    const std::int64_t me = caller_.Member().id;
+    GuildDetailDto detail{.id = record.id,
+                          .uid = std::to_string(100000 + record.id),
+                          .name = record.name,
+                          .logo = record.logo,
+                          .announcement = record.announcement,
+                          .level = guild.level,
+                          .maxLevel = GuildRules::Get().levels.most,
+                          .experience = guild.experience,
+                          .maxExperience = guild.maxExperience,
+                          .currentMembers = static_cast<std::int32_t>(guild.members.size()),
+                          .maxMembers = guild.maxMembers,
+                          .joinType = record.joinType,
+                          .joinLimitMode = record.joinLimitMode,
+                          .joinLimitChapter = record.joinLimitChapter,
+                          .language = record.language,
+                          .fightingCapacity = guild.power,
+                          .guildMembers = guild.members,
+                          .isApply = std::ranges::count(record.requests, me, &GuildRequest::member) > 0};
+    if (const GuildMemberInfoDto* own = guild.Find(me)) {
+        detail.role = own->role;
+        for (const auto& [name, fill] : engine::Registry<GuildDetailFiller>::All()) fill(caller_, guild, detail);
+    }
+    return detail;
+}
+
+void Guilds::Store(const GuildRecord& record) const {
+    caller_.AllState().Store(0, Record, record, Key(record.id));
+    for (const GuildSeat& seat : record.seats)
+        caller_.AllState().Store(seat.member, GuildBadge::Stored, GuildBadge{record.id, record.name, record.logo});
+}
+
+void Guilds::Enter(GuildRecord& record, std::int64_t member) const {
+    std::erase_if(record.requests, [member](const GuildRequest& request) { return request.member == member; });
+    record.seats.push_back({.member = member, .joined = caller_.Milliseconds()});
+    caller_.AllState().Remove(member, SentAway);
+}
+
+// When its leader goes, the next one leads: a vice leader, or who has given most.
+void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
+    std::erase_if(record.seats, [member](const GuildSeat& seat) { return seat.member == member; });
+    if (member >= Neighbours::FirstId) record.gone.push_back(member);
+    caller_.AllState().Remove(member, GuildBadge::Stored);
+    if (member != caller_.Member().id) caller_.AllState().Store(member, SentAway, true);
+    const auto role = record.roles.extract(member);
+    if (role.empty() || role.mapped() != rec::NameOf(GuildRoleEnum::leader)) return;
+    Guild left = AsItStands(record);
+    std::erase_if(left.members, [member](const GuildMemberInfoDto& who) { return who.memberId == member; });
+    if (!left.members.empty())
+        record.roles[left.members.front().memberId] = std::string(rec::NameOf(GuildRoleEnum::leader));
+}
+
+void Guilds::Tell(const Guild& guild, const std::string& what, const std::string& content) const {
+    ChatRoom::Tell(caller_, guild.Players(), "EventMessage", EventMessage{what, content});
+}
+
+}  // namespace kelvrax::server

@@ -1,0 +1,124 @@
+// The guilds of this server: those of the neighbours, which players may join, and those that players found, which
+// neighbours join. All members see the same, so neighbours are reckoned as the server's first player sees them.
+//   Guilds guilds(caller);
+//   const Guild guild = guilds.Own();            // refuses who is in none
+//   ChatRoom::Tell(caller, guild.Players(), …);
+#pragma once
+
+#include "net/GuildApi.h"
+#include "server/Neighbours.h"
+
+namespace kelvrax::server {
+
+// What stands in content/server/guild.json.
+struct GuildRules {
+    struct Levels {
+        double first = 0, growth = 0;  // experience for level 2; each further one needs so much more
+        std::int32_t most = 0;
+        FIELDS(first, growth, most)
+    } levels;
+    struct Size {
+        std::int32_t base = 0, perLevel = 0, viceLeaders = 0;
+        FIELDS(base, perLevel, viceLeaders)
+    } members;
+    struct Price {
+        std::int32_t material = 0, count = 0;
+        std::int64_t firstId = 0;
+        FIELDS(material, count, firstId)
+    } found;
+    std::int32_t rejoinHours = 0;
+    struct Donations {
+        std::int32_t guildExperience = 0, coins = 0, contribution = 0, perDay = 0, free = 0, gems = 0;
+        FIELDS(guildExperience, coins, contribution, perDay, free, gems)
+    } donate;
+    struct OfNeighbours {
+        double experiencePerMemberAndDay = 0, headStartDays = 0;
+        FIELDS(experiencePerMemberAndDay, headStartDays)
+    } neighbours;
+    FIELDS(levels, members, found, rejoinHours, donate, neighbours)
+
+    static const GuildRules& Get();
+};
+
+// A player, or a neighbour who has joined a player's guild.
+struct GuildSeat {
+    std::int64_t member = 0, joined = 0;               // ms
+    std::int32_t donations = 0, week = 0, ofWeek = 0;  // in all; in that week
+    FIELDS(member, joined, donations, week, ofWeek)
+};
+
+struct GuildRequest {  // to join
+    std::int64_t id = 0, member = 0, at = 0;
+    FIELDS(id, member, at)
+};
+
+struct GuildRecord {
+    std::int64_t id = 0, founded = 0;  // ms; 0: it has been there for ever
+    std::string name, logo, announcement, joinType, joinLimitMode = "Normal";
+    std::int32_t joinLimitChapter = 1;
+    std::string language;
+    std::vector<GuildSeat> seats;
+    std::map<std::int64_t, std::string> roles;  // that were given; else the two who give most lead
+    std::vector<GuildRequest> requests;
+    std::vector<std::int64_t> gone;  // neighbours who left or weren't let in
+    std::int32_t asked = 0;          // neighbours who have come to its door so far
+    std::int64_t donations = 0;      // of players
+    FIELDS(id, founded, name, logo, announcement, joinType, joinLimitMode, joinLimitChapter, language, seats, roles,
+           requests, gone, asked, donations)
+};
+
+// A guild as it stands now.
+struct Guild {
+    GuildRecord record;
+    std::vector<GuildMemberInfoDto> members;  // leaders first, then who gives most
+    std::int32_t level = 1, maxMembers = 0;
+    std::int64_t experience = 0, maxExperience = 0, power = 0;
+
+    const GuildMemberInfoDto* Find(std::int64_t member) const;
+    GuildRoleEnum RoleOf(std::int64_t member) const;
+    bool IsFull() const { return static_cast<std::int32_t>(members.size()) >= maxMembers; }
+    std::vector<std::int64_t> Players() const;  // of this server, who can be told something
+};
+
+class Guilds {
+public:
+    explicit Guilds(Caller& caller);
+
+    static std::int64_t Of(State& state, std::int64_t member);  // 0: in none
+
+    const Neighbours& People() const { return people_; }  // as all members see them
+    PlayerCard CardOf(std::int64_t member) const;
+    std::optional<Guild> Find(std::int64_t id) const;
+    std::vector<Guild> All() const;  // with somebody in them, the strongest first
+    Guild Own() const;               // refuses who is in none
+    Guild Led() const;               // refuses who leads none
+
+    GuildDetailDto Detail(const Guild& guild) const;  // with how the caller stands in it
+
+    void Store(const GuildRecord& record) const;
+    void Enter(GuildRecord& record, std::int64_t member) const;
+    void Leave(GuildRecord& record, std::int64_t member) const;  // of its own accord, or sent away
+    void Tell(const Guild& guild, const std::string& what, const std::string& content = "") const;
+
+    static int WeekOf(DateTime now);
+
+private:
+    GuildRecord RecordOf(std::int64_t id) const;
+    void LetNeighboursCome(GuildRecord& record) const;
+    Guild AsItStands(GuildRecord record) const;
+    GuildMemberInfoDto MemberOf(const PlayerCard& who, const GuildSeat* seat) const;
+    int GivenSince(const PlayerCard& who, DateTime since) const;
+
+    Caller& caller_;
+    Caller first_;  // the server's first player
+    Neighbours people_;
+    std::vector<PlayerCard> everybody_;
+};
+
+// What other features add to a guild's detail: the raid, the war, quests.
+using GuildDetailFiller = void (*)(Caller& caller, const Guild& guild, GuildDetailDto& detail);
+#define REGISTER_GUILD_DETAIL(Fill)      \
+    static const bool registered##Fill = \
+        ::kelvrax::engine::Registry<::kelvrax::server::GuildDetailFiller>::Add(#Fill, Fill)
+
+}  // namespace kelvrax::server

@@ -1,0 +1,132 @@
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
+#include "net/GuildApi.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Hall : TestServer {
+    Hall() { At("2026-05-06 12:00:00"); }
+    void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
+
+    static std::optional<GuildDetailDto> Mine() { return Ask(GuildApi::GetMemberGuildDetail)->guildDetail; }
+    static std::int64_t Id(const std::string& user) { return SignIn(user).memberId; }
+    static Reply<GuildDetailDto> Found(const std::string& name, const std::string& type = "free") {
+        return Ask(GuildApi::CreateGuild, {.Name = name, .Logo = "1_2_3", .JoinType = type, .Language = "English"});
+    }
+    static void GiveGems(int count) { Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, count, "gems")); }
+    static std::int64_t Gems() { return Ask(MaterialRemoteApi::Gets, {"7", {"mt.1001"}})->at(0).leftCount; }
+    static std::string RoleOf(const GuildDetailDto& guild, std::int64_t member) {
+        const auto found = std::ranges::find(guild.guildMembers, member, &GuildMemberInfoDto::memberId);
+        return found == guild.guildMembers.end() ? "" : found->role;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A player finds a lively guild, and comes back only after a day") {
+    Hall hall;
+    Hall::SignIn("ann");
+    const GetAllGuildsRespDto found = *Hall::Ask(GuildApi::GetGuilds);
+    REQUIRE(found.list.size() > 20);
+    CHECK(*found.list.front().fightingCapacity >= *found.list.back().fightingCapacity);
+    const auto joined = Hall::Ask(GuildApi::RandomJoinGuild);
+    REQUIRE(joined->guildDetail);
+    const GuildDetailDto guild = *joined->guildDetail;
+    CHECK(guild.role == "member");
+    CHECK(guild.currentMembers == static_cast<int>(guild.guildMembers.size()));
+    CHECK(guild.guildMembers.front().role == "leader");
+    CHECK(guild.level >= 1);
+    CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = guild.id}).Code() == GuildCode::InGuild);
+
+    hall.Restart();
+    hall.At("2026-05-06 13:00:00");
+    CHECK(Hall::Mine()->id == guild.id);
+    CHECK(Hall::Ask(GuildApi::QuitGuild));
+    CHECK(!Hall::Mine());
+    const auto again = Hall::Ask(GuildApi::JoinGuild, {.guildId = guild.id});
+    CHECK(again->joinStatus == 1);
+    CHECK(*again->remainTime > 23 * 3'600'000);
+    hall.At("2026-05-07 13:00:01");
+    CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = guild.id})->joinStatus == 0);
+}
+
+TEST_CASE("Two players: one founds a guild, the other applies, rises and leads it in the end") {
+    Hall hall;
+    Hall::SignIn("ann");
+    CHECK(Hall::Found("Night Watch").Code() != 0);  // without the price
+    CHECK(!Hall::Mine());
+    Hall::GiveGems(700);
+    const GuildDetailDto guild = *Hall::Found("Night Watch", "apply");
+    CHECK(guild.role == "leader");
+    CHECK(Hall::Gems() == 100);
+
+    const std::int64_t ben = Hall::Id("ben");
+    CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = guild.id}).Code() == GuildCode::NotAllowed);
+    CHECK(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = guild.id})->joinStatus == 0);
+    CHECK(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = guild.id}).Code() == GuildCode::Applied);
+    CHECK(Hall::Ask(GuildApi::GetApplicationList).Code() == GuildCode::NotInGuild);
+
+    const std::int64_t ann = Hall::Id("ann");
+    const auto asking = *Hall::Ask(GuildApi::GetApplicationList);
+    REQUIRE(asking.size() == 1);
+    const GuildAsk::Application yes{.applicationId = asking[0].id, .approve = true};
+    CHECK(Hall::RoleOf(*Hall::Ask(GuildApi::ProcessApplication, yes), ben) == "member");
+    CHECK(Hall::Ask(GuildApi::ProcessApplication, yes).Code() == GuildCode::Processed);
+
+    Hall::SignIn("ben");
+    struct Try {
+        const char* what;
+        int code;
+        int expected;
+    };
+    const Try tries[] = {
+        {"edit", Hall::Ask(GuildApi::UpdateGuild, {.Id = guild.id, .Name = "Bens"}).Code(), GuildCode::NotAllowed},
+        {"kick", Hall::Ask(GuildApi::KickMember, {.kickedMemberId = ann}).Code(), GuildCode::NotAllowed},
+        {"role", Hall::Ask(GuildApi::SetMemberRole, {.memberId = ben, .role = "leader"}).Code(), GuildCode::NotAllowed},
+        {"disband", Hall::Ask(GuildApi::DisbandGuild).Code(), GuildCode::NotAllowed},
+        {"found", Hall::Found("Other").Code(), GuildCode::InGuild},
+    };
+    for (const Try& one : tries) {
+        CAPTURE(one.what);
+        CHECK(one.code == one.expected);
+    }
+
+    Hall::SignIn("ann");
+    CHECK(Hall::RoleOf(*Hall::Ask(GuildApi::SetMemberRole, {.memberId = ben, .role = "vice_leader"}), ben) ==
+          "vice_leader");
+    CHECK(Hall::Ask(GuildApi::QuitGuild));
+    Hall::SignIn("ben");
+    CHECK(Hall::Mine()->role == "leader");
+    CHECK(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Bens Watch", .JoinType = "free"})->name == "Bens Watch");
+}
+
+TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told, and stays away") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    REQUIRE(Hall::Found("Open House"));
+    hall.At("2026-05-09 13:00:00");
+    const GuildDetailDto grown = *Hall::Mine();
+    CHECK(grown.currentMembers == 4);
+    CHECK(grown.guildMembers.front().role == "leader");
+    CHECK(*grown.experience > 0);
+    const std::int64_t neighbour = grown.guildMembers.back().memberId;
+    CHECK(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = neighbour}));
+    CHECK(Hall::RoleOf(*Hall::Mine(), neighbour).empty());
+
+    Hall::SignIn("ben");
+    const std::int64_t ben = Hall::Ask(GuildApi::GetMemberGuildDetail)->memberId;
+    CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = grown.id}));
+    Hall::SignIn("ann");
+    CHECK(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = ben}));
+    Hall::SignIn("ben");
+    CHECK(Hall::Ask(GuildApi::CheckQuitGuild).Code() == GuildCode::Removed);
+    Hall::SignIn("ann");
+    CHECK(Hall::Ask(GuildApi::DisbandGuild));
+    CHECK(!Hall::Mine());
+}
