@@ -188,7 +188,7 @@ std::vector<GuildMemberInfoDto> MembersOf(Caller& caller, const GuildAsk::Guild&
     return guild->members;
 }
 
-const Serve serving[] = {
+const Serve doorServing[] = {
     {GuildApi::GetMemberGuildDetail, Mine},    {GuildApi::GetGuilds, Search},
     {GuildApi::GetGuildDetailByGuildId, Look}, {GuildApi::JoinGuild, Join},
     {GuildApi::ApplyToJoinGuild, Apply},       {GuildApi::RandomJoinGuild, JoinAny},

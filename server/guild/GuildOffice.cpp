@@ -171,7 +171,7 @@ MemberNotificationsRespDto ReadNotice(Caller& caller, const GuildAsk::Notificati
     return Notices(caller, {});
 }
 
-const Serve serving[] = {
+const Serve officeServing[] = {
     {GuildApi::CreateGuild, Found},
     {GuildApi::UpdateGuild, Edit},
     {GuildApi::GetApplicationList, Applications},

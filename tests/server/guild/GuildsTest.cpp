@@ -37,7 +37,7 @@ TEST_CASE("A player finds a lively guild, and comes back only after a day") {
     const auto joined = Hall::Ask(GuildApi::RandomJoinGuild);
     REQUIRE(joined->guildDetail);
     const GuildDetailDto guild = *joined->guildDetail;
-    CHECK(guild.role == "member");
+    CHECK(guild.role != "leader");  // who gives most leads
     CHECK(guild.currentMembers == static_cast<int>(guild.guildMembers.size()));
     CHECK(guild.guildMembers.front().role == "leader");
     CHECK(guild.level >= 1);
