@@ -1,21 +1,81 @@
-// What the player's guild is and does, as the server told it last.
+// What the player's guild is and how the player stands in it, as the server told it last; and the rules that all guild
+// screens share.
 #pragma once
 
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
+#include "net/GuildApi.h"
+#include "net/GuildRaidApi.h"
 
 namespace kelvrax {
 
+NAMED_ENUM(GuildRaidLevel, Novice = 1, Vanguard, Elite, Expert, Master, Hero, Legend, Immortal)
+
+struct GuildEmblemData {  // each counted from 1
+    int patternId = 1, designId = 1, colorId = 1;
+};
+
 class GuildControl : public engine::Singleton<GuildControl> {
 public:
-    int NeedOpenForm = 0;  // of EnumUIForm; the guild's home shows it first; 0: the guild itself
+    std::optional<GuildDetailDto> GuildDetail;  // none: in no guild, or not known yet
+    std::vector<GuildApplicationDto> GuildApplicationDtoList;
+    std::int64_t MemberId = 0;
+    int PendingInvitationCount = 0;
+    std::optional<MemberNotification> Notification;  // the player was removed while away
+    std::optional<GuildRaidDetailDto> RaidDetail;
+    std::int64_t SaveKey = 0;    // of the raid battle under way
+    bool IgnoreTmpBuff = false;  // the next raid begins without the fountain's blessings
+    int NeedOpenForm = 0;        // of EnumUIForm; the guild's home shows it first; 0: the guild itself
+
+    static std::int64_t GuildId();
+    static int GuildLevel();  // 0 without a guild
+    static GuildRoleEnum MemberRole();
+
+    // Requests say whose they are, and what the server sent last.
+    template <class T>
+    static T Asked(T ask = {}) {
+        ask.channel = Channel();
+        if constexpr (requires { ask.dataVersionKey; }) ask.dataVersionKey = DataVersionKey();
+        return ask;
+    }
+    static std::optional<std::string> DataVersionKey();
+    static void KeepDataVersionKey(const std::string& key);
 
     // Both: whether the server has answered.
     static engine::Task<bool> GetMemberGuildDetail();
     static engine::Task<bool> GetGuildRaidDetail();
+    static void Enter(const GuildDetailDto& guild);  // the player has joined it or knows more of it
+    static void Leave();                             // everything that was known of the guild is forgotten
 
-    static bool CanInvite();  // the player leads a guild, or helps to
+    static bool CanInvite();                                     // the player leads a guild, or helps to
     static engine::Task<> InviteToGuild(std::int64_t memberId);  // tells the player how it went
+
+    static void CheckRetrunCode(int code);             // tells why the server refuses; Ask takes it
+    static bool IsNameLegal(const std::string& name);  // else tells why
+    static GuildEmblemData GetEmblemData(const std::string& logo);
+    static std::string GetGuildRoleName(GuildRoleEnum role);          // "<color=…>[Vice Leader]</color>"
+    static std::string GetLanguageName(const std::string& language);  // as its speakers call it
+
+    static bool HasApprovalList();
+    static bool HasUnusedRaidCount();
+    static bool HasUnclaimedTaskReward();  // of the raid
+    static bool HasGuildWarTips();
+    static bool HasPlayedUnlockGuildRaidGuide();
+    static bool CanUnlockGuildRaid();
+
+private:
+    static std::string Channel();
+};
+
+// The raid's leagues, "Elite League"; levels beyond the last ones count as these.
+class GuildDefinitions {
+public:
+    static constexpr int MinRank = 1, MaxRank = 8;
+    static int GetRankIcon(int raidLevel) { return std::clamp(raidLevel, MinRank, MaxRank); }
+    static std::string GetLevelNameByLevel(int raidLevel);
+    static std::string GetNameByLevel(int raidLevel);
+    static std::string GetUpLevelNameByRank(int raidLevel) { return GetNameByLevel(raidLevel + 1); }
+    static std::string GetDownLevelNameByRank(int raidLevel) { return GetNameByLevel(raidLevel - 1); }
 };
 
 class GuildWarDataManage {
