@@ -27,7 +27,7 @@ void HomeQuest::OnOpen() {
 int HomeQuest::FirstDue() {
     if (QuestController::HasReward(QuestPeriod::Day)) return 0;
     if (QuestController::HasReward(QuestPeriod::Week)) return 1;
-    return SignIn::CanSign() ? 2 : 0;
+    return SignIn::CanSign() || DailyController::HasReward() ? 2 : 0;
 }
 
 void HomeQuest::ShowAll() {
@@ -51,12 +51,9 @@ void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
 }
 
 void HomeQuest::ShowSignIn() {
-    const int signedDays = SignIn::Signed();
-    std::vector<SignDay> days;
-    for (int day = 1; day <= SignIn::Days; ++day)
-        days.push_back({day, SignIn::CanSign() && day == signedDays + 1, day <= signedDays});
-    listSign.Show(days);
-    tipSign.SetActive(SignIn::CanSign());
+    listSign.Show(SignIn::Week());
+    boxesSign.Show(DailyController::Boxes());
+    tipSign.SetActive(SignIn::CanSign() || DailyController::HasReward());
     signOff.SetActive(!SignIn::CanSign());
 }
 
@@ -70,6 +67,11 @@ void HomeQuest::OpenBox(QuestPeriod period, int boxId) {
 
 void HomeQuest::Sign() {
     ShowTaken(SignIn::Sign());
+}
+
+void HomeQuest::OpenDayBox(const DailyBoxDto& box) {
+    if (!DailyController::CanClaim(box)) return ShowTip("Please claim the previous reward first");
+    ShowTaken(DailyController::Claim(box, 1));
 }
 
 void HomeQuest::ShowTaken(const std::vector<RewardsDto>& rewards) {

@@ -1,6 +1,8 @@
 // What there is to do today and this week, and the gift for coming.
 #pragma once
 
+#include "data/player/daily/DailyController.h"
+#include "data/player/daily/SignIn.h"
 #include "data/player/tasks/QuestController.h"
 #include "engine/ui/PageTab.h"
 #include "ui/Form.h"
@@ -8,16 +10,12 @@
 
 namespace kelvrax {
 
-struct SignDay {
-    int Day = 0;  // from 1
-    bool IsNext = false, IsTaken = false;
-};
-
 class HomeQuest final : public Form<std::optional<OpenQuestUIParam>> {
 public:
     void Claim(QuestPeriod period, int taskId);
     void OpenBox(QuestPeriod period, int boxId);
     void Sign();
+    void OpenDayBox(const DailyBoxDto& box);
 
 private:
     UI_NODE(engine::PageTab, tabDaily);
@@ -27,6 +25,7 @@ private:
     UI_NODE(Node, tipWeekly);
     UI_NODE(Node, tipSign);
     UI_NODE(List<SignDay>, listSign);
+    UI_NODE(List<DailyBoxDto>, boxesSign);
     UI_NODE(Button, btnSign);
     UI_NODE(Node, signOff);
 

@@ -1,8 +1,6 @@
 #include "home/quests/QuestItems.h"
 
 #include "data/EnumMaterial.h"
-#include "data/player/rewards/RewardUtil.h"
-#include "data/tables/catalogue/DataDaily.h"
 #include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
@@ -16,6 +14,7 @@ bool IsPoints(const RewardsDto& reward) {
 
 REGISTER_ITEM(QuestItem);
 REGISTER_ITEM(QuestBox);
+REGISTER_ITEM(DayBoxItem);
 REGISTER_ITEM(SignItem);
 
 void QuestItem::OnInit() {
@@ -62,6 +61,23 @@ void QuestBox::OnShow() {
     tip.SetActive(box.CanClaim);
 }
 
+void DayBoxItem::OnInit() {
+    Click(ClickIt, [this] {
+        const DailyBoxDto box = Data();
+        if (!box.CanRevcice) boxDetailInfo.showBoxDetailInfo(box.RewardsDtos);
+        if (box.CanRevcice && !box.ReviceType) Owner<HomeQuest>().OpenDayBox(box);
+    });
+    Click(Bind<Button>("boxDetailInfo"), [this] { boxDetailInfo.OnCloseItem(); });
+}
+
+void DayBoxItem::OnShow() {
+    boxDetailInfo.OnCloseItem();
+    dayNum.SetText(std::to_string(Data().Days));
+    img.SetActive(!Data().ReviceType);
+    imgOpen.SetActive(Data().ReviceType);
+    light.SetActive(Data().CanRevcice && !Data().ReviceType);
+}
+
 void SignItem::OnInit() {
     Click(btnDay, [this] {
         if (Data().IsNext) Owner<HomeQuest>().Sign();
@@ -72,8 +88,7 @@ void SignItem::OnInit() {
 void SignItem::OnShow() {
     txtDay.SetTerm("common.quest.day", Data().Day);
     rewards.Clear();
-    for (const RewardsDto& reward : RewardUtil::coverReward(GetData<DataDaily>().GetDailyData(Data().Day)->Rewards))
-        rewards.Add(GoodsOf(reward));
+    for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) rewards.Add(GoodsOf(reward));
     Markup::SetOn(GetNode(), Data().IsNext);
     imgTaken.SetActive(Data().IsTaken);
 }

@@ -41,6 +41,19 @@ class QuestBox final : public ItemView<QuestBoxRow> {
     void OnShow() override;
 };
 
+// For all the days on which the player has signed in.
+class DayBoxItem final : public ItemView<DailyBoxDto> {
+    UI_NODE(Button, ClickIt);
+    UI_NODE(Label, dayNum);
+    UI_NODE(Node, img);
+    UI_NODE(Node, imgOpen);
+    UI_NODE(Node, light);
+    UI_NODE(BoxRewardItem, boxDetailInfo);
+
+    void OnInit() override;
+    void OnShow() override;
+};
+
 class SignItem final : public ItemView<SignDay> {
     UI_NODE(Button, btnDay);
     UI_NODE(Label, txtDay);

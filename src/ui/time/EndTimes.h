@@ -11,6 +11,7 @@ class NewDayTime final : public TimerWrapper {  // until what is limited by the 
     void OnEnable() override { SetEndAtNewDay(F); }
 };
 using DailyShopTime = NewDayTime<TimerWrapper::DaysAndHours>;
+using DailyNewReward = NewDayTime<TimerWrapper::DaysAndHours>;
 using DailyPackTime = NewDayTime<TimerWrapper::DaysAndHours>;
 using BossRefreshTime = NewDayTime<TimerWrapper::ClockFormat>;
 using DailySpecialPackagesRefreshTimer = NewDayTime<TimerWrapper::ClockFormat>;

@@ -4,6 +4,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/daily/SignIn.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestController.h"
 #include "data/player/tasks/QuestPeriods.h"

@@ -47,4 +47,15 @@ struct DailyGiftDto {
     FIELDS(id, startTime, endTime, dailyGifts)
 };
 
+// The same as the player's file keeps them.
+struct RemoteDailyLoginRewardInfo {
+    std::int32_t CurrentCycId = 0;                     // 0: there is none
+    std::int32_t TotalDailyNum = 0, MaxDailyNum = 25;  // days on which the player has signed in; of the last box
+    FIELDS(CurrentCycId, TotalDailyNum, MaxDailyNum)
+};
+struct DailBoxRewards {
+    std::vector<DailyGiftDetailDto> DailyGiftDtoList;
+    FIELDS(DailyGiftDtoList)
+};
+
 }  // namespace kelvrax

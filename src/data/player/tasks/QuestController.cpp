@@ -4,6 +4,8 @@
 #include "data/player/GameInfo.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
+#include "data/player/daily/DailyController.h"
+#include "data/player/daily/SignIn.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -230,7 +232,7 @@ std::vector<RewardsDto> QuestController::OpenBox(QuestPeriod period, int boxId) 
 }
 
 bool HasQuestReward() {
-    return SignIn::CanSign() || QuestController::HasReward(QuestPeriod::Day) ||
+    return SignIn::CanSign() || DailyController::HasReward() || QuestController::HasReward(QuestPeriod::Day) ||
            QuestController::HasReward(QuestPeriod::Week);
 }
 

@@ -63,16 +63,6 @@ public:
     static bool Rests(QuestPeriod period, const std::string& taskEnumName);
 };
 
-// A gift for each of seven days on which the player comes. Missing a day does no harm.
-class SignIn {
-public:
-    static constexpr int Days = 7;
-
-    static int Signed();                    // days of this round
-    static bool CanSign();                  // not yet today
-    static std::vector<RewardsDto> Sign();  // nothing on the second time of a day
-};
-
 // Something to take on any of the pages.
 bool HasQuestReward();
 

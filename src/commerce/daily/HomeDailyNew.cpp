@@ -1,0 +1,121 @@
+#include "commerce/daily/HomeDailyNew.h"
+
+#include "commerce/daily/DailyClaim.h"
+#include "data/player/Dots.h"
+#include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/home/SpecialUnlockHandler.h"
+#include "ui/items/CommonItem.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/time/EndTimes.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int ForAdvert = 2;  // times as much is in a box
+
+class DailyDayItem final : public ItemView<SignDay> {
+    UI_NODE(Button, btnDay);
+    UI_NODE(Node, active);
+    UI_NODE(Node, claimed);
+    UI_NODE(Label, day);
+    UI_NODE(List<CommonItemData>, rewardContainer);
+
+    void OnInit() override {
+        Click(btnDay, [this] { Owner<HomeDailyNew>().OpenDay(Data()); });
+    }
+    void OnShow() override {
+        day.SetTerm("common.quest.day", Data().Day);
+        btnDay.SetInteractable(Data().IsNext);
+        active.SetActive(Data().IsNext);
+        claimed.SetActive(Data().IsTaken);
+        rewardContainer.Clear();
+        for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) {
+            CommonItemData goods = GoodsOf(reward);
+            goods.CanClick = !Data().IsNext;  // there a tap takes them
+            rewardContainer.Add(goods);
+        }
+    }
+};
+REGISTER_ITEM(DailyDayItem);
+
+class HomeDailyBox final : public ItemView<DailyBoxDto> {
+    UI_NODE(Button, BoxBtn);
+    UI_NODE(Node, BoxLight);
+    UI_NODE(Node, BoxOpen);
+    UI_NODE(Node, BoxUnOpen);
+    UI_NODE(Label, BoxOpenText);
+
+    void OnInit() override {
+        Click(BoxBtn, [this] { Owner<HomeDailyNew>().OpenBox(Data()); });
+    }
+    void OnShow() override {
+        BoxOpen.SetActive(!Data().ReviceType);
+        BoxUnOpen.SetActive(Data().ReviceType);
+        BoxLight.SetActive(Data().CanRevcice && !Data().ReviceType);
+        BoxOpenText.SetText(std::to_string(Data().Days));
+    }
+};
+REGISTER_ITEM(HomeDailyBox);
+
+const Dot dailyLogin("dailyLogin", [] { return SignIn::CanSign() || DailyController::HasReward(); });
+
+class DailyLoginIcon final : public SpecialUnlockHandler {
+    std::string DotName() const override { return "dailyLogin"; }
+};
+REGISTER_HOME_ICON(DailyLoginIcon, "Common", 135);
+
+}  // namespace
+
+REGISTER_FORM(HomeDailyNew);
+
+void HomeDailyNew::OnInit() {
+    Click(again, &HomeDailyNew::AskForBoxes);
+}
+
+void HomeDailyNew::OnOpen() {
+    Bind<DailyNewReward>("DailyNewReward");
+    Refresh();
+    Run(AskForBoxes());
+    Dot::Watch();
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
+}
+
+Task<> HomeDailyNew::AskForBoxes() {
+    co_await DailyController::refreshDailyBox();
+    Refresh();
+}
+
+void HomeDailyNew::Refresh() {
+    dayList.Show(SignIn::Week());
+    const std::vector<DailyBoxDto> boxes = DailyController::Boxes();
+    boxNode.SetActive(!boxes.empty());
+    NotConnection.SetActive(boxes.empty());
+    if (boxes.empty()) return;
+    boxList.Show(boxes);
+    totalDays.SetText(std::to_string(DailyController::Days()));
+    progress.SetValue(
+        std::min(1.f, static_cast<float>(DailyController::Days()) / static_cast<float>(boxes.back().Days)));
+    ShowGoods(*DailyController::Next());
+}
+
+void HomeDailyNew::ShowGoods(const DailyBoxDto& box) {
+    description.SetTerm("shops.signin.days", box.Days);
+    std::vector<RewardsDto> rewards = box.RewardsDtos;
+    for (RewardsDto& reward : rewards) reward.SetCount(reward.GetCount() * ForAdvert);
+    rewardList.Show(rewards);
+}
+
+void HomeDailyNew::OpenDay(const SignDay& day) {
+    OpenUIForm(EnumUIForm::DailyGift, DailyClaim{SignIn::RewardsOf(day.Day), day.Day, SignIn::Sign});
+}
+
+void HomeDailyNew::OpenBox(const DailyBoxDto& box) {
+    if (box.ReviceType || !box.CanRevcice) return ShowGoods(box);
+    if (!DailyController::CanClaim(box)) return ShowTip("Please claim the previous reward first");
+    const auto take = [box](bool forAdvert) { return DailyController::Claim(box, forAdvert ? ForAdvert : 1); };
+    OpenUIForm(EnumUIForm::DailyBoxGift, DailyClaim{box.RewardsDtos, box.Index, take});
+}
+
+}  // namespace kelvrax
