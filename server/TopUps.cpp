@@ -1,0 +1,64 @@
+#include "server/TopUps.h"
+
+#include <algorithm>
+
+#include "data/player/offers/MemberRechargeApi.h"
+#include "server/Orders.h"
+#include "server/Serve.h"
+
+namespace kelvrax::server {
+namespace {
+
+using Ids = std::vector<std::int64_t>;
+
+constexpr const char* Claimed = "topUp.claimed";
+
+const TopUps sinceEver("newbie");
+
+RechargeMemberPanelResp Panel(Caller& caller, const Nothing&) {
+    auto panel = caller.Configured<RechargeMemberPanelResp>("memberRecharge.panel");
+    panel.totalCharge = sinceEver.Paid(caller);
+    sinceEver.FillIn(caller, panel.itemList);
+    return panel;
+}
+
+RechargeMemberClaimRespDto Claim(Caller& caller, const RechargeMemberClaimReqDto& ask) {
+    enum { Given = 0, NothingDue = 1 };
+    RechargeMemberClaimRespDto answer{.configIdList = ask.configIdList};
+    answer.code = sinceEver.Take(caller, Panel(caller, {}).itemList, ask.configIdList) ? Given : NothingDue;
+    static_cast<RechargeMemberPanelResp&>(answer) = Panel(caller, {});
+    return answer;
+}
+
+const Serve panel(MemberRechargeApi::GetPanel, Panel), claim(MemberRechargeApi::Claim, Claim);
+
+}  // namespace
+
+double TopUps::Paid(Caller& caller) const {
+    double sum = 0;
+    for (const auto& [id, order] : Orders::All(caller))
+        if (!order.refunded && order.paid >= from_ && order.paid < to_) sum += order.price;
+    return sum;
+}
+
+void TopUps::FillIn(Caller& caller, std::vector<RechargeActivityItemDto>& tiers) const {
+    const auto taken = caller.Load<Ids>(Claimed, run_);
+    const double paid = Paid(caller);
+    for (RechargeActivityItemDto& tier : tiers)
+        tier.status = std::ranges::count(taken, tier.configId) ? TopUpStatusClaimed
+                      : paid >= tier.amount                    ? TopUpStatusCanClaim
+                                                               : TopUpStatusNotDone;
+}
+
+bool TopUps::Take(Caller& caller, const std::vector<RechargeActivityItemDto>& tiers, const Ids& ids) const {
+    auto taken = caller.Load<Ids>(Claimed, run_);
+    for (const std::int64_t id : ids) {
+        const auto tier = std::ranges::find(tiers, id, &RechargeActivityItemDto::configId);
+        if (tier == tiers.end() || tier->status != TopUpStatusCanClaim || std::ranges::count(taken, id)) return false;
+        taken.push_back(id);
+    }
+    caller.Store(Claimed, taken, run_);
+    return !ids.empty();
+}
+
+}  // namespace kelvrax::server

@@ -1,0 +1,25 @@
+// Gifts for newcomers who pay: in their first week the server adds up what they have paid, and each tier that they
+// reach can be taken once.
+//   for (const RechargeActivityItemDto& tier : MemberRechargeController::Panel().itemList) …
+//   ShowRewards(co_await MemberRechargeController::ClaimTopUpReward(tier.configId));
+#pragma once
+
+#include "data/player/offers/MemberRechargeApi.h"
+#include "data/player/rewards/RewardsDto.h"
+#include "engine/motion/Task.h"
+
+namespace kelvrax {
+
+class MemberRechargeController {
+public:
+    static bool IsNewbiePeriodActive();
+    static const RechargeMemberPanelResp& Panel();  // as the server last sent it
+    static bool HasClaimableReward();
+
+    static engine::Task<> RefreshPanelData();  // asks the server, within that week
+    // What was given, with what the player has chosen of it; none: it can't be taken, or the server doesn't answer.
+    static engine::Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int64_t tier,
+                                                                  std::vector<RewardsDto> chosen = {});
+};
+
+}  // namespace kelvrax
