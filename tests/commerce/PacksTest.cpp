@@ -2,8 +2,10 @@
 
 #include "commerce/packs/PackChain.h"
 #include "commerce/packs/RewardChoice.h"
+#include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
+#include "framework/events/PurchaseEvents.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 #include "ui/Form.h"
@@ -12,7 +14,7 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int CustomRunes = 21;
+constexpr int CustomRunes = 21, Relay = 7;
 
 void Buy(int count) {
     for (int bag = 2101; bag < 2101 + count; ++bag) GiftBagDataManager::RecordPurchase(CustomRunes, bag, "", 1);
@@ -63,4 +65,55 @@ TEST_CASE("a chain winds through its columns, and only its next bag is open") {
         steps += fmt::format("{}{} ", step.Index, "+.-"[step.Now]);
     }
     CHECK(steps == "1+ 2+ 4- 3. 5- 6- 8- 7- 9- 10- 12- 11- ");
+}
+
+TEST_CASE("of the relay four steps are seen: the next one and those behind it, at the end the last ones") {
+    const GiftShop shop;
+    GiftBagDataManager::StartActivity(Relay, GiftBagDataManager::Now(), false);  // in an old file
+    auto& form = *OpenUIForm(EnumUIForm::RelayPack);
+    auto& chain = *form.Find<PackChain>("itemContainer");
+    const auto steps = [&chain] {
+        std::string seen;
+        for (const View* view : chain.Views()) {
+            const PackStep& step = chain.RecordOf(*view);
+            seen += fmt::format("{}{} ", step.Index, "+.-"[step.Now]);
+        }
+        return seen;
+    };
+    const auto buyUpTo = [&](int last) {
+        for (int bag = 701; bag <= 700 + last; ++bag)
+            if (GiftBagController::GetActivity(Relay)->Find(bag)->Left() > 0)
+                GiftBagDataManager::RecordPurchase(Relay, bag, "", 1);
+        engine::Events::Fire(GiftBuySuccessEventArgs{Relay, 700 + last});
+        engine::Events::Dispatch();
+        engine::Events::Dispatch();
+    };
+    CHECK(steps() == "1. 2- 3- 4- ");
+    buyUpTo(5);
+    CHECK(steps() == "6. 7- 8- 9- ");
+    buyUpTo(10);
+    CHECK(steps() == "9+ 10+ 11. 12- ");
+    buyUpTo(12);
+    CHECK(steps() == "9+ 10+ 11+ 12+ ");
+}
+
+TEST_CASE("bags that the server sends take the place of the table's, with its own list to choose from") {
+    const GiftShop shop;
+    RemoteGiftBagDto sent;
+    sent.Bag = {.Id = 3704,
+                .LimitCount = 1,
+                .MaterialId = "1001&100",
+                .BagType = 20,
+                .CustomizedMaterial = "4000&1#4002&5",
+                .TakeCount = 2,
+                .Optional = "5021"};
+    CHECK_FALSE(GiftBags::AreSent(37));
+    GiftBags::Replace(37, {sent});
+    const GiftActivityVo party = *GiftBagController::GetActivity(37);
+    REQUIRE(party.Bags.size() == 1);
+    const auto choices = RewardChoice::ToChoose(party.Bags.front());
+    REQUIRE(choices.size() == 2);
+    CHECK(choices.back().Options.back().PropCode == "4002");
+    GiftBags::Replace(37, {});
+    CHECK(GiftBagController::GetActivity(37)->Bags.size() == 4);
 }

@@ -15,7 +15,6 @@
 #include "ui/PlayerLabels.h"
 #include "ui/Widgets.h"
 #include "ui/time/EndTimes.h"
-#include "ui/time/NewBiePackEndTime.h"
 #include "ui/time/WelcomeBackTime.h"
 
 using namespace kelvrax;
@@ -40,22 +39,6 @@ TEST_CASE("the time away counts from when the player left") {
     }
     Records<&GuideSpines::GuideSpine>::Change("Idle Reward", [](auto&) {});
     CHECK(shown("0") == "01:00:00h");
-}
-
-TEST_CASE("a bought newcomers' pack tells when its next reward comes") {
-    const PlayerFile file;
-    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-03-01 21:30:00"));
-    engine::SceneTree tree;
-    Node& node = tree.Overlay().NewChild();
-    const Node& offer = node.NewChild("timeEnIn");
-    Node& reward = node.NewChild("timeNextReward");
-    const Label& text = reward.NewChild("timeNextRewardText").Add<Label>();
-    MemberInfo::Change([](MemberInfoDto& member) { member.NewbiePackState = 2; });
-    node.Add<NewBiePackEndTime>();
-    CHECK(!offer.Active());
-    CHECK(reward.Active());
-    CHECK(text.Text() == "2小时 30分钟");
-    CHECK(MemberInfo::Get().NewbiePackBuyDate == "2024-03-01 21:30:00");
 }
 
 TEST_CASE("the time left of auto-battles is that of the card which ends first") {

@@ -5,6 +5,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
+#include "data/player/gifts/GiftBags.h"
 #include "data/player/offers/OfferRecords.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -127,7 +128,8 @@ class Celebration500WHandler final : public ActivityRule {
     bool Match(int id) const override { return id == OldFirst || id == OldSecond || id == First || id == Second; }
     bool CanEnableByDefault(const Row& row) const override {
         if (row.Id == OldFirst || row.Id == OldSecond) return false;
-        if (!RestrictedModuleReleaseController::IsRelease("Celebration500w")) return false;
+        if (!RestrictedModuleReleaseController::IsRelease("Celebration500w") || !GiftBags::AreSent(row.Id))
+            return false;
         if (row.Id == First) return !GiftBagService::MatchStartCondition(GiftRow(Second));
         const Record* first = GiftBagDataManager::GetByActId(First);
         return !first || GiftBagDataManager::Now() >= first->Start + GiftRow(First).Days * DayMs;

@@ -21,7 +21,7 @@ class CustomRunePackItem final : public ItemView<PackStep> {
     UI_NODE(List<RewardChoice>, itemContainer);
 
     void OnShow() override {
-        const auto& [bag, index, now] = Data();
+        const auto& [bag, index, now, isFirst] = Data();
         itemContainer.Show(RewardChoice::Of(bag));
         indexText.SetText(std::to_string(index));
         ShowWay(index);

@@ -4,8 +4,9 @@
 #include "engine/ui/ScrollView.h"
 
 namespace kelvrax {
+namespace {
 
-void PackChain::Show(const GiftActivityVo& activity, Way way) {
+std::vector<PackStep> StepsOf(const GiftActivityVo& activity) {
     const GiftBagVo* next = activity.Next();
     std::vector<PackStep> steps;
     for (const GiftBagVo& bag : activity.Bags) {
@@ -13,8 +14,30 @@ void PackChain::Show(const GiftActivityVo& activity, Way way) {
         const bool isNext = &bag == next && activity.Enabled;
         steps.push_back({bag, index, isNext ? PackStep::Next : bag.Left() == 0 ? PackStep::Claimed : PackStep::Locked});
     }
+    return steps;
+}
+
+}  // namespace
+
+void PackChain::Show(const GiftActivityVo& activity, Way way) {
+    std::vector<PackStep> steps = StepsOf(activity);
     if (way == Winding)
         for (std::size_t line = 2; line + 1 < steps.size(); line += 4) std::swap(steps[line], steps[line + 1]);
+    ShowSteps(std::move(steps));
+}
+
+// At the end of the chain the last ones stay.
+void PackChain::ShowSome(const GiftActivityVo& activity, int most) {
+    std::vector<PackStep> steps = StepsOf(activity);
+    const auto next = std::ranges::find(steps, PackStep::Next, &PackStep::Now) - steps.begin();
+    const auto first = std::clamp<std::ptrdiff_t>(std::ssize(steps) - most, 0, next);
+    steps.erase(steps.begin(), steps.begin() + first);
+    if (std::ssize(steps) > most) steps.resize(static_cast<std::size_t>(most));
+    ShowSteps(std::move(steps));
+}
+
+void PackChain::ShowSteps(std::vector<PackStep> steps) {
+    if (!steps.empty()) steps.front().IsFirst = true;
     List::Show(steps);
     ScrollToNext();
 }

@@ -13,14 +13,17 @@ struct PackStep {
     GiftBagVo Bag;
     int Index = 0;  // from 1
     State Now = Next;
+    bool IsFirst = false;  // of those that are shown
 };
 
 class PackChain final : public List<PackStep> {
 public:
     enum Way { Straight, Winding };  // winding: two columns, every second line goes back
     void Show(const GiftActivityVo& activity, Way way = Straight);
+    void ShowSome(const GiftActivityVo& activity, int most);  // the next one and those that follow it
 
 private:
+    void ShowSteps(std::vector<PackStep> steps);
     void ScrollToNext();
 };
 

@@ -43,6 +43,10 @@ void ShowGoods(GiftBagVo& shown, const DRSettingGiftBag& bag, const MemberGiftAc
     shown.StarLevel = StarLevelOf(bag.MaterialId);
     shown.Optional = bag.Optional;
     shown.RandomCount = bag.RandomCount;
+    if (const RemoteGiftBagDto* sent = GiftBags::Sent(bag.Id)) {
+        shown.BoxItemId = sent->BoxItemId;
+        shown.TitleLanguage = sent->TitleLanguage;
+    }
     if (bag.CustomizedMaterial.empty()) return;
     shown.SelectableCount = bag.TakeCount;
     shown.SelectableRewards = RewardUtil::coverReward(bag.CustomizedMaterial);

@@ -25,9 +25,30 @@ std::vector<const DRSettingGiftBag*> GiftBags::Of(int activityId) {
 }
 
 const DRSettingGiftBag* GiftBags::Find(int bagId) {
+    const RemoteGiftBagDto* sent = Sent(bagId);
+    return sent ? &sent->Bag : Rows().GetBagById(bagId);
+}
+
+void GiftBags::Replace(int activityId, std::vector<RemoteGiftBagDto> sent) {
+    DBComponent::Together([&] {
+        Collection<RemoteGiftBagDto>::RemoveIf([=](const auto& bag) { return bag.Bag.ActivityId == activityId; });
+        for (RemoteGiftBagDto& bag : sent) {
+            bag._id = bag.Bag.Id;
+            bag.Bag.ActivityId = activityId;
+            Collection<RemoteGiftBagDto>::Add(std::move(bag));
+        }
+    });
+}
+
+const RemoteGiftBagDto* GiftBags::Sent(int bagId) {
     const auto& sent = Collection<RemoteGiftBagDto>::All();
     const auto found = sent.find(bagId);
-    return found == sent.end() ? Rows().GetBagById(bagId) : &found->second.Bag;
+    return found == sent.end() ? nullptr : &found->second;
+}
+
+bool GiftBags::AreSent(int activityId) {
+    return std::ranges::any_of(Collection<RemoteGiftBagDto>::All(),
+                               [=](const auto& sent) { return sent.second.Bag.ActivityId == activityId; });
 }
 
 // Two chains can share their goods: the one that the player has begun last counts.

@@ -14,6 +14,10 @@ public:
     static const DRSettingGiftBag* Find(int bagId);
     static const DRSettingGiftBag* OfStore(int storeId);  // what the player buys as that row of the store
 
+    static void Replace(int activityId, std::vector<RemoteGiftBagDto> sent);  // those that the server sent before go
+    static const RemoteGiftBagDto* Sent(int bagId);                           // null: it is a row
+    static bool AreSent(int activityId);
+
     // What is in it for everybody, without what the player chooses. No record: for who hasn't begun the activity.
     static std::vector<RewardsDto> SelectMaterials(const DRSettingGiftBag& bag, const MemberGiftActivityDo* record);
     static LimitedItem LimitOf(const GiftActivityVo& activity, int bagId);

@@ -109,11 +109,14 @@ Options OptionsOf(int material) {
     }
 }
 
-void AddChoice(std::vector<OptionalReward>& choices, const RewardsDto& reward) {
-    constexpr int TwoOfThem = 5021;
-    OptionalReward choice{reward, OptionalRewardBuilder::BuildOptionalChooseList(reward.Id(), reward.GetCount())};
+constexpr int AnyMaterial = 5012, TwoMaterials = 5021;
+
+void AddChoice(std::vector<OptionalReward>& choices, const RewardsDto& reward, const Options& own = {}) {
+    const bool isOwn = !own.empty() && (reward.Id() == AnyMaterial || reward.Id() == TwoMaterials);
+    OptionalReward choice{reward,
+                          isOwn ? own : OptionalRewardBuilder::BuildOptionalChooseList(reward.Id(), reward.GetCount())};
     if (choice.Options.empty()) return;
-    if (reward.Id() == TwoOfThem) choices.push_back(choice);
+    if (reward.Id() == TwoMaterials) choices.push_back(choice);
     choices.push_back(std::move(choice));
 }
 
@@ -149,8 +152,9 @@ std::vector<OptionalReward> OptionalRewardBuilder::ChoicesOf(const GiftBagVo& ba
     std::string ids = bag.Optional;
     std::ranges::replace(ids, '#', ' ');
     std::istringstream list(ids);
-    for (int id; list >> id;) AddChoice(choices, RewardUtil::GetMaterialReward(id, 1));
-    for (int i = 0; i < bag.SelectableCount; ++i) choices.push_back({{}, bag.SelectableRewards});
+    for (int id; list >> id;) AddChoice(choices, RewardUtil::GetMaterialReward(id, 1), bag.SelectableRewards);
+    for (int i = 0; bag.Optional.empty() && i < bag.SelectableCount; ++i)
+        choices.push_back({{}, bag.SelectableRewards});
     return choices;
 }
 

@@ -1,6 +1,9 @@
 #include "data/player/offers/NewbiePack.h"
 
 #include "data/player/MemberInfo.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/store/DataPacks.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
@@ -8,9 +11,23 @@
 namespace kelvrax::MemberDataManager {
 namespace {
 
-constexpr int Bought = 2;
+constexpr int Bought = 2, Taken = 3, Over = 4;
 
 }  // namespace
+
+std::int64_t NewbiePackEnd() {
+    DateTime offered = ServerTimeComponent::GetServerTime();
+    DateTimeUtility::TryParse(MemberInfo::Get().NewbiePackUnlockDate, offered);
+    return (offered + std::chrono::days(3)).time_since_epoch().count();
+}
+
+NewbieOffer GetNewbiePackState() {
+    const int state = MemberInfo::Get().NewbiePackState;
+    if (state == Bought) return NewbieOffer::Bought;
+    if (state == Taken) return NewbieOffer::Taken;
+    const bool isOver = state == Over || ServerTimeComponent::GetMillisecondTimestamp() >= NewbiePackEnd();
+    return isOver ? NewbieOffer::Over : NewbieOffer::Open;
+}
 
 void SetNewbiePackOrder() {
     MemberInfo::Change([](MemberInfoDto& member) {
@@ -51,6 +68,24 @@ std::array<NewbieDay, 3> getNewbiePackClimeInfo() {
             days[i] = NewbieDay::Claimable;
     }
     return days;
+}
+
+std::vector<RewardsDto> ClaimNewbiePack() {
+    const int begun = getNewbiePackClimeDayCount();
+    std::vector<RewardsDto> goods;
+    for (int day = MemberInfo::Get().NewbiePackClaimState + 1; day <= begun; ++day)
+        std::ranges::copy(RewardUtil::coverReward(GetData<NewbiePackData>().RewardsOf(day)), std::back_inserter(goods));
+    if (GetNewbiePackState() != NewbieOffer::Bought || goods.empty()) return {};
+    Grant grant({"claim", "home_window", "newbie_pack", "newbie_pack", "material"});
+    grant.Add(RewardUtil::MergeRewards(goods));
+    grant.With([begun] {
+        MemberInfo::Change([begun](MemberInfoDto& member) {
+            member.NewbiePackClaimState = begun;
+            if (member.NewbiePackBuyDate.empty()) member.NewbiePackBuyDate = ServerTimeComponent::GetServerTimeStr();
+            if (begun == 3) member.NewbiePackState = Taken;
+        });
+    });
+    return grant.Commit();
 }
 
 }  // namespace kelvrax::MemberDataManager

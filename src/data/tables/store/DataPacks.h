@@ -1,4 +1,4 @@
-// The packs that bring a slime, and those for the slime town.
+// The packs that bring a slime, those for newcomers, and those for the slime town.
 #pragma once
 
 #include "data/tables/DataComponent.h"
@@ -15,6 +15,15 @@ private:
     Index<&DRSettingIceSlimeSpecialPackage::Name> byName_{packs_};
 };
 REGISTER_DATA(IceSlimeSpecialPackageData);
+
+class NewbiePackData : public DataBase {
+public:
+    const std::string& RewardsOf(int day) const { return days_.GetDataRow(day)->Rewards; }  // counted from 1
+
+private:
+    Table<DRSettingNewbiePack> days_{*this};
+};
+REGISTER_DATA(NewbiePackData);
 
 class SlimeTownPackData : public DataBase {
 public:
