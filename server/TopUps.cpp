@@ -15,22 +15,22 @@ constexpr const char* Claimed = "topUp.claimed";
 
 const TopUps sinceEver("newbie");
 
-RechargeMemberPanelResp Panel(Caller& caller, const Nothing&) {
+RechargeMemberPanelResp TopUpPanel(Caller& caller, const Nothing&) {
     auto panel = caller.Configured<RechargeMemberPanelResp>("memberRecharge.panel");
     panel.totalCharge = sinceEver.Paid(caller);
     sinceEver.FillIn(caller, panel.itemList);
     return panel;
 }
 
-RechargeMemberClaimRespDto Claim(Caller& caller, const RechargeMemberClaimReqDto& ask) {
+RechargeMemberClaimRespDto ClaimTopUp(Caller& caller, const RechargeMemberClaimReqDto& ask) {
     enum { Given = 0, NothingDue = 1 };
     RechargeMemberClaimRespDto answer{.configIdList = ask.configIdList};
-    answer.code = sinceEver.Take(caller, Panel(caller, {}).itemList, ask.configIdList) ? Given : NothingDue;
-    static_cast<RechargeMemberPanelResp&>(answer) = Panel(caller, {});
+    answer.code = sinceEver.Take(caller, TopUpPanel(caller, {}).itemList, ask.configIdList) ? Given : NothingDue;
+    static_cast<RechargeMemberPanelResp&>(answer) = TopUpPanel(caller, {});
     return answer;
 }
 
-const Serve panel(MemberRechargeApi::GetPanel, Panel), claim(MemberRechargeApi::Claim, Claim);
+const Serve panel(MemberRechargeApi::GetPanel, TopUpPanel), claim(MemberRechargeApi::Claim, ClaimTopUp);
 
 }  // namespace
 
