@@ -8,6 +8,7 @@
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/items/CommonItem.h"
 #include "ui/items/ShowQuest.h"
+#include "ui/rewards/CommonRewardItem.h"
 #include "ui/time/EndTimes.h"
 
 namespace kelvrax {
@@ -58,6 +59,8 @@ class HomeDailyBox final : public ItemView<DailyBoxDto> {
     }
 };
 REGISTER_ITEM(HomeDailyBox);
+
+REGISTER_ITEM(CommonRewardItem, "DailyBoxReward");  // with the mark of an advert
 
 const Dot dailyLogin("dailyLogin", [] { return SignIn::CanSign() || DailyController::HasReward(); });
 
