@@ -18,6 +18,8 @@
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {
@@ -40,6 +42,8 @@ void See() {
     for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
         if (module.PlaySpine) unlock(module.ModelEnum);
     if (MemberDataManager::boolUnlockModel("Shop")) unlock("Equip");  // comes with the first chest
+    for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
+        for (const HomeIconData& offer : source.fresh()) offer.Handler()->HandleUnlock();
     MemberDataManager::SetMemberGuideAnimRecord({});
 }
 

@@ -11,6 +11,7 @@
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
+#include "data/player/slimes/TowerShardApi.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "store/AppLovinUtility.h"
@@ -90,7 +91,8 @@ engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
         ShowTip(why);
         co_return false;
     }
-    if (!bag.LimitService) co_return true;
+    const bool canDraw = co_await GiftBagController::CheckShards(bag.Rewards);
+    if (!canDraw || !bag.LimitService) co_return canDraw;
     const LimitedItem item = GiftBags::LimitOf(*GiftBagService::GetActivity(bag.ActivityId), bag.Id);
     const NetWait wait;
     const PurchaseLimits::Answer answer = co_await PurchaseLimits::CheckPurchase(item, count);
@@ -115,6 +117,7 @@ Rewards Give(Grant grant, const GiftBagVo& bag, const Rewards& goods, const Gift
         grant.Add(goods);
         if (bag.Record) grant.With(bag.Record);
         given = grant.Commit();
+        if (bag.Taken) DBComponent::AfterCommit([=, tell = bag.Taken] { tell(given, advert); });
     }
     if (how.popUp) GiftGrants::PopUpRewards(bag.ActivityId, given);
     return given;
@@ -179,6 +182,17 @@ int GiftBagController::MaterialOf(const GiftBagVo& bag) {
     return bag.BagType >= 1000 ? bag.BagType : 0;
 }
 
+// Nobody pays for random shards before the server has said which there are.
+engine::Task<bool> GiftBagController::CheckShards(std::vector<RewardsDto> rewards) {
+    const bool isDrawn =
+        std::ranges::find(rewards, EnumMaterial::RandomSlimeSSFragment, &RewardsDto::Id) != rewards.end();
+    if (!isDrawn) co_return true;
+    const NetWait wait;
+    const bool areKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
+    if (!areKnown) ShowTip("Failed to claim rewards. Please try again.");
+    co_return areKnown;
+}
+
 // Halves go to the even number.
 std::int64_t GiftBagController::CostOf(const GiftBagVo& bag, const How& how) {
     return std::llrint(bag.Price * static_cast<double>(std::max(how.count, 1)) * how.discount);
@@ -224,7 +238,7 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     }
     if (means == Means::PaidBefore) co_return GrantBoughtReward({bag.Id}, how.popUp);
     const Bag* row = RowOf(bag);
-    const std::string code = row ? GiftGrants::CodeOf(*row) : "";
+    const std::string code = row ? GiftGrants::CodeOf(*row) : bag.Code.empty() ? "" : RewardUtil::GetUniqCode(bag.Code);
     if (means == Means::Material) co_return co_await Exchange(bag, how, code);
     const AppMetricaDataDto metrica = row ? GiftGrants::MetricaOf(*row, means == Means::Advert ? "ad" : "get")
                                           : AppMetricaDataDto{.Source = bag.Title};

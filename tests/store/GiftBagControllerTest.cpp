@@ -30,30 +30,6 @@ int LeftOf(const std::string& product) {
     const auto* bag = GiftBags::OfStore(GetData<DataStore>().GetDataByProductId(product)->Id);
     return Left(bag->ActivityId, bag->Id);
 }
-void CheckDeliveredOnce(GiftShop& shop, const std::string& product, const std::string& chosen) {
-    const auto before = GiftShop::Goods();
-    const int left = LeftOf(product);
-    GiftShop::Pay("1", product, chosen);
-    int write = 0;
-    while (!DeliverGoodsUtility::Delivered("1")) {
-        CHECK(GiftShop::Goods() == before);
-        shop.Restart();
-        GiftShop::EndAtWrite(++write);
-        GiftShop::Deliver();
-        REQUIRE(write < 200);
-    }
-    GiftShop::EndAtWrite(0);
-    CHECK(write > 3);
-    const auto after = GiftShop::Goods();
-    CHECK(after != before);
-    shop.Restart();
-    for (int i = 0; i < 2; ++i) GiftShop::Deliver();
-    CHECK(GiftShop::Goods() == after);
-    CHECK(LeftOf(product) == left - 1);
-    GiftShop::PayBack("1");
-    CHECK(GiftShop::Goods() == before);
-    CHECK(LeftOf(product) == left);
-}
 
 }  // namespace
 
@@ -76,7 +52,7 @@ TEST_CASE("gifts for real money come once, wherever the game ends meanwhile, and
         GiftShop::Deliver();
         GiftShop::PayBack("0");
         CHECK(GiftShop::Goods() == before);
-        CheckDeliveredOnce(shop, each.product, each.chosen);
+        shop.CheckDeliveredOnce(each.product, each.chosen, [&] { return LeftOf(each.product); });
     }
 }
 

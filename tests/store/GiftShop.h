@@ -13,6 +13,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "net/CNSApi.h"
 #include "net/channel/DesktopChannel.h"
+#include "store/DeliverGoodsUtility.h"
 #include "store/QuickPayManager.h"
 #include "store/RefundManager.h"
 #include "ui/OpenUIForm.h"
@@ -67,6 +68,32 @@ struct GiftShop : TestServer, PlayerFile {
             }
         }
         file.Run(fmt::format("UPDATE writesLeft SET n = {}", n));
+    }
+
+    // Paid, and the game ends with each of the writes in turn: everything comes once, and a refund takes it back.
+    void CheckDeliveredOnce(const std::string& product, const std::string& chosen, const std::function<int()>& left) {
+        const auto before = Goods();
+        const int leftBefore = left();
+        Pay("1", product, chosen);
+        int write = 0;
+        while (!kelvrax::DeliverGoodsUtility::Delivered("1")) {
+            CHECK(Goods() == before);
+            Restart();
+            EndAtWrite(++write);
+            Deliver();
+            REQUIRE(write < 200);
+        }
+        EndAtWrite(0);
+        CHECK(write > 3);
+        const auto after = Goods();
+        CHECK(after != before);
+        Restart();
+        for (int i = 0; i < 2; ++i) Deliver();
+        CHECK(Goods() == after);
+        CHECK(left() == leftBefore - 1);
+        PayBack("1");
+        CHECK(Goods() == before);
+        CHECK(left() == leftBefore);
     }
 
     // What the player has.

@@ -13,8 +13,7 @@ TEST_CASE("whatever the store sells for money has somebody who gives it") {
     const std::set<std::string> toCome{"MiningMonthlyCard", "SlimeExpeditionMonthlyCard",
                                        "MiniGame_Pass",     "ChristmasPass",
                                        "RelicSummonPass",   "Pvp_Pass",
-                                       "LordReturnLogin",   "SpecialOffers",
-                                       "TravelPackage",     "IslandShop",
+                                       "LordReturnLogin",   "IslandShop",
                                        "GolfShop",          "BingoShop",
                                        "DragonShop",        "Gift",
                                        "HardGift",          "HellGift"};

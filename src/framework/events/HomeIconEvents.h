@@ -3,7 +3,7 @@
 
 namespace kelvrax {
 
-enum class HomeIconGroupEnum { Common, Gift, Wheel, IntelligentOffer, Event };
+enum class HomeIconGroupEnum { Common, Gift, Wheel, IntelligentOffer, Event, SpecialOffer };
 
 struct RefreshHomeModelIconsEventArg {
     HomeIconGroupEnum IconType = HomeIconGroupEnum::Common;

@@ -92,8 +92,8 @@ void HomeModelIcon::ShowIcons() {
         SpecialUnlockHandler* handler = icon.Handler();
         if (!handler || handler->IsShown()) icons[columns].push_back(icon);
     }
-    for (const auto& [name, find] : engine::Registry<HomeIconSource>::All())
-        std::ranges::move(find(), std::back_inserter(icons[&leftIcons]));
+    for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
+        std::ranges::move(source.shown(), std::back_inserter(icons[&leftIcons]));
     for (auto& [columns, those] : icons) columns->Show(std::move(those));
 }
 
@@ -133,6 +133,12 @@ HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module)
     HomeWorldSelect* worlds = HomeWorldSelect::Instance();
     if (module.HomePosition == "BC" && worlds) worlds->ShowModeButton();
     return columns && (!handler || handler->IsShown()) ? columns->Add(icon) : nullptr;
+}
+
+HomeIconButton* HomeModelIcon::UnlockAndShow(const HomeIconData& icon) {
+    SpecialUnlockHandler* handler = icon.Handler();
+    if (handler) handler->HandleUnlock();
+    return !handler || handler->IsShown() ? leftIcons.Add(icon) : nullptr;
 }
 
 void HomeModelIcon::ReFreshBattlePassIcon(const DRSettingUnlockModel* module) {

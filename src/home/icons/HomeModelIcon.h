@@ -19,6 +19,7 @@ public:
 
     HomeIconButton* FindUnlockModuleButton(int unlockId) const;
     HomeIconButton* UnlockAndShow(const DRSettingUnlockModel& module);  // none: it has no icon
+    HomeIconButton* UnlockAndShow(const HomeIconData& icon);            // that no module stands for
     void ReFreshBattlePassIcon(const DRSettingUnlockModel* module);
     void OpenGuildForm();
     void ToArtifactAltar();

@@ -20,10 +20,6 @@ constexpr std::pair<std::string_view, HomeTab> LockedTabs[] = {{"Talents", HomeT
                                                                {"Slime", HomeTab::Slimes},
                                                                {"DailyEvent", HomeTab::DailyEvents}};
 
-bool OpensAtOnce(const std::string& module) {
-    return GetData<DataSettingUnlockModel>().GetIsForcePopByName(module);
-}
-
 // What the server has changed while the player fought.
 Task<> LoadRemoteCommonConfig() {
     co_await engine::Seconds(1);
@@ -45,10 +41,10 @@ bool IsFree() {
 }  // namespace
 
 void HomePopups::Decide(Arrival arrival) {
-    const UnlockModelController::Modules modules = UnlockModelController::FindAndRefreshUnlockModelDto();
-    ShowLocks(modules);
+    modules_ = UnlockModelController::FindAndRefreshUnlockModelDto();
+    ShowLocks(modules_);
     waiting_.clear();
-    for (const UnlockModelDto& module : modules)
+    for (const UnlockModelDto& module : modules_)
         if (module.PlaySpine) waiting_.push_back(module.ModelEnum);
     if (presenting_)
         Shade(true);  // it waited for the player to come back
@@ -90,10 +86,18 @@ Task<> HomePopups::Present(Arrival arrival) {
     engine::Events::Fire(PopHomeDailyEventArgs{arrival.fromLogin ? "ProcedureLogin" : "ProcedureScene"});
 }
 
+bool HomePopups::OpensAtOnce(const std::string& name) const {
+    const UnlockModelDto* module = UnlockModelController::Find(modules_, name);
+    return module ? module->IsForcePop == 1 : GetData<DataSettingUnlockModel>().GetIsForcePopByName(name);
+}
+
 void HomePopups::ShowNext() {
     const std::string name = waiting_.front();
     waiting_.erase(waiting_.begin());
-    OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = name, .ForcePopup = OpensAtOnce(name)});
+    const UnlockModelDto* module = UnlockModelController::Find(modules_, name);
+    OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = name,
+                                                           .ForcePopup = OpensAtOnce(name),
+                                                           .UserData = module ? module->UserData : UserData()});
 }
 
 void HomePopups::Shade(bool shaded) {

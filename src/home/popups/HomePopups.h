@@ -31,11 +31,13 @@ public:
 private:
     Task<> Present(Arrival arrival);
     void ShowNext();
+    bool OpensAtOnce(const std::string& name) const;
     void ShowLocks(const UnlockModelController::Modules& modules);
 
     HomeBottomTab& tabs_;
     HomeGuides guides_;
-    std::vector<std::string> waiting_;  // modules, in the order in which they come
+    UnlockModelController::Modules modules_;  // as they were when the player came home
+    std::vector<std::string> waiting_;        // in the order in which they come
     Ref<engine::Routine> presenting_;
 };
 

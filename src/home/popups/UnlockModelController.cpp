@@ -86,6 +86,17 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
         if (!dto.PlaySpine) Unlock(*module);
     }
     TryInjectAnniversaryEntryUnlockAnim(modules);
+    for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
+        for (HomeIconData& icon : source.fresh()) {
+            const std::string module = icon.Name();
+            modules.push_back({.ModelEnum = module,
+                               .Unlock = true,
+                               .PlaySpine = true,
+                               .IsForcePop = 1,
+                               .Group = icon.type,
+                               .GroupParam = icon.bizId,
+                               .UserData = std::move(icon)});
+        }
     return modules;
 }
 

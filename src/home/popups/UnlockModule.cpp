@@ -14,7 +14,8 @@ namespace {
 
 using engine::Tween;
 
-// Celebrates a module that has just unlocked: its picture shines, and then flies to its place on the home page.
+// Celebrates a module that has just unlocked: its picture shines, and then flies to its place on the home page. An
+// offer that has just begun comes in the same way.
 class UnlockModule final : public Form<UnlockUIFormParam> {
     UI_NODE(Node, lightObj);
     UI_NODE(Node, imgIcon);
@@ -26,7 +27,8 @@ class UnlockModule final : public Form<UnlockUIFormParam> {
         Click(btnMask, [this] { tapped_ = true; });
     }
     void OnOpen() override;
-    Task<> Present(const DRSettingUnlockModel& module);
+    Task<> Present(const DRSettingUnlockModel* module);
+    HomeIconButton* ShowIcon(HomeModelIcon& home, const DRSettingUnlockModel* module);
     Task<> Fly(engine::Vec3 to);
     void Finish(HomeIconButton* icon);
 
@@ -37,16 +39,21 @@ REGISTER_FORM(UnlockModule);
 void UnlockModule::OnOpen() {
     tapped_ = false;
     const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(Param().UnlockEnum);
-    if (!module) return Finish(nullptr);
-    UnlockModelController::Unlock(*module);
-    Markup::Set(imgIcon, "src", module->UnlockImage);
-    txtTitle.SetTerm(module->Title);
-    const std::string whatFor = "unlock." + module->TipDesr;
+    const auto* offer = Param().UserData.Get<HomeIconData>();
+    if (!module && !offer) return Finish(nullptr);
+    if (module) UnlockModelController::Unlock(*module);
+    Markup::Set(imgIcon, "src", module ? module->UnlockImage : offer->image);
+    txtTitle.SetTerm(module ? module->Title : offer->title);
+    const std::string whatFor = module ? "unlock." + module->TipDesr : "unlock.offer";
     txtDesc.SetTerm(engine::Texts::Has(whatFor) ? whatFor : "unlock.line");
-    Run(Present(*module));
+    Run(Present(module));
 }
 
-Task<> UnlockModule::Present(const DRSettingUnlockModel& module) {
+HomeIconButton* UnlockModule::ShowIcon(HomeModelIcon& home, const DRSettingUnlockModel* module) {
+    return module ? home.UnlockAndShow(*module) : home.UnlockAndShow(*Param().UserData.Get<HomeIconData>());
+}
+
+Task<> UnlockModule::Present(const DRSettingUnlockModel* module) {
     constexpr float Shows = 1.9f, Turn = 40;
     PlaySound(EnumSound::tf_newfeature);
     imgIcon.MakeFrame().anchored = {};
@@ -57,11 +64,12 @@ Task<> UnlockModule::Present(const DRSettingUnlockModel& module) {
     const auto wasSeen = [this, until] { return tapped_ || engine::Clock::RealNow() >= until; };
     co_await engine::Until(wasSeen);
     HomeModelIcon* home = HomeModelIcon::Instance();
-    const Ref<HomeIconButton> icon = home ? home->UnlockAndShow(module) : nullptr;
-    if (home && !Param().SkipFlyIcon) {
+    const Ref<HomeIconButton> icon = home ? ShowIcon(*home, module) : nullptr;
+    if (home && !Param().SkipFlyIcon && (module || icon)) {
         if (icon) icon->GetNode().SetAlpha(0);
         engine::Layout::RebuildNow(home->GetNode());
-        co_await Fly(home->GetIconPosition(module));
+        const engine::Vec3 place = module ? home->GetIconPosition(*module) : icon->GetNode().WorldPosition();
+        co_await Fly(place);
     }
     Finish(icon.Get());
 }

@@ -11,7 +11,7 @@ namespace kelvrax {
 namespace {
 
 HomeIconGroupEnum GroupOf(std::string_view type) {
-    static constexpr std::string_view names[] = {"Common", "Gift", "Wheel", "IntelligentOffer", "Event"};
+    static constexpr std::string_view names[] = {"Common", "Gift", "Wheel", "IntelligentOffer", "Event", "SpecialOffer"};
     return static_cast<HomeIconGroupEnum>(std::ranges::find(names, type) - names);
 }
 
@@ -26,6 +26,10 @@ HomeIconData::HomeIconData(const DRSettingUnlockModel& module)
       title(module.Title),
       image(module.UnlockImage),
       formId(module.FormId) {}
+
+std::string HomeIconData::Name() const {
+    return fmt::format("{}Module-{}", type, bizId);
+}
 
 SpecialUnlockHandler* HomeIconData::Handler() const {
     return SpecialUnlockHandler::Of(type, bizId);

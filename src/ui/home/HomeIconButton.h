@@ -21,13 +21,18 @@ struct HomeIconData {
 
     HomeIconData() = default;
     explicit HomeIconData(const DRSettingUnlockModel& module);
+    std::string Name() const;  // of one that no module stands for
     SpecialUnlockHandler* Handler() const;
     bool Is(HomeIconGroupEnum group, int id) const;  // 0: any of the group
 };
 
-// Icons that no row of SettingUnlockModel names, like those of personal offers. They stand on the left.
-//   const bool known = engine::Registry<HomeIconSource>::Add("offers", [] { return std::vector<HomeIconData>(...); });
-using HomeIconSource = std::vector<HomeIconData> (*)();
+// Icons that no row of SettingUnlockModel names, like those of personal offers. They stand on the left. What is new is
+// presented when the player comes home, as modules are: its handler unlocks it, it flies to its place, its form opens.
+//   const bool known = engine::Registry<HomeIconSource>::Add("offers", {ShownOffers, NewOffers});
+struct HomeIconSource {
+    std::vector<HomeIconData> (*shown)();
+    std::vector<HomeIconData> (*fresh)();
+};
 
 class HomeIconButton final : public ItemView<HomeIconData> {
 public:

@@ -37,8 +37,11 @@ struct GiftBagVo {
     int StarLevel = 0;     // of the chest that it stands for
     std::string BoxItemId, TitleLanguage;
 
-    // Bags of no gift activity: what is recorded when one is taken, in the same transaction.
+    // Bags of no gift activity: what the codes of their grants begin with, what is recorded when one is taken, in the
+    // same transaction, and who hears of it then. With an advert, how it was earned: "watch_ad".
+    std::string Code;
     std::function<void()> Record;
+    std::function<void(const std::vector<RewardsDto>& given, const std::string& advert)> Taken;
 
     int Left() const { return std::max(CanPurchaseCount - PurchaseCount, 0); }
     std::string Name() const { return "Home/" + Title; }  // a term

@@ -172,4 +172,15 @@ std::vector<RewardsDto> OptionalRewardBuilder::Settle(const GiftBagVo& bag, cons
     return settled;
 }
 
+bool OptionalRewardBuilder::IsChoice(const RewardsDto& reward) {
+    return reward.PropCategory == "Material" && !OptionsOf(reward.Id()).empty();
+}
+
+std::vector<RewardsDto> OptionalRewardBuilder::GoodsOf(const GiftBagVo& bag, const std::vector<RewardsDto>& chosen) {
+    std::vector<RewardsDto> goods = bag.Rewards;
+    std::erase_if(goods, IsChoice);
+    std::ranges::move(Settle(bag, chosen), std::back_inserter(goods));
+    return goods;
+}
+
 }  // namespace kelvrax

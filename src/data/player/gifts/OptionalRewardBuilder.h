@@ -21,6 +21,9 @@ public:
     static std::vector<OptionalReward> ChoicesOf(const GiftBagVo& bag);
     // What comes of a purchase: what was chosen, and the first option wherever that isn't known or can't be.
     static std::vector<RewardsDto> Settle(const GiftBagVo& bag, const std::vector<RewardsDto>& chosen);
+    // The whole bag, with that in place of what stands for it.
+    static std::vector<RewardsDto> GoodsOf(const GiftBagVo& bag, const std::vector<RewardsDto>& chosen);
+    static bool IsChoice(const RewardsDto& reward);
 };
 
 }  // namespace kelvrax

@@ -1,9 +1,10 @@
-// Asks every two minutes for new personal offers, while nobody fights.
+// Asks every two minutes for new personal offers, while nobody fights, and when a new day may have brought some.
 #include "battle/IProcedureSceneBase.h"
-#include "commerce/IntelligentOfferController.h"
+#include "commerce/offers/IntelligentOfferController.h"
 #include "engine/app/Procedure.h"
-#include "engine/app/Session.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/PlayerWork.h"
+#include "home/tabs/HomeBottomTab.h"
 
 namespace kelvrax {
 namespace {
@@ -22,7 +23,16 @@ public:
 
 private:
     static constexpr float Interval = 120;
-    static engine::Task<> Poll() { co_await IntelligentOfferController::LoadRemoteIntelligentOfferInfo(); }
+
+    void InitData() override {
+        CrossDayComponent::Instance().AddCrossDayAction("personal offers", [this] { untilPoll_ = 0; });
+    }
+    // Who is at home hears of a new one there.
+    static engine::Task<> Poll() {
+        const bool isKnown = co_await IntelligentOfferController::LoadRemoteIntelligentOfferInfo();
+        if (isKnown && HomeBottomTab::IsAtHomeTab() && !IntelligentOfferController::GetLockActiveOffers().empty())
+            HomeBottomTab::DecideUnlockModel(false, false, false, false);
+    }
 
     float untilPoll_ = Interval;
     engine::Routines routines_;

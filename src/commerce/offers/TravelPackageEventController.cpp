@@ -1,0 +1,127 @@
+#include "commerce/offers/TravelPackageEventController.h"
+
+#include "data/player/MemberInfo.h"
+#include "data/player/gifts/OptionalRewardBuilder.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/OfferRecords.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "engine/app/Events.h"
+#include "framework/AppMetricaUtility.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/HomeIconEvents.h"
+#include "framework/events/PurchaseEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "store/DeliverGoodsUtility.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+using Taken = Records<&TravelPackageEventRewardRecord::TravelPackageId>;
+enum State { NotOffered = 0, Running = 1, AllTaken = 3, Over = 4 };
+constexpr int HomeIcon = 28;
+
+void TellTaken(const DRTravelPackage& pack, const std::vector<RewardsDto>& given, const std::string& way) {
+    Fire(GiftBuySuccessEventArgs{0, pack.Id});
+    Fire(PurchaseTravelPackageEventArgs{pack.ProductId});
+    Fire(RefreshHomeModelIconsEventArg::Create4Unlock(HomeIcon));
+    BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+    const std::int64_t left = TravelPackageEventController::EndsAt() - ServerTimeComponent::GetMillisecondTimestamp();
+    const bool isEquipment = pack.GroupId == TravelPackageEventController::EquipmentGroup;
+    ReportEvent("cascade_offer", {{"offer_id", isEquipment ? "equip_discount" : "travel_pack"},
+                                  {"offer_time", std::max<std::int64_t>(left / 1000, 0)},
+                                  {"step_number", pack.Index},
+                                  {"steps", GetData<TravelPackageData>().OfGroup(pack.GroupId).size()},
+                                  {"purch_type", way},
+                                  {"reward", MaterialDataManager::GetRewardStr(given)}});
+}
+
+GiftBagVo ToBagVo(const DRTravelPackage& pack) {
+    GiftBagVo bag{.Id = pack.Id,
+                  .BagType = static_cast<int>(pack.ProductId ? GiftBagType::Buy : GiftBagType::AdExchange),
+                  .Title = "TravelPackage",
+                  .PurchaseCount = Taken::Has(pack.Id) ? 1 : 0,
+                  .CanPurchaseCount = 1,
+                  .Rewards = RewardUtil::coverReward(pack.Rewards)};
+    if (const StoreData* goods = GetData<DataStore>().GetData(pack.ProductId)) bag.ProductId = goods->ProductId;
+    bag.Code = fmt::format("travel.pack.index{}", pack.Index);
+    bag.Record = [id = pack.Id] { TravelPackageEventController::DoSaveTravelPackageRewardRecord(id); };
+    bag.Taken = [pack](const auto& given, const std::string& advert) { TellTaken(pack, given, advert); };
+    return bag;
+}
+
+// Groups can share their goods.
+const DRTravelPackage& PackOf(const StoreData& goods) {
+    const auto& packs = GetData<TravelPackageData>().OfStore(goods.Id);
+    if (packs.empty()) throw std::invalid_argument(fmt::format("No travel package is sold as {}", goods.Id));
+    const auto mine = std::ranges::find(packs, MemberInfo::Get().TravelPackageGroupId, &DRTravelPackage::GroupId);
+    return mine == packs.end() ? *packs.front() : **mine;
+}
+
+void GiveTravelPack(const PaidGoods& goods) {
+    const DRTravelPackage& pack = PackOf(goods.row);
+    const GiftBagVo bag = ToBagVo(pack);
+    const auto chosen = goods.chosen.empty() ? std::vector<RewardsDto>() : RewardUtil::coverReward(goods.chosen, false);
+    Grant grant({.Action = "buy",
+                 .Screen = "mine_window",
+                 .Source = "travel_Package",
+                 .ItemId = std::to_string(goods.row.Id),
+                 .Type = "material"},
+                goods.orderId.empty() ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
+    grant.Add(OptionalRewardBuilder::GoodsOf(bag, chosen));
+    grant.With(bag.Record);
+    DBComponent::AfterCommit([given = grant.Commit(), pack] {
+        ShowRewards(given);
+        TellTaken(pack, given, "real");
+    });
+}
+void TakeTravelPack(const PaidGoods& goods) {
+    const DRTravelPackage& pack = PackOf(goods.row);
+    Taken::Remove(pack.Id);
+    if (MemberInfo::Get().TravelPackageState == AllTaken)
+        MemberInfo::Change([](MemberInfoDto& member) { member.TravelPackageState = Running; });
+    DBComponent::AfterCommit([id = pack.ProductId] { Fire(PurchaseTravelPackageEventArgs{id}); });
+}
+REGISTER_GOODS(TravelPackage, GiveTravelPack, TakeTravelPack);
+
+}  // namespace
+
+void TravelPackageEventController::Update() {
+    const int state = MemberInfo::Get().TravelPackageState;
+    if (state == NotOffered) {
+        MemberInfo::Change([](MemberInfoDto& member) {
+            member.TravelPackageState = Running;
+            member.TravelPackageUnlockDate = ServerTimeComponent::GetServerTimeStr();
+            if (member.TravelPackageGroupId == 0) member.TravelPackageGroupId = EquipmentGroup;
+        });
+    } else if (state != Over && EndsAt() - ServerTimeComponent::GetMillisecondTimestamp() < 1000) {
+        MemberInfo::Change([](MemberInfoDto& member) { member.TravelPackageState = Over; });
+    }
+}
+
+std::int64_t TravelPackageEventController::EndsAt() {
+    constexpr int Travel = 7, UsualDays = 3;
+    const DRSettingGiftActivity* offer = GetData<DataSettingGiftBagLoader>().GetActivityById(Travel);
+    DateTime begin = ServerTimeComponent::GetServerTime();
+    DateTimeUtility::TryParse(MemberInfo::Get().TravelPackageUnlockDate, begin);
+    return (begin + std::chrono::days(offer ? offer->Days : UsualDays)).time_since_epoch().count();
+}
+
+GiftActivityVo TravelPackageEventController::GetActivity() {
+    GiftActivityVo chain{.PeriodType = static_cast<int>(GiftActPeriodType::RelayLoop), .ActEndTs = EndsAt()};
+    chain.Enabled = MemberInfo::Get().TravelPackageState == Running &&
+                    *chain.ActEndTs > ServerTimeComponent::GetMillisecondTimestamp();
+    for (const DRTravelPackage* pack : GetData<TravelPackageData>().OfGroup(MemberInfo::Get().TravelPackageGroupId))
+        chain.Bags.push_back(ToBagVo(*pack));
+    return chain;
+}
+
+void TravelPackageEventController::DoSaveTravelPackageRewardRecord(int packId) {
+    Taken::Change(packId, [](TravelPackageEventRewardRecord&) {});
+    if (GetActivity().Next()) return;
+    MemberInfo::Change([](MemberInfoDto& member) { member.TravelPackageState = AllTaken; });
+}
+
+}  // namespace kelvrax
