@@ -61,7 +61,8 @@ class TravelPackageItem final : public ItemView<PackStep> {
         Click(unlock, [] { ShowTip("Please claim the prerequisite gift first."); });
     }
     void OnShow() override {
-        const auto& [bag, index, now] = Data();
+        const GiftBagVo& bag = Data().Bag;
+        const PackStep::State now = Data().Now;
         rewardNode.Clear();
         for (const RewardChoice& reward : RewardChoice::Of(bag)) rewardNode.Add({reward, now == PackStep::Next});
         finish.SetActive(now == PackStep::Claimed);
