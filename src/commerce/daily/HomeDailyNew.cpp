@@ -28,15 +28,11 @@ class DailyDayItem final : public ItemView<SignDay> {
     }
     void OnShow() override {
         day.SetTerm("common.quest.day", Data().Day);
-        btnDay.SetInteractable(Data().IsNext);
+        btnDay.GetNode().SetActive(Data().IsNext);  // over the goods: there a tap takes them
         active.SetActive(Data().IsNext);
         claimed.SetActive(Data().IsTaken);
         rewardContainer.Clear();
-        for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) {
-            CommonItemData goods = GoodsOf(reward);
-            goods.CanClick = !Data().IsNext;  // there a tap takes them
-            rewardContainer.Add(goods);
-        }
+        for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) rewardContainer.Add(GoodsOf(reward));
     }
 };
 REGISTER_ITEM(DailyDayItem);

@@ -38,7 +38,7 @@ class NewcomerIcon final : public SpecialUnlockHandler {
         std::optional<std::int64_t> end;
         for (const GiftActivityVo& pack : Packs()) {
             if (pack.CanClaim && pack.CanBuyMore()) return icon.SetEndTime({});
-            if (pack.Enabled && !pack.CanClaim) end = pack.ActEndTs;
+            if (pack.Enabled && !pack.CanClaim && pack.ActEndTs) end = pack.ActEndTs;
         }
         icon.SetEndTime(end);
     }
