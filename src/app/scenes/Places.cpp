@@ -6,6 +6,7 @@
 #include "net/archive/BuiltinDataComponent.h"
 #include "social/guild/GuildControl.h"
 #include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -92,6 +93,10 @@ class ProcedureGuildHome final : public ModeHome {
 };
 
 class ProcedureLeagueHome final : public ModeHome {
+    void OnEnter() override {
+        ModeHome::OnEnter();
+        OpenUIForm(EnumUIForm::League);
+    }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.ChampionGameConfig = to.ChampionGameConfig;
         data.StartMode = to.StartMode;

@@ -107,11 +107,11 @@ void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
 
 // Whoever came from an event finds its page open again. The cover goes when the page is there.
 void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::string& page) const {
-    static constexpr std::array<std::string_view, 6> places{"ProcedureIslandTreasure",    "ProcedureGolfScene",
-                                                            "ProcedureBingoScene",        "ProcedureGuildHome",
-                                                            "ProcedureTreasureHuntScene", "ProcedurePinballScene"};
-    static constexpr std::array<std::string_view, 6> pages{"Shop",        "ShopArtifact", "DungeonChallenge",
-                                                           "MysteryShop", "GuildDonate",  "MergeEquipment"};
+    static constexpr std::array<std::string_view, 7> places{
+        "ProcedureIslandTreasure",    "ProcedureGolfScene",    "ProcedureBingoScene", "ProcedureGuildHome",
+        "ProcedureTreasureHuntScene", "ProcedurePinballScene", "ProcedureLeagueHome"};
+    static constexpr std::array<std::string_view, 7> pages{
+        "Shop", "ShopArtifact", "ShopDiamonds", "DungeonChallenge", "MysteryShop", "GuildDonate", "MergeEquipment"};
     const bool isBossNext = page == "BossChallenge" && IsOneOf(from, places);
     if (from == "ProcedureBossScene" || isBossNext) {
         GoToPage("DailyEvent", Uncover);
@@ -128,7 +128,7 @@ void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::stri
         if (page == "TravelMode" && mode_ == GameMode::Normal) ScrollToTravelledWorld();
         GoToPage(page);
         Uncover();
-    } else if (from == "ProcedureGuildHome") {
+    } else if (from == "ProcedureGuildHome" || from == "ProcedureLeagueHome") {
         Uncover();
     } else {
         GoToPage("DailyEvent", Uncover);

@@ -183,15 +183,9 @@ const StartStep worlds(
     [] {
         const GameWorldDto* top = MemberDataManager::GetUnlockMaxWorld();
         if (!top) return;
-        const int reached = top->WorldId, next = reached + 1;
+        const int reached = top->WorldId;
         const std::string mode = MemberInfo::Get().DifficultyMode;
-        const int waves = GetData<DataWorldLevel>().GetMaxWave(reached);
-        const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(next);
-        if (waves == 0 || top->MaxWave < waves || !world || world->Row.GameMode != mode ||
-            !MemberDataManager::BoolWorldOpen(mode, next))
-            return;
-        MemberDataManager::UnLockWorld(next);
-        ProcedureData::Get().RecordCurWord(reached, true, mode);
+        if (MemberDataManager::UnLockNextWorld(mode)) ProcedureData::Get().RecordCurWord(reached, true, mode);
     },
     StartStep::Required);
 

@@ -8,6 +8,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
@@ -93,6 +94,18 @@ void UnLockWorld(int worldId) {
         ChangeWorld(worldId, [](GameWorldDto& world) { world.UnLocket = true; });
         AppMetricaDataManager::UpdateChapterInfoDto(GetGameWorldDto(worldId).DifficultyMode, worldId);
     });
+}
+
+bool UnLockNextWorld(const std::string& difficultyMode) {
+    const GameWorldDto* furthest = GetUnlockMaxWorldByDifficultyMode(difficultyMode);
+    if (!furthest) return false;
+    const int waves = GetData<DataWorldLevel>().GetMaxWave(furthest->WorldId), next = furthest->WorldId + 1;
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(next);
+    if (waves == 0 || furthest->MaxWave < waves || !world || world->Row.GameMode != difficultyMode ||
+        !BoolWorldOpen(difficultyMode, next))
+        return false;
+    UnLockWorld(next);
+    return true;
 }
 
 void UnLockWorldByGameMode(const std::string& difficultyMode) {

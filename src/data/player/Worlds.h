@@ -24,6 +24,7 @@ const GameWorldDto* GetUnlockMaxWorldByDifficultyMode(const std::string& difficu
 int GetPassWorldCount();
 
 void UnLockWorld(int worldId);
+bool UnLockNextWorld(const std::string& difficultyMode);        // true: the furthest one was won, and the next is new
 void UnLockWorldByGameMode(const std::string& difficultyMode);  // its first world
 void SetMaxMave(int worldId, int maxWave);
 int AddGameCount(int worldId);

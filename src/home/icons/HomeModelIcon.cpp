@@ -168,7 +168,8 @@ engine::Vec3 HomeModelIcon::GetIconPosition(const DRSettingUnlockModel& module) 
     const HomeBottomTab* tabs = HomeBottomTab::Instance();
     if (module.HomePosition == "B" && tabs) return tabs->GetUnlockPosition(module.HomeIndex);
     const HomeWorldSelect* worlds = HomeWorldSelect::Instance();
-    if (module.HomePosition == "BC" && worlds) return worlds->ModeButton().WorldPosition();
+    if (module.HomePosition == "BC" && worlds)
+        return (module.ModelEnum == "League" ? worlds->ModeButton() : worlds->DifficultyButton()).WorldPosition();
     return GetNode().WorldPosition();
 }
 

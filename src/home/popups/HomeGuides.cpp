@@ -11,6 +11,7 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/guide/Say.h"
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {
@@ -64,12 +65,11 @@ bool HomeGuides::Begin(Task<> guide) {
 }
 
 Task<> HomeGuides::Say(Line line) {
-    const Ref<engine::UIForm> guide = OpenUIForm(EnumUIForm::Guide, UIGuideParam{.ModelEnum = std::move(line.guide),
-                                                                                 .Text = std::move(line.text),
-                                                                                 .TextWidthEnum = std::move(line.width),
-                                                                                 .TEXT_WIDTH = line.textWidth});
-    const auto isOver = [guide] { return !guide; };
-    co_await engine::Until(isOver);
+    UIGuideParam said{.ModelEnum = std::move(line.guide),
+                      .Text = std::move(line.text),
+                      .TextWidthEnum = std::move(line.width),
+                      .TEXT_WIDTH = line.textWidth};
+    return kelvrax::Say(std::move(said));
 }
 
 void HomeGuides::PointAt(HomeTab tab) {
@@ -110,7 +110,7 @@ Task<> HomeGuides::ShowHardMode() {
     const Line follow{"SlimeHard", "Follow me, it's time to show you the real world.", "SlimeHardTwo"};
     co_await Say(follow);
     if (const HomeWorldSelect* worlds = HomeWorldSelect::Instance())
-        GuideMaskNode::CreateRectangleMask(&worlds->ModeButton());
+        GuideMaskNode::CreateRectangleMask(&worlds->DifficultyButton());
 }
 
 Task<> HomeGuides::ShowShadowlands() {

@@ -21,6 +21,7 @@ constexpr Link Links[] = {
     {"Home", HomeTab::Castle},
     {"Shop", HomeTab::Shop},
     {"ShopArtifact", HomeTab::Shop, EnumUIForm::None, "Artifacts"},
+    {"ShopDiamonds", HomeTab::Shop, EnumUIForm::None, "diamonds"},
     {"Talents", HomeTab::Talents},
     {"Talent", HomeTab::Talents},
     {"Slime", HomeTab::Slimes},

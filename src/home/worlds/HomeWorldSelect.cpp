@@ -43,10 +43,12 @@ void HomeWorldSelect::OnInit() {
     Click(btnPrev, [this] { Turn(-1); });
     Click(btnNext, [this] { Turn(1); });
     Click(btn_play, [this] { Play(); });
-    Click(btnModeChange, [] {
+    const auto open = [](EnumUIForm window) {
         GuideMaskNode::CloseGuideMask();  // it may have led here
-        OpenOrTell(EnumUIForm::ModeChange);
-    });
+        OpenOrTell(window);
+    };
+    Click(btnModeChange, [open] { open(EnumUIForm::ModeChange); });
+    Click(btnDifficulty, [open] { open(EnumUIForm::DifficultyModes); });
     Click(btnWorldDrop, [this] { OpenUIForm(EnumUIForm::WorldDrop, GetSelectedWorldId()); });
 }
 
@@ -108,7 +110,9 @@ void HomeWorldSelect::Turn(int by) {
 }
 
 void HomeWorldSelect::ShowModeButton() {
-    btnModeChange.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
+    btnDifficulty.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
+    btnModeChange.GetNode().SetActive(MemberDataManager::boolUnlockModel("League"));
+    leagueTip.Follow("league");
 }
 
 void HomeWorldSelect::Refresh() {

@@ -4,6 +4,7 @@
 
 #include "data/tables/worlds/DataGameWorld.h"
 #include "ui/Form.h"
+#include "ui/home/DotView.h"
 #include "ui/rewards/LevelBoxItem.h"
 
 namespace kelvrax {
@@ -19,8 +20,9 @@ public:
     static std::string LandOf(int chapter);  // in which the castle stands then
 
     int GetSelectedWorldId() const { return Shown().Id; }
-    Node& ModeButton() const { return btnModeChange.GetNode(); }
-    void ShowModeButton();  // once there is a mode to choose
+    Node& ModeButton() const { return btnModeChange.GetNode(); }  // to the league and the arena
+    Node& DifficultyButton() const { return btnDifficulty.GetNode(); }
+    void ShowModeButton();  // both, once there is something to choose
 
 private:
     UI_NODE(Node, woldSelect);
@@ -31,6 +33,8 @@ private:
     UI_NODE(Button, btnNext);
     UI_NODE(Button, btn_play);
     UI_NODE(Button, btnModeChange);
+    UI_NODE(Button, btnDifficulty);
+    UI_NODE(DotView, leagueTip);
     UI_NODE(Button, btnWorldDrop);
     UI_NODE(List<LevelBoxItemData>, levelBoxs);
 

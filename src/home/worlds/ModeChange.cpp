@@ -1,66 +1,91 @@
-// Chooses the difficulty: each has worlds of its own, and a home that looks like it.
-#include <array>
-
-#include "data/player/MemberInfo.h"
+// Where to fight: in the castle's worlds, in the league, in the arena. Opened at home and in each of these places.
+#include "data/player/GuideSpines.h"
 #include "data/player/MemberInfoUtil.h"
-#include "data/player/Worlds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/worlds/DataGameWorld.h"
+#include "engine/app/Procedure.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
+#include "ui/FormsToCome.h"
 #include "ui/ItemView.h"
-#include "ui/OpenUIForm.h"
-#include "ui/SoundExtension.h"
+#include "ui/home/TellLock.h"
 
 namespace kelvrax {
 namespace {
 
-struct Difficulty {
-    std::string mode, picture;
-    std::string_view module;  // that opens it; none: always
-};
-const std::array<Difficulty, 3> Difficulties{
-    {{"Normal", "module.battle", ""}, {"Hard", "module.30", "SlimeHard"}, {"Hell", "module.44", "HellMode"}}};
+constexpr int LeagueScene = 700, ArenaScene = 900;
 
-class ModeChangeItem final : public ItemView<Difficulty> {
+struct PlaceCard {
+    std::string scene, picture;  // sprites
+    std::string name, about;     // terms
+    bool isHere = false, isLocked = false;
+    std::function<void()> go;
+};
+
+class ModeChangeItem final : public ItemView<PlaceCard> {
     UI_NODE(Button, btnMode);
+    UI_NODE(Node, imgScene);
     UI_NODE(Node, imgMode);
     UI_NODE(Label, txtMode);
     UI_NODE(Label, txtAbout);
+    UI_NODE(Node, lockNode);
 
     void OnInit() override {
-        Click(btnMode, [this] { Choose(); });
+        Click(btnMode, [this] { Data().go(); });
     }
     void OnShow() override {
-        const std::string& mode = Data().mode;
-        Markup::SetOn(btnMode.GetNode(), mode == MemberInfo::Get().DifficultyMode);
+        Markup::SetOn(btnMode.GetNode(), Data().isHere);
+        Markup::Set(imgScene, "src", Data().scene);
         Markup::Set(imgMode, "src", Data().picture);
-        txtMode.SetTerm("Common/" + mode);
-        const GameWorldDto* furthest = MemberDataManager::GetUnlockMaxWorldByDifficultyMode(mode);
-        const int world = furthest ? furthest->RealWorldId : 1;
-        txtAbout.SetTerm("worldselect.chapter", world, Texts::Get("Home/World" + std::to_string(world)));
-    }
-    void Choose() {
-        if (Data().mode == MemberInfo::Get().DifficultyMode) return GetUIForm(EnumUIForm::ModeChange)->Close();
-        MemberInfo::Change([this](MemberInfoDto& member) { member.DifficultyMode = Data().mode; });
-        CATransition::Show([] {
-            Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene())});
-        });
+        txtMode.SetTerm(Data().name);
+        txtAbout.SetTerm(Data().about);
+        lockNode.SetActive(Data().isLocked);
     }
 };
 REGISTER_ITEM(ModeChangeItem);
 
 class ModeChange final : public Form<> {
-    UI_NODE(List<Difficulty>, modes);
+    UI_NODE(List<PlaceCard>, modes);
 
     void OnOpen() override {
-        std::vector<Difficulty> open;
-        for (const Difficulty& difficulty : Difficulties)
-            if (difficulty.module.empty() || MemberDataManager::boolUnlockModel(difficulty.module))
-                open.push_back(difficulty);
-        modes.Show(open);
+        const int home = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene());
+        modes.Show(std::vector{Card(home, "bg.home", "castle", "", "word.castle", "worldselect.castle"),
+                               Card(LeagueScene, "bg.w18", "module.38", "League", "Home/League", "worldselect.league"),
+                               Card(ArenaScene, "bg.arena", "module.72", "Arena", "Home/Arena", "worldselect.arena")});
+    }
+
+    PlaceCard Card(int scene, std::string land, std::string picture, std::string module, std::string name,
+                   std::string about) {
+        const bool isLocked = !module.empty() && !MemberDataManager::boolUnlockModel(module);
+        const bool isHere = scene == Here();
+        return {.scene = std::move(land),
+                .picture = std::move(picture),
+                .name = std::move(name),
+                .about = std::move(about),
+                .isHere = isHere,
+                .isLocked = isLocked,
+                .go = [=, this] {
+                    if (isLocked)
+                        TellLock(module);
+                    else if (isHere)
+                        Close();
+                    else
+                        Go(scene, module);
+                }};
+    }
+
+    // Whoever isn't in one of the others is at home.
+    static int Here() {
+        return HasUIForm(EnumUIForm::League)    ? LeagueScene
+               : HasUIForm(EnumUIForm::PVPHome) ? ArenaScene
+                                                : ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene());
+    }
+
+    static void Go(int scene, const std::string& module) {
+        if (scene == ArenaScene && TellIfToCome(EnumUIForm::PVPHome)) return;
+        if (!module.empty()) MemberDataManager::RemoveMemberGuideAnimRecord(module);
+        CATransition::Show([scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
     }
 };
 REGISTER_FORM(ModeChange);

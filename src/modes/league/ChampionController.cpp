@@ -187,6 +187,25 @@ std::int64_t ChampionController::PlayEndSec() {
     return Current() ? Current()->SettleAtSec() + Config().playGraceMinute * 60 : 0;
 }
 
+ChampionController::Countdown ChampionController::GetEndInStrAndCountDown() {
+    const SeasonTimeInfoDto *season = Current(), *next = Next();
+    switch (Status()) {
+        case ChampionStatus::Playing:
+        case ChampionStatus::Frozen:
+            return {Status() == ChampionStatus::Playing || InGroup() ? "Ends in:" : "Game Locked:",
+                    season->StartAtSec(), season->SettleAtSec()};
+        case ChampionStatus::Settlement:
+            return {"Settlement Timer:", season->SettleAtSec(), season->RewardAtSec()};
+        case ChampionStatus::Rewarding:
+        case ChampionStatus::Rewarded:
+        case ChampionStatus::RewardNone:
+            return {"Claim Timer:", season->RewardAtSec(), season->EndAtSec()};
+        default:
+            if (!next) return {};
+            return {"Next league begins:", next->showTs.value_or(next->startTs) / 1000, next->StartAtSec()};
+    }
+}
+
 Task<bool> ChampionController::GetDetail() {
     const bool answered = co_await AskForDetail();
     if (answered) co_return true;

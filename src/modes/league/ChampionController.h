@@ -32,6 +32,11 @@ public:
     static bool InGroup();
     static const ChampionStaticConfigDto& Config();  // runs left, and what they cost
     static std::int64_t PlayEndSec();                // until then the server takes waves of the current season
+    struct Countdown {
+        std::string label;              // a term behind "Home/"; empty: there is nothing to wait for
+        std::int64_t from = 0, to = 0;  // Unix seconds
+    };
+    static Countdown GetEndInStrAndCountDown();
 
     static engine::Task<bool> GetDetail();                                     // whether the server has answered
     static engine::Task<std::shared_ptr<ChampionGameConfig>> GetGameConfig();  // the group's enemies; null: no answer

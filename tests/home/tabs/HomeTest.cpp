@@ -151,9 +151,9 @@ TEST_CASE("the way to the hard worlds opens, and its guide ends there") {
     }
     const auto isMasked = [] { return engine::App::Tree().Overlay().FindAnywhere("GuideMask") != nullptr; };
     CHECK(isMasked());
-    HomeWorldSelect::Instance()->ModeButton().Get<Button>()->Click();
+    HomeWorldSelect::Instance()->DifficultyButton().Get<Button>()->Click();
     AtHome::Pass(0.3f);
-    CHECK(HasUIForm(EnumUIForm::ModeChange));
+    CHECK(HasUIForm(EnumUIForm::DifficultyModes));
     CHECK_FALSE(isMasked());
 }
 

@@ -1,0 +1,397 @@
+#include "modes/league/League.h"
+
+#include "data/player/Dots.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/Deeds.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "framework/ConfigComponent.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/NavigationEvents.h"
+#include "framework/text/DateTimeUtility.h"
+#include "framework/text/I2LocalizeController.h"
+#include "framework/text/NumberUtil.h"
+#include "modes/league/ChampionDefinitions.h"
+#include "modes/league/LeagueForms.h"
+#include "modes/league/LeagueGuide.h"
+#include "modes/league/LeagueReports.h"
+#include "modes/league/SlimeChoiceChampionHandler.h"
+#include "net/login/GuestFeatureGuard.h"
+#include "ui/CATransition.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/home/HomeLink.h"
+#include "ui/params/HomeParams.h"
+
+namespace kelvrax {
+namespace {
+
+using Mode = ChampionStartModeEnum;
+
+constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
+
+int GetSceneId(const SeasonTimeInfoDto* season) {
+    constexpr int ForOne = 701;
+    return ForOne + (season ? std::min(season->GetSlimeCount(), 3) - 1 : 0);
+}
+
+void GoHome(std::string page) {
+    CATransition::Show([page] {
+        Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                  .GoToPage = page,
+                                  .CurrentWorldId = 1});
+    });
+}
+
+void GoToLeague() {
+    constexpr int Home = 700;
+    CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = Home, .CurrentWorldId = 1}); });
+}
+REGISTER_HOME_LINK(League, "Champion", GoToLeague);
+
+bool IsBlocked() {
+    const auto* known = ChampionController::RefreshedCache();
+    return known && known->userType != UserBlockType::Normal;
+}
+
+}  // namespace
+
+REGISTER_FORM(League);
+
+League* League::Instance() {
+    return GetUIForm<League>(EnumUIForm::League);
+}
+
+void League::OnInit() {
+    Click(btnReturn, [this] { OnCloseClick(); });
+    Click(btnModeChange, [] { OpenUIForm(EnumUIForm::ModeChange); });
+    Click(btnPointsStore, [] { OpenUIForm(EnumUIForm::PointsStore); });
+    Click(ExpressTicketShopBtn, [] { OpenUIForm(EnumUIForm::ExpressTicketShop); });
+    Click(historyBtn, &League::ShowHistory);
+    Click(redTip, [this] { detailNode.GetNode().SetActive(true); });
+    Click(detailNode, [this] { detailNode.GetNode().SetActive(false); });
+    Click(openWorldEffectBtn, [this] { worldEffectUI.SetActive(true); });
+    Click(closeWorldEffectBtn, [this] { worldEffectUI.SetActive(false); });
+    Click(retryConnectionBtn, &League::GetChampionInfo);
+    Click(battleBtn, [this] { OnBattleBtnClick(); });
+    Click(battleGrey, [this] { TellWhyNot(); });
+    Click(quickStartBtn, [this] { ChooseTeam("Start", [this] { QuickStart(); }); });
+    Click(claimBtn, &League::Claim);
+    Click(OnMaskClose, [this] {
+        for (Node* node : {&OnMaskClose.GetNode(), &claimHand}) node->SetActive(false);
+    });
+    Click(TestBattleBtn, &League::TestBattle);
+}
+
+void League::OnOpen() {
+    for (Node* node : {&detailNode.GetNode(), &worldEffectUI, &matchNode, &forbidNode, &handNode, &claimHand,
+                       &OnMaskClose.GetNode()})
+        node->SetActive(false);
+    testPanel.SetActive(engine::Device::DevelopmentBuild());
+    Dot::Watch();
+    On<RunEventArgs>([this](const RunEventArgs& changed) {
+        if (changed.run == "league") ShowSeason(true);
+    });
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { RefreshBtnStatus(); });
+    if (ChampionController::RefreshedCache()) ShowSeason(true);
+    Run(GetChampionInfo());
+}
+
+Task<> League::GetChampionInfo() {
+    const bool isFirst = !ChampionController::RefreshedCache();
+    {
+        constexpr float Unseen = 0.5f;
+        const NetWait wait(Unseen);
+        const bool answered = co_await ChampionController::GetDetail();
+        ShowSeason(answered);
+    }
+    if (isFirst) Runs::Find("league");
+    if (ChampionController::RefreshedCache()) {
+        OfferToResume();
+        LeagueGuide::Begin(*this);
+    }
+}
+
+void League::OnCloseClick() {
+    GoHome("");
+}
+
+void League::GoToShop() {
+    GoHome("ShopDiamonds");
+}
+
+// ---- what it shows
+
+void League::ShowSeason(bool answered) {
+    const auto* told = ChampionController::RefreshedCache();
+    const bool isKnown = answered && told;
+    if (!isKnown) ShowTip(NoConnection);
+    const auto* group = isKnown && told->groupInfoDto ? &*told->groupInfoDto : nullptr;
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    noNetNode.SetActive(!isKnown);
+    haveJoinNode.GetNode().SetActive(group != nullptr);
+    noJoinNode.GetNode().SetActive(isKnown && !group);
+    historyBtn.GetNode().SetActive(isKnown);
+    const bool isTest = isKnown && season && season->championType == 1 && !IsBlocked();
+    for (Node* node : {&bateTestTitle, &bateTestBottom}) node->SetActive(isTest);
+    openWorldEffectBtn.GetNode().SetActive(season && season->effects && season->effects->HasEnabledEffect());
+    if (season) effectsChampionUI.ShowRulesOf(*season);
+    if (group)
+        haveJoinNode.RefreshGroupInfo(*group, told->championUserInfoDto ? told->championUserInfoDto->memberId : "");
+    if (isKnown && !group) noJoinNode.ShowSeason(*told);
+    ShowLevel();
+    ShowRules();
+    ShowTime();
+    RefreshBtnStatus();
+}
+
+// The group's level while there is one; the player's own may have changed with its end.
+void League::ShowLevel() {
+    const auto* told = ChampionController::RefreshedCache();
+    RankEnum level = RankEnum::Bronze;
+    if (told && told->championUserInfoDto) level = told->championUserInfoDto->Level();
+    if (told && told->groupInfoDto) level = told->groupInfoDto->Level();
+    badgeGlow.SetActive(ChampionController::Status() != ChampionStatus::None);
+    ChampionDefinitions::ShowRankIcon(topLevelIconNode, level);
+    if (told)
+        ChampionDefinitions::ShowLevelName(topLevelText, level);
+    else
+        topLevelText.SetTerm("Home/The League");
+}
+
+void League::ShowRules() {
+    constexpr std::int64_t Hour = 3600;
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    if (!season) season = ChampionController::Next();
+    redTip.GetNode().SetActive(season != nullptr);
+    if (!season) return;
+    const I2ParamDto hours{.ParamStr13 = std::to_string((season->SettleAtSec() - season->StartAtSec()) / Hour),
+                           .ParamStr14 = std::to_string((season->EndAtSec() - season->RewardAtSec()) / Hour)};
+    ruleText.SetText(I2LocalizeController::ReplaceSetParam(Texts::Get("Home/League Rules"), hours));
+}
+
+void League::ShowTime() {
+    const auto [label, from, to] = ChampionController::GetEndInStrAndCountDown();
+    topTimeNode.GetNode().SetActive(!label.empty());
+    if (label.empty()) return;
+    const double left = std::max(static_cast<double>(to) - ServerTimeComponent::GetServerTimeTotalSeconds(), 0.0);
+    topTimeNode.SetLeagueText(label);
+    topTimeNode.SetLeagueTime(DateTimeUtility::RefreshTimeLeftLastFormatSecondS(left));
+    timeBgProgress.SetValue(1 - static_cast<float>(left / static_cast<double>(std::max<std::int64_t>(to - from, 1))));
+}
+
+void League::OnUpdate(FrameTime frame) {
+    constexpr float Second = 1;
+    if ((sinceTime_ += frame.real) < Second) return;
+    sinceTime_ = 0;
+    ShowTime();
+}
+
+void League::RefreshBtnStatus() {
+    using enum ChampionStatus;
+    const ChampionStatus status = ChampionController::Status();
+    const ChampionStaticConfigDto& runs = ChampionController::Config();
+    const bool isKnown = !noNetNode.Active(), inGroup = ChampionController::InGroup(), isBlocked = IsBlocked();
+    const bool isOver = status == Rewarding || status == Rewarded || status == RewardNone;
+    const bool isLocked = status == Frozen && !inGroup;
+    const bool canPlay = !isBlocked && (status == Playing || (status == Frozen && inGroup));
+    const bool hasAdvert = canPlay && inGroup && runs.freeCount < 1 && runs.adCount > 0;
+
+    topPointNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
+    topTicketNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket)));
+    blacklistNode.SetActive(isKnown && isBlocked);
+    claimNode.SetActive(isKnown && !isBlocked && isOver);
+    claimGrey.SetActive(status != Rewarding);
+    gameLockDescNode.SetActive(isKnown && !isBlocked && isLocked);
+    battleNode.SetActive(isKnown && !isBlocked && !isOver && !isLocked && !matchNode.Active());
+    battleGrey.GetNode().SetActive(!canPlay);
+    battleTextHasTicket.SetActive(runs.freeCount > 0);
+    battleTextNoTicket.SetActive(runs.freeCount < 1 && !hasAdvert);
+    ticketNumText.SetText(fmt::format("{}/1", runs.freeCount));
+    battleGemText.SetText(std::to_string(runs.gemCost));
+    battleAd.SetActive(hasAdvert);
+    battleAdTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+    battleAdVideo.SetActive(!MaterialDataManager::HasAdTicketMaterial());
+    battleAdText.SetText(fmt::format("{}/1", runs.adCount));
+    RefreshQuickStartNode(canPlay && inGroup);
+}
+
+void League::RefreshQuickStartNode(bool canPlay) {
+    const int tickets = MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket);
+    expressTicketNode.SetActive(canPlay && tickets > 0 && ChampionController::CanQuickStart());
+    expressTicketText.SetText(fmt::format("{}/1", tickets));
+}
+
+void League::ShowClaimHand() {
+    for (Node* node : {&OnMaskClose.GetNode(), &claimHand}) node->SetActive(true);
+}
+
+// ---- into a battle
+
+void League::ChooseTeam(std::string button, std::function<void()> then) {
+    OpenUIForm(EnumUIForm::SlimeTeam,
+               MultiStartData{std::make_shared<SlimeChoiceChampionHandler>(std::move(then)), std::move(button)});
+}
+
+void League::OnBattleBtnClick() {
+    handNode.SetActive(false);
+    ChooseTeam("Start", [this] { DoBattle(); });
+}
+
+void League::TellWhyNot() {
+    const ChampionStatus status = ChampionController::Status();
+    const char* why = status == ChampionStatus::Settlement ? "The current league has ended and is now being settled"
+                      : status == ChampionStatus::Frozen   ? "The league is in a locked period."
+                                                           : nullptr;
+    if (why) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = why, .Time = 1});
+}
+
+void League::DoBattle() {
+    if (!ChampionController::InGroup())
+        Run(MatchAndPlay());
+    else if (ChampionController::Config().freeCount > 0)
+        Run(TryStart(Mode::Free, 1));
+    else if (ChampionController::Config().adCount > 0)
+        Run(TryStart(Mode::Ad, 1));
+    else
+        OpenUIForm(EnumUIForm::LeagueTicketTip);
+}
+
+void League::QuickStart() {
+    OpenUIForm(EnumUIForm::UseQuickTicket, WaveChoice{[this](int wave) { Run(TryStart(Mode::Quick, wave)); }});
+}
+
+Task<> League::TryStart(ChampionStartModeEnum mode, int wave) {
+    if (!ChampionController::CheckFightSlimes(true)) {
+        ChooseTeam("Save", [this, mode, wave] { Run(TryStart(mode, wave)); });
+        co_return;
+    }
+    const auto play = co_await ChampionController::TryStart(mode, wave);
+    if (play) co_await StartChampionGame(*play);
+}
+
+Task<> League::MatchAndPlay() {
+    using enum ChampionController::MatchResult;
+    if (GuestFeatureGuard::TryBlock(GuestRestrictedFeature::Championship)) co_return;
+    for (Node* node : {&matchNode, &forbidNode}) node->SetActive(true);
+    RefreshBtnStatus();
+    const ChampionController::Match match = co_await ChampionController::MatchAndPlay();
+    co_await engine::RealSeconds(1);
+    for (Node* node : {&matchNode, &forbidNode}) node->SetActive(false);
+    RefreshBtnStatus();
+    if (match.result == Matched) co_await StartChampionGame(match.play);
+    if (match.result == AlreadyInGroup) DoBattle();
+    if (match.result == NoAnswer) ShowTip(NoConnection);
+}
+
+Task<> League::StartChampionGame(ChampionStartPlayVO play) {
+    const auto enemies = co_await ChampionController::GetGameConfig();
+    if (!enemies) {
+        ShowTip(NoConnection);
+        co_return;
+    }
+    LeagueReports::league_action_start_battle(play.StartMode, enemies->ArrayId, enemies->rankName, play.BestWave);
+    Did(Deed::League);
+    co_await Enter(enemies, play);
+}
+
+Task<> League::Enter(std::shared_ptr<const ChampionGameConfig> enemies, ChampionStartPlayVO play, std::int64_t silver,
+                     std::map<std::string, std::string> effects) {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    const auto config = std::make_shared<ChampionGameConfigDto>(*enemies);
+    config->WorldEffectConfig = season && season->effects ? *season->effects : ChampionWorldEffectConfig();
+    config->WorldEffectConfig.StatusData = std::move(effects);
+    const ChangeSceneEventArgs to{.SceneId = GetSceneId(season),
+                                  .CurrentWorldId = 1,
+                                  .FightTowerIdList = play.TowerIds,
+                                  .gameMode = GameMode::Champion,
+                                  .IsChampion = true,
+                                  .ChampionGameConfig = config,
+                                  .StartMode = static_cast<int>(play.StartMode),
+                                  .StartWave = play.StartWave,
+                                  .BestWave = play.BestWave,
+                                  .SilverCoins = silver};
+    CATransition::Show([to] { Fire(to); });
+    co_return;
+}
+
+// ---- back into one
+
+void League::OfferToResume() {
+    if (!ChampionController::CheckCrashAndResume() || HasUIForm(EnumUIForm::GetTimeFailed)) return;
+    OpenUIForm(EnumUIForm::GetTimeFailed,
+               UIDialogPro{.CallConfirm = [this] { Run(StartChampionGameByCrash()); },
+                           .CallCancel = [] { ChampionController::DeleteRecordGameData(); },
+                           .TextConfirm = "Confirm",
+                           .TextCancel = "Cancel",
+                           .TextTitle = "Friendly Reminder",
+                           .TextContent = "You have a league match in progress. Would you like to return to the game?",
+                           .IsConnectionError = false});
+}
+
+Task<> League::StartChampionGameByCrash() {
+    const auto enemies = co_await ChampionController::GetGameConfig();
+    const ChampionRecordDo* left = ChampionController::GetRecordData();
+    if (!left) co_return;
+    if (!enemies) {
+        ShowTip(NoConnection);
+        OfferToResume();
+        co_return;
+    }
+    ChampionController::SetIgnoreTmpBuff(left->IgnoreTmpBuff);
+    const ChampionStartPlayVO play{Mode::ResumeAfterCrash, left->StartWave, left->MaxWave, left->SlimeIds};
+    co_await Enter(enemies, play, left->SilverCount, left->EffectData);
+}
+
+// ---- what a season leaves
+
+Task<> League::Claim() {
+    for (Node* node : {&OnMaskClose.GetNode(), &claimHand}) node->SetActive(false);
+    if (claimGrey.Active()) co_return;
+    const NetWait wait;
+    const bool known = co_await ChampionController::GetDetail();
+    const auto* told = ChampionController::RefreshedCache();
+    if (!known || !told->championUserInfoDto || !told->groupInfoDto) {
+        ShowTip(NoConnection);
+        co_return;
+    }
+    const ChampionUserInfoDto mine = *told->championUserInfoDto;
+    const auto rewards = co_await ChampionController::ClaimRewards();
+    if (!rewards) {
+        ShowTip(NoConnection);
+        co_return;
+    }
+    LeagueReports::league_action_claim_reward(*rewards);
+    const int result = mine.upgradeResult.value_or(UpgradeResultEnum::Keep);
+    OpenUIForm(result > 0   ? EnumUIForm::Promotion
+               : result < 0 ? EnumUIForm::Relegation
+                            : EnumUIForm::NoLadder,
+               UILeagueUpgradeParam{Ref<League>(*this), mine.Level(), *rewards});
+}
+
+Task<> League::ShowHistory() {
+    const NetWait wait;
+    const auto seasons = co_await ChampionController::GetHistory();
+    OpenUIForm(EnumUIForm::LeagueHistory,
+               LeagueHistoryProp{seasons.value_or(std::vector<ChampionUserHisDto>()), !seasons});
+}
+
+// ---- for developers: any group's enemies, by its number
+
+Task<> League::TestBattle() {
+    const std::int64_t array = std::atoll(TestInputField.Text().c_str());
+    if (array == 0 || !ChampionController::CheckFightSlimes(true)) co_return;
+    const ArrayAsk ask{array, ChampionRemoteApi::Channel()};
+    const auto enemies = co_await ChampionRemoteApi::GetGameConfig(ask);
+    if (!enemies) co_return;
+    const auto config = std::make_shared<ChampionGameConfig>(*enemies);
+    const ChampionStartPlayVO play{Mode::Test, 0, 0, ChampionController::GetCheckedSlimeSelection()};
+    co_await Enter(config, play);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,60 @@
+#include "modes/league/SlimeChoiceChampionHandler.h"
+
+#include "data/player/slimes/Slimes.h"
+#include "heroes/team/MultiSlimeShowItem.h"
+#include "modes/league/ChampionController.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+
+// Who fights alone is at first the one that fights elsewhere, too.
+std::vector<MultiTowerSelectDataDto> SlimeChoiceChampionHandler::InitSelection() {
+    auto stored = ChampionController::SlimeSelections();
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    const TowerDataDto* equipped = MemberDataManager::GetEquipSlime();
+    if (stored.empty() && season && season->GetSlimeCount() == 1 && equipped &&
+        ChampionController::CheckSlime(equipped->TowerId, false))
+        stored.push_back({{}, equipped->TowerId, 1, "Champion"});
+    return stored;
+}
+
+int SlimeChoiceChampionHandler::GetSlimeCount() const {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    return season ? season->GetSlimeCount() : 1;
+}
+
+void SlimeChoiceChampionHandler::SaveSelectedTower(int towerId, int place) {
+    std::erase_if(chosen_, [=](const auto& slime) { return slime.TowerId == towerId || slime.EquipIndex == place; });
+    if (place >= 1) chosen_.push_back({{}, towerId, place, "Champion"});
+}
+
+bool SlimeChoiceChampionHandler::StartBattle(const std::vector<int>& towerIds) {
+    if (static_cast<int>(towerIds.size()) != GetSlimeCount()) {
+        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "Please select slime", .Time = 1});
+        return false;
+    }
+    std::vector<MultiTowerSelectDataDto> team;
+    for (const int slime : towerIds) {
+        if (!ChampionController::CheckSlime(slime, true)) return false;
+        team.push_back({{}, slime, static_cast<int>(team.size()) + 1, "Champion"});
+    }
+    ChampionController::SetSlimeSelections(team);
+    if (started_) started_();
+    return true;
+}
+
+void SlimeChoiceChampionHandler::UpdateTowerItem(int towerId, MultiSlimeShowItem& card) {
+    if (!ChampionController::CheckSlime(towerId, false)) card.SetAsForbid();
+}
+
+bool SlimeChoiceChampionHandler::HasWorldEffects() const {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    return season && season->effects && season->effects->HasEnabledEffect();
+}
+
+void SlimeChoiceChampionHandler::ShowWorldEffectsDetail() {
+    OpenUIForm(EnumUIForm::LeagueWorldEffectForm);
+}
+
+}  // namespace kelvrax
