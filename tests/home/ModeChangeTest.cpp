@@ -22,9 +22,12 @@ TEST_CASE("Who chooses a difficulty comes to its home, with its own worlds") {
 
 TEST_CASE("The league is found from the castle, and matches its player with 29 others") {
     Launched game;
-    game.server->SetTime(DateTimeUtility::Parse("2026-12-30 10:00:00"));  // a Wednesday
+    const DateTime wednesday = DateTimeUtility::Parse("2026-12-30 10:00:00");
+    game.server->SetTime(wednesday);
     REQUIRE(game.Reaches("ProcedureScene"));
     REQUIRE(Launched::ComesHome());
+    ServerTimeComponent::SetServerTime(wednesday);
+    for (int frame = 0; frame < 60; ++frame) engine::App::Frame(0.05f);  // the cover of the screen goes
     MemberDataManager::AddMemberUnlockModelRecord("38");
     HomeWorldSelect::Instance()->ShowModeButton();
     REQUIRE(Launched::Tap("btnModeChange"));
@@ -37,8 +40,7 @@ TEST_CASE("The league is found from the castle, and matches its player with 29 o
         const League* page = League::Instance();
         return page && page->Find<Node>(id)->ActiveInTree();
     };
-    REQUIRE(Launched::Comes([&] { return shows("noJoinNode") || shows("haveJoinNode"); }));
-    CHECK(shows("noJoinNode"));
+    REQUIRE(Launched::Comes([&] { return shows("noJoinNode"); }));
     const int slimes = ChampionController::Current()->GetSlimeCount();
     std::vector<MultiTowerSelectDataDto> team;
     for (int place = 1; place <= slimes; ++place) team.push_back({{}, 100 + place, place, "Champion"});
@@ -48,6 +50,7 @@ TEST_CASE("The league is found from the castle, and matches its player with 29 o
         *result = co_await ChampionController::MatchAndPlay();
     }(&match));
     REQUIRE(Launched::Comes([&] { return match.has_value(); }));
+    CHECK(match->result == ChampionController::MatchResult::Matched);
     League::Instance()->RefreshUI();
     REQUIRE(Launched::Comes([&] { return shows("haveJoinNode"); }));
     std::size_t rows = 0;

@@ -92,6 +92,7 @@ void League::OnOpen() {
     for (Node* node : {&detailNode.GetNode(), &worldEffectUI, &matchNode, &forbidNode, &handNode, &claimHand,
                        &OnMaskClose.GetNode()})
         node->SetActive(false);
+    for (Node* view : {&haveJoinNode.GetNode(), &noJoinNode.GetNode(), &noNetNode}) view->SetActive(false);
     testPanel.SetActive(engine::Device::DevelopmentBuild());
     Dot::Watch();
     On<RunEventArgs>([this](const RunEventArgs& changed) {
