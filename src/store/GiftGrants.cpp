@@ -112,6 +112,7 @@ const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
 
 Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {
     Rewards goods = GiftBags::SelectMaterials(bag, GiftBagDataManager::GetByActId(bag.ActivityId));
+    if (!chosen.empty()) std::erase_if(goods, OptionalRewardBuilder::IsChoice);  // that stands for it
     std::ranges::copy(chosen, std::back_inserter(goods));
     std::erase_if(goods, [](const RewardsDto& reward) {  // only shown, for a chest that opens elsewhere
         return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::StarChest;

@@ -25,7 +25,7 @@ class TravelPackageEventController {
 public:
     static constexpr int EquipmentGroup = 6;
 
-    static void Update();  // begins it for who has unlocked it, and ends it after its days
+    static void Update();                 // begins it for who has unlocked it, and ends it after its days
     static GiftActivityVo GetActivity();  // it has no row among them, but the same shape
     static std::int64_t EndsAt();         // ms
     static bool CheckHomeBtnHasRedPonit() { return GetActivity().HasFree(); }

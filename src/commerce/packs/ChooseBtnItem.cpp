@@ -39,8 +39,12 @@ class ChooseBtnItem final : public ItemView<RewardChoice> {
         for (const auto& [name, id] :
              {std::pair("EPIC", "addEpicImg"), {"LEGEND", "addLegendImg"}, {"MYTH", "addMythImg"}})
             Bind<Node>(id).SetActive(quality == name);
-        const auto* piece = option && option->PropCategory == "Equip"
-                                ? GetData<DataSettingEquipmentQuality>().FindDtoById(option->Id())
+    }
+
+    // What stands for a piece has its rank in the picture.
+    void ShowRank(const RewardsDto* chosen) {
+        const auto* piece = chosen && chosen->PropCategory == "Equip"
+                                ? GetData<DataSettingEquipmentQuality>().FindDtoById(chosen->Id())
                                 : nullptr;
         Bind<Node>("sLevelImg").SetActive(piece && piece->SuperLevel == static_cast<int>(EquipSuperEnum::S));
         Bind<Node>("ssLevelImg").SetActive(piece && piece->SuperLevel == static_cast<int>(EquipSuperEnum::SS));
@@ -51,6 +55,7 @@ class ChooseBtnItem final : public ItemView<RewardChoice> {
         const RewardsDto* shown = isChoice ? Data().Chosen() : &Data().Reward;
         propContent.Clear();
         if (shown) propContent.Add(*shown);
+        ShowRank(shown);
         addProp.GetNode().SetActive(!shown && Data().CanClick);
         reSetProp.GetNode().SetActive(shown && isChoice && Data().CanClick);
         imgIcon.SetActive(!shown);

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/EquipController.h"
@@ -9,11 +10,14 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/PurchaseEvents.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/OpenUIForm.h"
+#include "ui/params/HomeParams.h"
 
 using namespace kelvrax;
 
@@ -77,6 +81,37 @@ TEST_CASE("what has unlocked is presented one after the other, and then its form
     GetUIForm(EnumUIForm::HomeQuest)->Close();
     AtHome::Pass(0.5f);
     CHECK_FALSE(HomeBottomTab::Instance()->Find<Node>("showdom")->Active());
+}
+
+TEST_CASE("a personal offer is presented like a module, opens, and stands among the icons") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), later = now + 3'600'000;
+    IntelligentOfferController::RefreshIntelligentOfferInfo(
+        {{{.offerId = 7,
+           .uiTemplateInfo = UITemplateInfo{static_cast<int>(TemplateEnum::LimitedOffer4)},
+           .startTime = now - 1000,
+           .endTime = later,
+           .showDuration = later - now,
+           .giftPackageDtoList = {{.giftId = 70, .skuId = "7001", .items = "1001&5"}}}}});
+    AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(4);
+    REQUIRE(HasUIForm(EnumUIForm::LimitedOffer4));
+    GetUIForm(EnumUIForm::LimitedOffer4)->Close();
+    const auto isThere = [] {
+        const auto& icons = *HomeModelIcon::Instance()->Find<HomeIconColumns>("leftIcons");
+        return std::ranges::any_of(icons.Buttons(), [](const HomeIconButton* icon) { return icon->Data().bizId == 7; });
+    };
+    CHECK(isThere());
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(4);
+    CHECK_FALSE(HasUIForm(EnumUIForm::LimitedOffer4));  // once is enough
+    IntelligentOfferController::RefreshIntelligentOfferInfo({});
+    Fire(HideHomeIconButtonEventArgs{7});
+    AtHome::Pass(0.3f);
+    CHECK_FALSE(isThere());
 }
 
 TEST_CASE("a due guide goes before the forms that open by themselves; they come when the player is back") {

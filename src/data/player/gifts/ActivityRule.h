@@ -27,6 +27,7 @@ public:
     virtual bool CanGoOn(const Row&) const { return true; }                          // for who has
     virtual bool CheckCanRestart(const Row&, const Record*) const { return false; }  // once it is over
     virtual bool IsActEnd(const Row&) const { return false; }                        // before its time
+    virtual std::optional<std::int64_t> EndsAt(const Record&) const { return {}; }   // ms; none: after its days
     virtual void AdjustPurchaseCount(GiftBagVo&) const {}
     virtual void HandleActivityStarted(const GiftActivityVo&) const {}
     virtual void HandleActivityReset(int /*activityId*/) const {}  // the server has ended the old run

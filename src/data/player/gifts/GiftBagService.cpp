@@ -40,6 +40,9 @@ int DaysOf(const Row& row, const Config* config) {
 }
 
 Moment CalcEndTs(const Row& row, const Record& record, const Config* config) {
+    Moment own;
+    ActivityRule::Each(row.Id, [&](const ActivityRule& rule) { own = own ? own : rule.EndsAt(record); });
+    if (own) return own;
     const int days = DaysOf(row, config);
     if (days <= 0) return config && config->EndTime ? Moment(config->EndTime) : std::nullopt;
     const std::int64_t end = record.Start + days * DayMs;
@@ -211,7 +214,9 @@ void GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum event) {
     GiftBagDataManager::UpdateUnlock4Event(std::string(rec::NameOf(event)));
 }
 std::string GiftBagService::GetTimeKey(const Row& row) {
-    return IsOfType(row, GiftActPeriodType::Daily) ? ServerTimeComponent::GetServerDateStr() : "";
+    if (IsOfType(row, GiftActPeriodType::Daily)) return ServerTimeComponent::GetServerDateStr();
+    const Record* record = GiftBagDataManager::GetByActId(row.Id);
+    return record ? record->Time : "";
 }
 
 // ---- bought as a whole

@@ -1,0 +1,69 @@
+// Shards for the stars of one slime, which the player chooses among those of the highest rarity.
+#include "commerce/offers/TieredPack.h"
+#include "data/player/Value.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/tables/heroes/DataTower.h"
+#include "heroes/team/MultiSlimeShowItem.h"
+
+namespace kelvrax {
+namespace {
+
+const Value<int> ChosenSlime{"slime.star.up.pack.choose.tower.id"};
+
+std::int64_t OwnedSince(int slime) {
+    const TowerDataDto* own = MemberDataManager::GetTowerInfoById(slime);
+    return own ? own->UnlockTs.value_or(0) : -1;
+}
+
+// Else the newest of them; 0: there is none.
+int SlimeToStarUp() {
+    const std::vector<int> slimes = OptionalRewardBuilder::GetStarUpPackSlimeIds();
+    if (std::ranges::find(slimes, ChosenSlime.Get()) != slimes.end()) return ChosenSlime.Get();
+    return slimes.empty() ? 0 : *std::ranges::max_element(slimes, {}, OwnedSince);
+}
+
+void ChooseShardsOf(int slime, const GiftBagVo& bag) {
+    const int shard = GetData<DataTower>().GetTowerData(slime)->ShardMaterialId;
+    for (const RewardChoice& choice : RewardChoice::ToChoose(bag)) {
+        const auto option = std::ranges::find(choice.Options, shard, &RewardsDto::Id);
+        if (option != choice.Options.end()) choice.Choose(*option);
+    }
+}
+
+class SlimeStarUpPack final : public TieredPack {
+    static constexpr int BuyAllBagId = 3404;
+    UI_NODE(Button, btnChange);
+    UI_NODE(Node, changeObj);
+    UI_NODE(Button, btnCloseChange);
+    UI_NODE(List<SlimeToChoose>, slmListParent);
+
+    void OnInit() override {
+        TieredPack::OnInit();
+        Click(btnChange, [this] { changeObj.SetActive(true); });
+        Click(btnCloseChange, [this] { changeObj.SetActive(false); });
+    }
+    void OnClose() override { changeObj.SetActive(false); }
+
+    void ShowPack(const GiftActivityVo& pack) override {
+        const int chosen = SlimeToStarUp();
+        if (!chosen) return Close("");
+        for (const GiftBagVo& bag : pack.Bags) ChooseShardsOf(chosen, bag);
+        ShowSlime(chosen);
+        ShowTiers(pack, BuyAllBagId, false);
+        slmListParent.Clear();
+        for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds()) {
+            const TowerDataDto* own = MemberDataManager::GetTowerInfoById(slime);
+            TowerDataDto card;
+            card.TowerId = slime;
+            slmListParent.Add({own ? *own : card, slime == chosen, [this](int id) { ChoiceTower(id); }});
+        }
+    }
+    void ChoiceTower(int slime) {
+        ChosenSlime.Set(slime);
+        ShowPack(*GiftBagController::GetActivity(ActivityId()));
+    }
+};
+REGISTER_FORM(SlimeStarUpPack);
+
+}  // namespace
+}  // namespace kelvrax
