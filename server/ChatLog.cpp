@@ -32,16 +32,17 @@ REGISTER_CHAT(AreaGroupChat, WorldOf);
 std::optional<GroupChatRespDto> ChatHistory(Caller& caller, const ChatApi::Page& ask) {
     constexpr int NotTheirs = 403;
     const auto isIn = [&](const auto& chat) { return chat.second(caller) == ask.groupId; };
-    if (std::ranges::none_of(engine::Registry<ChatOf>::All(), isIn)) throw Refusal(NotTheirs, "That is somebody else's");
+    if (std::ranges::none_of(engine::Registry<ChatOf>::All(), isIn))
+        throw Refusal(NotTheirs, "That is somebody else's");
     const ChatLog log = ChatLog::Of(caller, ask.groupId);
     const std::int64_t now = caller.Milliseconds();
     GroupChatRespDto page{.memberId = caller.Member().id};
     auto end = std::ranges::upper_bound(log.lines, now, {}, &ChatMessage::sendTime);
     if (end == log.lines.begin()) return page;
     page.firstMessageId = log.lines.front().messageId;
-    if (ask.messageId) end = std::find_if(log.lines.begin(), end, [&](const ChatMessage& line) {
-            return line.messageId == *ask.messageId;
-        });
+    if (ask.messageId)
+        end = std::find_if(log.lines.begin(), end,
+                           [&](const ChatMessage& line) { return line.messageId == *ask.messageId; });
     const auto rows = std::clamp<std::size_t>(static_cast<std::size_t>(ask.rows.value_or(OnPage)), 1, MostOnPage);
     while (end != log.lines.begin() && page.messageList.size() < rows) page.messageList.push_back(*--end);
     return page;
@@ -72,6 +73,12 @@ void ChatLog::Add(Caller& caller, const std::string& group, const ChatMessage& l
     ChatLog log = Of(caller, group);
     Insert(log.lines, line);
     if (auto reply = NeighbourTalk(caller, group, log.lines).ReplyTo(line)) Insert(log.lines, std::move(*reply));
+    Store(caller, group, log);
+}
+
+void ChatLog::Welcome(Caller& caller, const std::string& group) {
+    ChatLog log = Of(caller, group);
+    for (ChatMessage& line : NeighbourTalk(caller, group, log.lines).Welcome()) Insert(log.lines, std::move(line));
     Store(caller, group, log);
 }
 

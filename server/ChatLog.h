@@ -22,6 +22,7 @@ struct ChatLog {
     static ChatLog Of(Caller& caller, const std::string& group);  // with what neighbours have said by now
     // What a player says, and with it the reply, if there is one.
     static void Add(Caller& caller, const std::string& group, const ChatMessage& line);
+    static void Welcome(Caller& caller, const std::string& group);  // who has joined the guild
 };
 
 }  // namespace kelvrax::server

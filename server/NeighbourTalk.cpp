@@ -162,6 +162,14 @@ ChatMessage NeighbourTalk::Say(const PlayerCard& who, std::string_view occasion,
     return line;
 }
 
+NeighbourTalk::Lines NeighbourTalk::Welcome() {
+    constexpr std::array Later{seconds(8), seconds(35)};
+    Lines lines;
+    for (std::size_t i = 0; i < std::min(Later.size(), present_.size()); ++i)
+        lines.push_back(Say(present_[i], "guild welcome", caller_.Now() + Later[i]));
+    return lines;
+}
+
 std::optional<ChatMessage> NeighbourTalk::ReplyTo(const ChatMessage& line) {
     constexpr const char* Spoke = "spokeInChat";  // on which day
     const bool isFirst = caller_.Load<int>(Spoke, group_) != caller_.Day();

@@ -1,4 +1,5 @@
 // Who comes into a guild and who goes: looking for one, joining, applying, invitations, leaving.
+#include "server/ChatLog.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -32,6 +33,7 @@ JionGuildRespDto Enter(Caller& caller, const Guilds& guilds, std::optional<Guild
     guilds.Store(guild->record);
     guild = guilds.Own();
     guilds.Tell(*guild, "Joined_Guild");
+    ChatLog::Welcome(caller, "Guild_" + std::to_string(guild->record.id));
     return {.guildDetail = guilds.Detail(*guild)};
 }
 

@@ -81,6 +81,7 @@ protected:
 class ProcedureGuildHome final : public ModeHome {
     void OnEnter() override {
         ModeHome::OnEnter();
+        OpenUIForm(EnumUIForm::HomeGuild);
         if (!KeyValueDataManager::IsVipPlus()) return;
         GuildControl::Instance().NeedOpenForm = 0;
         GoHome();  // guilds aren't open to this player

@@ -1,0 +1,68 @@
+// Members give to their guild: once a day for nothing, then for gems, which go in the same step.
+#include "data/EnumMaterial.h"
+#include "server/Assets.h"
+#include "server/Serve.h"
+#include "server/guild/Guilds.h"
+
+namespace kelvrax::server {
+namespace {
+
+constexpr const char* Donated = "guildDonated";
+
+struct Today {
+    std::int32_t day = 0, count = 0;
+    FIELDS(day, count)
+};
+
+int DonationsToday(Caller& caller) {
+    const auto today = caller.Load<Today>(Donated);
+    return today.day == caller.Day() ? today.count : 0;
+}
+
+GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
+    const GuildRules::Donations& rules = GuildRules::Get().donate;
+    const Guilds guilds(caller);
+    Guild guild = guilds.Own();
+    const int before = DonationsToday(caller), count = ask.donateNum;
+    if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
+    const int paid = std::max(before + count - rules.free, 0) - std::max(before - rules.free, 0);
+    const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);
+    if (paid > 0) Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
+    const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.coins, code).leftInTime;
+
+    const int week = Guilds::WeekOf(caller.Now());
+    const auto seat = std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member);
+    seat->ofWeek = (seat->week == week ? seat->ofWeek : 0) + count;
+    seat->week = week;
+    seat->donations += count;
+    guild.record.donations += count;
+    guilds.Store(guild.record);
+    caller.Store(Donated, Today{caller.Day(), before + count});
+
+    guild = guilds.Own();
+    const GuildMemberInfoDto& me = *guild.Find(caller.Member().id);
+    return {.experience = count * rules.guildExperience,
+            .coins = count * rules.coins,
+            .contribution = count * rules.contribution,
+            .donationsDate = caller.Day(),
+            .donationsCount = before + count,
+            .remainDonationsCount = rules.perDay - before - count,
+            .memberContribution = me.contribution,
+            .memberTotalContribution = me.totalContribution,
+            .guildLevel = guild.level,
+            .guildMaxLevel = GuildRules::Get().levels.most,
+            .guildExp = guild.experience,
+            .guildMaxExp = guild.maxExperience,
+            .memberGuildCoins = coins,
+            .maxMembers = guild.maxMembers};
+}
+const Serve donate(GuildApi::DonateToGuild, Donate);
+
+void ShowDonations(Caller& caller, const Guild&, GuildDetailDto& detail) {
+    detail.todayDonationCount = DonationsToday(caller);
+    detail.guildCoins = Assets::Get(caller, fmt::format("mt.{}", static_cast<int>(EnumMaterial::GuildCoin))).leftInTime;
+}
+REGISTER_GUILD_DETAIL(ShowDonations);
+
+}  // namespace
+}  // namespace kelvrax::server

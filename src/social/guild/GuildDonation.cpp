@@ -1,0 +1,115 @@
+// Giving to the guild, up to five times a day, the first time for nothing. The server takes the price and counts the
+// gift in one step.
+#include "data/player/Dots.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/Trade.h"
+#include "data/player/tasks/Deeds.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/text/DateTimeUtility.h"
+#include "social/guild/GuildControl.h"
+#include "social/guild/GuildEvents.h"
+#include "ui/Ask.h"
+#include "ui/Form.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr int Price = 50, ADay = 5, EachBrings = 100;
+
+int DonatedToday() {
+    const auto& guild = GuildControl::Instance().GuildDetail;
+    return guild ? guild->todayDonationCount.value_or(0) : ADay;
+}
+const Dot donation("guild.donation", [] { return DonatedToday() == 0; });  // the one that costs nothing
+
+void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Grant& grant) {
+    using namespace EnumMaterial;
+    const std::pair<int, int> gained[] = {
+        {GuildExperience, answer.experience}, {GuildCoin, answer.coins}, {GuildContribution, answer.contribution}};
+    for (const auto& [material, count] : gained)
+        if (count > 0) grant.Add(material, count);
+    grant.With([&] {
+        GuildControl::KeepDataVersionKey(answer.dataVersionKey);
+        DBComponent::AfterCommit([count = ask.donateNum] { Did(Deed::GuildDonation, count); });
+    });
+}
+const Trade donate(GuildApi::DonateToGuild, Donated, {.Source = "guild_donation"});
+
+class GuildDonation final : public Form<> {
+    UI_NODE(Label, txtDonateLeft);
+    UI_NODE(Label, rewardsNum1);
+    UI_NODE(Label, rewardsNum2);
+    UI_NODE(Label, rewardsNum3);
+    UI_NODE(Label, donateNum);
+    UI_NODE(Button, subBtn);
+    UI_NODE(Node, subGreyObj);
+    UI_NODE(Button, addBtn);
+    UI_NODE(Node, addGreyObj);
+    UI_NODE(Button, maxBtn);
+    UI_NODE(Button, btnFree);
+    UI_NODE(Button, btnDonate);
+    UI_NODE(Label, txtDonatePrice);
+    UI_NODE(Label, txtDonatePriceRed);
+
+    int count_ = 1;
+
+    int Left() const { return ADay - DonatedToday(); }
+    bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= Price * count_; }
+
+    void OnInit() override {
+        Click(subBtn, [this] { return Choose(count_ - 1); });
+        Click(addBtn, [this] { return Choose(count_ + 1); });
+        Click(maxBtn, [this] { return Choose(Left()); });
+        Click(btnFree, &GuildDonation::Donate);
+        Click(btnDonate, &GuildDonation::Donate);
+    }
+    void OnOpen() override { Refresh(1); }
+
+    bool Choose(int count) {
+        if (DonatedToday() == 0 || count < 1 || count > Left() || count == count_) return false;
+        Refresh(count);
+        return true;
+    }
+    void Refresh(int count) {
+        count_ = count;
+        const bool isFree = DonatedToday() == 0;
+        txtDonateLeft.SetText(fmt::format("{}({}/{})", Texts::Get("Guild/Attempts left"), Left(), ADay));
+        btnFree.GetNode().SetActive(isFree);
+        btnDonate.GetNode().SetActive(!isFree);
+        maxBtn.GetNode().SetActive(!isFree);
+        subGreyObj.SetActive(isFree || count_ == 1);
+        addGreyObj.SetActive(isFree || count_ >= Left());
+        for (Label* reward : {&rewardsNum1, &rewardsNum2, &rewardsNum3})
+            reward->SetText(fmt::format("x{}", EachBrings * count_));
+        donateNum.SetText(std::to_string(count_));
+        for (Label* price : {&txtDonatePrice, &txtDonatePriceRed}) price->SetText(std::to_string(Price * count_));
+        txtDonatePrice.GetNode().SetActive(Affords());
+        txtDonatePriceRed.GetNode().SetActive(!Affords());
+    }
+
+    Task<> Donate() {
+        const bool isFree = DonatedToday() == 0;
+        if (Left() < 1) co_return ShowTip("You have donated 5 times today, please wait for tomorrow");
+        if (!isFree && !Affords()) co_return ShowTip("Not Enough Gems");
+        if (!isFree) co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
+        GuildAsk::Donation ask = GuildControl::Asked<GuildAsk::Donation>();
+        ask.donateNum = count_;
+        ask.donationsKey =
+            DateTimeUtility::Format(ServerTimeComponent::GetServerTime(), "yyyyMMdd") + std::to_string(DonatedToday());
+        const auto given = co_await donate(ask);
+        std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
+        if (!given) co_return GuildControl::CheckRetrunCode(given.Code());
+        ShowRewards(given.Rewards);
+        co_await GuildControl::GetMemberGuildDetail();
+        if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});
+        if (Left() < 1) co_return Close();
+        Refresh(1);
+    }
+};
+REGISTER_FORM(GuildDonation);
+
+}  // namespace
+}  // namespace kelvrax
