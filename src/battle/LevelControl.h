@@ -34,6 +34,7 @@ class WorldEffectBase;
 class WorldWaveControl;
 class EntityEnemy;
 enum class EnumUIForm;
+enum class FortressLayer;
 struct AppMetricaDataDto;
 
 // What one battle tells those who watch it, and nobody else: Level().Tell(event), and Hear<Event> of its panels
@@ -117,6 +118,7 @@ public:
     virtual bool AnnouncesBosses() const;             // with a banner, for which they wait
     virtual bool TeamWaits() const { return false; }  // for what comes, or for a place to stand
     virtual float Reach(float attackRange) const { return attackRange; }
+    virtual bool Counts(FortressLayer) const { return true; }  // false: that doesn't strengthen heroes here
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& action);  // of the current wave
     virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}

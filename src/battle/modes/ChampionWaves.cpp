@@ -104,10 +104,4 @@ std::vector<EnemySpawnTimeData> ChampionWaves::CoverData(int waveIndex) const {
     return wave;
 }
 
-int ChampionWaves::SilverOf(int waveIndex) const {
-    int silver = 0;
-    for (const EnemySpawnTimeData& enemy : CoverData(waveIndex)) silver += enemy.Level.SilverNum;
-    return silver;
-}
-
 }  // namespace kelvrax

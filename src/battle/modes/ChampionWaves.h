@@ -13,7 +13,6 @@ public:
     RankEnum Rank() const { return rank_; }
     StageEnum StageOf(int waveIndex) const;
     std::vector<EnemySpawnTimeData> CoverData(int waveIndex) const;  // in a new order each time
-    int SilverOf(int waveIndex) const;                               // that all of them leave
     const ChampionGameConfigDto& Config() const { return *config_; }
 
 private:

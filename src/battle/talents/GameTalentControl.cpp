@@ -23,7 +23,9 @@ TalentFilter FilterIn(const LevelControl& level) {
 }  // namespace
 
 void GameTalentControl::SetTeam(std::vector<Loadout> team) {
-    team_ = TeamFortress(std::move(team), TeamFortress::LayersIn(level_.GetGameMode()), FilterIn(level_));
+    TeamFortress::Layers layers = TeamFortress::LayersIn(level_.GetGameMode());
+    std::erase_if(layers, [this](FortressLayer layer) { return !level_.Counts(layer); });
+    team_ = TeamFortress(std::move(team), std::move(layers), FilterIn(level_));
     shop_.InitUnLockTalentsCommon(level_.GetGameMode() == GameMode::Champion);
 }
 void GameTalentControl::RefreshTalent(int talentId, std::vector<Loadout> team) {

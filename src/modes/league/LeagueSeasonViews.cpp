@@ -1,6 +1,6 @@
 #include "modes/league/LeagueSeasonViews.h"
 
-#include "battle/worldeffects/WorldEffectRow.h"
+#include "battle/worldeffects/season/SeasonEffects.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/ui/Layout.h"
 #include "framework/text/DateTimeUtility.h"
@@ -170,8 +170,12 @@ void LeagueSeason::CloseBoxes() {
     boxBgNode.GetNode().SetActive(false);
 }
 
-void SeasonRulesList::ShowRulesOf(const SeasonTimeInfoDto&) {
-    worldEffectRows.Clear();
+void SeasonRulesList::ShowRulesOf(const SeasonTimeInfoDto& season) {
+    const SeasonLimits limits{.slimes = season.GetSlimeCount(),
+                              .noPassingBlessings = season.PropertyEnabled(SchedulePropertyEnum::DisableHolyTmpBuff),
+                              .noBlessings = season.PropertyEnabled(SchedulePropertyEnum::DisableHolyPermBuff)};
+    const WorldEffectRows rows = SeasonRows(season.effects.value_or(ChampionWorldEffectConfig()), limits);
+    worldEffectRows.Show(rows.All());
 }
 
 }  // namespace kelvrax

@@ -1,12 +1,8 @@
 // The boss challenge: its clock, its end, and what that leaves in the player's file.
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "battle/combat/CombatContext.h"
-#include "battle/combat/MasterEntity.h"
-#include "battle/controls/TowerControl.h"
+#include "ModeBattle.h"
 #include "battle/modes/BossLevelControl.h"
-#include "battle/waves/WorldWaveControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
@@ -14,57 +10,23 @@
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/App.h"
-#include "engine/app/Scene.h"
-#include "engine/base/Random.h"
-#include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
 
 namespace {
 
-struct Challenge {
+struct Challenge : ModeBattle<BossLevelControl> {
     Challenge() {
-        LoadGameTables();
-        engine::Random::Seed(5);
         MemberDataManager::reSetBosschallengeTickets();
         Again();
     }
-    ~Challenge() { Leave(); }
-    void Leave() {
-        engine::UIForms::CloseAll();
-        level.reset();
-        engine::Scene::Unload();
-        CombatContext::Clear();
-    }
     void Again() {
-        Leave();
-        level = std::make_unique<BossLevelControl>(ProcedureData{.FightTowerIdList = {101}});
-        level->OnEnter();
+        Enter({.FightTowerIdList = {101}});
         Run(2);  // the giant has come
-        AttributeComponent& hero = *level->Towers().MainEntityTower()->Combat().Attributes();
-        hero.HealthPointMax().SetBase(1e12f);
-        hero.HealthPoint().SetBase(1e12f);
-        level->Towers().MainEntityTower()->Combat().AddActionControl("test", ActionControlType::AttackForbid);
+        HoldHero();
     }
-    void Run(float seconds) {
-        for (int frame = 0; frame < static_cast<int>(seconds * 20 + 0.5f); ++frame) {
-            engine::App::Frame(1 / 20.f);
-            MasterEntity::Update(1 / 20.f);
-            level->Update(engine::Clock::Frame());
-            engine::App::FrameEnd();
-        }
-    }
-    void Strike(float share) {
-        EntityEnemy& giant = *level->Waves().CurrentWaveEnemyControl().GetBoss();
-        giant.Combat().Attributes()->DeathResistance().SetBase(0);
-        level->Towers().MainEntityTower()->Hit(giant, giant.MaxHP() * share);
-    }
-
-    PlayerFile player;
-    std::unique_ptr<BossLevelControl> level;
+    void Strike(float share) { ModeBattle::Strike(Boss().MaxHP() * share); }
 };
 
 }  // namespace

@@ -11,8 +11,8 @@ WorldEffectComposited::Effects EffectsOf(const ChampionWorldEffectConfig& rules)
 
 }  // namespace
 
-WorldEffectChampion::WorldEffectChampion(const ChampionWorldEffectConfig& rules)
-    : WorldEffectComposited(EffectsOf(rules)) {
+WorldEffectChampion::WorldEffectChampion(const ChampionWorldEffectConfig& rules, const SeasonLimits& limits)
+    : WorldEffectComposited(EffectsOf(rules)), rules_(rules), limits_(limits) {
     if (!rules.StatusData.empty()) Each([&rules](SeasonEffect& effect) { effect.SetStatusData(rules.StatusData); });
 }
 

@@ -9,14 +9,18 @@ namespace kelvrax {
 
 class WorldEffectChampion final : public WorldEffectComposited {
 public:
-    explicit WorldEffectChampion(const ChampionWorldEffectConfig& rules);
+    explicit WorldEffectChampion(const ChampionWorldEffectConfig& rules, const SeasonLimits& limits = {});
 
     EffectStatus GetStatusData() const;                    // an interrupted run goes on with it
     void SetOpponentWeakenAmplifyMultiplier(float times);  // below 1: 1
 
 private:
+    void Describe(WorldEffectRows& rows) const override { rows.Add(SeasonRows(rules_, limits_)); }
     template <class F>
     void Each(F action) const;
+
+    const ChampionWorldEffectConfig rules_;
+    const SeasonLimits limits_;
 };
 
 }  // namespace kelvrax

@@ -1,0 +1,94 @@
+// A run of the league: how it begins, goes on after an interruption, and ends.
+#include "battle/modes/ChampionLevelControl.h"
+
+#include <doctest/doctest.h>
+
+#include "LeagueGroup.h"
+#include "ModeBattle.h"
+#include "battle/talents/GameTalentControl.h"
+#include "modes/league/ChampionController.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+using Mode = ChampionStartModeEnum;
+
+namespace {
+
+ProcedureData Start(Mode mode, int wave, std::int64_t silver = 0) {
+    return {.NextSceneId = 701,
+            .FightTowerIdList = {101},
+            .ChampionGameConfig = std::make_shared<ChampionGameConfigDto>(LeagueGroup()),
+            .StartMode = static_cast<int>(mode),
+            .StartWave = wave,
+            .BestWave = 20,
+            .SilverCoins = silver};
+}
+struct LeagueRun : ModeBattle<ChampionLevelControl> {
+    explicit LeagueRun(const ProcedureData& data) : ModeBattle(data) { HoldHero(); }
+    void Slay() {
+        for (EntityEnemy* enemy : level->Waves().CurrentWaveEnemyControl().GetAliveEnemies()) {
+            enemy->Combat().Attributes()->DeathResistance().SetBase(0);
+            Hero().Hit(*enemy, 1e15f);
+        }
+    }
+    void Win() {  // the wave
+        const int wave = level->CurrentWaveIndex();
+        while (level->CurrentWaveIndex() == wave) {
+            Slay();
+            Run(0.5f);
+        }
+        Run(1);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("The league's first wave waits for the countdown, at any speed of the game") {
+    LeagueRun run(Start(Mode::Free, 1));
+    engine::Clock::SetSpeed(5);
+    run.Run(3);
+    CHECK(run.level->Waves().CurrentWaveEnemyControl().Enemies().empty());
+    engine::Clock::SetSpeed(1);
+    run.Run(2);
+    CHECK(run.level->HasCutDown);
+    CHECK(run.level->Waves().CurrentWaveEnemyControl().Enemies().size() > 0);
+    CHECK(run.level->CurRankEnum() == RankEnum::Gold);
+}
+
+TEST_CASE("An express start has the silver of the waves before, and waits for the player") {
+    LeagueRun run(Start(Mode::Quick, 11));
+    CHECK(run.level->CurrentWaveIndex() == 10);
+    // 30 enemies in each wave and one boss, 5 silver from each
+    CHECK(run.level->Purse().SilverNum >= 50 + 301 * 5);
+    CHECK(run.level->Purse().KillEnemyCount == 301);
+    run.Run(6);
+    CHECK_FALSE(run.level->HasCutDown);
+    GetUIForm(EnumUIForm::LeagueGameStartCountDown)->Find<engine::Button>("btnStart")->Click();
+    run.Run(5);
+    CHECK(run.level->HasCutDown);
+}
+
+TEST_CASE("Whoever comes back into a run has its silver and what that had bought; its end settles it") {
+    LeagueRun run(Start(Mode::Free, 1));
+    run.Run(5);
+    CHECK(ChampionController::GetRecordData() == nullptr);
+    run.level->Purse().SilverNum = 1000;
+    REQUIRE(run.level->Talents().UpgradeTalent(1001));
+    run.Win();
+    const ChampionRecordDo* left = ChampionController::GetRecordData();
+    REQUIRE(left);
+    CHECK(left->StartWave == 2);
+    CHECK(left->SlimeIds == std::vector{101});
+    const auto attack = run.level->Talents().Shop().GetGameTalentDto(101, 1001)->talentLv;
+    const std::int64_t silver = left->SilverCount;
+
+    run.Enter(Start(Mode::ResumeAfterCrash, left->StartWave, silver));
+    CHECK(run.level->CurrentWaveIndex() == 1);
+    CHECK(run.level->Purse().SilverNum == silver);
+    CHECK(run.level->Talents().Shop().GetGameTalentDto(101, 1001)->talentLv == attack);
+    run.Run(5);
+    run.level->Leave();
+    CHECK(ChampionController::GetRecordData()->IsSettled);
+    run.Run(0.2f);
+    CHECK(GetUIForm(EnumUIForm::LeagueGameOver));
+}
