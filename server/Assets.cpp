@@ -6,7 +6,8 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Balance = "asset";
-constexpr const char* Applied = "assetChange";
+constexpr const char* Applied = "assetCode";       // with the version of the balance that it has led to
+constexpr const char* AppliedOld = "assetChange";  // of servers that kept none
 
 std::string KeyOf(const std::string& assetCode, const std::string& uniqueCode) {
     return assetCode + "|" + uniqueCode;
@@ -41,6 +42,16 @@ AssetInfoDto Keep(Caller& caller, AssetInfoDto asset) {
     return asset;
 }
 
+void Note(Caller& caller, const AssetInfoDto& asset, const std::string& uniqueCode) {
+    caller.Store(Applied, asset.version.value_or(0) + 1, KeyOf(asset.assetCode, uniqueCode));
+}
+
+void ForgetSince(Caller& caller, const AssetInfoDto& known) {
+    caller.AllState().Database().Run(
+        "DELETE FROM records WHERE name = ? AND member = ? AND key >= ? AND key < ? AND CAST(json AS INTEGER) > ?",
+        {Applied, caller.Member().id, known.assetCode + "|", known.assetCode + "}", known.version.value_or(0)});
+}
+
 }  // namespace
 
 AssetInfoDto Assets::Get(Caller& caller, const std::string& assetCode) {
@@ -54,7 +65,8 @@ AssetInfoDto Assets::Get(Caller& caller, const std::string& assetCode) {
 }
 
 bool Assets::Knows(Caller& caller, const std::string& assetCode, const std::string& uniqueCode) {
-    return caller.Has(Applied, KeyOf(assetCode, uniqueCode));
+    const std::string key = KeyOf(assetCode, uniqueCode);
+    return caller.Has(Applied, key) || caller.Has(AppliedOld, key);
 }
 
 AssetInfoDto Assets::Change(Caller& caller, const AssetChangeHisDto& change) {
@@ -72,7 +84,7 @@ AssetInfoDto Assets::Change(Caller& caller, const AssetChangeHisDto& change) {
     } else {
         asset.leftCount += change.changedCount;
     }
-    caller.Store(Applied, change.changedCount, KeyOf(change.assetCode, change.uniqueCode));
+    Note(caller, asset, change.uniqueCode);
     return Keep(caller, std::move(asset));
 }
 
@@ -94,9 +106,9 @@ AssetInfoDto Assets::TakeOver(Caller& caller, const AssetInitReq& ask) {
     for (const AssetExpireInfo& batch : ask.expirables) {
         if (batch.expireAt <= caller.Milliseconds() || Knows(caller, ask.assetCode, batch.uniqueCode)) continue;
         AddBatch(asset, batch);
-        caller.Store(Applied, batch.leftCount, KeyOf(ask.assetCode, batch.uniqueCode));
+        Note(caller, asset, batch.uniqueCode);
     }
-    caller.Store(Applied, ask.leftCount, KeyOf(ask.assetCode, once));
+    Note(caller, asset, once);
     return Keep(caller, std::move(asset));
 }
 
@@ -106,13 +118,27 @@ AssetInfoDto Assets::TakeOver(Caller& caller, AssetInfoDto known) {
     return Keep(caller, std::move(known));
 }
 
+void Assets::Restore(Caller& caller, const std::vector<AssetInfoDto>& known) {
+    std::map<std::string, AssetInfoDto> balances;
+    for (const auto& [code, now] : caller.LoadAll<AssetInfoDto>(Balance)) balances[code].assetCode = code;
+    for (const AssetInfoDto& balance : known)
+        if (balance.assetCode.starts_with("mt.")) balances[balance.assetCode] = balance;
+    for (auto& [code, balance] : balances) {
+        const std::int64_t now = *Get(caller, code).version;
+        if (now == balance.version.value_or(0)) continue;
+        ForgetSince(caller, balance);
+        balance.version = std::max(now, balance.version.value_or(0));
+        Keep(caller, balance);
+    }
+}
+
 void Assets::ForgetOld(State& state, std::int64_t member) {
     // Those that may come only once in a life stay: "init" and what replaces goods that are no more.
     state.Database().Run(
-        "DELETE FROM records WHERE name = ? AND member = ? AND at < strftime('%s', 'now') - ? AND key NOT LIKE "
+        "DELETE FROM records WHERE name IN (?, ?) AND member = ? AND at < strftime('%s', 'now') - ? AND key NOT LIKE "
         "'%|init' "
         "AND key NOT LIKE '%|transfer.%'",
-        {Applied, member, std::chrono::seconds(std::chrono::days(30)).count()});
+        {Applied, AppliedOld, member, std::chrono::seconds(std::chrono::days(30)).count()});
 }
 
 }  // namespace kelvrax::server

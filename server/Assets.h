@@ -22,6 +22,9 @@ public:
     // A balance that the game knows a later version of: this server has lost some of its file.
     static AssetInfoDto TakeOver(Caller& caller, AssetInfoDto known);
 
+    // All of them as they were: whatever was applied since is forgotten, and can come again.
+    static void Restore(Caller& caller, const std::vector<AssetInfoDto>& known);
+
     static void ForgetOld(State& state, std::int64_t member);  // changes that nobody will send again
 };
 

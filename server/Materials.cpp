@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "server/Assets.h"
+#include "server/Orders.h"
 #include "server/Serve.h"
 #include "server/Subscriptions.h"
 
@@ -44,6 +45,17 @@ std::vector<AssetInfoDto> TakeLaterOver(Caller& caller, const std::vector<AssetI
     return balances;
 }
 
+// What was paid with real money since comes once more.
+Nothing Restore(Caller& caller, const MaterialRemoteApi::RestoreAsk& ask) {
+    Assets::Restore(caller, ask.balances);
+    for (auto& [id, order] : Orders::All(caller)) {
+        if (!order.delivered || order.refunded || std::ranges::find(ask.orders, id) != ask.orders.end()) continue;
+        order.delivered = 0;
+        Orders::Store(caller, id, order);
+    }
+    return {};
+}
+
 std::vector<AssetCodeInfo> FindKnown(Caller& caller, const std::vector<AssetCodeInfo>& codes) {
     std::vector<AssetCodeInfo> known;
     for (const AssetCodeInfo& code : codes)
@@ -59,7 +71,7 @@ std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) 
 const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRemoteApi::ChangeMaterials, Change),
     changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
     takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver),
-    takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver),
+    takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver), restore(MaterialRemoteApi::Restore, Restore),
     findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
     countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
 

@@ -1,8 +1,12 @@
 #include "app/start/ProcedureCheckDataVersion.h"
 
+#include "app/start/ProcedureLogin.h"
+
 #include "data/player/AccountDataManager.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/materials/MaterialSync.h"
+#include "framework/ServerTimeComponent.h"
 #include "net/ExceptionReports.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/ServerArchive.h"
@@ -36,7 +40,11 @@ Task<> ProcedureCheckDataVersion::Work() {
     Show(LoadingState::ReadRemoteGameArchives);
     if (copy.file) {
         const bool takesCloud = co_await TakesCloud(copy);
-        if (takesCloud) co_await TakeFromCloud(*copy.file);
+        if (takesCloud)
+            co_await TakeFromCloud(*copy.file);
+        else if (!copy.isOurs)  // another device has played on, and all that it did is given up
+            DBComponent::Transaction(MaterialSync::FollowFile);
+        co_await MaterialSync::Instance().CatchUp();
     }
     backend.Accept(copy);
     if (copy.file) {
@@ -73,17 +81,20 @@ Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
                                    .versionThere = copy.file->VersionNo,
                                    .isOurs = copy.isOurs});
     if (newest != Newest::Unclear) co_return newest == Newest::InCloud;
-    co_return co_await AskForCloud(*copy.file);
+    co_return co_await AskForCloud(copy);
 }
 
-Task<bool> ProcedureCheckDataVersion::AskForCloud(const OriginalGameData& archive) {
+Task<bool> ProcedureCheckDataVersion::AskForCloud(const ArchiveCopy& copy) {
     Show(LoadingState::SelectDataVersion);
     const Completion<> chosen;
     const auto takesCloud = std::make_shared<bool>(false);
     UIArchiveConflictParam question;
     question.getMemberInfoDtos =
         std::make_shared<MemberInfoDto>(DBComponent::FindOne<MemberInfoDto>().value_or(MemberInfoDto()));
-    question.getBsonDocument = PlayerIn(archive);
+    question.getBsonDocument = PlayerIn(*copy.file);
+    question.localSeconds = engine::Clock::UtcMilliseconds() / 1000 - ProcedureLogin::FileWritten();
+    question.cloudSeconds = (ServerTimeComponent::GetMillisecondTimestamp() - copy.savedAt) / 1000;
+    if (copy.savedAt == 0) question.cloudSeconds = 0;
     question.DoLocalAtion = [chosen] { chosen.Set(); };
     question.DoCloudAtion = [chosen, takesCloud] {
         *takesCloud = true;

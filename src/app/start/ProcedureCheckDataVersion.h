@@ -27,7 +27,7 @@ private:
     const char* WhyItFailed() const override;
 
     Task<bool> TakesCloud(const ArchiveCopy& copy);
-    Task<bool> AskForCloud(const OriginalGameData& archive);  // the player's choice
+    Task<bool> AskForCloud(const ArchiveCopy& copy);  // the player's choice
     Task<> TakeFromCloud(const OriginalGameData& archive);
     static void Show(LoadingState state);
 };

@@ -1,5 +1,7 @@
 #include "app/start/ProcedureLogin.h"
 
+#include <sys/stat.h>
+
 #include "app/start/StartReport.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -16,6 +18,11 @@
 
 namespace kelvrax {
 namespace {
+
+std::int64_t WrittenAt(const std::string& file) {
+    struct stat known {};
+    return stat(file.c_str(), &known) == 0 ? known.st_mtime : 0;
+}
 
 // That the file can't be read, and how old the copy is that can take its place.
 std::string WhatIsLeft() {
@@ -75,6 +82,8 @@ Task<> ProcedureLogin::WaitForPlayer() {
 
 // Nobody is shut out by a damaged file: it can be put aside, and the copy in the cloud takes its place.
 Task<> ProcedureLogin::OpenFile(std::string name) {
+    const std::string path = (engine::SaveFolder::Get() / name).string();
+    fileWritten_ = std::max(WrittenAt(path), WrittenAt(path + "-wal"));  // the newest changes may still lie beside it
     const auto opens = [&name] {
         try {
             DBComponent::Init(name);

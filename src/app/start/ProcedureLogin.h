@@ -12,6 +12,9 @@ class ProcedureLogin final : public StartProcedure, public IProcedureLoginBase {
 public:
     ProcedureLogin() : StartProcedure("06_ProcedureLogin", LoadingState::Login) {}
 
+    // When the player's file was last written before this sign-in, in s; 0: there was none.
+    static std::int64_t FileWritten() { return fileWritten_; }
+
 private:
     void OnEnter() override;
     void OnLeave() override;
@@ -20,6 +23,7 @@ private:
     Task<> OpenFile(std::string name);
     static void TellChannel(const LoginParam& player);
 
+    static inline std::int64_t fileWritten_ = 0;
     std::optional<LoginParam> player_;  // who has just signed in
 };
 

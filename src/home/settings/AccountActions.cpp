@@ -2,6 +2,7 @@
 
 #include "analytics/DataToServiceController.h"
 #include "data/player/CurrentUserInfoManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
@@ -55,12 +56,14 @@ Task<> Replace(GameEncryptData copy) {
         RecoverFailed(error.what());
         co_return;
     }
+    while (MaterialSync::Instance().IsSynchronizing()) co_await engine::Frames();  // what comes late would count twice
     const int version = std::max(file.VersionNo, DBComponent::GetDataVersion()) + 1;
     if (!ArchiveRestore::PullGooglePlayGameDataCallback4Trans(file, version, copy.ArchiveId)) {
         RecoverFailed("DB transaction execute failed.");
         co_return;
     }
     engine::Log::Info("Recover success to version: {}", file.VersionNo);
+    co_await MaterialSync::Instance().CatchUp();  // else the next start does
     GameMetadataApi::SetRecoverSuccess.Send({copy.ArchiveId, CurrentUserInfoManager::Instance().MemberId});
     const bool saved = co_await BuiltinDataComponent::Instance().CommitData4Player();
     if (!saved) engine::Log::Error("Recover is ended! Push to cloud failed.");  // the next start saves it

@@ -13,6 +13,7 @@ struct ArchiveCopy {
     std::optional<OriginalGameData> file;  // none: there is no copy yet
     bool isOurs = false;                   // made or taken by this device, and nobody has changed it since
     std::int64_t number = 0;
+    std::int64_t savedAt = 0;  // ms, by the server's clock; 0: nobody knows
 };
 
 class ArchiveBackend {

@@ -7,6 +7,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "engine/base/Deployment.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/NumberUtil.h"
 #include "net/ExceptionReports.h"
@@ -59,6 +60,7 @@ void Keep(std::vector<T> unsent) {
 }
 
 bool Replace(const OriginalGameData& archive, int version, const Names& except, const std::string& archiveId) {
+    const bool bothSides = engine::Deployment::Text("GameServer").empty();  // else the server's side stays as it is
     const auto replace = [&] {
         const auto changes = Unsent<AssetChangeHisDto>();
         const auto spends = Unsent<OpenSpendDto>();
@@ -67,9 +69,13 @@ bool Replace(const OriginalGameData& archive, int version, const Names& except, 
             DBComponent::DeleteAll4CollectionName(name);
         InsertAll(archive.Collations, except);
         NameOwner(archiveId);
-        Keep(changes);
-        Keep(spends);
-        Keep(trades);
+        if (bothSides) {
+            MaterialSync::FollowFile();
+        } else {
+            Keep(changes);
+            Keep(spends);
+            Keep(trades);
+        }
         RewardUtil::MarkRestored();
         DBComponent::SetDataVersion(version - 1);  // the transaction itself counts one up
     };

@@ -22,7 +22,7 @@ public:
         const OriginalGameData file = co_await Read(*copy->bytes);
         const bool isOurs =
             copy->number == QCloudController::KnownCopy() || file.DeviceUniqueIdentifier == engine::Device::UniqueId();
-        co_return ArchiveCopy{file, isOurs, copy->number};
+        co_return ArchiveCopy{file, isOurs, copy->number, copy->number};
     }
     void Accept(const ArchiveCopy& copy) override { QCloudController::SetKnownCopy(copy.number); }
     engine::Task<bool> Push() override {

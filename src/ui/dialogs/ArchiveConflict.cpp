@@ -3,6 +3,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/base/Log.h"
 #include "engine/record/Bson.h"
+#include "framework/text/DateTimeUtility.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/SoundExtension.h"
 
@@ -41,8 +42,10 @@ void ArchiveConflict::OnInit() {
 void ArchiveConflict::OnOpen() {
     const auto& device = Param().getMemberInfoDtos;
     if (!device) engine::Log::Warning("ArchiveConflict >>> memberInfoDtos == null");
-    Show({coninsTmp0, battleTimeTmp0, wavePassedTmp0}, ReadServerMember(Param().getBsonDocument));
-    Show({coninsTmp1, battleTimeTmp1, wavePassedTmp1}, device ? *device : MemberInfoDto());
+    Show({coninsTmp0, battleTimeTmp0, wavePassedTmp0, ageTmp0}, ReadServerMember(Param().getBsonDocument),
+         Param().cloudSeconds);
+    Show({coninsTmp1, battleTimeTmp1, wavePassedTmp1, ageTmp1}, device ? *device : MemberInfoDto(),
+         Param().localSeconds);
 }
 
 void ArchiveConflict::OnCloseClick() {
@@ -56,7 +59,9 @@ void ArchiveConflict::Answer(const std::function<void()>& action) {
     if (chosen) chosen();
 }
 
-void ArchiveConflict::Show(const Column& column, const MemberInfoDto& member) {
+void ArchiveConflict::Show(const Column& column, const MemberInfoDto& member, std::int64_t seconds) {
+    column.age.GetNode().SetActive(seconds > 0);
+    column.age.SetTerm("common.save.age", DateTimeUtility::doFormatDateStr(seconds));
     column.coins.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(member.CoinsRes)));
     column.battles.SetText(std::to_string(member.BattleTimesRes));
     column.waves.SetText(std::to_string(member.WavePassedRes));

@@ -12,13 +12,16 @@ class ArchiveConflict final : public Form<UIArchiveConflictParam> {
         Label& coins;
         Label& battles;
         Label& waves;
+        Label& age;
     };
     UI_NODE(Label, coninsTmp0);
     UI_NODE(Label, battleTimeTmp0);
     UI_NODE(Label, wavePassedTmp0);
+    UI_NODE(Label, ageTmp0);
     UI_NODE(Label, coninsTmp1);
     UI_NODE(Label, battleTimeTmp1);
     UI_NODE(Label, wavePassedTmp1);
+    UI_NODE(Label, ageTmp1);
     UI_NODE(Button, btnUseServer);
     UI_NODE(Button, btnUseDevice);
 
@@ -26,7 +29,7 @@ class ArchiveConflict final : public Form<UIArchiveConflictParam> {
     void OnOpen() override;
     void OnCloseClick() override;
     void Answer(const std::function<void()>& action);
-    static void Show(const Column& column, const MemberInfoDto& member);
+    static void Show(const Column& column, const MemberInfoDto& member, std::int64_t seconds);
 };
 
 }  // namespace kelvrax

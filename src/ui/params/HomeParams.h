@@ -70,6 +70,7 @@ struct UIArchiveConflictParam {
     std::shared_ptr<const MemberInfoDto> getMemberInfoDtos;  // the player of this device; none: couldn't be read
     std::string getBsonDocument;                             // the cloud's player, as its archive holds it
     std::function<void()> DoLocalAtion, DoCloudAtion;        // keep what is here; take the cloud's
+    std::int64_t localSeconds = 0, cloudSeconds = 0;         // since each was saved last; 0: nobody knows
 };
 
 struct EditEmailUIOpenParam {

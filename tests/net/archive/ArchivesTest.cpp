@@ -13,6 +13,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
@@ -107,8 +108,13 @@ TEST_CASE("a save whose answer got lost doesn't end the saving, another device's
     CHECK(backend.Outdated());
 }
 
-TEST_CASE("after a restore no code comes twice, and what the server hasn't heard of yet is kept for its player") {
+TEST_CASE("after a restore no code comes twice, and what another server hasn't heard of yet is kept for its player") {
+    struct Elsewhere {
+        Elsewhere() { engine::Deployment::Set("GameServer", "https://elsewhere"); }
+        ~Elsewhere() { engine::Deployment::Set("GameServer", ""); }
+    };
     Player player;
+    const Elsewhere elsewhere;
     LoadGameTables();
     const OriginalGameData copy = AssembleDataUtil::Assemble();
     const std::string before = RewardUtil::GetUniqCode("box");

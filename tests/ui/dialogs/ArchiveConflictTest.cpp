@@ -45,8 +45,10 @@ TEST_CASE("two games are compared, also a damaged or an old one, and the player'
         for (const char* button : {"btnUseServer", "btnUseDevice", "btnClose"}) {
             OpenUIForm(EnumUIForm::ArchiveConflict,
                        UIArchiveConflictParam{std::make_shared<MemberInfoDto>(device), document,
-                                              [&] { chosen += "device "; }, [&] { chosen += "server "; }});
+                                              [&] { chosen += "device "; }, [&] { chosen += "server "; }, 0, 7200});
             CHECK(Column("0") == shown);
+            CHECK_FALSE(Part("ageTmp1").Active());  // nobody knows
+            CHECK(Part("ageTmp0").Get<Label>()->Text().find("2h") != std::string::npos);
             CHECK(Column("1") == "-20 12345 0 ");
             Part(button).Get<Button>()->Click();
             CHECK_FALSE(HasUIForm(EnumUIForm::ArchiveConflict));

@@ -21,6 +21,15 @@ inline constexpr Endpoint<std::vector<AssetInitReq>, std::vector<AssetInfoDto>> 
 inline constexpr Endpoint<std::vector<AssetInfoDto>, std::vector<AssetInfoDto>> TakeLaterOver{"/asset/takeLaterOver",
                                                                                               Signed};
 
+// For the server inside the game, too, when the player goes on from a copy of their file: what it has kept since that
+// moment is undone.
+struct RestoreAsk {
+    std::vector<AssetInfoDto> balances;  // as the copy knows them; others began later
+    std::vector<std::string> orders;     // that were delivered by then
+    FIELDS(balances, orders)
+};
+inline constexpr Endpoint<RestoreAsk> Restore{"/asset/restore", Signed};
+
 inline constexpr Endpoint<GetDailyDropCountReq, std::vector<DailyDropCountDto>> GetDailyDropCounts{
     "/asset/getDailyDropCounts", AsJson};
 inline constexpr Endpoint<std::vector<AssetCodeInfo>, std::vector<AssetCodeInfo>> CheckUniqCodes{"/asset/checkCodes",

@@ -2,8 +2,10 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Records.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/store/OrderDataManager.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "framework/PlayerWork.h"
@@ -13,6 +15,13 @@ namespace {
 
 using Changes = Collection<AssetChangeHisDto>;
 using Spends = Collection<OpenSpendDto>;
+
+struct FileMoment {
+    bool isOpen = false;  // the server hasn't followed yet
+    MaterialRemoteApi::RestoreAsk ask;
+    FIELDS(isOpen, ask)
+};
+const Value<FileMoment> Moment{"archive.server.follows"};
 
 constexpr float TickSeconds = 30;
 constexpr int LongestWait = 100;  // ticks
@@ -107,6 +116,37 @@ void MaterialSync::AddExchange(const std::set<std::pair<int, std::string>>& code
     }
 }
 
+void MaterialSync::FollowFile() {
+    if (!engine::Deployment::Text("GameServer").empty()) return;
+    FileMoment moment{.isOpen = true};
+    for (const MaterialDto& material : DBComponent::FindAll<MaterialDto>())
+        if (material.Version > 0)
+            moment.ask.balances.push_back({MaterialDataManager::RemoteMaterialPrefix + material.materialId,
+                                           material.count, 0, material.Version, material.ExpireInfo});
+    for (const OrderRecord& order : DBComponent::FindAll<OrderRecord>())
+        moment.ask.orders.push_back(order.TransactionID);
+    Moment.Set(moment);
+}
+
+engine::Task<bool> MaterialSync::CatchUp() {
+    if (!Moment.Get().isOpen) co_return true;
+    if (catchingUp_) {
+        const auto same = *catchingUp_;
+        const bool isThere = co_await same;
+        co_return isThere;
+    }
+    const engine::Ref<MaterialSync> self = this;
+    const engine::Completion<bool> done;
+    catchingUp_ = done;
+    const MaterialRemoteApi::RestoreAsk ask = Moment.Get().ask;
+    const auto answer = co_await MaterialRemoteApi::Restore(ask);
+    if (!self) co_return false;
+    if (answer) Moment.Remove();
+    catchingUp_.reset();
+    done.Set(bool(answer));
+    co_return bool(answer);
+}
+
 void MaterialSync::SendNew() {
     std::vector<int> changes;
     for (const auto& [id, change] : Changes::All())
@@ -115,6 +155,7 @@ void MaterialSync::SendNew() {
 }
 
 void MaterialSync::OnTick() {
+    if (Moment.Get().isOpen) return void(routines_.Start(CatchUpFirst()));
     std::vector<int> changes;
     for (const auto& [id, change] : Changes::All()) {
         Patience& patience = patience_[id];
@@ -128,8 +169,12 @@ void MaterialSync::OnTick() {
     for (const int spend : left) LetGo(spend);
 }
 
+engine::Task<> MaterialSync::CatchUpFirst() {
+    co_await CatchUp();
+}
+
 void MaterialSync::Send(std::vector<int> changes) {
-    if (!changes.empty()) routines_.Start(SendTogether(std::move(changes)));
+    if (!changes.empty() && !Moment.Get().isOpen) routines_.Start(SendTogether(std::move(changes)));
 }
 
 engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
@@ -173,6 +218,7 @@ engine::Task<> MaterialSync::SendGains(int material) {
 
 void MaterialSync::LetGo(int spend) {
     held_.erase(spend);
+    if (Moment.Get().isOpen) return;  // the next tick sees to it
     if (Spends::All().contains(spend) && underWay_.insert(-spend).second) routines_.Start(GiveBack(spend));
 }
 
@@ -195,6 +241,8 @@ engine::Task<> MaterialSync::GiveBack(int spend) {
 }
 
 engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials) {
+    const bool isThere = co_await CatchUp();
+    if (!isThere) co_return false;
     AssetGetReq ask;
     ask.channel = CurrentUserInfoManager::Instance().Channel;
     std::map<int, std::int64_t> known;

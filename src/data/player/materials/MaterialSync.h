@@ -8,6 +8,7 @@
 #include "data/player/materials/MaterialDto.h"
 #include "engine/app/Session.h"
 #include "engine/base/Ref.h"
+#include "engine/motion/Completion.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
@@ -44,6 +45,11 @@ public:
     void Hold(int spend) { held_.insert(spend); }
     void LetGo(int spend);  // unless it was used, it goes back
 
+    // After the player's file was replaced by one of another moment, the server's side follows it; until it has,
+    // nothing else is sent. Part of the transaction that replaces it.
+    static void FollowFile();
+    engine::Task<bool> CatchUp();  // false: the server gives no answer yet
+
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
     engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);  // reads balances; false: no answer
@@ -57,12 +63,14 @@ private:
     };
     void SendNew();
     void Send(std::vector<int> changes);
+    engine::Task<> CatchUpFirst();
     engine::Task<> SendTogether(std::vector<int> changes);
     engine::Task<> GiveBack(int spend);
 
     engine::Routines routines_;
     std::set<int> underWay_, held_;
     std::map<int, Patience> patience_;
+    std::optional<engine::Completion<bool>> catchingUp_;
 };
 
 }  // namespace kelvrax

@@ -88,6 +88,11 @@ engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string
     }
     if (amount == 0 || !MaterialDataManager::IsRemote(material)) co_return payment;
 
+    const bool isThere = co_await MaterialSync::Instance().CatchUp();
+    if (!isThere) {
+        payment.code_ = Reply<Nothing>::NoAnswer;
+        co_return payment;
+    }
     co_await MaterialSync::Instance().SendGains(material);
     payment.spend_ = OpenSpend(material, amount, payment.source_);
     const AssetChangeHisDto change = ToChange(material, -amount, Spends::All().at(payment.spend_).uniqueCode);

@@ -384,10 +384,11 @@ TEST_CASE(
                 save = AssembleDataUtil::Assemble();
                 saved = ledger;
                 break;
-            case 9:  // what the server keeps stays as it is
+            case 9:  // both sides go back to that moment
                 if (roll(3) != 0) break;
+                HttpPeer::Settle();
                 CHECK(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(save, 1));
-                for (const int material : {gold, GoldKey, SilverKey}) ledger[material] = saved[material];
+                ledger = saved;
                 player.Restart();
                 break;
             default:

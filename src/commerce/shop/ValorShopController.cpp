@@ -1,0 +1,107 @@
+#include "commerce/shop/ValorShopController.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/Records.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "framework/StartStep.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+using Offer = ValorExchangeShopInfoDto;
+using Rewards = std::vector<RewardsDto>;
+
+struct ValorExchangeData : StoredRecord {
+    static constexpr const char* Stored = "Vantor_ValorExchangeData";
+    std::int64_t ShopId = 0;
+    std::int32_t ExchangeNum = 0;
+    FIELDS_AFTER(StoredRecord, ShopId, ExchangeNum)
+};
+using Exchanges = Records<&ValorExchangeData::ShopId>;
+
+struct ValorShop : engine::Singleton<ValorShop> {
+    ValorExchangeShopInfoConfigDto config;
+};
+
+const Offer* FindOffer(std::int64_t id) {
+    const auto& list = ValorShop::Instance().config.list;
+    const auto found = std::ranges::find(list, id, &Offer::id);
+    return found == list.end() ? nullptr : &*found;
+}
+
+Rewards GoodsOfOffer(const Offer& offer, std::int64_t count) {
+    Rewards goods = RewardUtil::coverReward(offer.materialReward);
+    goods.resize(std::min<std::size_t>(goods.size(), 1));
+    for (RewardsDto& reward : goods) reward.SetCount(reward.GetCount() * count);
+    return goods;
+}
+
+void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& answer, Grant& grant) {
+    if (answer.exchangeStatus != ExchangeShopsRespDto::Done) return;
+    const Offer* offer = FindOffer(ask.shopId);
+    if (!offer) throw std::runtime_error(fmt::format("Nobody knows what offer {} brings", ask.shopId));
+    grant.Add(GoodsOfOffer(*offer, ask.exchangeNum));
+    grant.With([ask, answer, price = ask.exchangeNum * offer->voucherMaterialNum] {
+        Exchanges::Change(ask.shopId, [&](ValorExchangeData& data) {
+            data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
+        });
+        MaterialDataManager::Confirm(EnumMaterial::MedalOfValor, -price, answer.voucher.value_or(AssetInfoDto()));
+    });
+}
+const Trade valorTrade(ValorShopApi::ExchangeShops, TakeExchanged,
+                       {.Action = "exchange", .Screen = "valor_medal_window", .Source = "valor_exchange_shop"});
+
+Task<std::optional<Rewards>> ExchangeMedals(int offer, int count) {
+    const ExchangeShopsReqDto ask{offer, count};
+    const auto exchanged = co_await valorTrade(ask);
+    if (exchanged && exchanged->exchangeStatus == ExchangeShopsRespDto::Done) co_return exchanged.Rewards;
+    ShowTip(!exchanged                                                        ? "Network Anomaly"
+            : exchanged->exchangeStatus == ExchangeShopsRespDto::LimitReached ? "Purchase limit reached."
+                                                                              : "Not Enough Materials");
+    co_return std::nullopt;
+}
+
+const StartStep valorShop(StartTurn::Loads, "the shop for medals of valor", ValorShopController::GetExchangeShops);
+
+}  // namespace
+
+Task<> ValorShopController::GetExchangeShops() {
+    const std::string& channel = CurrentUserInfoManager::Instance().Channel;
+    const ValorShopApi::ConfigAsk ask{channel.empty() ? std::nullopt : std::optional(channel)};
+    const auto config = co_await ValorShopApi::GetExchangeShopsConfig(ask);
+    if (config) ValorShop::Instance().config = *config;
+}
+
+bool ValorShopController::BoolOpenExchangeShop() {
+    return ValorShop::Instance().config.status == 1;
+}
+
+int ValorShopController::GetExchangeNumByShopId(int offerId) {
+    return Exchanges::Find(offerId).ExchangeNum;
+}
+
+std::vector<ExchangeOffer> ValorShopController::Offers() {
+    std::vector<Offer> list = ValorShop::Instance().config.list;
+    std::ranges::stable_sort(list, {}, &Offer::sequence);
+    std::vector<ExchangeOffer> offers;
+    for (const Offer& offer : list) {
+        const Rewards goods = GoodsOfOffer(offer, 1);
+        if (goods.empty()) continue;
+        const int limit = offer.maxExchangeNum;
+        offers.push_back(
+            {.Goods = goods.front(),
+             .Voucher = EnumMaterial::MedalOfValor,
+             .Price = offer.voucherMaterialNum,
+             .Most = limit ? std::optional(std::max(limit - GetExchangeNumByShopId(offer.id), 0)) : std::nullopt,
+             .Limit = limit,
+             .Exchange = [id = offer.id](int count) { return ExchangeMedals(id, count); },
+             .Confirm = EnumUIForm::ValorExchangeConfirm});
+    }
+    return offers;
+}
+
+}  // namespace kelvrax
