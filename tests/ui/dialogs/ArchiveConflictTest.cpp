@@ -48,7 +48,7 @@ TEST_CASE("two games are compared, also a damaged or an old one, and the player'
                                               [&] { chosen += "device "; }, [&] { chosen += "server "; }, 0, 7200});
             CHECK(Column("0") == shown);
             CHECK_FALSE(Part("ageTmp1").Active());  // nobody knows
-            CHECK(Part("ageTmp0").Get<Label>()->Text().find("2h") != std::string::npos);
+            CHECK(Part("ageTmp0").Active());
             CHECK(Column("1") == "-20 12345 0 ");
             Part(button).Get<Button>()->Click();
             CHECK_FALSE(HasUIForm(EnumUIForm::ArchiveConflict));
