@@ -46,7 +46,7 @@ std::vector<AssetInfoDto> TakeLaterOver(Caller& caller, const std::vector<AssetI
 }
 
 // What was paid with real money since comes once more.
-Nothing Restore(Caller& caller, const MaterialRemoteApi::RestoreAsk& ask) {
+Nothing GoBack(Caller& caller, const MaterialRemoteApi::RestoreAsk& ask) {
     Assets::Restore(caller, ask.balances);
     for (auto& [id, order] : Orders::All(caller)) {
         if (!order.delivered || order.refunded || std::ranges::find(ask.orders, id) != ask.orders.end()) continue;
@@ -71,7 +71,7 @@ std::vector<DailyDropCountDto> CountDrops(Caller&, const GetDailyDropCountReq&) 
 const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRemoteApi::ChangeMaterials, Change),
     changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
     takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver),
-    takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver), restore(MaterialRemoteApi::Restore, Restore),
+    takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver), goBack(MaterialRemoteApi::Restore, GoBack),
     findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
     countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
 

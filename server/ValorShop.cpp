@@ -8,7 +8,7 @@
 namespace kelvrax::server {
 namespace {
 
-using Answer = ExchangeShopsRespDto;
+using ValorAnswer = ExchangeShopsRespDto;
 constexpr const char* Exchanged = "valorExchange";
 
 ValorExchangeShopInfoDto OfferOf(const Caller& caller, std::int64_t id) {
@@ -18,7 +18,7 @@ ValorExchangeShopInfoDto OfferOf(const Caller& caller, std::int64_t id) {
     return *offer;
 }
 
-Answer Exchange(Caller& caller, const ExchangeShopsReqDto& ask) {
+ValorAnswer Exchange(Caller& caller, const ExchangeShopsReqDto& ask) {
     constexpr std::int64_t MostAtOnce = 10'000;
     const ValorExchangeShopInfoDto offer = OfferOf(caller, ask.shopId);
     if (ask.exchangeNum < 1 || ask.exchangeNum > MostAtOnce) throw Refusal(400, "Nothing that could be exchanged");
@@ -28,12 +28,12 @@ Answer Exchange(Caller& caller, const ExchangeShopsReqDto& ask) {
     const std::int64_t price = ask.exchangeNum * offer.voucherMaterialNum;
     const auto left = static_cast<std::int32_t>(owned.leftInTime);
     if (offer.maxExchangeNum > 0 && count > offer.maxExchangeNum)
-        return {Answer::LimitReached, left, static_cast<std::int32_t>(before), 1};
-    if (owned.leftInTime < price) return {Answer::TooFewVouchers, left, static_cast<std::int32_t>(before)};
+        return {ValorAnswer::LimitReached, left, static_cast<std::int32_t>(before), 1};
+    if (owned.leftInTime < price) return {ValorAnswer::TooFewVouchers, left, static_cast<std::int32_t>(before)};
     const AssetInfoDto paid =
         Assets::Grant(caller, EnumMaterial::MedalOfValor, -price, fmt::format("valorShop.{}.{}", key, before));
     caller.Store(Exchanged, static_cast<std::int32_t>(count), key);
-    return {Answer::Done, static_cast<std::int32_t>(paid.leftInTime), static_cast<std::int32_t>(count),
+    return {ValorAnswer::Done, static_cast<std::int32_t>(paid.leftInTime), static_cast<std::int32_t>(count),
             offer.maxExchangeNum > 0 ? 1 : 0, paid};
 }
 

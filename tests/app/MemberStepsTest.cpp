@@ -3,7 +3,9 @@
 #include "Launched.h"
 #include "Player.h"
 #include "data/player/GameInfo.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
 
@@ -72,11 +74,12 @@ TEST_CASE("An old file gets what it lacks, and keeps what it has") {
 TEST_CASE("Timers of a clock that was ahead don't stay shut") {
     const Returning player;
     bool wasAhead = false;
-    SUBCASE("") { wasAhead = true; }
+    SUBCASE("") {
+        wasAhead = true;
+    }
     SUBCASE("Others keep theirs") {}
-    player.Change([=](MemberInfoDto& member) {
-        member.NewMemberLoginCountDate = wasAhead ? "2027-01-01" : "2026-02-28";
-    });
+    player.Change(
+        [=](MemberInfoDto& member) { member.NewMemberLoginCountDate = wasAhead ? "2027-01-01" : "2026-02-28"; });
     const DateTime far = DateTimeUtility::Parse("2027-01-01 08:00:00");
     GameInfo::Change([=](GameInfoDto& game) { game.TimerQuick = far; });
     Goods::Change(7, [](GoodsDto& goods) { goods.FreeGetTime = "2027-01-01 08:00:00"; });
@@ -84,4 +87,16 @@ TEST_CASE("Timers of a clock that was ahead don't stay shut") {
     CHECK((GameInfo::Get().TimerQuick == far) != wasAhead);
     CHECK(Goods::Find(7).FreeGetTime.empty() == wasAhead);
     CHECK(MemberInfo::Get().NewMemberLoginCountDate == "2026-03-01");
+}
+
+TEST_CASE("The guide to the first artifact waits, until the player has one") {
+    const Returning player;
+    const auto waits = [&] {
+        player.StartOn("2026-03-01 09:00:00");
+        return Records<&GuideSpines::GuideSpine>::Has("Artifacts");
+    };
+    MemberDataManager::SetMemberGuideAnimRecord({"Artifacts"});
+    CHECK(waits());
+    ArtifactDataManager::AddMemberArtifact(100001);
+    CHECK_FALSE(waits());
 }

@@ -52,6 +52,7 @@ class DailyShopBag final : public ItemView<GiftBagVo> {
         const bool weekly = Data().ActivityId == DailyShopPage::WeeklyShop;
         How how{.discount = PrivilegeControl::GetDiscount(PrivilegeType::DailyShopDiscount),
                 .placement = weekly ? "DailyShopWeek" : "DailyShopMonthly"};
+        if (!Data().SelectableRewards.empty()) how.chosen = Data().Rewards;  // what is free this time
         const std::string price = Data().IsFree() ? "ad"
                                                   : ShopController::GetPriceItem(
                                                         "ZS", std::to_string(GiftBagController::CostOf(Data(), how)));

@@ -1,5 +1,6 @@
 // The daily shop: nine offers of the day, which the player can have drawn anew a few times, free gems, and the goods of
 // the week and of the month.
+#include "commerce/shop/DailyShopController.h"
 #include "commerce/shop/DailyShopPage.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
@@ -172,7 +173,10 @@ class DailyShopNew final : public Form<> {
         const bool open = shop && shop->Enabled;
         Bind<Node>(tab.button).SetActive(open);
         if (!open) return;
+        DailyShopController::checkDailyShopCycleRefresh({tab.activity});
         std::vector<GiftBagVo> bags = shop->Bags;
+        for (GiftBagVo& bag : bags)
+            if (bag.Rewards.empty()) bag.Rewards = DailyShopController::FreeRewards(bag);
         std::ranges::stable_partition(bags, [](const GiftBagVo& bag) { return bag.Left() > 0; });
         Bind<List<GiftBagVo>>(tab.list).Show(bags);
         if (&tab == current_) timeLeftWrapper.SetEndAt(shop->ActEndTs);

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "commerce/shop/DailyShopController.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/store/StoreService.h"
@@ -8,6 +9,8 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "heroes/SignedIn.h"
+#include "store/GiftBagController.h"
+#include "store/GiftShop.h"
 
 using namespace kelvrax;
 
@@ -125,4 +128,26 @@ TEST_CASE("others cost more each time, four times a day; gems are free once a da
     MysteryShop::Frames();
     CHECK(MysteryShop::Shows("refreshDailyShopBtn"));
     CHECK(MysteryShop::Shows("GetDiamond"));
+}
+
+TEST_CASE("what is free in the shops of the week and the month changes with them, and is never the same in both") {
+    const GiftShop shop;
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 22:00:00"));
+    const auto free = [](int activity) {
+        const auto goods = DailyShopController::FreeRewards(GiftBagController::GetActivity(activity)->Bags.front());
+        return goods.empty() ? "" : goods.front().PropCode;
+    };
+    std::set<std::string> ofWeeks;
+    for (int week = 0; week < 30; ++week) {
+        DailyShopController::checkDailyShopCycleRefresh({16, 17});
+        const std::string weekly = free(16), monthly = free(17);
+        CHECK_FALSE(weekly.empty());
+        CHECK_FALSE(monthly.empty());
+        CHECK(weekly != monthly);
+        DailyShopController::checkDailyShopCycleRefresh({16, 17});
+        CHECK(free(16) == weekly);
+        ofWeeks.insert(weekly);
+        ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(7));
+    }
+    CHECK(ofWeeks.size() == 4);
 }
