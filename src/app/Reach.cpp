@@ -6,6 +6,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/LibraryService.h"
 #include "data/player/Worlds.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTalents.h"
@@ -18,6 +19,7 @@
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
+#include "server/Growth.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -54,6 +56,27 @@ void BuyAllies() {
     MemberDataManager::CompleteTalents();
 }
 
+// Talents and the slime that leads, as a normal player has them there; they are the measure of what is fought on the
+// way.
+void Grow(const GameWorldData& world, int wave) {
+    constexpr int AttackTalent = 1001;
+    const auto stage =
+        server::Growth::On(server::Growth::DayOf(server::Growth::WavesUpTo(world.Row.RealWorldId, wave)));
+    const auto most = [](int talent) { return GetData<DataTalents>().GetTalentsInfoById(talent)->MaxLv(); };
+    std::vector<int> talents;
+    for (const auto& [id, talent] : MemberDataManager::Talents::All()) talents.push_back(talent.TalentId);
+    DBComponent::Transaction([&] {
+        for (const int talent : talents)
+            MemberDataManager::SetTalent(
+                talent, std::max(MemberDataManager::Talents::Find(talent).TalentLevel,
+                                 1 + static_cast<int>((stage.talent - 1) * most(talent) / most(AttackTalent))));
+        if (const TowerDataDto* slime = MemberDataManager::GetEquipSlime())
+            MemberDataManager::SetTowerInfoById(slime->TowerId, [&](TowerDataDto& leader) {
+                leader.CurrentLevel = std::max(leader.CurrentLevel, static_cast<int>(stage.firstLevel));
+            });
+    });
+}
+
 void GoHome(int worldId) {
     ProcedureData::Get().RecordCurWord(worldId, false,
                                        GetData<DataGameWorld>().getGameWorldData(worldId)->Row.GameMode);
@@ -81,6 +104,7 @@ const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what o
                               See();
                               if (world->Row.RealWorldId > 3) BuyAllies();
                               Win(worldId, wave);
+                              Grow(*world, wave);
                               LibraryService::UnlockReached();
                               GoHome(worldId);
                           });

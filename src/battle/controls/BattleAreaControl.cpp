@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/TowerControl.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Markup.h"
 #include "framework/RandomUtils.h"
@@ -11,11 +12,6 @@ namespace kelvrax {
 namespace {
 
 constexpr float Parallel = 0.0001f;
-
-engine::Vec3 OnField(const engine::Node& node) {
-    const engine::Vec3 place = node.WorldPosition();
-    return {place.x, place.y, 0};
-}
 
 }  // namespace
 
@@ -32,6 +28,13 @@ const engine::Node& BattleAreaControl::Part(std::string_view name) const {
     const engine::Node* part = Layout().Find(name);
     if (!part) throw std::runtime_error("the battlefield's layout lacks " + std::string(name));
     return *part;
+}
+// Who walks takes the field along.
+engine::Vec3 BattleAreaControl::OnField(const engine::Node& node) const {
+    const EntityPlayer* wall = level_.Towers().entityPlayer();
+    const engine::Node* began = wall ? Layout().Find("wall") : nullptr;
+    const float walked = began ? wall->GetNode().WorldPosition().x - began->WorldPosition().x : 0;
+    return {node.WorldPosition().x + walked, node.WorldPosition().y, 0};
 }
 engine::Rect BattleAreaControl::AreaOf(const engine::Node& node) const {
     const engine::Node *low = node.Find("low"), *high = node.Find("high");

@@ -32,6 +32,7 @@ public:
 
 private:
     const engine::Node& Layout() const;
+    engine::Vec3 OnField(const engine::Node& node) const;
     engine::Rect AreaOf(const engine::Node& node) const;
     const engine::Node& Part(std::string_view name) const;
 

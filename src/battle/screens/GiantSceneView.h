@@ -4,6 +4,7 @@
 
 #include "battle/screens/ChargeCutIn.h"
 #include "battle/screens/GameSceneBtn.h"
+#include "battle/screens/HallsHead.h"
 #include "battle/screens/RaidHead.h"
 #include "battle/shown/HeavyWeather.h"
 #include "engine/draw/Bar.h"
@@ -37,6 +38,7 @@ private:
     UI_NODE(GameSceneBtn, gameSceneBtn);
     UI_NODE(GiantHead, giant);
     UI_NODE(RaidHead, raid);
+    UI_NODE(HallsHead, halls);
     UI_NODE(ChargeCutIn, chargeMask);
     UI_NODE(Node, guildBuff);
 

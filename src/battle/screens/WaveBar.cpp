@@ -38,8 +38,7 @@ void WaveBar::SetCurrentWave(int wave) {
     Draw();
 }
 void WaveBar::SetCurrentWaveCombat() {
-    firing_ = true;
-    Draw();
+    if (!std::exchange(firing_, true)) Draw();
 }
 
 void WaveBar::Draw() {

@@ -3,6 +3,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/modes/FbmLevelControl.h"
 
 namespace kelvrax {
 
@@ -15,6 +16,10 @@ TalentFilter FilterIn(const LevelControl& level) {
             return TalentFilter::Create(level.CurrentWorldId);
         case GameMode::GuildRaid:
             return TalentFilter::Create4GuildRaid(level.CurrentWorldId);
+        case GameMode::Dungeons:
+            if (const auto* lair = dynamic_cast<const FbmLevelControl*>(&level))
+                return TalentFilter::Create4Fbm(level.CurrentWorldId, lair->DungeonsId, lair->Difficulty);
+            return {};
         default:
             return {};
     }

@@ -47,14 +47,16 @@ void WaveEnemyControl::Plan(int waveIndex, std::vector<EnemySpawnTimeData> rows)
 }
 
 void WaveEnemyControl::Update(const BattleTime& time) {
-    timer_ += time.dt;
-    if (!queue_.empty() && time.dt > 0 && timer_ > queue_.front().Spawn.ShowSpawnTime / 1000) {
-        EnemyElement next = std::move(queue_.front());
-        queue_.pop_front();
-        Spawn(std::move(next));
-    }
+    Arrive(time);
     UpdateEnemies(time);
     CheckWaveFinish();
+}
+void WaveEnemyControl::Arrive(const BattleTime& time) {
+    timer_ += time.dt;
+    if (queue_.empty() || time.dt <= 0 || timer_ <= queue_.front().Spawn.ShowSpawnTime / 1000) return;
+    EnemyElement next = std::move(queue_.front());
+    queue_.pop_front();
+    Spawn(std::move(next));
 }
 void WaveEnemyControl::UpdateEnemies(const BattleTime& time) {
     for (List* list : {&enemies_, &specials_}) {
@@ -86,9 +88,13 @@ void WaveEnemyControl::Announce(EnemyElement boss) {
     });
 }
 
+engine::Vec3 WaveEnemyControl::Entrance(const EnemyElement& enemy) const {
+    return level_.Area().GetEnemySpawnPos(enemy.EnemyId());
+}
 EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element) {
-    const engine::Vec3 place = level_.Area().GetEnemySpawnPos(element.EnemyId());
-    return CreateEnemy(std::move(element), place);
+    const engine::Vec3 place = Entrance(element);
+    const float size = element.Spawn.Level.ScaleValue;
+    return CreateEnemy(std::move(element), place, nullptr, {size, size, 1});
 }
 EntityEnemy* WaveEnemyControl::CreateEnemy(EnemyElement element, engine::Vec3 place, EntityEnemy* parent,
                                            engine::Vec3 scale) {

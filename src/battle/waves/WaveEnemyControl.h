@@ -55,6 +55,8 @@ public:
 
 protected:
     void Plan(int waveIndex, std::vector<EnemySpawnTimeData> rows);  // whoever is on the field stays
+    void Arrive(const BattleTime& time);                             // whoever is due
+    virtual engine::Vec3 Entrance(const EnemyElement& enemy) const;  // at the edge of the field
     virtual void OnCame() {}                                         // one of its rows is on the field
     virtual void CheckWaveFinish();
     void ShowLeft() const;

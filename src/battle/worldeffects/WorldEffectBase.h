@@ -28,6 +28,8 @@ private:
 
 class Haste;
 
+enum class EnemySkillType { Attack, Summoning, Buff };
+
 class WorldEffectBase {
 public:
     virtual ~WorldEffectBase() = default;
@@ -44,14 +46,15 @@ public:
     virtual void WorldEnemyReceiveDamage(EntityEnemy&) {}
     // With each harm, until it answers true
     virtual bool WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEnemy&) { return false; }
-    virtual void OnTalent() {}  // battle talents have changed the heroes' numbers
+    virtual bool Forbids(EnemySkillType) const { return false; }  // enemies ask before they use one
+    virtual void OnTalent() {}                                    // battle talents have changed the heroes' numbers
     virtual void Update(const BattleTime&) {}
     // Where every fifth wave waits for the buff wheel: nothing has been drawn yet; one is drawn, shown and holds from
     // now on, and then the waves go on.
     virtual void InitRandomBuff() {}
     virtual void SpinBuffWheel(std::function<void()> done) { done(); }
 
-    WorldEffectRows Rows() const;                          // for the panel
+    WorldEffectRows Rows() const;                           // for the panel
     virtual const Haste* Hurry() const { return nullptr; }  // where enemies become faster with time
     static void ForbidInstantKills(EntityEnemy& enemy);
 

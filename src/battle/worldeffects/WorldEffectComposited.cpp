@@ -41,6 +41,10 @@ bool WorldEffectComposited::WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEne
     });
 }
 
+bool WorldEffectComposited::Forbids(EnemySkillType skill) const {
+    return std::ranges::any_of(WorldEffects, [skill](const auto& effect) { return effect->Forbids(skill); });
+}
+
 void WorldEffectComposited::Describe(WorldEffectRows& rows) const {
     for (const auto& effect : WorldEffects) rows.Add(effect->Rows());
 }

@@ -21,6 +21,7 @@ public:
     void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override;
     void WorldAttributeWhenEnemyExtraHpClear(EntityEnemy& enemy) override;
     bool WorldAttributeOnEnemyHpFirstBelowThreshold(EntityEnemy& enemy) override;  // until one answers true
+    bool Forbids(EnemySkillType skill) const override;
 
 protected:
     void OnSlimeHarmed(DamageAction& hit, EntityTower& tower) override;

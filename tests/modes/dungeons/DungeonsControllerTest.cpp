@@ -3,10 +3,13 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "Player.h"
 #include "data/player/GameInfo.h"
+#include "data/player/MemberAccountDto.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/player/Worlds.h"
-#include "data/player/profile/ProgressRecords.h"
+#include "data/player/dungeons/DungeonsManager.h"
+#include "data/player/materials/MaterialDataManager.h"
 
 using namespace kelvrax;
 
@@ -36,5 +39,50 @@ TEST_CASE("Who leaves a dungeon finds the page that they wanted") {
         engine::App::Frame(0.02f);
         CHECK(page == expected);
     }
+    engine::Session::End();
+}
+
+TEST_CASE("What a difficulty gives grows in steps up to its limit, and some of it comes only with the first win") {
+    const Player file;
+    const DRSettingFbmBonus row{.StartDifficulty = 10,
+                                .RewardsBase = "5004&3",
+                                .RewardsMax = "5004&5#5005&1",
+                                .RewardsGrowth = 0.5f,
+                                .RewardChance = 0.5f,
+                                .RewardChanceGrowth = 0.1f,
+                                .DifficultyInterval = 5};
+    for (const auto& [difficulty, count, chance] : {std::tuple{14, 3, 0.5f}, {15, 4, 0.6f}, {22, 5, 0.7f}}) {
+        const auto rewards = DungeonsController::ParseRewards(row, difficulty);
+        REQUIRE(rewards.size() == 1);
+        CHECK(rewards.front().Num == count);
+        CHECK(rewards.front().Prob == doctest::Approx(chance));
+    }
+    const auto hoard = [] {
+        return std::ranges::count(DungeonsController::GetDungeonDifficultyRewards(1, 10), "5008",
+                                  &RewardsDto::PropCode);
+    };
+    CHECK(hoard() == 1);
+    DungeonsManager::RecordWin(1, 10);
+    CHECK(hoard() == 0);
+}
+
+TEST_CASE("Sweeps pay what as many fights pay, draw by draw, and nobody sweeps more often than there are attempts") {
+    const auto sum = [](bool sweep) {
+        const Player file;
+        Collection<MemberAccountDto>::Add({.UserId = "Ann"});  // draws are fixed for each player
+        MaterialDataManager::AddMaterialCount(EnumMaterial::DungeonBattleTicket, 200);
+        DungeonsManager::RecordWin(1, 60);
+        std::map<std::string, std::int64_t> all;
+        for (int i = 0; i < (sweep ? 20 : 200); ++i)
+            for (const RewardsDto& won : sweep ? DungeonsController::Sweep(1, 60, 10) : DungeonsController::Win(1, 60))
+                all[won.PropCategory == "Material" ? won.PropCode : won.PropCategory] += won.GetCount();
+        CHECK(DungeonsManager::Today(1).left == 2);
+        CHECK(DungeonsController::Sweep(1, 60, 3).empty());
+        CHECK(DungeonsManager::Today(1).left == 2);
+        return all;
+    };
+    const auto fought = sum(false);
+    CHECK(fought.size() >= 4);
+    CHECK((fought == sum(true)));
     engine::Session::End();
 }

@@ -4,6 +4,7 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
+#include "battle/worldeffects/WorldEffectBase.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -104,7 +105,7 @@ class EntityDevilCaptainEnemy final : public EntityEnemy {  // brings four canno
     void OnStart() override {
         Lend({.buff = {.BuffName = "DevilCaptainDodge", .Value1 = numbers_->Dodge}});
         const EnemyData* cannon = GetData<DataEnemy>().GetEnemyData(Cannon);
-        if (!Wave() || !cannon) return;
+        if (!Wave() || !cannon || Level().World().Forbids(EnemySkillType::Summoning)) return;
         for (const engine::Vec3 place : Level().Area().GetEquallySpacedPoints(Cannons))
             Wave()->CreateSpecialEnemy(EnemyElement::Create(Element().Spawn, cannon), place - engine::Vec3{0, Lower},
                                        *this);
@@ -137,7 +138,7 @@ class EntityDevilPaoEnemy final : public EntityEnemy {  // a cannon: it rolls in
         if (numbers_->Time > 0) own.AttackSpeed().SetBase(1 / numbers_->Time);
     }
     void OnCauseDamage(CombatAction&) override {}  // thorns show nothing on it
-    void Strike() override {  // it fires seldom, but not slowly
+    void Strike() override {                       // it fires seldom, but not slowly
         PlaySound(EnumSound::tf_Master);
         Play("attack", false, [this] { Play("daiji", true); });
         AttackTower();

@@ -1,0 +1,13 @@
+// What a battle in a dungeon leaves in the player's file.
+#pragma once
+
+#include <vector>
+
+#include "data/player/rewards/RewardsDto.h"
+
+namespace kelvrax::LairRecords {
+
+std::vector<RewardsDto> Win(int dungeonsId, int difficulty);  // what was won, the attempt, and how far the player came
+void Lose(int dungeonsId);
+
+}  // namespace kelvrax::LairRecords

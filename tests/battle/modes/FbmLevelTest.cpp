@@ -1,0 +1,120 @@
+// The dragon's lair: from hall to hall, its clock, its end, and what that leaves in the player's file.
+#include "battle/modes/FbmLevelControl.h"
+
+#include <doctest/doctest.h>
+
+#include "ModeBattle.h"
+#include "battle/controls/BattleAreaControl.h"
+#include "data/player/dungeons/DungeonsManager.h"
+#include "engine/app/Session.h"
+#include "modes/dungeons/DungeonsController.h"
+#include "ui/params/BattleParams.h"
+
+using namespace kelvrax;
+using enum DungeonsGameState;
+
+namespace {
+
+struct Lair : ModeBattle<FbmLevelControl> {
+    explicit Lair(int difficulty = 1) {
+        engine::Scene::Load("scene/Dungeon bg.lair");
+        level = std::make_unique<FbmLevelControl>(
+            ProcedureData{.FightTowerIdList = {101}, .DungeonsId = DragonLairId, .Difficulty = difficulty});
+        level->OnEnter();
+        HoldHero();
+    }
+    ~Lair() {
+        Leave();
+        engine::Session::End();
+    }
+    bool Reaches(DungeonsGameState state) {
+        for (int i = 0; i < 400 && level->State() != state; ++i) Run(0.05f);
+        return level->State() == state;
+    }
+    std::vector<EntityEnemy*> Guards() const { return level->Waves().CurrentWaveEnemyControl().GetAliveEnemies(); }
+    void ClearHall() {
+        for (EntityEnemy* guard : Guards()) guard->DieNow();
+    }
+    float SlimeX() { return Hero().GetNode().WorldPosition().x; }
+};
+
+}  // namespace
+
+TEST_CASE("The slime walks from hall to hall, and meanwhile the clock and the guards stand still") {
+    Lair lair;
+    const float first = lair.SlimeX(), skills = lair.level->Area().GetAutoSkillPos(0).x;
+    CHECK(lair.level->State() == Waiting);
+    lair.Run(1);
+    CHECK(lair.level->Clock().GetGameSecond() == 0);
+    REQUIRE(lair.Reaches(Combat));
+    CHECK(lair.Guards().size() == 6);
+    lair.Run(5);
+    CHECK(lair.level->Clock().GetGameSecond() == doctest::Approx(5).epsilon(0.02));
+
+    lair.ClearHall();
+    REQUIRE(lair.Reaches(Searching));
+    const float clock = lair.level->Clock().Left(), guard = lair.Guards().front()->GetNode().WorldPosition().x;
+    lair.Run(1);
+    CHECK(lair.SlimeX() > first + 2);
+    CHECK(lair.level->Clock().Left() == clock);
+    CHECK(lair.Guards().front()->GetNode().WorldPosition().x == guard);
+    lair.level->Pause();
+    lair.Run(1);
+    lair.level->Resume();
+    CHECK(lair.level->State() == Searching);
+    REQUIRE(lair.Reaches(Combat));
+    CHECK(lair.SlimeX() == doctest::Approx(first + 13));
+    CHECK(lair.level->Area().GetAutoSkillPos(0).x == doctest::Approx(skills + 13));
+    lair.Run(1);
+    CHECK(lair.level->Clock().Left() == doctest::Approx(clock - 1).epsilon(0.01));
+}
+
+TEST_CASE("A win gives its rewards, takes an attempt and opens the next difficulty; a second end changes nothing") {
+    Lair lair;
+    const int attempts = DungeonsManager::Today(DragonLairId).left;
+    for (int hall = 0; hall < lair.level->WaveCount(); ++hall) {
+        REQUIRE(lair.Reaches(Combat));
+        lair.Run(1);
+        lair.ClearHall();
+        lair.Run(2);
+    }
+    REQUIRE(lair.level->IsGameOver());
+    lair.level->Leave();
+    CHECK(lair.level->Rewards().size() >= 3);
+    CHECK(DungeonsManager::Today(DragonLairId).left == attempts - 1);
+    CHECK(DungeonsManager::NextDifficulty(DragonLairId) == 2);
+    CHECK(DungeonsController::Instance().GetLastJoinDungeonInfo()->DifficultyId == 2);
+    lair.Run(1.5f);
+    CHECK(GetUIForm(EnumUIForm::DungeonsGameOverSuccess));
+    CHECK_FALSE(GetUIForm(EnumUIForm::DungeonsGameOverFail));
+}
+
+TEST_CASE("Who is too slow or leaves keeps the attempt") {
+    Lair lair;
+    const int attempts = DungeonsManager::Today(DragonLairId).left;
+    REQUIRE(lair.Reaches(Combat));
+    SUBCASE("the time is up") {
+        lair.Run(91);
+    }
+    SUBCASE("left") {
+        lair.level->Leave();
+    }
+    CHECK(lair.level->IsGameOver());
+    lair.Run(1.5f);
+    CHECK(GetUIForm(EnumUIForm::DungeonsGameOverFail));
+    CHECK(DungeonsManager::Today(DragonLairId).left == attempts);
+    CHECK(DungeonsManager::NextDifficulty(DragonLairId) == 1);
+}
+
+TEST_CASE("Guards grow with the difficulty, also from one part of the lair to the next") {
+    double last = 0;
+    for (const int difficulty : {1, 2, 40, 41, 181}) {
+        const Lair lair(difficulty);
+        const ModeLevel::Spawns wave = lair.level->Wave(0);
+        REQUIRE_FALSE(wave.empty());
+        double health = 0;
+        for (const EnemySpawnTimeData& guard : wave) health += guard.Level.Hp();
+        CHECK(health > last);
+        last = health;
+    }
+}
