@@ -79,6 +79,7 @@ public:
 
 private:
     std::unique_ptr<WaveEnemyControl> AcquireWaveEnemyControl(int index) override {
+        LairRecords::HallReached(index);
         return std::make_unique<HallEnemies>(lair_, *this, index, lair_.Wave(index));
     }
     FbmLevelControl& lair_;
@@ -140,6 +141,8 @@ ModeLevel::Spawns FbmLevelControl::Wave(int index) {
 // ---- from hall to hall
 
 void FbmLevelControl::Begin() {
+    LairRecords::Begin(DungeonsId, Difficulty);
+    for (const EntityTower* tower : Towers().All()) tower->GetNode().SetScale(scene_.SlimeScale);
     ModeLevel::Begin();
     Clock().Pause();
     Lasting().After(Announced, [this] {
@@ -155,6 +158,7 @@ void FbmLevelControl::StartCombat() {
 // Nobody is left here, and the next ones are about to come: until they are reached, nothing that the slime bears runs
 // out.
 void FbmLevelControl::OnWaveWon(int wave) {
+    LairRecords::HallWon();
     if (wave + 1 < WaveCount()) Freeze();
 }
 void FbmLevelControl::Freeze() {
@@ -194,7 +198,7 @@ void FbmLevelControl::Settle(EnumGameOverType how) {
     if (how == EnumGameOverType::Success)
         rewards_ = LairRecords::Win(DungeonsId, Difficulty);
     else
-        LairRecords::Lose(DungeonsId);
+        LairRecords::Lose(DungeonsId, how == EnumGameOverType::Leave);
 }
 EnumUIForm FbmLevelControl::Result(EnumGameOverType how) const {
     return how == EnumGameOverType::Success ? EnumUIForm::DungeonsGameOverSuccess : EnumUIForm::DungeonsGameOverFail;

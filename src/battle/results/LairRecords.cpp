@@ -1,15 +1,30 @@
 #include "battle/results/LairRecords.h"
 
 #include "data/player/dungeons/DungeonsManager.h"
+#include "framework/storage/DBComponent.h"
+#include "modes/dungeons/DungeonReports.h"
 #include "modes/dungeons/DungeonsController.h"
 
 namespace kelvrax::LairRecords {
 
-std::vector<RewardsDto> Win(int dungeonsId, int difficulty) {
-    return DungeonsController::Win(dungeonsId, difficulty);
+void Begin(int dungeonsId, int difficulty) {
+    DungeonReports::Begin(dungeonsId, difficulty);
 }
-void Lose(int dungeonsId) {
+void HallReached(int hall) {
+    DungeonReports::RoundBegins(hall + 1);
+}
+void HallWon() {
+    DungeonReports::RoundWon();
+}
+
+std::vector<RewardsDto> Win(int dungeonsId, int difficulty) {
+    std::vector<RewardsDto> won = DungeonsController::Win(dungeonsId, difficulty);
+    DBComponent::AfterCommit([] { DungeonReports::End("win"); });
+    return won;
+}
+void Lose(int dungeonsId, bool left) {
     DungeonsManager::RefreshDungeonInfo(dungeonsId);
+    DBComponent::AfterCommit([left] { DungeonReports::End(left ? "leave" : "lose"); });
 }
 
 }  // namespace kelvrax::LairRecords

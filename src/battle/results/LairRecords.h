@@ -7,7 +7,11 @@
 
 namespace kelvrax::LairRecords {
 
+void Begin(int dungeonsId, int difficulty);
+void HallReached(int hall);  // from 0
+void HallWon();
+
 std::vector<RewardsDto> Win(int dungeonsId, int difficulty);  // what was won, the attempt, and how far the player came
-void Lose(int dungeonsId);
+void Lose(int dungeonsId, bool left);
 
 }  // namespace kelvrax::LairRecords

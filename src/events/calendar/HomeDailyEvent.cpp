@@ -126,6 +126,7 @@ class HomeDailyEvent final : public Form<QuestGoToPagesEventArgs> {
     void OnOpen() override {
         bossContent.Show(Tiles());
         On<RunEventArgs>([this](const RunEventArgs&) { bossContent.Show(Tiles()); });
+        On<PlayerChangedEventArgs>([this](const auto&) { bossContent.Show(Tiles()); });  // attempts, difficulties
     }
 
     Task<> ShowCalendar() {

@@ -17,6 +17,7 @@
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "modes/SweepPage.h"
+#include "modes/dungeons/DungeonReports.h"
 #include "modes/dungeons/DungeonsController.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
@@ -121,6 +122,7 @@ class DragonLair final : public Form<std::optional<DungeonsChallengeArgs>> {
         highest_ = DungeonsManager::NextDifficulty(dungeonId_);
         difficulty_ = last ? last->DifficultyId : highest_;
         titleText.SetTerm("Common/" + dungeon->DungeonName);
+        DungeonReports::OpenWindow(dungeonId_);
         Refresh();
         On<DungeonsChallengeTicketsChangeArgs>([this](const auto&) { Refresh(); });
     }
@@ -183,7 +185,10 @@ class DragonLair final : public Form<std::optional<DungeonsChallengeArgs>> {
         if (left == 0) return ShowTip("Not enough challenge attempts");
         OpenUIForm(EnumUIForm::DungeonsSweepPage,
                    SweepOffer{EnumMaterial::DungeonBattleTicket, left, [dungeon = dungeonId_, difficulty](int times) {
-                                  ShowRewards(DungeonsController::Sweep(dungeon, difficulty, times));
+                                  const auto won = DungeonsController::Sweep(dungeon, difficulty, times);
+                                  if (won.empty()) return;
+                                  DungeonReports::Swept(dungeon, difficulty);
+                                  ShowRewards(won);
                               }});
     }
 

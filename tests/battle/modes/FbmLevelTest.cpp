@@ -7,6 +7,8 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "engine/app/Session.h"
+#include "framework/AppMetricaUtility.h"
+#include "modes/dungeons/DungeonReports.h"
 #include "modes/dungeons/DungeonsController.h"
 #include "ui/params/BattleParams.h"
 
@@ -87,6 +89,33 @@ TEST_CASE("A win gives its rewards, takes an attempt and opens the next difficul
     lair.Run(1.5f);
     CHECK(GetUIForm(EnumUIForm::DungeonsGameOverSuccess));
     CHECK_FALSE(GetUIForm(EnumUIForm::DungeonsGameOverFail));
+}
+
+TEST_CASE("Reports tell each hall, and how it ended; a battle that was cut off is told by the next start") {
+    std::string told;
+    AppMetricaUtility::SetReceiver([&](const std::string& name, const auto& parameters, bool) {
+        if (!name.starts_with("dungeon_")) return;
+        told += name.substr(8);
+        for (const auto& [key, value] : parameters)
+            if (key == "round_number")
+                told += fmt::format(" {}", *value.template Get<std::int64_t>());
+            else if (key == "result")
+                told += " " + *value.template Get<std::string>();
+        told += "; ";
+    });
+    {
+        Lair lair;
+        REQUIRE(lair.Reaches(Combat));
+        lair.Run(1);
+        lair.ClearHall();
+        lair.Run(2);
+        lair.level->Leave();
+        DungeonReports::End("game_closed");
+    }
+    AppMetricaUtility::SetReceiver({});
+    CHECK(told ==
+          "level_start; stage_start 1; stage_finish 1 win; stage_start 2; stage_finish 2 leave; "
+          "level_finish leave; ");
 }
 
 TEST_CASE("Who is too slow or leaves keeps the attempt") {

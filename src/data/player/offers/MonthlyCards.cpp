@@ -7,6 +7,8 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/boosts/PrivilegeSource.h"
+#include "data/player/boss/BossChallenge.h"
+#include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/Card.h"
 #include "engine/app/Events.h"
@@ -63,6 +65,8 @@ public:
         grant.Add(RewardUtil::coverReward(Row().Rewards));
         grant.With([this] {
             SetMonthlyCardEventOrder(StoreId());
+            GrantSuperMonthlyCardBossChallengeAttempt();
+            DungeonsManager::GrantSuperMonthlyCardChallengeAttempt(DragonLairId);
             Tell();
         });
     }
