@@ -21,7 +21,7 @@ class TravelPackUnlockHandler final : public SpecialUnlockHandler {
     void HandleUnlock() override { TravelPackageEventController::Update(); }
     bool IsShown() override {
         TravelPackageEventController::Update();
-        return TravelPackageEventController::GetActivity().Enabled;
+        return TravelPackageEventController::IsOn();
     }
     std::optional<bool> IsDue() const override { return TravelPackageEventController::CheckHomeBtnHasRedPonit(); }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(TravelPackageEventController::EndsAt()); }

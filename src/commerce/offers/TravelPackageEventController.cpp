@@ -52,6 +52,10 @@ GiftBagVo ToBagVo(const DRTravelPackage& pack) {
     return bag;
 }
 
+const auto& MyPacks() {
+    return GetData<TravelPackageData>().OfGroup(MemberInfo::Get().TravelPackageGroupId);
+}
+
 // Groups can share their goods.
 const DRTravelPackage& PackOf(const StoreData& goods) {
     const auto& packs = GetData<TravelPackageData>().OfStore(goods.Id);
@@ -109,12 +113,20 @@ std::int64_t TravelPackageEventController::EndsAt() {
     return (begin + std::chrono::days(offer ? offer->Days : UsualDays)).time_since_epoch().count();
 }
 
+bool TravelPackageEventController::IsOn() {
+    return MemberInfo::Get().TravelPackageState == Running && EndsAt() > ServerTimeComponent::GetMillisecondTimestamp();
+}
+
+bool TravelPackageEventController::CheckHomeBtnHasRedPonit() {
+    const auto& packs = MyPacks();
+    const auto next = std::ranges::find_if(packs, [](const auto* pack) { return !Taken::Has(pack->Id); });
+    return IsOn() && next != packs.end() && (*next)->ProductId == 0;
+}
+
 GiftActivityVo TravelPackageEventController::GetActivity() {
-    GiftActivityVo chain{.PeriodType = static_cast<int>(GiftActPeriodType::RelayLoop), .ActEndTs = EndsAt()};
-    chain.Enabled = MemberInfo::Get().TravelPackageState == Running &&
-                    *chain.ActEndTs > ServerTimeComponent::GetMillisecondTimestamp();
-    for (const DRTravelPackage* pack : GetData<TravelPackageData>().OfGroup(MemberInfo::Get().TravelPackageGroupId))
-        chain.Bags.push_back(ToBagVo(*pack));
+    GiftActivityVo chain{
+        .PeriodType = static_cast<int>(GiftActPeriodType::RelayLoop), .Enabled = IsOn(), .ActEndTs = EndsAt()};
+    for (const DRTravelPackage* pack : MyPacks()) chain.Bags.push_back(ToBagVo(*pack));
     return chain;
 }
 

@@ -28,7 +28,8 @@ public:
     static void Update();                 // begins it for who has unlocked it, and ends it after its days
     static GiftActivityVo GetActivity();  // it has no row among them, but the same shape
     static std::int64_t EndsAt();         // ms
-    static bool CheckHomeBtnHasRedPonit() { return GetActivity().HasFree(); }
+    static bool IsOn();
+    static bool CheckHomeBtnHasRedPonit();  // the next one costs nothing
 
     // Part of the transaction that gives the pack.
     static void DoSaveTravelPackageRewardRecord(int packId);

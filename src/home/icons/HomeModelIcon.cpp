@@ -124,6 +124,12 @@ HomeIconButton* HomeModelIcon::FindUnlockModuleButton(int unlockId) const {
     return nullptr;
 }
 
+HomeIconButton* HomeModelIcon::FindIcon(const HomeIconData& icon) const {
+    for (const HomeIconColumns* columns : All())
+        if (HomeIconButton* button = columns->Find(icon)) return button;
+    return nullptr;
+}
+
 HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module) {
     const HomeIconData icon(module);
     SpecialUnlockHandler* handler = icon.Handler();

@@ -18,6 +18,7 @@ public:
     static void AlterHomeIcons(bool show, bool force);  // force: it must be there
 
     HomeIconButton* FindUnlockModuleButton(int unlockId) const;
+    HomeIconButton* FindIcon(const HomeIconData& icon) const;  // none: it doesn't show now
     HomeIconButton* UnlockAndShow(const DRSettingUnlockModel& module);  // none: it has no icon
     HomeIconButton* UnlockAndShow(const HomeIconData& icon);            // that no module stands for
     void ReFreshBattlePassIcon(const DRSettingUnlockModel* module);

@@ -71,7 +71,9 @@ Task<> UnlockModule::Present(const DRSettingUnlockModel* module) {
         const engine::Vec3 place = module ? home->GetIconPosition(*module) : icon->GetNode().WorldPosition();
         co_await Fly(place);
     }
-    Finish(icon.Get());
+    // Others may have had all icons shown anew meanwhile.
+    home = HomeModelIcon::Instance();
+    Finish(home ? home->FindIcon(module ? HomeIconData(*module) : *Param().UserData.Get<HomeIconData>()) : nullptr);
 }
 
 Task<> UnlockModule::Fly(engine::Vec3 to) {

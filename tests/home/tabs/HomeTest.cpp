@@ -97,7 +97,10 @@ TEST_CASE("a personal offer is presented like a module, opens, and stands among 
            .giftPackageDtoList = {{.giftId = 70, .skuId = "7001", .items = "1001&5"}}}}});
     AtHome::Come();
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
-    AtHome::Pass(4);
+    for (int i = 0; i < 10; ++i) {
+        AtHome::Pass(0.4f);
+        Fire(HideHomeIconButtonEventArgs());  // all icons are shown anew, also while it flies
+    }
     REQUIRE(HasUIForm(EnumUIForm::LimitedOffer4));
     GetUIForm(EnumUIForm::LimitedOffer4)->Close();
     const auto isThere = [] {
