@@ -9,7 +9,7 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Count = "guildCount";  // that players have founded
+constexpr const char* Founded = "guildCount";  // that players have founded
 constexpr const char* Notice = "guildNotice";
 
 void CheckWords(const Guilds& guilds, const GuildReqDto& ask) {
@@ -37,10 +37,10 @@ GuildDetailDto Found(Caller& caller, const GuildReqDto& ask) {
     const Guilds guilds(caller);
     CheckWords(guilds, ask);
     const auto [material, count, firstId] = GuildRules::Get().found;
-    const auto before = state.Load<std::int64_t>(0, Count);
+    const auto before = state.Load<std::int64_t>(0, Founded);
     GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds()};
     Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
-    state.Store(0, Count, before + 1);
+    state.Store(0, Founded, before + 1);
     Take(record, ask);
     guilds.Enter(record, caller.Member().id);
     record.roles[caller.Member().id] = rec::NameOf(GuildRoleEnum::leader);

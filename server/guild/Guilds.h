@@ -35,7 +35,12 @@ struct GuildRules {
         double experiencePerMemberAndDay = 0, headStartDays = 0;
         FIELDS(experiencePerMemberAndDay, headStartDays)
     } neighbours;
-    FIELDS(levels, members, found, rejoinHours, donate, neighbours)
+    struct Discount {  // of the guild's shop, from that level on
+        std::int32_t level = 0;
+        double factor = 1;
+        FIELDS(level, factor)
+    } shopDiscount;
+    FIELDS(levels, members, found, rejoinHours, donate, neighbours, shopDiscount)
 
     static const GuildRules& Get();
 };

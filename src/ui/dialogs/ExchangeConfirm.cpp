@@ -13,7 +13,7 @@ namespace kelvrax {
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
               "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm", "MaterialsDetailInfo");
+              "DragonShopExchangeConfirm", "MaterialsDetailInfo", "GuildShopItemDetail");
 
 std::int64_t ExchangeOffer::Has() const {
     return Balance ? Balance() : Wallet::Balance(Voucher);

@@ -1,0 +1,90 @@
+// Goods for guild coins. Prices, limits and the levels that open them are the server's.
+#include "data/player/MemberCoins.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/boosts/Privileges.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "framework/text/NumberUtil.h"
+#include "social/guild/GuildControl.h"
+#include "social/guild/GuildEvents.h"
+#include "ui/Ask.h"
+#include "ui/Form.h"
+#include "ui/items/ExchangeItem.h"
+#include "ui/people/Faces.h"
+#include "ui/rewards/MaterialCounter.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+void GuildGoodsBought(const GuildShopReqDto& ask, const GuildShopPurchaseResp& answer, Grant& grant) {
+    grant.Add(answer.materialId, answer.materialNum * ask.PurchaseCount);
+    grant.With([&answer] { GuildControl::KeepDataVersionKey(answer.dataVersionKey); });
+}
+const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought, {.Source = "guild_shop"});
+
+Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int count) {
+    GuildShopReqDto ask{.ShopId = id,
+                        .PurchaseCount = count,
+                        .Discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount),
+                        .DataVersionKey = GuildControl::DataVersionKey()};
+    const auto bought = co_await buy(ask);
+    std::vector<int> coins(1, EnumMaterial::GuildCoin);
+    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
+    if (!bought) {
+        GuildControl::CheckRetrunCode(bought.Code());
+        co_return std::nullopt;
+    }
+    Fire(UpdateGuildShopItemPriceEventArgs{*bought});
+    co_return bought.Rewards;
+}
+
+class GuildShop final : public Form<> {
+    UI_NODE(MaterialCounter, txtGuildCoins);
+    UI_NODE(TimerWrapper, timerWrapper);
+    UI_NODE(List<ExchangeOffer>, content);
+    UI_NODE(Label, textGold);
+    UI_NODE(Label, textDiamond);
+    UI_NODE(Node, imgAvatar);
+    UI_NODE(Label, zhanliText);
+
+    void OnInit() override { txtGuildCoins.Count(EnumMaterial::GuildCoin, txtGuildCoins.GetNode()); }
+    void OnOpen() override {
+        content.Clear();
+        textGold.SetText(NumberUtil::cover(static_cast<double>(MemberDataManager::GetMemberCoin())));
+        textDiamond.SetText(
+            NumberUtil::cover(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
+        ShowHead(imgAvatar, MyHead());
+        zhanliText.SetText(NumberUtil::cover(std::nearbyint(MemberInfo::Get().FightingCapacity)));
+        Run(Load());
+        On<UpdateGuildShopItemPriceEventArgs>([this](const auto&) { Run(Load()); });
+    }
+    Task<> Load() {
+        const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),
+                                       GuildControl::CheckRetrunCode);
+        if (!shop) co_return;
+        timerWrapper.SetEndAt(shop->nextResetTime);
+        std::vector<ExchangeOffer> offers;
+        for (const GuildShopInfoDto& goods : shop->shopList) offers.push_back(OfferOf(goods));
+        content.Show(offers);
+    }
+    static ExchangeOffer OfferOf(const GuildShopInfoDto& goods) {
+        const double discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount);
+        const bool isLocked = GuildControl::GuildLevel() < goods.unlockLevel;
+        return {.Goods = RewardUtil::coverReward(fmt::format("{}&{}", goods.materialId, goods.materialNum)).front(),
+                .Voucher = EnumMaterial::GuildCoin,
+                .Price = std::llrint(discount * goods.price),
+                .Most = goods.limitNum - goods.purchaseCount,
+                .Limit = goods.limitNum,
+                .Short = [] { ShowTip("Insufficient guild coins."); },
+                .Locked = isLocked ? fmt::format("{} Lv.{}", Texts::Get("Home/Guild"), goods.unlockLevel) : "",
+                .Exchange = [id = goods.id](int count) { return BuyGuildGoods(id, count); },
+                .Confirm = EnumUIForm::GuildShopItemDetail};
+    }
+};
+REGISTER_FORM(GuildShop);
+
+}  // namespace
+}  // namespace kelvrax

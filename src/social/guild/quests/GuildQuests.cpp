@@ -1,0 +1,175 @@
+#include "social/guild/quests/GuildQuests.h"
+
+#include "data/EnumMaterial.h"
+#include "data/TaskEnums.h"
+#include "data/player/Collection.h"
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Events.h"
+#include "framework/PlayerWork.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+#include "framework/events/TaskRenewEventArgs.h"
+#include "social/guild/GuildControl.h"
+#include "social/guild/GuildEvents.h"
+
+namespace kelvrax {
+namespace {
+
+using Reports = Collection<RemoteTaskRecord>;
+
+constexpr const char* LastCycle = "guild.quest.cycle";
+
+Task<> Renew() {
+    co_await GuildTaskController::GetGuildQuestPanel();
+}
+
+// Deeds that the guild's quests count have kinds of their own; spent gems are theirs alone.
+class GuildQuestEar : public engine::Singleton<GuildQuestEar> {
+    engine::Subscription progress_ = engine::Events::Subscribe<TaskRenewEventArgs>([](const TaskRenewEventArgs& now) {
+        for (const FireTaskConditionDto& done : now.FireTaskConditionDtos) {
+            const std::string_view kind = rec::NameOf(done.taskEnum);
+            if (kind.starts_with(GuildTaskController::Category))
+                GuildTaskController::ReportGuildQuestProgress(std::string(kind), done.condition);
+        }
+    });
+    engine::Subscription gems_ =
+        engine::Events::Subscribe<MaterialFlowEventArgs>([](const MaterialFlowEventArgs& flow) {
+            if (flow.MaterialId == EnumMaterial::gem && flow.ChangedCount < 0)
+                GuildTaskController::ReportGuildQuestProgress("GuildQuestTotalUseGem", -flow.ChangedCount);
+        });
+    engine::Subscription joins_ = engine::Events::Subscribe<JoinGuildEventArgs>(
+        [](const auto&) { Renew().Start(); });
+    engine::Subscription leaves_ = engine::Events::Subscribe<LeaveGuildEventArgs>(
+        [](const auto&) { GuildTaskController::Instance().panel.reset(); });
+};
+
+Task<> Load() {
+    if (!MemberDataManager::boolUnlockModel("Guild")) co_return;
+    GuildQuestEar::Instance();
+    if (!GuildControl::Instance().GuildDetail) co_await GuildControl::GetMemberGuildDetail();
+    if (GuildControl::Instance().GuildDetail) co_await GuildTaskController::GetGuildQuestPanel();
+}
+const StartStep load(StartTurn::Loads, "the guild's quests", Load);
+
+const bool sending = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 30;  // s
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    GuildTaskController::ReportDeepRetry();
+});
+
+const Dot quests("guild.quests", GuildTaskController::CanReceiveRewardsTaskByGuild);
+
+// What can be taken, then what goes on, then what was taken.
+int Turn(std::int32_t status) {
+    return status == QuestStatus::Reached ? 0 : status == QuestStatus::Going ? 1 : 2;
+}
+
+// A new week counts from the start, and takes no reports of the old one.
+void BeginCycle(std::int64_t cycle) {
+    std::int64_t last = 0;
+    if (!KeyValueDataManager::TryGetData(LastCycle, last) || last == cycle) {
+        if (last != cycle) KeyValueDataManager::SetData(LastCycle, cycle);
+        return;
+    }
+    DBComponent::Transaction([&] {
+        Reports::RemoveIf([&](const RemoteTaskRecord& report) { return report.WeekCycleId != cycle; });
+        for (auto kind = static_cast<int>(TaskEnums::GuildQuestTotalKillBosses);
+             kind <= static_cast<int>(TaskEnums::GuildQuestArtifactChestsOpenPack); ++kind)
+            KeyValueDataManager::Remove(std::string(rec::NameOf(static_cast<TaskEnums>(kind))));
+        KeyValueDataManager::SetData(LastCycle, cycle);
+    });
+}
+
+}  // namespace
+
+std::int64_t GuildTaskController::GetCycleId() {
+    return Instance().panel ? Instance().panel->weekCycleId.value_or(0) : 0;
+}
+
+Task<bool> GuildTaskController::GetGuildQuestPanel() {
+    GuildQuestAsk ask = GuildControl::Asked<GuildQuestAsk>();
+    ask.taskCategory = Category;
+    const auto answer = co_await GuildTaskApi::GetGuildQuestPanel(ask);
+    if (answer) UpdateGuildQuestPanelResp(*answer);
+    co_return static_cast<bool>(answer);
+}
+
+void GuildTaskController::UpdateGuildQuestPanelResp(GuildQuestPanelResp panel) {
+    BeginCycle(panel.weekCycleId.value_or(0));
+    std::ranges::stable_sort(panel.taskList, {}, [](const MiniGameGuildTaskResp& task) {
+        return std::pair(Turn(task.status), task.sequence);
+    });
+    std::ranges::stable_sort(panel.extraRewardDtoList, {}, &TaskGuildExtraRewardDto::point);
+    Instance().panel = std::move(panel);
+    Fire(RefreshGuildTaskTipEventArgs{Category, GuildRaidTaskState::Rfresh});
+    Fire(DotsChanged{});
+}
+
+void GuildTaskController::ReportGuildQuestProgress(const std::string& taskEnumName, std::int64_t addProgress) {
+    if (GetCycleId() == 0 || addProgress < 1) return;
+    DBComponent::Transaction([&] {
+        RemoteTaskRecord report;
+        report.WeekCycleId = GetCycleId();
+        report.TaskCategory = Category;
+        report.TaskEnumName = taskEnumName;
+        report.AddProgress = addProgress;
+        report.Count = KeyValueDataManager::GetAndIncrease(taskEnumName);
+        report.CreateTime = ServerTimeComponent::GetMillisecondTimestamp();
+        Reports::Add(std::move(report));
+    });
+    ReportDeepRetry();
+}
+
+void GuildTaskController::ReportDeepRetry() {
+    if (GetCycleId() != 0 && !Reports::All().empty() && !Instance().sending_) SendReports().Start();
+}
+
+Task<> GuildTaskController::SendReports() {
+    Instance().sending_ = true;
+    AddQuestProgressReqDto ask{.weekCycleId = GetCycleId(), .taskCategory = Category};
+    std::set<int> sent;
+    for (const auto& [id, report] : Reports::All()) {
+        ask.taskList.push_back({report.AddProgress, report.Count, report.TaskEnumName});
+        sent.insert(id);
+    }
+    std::ranges::stable_sort(ask.taskList, {}, &AddProgressDto::count);
+    const auto answer = co_await GuildTaskApi::ReportGuildQuestProgressBatch(ask);
+    Instance().sending_ = false;
+    if (!answer) co_return;
+    Reports::RemoveIf([&](const RemoteTaskRecord& report) { return sent.contains(report._id); });
+    UpdateGuildQuestPanelResp(*answer);
+}
+
+bool GuildTaskController::CanReceiveRewardsTaskByGuild() {
+    const auto& guild = GuildControl::Instance().GuildDetail;
+    const auto& known = Instance().panel;
+    if (!guild) return false;
+    if (!known) return guild->guildQuestTask == 1;
+    return std::ranges::count(known->taskList, QuestStatus::Reached, &MiniGameGuildTaskResp::status) > 0 ||
+           std::ranges::count(known->extraRewardDtoList, std::optional<std::int32_t>(QuestStatus::Reached),
+                              &TaskGuildExtraRewardDto::status) > 0;
+}
+
+QuestDto GuildTaskController::ToQuest(const MiniGameGuildTaskResp& task) {
+    QuestDto quest{.TaskId = static_cast<int>(task.settingTaskId),
+                   .TaskName = task.taskName,
+                   .NowCondition = task.status == QuestStatus::Going ? std::min(task.condition, task.taskCondition - 1)
+                                                                     : task.taskCondition,
+                   .TotalCondition = task.taskCondition,
+                   .RewardsDtos = RewardUtil::coverReward(task.taskReward),
+                   .ReceiveType = task.status == QuestStatus::Claimed,
+                   .GoNowCategory = task.goNowCategory};
+    if (task.extraReward > 0) {
+        const int points = EnumMaterial::GuildTaskPoint;
+        quest.RewardsDtos.insert(quest.RewardsDtos.begin(),
+                                 RewardUtil::coverReward(fmt::format("{}&{}", points, task.extraReward)).front());
+    }
+    return quest;
+}
+
+}  // namespace kelvrax
