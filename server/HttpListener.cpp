@@ -113,11 +113,17 @@ private:
             if (stop_) return;
             if (error) continue;
             Sweep();
-            if (connections_.size() >= limits_.connections && !MakeRoom()) continue;
+            if (Staying() >= limits_.connections && !MakeRoom()) continue;
             Connection& connection = connections_.emplace_back(Connection{std::move(socket), {}});
             connection.waiting = Clock::now();
             connection.thread = std::thread([this, &connection] { Serve(connection); });
         }
+    }
+
+    // Those that were hung up on are gone in a moment.
+    std::size_t Staying() const {
+        return static_cast<std::size_t>(
+            std::ranges::count_if(connections_, [](const Connection& one) { return !one.leaving; }));
     }
 
     // Strangers can't keep the game out: who came first and has sent no proper request yet goes.

@@ -81,7 +81,7 @@ TEST_CASE("Strangers who say nothing, or say it slowly, don't keep the game out"
                                          return server::HttpResult{200, "hello"};
                                      },
                                  .welcome = [](const HttpCall&) { return nullptr; }},
-                                {.connections = 4, .patience = std::chrono::milliseconds(1500)});
+                                {.connections = 4, .patience = std::chrono::milliseconds(300)});
     const int port = listener.Port();
     const std::string request = "GET /game HTTP/1.1\r\nHost: 127.0.0.1:" + std::to_string(port) + "\r\n\r\n";
     std::vector<std::unique_ptr<Stranger>> crowd;
