@@ -1,11 +1,11 @@
 // The league: each season players of one level meet in groups of 30, and whoever comes further in endless waves stands
 // higher. A group is reckoned from whoever opens it and kept, so all in it see the same rivals; players who come later
 // take the places of neighbours. When the season is over, the first request of anybody in a group settles it.
-#include "framework/encoding/EncodeUtility.h"
+#include "server/League.h"
+
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
 #include "server/Growth.h"
-#include "server/Neighbours.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -431,4 +431,19 @@ const Serve enemies(ChampionRemoteApi::GetGameConfig, Enemies), claim(ChampionRe
     history(ChampionRemoteApi::GetHistory, History);
 
 }  // namespace
+
+// Neighbours rise with the days that they have played.
+ChampionMemberDetailDto LeagueLevels(State& state, const Neighbours& people, const PlayerCard& who) {
+    constexpr double DaysEach = 30;
+    if (Neighbours::IsMadeUp(who)) {
+        const int level = std::clamp(1 + static_cast<int>(people.GrowthDay(who) / DaysEach), 1, 7);
+        return {level, level};
+    }
+    ChampionMemberDetailDto levels{static_cast<int>(LevelOf(state, who.memberId)), 1};
+    for (const auto& [season, part] : state.LoadAll<Part>(who.memberId, Membership))
+        levels.BestLevel = std::max(levels.BestLevel, static_cast<int>(part.level));
+    levels.BestLevel = std::max(levels.BestLevel, levels.MemberChampionLevel);
+    return levels;
+}
+
 }  // namespace kelvrax::server

@@ -1,5 +1,6 @@
 // Rankings of the players, and what each may see of another.
 #include "net/RankApi.h"
+#include "server/League.h"
 #include "server/Members.h"
 #include "server/Neighbours.h"
 #include "server/Serve.h"
@@ -155,6 +156,7 @@ std::optional<LeaderBoardProfileDataDto> Profile(Caller& caller, const ProfileAs
     profile.bossesDestoryedNum = whole(deeds.Bosses(*who));
     profile.fightingCapacity = whole(who->power);
     if (const double dungeon = deeds.Dungeon(*who); dungeon > 0) profile.fbmDifficulty = whole(dungeon);
+    profile.championMemberDetailDto = LeagueLevels(caller.AllState(), people, *who);
     profile.server = ZoneName;
     profile.guildName = who->guildName;
     profile.guildLogo = who->guildLogo;

@@ -41,6 +41,12 @@ void StoreTeam(LevelFinishDto& report, const AppMetricaUtility::Parameters& team
     report.T3 = has("battle_t_3");
 }
 
+Parameters PlaceOf(const LevelControl& level, int games) {
+    const auto& outside = toldAtTheEnd;
+    return {{"chapter_number", outside ? outside->chapter : level.CurrentWorldId},
+            {"level_number", outside ? outside->games : games}};
+}
+
 // How far the player has come in the difficulty's highest chapter
 void ReachWave(const std::string& mode, int world, int wave) {
     AppMetricaDataManager::UpdateChapterInfoDto(mode, world);
@@ -125,25 +131,25 @@ void BattleReport::Begin(int gamesInWorld, int bestWave) {
 }
 
 void BattleReport::End(const char* result) {
-    if (!Tells()) return;
+    const auto& outside = toldAtTheEnd;
+    if (!Tells() && !outside) return;
     TellStage(level_.CurrentWaveIndex() + 1, result);
     FirstFight::Over();
-    Parameters level{{"chapter_number", level_.CurrentWorldId},
-                     {"level_number", games_},
-                     {"level_name", LevelName(level_.CurrentWorldId)},
-                     {"last_wave", level_.CurrentWaveIndex()},
-                     {"best_wave", best_},
-                     {"result", result},
-                     {"enemy_kill", level_.Purse().KillEnemyCount},
-                     {"boss_kill", level_.Purse().KillBossEnemyCount},
-                     {"active_x3", engine::Clock::Speed() == 3 ? 1 : 0},
-                     {"reward", Rewards()},
-                     {"dmg_income", levelHurt_},
-                     {"hp_spend", levelHurt_}};
+    Parameters level = PlaceOf(level_, games_);
+    Append(level, {{"level_name", outside ? outside->name : LevelName(level_.CurrentWorldId)},
+                   {"last_wave", level_.CurrentWaveIndex()},
+                   {"best_wave", outside ? outside->best : best_},
+                   {"result", result},
+                   {"enemy_kill", level_.Purse().KillEnemyCount},
+                   {"boss_kill", level_.Purse().KillBossEnemyCount},
+                   {"active_x3", engine::Clock::Speed() == 3 ? 1 : 0},
+                   {"reward", Rewards()},
+                   {"dmg_income", levelHurt_},
+                   {"hp_spend", levelHurt_}});
     Append(level, Team());
     Append(level, Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
     ReportEvent("level_finish", level);
-    Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
+    if (Tells()) Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
 }
 
 // ---- its waves
@@ -154,12 +160,12 @@ AppMetricaUtility::Parameters BattleReport::Team() const {
     return team;
 }
 AppMetricaUtility::Parameters BattleReport::Where(int wave) const {
+    const auto& outside = toldAtTheEnd;
     Parameters where = Team();
-    Append(where, {{"chapter_number", level_.CurrentWorldId},
-                   {"level_number", games_},
-                   {"wave_number", wave},
+    Append(where, PlaceOf(level_, games_));
+    Append(where, {{"wave_number", wave},
                    {"wave_type", WaveType(wave)},
-                   {"wave_cnt", waveGames_}});
+                   {"wave_cnt", outside ? outside->waveGames : waveGames_}});
     return where;
 }
 AppMetricaUtility::Parameters BattleReport::Spent(int seconds, int casts) const {

@@ -39,6 +39,7 @@ class LeagueGameOver final : public Form<ModeResult> {
         Show(*level);
         LeagueReports::league_action_end_battle(level->CurRankEnum(),
                                                 std::max(level->BestWave(), level->CurrentWaveIndex()));
+        LeagueReports::stage_level_finish(*Param().level);
         if (!level->HasTimeOut()) Run(SyncMaxWave());
         std::vector<RevealStep> steps{{1, "titleText"}, {8, "huizhangIcon"}, {10, "levelText"}, {15, "waveLabel"},
                                       {15, "waveNum"},  {15, "waveLabelBg"}, {24, "btnClose"}};

@@ -29,9 +29,11 @@ void TellResult(LevelControl& level, const ResultAnswer& answer) {
     const int world = level.CurrentWorldId;
     const std::string loot = LootReport(level.Won());
     const int coins = level.Purse().CoinNum + level.Purse().MonthlyCardCoinNum + answer.moreCoins;
-    AppMetricaUtility::Parameters result{{"chapter_number", world},
-                                         {"level_number", MemberDataManager::GetGameWorldDto(world).GameCount},
-                                         {"level_name", LevelName(world)},
+    const auto& outside = toldAtTheEnd;
+    const int games = outside ? outside->games : MemberDataManager::GetGameWorldDto(world).GameCount;
+    AppMetricaUtility::Parameters result{{"chapter_number", outside ? outside->chapter : world},
+                                         {"level_number", games},
+                                         {"level_name", outside ? outside->name : LevelName(world)},
                                          {"last_wave", answer.wave}};
     for (const auto& part : GetSlimeInfo(level.Talents().Team()))
         if (part.first == "slime_id") result.push_back(part);

@@ -1,6 +1,7 @@
 // What the statistics hear when a player has answered a battle's result.
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace kelvrax {
@@ -19,6 +20,15 @@ struct ResultAnswer {
     int moreCoins = 0;
 };
 void TellResult(LevelControl& level, const ResultAnswer& answer);
+
+// A battle that is no chapter and tells how it went only when it is over, as if it were one
+struct ToldAtTheEnd {
+    int chapter = 0;
+    std::string name;
+    int games = 0, waveGames = 0;  // how often it was begun, and its wave
+    int best = 0;                  // wave, before it
+};
+inline std::optional<ToldAtTheEnd> toldAtTheEnd;  // of the running battle
 
 // The first fight is explained, and its steps are told until its result was answered.
 class FirstFight {

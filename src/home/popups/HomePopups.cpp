@@ -30,15 +30,14 @@ Task<> LoadRemoteCommonConfig() {
     }
 }
 
-// Nothing lies over the castle.
-bool IsFree() {
+}  // namespace
+
+bool HomePopups::IsFree() {
     return HomeBottomTab::IsAtHomeTab() && std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
                const std::string& group = form->Row().group;
                return group == "page" || group == "window" || group == "Pop";
            });
 }
-
-}  // namespace
 
 void HomePopups::Decide(Arrival arrival) {
     modules_ = UnlockModelController::FindAndRefreshUnlockModelDto();

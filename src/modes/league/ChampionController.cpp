@@ -183,6 +183,10 @@ const ChampionStaticConfigDto& ChampionController::Config() {
     return known && known->staticConfig && Status() != ChampionStatus::None ? *known->staticConfig : none;
 }
 
+Attempts ChampionController::Runs() {
+    return {.left = Config().freeCount, .free = 1, .adverts = Config().adCount, .advertsADay = 1};
+}
+
 std::int64_t ChampionController::PlayEndSec() {
     return Current() ? Current()->SettleAtSec() + Config().playGraceMinute * 60 : 0;
 }

@@ -6,6 +6,7 @@
 // Its phases are the run "league" (data/player/events/EventRun.h).
 #pragma once
 
+#include "data/player/Attempts.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "modes/league/ChampionDataManager.h"
 
@@ -31,6 +32,7 @@ public:
     static ChampionStatus Status();
     static bool InGroup();
     static const ChampionStaticConfigDto& Config();  // runs left, and what they cost
+    static Attempts Runs();                          // the same, by what the next one costs; Tomorrow: gems
     static std::int64_t PlayEndSec();                // until then the server takes waves of the current season
     struct Countdown {
         std::string label;              // a term behind "Home/"; empty: there is nothing to wait for

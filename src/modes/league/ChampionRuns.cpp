@@ -13,6 +13,7 @@
 #include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "modes/league/ChampionController.h"
+#include "modes/league/LeagueReports.h"
 #include "store/AppLovinUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -250,7 +251,11 @@ Task<std::optional<ChampionStartPlayVO>> ChampionController::TryStart(ChampionSt
 }
 
 void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int startWave) {
-    if (mode == Mode::ResumeAfterCrash || mode == Mode::Test) return;
+    if (mode == Mode::Test) return;
+    if (const MemberChampionDO* mine = ChampionDataManager::Last())
+        LeagueReports::BeginBattle(mine->RankLevel, mine->MaxWave);
+    LeagueReports::BeginWave(startWave);
+    if (mode == Mode::ResumeAfterCrash) return;
     const auto book = [startWave] { ChampionDataManager::AddPlayCount(startWave); };
     if (auto paid = std::exchange(Run::Instance().paid, {}))
         paid->Use(book);
@@ -284,6 +289,7 @@ void ChampionController::RecordWave(ChampionStartModeEnum mode, int wave, Champi
     run.StartWave = wave + 1;
     run.IgnoreTmpBuff = IgnoreTmpBuff();
     StoreNowOrLater([=] {
+        LeagueReports::BeginWave(wave + 1);
         if (ChampionDataManager::RecordCurrentWave(wave) && best) ChampionDataManager::SaveDetail(*best);
         if (mode != Mode::ResumeAfterCrash) ChampionRecordDataManager::RecordGameData(run);
     });

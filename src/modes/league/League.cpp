@@ -40,6 +40,12 @@ int GetSceneId(const SeasonTimeInfoDto* season) {
     return ForOne + (season ? std::min(season->GetSlimeCount(), 3) - 1 : 0);
 }
 
+ChampionGameConfig WithRules(ChampionGameConfig enemies) {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    enemies.WorldEffectConfig = season && season->effects ? *season->effects : ChampionWorldEffectConfig();
+    return enemies;
+}
+
 void GoHome(std::string page) {
     CATransition::Show([page] {
         Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
@@ -201,7 +207,7 @@ void League::RefreshBtnStatus() {
     const bool isOver = status == Rewarding || status == Rewarded || status == RewardNone;
     const bool isLocked = status == Frozen && !inGroup;
     const bool canPlay = !isBlocked && (status == Playing || (status == Frozen && inGroup));
-    const bool hasAdvert = canPlay && inGroup && runs.freeCount < 1 && runs.adCount > 0;
+    const bool hasAdvert = canPlay && inGroup && ChampionController::Runs().Next() == Attempts::Advert;
 
     topPointNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
     topTicketNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket)));
@@ -255,9 +261,9 @@ void League::TellWhyNot() {
 void League::DoBattle() {
     if (!ChampionController::InGroup())
         Run(MatchAndPlay());
-    else if (ChampionController::Config().freeCount > 0)
+    else if (ChampionController::Runs().Next() == Attempts::Start)
         Run(TryStart(Mode::Free, 1));
-    else if (ChampionController::Config().adCount > 0)
+    else if (ChampionController::Runs().Next() == Attempts::Advert)
         Run(TryStart(Mode::Ad, 1));
     else
         OpenUIForm(EnumUIForm::LeagueTicketTip);
@@ -298,27 +304,22 @@ Task<> League::StartChampionGame(ChampionStartPlayVO play) {
     }
     LeagueReports::league_action_start_battle(play.StartMode, enemies->ArrayId, enemies->rankName, play.BestWave);
     Did(Deed::League);
-    co_await Enter(enemies, play);
+    Enter(WithRules(*enemies), play);
 }
 
-Task<> League::Enter(std::shared_ptr<const ChampionGameConfig> enemies, ChampionStartPlayVO play, std::int64_t silver,
-                     std::map<std::string, std::string> effects) {
-    const SeasonTimeInfoDto* season = ChampionController::Current();
-    const auto config = std::make_shared<ChampionGameConfigDto>(*enemies);
-    config->WorldEffectConfig = season && season->effects ? *season->effects : ChampionWorldEffectConfig();
-    config->WorldEffectConfig.StatusData = std::move(effects);
-    const ChangeSceneEventArgs to{.SceneId = GetSceneId(season),
+// The enemies come with the season's rules.
+void League::Enter(ChampionGameConfig enemies, const ChampionStartPlayVO& play, std::int64_t silver) {
+    const ChangeSceneEventArgs to{.SceneId = GetSceneId(ChampionController::Current()),
                                   .CurrentWorldId = 1,
                                   .FightTowerIdList = play.TowerIds,
                                   .gameMode = GameMode::Champion,
                                   .IsChampion = true,
-                                  .ChampionGameConfig = config,
+                                  .ChampionGameConfig = std::make_shared<ChampionGameConfigDto>(std::move(enemies)),
                                   .StartMode = static_cast<int>(play.StartMode),
                                   .StartWave = play.StartWave,
                                   .BestWave = play.BestWave,
                                   .SilverCoins = silver};
     CATransition::Show([to] { Fire(to); });
-    co_return;
 }
 
 // ---- back into one
@@ -346,7 +347,9 @@ Task<> League::StartChampionGameByCrash() {
     }
     ChampionController::SetIgnoreTmpBuff(left->IgnoreTmpBuff);
     const ChampionStartPlayVO play{Mode::ResumeAfterCrash, left->StartWave, left->MaxWave, left->SlimeIds};
-    co_await Enter(enemies, play, left->SilverCount, left->EffectData);
+    ChampionGameConfig config = WithRules(*enemies);
+    config.WorldEffectConfig.StatusData = left->EffectData;
+    Enter(std::move(config), play, left->SilverCount);
 }
 
 // ---- what a season leaves
@@ -389,10 +392,11 @@ Task<> League::TestBattle() {
     if (array == 0 || !ChampionController::CheckFightSlimes(true)) co_return;
     const ArrayAsk ask{array, ChampionRemoteApi::Channel()};
     const auto enemies = co_await ChampionRemoteApi::GetGameConfig(ask);
+    const auto rules = co_await ChampionRemoteApi::GetEffectConfigByArrayId(ask);
     if (!enemies) co_return;
-    const auto config = std::make_shared<ChampionGameConfig>(*enemies);
-    const ChampionStartPlayVO play{Mode::Test, 0, 0, ChampionController::GetCheckedSlimeSelection()};
-    co_await Enter(config, play);
+    ChampionGameConfig config = *enemies;
+    config.WorldEffectConfig = *rules;
+    Enter(std::move(config), {Mode::Test, 0, 0, ChampionController::GetCheckedSlimeSelection()});
 }
 
 }  // namespace kelvrax

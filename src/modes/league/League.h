@@ -100,8 +100,7 @@ private:
     void DoBattle();
     void QuickStart();
     Task<> MatchAndPlay();
-    Task<> Enter(std::shared_ptr<const ChampionGameConfig> enemies, ChampionStartPlayVO play, std::int64_t silver = 0,
-                 std::map<std::string, std::string> effects = {});
+    void Enter(ChampionGameConfig enemies, const ChampionStartPlayVO& play, std::int64_t silver = 0);
     void OfferToResume();
     Task<> StartChampionGameByCrash();
     Task<> Claim();

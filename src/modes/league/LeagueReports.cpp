@@ -1,5 +1,7 @@
 #include "modes/league/LeagueReports.h"
 
+#include "battle/LevelControl.h"
+#include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/analytics/ReportText.h"
@@ -191,6 +193,31 @@ void league_action_end_battle(RankEnum level, int maxWave) {
 void league_action_claim_reward(const std::vector<RewardsDto>& rewards) {
     Change([](Info& info) { Renew(info); });
     if (Known()) Tell("claim_reward", *Known(), {{"reward", MaterialDataManager::GetRewardStr(rewards)}});
+}
+
+// ---- battles
+
+void BeginBattle(RankEnum level, int bestWave) {
+    constexpr int First = 900;
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    toldAtTheEnd = {.chapter = First + static_cast<int>(level),
+                         .name = "league_" + (season ? Number(season->championId) : ""),
+                         .games = AddGameCount(level),
+                         .best = bestWave};
+}
+
+void BeginWave(int wave) {
+    constexpr int First = 900;
+    auto& now = toldAtTheEnd;
+    if (now) now->waveGames = AddWaveGameCount(static_cast<RankEnum>(now->chapter - First), wave);
+}
+
+void stage_level_finish(LevelControl& battle) {
+    if (!toldAtTheEnd) return;
+    battle.Report().End("leave");
+    const int wave = battle.CurrentWaveIndex();
+    TellResult(battle, {.result = "leave", .wave = wave, .isRecord = wave > toldAtTheEnd->best});
+    toldAtTheEnd.reset();
 }
 
 // ---- how often

@@ -5,6 +5,10 @@
 #include "data/player/rewards/RewardsDto.h"
 #include "net/ChampionConfig.h"
 
+namespace kelvrax {
+class LevelControl;
+}
+
 namespace kelvrax::LeagueReports {
 
 void Begin(RankEnum level);  // the player hears of a season; the one before is closed
@@ -13,6 +17,11 @@ void league_action_start_battle(ChampionStartModeEnum mode, std::int64_t arrayId
                                 int maxWave);
 void league_action_end_battle(RankEnum level, int maxWave);
 void league_action_claim_reward(const std::vector<RewardsDto>& rewards);
+
+// A battle tells how it went when it is over: its last wave, all of it, and its result.
+void BeginBattle(RankEnum level, int bestWave);
+void BeginWave(int wave);
+void stage_level_finish(LevelControl& battle);
 
 // How often the player has fought on a level, and how often a wave of it has begun in this season
 int AddGameCount(RankEnum level);

@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/StartStep.h"
 #include "framework/events/NavigationEvents.h"
+#include "home/popups/HomePopups.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionDefinitions.h"
@@ -87,16 +88,20 @@ REGISTER_FORM(LeagueUnlock);
 
 // Comes when the player is at home, and nothing else does.
 struct LeagueNews : engine::Singleton<LeagueNews> {
-    static void Tell() {
-        if (!MemberDataManager::boolUnlockModel("League") || !ChampionController::IsOpenCurrentDialog()) return;
+    static Task<> Tell() {
+        co_await engine::RealSeconds(0.5f);  // others may come now
+        co_await engine::Until(HomePopups::IsFree);
+        if (!MemberDataManager::boolUnlockModel("League") || !ChampionController::IsOpenCurrentDialog()) co_return;
         const auto& own = ChampionController::RefreshedCache()->championUserInfoDto;
         OpenUIForm(EnumUIForm::LeagueUnlock, std::string(rec::NameOf(own ? own->Level() : RankEnum::Bronze)));
     }
 
 private:
     void InitData() override {
-        home_ = engine::Events::Subscribe<PopHomeDailyEventArgs>([](const PopHomeDailyEventArgs&) { Tell(); });
+        home_ = engine::Events::Subscribe<PopHomeDailyEventArgs>(
+            [this](const PopHomeDailyEventArgs&) { telling_.Start(Tell()); });
     }
+    engine::Routines telling_;
     engine::Subscription home_;
 };
 const StartStep news(StartTurn::Loads, "the league's news", [] { LeagueNews::Instance(); });

@@ -2,63 +2,14 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
-#include "UnreliableWay.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
-#include "data/tables/GameTables.h"
-#include "framework/ServerTimeComponent.h"
+#include "modes/league/LeagueSeason.h"
 
 using namespace kelvrax;
 
-namespace {
-
-template <class T>
-engine::Task<> Into(engine::Task<T> task, std::optional<T>* result) {
-    *result = co_await std::move(task);
-}
-template <class T>
-T Await(engine::Task<T> task) {
-    std::optional<T> result;
-    Into(std::move(task), &result).Start();
-    REQUIRE(HttpPeer::WaitFor([&] { return result.has_value(); }));
-    return *result;
-}
-
-struct Season : TestServer, PlayerFile {
-    explicit Season(const std::string& time = "2026-05-06 01:00:00") {
-        LoadGameTables();
-        At(time);
-        SignIn("ann");
-        way.mood = UnreliableWay::Passes;
-        Requests::SetBaseUrl(way.Url());
-        REQUIRE(Await(ChampionController::GetDetail()));
-    }
-    void At(const std::string& time) {
-        (*this)->SetTime(DateTimeUtility::Parse(time));
-        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
-    }
-    static void Join() {
-        const int slimes = ChampionController::Current()->GetSlimeCount();
-        std::vector<MultiTowerSelectDataDto> team;
-        for (int place = 1; place <= slimes; ++place) team.push_back({{}, 100 + place, place, "Champion"});
-        ChampionController::SetSlimeSelections(team);
-        REQUIRE(Await(ChampionController::MatchAndPlay()).result == ChampionController::MatchResult::Matched);
-    }
-    static void Reach(int wave) {
-        ChampionController::RecordWave(ChampionStartModeEnum::Free, wave, {}, [&] {
-            ChampionSummaryDto best;
-            best.wave = wave;
-            return best;
-        });
-    }
-
-    UnreliableWay way{(*this)->Url()};
-};
-
-}  // namespace
+using league::Await, league::Season;
 
 TEST_CASE("A season goes through its phases by the server's clock") {
     Season season;
