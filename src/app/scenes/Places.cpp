@@ -98,13 +98,6 @@ class ProcedureLeagueHome final : public ModeHome {
         ModeHome::OnEnter();
         OpenUIForm(EnumUIForm::League);
     }
-    void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
-        data.ChampionGameConfig = to.ChampionGameConfig;
-        data.StartMode = to.StartMode;
-        data.StartWave = to.StartWave;
-        data.BestWave = to.BestWave;
-        data.SilverCoins = to.SilverCoins;
-    }
 };
 
 class ProcedurePvpHome final : public ModeHome {

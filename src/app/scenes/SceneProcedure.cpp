@@ -9,6 +9,20 @@
 
 namespace kelvrax {
 
+namespace {
+
+// The league's page may lie over any scene.
+void TakeRun(const ChangeSceneEventArgs& to, ProcedureData& data) {
+    if (!to.IsChampion) return;
+    data.ChampionGameConfig = to.ChampionGameConfig;
+    data.StartMode = to.StartMode;
+    data.StartWave = to.StartWave;
+    data.BestWave = to.BestWave;
+    data.SilverCoins = to.SilverCoins;
+}
+
+}  // namespace
+
 void SceneProcedure::OnEnter() {
     asked_ = leaving_ = false;
     if (engine::Device::DevelopmentBuild()) SortingGroupDiagnostic::CheckSortingGroupCount(engine::App::Tree().World());
@@ -17,6 +31,7 @@ void SceneProcedure::OnEnter() {
         data.NextSceneId = to.SceneId;
         data.LastSceneName = CurrentName();
         if (!to.FightTowerIdList.empty()) data.FightTowerIdList = to.FightTowerIdList;
+        TakeRun(to, data);
         HandOver(to, data);
         if (!std::exchange(asked_, true)) Run(Leave());
     });

@@ -4,8 +4,6 @@
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/tasks/Deeds.h"
-#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/ConfigComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -14,6 +12,7 @@
 #include "framework/text/I2LocalizeController.h"
 #include "framework/text/NumberUtil.h"
 #include "modes/league/ChampionDefinitions.h"
+#include "modes/league/LeagueBattles.h"
 #include "modes/league/LeagueForms.h"
 #include "modes/league/LeagueGuide.h"
 #include "modes/league/LeagueReports.h"
@@ -23,7 +22,6 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/HomeLink.h"
 #include "ui/params/HomeParams.h"
@@ -34,17 +32,6 @@ namespace {
 using Mode = ChampionStartModeEnum;
 
 constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
-
-int GetSceneId(const SeasonTimeInfoDto* season) {
-    constexpr int ForOne = 701;
-    return ForOne + (season ? std::min(season->GetSlimeCount(), 3) - 1 : 0);
-}
-
-ChampionGameConfig WithRules(ChampionGameConfig enemies) {
-    const SeasonTimeInfoDto* season = ChampionController::Current();
-    enemies.WorldEffectConfig = season && season->effects ? *season->effects : ChampionWorldEffectConfig();
-    return enemies;
-}
 
 void GoHome(std::string page) {
     CATransition::Show([page] {
@@ -91,7 +78,7 @@ void League::OnInit() {
     Click(OnMaskClose, [this] {
         for (Node* node : {&OnMaskClose.GetNode(), &claimHand}) node->SetActive(false);
     });
-    Click(TestBattleBtn, &League::TestBattle);
+    Click(TestBattleBtn, [this] { return LeagueBattles::TestBattle(std::atoll(TestInputField.Text().c_str())); });
 }
 
 void League::OnOpen() {
@@ -119,7 +106,7 @@ Task<> League::GetChampionInfo() {
     }
     if (isFirst) Runs::Find("league");
     if (ChampionController::RefreshedCache()) {
-        OfferToResume();
+        LeagueBattles::OfferToResume();
         LeagueGuide::Begin(*this);
     }
 }
@@ -278,8 +265,13 @@ Task<> League::TryStart(ChampionStartModeEnum mode, int wave) {
         ChooseTeam("Save", [this, mode, wave] { Run(TryStart(mode, wave)); });
         co_return;
     }
+    const auto enemies = co_await ChampionController::GetGameConfig();  // no run is lost for want of them
+    if (!enemies) {
+        ShowTip(NoConnection);
+        co_return;
+    }
     const auto play = co_await ChampionController::TryStart(mode, wave);
-    if (play) co_await StartChampionGame(*play);
+    if (play) co_await LeagueBattles::StartChampionGame(*play);
 }
 
 Task<> League::MatchAndPlay() {
@@ -291,65 +283,9 @@ Task<> League::MatchAndPlay() {
     co_await engine::RealSeconds(1);
     for (Node* node : {&matchNode, &forbidNode}) node->SetActive(false);
     RefreshBtnStatus();
-    if (match.result == Matched) co_await StartChampionGame(match.play);
+    if (match.result == Matched) co_await LeagueBattles::StartChampionGame(match.play);
     if (match.result == AlreadyInGroup) DoBattle();
     if (match.result == NoAnswer) ShowTip(NoConnection);
-}
-
-Task<> League::StartChampionGame(ChampionStartPlayVO play) {
-    const auto enemies = co_await ChampionController::GetGameConfig();
-    if (!enemies) {
-        ShowTip(NoConnection);
-        co_return;
-    }
-    LeagueReports::league_action_start_battle(play.StartMode, enemies->ArrayId, enemies->rankName, play.BestWave);
-    Did(Deed::League);
-    Enter(WithRules(*enemies), play);
-}
-
-// The enemies come with the season's rules.
-void League::Enter(ChampionGameConfig enemies, const ChampionStartPlayVO& play, std::int64_t silver) {
-    const ChangeSceneEventArgs to{.SceneId = GetSceneId(ChampionController::Current()),
-                                  .CurrentWorldId = 1,
-                                  .FightTowerIdList = play.TowerIds,
-                                  .gameMode = GameMode::Champion,
-                                  .IsChampion = true,
-                                  .ChampionGameConfig = std::make_shared<ChampionGameConfigDto>(std::move(enemies)),
-                                  .StartMode = static_cast<int>(play.StartMode),
-                                  .StartWave = play.StartWave,
-                                  .BestWave = play.BestWave,
-                                  .SilverCoins = silver};
-    CATransition::Show([to] { Fire(to); });
-}
-
-// ---- back into one
-
-void League::OfferToResume() {
-    if (!ChampionController::CheckCrashAndResume() || HasUIForm(EnumUIForm::GetTimeFailed)) return;
-    OpenUIForm(EnumUIForm::GetTimeFailed,
-               UIDialogPro{.CallConfirm = [this] { Run(StartChampionGameByCrash()); },
-                           .CallCancel = [] { ChampionController::DeleteRecordGameData(); },
-                           .TextConfirm = "Confirm",
-                           .TextCancel = "Cancel",
-                           .TextTitle = "Friendly Reminder",
-                           .TextContent = "You have a league match in progress. Would you like to return to the game?",
-                           .IsConnectionError = false});
-}
-
-Task<> League::StartChampionGameByCrash() {
-    const auto enemies = co_await ChampionController::GetGameConfig();
-    const ChampionRecordDo* left = ChampionController::GetRecordData();
-    if (!left) co_return;
-    if (!enemies) {
-        ShowTip(NoConnection);
-        OfferToResume();
-        co_return;
-    }
-    ChampionController::SetIgnoreTmpBuff(left->IgnoreTmpBuff);
-    const ChampionStartPlayVO play{Mode::ResumeAfterCrash, left->StartWave, left->MaxWave, left->SlimeIds};
-    ChampionGameConfig config = WithRules(*enemies);
-    config.WorldEffectConfig.StatusData = left->EffectData;
-    Enter(std::move(config), play, left->SilverCount);
 }
 
 // ---- what a season leaves
@@ -383,20 +319,6 @@ Task<> League::ShowHistory() {
     const auto seasons = co_await ChampionController::GetHistory();
     OpenUIForm(EnumUIForm::LeagueHistory,
                LeagueHistoryProp{seasons.value_or(std::vector<ChampionUserHisDto>()), !seasons});
-}
-
-// ---- for developers: any group's enemies, by its number
-
-Task<> League::TestBattle() {
-    const std::int64_t array = std::atoll(TestInputField.Text().c_str());
-    if (array == 0 || !ChampionController::CheckFightSlimes(true)) co_return;
-    const ArrayAsk ask{array, ChampionRemoteApi::Channel()};
-    const auto enemies = co_await ChampionRemoteApi::GetGameConfig(ask);
-    const auto rules = co_await ChampionRemoteApi::GetEffectConfigByArrayId(ask);
-    if (!enemies) co_return;
-    ChampionGameConfig config = *enemies;
-    config.WorldEffectConfig = *rules;
-    Enter(std::move(config), {Mode::Test, 0, 0, ChampionController::GetCheckedSlimeSelection()});
 }
 
 }  // namespace kelvrax

@@ -18,7 +18,6 @@ public:
     Task<> GetChampionInfo();                               // asks the server, and shows all anew
     void RefreshUI() { Run(GetChampionInfo()); }            // for what tells of the season's end
     Task<> TryStart(ChampionStartModeEnum mode, int wave);  // also with a team still to choose
-    Task<> StartChampionGame(ChampionStartPlayVO play);
 
     static void GoToShop();  // the one at home, for gems
 
@@ -100,12 +99,8 @@ private:
     void DoBattle();
     void QuickStart();
     Task<> MatchAndPlay();
-    void Enter(ChampionGameConfig enemies, const ChampionStartPlayVO& play, std::int64_t silver = 0);
-    void OfferToResume();
-    Task<> StartChampionGameByCrash();
     Task<> Claim();
     Task<> ShowHistory();
-    Task<> TestBattle();
 
     float sinceTime_ = 0;
 };

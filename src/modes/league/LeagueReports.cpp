@@ -201,9 +201,9 @@ void BeginBattle(RankEnum level, int bestWave) {
     constexpr int First = 900;
     const SeasonTimeInfoDto* season = ChampionController::Current();
     toldAtTheEnd = {.chapter = First + static_cast<int>(level),
-                         .name = "league_" + (season ? Number(season->championId) : ""),
-                         .games = AddGameCount(level),
-                         .best = bestWave};
+                    .name = "league_" + (season ? Number(season->championId) : ""),
+                    .games = AddGameCount(level),
+                    .best = bestWave};
 }
 
 void BeginWave(int wave) {

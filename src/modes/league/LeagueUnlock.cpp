@@ -10,6 +10,7 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionDefinitions.h"
+#include "modes/league/LeagueBattles.h"
 #include "modes/league/LeagueGuide.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/OpenUIForm.h"
@@ -91,6 +92,7 @@ struct LeagueNews : engine::Singleton<LeagueNews> {
     static Task<> Tell() {
         co_await engine::RealSeconds(0.5f);  // others may come now
         co_await engine::Until(HomePopups::IsFree);
+        if (LeagueBattles::OfferToResume()) co_return;
         if (!MemberDataManager::boolUnlockModel("League") || !ChampionController::IsOpenCurrentDialog()) co_return;
         const auto& own = ChampionController::RefreshedCache()->championUserInfoDto;
         OpenUIForm(EnumUIForm::LeagueUnlock, std::string(rec::NameOf(own ? own->Level() : RankEnum::Bronze)));
