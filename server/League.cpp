@@ -110,7 +110,7 @@ std::string RewardOf(const std::vector<SeasonRewardDto>& bands, int place) {
 
 struct Row {
     ChampionUserInfoDto shown;
-    std::int64_t reachedAt = 0;  // of equal waves the first one counts
+    std::int64_t reachedAt = 0;  // of equal waves the first one counts; who hasn't played yet comes last
 };
 
 // Everybody, the furthest first.
@@ -123,13 +123,13 @@ std::vector<ChampionUserInfoDto> RowsOf(Caller& caller, const Group& group) {
         row.shown.maxWave = part.maxWave;
         row.shown.playCount = part.playCount;
         if (part.claimed) row.shown.claimReward = ChampionUserInfoDto::Claimed;
-        row.reachedAt = part.maxWaveTs;
+        row.reachedAt = part.maxWave > 0 ? part.maxWaveTs : INT64_MAX;
     }
     for (const Rival& rival : group.rivals) {
         Row& row = rows.emplace_back(LeagueRow(rival.who));
         row.shown.maxWave = WaveOf(rival, group, caller.Now());
         row.shown.playCount = row.shown.maxWave > 0;
-        row.reachedAt = INT64_MAX;
+        row.reachedAt = INT64_MAX - 1;
     }
     std::ranges::stable_sort(rows, {}, [](const Row& row) { return std::pair(-*row.shown.maxWave, row.reachedAt); });
     const auto rewards = RewardsOf(caller, group.level);

@@ -11,6 +11,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/dungeons/DungeonsController.h"
+#include "modes/league/LeagueBattles.h"
 #include "store/QuickPayManager.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -48,6 +49,7 @@ void ProcedureHome::OnEnter() {
     const std::string from = ProcedureData::Get().LastSceneName;
     const std::string page = ProcedureData::Get().TakePage();
     const bool unlocked = ShowReachedWorld();
+    if (from == "ProcedureLogin") LeagueBattles::OfferToResume();  // the game was closed in it
     bool free = true;
     try {
         free = ShowRetrunMaterailUI(from, [=] { DecideUnlockModel(unlocked, from); });

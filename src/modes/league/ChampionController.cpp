@@ -49,28 +49,12 @@ void DropMissing(std::optional<SeasonTimeInfoDto>& season) {
 
 // ---- what the server says
 
-// Who moved since the places were last seen keeps the mark until the next move.
-std::vector<ChampionUserVO> UsersOf(const ChampionGroupDto& group) {
-    const RankInfoDo* before = ChampionDataManager::GetRankInfo(group.championId);
-    std::vector<ChampionUserVO> users;
-    for (const ChampionUserInfoDto& user : group.groupPlayers) {
-        ChampionUserVO& row = users.emplace_back(user, group.Level());
-        if (!before || user.IsBlocked()) continue;
-        const auto old = std::ranges::find(before->RankInfo, row.MemberId, &ChampionUserVO::MemberId);
-        if (old == before->RankInfo.end() || !old->RankInGroup || !row.RankInGroup) continue;
-        const int gained = *old->RankInGroup - *row.RankInGroup;
-        row.RankDelta = gained != 0 ? gained : old->RankDelta;
-    }
-    return users;
-}
-
 void Keep(SeasonTimeDetailInfoResp told) {
     DropMissing(told.currentSeasonTime);
     DropMissing(told.nextSeasonTime);
     KeyValueDataManager::SetUserType(static_cast<int>(told.userType));
     if (const auto& group = told.groupInfoDto; group && told.currentSeasonTime) {
-        const auto& own = group->playerOwnInfo;
-        ChampionDataManager::SaveRankInfo(group->championId, UsersOf(*group), own ? own->RankInGroup().value_or(0) : 0);
+        ChampionDataManager::SaveRankInfo(*group);
         ChampionDataManager::UpdateLocalData(*group);
     } else {
         ChampionDataManager::ClearLatestData();

@@ -141,8 +141,20 @@ const RankInfoDo* ChampionDataManager::GetRankInfo(std::int64_t season) {
     return OfSeason<RankInfoDo>(season);
 }
 
-void ChampionDataManager::SaveRankInfo(std::int64_t season, std::vector<ChampionUserVO> users, int mine) {
-    Collection<RankInfoDo>::Replace({{{}, season, std::move(users), mine}});
+// Who moved keeps the mark until the next move.
+void ChampionDataManager::SaveRankInfo(const ChampionGroupDto& group) {
+    const RankInfoDo* before = GetRankInfo(group.championId);
+    std::vector<ChampionUserVO> users;
+    for (const ChampionUserInfoDto& user : group.groupPlayers) {
+        ChampionUserVO& row = users.emplace_back(user, group.Level());
+        if (!before || user.IsBlocked()) continue;
+        const auto old = std::ranges::find(before->RankInfo, row.MemberId, &ChampionUserVO::MemberId);
+        if (old == before->RankInfo.end() || !old->RankInGroup || !row.RankInGroup) continue;
+        const int gained = *old->RankInGroup - *row.RankInGroup;
+        row.RankDelta = gained != 0 ? gained : old->RankDelta;
+    }
+    const int mine = group.playerOwnInfo ? group.playerOwnInfo->RankInGroup().value_or(0) : 0;
+    Collection<RankInfoDo>::Replace({{{}, group.championId, std::move(users), mine}});
 }
 
 // ---- the guide

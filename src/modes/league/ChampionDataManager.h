@@ -89,7 +89,7 @@ public:
     static void ClearLatestData();
 
     static const RankInfoDo* GetRankInfo(std::int64_t season);  // null: nothing was seen of it
-    static void SaveRankInfo(std::int64_t season, std::vector<ChampionUserVO> users, int mine);
+    static void SaveRankInfo(const ChampionGroupDto& group);    // with who has moved since
 
     static std::vector<std::string> GetLeagueGuideStepRecord();
     static void SetMemberGuideStepRecord(const std::vector<std::string>& steps);

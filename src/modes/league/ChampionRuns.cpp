@@ -227,6 +227,7 @@ Task<ChampionController::Match> ChampionController::MatchAndPlay(bool ignoreTmpB
     }
     if (!group) co_return Match{MatchResult::NoAnswer, {}};
     ChampionDataManager::AddNew(*group, 0, false);
+    ChampionDataManager::SaveRankInfo(*group);
     co_return Match{MatchResult::Matched, {.TowerIds = GetCheckedSlimeSelection()}};
 }
 

@@ -30,7 +30,10 @@ class LeagueLeaderboardItem final : public ItemView<LeagueRow> {
     UI_NODE(BoxRewardItem, rewardsNode);
 
     void OnInit() override {
-        Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().user.Rewards); });
+        Click(btnBox, [this] {
+            Data().open(rewardsNode);
+            rewardsNode.showBoxDetailInfo(Data().user.Rewards);
+        });
     }
     void OnShow() override {
         const ChampionUserVO& user = Data().user;
@@ -89,12 +92,16 @@ void LeagueGroup::RefreshGroupInfo(const ChampionGroupDto& group, const std::str
     std::vector<ChampionUserVO> users = known ? known->RankInfo : std::vector<ChampionUserVO>();
     const auto place = [](const ChampionUserVO& user) { return user.RankInGroup.value_or(INT32_MAX); };
     std::ranges::stable_sort(users, {}, place);
+    const auto open = [this](BoxRewardItem& box) {
+        if (open_ && open_.Get() != &box) open_->OnCloseItem();
+        open_ = box;
+    };
     std::vector<LeagueRow> up, middle, down;
     for (ChampionUserVO& user : users) {
         const int rank = place(user);
         const bool rises = rank <= group.upgradeCount, falls = rank > group.Size() - group.downgradeCount;
         const bool isSelf = user.MemberId == self;
-        (rises ? up : falls ? down : middle).push_back({std::move(user), isSelf});
+        (rises ? up : falls ? down : middle).push_back({std::move(user), isSelf, open});
     }
     using Level = std::vector<RankEnum>;
     const bool hasRanked = !down.empty() && down.front().user.RankInGroup;

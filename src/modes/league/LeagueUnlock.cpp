@@ -10,7 +10,6 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionDefinitions.h"
-#include "modes/league/LeagueBattles.h"
 #include "modes/league/LeagueGuide.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/OpenUIForm.h"
@@ -92,7 +91,6 @@ struct LeagueNews : engine::Singleton<LeagueNews> {
     static Task<> Tell() {
         co_await engine::RealSeconds(0.5f);  // others may come now
         co_await engine::Until(HomePopups::IsFree);
-        if (LeagueBattles::OfferToResume()) co_return;
         if (!MemberDataManager::boolUnlockModel("League") || !ChampionController::IsOpenCurrentDialog()) co_return;
         const auto& own = ChampionController::RefreshedCache()->championUserInfoDto;
         OpenUIForm(EnumUIForm::LeagueUnlock, std::string(rec::NameOf(own ? own->Level() : RankEnum::Bronze)));
