@@ -41,7 +41,7 @@ void StoreTeam(LevelFinishDto& report, const AppMetricaUtility::Parameters& team
     report.T3 = has("battle_t_3");
 }
 
-Parameters PlaceOf(const LevelControl& level, int games) {
+Parameters ToldPlace(const LevelControl& level, int games) {
     const auto& outside = toldAtTheEnd;
     return {{"chapter_number", outside ? outside->chapter : level.CurrentWorldId},
             {"level_number", outside ? outside->games : games}};
@@ -135,7 +135,7 @@ void BattleReport::End(const char* result) {
     if (!Tells() && !outside) return;
     TellStage(level_.CurrentWaveIndex() + 1, result);
     FirstFight::Over();
-    Parameters level = PlaceOf(level_, games_);
+    Parameters level = ToldPlace(level_, games_);
     Append(level, {{"level_name", outside ? outside->name : LevelName(level_.CurrentWorldId)},
                    {"last_wave", level_.CurrentWaveIndex()},
                    {"best_wave", outside ? outside->best : best_},
@@ -162,7 +162,7 @@ AppMetricaUtility::Parameters BattleReport::Team() const {
 AppMetricaUtility::Parameters BattleReport::Where(int wave) const {
     const auto& outside = toldAtTheEnd;
     Parameters where = Team();
-    Append(where, PlaceOf(level_, games_));
+    Append(where, ToldPlace(level_, games_));
     Append(where, {{"wave_number", wave},
                    {"wave_type", WaveType(wave)},
                    {"wave_cnt", outside ? outside->waveGames : waveGames_}});

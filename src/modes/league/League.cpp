@@ -228,8 +228,11 @@ void League::ShowClaimHand() {
 // ---- into a battle
 
 void League::ChooseTeam(std::string button, std::function<void()> then) {
+    const auto goOn = [page = Ref<League>(*this), then = std::move(then)] {
+        if (page) then();
+    };
     OpenUIForm(EnumUIForm::SlimeTeam,
-               MultiStartData{std::make_shared<SlimeChoiceChampionHandler>(std::move(then)), std::move(button)});
+               MultiStartData{std::make_shared<SlimeChoiceChampionHandler>(goOn), std::move(button)});
 }
 
 void League::OnBattleBtnClick() {
@@ -257,7 +260,9 @@ void League::DoBattle() {
 }
 
 void League::QuickStart() {
-    OpenUIForm(EnumUIForm::UseQuickTicket, WaveChoice{[this](int wave) { Run(TryStart(Mode::Quick, wave)); }});
+    OpenUIForm(EnumUIForm::UseQuickTicket, WaveChoice{[page = Ref<League>(*this)](int wave) {
+                   if (page) page->Run(page->TryStart(Mode::Quick, wave));
+               }});
 }
 
 Task<> League::TryStart(ChampionStartModeEnum mode, int wave) {
