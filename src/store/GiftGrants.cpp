@@ -67,20 +67,10 @@ void SetActAsPreBought(const Row& row) {
     });
 }
 
-// As it came with the order. What is paid has to come, also when nobody can read what was chosen.
-Rewards ReadChosen(const std::string& text) {
-    try {
-        return RewardUtil::coverReward(text, false);
-    } catch (const std::exception& error) {
-        engine::Log::Exception("What was chosen for an order can't be read", error);
-        return {};
-    }
-}
-
 Rewards OrderedOf(const PaidGoods& goods, const Bag& bag) {
     const auto activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
-    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime ? Rewards() : ReadChosen(goods.chosen);
+    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime ? Rewards() : GiftGrants::ReadChosen(goods.chosen);
     const Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : Rewards(), 1);
     return SlimePacks::FilterSlimeReward(all, goods.chosen);
 }
@@ -108,6 +98,15 @@ std::string GiftGrants::CodeOf(const Bag& bag, const std::string& orderId) {
 const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
     const auto slime = std::ranges::find(rewards, "Slime", &RewardsDto::PropCategory);
     return slime == rewards.end() ? nullptr : &*slime;
+}
+
+Rewards GiftGrants::ReadChosen(const std::string& text) {
+    try {
+        return RewardUtil::coverReward(text, false);
+    } catch (const std::exception& error) {
+        engine::Log::Exception("What was chosen for an order can't be read", error);
+        return {};
+    }
 }
 
 Rewards GiftGrants::GoodsOf(const Bag& bag, const Rewards& chosen, int count) {

@@ -85,7 +85,8 @@ const IAPSkuItem* MyIAPManager::GetProduct(int storeId) {
 
 std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const std::string& productId) {
     if (const auto row = DeliverGoodsUtility::FindGoods(productId)) {
-        return ProductInfo{IsBlank(row->CNSName) ? row->Name : row->CNSName, row->CurrentPrice()};
+        const bool isChinese = engine::Texts::Language() == "Chinese" || IsBlank(row->Name);
+        return ProductInfo{isChinese && !IsBlank(row->CNSName) ? row->CNSName : row->Name, row->CurrentPrice()};
     }
     double price = 0;
     const IAPSkuItem* product = GetProduct(productId);

@@ -4,6 +4,7 @@
 
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
@@ -82,9 +83,14 @@ OfferGiftInfoDto::OfferGiftInfoDto(const OfferGiftInfo& sent)
 
 std::string OfferGiftInfoDto::Name() const {
     if (GiftNameLanguage.empty()) return GiftName;
-    const auto names = rec::FromJson<std::map<std::string, std::string>>(GiftNameLanguage);
-    const auto name = names.find(engine::Texts::Language());
-    return name == names.end() ? GiftName : name->second;
+    try {
+        const auto names = rec::FromJson<std::map<std::string, std::string>>(GiftNameLanguage);
+        const auto name = names.find(engine::Texts::Language());
+        return name == names.end() ? GiftName : name->second;
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The names of an offer can't be read", error);
+        return GiftName;
+    }
 }
 
 // Below the ids of all that gift activities sell.
@@ -102,6 +108,10 @@ std::int64_t MemberIntelligentOfferInfo::GetDeadlineTime() const {
 }
 const OfferGiftInfoDto* MemberIntelligentOfferInfo::FindGift(std::int64_t giftId) const {
     const auto gift = std::ranges::find(OfferGiftInfos, giftId, &OfferGiftInfoDto::GiftId);
+    return gift == OfferGiftInfos.end() ? nullptr : &*gift;
+}
+const OfferGiftInfoDto* MemberIntelligentOfferInfo::FindProduct(const std::string& productId) const {
+    const auto gift = std::ranges::find(OfferGiftInfos, productId, &OfferGiftInfoDto::SkuId);
     return gift == OfferGiftInfos.end() ? nullptr : &*gift;
 }
 bool MemberIntelligentOfferInfo::IsSoldOut() const {
@@ -175,11 +185,8 @@ void IntelligentOfferController::UnlockOffer(int offerId, std::int64_t unlockTim
 
 const Offer* IntelligentOfferController::GetGiftInfoById(const std::string& productId) {
     const Offer* latest = nullptr;
-    for (const auto& [id, offer] : KnownOffers::All()) {
-        const bool sells =
-            std::ranges::find(offer.OfferGiftInfos, productId, &OfferGiftInfoDto::SkuId) != offer.OfferGiftInfos.end();
-        if (sells && (!latest || offer.UnlockTime > latest->UnlockTime)) latest = &offer;
-    }
+    for (const auto& [id, offer] : KnownOffers::All())
+        if (offer.FindProduct(productId) && (!latest || offer.UnlockTime > latest->UnlockTime)) latest = &offer;
     return latest;
 }
 

@@ -43,6 +43,7 @@ struct MemberIntelligentOfferInfo : StoredRecord {
 
     std::int64_t GetDeadlineTime() const;  // while it still waits, that of who is told now
     const OfferGiftInfoDto* FindGift(std::int64_t giftId) const;
+    const OfferGiftInfoDto* FindProduct(const std::string& productId) const;
     bool IsSoldOut() const;
 };
 

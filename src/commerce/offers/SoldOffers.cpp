@@ -10,6 +10,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftBagController.h"
+#include "store/GiftGrants.h"
 #include "store/MyIAPManager.h"
 #include "ui/Ask.h"
 #include "ui/params/HomeParams.h"
@@ -34,27 +35,33 @@ std::optional<StoreData> FindOfferGift(const std::string& productId) {
     row.AFContentType = "promo";
     row.CurrencyType = "CNY";
     row.ProductId = productId;
-    row.Name = row.CNSName = std::ranges::find(offer->OfferGiftInfos, productId, &OfferGiftInfoDto::SkuId)->GiftName;
+    const OfferGiftInfoDto& gift = *offer->FindProduct(productId);
+    row.Name = gift.Name();
+    row.CNSName = gift.GiftName;
     const IAPSkuItem* product = MyIAPManager::GetProduct(productId);
     row.CurrentPriceCNS = product ? std::atof(product->price.c_str()) : 0;
     return StoreData(row);
 }
 REGISTER_PRODUCTS(FindOfferGift);
 
-// What was paid is given, also when the order says nothing, or nobody can read it.
-OfferOrder OrderOf(const PaidGoods& goods) {
+OfferOrder ReadOrder(const std::string& text) {
     try {
-        if (!goods.chosen.empty()) return rec::FromJson<OfferOrder>(goods.chosen);
+        if (!text.empty()) return rec::FromJson<OfferOrder>(text);
     } catch (const std::exception& error) {
         engine::Log::Exception("Nobody can read which offer an order is of", error);
     }
-    const MemberIntelligentOfferInfo* latest = IntelligentOfferController::GetGiftInfoById(goods.row.ProductId);
-    return {latest->OfferId,
-            std::ranges::find(latest->OfferGiftInfos, goods.row.ProductId, &OfferGiftInfoDto::SkuId)->GiftId, ""};
+    return {};
 }
 
-std::vector<RewardsDto> ReadChosen(const std::string& rewards) {
-    return rewards.empty() ? std::vector<RewardsDto>() : RewardUtil::coverReward(rewards, false);
+// What was paid is given: where the order doesn't say which offer it is of, or names what is sold as something else,
+// that of the latest.
+OfferOrder OrderOf(const PaidGoods& goods) {
+    const std::string& product = goods.row.ProductId;
+    const OfferOrder order = ReadOrder(goods.chosen);
+    const OfferGiftInfoDto* gift = KnownOffers::Find(order.offerId).FindGift(order.giftId);
+    if (gift && gift->SkuId == product) return order;
+    const MemberIntelligentOfferInfo& latest = *IntelligentOfferController::GetGiftInfoById(product);
+    return {latest.OfferId, latest.FindProduct(product)->GiftId, order.chosen};
 }
 
 // Offers of these kinds end with their first purchase.
@@ -102,15 +109,11 @@ engine::Task<> IntelligentOfferController::Buy(int offerId, std::int64_t giftId,
 
 void IntelligentOfferController::BuyOffersSuccess(const PaidGoods& goods) {
     const OfferOrder order = OrderOf(goods);
-    const Offer* offer = KnownOffers::Get(order.offerId);
-    const OfferGiftInfoDto* gift = offer ? offer->FindGift(order.giftId) : nullptr;
-    if (!gift)
-        throw std::invalid_argument(fmt::format("Nobody knows gift {} of offer {}", order.giftId, order.offerId));
-    const GiftBagVo bag = gift->ToBagVo();
+    const GiftBagVo bag = KnownOffers::Find(order.offerId).FindGift(order.giftId)->ToBagVo();
     const std::string item = fmt::format("promo_{}_{}", order.offerId, order.giftId);
     Grant grant({.Action = "buy", .Screen = "promo_window", .Source = "promo", .ItemId = item, .Type = "material"},
                 fmt::format("intelligentOffer.offer.{}.gift.{}.{}", order.offerId, order.giftId, goods.orderId));
-    grant.Add(OptionalRewardBuilder::GoodsOf(bag, ReadChosen(order.chosen)));
+    grant.Add(OptionalRewardBuilder::GoodsOf(bag, GiftGrants::ReadChosen(order.chosen)));
     grant.With([&] {
         Count(order, 1);
         purchase.AskLater(
@@ -126,7 +129,6 @@ void IntelligentOfferController::BuyOffersSuccess(const PaidGoods& goods) {
 // An offer that a purchase has ended stays over.
 void IntelligentOfferController::RefundOfferSuccess(const PaidGoods& goods) {
     const OfferOrder order = OrderOf(goods);
-    if (!KnownOffers::Has(order.offerId)) return;
     Count(order, -1);
     DBComponent::AfterCommit([id = order.offerId] { Fire(HideHomeIconButtonEventArgs{id}); });
 }

@@ -14,6 +14,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/DeliverGoodsUtility.h"
+#include "store/GiftGrants.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -67,14 +68,13 @@ const DRTravelPackage& PackOf(const StoreData& goods) {
 void GiveTravelPack(const PaidGoods& goods) {
     const DRTravelPackage& pack = PackOf(goods.row);
     const GiftBagVo bag = ToBagVo(pack);
-    const auto chosen = goods.chosen.empty() ? std::vector<RewardsDto>() : RewardUtil::coverReward(goods.chosen, false);
     Grant grant({.Action = "buy",
                  .Screen = "mine_window",
                  .Source = "travel_Package",
                  .ItemId = std::to_string(goods.row.Id),
                  .Type = "material"},
                 goods.orderId.empty() ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
-    grant.Add(OptionalRewardBuilder::GoodsOf(bag, chosen));
+    grant.Add(OptionalRewardBuilder::GoodsOf(bag, GiftGrants::ReadChosen(goods.chosen)));
     grant.With(bag.Record);
     DBComponent::AfterCommit([given = grant.Commit(), pack] {
         ShowRewards(given);

@@ -106,7 +106,7 @@ TEST_CASE("one purchase ends both of a pair, and a list goes on without what is 
         CHECK(static_cast<bool>(Controller::GetOfferById(id)) == (id == 2));
     }
     CHECK(Controller::GetActiveOffers().size() == 1);
-    GiftShop::Pay("3", "7002");
+    GiftShop::Pay("3", "7002", R"({"offerId": 2, "giftId": 20})");  // which is sold as something else
     GiftShop::Deliver();
     CHECK(Controller::GetActiveOffers().empty());
 }
