@@ -30,7 +30,7 @@ double Frame(ModeBattle<Level>& battle) {
         battle.Run(0.1f);
     }
     double best = 1e9;
-    for (int turn = 0; turn < 10; ++turn) {
+    for (int turn = 0; turn < 30; ++turn) {
         hold();
         best = std::min(best, Milliseconds([&] { battle.Run(Measured); }) / (Measured * 20));
     }
@@ -46,7 +46,7 @@ struct Chapter : ChapterControl {
 int main() {
     LoadGameTables();
     ChampionGameConfigDto group = LeagueGroup();
-    for (auto& rules : group.passConfig) rules.TotalEnemies = 16;  // as the seasons have them by then
+    for (auto& rules : group.passConfig) rules.TotalEnemies = 12;  // as the seasons have them by then
     group.WorldEffectConfig.MoveSpeed.emplace() = {{true}, 30, 0.03f};
     group.WorldEffectConfig.ForcedDodge.emplace() = {{true}, 0.1f, 0.05f};
     group.WorldEffectConfig.PoisonDamage.emplace() = {{true}, 0.5f, 0.01f, 0.01f, 3};

@@ -46,7 +46,8 @@ void GameTop::OnInit() {
 
 void GameTop::OnShow() {
     popChooseLayout.SetActive(false);
-    _autoBattle.GetNode().SetActive(AutoBattleCardController::GetAutoBattleTicketCount() > 0);
+    const bool isLeague = Level() && Level()->GetGameMode() == GameMode::Champion;  // where no run begins by itself
+    _autoBattle.GetNode().SetActive(!isLeague && AutoBattleCardController::GetAutoBattleTicketCount() > 0);
     ShowAutoBattle();
     On<MaterialChangedEventArgs>([this](const auto&) { ShowAutoBattle(); });
     ShowBoss(nullptr);

@@ -49,7 +49,9 @@ ModeLevel* GiantSceneView::Mode() const {
     return dynamic_cast<ModeLevel*>(Param().Get());
 }
 void GiantSceneView::OnInit() {
-    Click(btnSetting, [] { OpenUIForm(EnumUIForm::BossSetting); });
+    Click(btnSetting, [this] {
+        if (Param() && !Param()->IsGameOver()) OpenUIForm(EnumUIForm::BossSetting);
+    });
 }
 void GiantSceneView::OnOpen() {
     SoundExtension::PlayMusic(EnumSound::bgmusic_boss);

@@ -2,13 +2,13 @@
 //   ModeBattle<RaidLevelControl> raid({.FightTowerIdList = {101}, …});   raid.Run(10);   raid.Strike(0.5f);
 #pragma once
 
-#include "PlayerFile.h"
+#include "../../PlayerFile.h"
+#include "../../data/tables/GameTables.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/modes/ModeLevel.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Random.h"
