@@ -35,7 +35,7 @@ void GameTalentsIncrease::ChangeIncrease(TalentsIncreaseEnum step) {
 void GameTalents::OnShow() {
     UnlockTabs();
     const LevelControl* battle = Level();
-    const bool cards = battle && MultiModeGameTalent::IsFor(battle->GetGameMode());
+    const bool cards = battle && MultiModeGameTalent::IsFor(*battle);
     multiModeTalent.GetNode().SetActive(cards);
     for (Node* one : {&TalentsTop, &heroStats}) one->SetActive(!cards);
     multiModeTalent.onSelect = [this] { ShowTalents(); };

@@ -4,11 +4,16 @@
 
 namespace kelvrax {
 
+bool MultiModeGameTalent::IsFor(const LevelControl& level) {
+    const GameMode mode = level.GetGameMode();
+    return mode == GameMode::Hard || mode == GameMode::Hell ||
+           (mode == GameMode::Champion && level.Team().TowerIdList().size() > 1);
+}
 void MultiModeGameTalent::OnShow() {
     towerList.Clear();
     LevelControl* level = Level();
     selectTowerId_ = level ? level->Team().MainTowerId() : 0;
-    if (!level || !IsFor(level->GetGameMode())) return;
+    if (!level || !IsFor(*level)) return;
     for (const int towerId : level->Team().TowerIdList())
         towerList.Add({.level = level,
                        .towerId = towerId,

@@ -1,5 +1,5 @@
-// The team above the talents of Hard and Hell: a card for each slime. A tap chooses whose talents are shown and bought;
-// when that slime falls, the next that stands is chosen.
+// The team above the talents of Hard and Hell, and of the league's seasons for several: a card for each slime. A tap
+// chooses whose talents are shown and bought; when that slime falls, the next that stands is chosen.
 #pragma once
 
 #include "battle/screens/BattlePanel.h"
@@ -9,7 +9,7 @@ namespace kelvrax {
 
 class MultiModeGameTalent final : public BattlePanel {
 public:
-    static bool IsFor(GameMode mode) { return mode == GameMode::Hard || mode == GameMode::Hell; }
+    static bool IsFor(const LevelControl& level);
 
     int SelectedTowerId() const { return selectTowerId_; }
     void SelectSlime(int towerId);

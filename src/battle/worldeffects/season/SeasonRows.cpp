@@ -29,8 +29,10 @@ WorldEffectRows SeasonRows(const ChampionWorldEffectConfig& rules, const SeasonL
     for (const auto& effect : SeasonEffects(rules)) rows.Add(effect->Rows());
     if (limits.slimes > 1) {
         const std::string count = std::to_string(limits.slimes);
-        rows.Add("module.Slime", {{count, count}},
-                 limits.slimes == 2 ? "Game/Two slimes team up for battle." : "Game/Three slimes team up for battle.");
+        rows.Add({.icon = "module.Slime",
+                  .numbers = {{count, count}},
+                  .term = limits.slimes == 2 ? "Game/Two slimes team up for battle."
+                                             : "Game/Three slimes team up for battle."});
     }
     return rows;
 }
