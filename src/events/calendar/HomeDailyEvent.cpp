@@ -66,6 +66,7 @@ class HomeDailyEntrance final : public ItemView<Tile> {
     UI_NODE(DotView, redTip);
 
     void OnInit() override {
+        rewardsNode.GetNode().SetTouchable(false);  // they lie in the middle of the tile
         Click(btnSelf, [this] {
             const Tile tile = Data();
             if (!MemberDataManager::boolUnlockModel(tile->module)) return TellLock(tile->module);

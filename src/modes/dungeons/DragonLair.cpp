@@ -44,7 +44,7 @@ const Dot attempts("lair", [] {
 std::vector<RewardsDto> KnownFor() {
     std::vector<RewardsDto> rewards;
     for (const int material : GetData<DataSettingDungeons>().GetSettingById(DragonLairId)->Rewards())
-        rewards.push_back(RewardUtil::GetMaterialReward(material, 1));
+        rewards.push_back(RewardUtil::GetMaterialReward(material, 0));
     return rewards;
 }
 

@@ -17,6 +17,7 @@ namespace kelvrax {
 namespace {
 
 bool HasNumber(const RewardsDto& reward) {
+    if (reward.GetCount() == 0) return false;  // what something is known for
     if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
     if (reward.PropCategory == "Equip" || reward.PropCategory == "Artifact") return reward.GetCount() > 1;
     return reward.PropCategory != "Material" || IsCounted(reward.Id());

@@ -10,6 +10,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "store/GiftShop.h"
 
 using namespace kelvrax;
 
@@ -64,6 +65,35 @@ TEST_CASE("What a difficulty gives grows in steps up to its limit, and some of i
     CHECK(hoard() == 1);
     DungeonsManager::RecordWin(1, 10);
     CHECK(hoard() == 0);
+}
+
+TEST_CASE("A win and a sweep are stored as a whole or not at all, whenever the game ends") {
+    for (const bool sweep : {false, true}) {
+        CAPTURE(sweep);
+        const Player file;
+        DungeonsController::Win(1, 2);  // the file knows all that is written
+        const auto now = [] {
+            return std::tuple(DungeonsManager::Today(1).left, MemberDungeons::Find(1).MaxPassDifficulty,
+                              GiftShop::Goods());
+        };
+        const auto before = now();
+        int write = 0;
+        while ((now() == before)) {
+            REQUIRE(write < 100);
+            GiftShop::EndAtWrite(++write);
+            try {
+                sweep ? DungeonsController::Sweep(1, 2, 1) : DungeonsController::Win(1, 3);
+            } catch (const std::exception&) {  // it has ended
+            }
+        }
+        GiftShop::EndAtWrite(0);
+        CHECK(write > 3);
+        const auto [left, passed, goods] = now();
+        CHECK(left == std::get<0>(before) - 1);
+        CHECK(passed == (sweep ? 2 : 3));
+        CHECK(goods.at("material 5004") == 2 * 13);
+    }
+    engine::Session::End();
 }
 
 TEST_CASE("Sweeps pay what as many fights pay, draw by draw, and nobody sweeps more often than there are attempts") {
