@@ -122,8 +122,8 @@ void LevelControl::Update(engine::FrameTime frame) {
     if (!TeamWaits()) {
         towers_->Update(now_);
         casts_->Update(now_);
+        allies_->Update(now_);
     }
-    allies_->Update(now_);
     world_->Update(now_);
 }
 AppMetricaDataDto LevelControl::Source(const char* name) const {

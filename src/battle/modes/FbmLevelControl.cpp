@@ -13,6 +13,7 @@
 #include "data/tables/worlds/DataSettingFbm.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Puppet.h"
+#include "framework/storage/DBComponent.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -195,10 +196,8 @@ void FbmLevelControl::Show(const char* clip) {
 
 void FbmLevelControl::Settle(EnumGameOverType how) {
     state_ = DungeonsGameState::GameOver;
-    if (how == EnumGameOverType::Success)
-        rewards_ = LairRecords::Win(DungeonsId, Difficulty);
-    else
-        LairRecords::Lose(DungeonsId, how == EnumGameOverType::Leave);
+    if (how != EnumGameOverType::Success) return LairRecords::Lose(DungeonsId, how == EnumGameOverType::Leave);
+    DBComponent::AfterCommit([this, won = LairRecords::Win(DungeonsId, Difficulty)] { rewards_ = won; });
 }
 EnumUIForm FbmLevelControl::Result(EnumGameOverType how) const {
     return how == EnumGameOverType::Success ? EnumUIForm::DungeonsGameOverSuccess : EnumUIForm::DungeonsGameOverFail;

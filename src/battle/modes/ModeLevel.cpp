@@ -76,11 +76,11 @@ void ModeLevel::Gameover(EnumGameOverType how, bool) {
     if (IsGameOver()) return;
     clock_.Pause();
     Finish(how, false);
-    DBComponent::Together([&] { Settle(how); });
-    DoDelay(Farewell(how), [this, how] {
+    DoDelay(Farewell(how), [this, how] {  // also where nothing can be stored: it is the way out
         Pause();
         OpenUIForm(Result(how), ModeResult{how, *this});
     });
+    DBComponent::Together([&] { Settle(how); });
 }
 
 EnemySpawnTimeData ModeLevel::Spawn(int enemy, int level) {

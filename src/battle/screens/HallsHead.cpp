@@ -7,16 +7,19 @@
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
 namespace {
 
-class DungeonsFight final : public Form<> {
+class DungeonsFight final : public Form<int> {  // the slime that fights
     UI_NODE(Node, fight);
+    UI_NODE(Node, slime);
 
     void OnOpen() override {
         constexpr float Until = 0.3f, Grows = 0.25f, Seen = 1.1f;
         PlaySound(EnumSound::tf_FIGHT02);
+        Markup::Set(slime, "src", PictureOfSlime(Param()));
         fight.SetAlpha(0);
         DoDelay(Until, [this] {
             fight.SetAlpha(1);
@@ -41,7 +44,7 @@ void HallsHead::OnShow() {
     if (waves_) waves_->Hide();
     waves_ = ShowItem<WaveBar>(EnumItem::WaveBar, waveBarNode);
     if (waves_) waves_->SetWaveCount(lair->WaveCount());
-    OpenUIForm(EnumUIForm::DungeonsFight);
+    OpenUIForm(EnumUIForm::DungeonsFight, lair->Team().MainTowerId());
 }
 void HallsHead::OnUpdate(FrameTime) {
     const FbmLevelControl* lair = Lair();

@@ -10,6 +10,7 @@
 #include "framework/AppMetricaUtility.h"
 #include "modes/dungeons/DungeonReports.h"
 #include "modes/dungeons/DungeonsController.h"
+#include "store/GiftShop.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -116,6 +117,20 @@ TEST_CASE("Reports tell each hall, and how it ended; a battle that was cut off i
     CHECK(told ==
           "level_start; stage_start 1; stage_finish 1 win; stage_start 2; stage_finish 2 leave; "
           "level_finish leave; ");
+}
+
+TEST_CASE("Where a win can't be stored it gives nothing, and there is a way out") {
+    Lair lair;
+    DungeonsController::Win(DragonLairId, 1);  // the file knows all that is written
+    const int attempts = DungeonsManager::Today(DragonLairId).left;
+    REQUIRE(lair.Reaches(Combat));
+    GiftShop::EndAtWrite(1);
+    CHECK_THROWS(lair.level->Gameover(EnumGameOverType::Success, false));
+    GiftShop::EndAtWrite(0);
+    lair.Run(1.5f);
+    CHECK(GetUIForm(EnumUIForm::DungeonsGameOverSuccess));
+    CHECK(lair.level->Rewards().empty());
+    CHECK(DungeonsManager::Today(DragonLairId).left == attempts);
 }
 
 TEST_CASE("Who is too slow or leaves keeps the attempt") {
