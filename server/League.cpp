@@ -114,8 +114,7 @@ struct Row {
 };
 
 // Everybody, the furthest first.
-std::vector<ChampionUserInfoDto> RowsOf(Caller& caller, const Group& group) {
-    const Neighbours people(caller);
+std::vector<ChampionUserInfoDto> RowsOf(Caller& caller, const Neighbours& people, const Group& group) {
     std::vector<Row> rows;
     for (const std::int64_t player : group.players) {
         const auto part = caller.AllState().Load<Part>(player, Membership, Key(group.season));
@@ -149,7 +148,8 @@ std::vector<ChampionUserInfoDto> RowsOf(Caller& caller, const Group& group) {
 
 void Settle(Caller& caller, Group& group) {
     State& state = caller.AllState();
-    for (const ChampionUserInfoDto& row : RowsOf(caller, group)) {
+    const Neighbours people(caller);
+    for (const ChampionUserInfoDto& row : RowsOf(caller, people, group)) {
         const std::int64_t member = std::atoll(row.memberId.c_str());
         if (std::ranges::count(group.players, member) == 0) continue;
         auto part = state.Load<Part>(member, Membership, Key(group.season));
@@ -208,7 +208,7 @@ Season SeasonOf(Caller& caller) {
     return season;
 }
 
-ChampionGroupDto Shown(Caller& caller, const Group& group, const Part& part) {
+ChampionGroupDto Shown(Caller& caller, const Neighbours& people, const Group& group, const Part& part) {
     ChampionGroupDto told{.groupId = group.Id(),
                           .token = part.token,
                           .championId = group.season,
@@ -218,7 +218,7 @@ ChampionGroupDto Shown(Caller& caller, const Group& group, const Part& part) {
                           .maxPlayerCount = GroupSize,
                           .upgradeCount = group.UpgradeCount(),
                           .downgradeCount = group.DowngradeCount(),
-                          .groupPlayers = RowsOf(caller, group)};
+                          .groupPlayers = RowsOf(caller, people, group)};
     const auto own = std::ranges::find(told.groupPlayers, Key(caller.Member().id), &ChampionUserInfoDto::memberId);
     told.playerOwnInfo = *own;
     return told;
@@ -227,10 +227,11 @@ ChampionGroupDto Shown(Caller& caller, const Group& group, const Part& part) {
 // The player's own row tells the level that the next season is played on.
 SeasonTimeDetailInfoResp Detail(Caller& caller, const SeasonAsk&) {
     Season season = SeasonOf(caller);
-    ChampionUserInfoDto own = LeagueRow(Neighbours(caller).Me());
+    const Neighbours people(caller);
+    ChampionUserInfoDto own = LeagueRow(people.Me());
     if (season.part) {
         const auto group = caller.AllState().Load<Group>(0, GroupRecord, Key(season.part->group));
-        season.told.groupInfoDto = Shown(caller, group, *season.part);
+        season.told.groupInfoDto = Shown(caller, people, group, *season.part);
         own = *season.told.groupInfoDto->playerOwnInfo;
     }
     own.memberChampionLevel = LevelOf(caller.AllState(), caller.Member().id);
@@ -266,8 +267,7 @@ int UsualWave(const std::map<std::string, Part>& parts) {
     return played.empty() ? AtFirst : waves / static_cast<int>(played.size());
 }
 
-std::vector<Rival> RivalsFor(Caller& caller, const Group& group) {
-    const Neighbours people(caller);
+std::vector<Rival> RivalsFor(Caller& caller, const Neighbours& people, const Group& group) {
     const PlayerCard& me = people.Me();
     const double mine = std::max(me.power, 1.0), usual = UsualWave(caller.LoadAll<Part>(Membership));
     std::vector<PlayerCard> nearest = people.Near(mine, INT32_MAX);
@@ -284,7 +284,7 @@ std::vector<Rival> RivalsFor(Caller& caller, const Group& group) {
 }
 
 // Players of this server meet before anybody else does.
-Group FindGroup(Caller& caller, const SeasonTimeInfoDto& season, RankEnum level) {
+Group FindGroup(Caller& caller, const Neighbours& people, const SeasonTimeInfoDto& season, RankEnum level) {
     State& state = caller.AllState();
     Group group{.season = season.championId,
                 .startTs = season.startTs,
@@ -296,8 +296,8 @@ Group FindGroup(Caller& caller, const SeasonTimeInfoDto& season, RankEnum level)
         Group open = state.Load<Group>(0, GroupRecord, Key(group.Id()));
         if (open.level == level && open.players.size() < GroupSize) return open;
     }
-    group.strength = StrengthFor(Neighbours(caller).Me());
-    group.rivals = RivalsFor(caller, group);
+    group.strength = StrengthFor(people.Me());
+    group.rivals = RivalsFor(caller, people, group);
     return group;
 }
 
@@ -329,12 +329,14 @@ std::string NewGroupToken() {
 // Who asks again, as the answer was lost, is in the group already.
 ChampionGroupDto Match(Caller& caller, const MatchAsk& ask) {
     const Season season = SeasonOf(caller);
+    const Neighbours people(caller);
     State& state = caller.AllState();
-    if (season.part) return Shown(caller, state.Load<Group>(0, GroupRecord, Key(season.part->group)), *season.part);
+    if (season.part)
+        return Shown(caller, people, state.Load<Group>(0, GroupRecord, Key(season.part->group)), *season.part);
     if (!season.CanPlay(Seconds(caller))) throw Refusal(NotNow, "Nobody can join the league now");
     TakeBlessings(caller, season.Id(), ask.extra, ask.ignoreExtraCheck);
     const RankEnum level = LevelOf(state, caller.Member().id);
-    Group group = FindGroup(caller, season.Time(), level);
+    Group group = FindGroup(caller, people, season.Time(), level);
     const Part part{.group = group.Id(),
                     .level = level,
                     .token = NewGroupToken(),
@@ -343,7 +345,7 @@ ChampionGroupDto Match(Caller& caller, const MatchAsk& ask) {
                     .startTs = season.Time().startTs};
     caller.Store(Membership, part, Key(season.Id()));
     Join(caller, group);
-    return Shown(caller, group, part);
+    return Shown(caller, people, group, part);
 }
 
 // What a run costs beside free ones and adverts, the game has taken by itself.
