@@ -68,6 +68,7 @@ void BuffMarks::Gone(const std::string& buff) {
             Hide(*mark);
 }
 bool BuffMarks::Shows(const std::string& buff) const {
+    if (shown_.empty() && icons_.empty()) return false;  // heroes ask with each frame
     return std::ranges::any_of(MarksOf(fighter_, combat_.Get(), buff), [&](const BuffMark* mark) {
         const auto found = shown_.find(mark);
         return (found != shown_.end() && found->second) || IsIn(icons_, mark);
