@@ -11,68 +11,80 @@ namespace {
 
 using enum TaskEnums;
 
+void Append(BattleDeeds& all, const BattleDeeds& more) {
+    all.insert(all.end(), more.begin(), more.end());
+}
+
 }  // namespace
+
+BattleDeeds BossesKilled(int bosses) {
+    if (bosses < 1) return {};
+    return {{bosses, TotalKillBosses},        {bosses, WeeklyTotalKillBosses},    {bosses, NBKillBossEnemies, true},
+            {bosses, CarnivalY1W2KillBosses}, {bosses, HalloweenTotalKillBosses}, {bosses, ChristmasTotalKillBosses},
+            {bosses, RelicTotalKillBosses},   {1, GuildQuestTotalKillBosses}};
+}
+BattleDeeds EnemiesKilled(int normal, int elite, int all) {
+    BattleDeeds kills{{normal, NBKillNormalEnemies, true},
+                      {elite, NBKillEliteEnemies, true},
+                      {elite, WeeklyTotalKillEliteEnemies},
+                      {all, NewTodayKillEnemies},
+                      {all, TotalKillEnemies},
+                      {all, WeeklyTotalKillEnemies},
+                      {all, CarnivalY1KillEnemies}};
+    std::erase_if(kills, [](const FireTaskConditionDto& kill) { return kill.condition < 1; });
+    return kills;
+}
+BattleDeeds WavesWon(GameMode mode, int waves) {
+    BattleDeeds won{{waves, NewTodayPassWaves},
+                    {waves, TotalPassWaves},
+                    {waves, NBPassWaves, true},
+                    {waves, CarnivalY1PassWaves},
+                    {waves, HalloweenPassWaves}};
+    if (mode == GameMode::Normal) Append(won, {{waves, ChristmasPassNormalWaves}, {waves, RelicPassNormalWaves}});
+    if (mode == GameMode::Hard || mode == GameMode::Hell)
+        for (const TaskEnums task : {BingoPassHardHellWaves, DragonNestMagicOrbPassHardHellWaves, GolfPassHardHellWaves,
+                                     IslandPassHardHellWaves, ChristmasPassHardHellWaves, RelicPassHardHellWaves})
+            won.push_back({waves, task});
+    return won;
+}
+BattleDeeds Played() {
+    return {{1, NewTodayPlayGames}, {1, GalaPuzzlePlayGames}, {1, NBPlayGames, true}};
+}
 
 void BattleTasks::Killed(const EntityEnemy& enemy) {
     level_.Owner().Killed(enemy.EnemyId());
-    if (enemy.IsBoss() && !enemy.isSummon)
-        level_.Owner().Count(TaskRenewEventArgs{{{1, TotalKillBosses},
-                                                 {1, WeeklyTotalKillBosses},
-                                                 {1, NBKillBossEnemies, true},
-                                                 {1, CarnivalY1W2KillBosses},
-                                                 {1, HalloweenTotalKillBosses},
-                                                 {1, ChristmasTotalKillBosses},
-                                                 {1, RelicTotalKillBosses},
-                                                 {1, GuildQuestTotalKillBosses}},
-                                                true});
+    if (enemy.IsBoss() && !enemy.isSummon) level_.Owner().Count(TaskRenewEventArgs{BossesKilled(1), true});
     normal_ += enemy.Data().EnemyType == "Ordinary";
     elite_ += enemy.Data().EnemyType == "Elite";
     ++all_;
 }
 
-void BattleTasks::AddKills(List& list) {
-    const int normal = std::exchange(normal_, 0), elite = std::exchange(elite_, 0), all = std::exchange(all_, 0);
-    for (const FireTaskConditionDto& kills : List{{normal, NBKillNormalEnemies, true},
-                                                  {elite, NBKillEliteEnemies, true},
-                                                  {elite, WeeklyTotalKillEliteEnemies},
-                                                  {all, NewTodayKillEnemies},
-                                                  {all, TotalKillEnemies},
-                                                  {all, WeeklyTotalKillEnemies},
-                                                  {all, CarnivalY1KillEnemies}})
-        if (kills.condition > 0) list.push_back(kills);
+BattleDeeds BattleTasks::Kills() {
+    return EnemiesKilled(std::exchange(normal_, 0), std::exchange(elite_, 0), std::exchange(all_, 0));
 }
 
 void BattleTasks::WaveWon() {
-    List list{{1, NewTodayPassWaves},
-              {1, TotalPassWaves},
-              {1, NBPassWaves, true},
-              {1, CarnivalY1PassWaves},
-              {1, HalloweenPassWaves}};
-    const GameMode mode = level_.GetGameMode();
-    if (mode == GameMode::Normal)
-        for (const TaskEnums task : {ChristmasPassNormalWaves, RelicPassNormalWaves}) list.push_back({1, task});
-    if (mode == GameMode::Hard || mode == GameMode::Hell)
-        for (const TaskEnums task : {BingoPassHardHellWaves, DragonNestMagicOrbPassHardHellWaves, GolfPassHardHellWaves,
-                                     IslandPassHardHellWaves, ChristmasPassHardHellWaves, RelicPassHardHellWaves})
-            list.push_back({1, task});
-    AddKills(list);
+    BattleDeeds list = WavesWon(level_.GetGameMode(), 1);
+    Append(list, Kills());
     level_.Owner().Count(TaskRenewEventArgs{std::move(list), true, false});
 }
 
-void BattleTasks::AddPlayed(List& list, int waves) const {
+BattleDeeds BattleTasks::PlayedHere(int waves) const {
+    BattleDeeds list;
     if (level_.CurrentWorldId == 1) list.push_back({waves, NBPassChapter1Wave, true});
     if (level_.CurrentWorldId == 2) list.push_back({waves, NBPassChapter2Wave, true});
-    list.insert(list.end(), {{1, NewTodayPlayGames}, {1, GalaPuzzlePlayGames}, {1, NBPlayGames, true}});
+    Append(list, Played());
+    return list;
 }
 
 void BattleTasks::Won(bool newWorld) {
-    List list;
+    BattleDeeds list;
     const GameMode mode = level_.GetGameMode();
     if (newWorld)
         list.push_back({1, mode == GameMode::Hard   ? TotalPassHardWorld
                            : mode == GameMode::Hell ? TotalPassHellWorld
                                                     : TotalUnlockChapter});
-    AddPlayed(list, level_.CurrentWaveIndex() + 1);
+    Append(list, PlayedHere(level_.CurrentWaveIndex() + 1));
     if (mode == GameMode::Normal) list.push_back({1, WeeklyPassNormalWorld});
     if (mode == GameMode::Hard || mode == GameMode::Hell) {
         list.push_back({1, WeeklyTotalUnlockChapterByGroup});
@@ -92,9 +104,8 @@ void BattleTasks::WonLastWorld(std::int64_t missing) {
 }
 
 void BattleTasks::Lost() {
-    List list;
-    AddKills(list);
-    AddPlayed(list, level_.CurrentWaveIndex());
+    BattleDeeds list = Kills();
+    Append(list, PlayedHere(level_.CurrentWaveIndex()));
     level_.Owner().Count(TaskRenewEventArgs{std::move(list), true});
 }
 

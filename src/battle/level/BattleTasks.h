@@ -3,12 +3,20 @@
 
 #include <vector>
 
+#include "framework/GameMode.h"
 #include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 
 class EntityEnemy;
 class LevelControl;
+
+// Which quests count these, also for slimes that travel through a world by themselves
+using BattleDeeds = std::vector<FireTaskConditionDto>;
+BattleDeeds BossesKilled(int bosses);  // at once: for the guild that is one
+BattleDeeds EnemiesKilled(int normal, int elite, int all);
+BattleDeeds WavesWon(GameMode mode, int waves);
+BattleDeeds Played();
 
 class BattleTasks {
 public:
@@ -21,9 +29,8 @@ public:
     void Lost();
 
 private:
-    using List = std::vector<FireTaskConditionDto>;
-    void AddKills(List& list);  // those since the last time
-    void AddPlayed(List& list, int waves) const;
+    BattleDeeds Kills();  // since the last time
+    BattleDeeds PlayedHere(int waves) const;
 
     LevelControl& level_;
     int normal_ = 0, elite_ = 0, all_ = 0;

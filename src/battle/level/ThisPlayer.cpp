@@ -27,9 +27,6 @@ constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaEnemiesADay = 50;
 constexpr std::int64_t GalaRemembered = 10 * 24 * 3600;  // seconds
 const Value<int> HakuForm{"haku.switch.state"};          // he is the only one who has several
 
-float Rate(PrivilegeType type) {
-    return static_cast<float>(PrivilegeControl::GetEffectivePrivilegeValueByType(type)) / 100;
-}
 std::string GalaEnemiesToday() {
     return "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
 }
@@ -59,10 +56,11 @@ void ThisPlayer::KeepForm(int, int form) {
 
 // ---- what he wins
 
-DropRates ThisPlayer::Rates() const {
-    return {.materials = Rate(PrivilegeType::GameMaterialDropRate),
-            .equipment = Rate(PrivilegeType::GameEquipmentDropRate),
-            .gold = Rate(PrivilegeType::GameGoldDropRate)};
+DropRates RatesOfPlayer() {
+    const auto rate = PrivilegeControl::GetEffectivePrivilegeRateByType;
+    return {.materials = rate(PrivilegeType::GameMaterialDropRate),
+            .equipment = rate(PrivilegeType::GameEquipmentDropRate),
+            .gold = rate(PrivilegeType::GameGoldDropRate)};
 }
 float ThisPlayer::DropMultiple() const {
     return AutoBattleCardDataManager::GetDropMultiple();

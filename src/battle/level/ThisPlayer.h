@@ -7,6 +7,8 @@ namespace kelvrax {
 
 class LevelControl;
 
+DropRates RatesOfPlayer();  // today
+
 class ThisPlayer final : public BattleOwner {
 public:
     explicit ThisPlayer(const LevelControl& level) : level_(level) {}
@@ -19,7 +21,7 @@ public:
     int FormOf(int slime) const override;
     void KeepForm(int slime, int form) override;
 
-    DropRates Rates() const override;
+    DropRates Rates() const override { return RatesOfPlayer(); }
     float DropMultiple() const override;
     BattleRewardItem Won(const BattleRewardItem& found) override;
 

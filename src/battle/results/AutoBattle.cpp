@@ -21,13 +21,8 @@
 namespace kelvrax {
 namespace {
 
-constexpr int RefiningStone = 5005;
 constexpr std::array NoMultipleMaterials = {50121, 50122, 50132, 50133};
 const Value<int> Battles{"auto.bt.c"};
-
-int Grantable(const std::string& key, int count) {
-    return GetUpdateCanGrantCount(key, count, MaterialDailyLimitSource::AutoBattle);
-}
 
 // Who plays without adverts gets half of the coins on top, as if watching one; with a card all comes twice.
 BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
@@ -35,23 +30,11 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
     if (GameInfo::Get().HaveRemoveAdsGoods) more.CoinNum += coins / 2;
     if (!AutoBattleCardController::IsAutoBattleCardValid()) return more;
     more.CoinNum += coins;
-    for (const auto& [material, count] : won.Materials) {
-        if (std::ranges::find(NoMultipleMaterials, material) != NoMultipleMaterials.end()) continue;
-        const int granted = Grantable(DropKey(material), count);
-        if (granted < 1) continue;
-        more.Materials[material] = granted;
-        if (material == RefiningStone)
-            GameInfo::Change([&](GameInfoDto& game) { game.WorldGameEnemyMaterialRefinedStoneDropCount += granted; });
-    }
-    for (const DRSettingEquipmentQuality* piece : won.Equips)
-        if (Grantable(DropKey(*piece), 1) > 0) more.Equips.push_back(piece);
+    more.Materials = won.Materials;
+    for (const int material : NoMultipleMaterials) more.Materials.erase(material);
+    more.Equips = won.Equips;
+    CutToDailyLimits(more);
     return more;
-}
-
-engine::Task<Payment> TakeTicket() {
-    const NetWait wait(0.5f);
-    auto ticket = co_await AutoBattleCardController::UseAutoBattleTicket(1, "auto_battle");
-    co_return std::move(ticket);
 }
 
 engine::Task<> AskToRetry() {
@@ -74,23 +57,29 @@ engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenPar
 
 engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpenParam result) {
     const BattleRewardItem won = result.levelControl ? result.levelControl->Won() : BattleRewardItem();
+    Payment ticket = co_await TakeTickets(1, "auto_battle");
+    if (!ticket) co_return result;  // the last one is gone: the player goes on by hand
+    auto more = std::make_shared<BattleRewardItem>();
+    ticket.Use([&] {
+        MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
+        *more = More(won, result.CoinNum);
+        AutoBattleCardDataManager::AddToClaims({{}, "", RewardUtil::ToConfigStr(ToRewards(*more))});
+        Battles.Set(Battles.Get() + 1);
+        AutoBattleCardController::Count(1);
+    });
+    result.ExtraReward = std::move(more);
+    result.AutoBattle = true;
+    co_return result;
+}
+
+engine::Task<Payment> TakeTickets(int count, std::string source, bool covers) {
     for (int tries = 1;; ++tries) {
-        Payment ticket = co_await TakeTicket();
-        if (ticket.Missing()) co_return result;  // the last one is gone: the player goes on by hand
-        if (ticket) {
-            auto more = std::make_shared<BattleRewardItem>();
-            ticket.Use([&] {
-                MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
-                *more = More(won, result.CoinNum);
-                AutoBattleCardDataManager::AddToClaims({{}, "", RewardUtil::ToConfigStr(ToRewards(*more))});
-                Battles.Set(Battles.Get() + 1);
-                AutoBattleCardController::Count(1);
-            });
-            result.ExtraReward = std::move(more);
-            result.AutoBattle = true;
-            co_return result;
-        }
-        if (tries > 1) co_await AskToRetry();
+        std::optional<NetWait> wait;
+        if (covers) wait.emplace(0.5f);
+        Payment tickets = co_await AutoBattleCardController::UseAutoBattleTicket(count, source);
+        wait.reset();
+        if (tickets || tickets.Missing()) co_return std::move(tickets);
+        if (tries % 2 == 0) co_await AskToRetry();
     }
 }
 

@@ -2,7 +2,7 @@
 // a moment the same world begins anew.
 #pragma once
 
-#include "engine/motion/Task.h"
+#include "data/player/materials/Wallet.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -13,6 +13,9 @@ engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenPar
 engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpenParam result);  // it goes on
 
 engine::Task<> ShowChapterResult(UIGameOverFormOpenParam result, bool harder);  // what it brought is the player's first
+
+// Asks again until the server has answered, every second time the player. `covers`: the screen, meanwhile.
+engine::Task<Payment> TakeTickets(int count, std::string source, bool covers = true);
 
 struct AutoPlayEventArgs {};  // the scene begins the battle anew
 void DoAutoPlay();

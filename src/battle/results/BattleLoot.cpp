@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "data/EnumMaterial.h"
+#include "data/player/GameInfo.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/enemies/DataEnemyDropItem.h"
@@ -11,6 +12,8 @@
 
 namespace kelvrax {
 namespace {
+
+constexpr int RefiningStone = 5005;
 
 std::tuple<int, int, int> PlaceOf(const DRSettingEquipmentQuality* piece) {
     const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece->EquipmentId);
@@ -51,6 +54,19 @@ std::string DropKey(int material) {
 std::string DropKey(const DRSettingEquipmentQuality& piece) {
     const auto quality = rec::FromName<EquipmentQualityEnum>(piece.EquipmentQuality);
     return fmt::format("e-{}{}", piece.SuperLevel >= 1 ? "s" : "", quality ? static_cast<int>(*quality) : 0);
+}
+
+void CutToDailyLimits(BattleRewardItem& won) {
+    constexpr auto Source = MaterialDailyLimitSource::AutoBattle;
+    for (auto& [material, count] : won.Materials) count = GetUpdateCanGrantCount(DropKey(material), count, Source);
+    std::erase_if(won.Materials, [](const auto& item) { return item.second < 1; });
+    if (const auto stones = won.Materials.find(RefiningStone); stones != won.Materials.end())
+        GameInfo::Change(
+            [&](GameInfoDto& game) { game.WorldGameEnemyMaterialRefinedStoneDropCount += stones->second; });
+    std::map<std::string, int> left;  // of each quality
+    for (const DRSettingEquipmentQuality* piece : won.Equips) ++left[DropKey(*piece)];
+    for (auto& [key, count] : left) count = GetUpdateCanGrantCount(key, count, Source);
+    std::erase_if(won.Equips, [&](const DRSettingEquipmentQuality* piece) { return left[DropKey(*piece)]-- < 1; });
 }
 
 }  // namespace kelvrax

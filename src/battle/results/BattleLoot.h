@@ -16,5 +16,7 @@ std::string DropKey(int material);
 std::string DropKey(const DRSettingEquipmentQuality& piece);
 // How many of so many may come; they are counted. Without a limit all.
 int GetUpdateCanGrantCount(const std::string& itemKey, int count, MaterialDailyLimitSource source);
+// Leaves what auto-battles and travels may still bring today; that is counted.
+void CutToDailyLimits(BattleRewardItem& won);
 
 }  // namespace kelvrax

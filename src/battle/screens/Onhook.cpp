@@ -5,6 +5,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/screens/GameControl.h"
+#include "commerce/AutoBattleCardController.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Tween.h"
@@ -39,14 +40,21 @@ void Onhook::OnOpen() {
     GameControl::OpenLowPowerWaste();
     LetGo();
     Tweens().Register(Tween::Rotate(refresh, 360, 6).SetLoops(-1).SetRealTime());
-    autoFightNode.SetActive(false);
     ShowTime();
     ShowWave(Param() ? Param()->CurWave : 1);
     ShowState("Fighting");
     DoDelay(
         Minute, [this] { ShowTime(); }, -1, {}, true);
     const LevelControl* battle = Param() ? Param()->battle.Get() : nullptr;
-    if (!battle) return;
+    waveObj.SetActive(battle);
+    timeBoxObj.SetActive(!battle);
+    if (!battle) {
+        ShowLeft(Param() ? Param()->LeftSec : 0);
+        return On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) {
+            ShowLeft(now.leftSec);
+            ShowState(now.gameState);
+        });
+    }
     Hear<WaveInfoUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowWave(now.CurrentWave); });
     Hear<GameStateUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowState(now.gameState); });
 }
@@ -69,8 +77,24 @@ void Onhook::ShowWave(int wave) {
     tmpWave.SetTerm("Common/" + battle.GameMode, fmt::format(" {}-{}", battle.CurWorldLevel, wave));
 }
 void Onhook::ShowState(const std::string& state) {
-    fighting.SetTerm("Common/" + state);
-    fightingAnim.SetActive(state == "Fighting");
+    const bool fights = state == "Fighting", travels = !Param() || !Param()->battle;
+    const bool alone = travels || AutoBattleCardController::AutoBattle();
+    fighting.SetTerm(fights && alone ? "Common/Auto Fighting" : "Common/" + state);
+    fightingAnim.SetActive(fights);
+    autoFightNode.SetActive(alone);
+    if (alone) ShowTickets(travels);
+}
+void Onhook::ShowTickets(bool travels) {
+    const int tickets = AutoBattleCardController::GetAutoBattleTicketCount();
+    const bool onlyPermanent = tickets > 0 && AutoBattleCardController::getLimitedCardCount() < 1;
+    permanentCard.SetActive(onlyPermanent);
+    limitedCard.SetActive(!onlyPermanent);
+    autoFightLeftNum.SetText(travels && Param() ? fmt::format("({}/{})", Param()->TickerCount, tickets)
+                                                : fmt::format("({})", tickets));
+}
+void Onhook::ShowLeft(float seconds) {
+    timeTicker.ResetTicker(seconds);
+    timeTicker.StartTicker({});
 }
 
 void Onhook::Pull(float way) {

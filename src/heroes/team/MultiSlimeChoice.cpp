@@ -1,5 +1,6 @@
 #include "heroes/team/MultiSlimeChoice.h"
 
+#include "data/player/slimes/BusySlimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "framework/text/NumberUtil.h"
@@ -72,8 +73,16 @@ void MultiSlimeChoice::ShowCards() {
     std::ranges::sort(cards, std::greater(), [](const SlimeToChoose& card) {
         return std::pair(GetData<DataTower>().GetTowerData(card.slime.TowerId)->RarityLevelId, card.slime.TowerId);
     });
+    if (GoesAway())
+        std::ranges::stable_partition(
+            cards, [](const SlimeToChoose& card) { return BusySlimes::Where(card.slime.TowerId).empty(); });
     contentNode.Show(cards);
-    for (const SlimeToChoose& card : cards) Handler().UpdateTowerItem(card.slime.TowerId, *CardOf(card.slime.TowerId));
+    for (const SlimeToChoose& card : cards) MarkCard(*CardOf(card.slime.TowerId));
+}
+
+void MultiSlimeChoice::MarkCard(MultiSlimeShowItem& card) {
+    if (GoesAway() && card.SetAsBusy()) return;
+    Handler().UpdateTowerItem(card.TowerId(), card);
 }
 
 MultiSlimeShowItem* MultiSlimeChoice::CardOf(int towerId) const {
@@ -123,7 +132,7 @@ void MultiSlimeChoice::RefreshCard(int towerId, bool chosen) {
     MultiSlimeShowItem* card = CardOf(towerId);
     if (!card) return;
     card->ResetEquipStatus(chosen);
-    Handler().UpdateTowerItem(towerId, *card);
+    MarkCard(*card);
 }
 
 void MultiSlimeChoice::RefreshPlace(int number) {

@@ -48,6 +48,8 @@ private:
     SlimeChoiceDataHandler& Handler() const { return *Param().Handler; }
     std::vector<MultiTowerSelectDataDto> Team() const;  // by their places, without slimes that are gone
     void ShowCards();
+    void MarkCard(MultiSlimeShowItem& card);  // who can't be chosen here
+    bool GoesAway() const { return Handler().IsFromTravel() || Handler().IsFromMining(); }
     void OpenPlace(int number);
     void ClosePlaces();
     void RefreshPlace(int number);

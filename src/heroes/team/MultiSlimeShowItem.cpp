@@ -1,6 +1,7 @@
 #include "heroes/team/MultiSlimeShowItem.h"
 
 #include "data/EnumSound.h"
+#include "data/player/slimes/BusySlimes.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 
@@ -59,6 +60,15 @@ void MultiSlimeShowItem::SetAsForbidWithTip(Busy busy, std::string tip) {
     SetAsOnlyMask();
     look.mark->SetActive(true);  // one mark: they lie on each other
     tip_ = look.tip ? look.tip : std::move(tip);
+}
+
+bool MultiSlimeShowItem::SetAsBusy() {
+    const std::string where = BusySlimes::Where(TowerId());
+    if (where.empty()) return false;
+    SetAsForbidWithTip(where == "travel"       ? Busy::Traveling
+                       : where == "expedition" ? Busy::OnExpedition
+                                               : Busy::OnTransport);
+    return true;
 }
 
 }  // namespace kelvrax

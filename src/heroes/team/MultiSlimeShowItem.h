@@ -25,6 +25,7 @@ public:
     void ResetEquipStatus(bool chosen);                        // it may be picked again, too
     void SetAsForbid();                                        // a tap does nothing
     void SetAsForbidWithTip(Busy busy, std::string tip = {});  // a tap tells why not; `tip` is for Otherwise
+    bool SetAsBusy();                                          // if it is away; a tap tells where
     void SetAsOnlyMask();                                      // darkened without a mark, and not to be picked
     void ResetMask();
     bool GetIsOnMask() const { return mask.Active(); }

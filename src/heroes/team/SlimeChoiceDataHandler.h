@@ -30,7 +30,7 @@ public:
     virtual bool HasWorldEffects() const { return false; }
     virtual void ShowWorldEffectsDetail() {}
 
-    // Who is busy elsewhere then comes last.
+    // The team goes away: who is away already comes last and can't be chosen.
     virtual bool IsFromTravel() const { return false; }
     virtual bool IsFromMining() const { return false; }
 };

@@ -1,6 +1,5 @@
 #include <optional>
 
-#include "framework/events/BattleEvents.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/CATransition.h"
@@ -61,8 +60,6 @@ void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
         if (form != EnumUIForm::None) OpenOrTell(form);
     } else if (std::ranges::find(TownPages, to.PageType) != std::end(TownPages)) {
         GoToTown(to.PageType);
-    } else if (to.PageType == "TravelMode") {
-        Fire(TravelModeEventArgs{});
     } else if (HomeModelIcon* home = HomeModelIcon::Instance(); home && to.PageType.starts_with("Guild")) {
         home->OpenGuildForm();
     }

@@ -11,6 +11,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "home/worlds/LevelBoxes.h"
+#include "modes/travel/TravelModeLogic.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
@@ -146,6 +147,7 @@ void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()
 
 // The harder difficulties are for teams.
 void HomeWorldSelect::Play() const {
+    if (!TravelModeLogic::Instance().CheckCanFight()) return;
     if (Mode() != "Normal") {
         const GameMode mode = Mode() == "Hell" ? GameMode::Hell : GameMode::Hard;
         OpenUIForm(EnumUIForm::SlimeTeam,

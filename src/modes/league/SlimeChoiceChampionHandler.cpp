@@ -25,8 +25,7 @@ int SlimeChoiceChampionHandler::GetSlimeCount() const {
 }
 
 void SlimeChoiceChampionHandler::SaveSelectedTower(int towerId, int place) {
-    std::erase_if(chosen_, [=](const auto& slime) { return slime.TowerId == towerId || slime.EquipIndex == place; });
-    if (place >= 1) chosen_.push_back({{}, towerId, place, "Champion"});
+    Put({{}, towerId, place, "Champion"}, chosen_);
 }
 
 bool SlimeChoiceChampionHandler::StartBattle(const std::vector<int>& towerIds) {

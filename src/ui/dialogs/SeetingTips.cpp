@@ -2,7 +2,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(SeetingTips);
+REGISTER_FORM(SeetingTips, "SeetingTips", "PopupTips");
 
 void SeetingTips::OnInit() {
     title_ = _ttTitle.Term();

@@ -145,10 +145,11 @@ int GetMonthlyCardExpireDays(int storeId) {
     return card ? card->DaysLeft() : -1;
 }
 
+int GameCoinPercent() {
+    return (HasMonthlyCard() ? 5 : 0) + (HasSuperMonthlyCard() ? 10 : 0) + (HaveSlimeTownGoldBonus5Time() ? 5 : 0);
+}
 int doGameCoinAddition(int coins) {
-    const int percent =
-        (HasMonthlyCard() ? 5 : 0) + (HasSuperMonthlyCard() ? 10 : 0) + (HaveSlimeTownGoldBonus5Time() ? 5 : 0);
-    return static_cast<int>(std::nearbyint(coins * static_cast<double>(percent) / 100));
+    return static_cast<int>(std::nearbyint(coins * static_cast<double>(GameCoinPercent()) / 100));
 }
 
 bool HasMiningPrivilege() {

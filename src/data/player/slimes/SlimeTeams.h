@@ -23,6 +23,14 @@ struct MultiTowerDataDto : StoredRecord {
     FIELDS_AFTER(StoredRecord, TowerId, CurrentLevel, Unlock, Equip, EquipIndex, LastEvolutionLevel)
 };
 
+// Into a team that isn't stored yet, in place of who was there and of its own old place; below 1 it just goes.
+inline void Put(MultiTowerSelectDataDto slime, std::vector<MultiTowerSelectDataDto>& team) {
+    std::erase_if(team, [&](const MultiTowerSelectDataDto& other) {
+        return other.TowerId == slime.TowerId || other.EquipIndex == slime.EquipIndex;
+    });
+    if (slime.EquipIndex >= 1) team.push_back(std::move(slime));
+}
+
 namespace MemberDataManager {
 
 std::vector<MultiTowerSelectDataDto> GetMultiTowerSelectData(GameMode gameMode);
