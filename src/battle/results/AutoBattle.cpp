@@ -9,11 +9,13 @@
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/profile/MemberGameScheduleService.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "engine/motion/Completion.h"
+#include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
@@ -35,6 +37,12 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
     more.Equips = won.Equips;
     CutToDailyLimits(more);
     return more;
+}
+
+// Those that the server may have taken without an answer would be missing at the next try.
+engine::Task<> BringBackTickets() {
+    MaterialSync::Instance().OnTick();
+    co_await engine::Until([] { return !MaterialSync::Instance().IsSynchronizing(); });
 }
 
 engine::Task<> AskToRetry() {
@@ -76,9 +84,11 @@ engine::Task<Payment> TakeTickets(int count, std::string source, bool covers) {
     for (int tries = 1;; ++tries) {
         std::optional<NetWait> wait;
         if (covers) wait.emplace(0.5f);
+        if (tries > 1) co_await BringBackTickets();
         Payment tickets = co_await AutoBattleCardController::UseAutoBattleTicket(count, source);
         wait.reset();
-        if (tickets || tickets.Missing()) co_return std::move(tickets);
+        const bool mayComeBack = MaterialSync::OpenChange(EnumMaterial::AutoGrindTicket) < 0;
+        if (tickets || (tickets.Missing() && !mayComeBack)) co_return std::move(tickets);
         if (tries % 2 == 0) co_await AskToRetry();
     }
 }

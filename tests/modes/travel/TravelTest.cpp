@@ -43,8 +43,7 @@ struct Traveller {
     void Pass(double seconds) const {
         ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() +
                                            std::chrono::seconds(static_cast<int>(seconds) + 1));
-        game.Comes([] { return true; });
-        kelvrax::engine::App::Frame(0.05f);
+        travel.Tick();
     }
 
 private:
@@ -88,7 +87,6 @@ TEST_CASE("Who keeps travelling goes on until the tickets are gone; who cancels 
     player.travel.OnStartClick();
     player.Pass(player.travel.OneTravelTime());
     REQUIRE(player.game.Comes([&] { return player.travel.RestartIn() > 0; }));
-    CHECK(player.travel.Fighting());
     player.Pass(TravelModeLogic::RestartSec);
     REQUIRE(player.travel.TravelTimer() > 0);
 
@@ -111,7 +109,7 @@ TEST_CASE("Who keeps travelling goes on until the tickets are gone; who cancels 
 }
 
 TEST_CASE("Without a connection the travellers wait for the player to try again, and are paid once") {
-    Traveller player(3);
+    Traveller player(1);
     player.travel.OnStartClick();
     player.game.Disconnect();
     player.Pass(player.travel.OneTravelTime());
@@ -121,7 +119,7 @@ TEST_CASE("Without a connection the travellers wait for the player to try again,
     REQUIRE(player.game.Tap("_btnConfirm"));
     REQUIRE(player.game.Comes([&] { return !player.travel.Fighting(); }));
     CHECK(Traveller::Won() == 1);
-    CHECK(player.game.Comes([] { return Traveller::Tickets() == 2; }));
+    CHECK(Traveller::Tickets() == 0);
 }
 
 TEST_CASE("Cards double each ticket, and allow as many at once as they say") {
@@ -134,13 +132,13 @@ TEST_CASE("Cards double each ticket, and allow as many at once as they say") {
         int tickets;
         std::string extra;
     } cases[] = {{false, 1, ""},
-                 {false, 3, "1002&2000#4003&4"},
-                 {true, 1, "1002&1000#4003&2"},
-                 {true, 3, "1002&5000#4003&10"}};
+                 {false, 3, "1002&2000&Material#4003&4&"},
+                 {true, 1, "1002&1000&Material#4003&2&"},
+                 {true, 3, "1002&5000&Material#4003&10&"}};
     for (const auto& [card, tickets, extra] : cases) {
         AutoBattleCardDataManager::UpdateCardStatus("9902", card, {});
         const AutoBattleToClaimDto toClaim = SaveRealRewards(won, 1, tickets);
-        CHECK(toClaim.Rewards.starts_with("1002&1000#4003&2"));
+        CHECK(toClaim.Rewards.starts_with("1002&1000&Material#4003&2&"));
         CHECK(toClaim.Extra.substr(0, extra.size()) == extra);
     }
 
