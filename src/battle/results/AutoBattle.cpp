@@ -42,7 +42,8 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
 // Those that the server may have taken without an answer would be missing at the next try.
 engine::Task<> BringBackTickets() {
     MaterialSync::Instance().OnTick();
-    co_await engine::Until([] { return !MaterialSync::Instance().IsSynchronizing(); });
+    const auto isSettled = [] { return !MaterialSync::Instance().IsSynchronizing(); };
+    co_await engine::Until(isSettled);
 }
 
 engine::Task<> AskToRetry() {
