@@ -82,17 +82,28 @@ Game::Game(const Options& options)
     if (Device::HasDisplay()) engine::Sound::OpenDevice();
     if (!options.form.empty())
         ShowForm(options.form);
-    else if (options.arena.empty() && options.battle == 0)
-        engine::Procedure::Change("ProcedureLaunch");
     else
-        EnterArena({.team = !options.arena.empty() ? options.arena
-                            : options.team.empty() ? std::vector{101}
-                                                   : options.team,
-                    .foes = options.foes,
-                    .world = options.battle,
-                    .stars = options.stars,
-                    .gear = Trial::Gear(options.wear, options.relics),
-                    .artifacts = options.artifacts});
+        Enter(options);
+}
+
+void Game::Enter(const Options& options) {
+    Trial trial{.team = options.team.empty() ? std::vector{101} : options.team,
+                .foes = options.foes,
+                .world = options.battle,
+                .stars = options.stars,
+                .gear = Trial::Gear(options.wear, options.relics),
+                .artifacts = options.artifacts};
+    if (!options.arena.empty()) trial.team = options.arena;
+    if (!options.duel.empty()) {
+        Trial rival = trial;
+        trial.team = options.duel;
+        rival.team = options.rivals;
+        EnterDuel(std::move(trial), std::move(rival));
+    } else if (options.arena.empty() && options.battle == 0) {
+        engine::Procedure::Change("ProcedureLaunch");
+    } else {
+        EnterArena(std::move(trial));
+    }
 }
 
 Game::~Game() {

@@ -23,6 +23,7 @@ public:
 
 private:
     void StartServer();
+    void Enter(const Options& options);  // the game, or only a battle
     void ShowForm(const std::string& name);
     int FrameRate() const;
     void Frame(float real);

@@ -52,6 +52,13 @@ Options::Numbered Pairs(const std::string& option, const std::string& text, char
 
 }  // namespace
 
+void Options::Duel(const std::string& text) {
+    const std::size_t middle = text.find(':');
+    if (middle == text.npos) throw std::invalid_argument("--duel needs two teams, like 101,108:104,106");
+    duel = Numbers("--duel", text.substr(0, middle));
+    rivals = Numbers("--duel", text.substr(middle + 1));
+}
+
 Options Options::Read(int count, const char* const* arguments) {
     Options options;
     std::string picture;
@@ -78,6 +85,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.speed = Number<float>(option, arguments[++i]);
         else if (option == "--arena")
             options.arena = Numbers(option, arguments[++i]);
+        else if (option == "--duel")
+            options.Duel(arguments[++i]);
         else if (option == "--foes")
             options.foes = Numbers(option, arguments[++i]);
         else if (option == "--battle")
@@ -123,6 +132,7 @@ std::string Options::Help() {
            "  --dev            with the developers' panels\n"
            "  --form NAME      only this form, filled with sample data\n"
            "  --arena IDS      only a battle: these heroes at their best, against a wave that comes again\n"
+           "  --duel IDS:IDS   the same against other heroes, as in the arena\n"
            "  --foes IDS       of these enemies\n"
            "  --battle WORLD   the same in a world: 105 is world 5 in hard, 205 in hell\n"
            "  --wave N         from this wave on, as all battles do then\n"

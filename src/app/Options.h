@@ -19,6 +19,7 @@ struct Options {
     float speed = 1;
     std::string form;              // shows only this one
     std::vector<int> arena, foes;  // heroes who only fight, and against whom
+    std::vector<int> duel, rivals;  // heroes against heroes
     int battle = 0;                // the same in this world, with a team
     int wave = 1;                  // with which battles begin
     std::vector<int> team;
@@ -32,6 +33,9 @@ struct Options {
 
     static Options Read(int count, const char* const* arguments);  // throws std::invalid_argument
     static std::string Help();
+
+private:
+    void Duel(const std::string& text);
 };
 
 }  // namespace kelvrax

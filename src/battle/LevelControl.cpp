@@ -16,6 +16,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/EnumEntity.h"
+#include "data/tables/heroes/DataWall.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Random.h"
@@ -157,6 +158,12 @@ bool LevelControl::ShowsNumber(engine::RowId entity) const {
     return isOne({EnumEntity::DeadHit, EnumEntity::CriticalStrike, EnumEntity::Miss}) && chance.Range(0, 100) < 50;
 }
 
+engine::RowId LevelControl::Wall() const {
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(CurrentWorldId);
+    const WallData* wall = GetData<DataWall>().GetWallData(world ? world->WallId : 1);
+    if (!wall) throw std::runtime_error("there is no wall for this world");
+    return wall->BaseWall;
+}
 EnumUIForm LevelControl::Screen() const {
     return EnumUIForm::GameSceneView;
 }
@@ -187,12 +194,12 @@ void LevelControl::Finish(EnumGameOverType type, bool pause) {
 
 void LevelControl::Pause() {
     paused_ = true;
-    MasterEntity::Pause();
+    MasterEntity::Pause(battleAreaName_);
     SetFigureSpeed(*waves_, 0);
 }
 void LevelControl::Resume() {
     paused_ = false;
-    MasterEntity::Resume();
+    MasterEntity::Resume(battleAreaName_);
     SetFigureSpeed(*waves_, 1);
 }
 

@@ -1,10 +1,13 @@
 // A team as it is stored and sent for a battle against another player: its slimes, and what strengthens them. The
-// server's records carry each part as a text of JSON (PresetAAllDataDto); PresetJsonHelper.h reads those.
+// server's records carry each part as a text of JSON (PresetAAllDataDto). battle/duel/Preset.h makes it from a player,
+// and fights with it.
 #pragma once
 
 #include "engine/record/Json.h"
 
 namespace kelvrax {
+
+NAMED_ENUM(PresetMode, Attack, Defense)
 
 struct PresetArtifactDataDto {
     std::int32_t artifactId = 0, level = 0, starLevel = 0;
@@ -71,6 +74,23 @@ struct PresetAAllDataDto {
     FIELDS(presetTalentDefender, presetEquipDefender, presetRuneDefender, presetSlimeDefender, presetBuffDefender,
            presetSkillReleaseModeDefender, presetBonusValueDefender, presetRelicDefender, presetSlimeCount,
            presetCombatPower)
+};
+
+struct PresetDataDto {
+    PresetMode presetMode{};
+    std::vector<PresetTowerDataDto> presetSlimeDefender;
+    float presetBonusValueDefender = 0;  // the share by which all owned slimes raise attack and health
+    std::vector<PresetTalentDataDto> presetTalentDefender;
+    PresetEquipWrapperDto presetEquipDefender;
+    PresetInscriptionWrapperDto presetRuneDefender;
+    std::vector<PresetAdditionalDataDto> presetBuffDefender;
+    std::vector<PresetRelicDataDto> presetRelicDefender;
+    std::string presetSkillReleaseModeDefender;  // as above
+    std::int64_t presetCombatPower = 0;
+
+    PresetAAllDataDto ToPresetAllDataDto() const;
+    // What is missing or damaged is an empty part.
+    static PresetDataDto From(const PresetAAllDataDto& sent, PresetMode mode);
 };
 
 }  // namespace kelvrax

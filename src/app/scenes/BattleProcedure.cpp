@@ -29,7 +29,7 @@ void BattleProcedure::OnEnter() {
         CATransition::Hide();
     } catch (const std::exception& error) {
         engine::Log::Exception("LevelControl.OneEnter Exception", error);
-        level_.reset();
+        End();
         GoHome();
     }
 }
@@ -76,19 +76,21 @@ void BattleProcedure::BeginAgain() {
     level_->Tell(GameStateUpdateEventArgs{"Fighting", 0});
 }
 
+void BattleProcedure::Fight(engine::FrameTime frame) {
+    if (again_) BeginAgain();
+    if (!level_) return;
+    MasterEntity::Update(frame.dt);
+    level_->Update(frame);
+}
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
-    if (again_ && !Leaving()) BeginAgain();
-    if (!Leaving() && level_) {
-        MasterEntity::Update(frame.dt);
-        level_->Update(frame);
-    }
+    if (!Leaving()) Fight(frame);
     SceneProcedure::OnUpdate(frame);
 }
 
 void BattleProcedure::OnLeave() {
     SoundExtension::StopMusic();
     engine::Clock::SetSpeed(1);
-    level_.reset();
+    End();
     CombatContext::Clear();
     BuiltinDataComponent::Instance().RenewSaveGameData();
 }

@@ -21,11 +21,13 @@ protected:
     void OnLeave() override;
     void HandOver(const ChangeSceneEventArgs&, ProcedureData&) override {}
 
+    virtual void Begin();  // throws when the battle can't
+    virtual void Fight(engine::FrameTime frame);
+    virtual void End() { level_.reset(); }
     virtual std::unique_ptr<LevelControl> MakeLevel(const SceneData& scene, const ProcedureData& data);
     virtual void OnGameOver(LevelControl& level);  // the player has had enough
 
 private:
-    void Begin();
     void BeginAgain();
 
     const GameMode mode_, countsAs_;

@@ -1,6 +1,9 @@
 // The scenes in which the modes fight, and what each of them does differently when it begins and ends.
 #include "app/scenes/BattleProcedure.h"
+#include "battle/combat/MasterEntity.h"
+#include "battle/duel/Duel.h"
 #include "data/player/AccountDataManager.h"
+#include "framework/events/BattleEvents.h"
 #include "modes/league/ChampionController.h"
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
@@ -89,21 +92,41 @@ public:
         : GuildBattle(GameMode::GuildRaid, EnumUIForm::GuildRaidHome, GuildControl::GetGuildRaidDetail) {}
 };
 
-class ProcedureGuildWarGameScene final : public GuildBattle {
+// Two players fight, each on a field of their own.
+template <class Base>
+class DuelScene : public Base {
 public:
-    ProcedureGuildWarGameScene()
-        : GuildBattle(GameMode::GuildWar, EnumUIForm::GuildWarHome, GuildWarDataManage::GetMyGuildWarInfo) {}
+    using Base::Base;
+    LevelControl* GetLevelControl() const override { return duel_ ? &duel_->Attacker() : nullptr; }
 
 private:
-    void OnGameOver(LevelControl&) override {}  // it is over soon, and counts
+    void Begin() override {
+        duel_ = MakeDuel(this->GetGameMode(), ProcedureData::Get());
+        Duel& duel = *duel_;
+        duel.On<PauseEventArgs>([&duel](const PauseEventArgs&) { duel.Pause(); });
+        duel.On<ResumeEventArgs>([&duel](const ResumeEventArgs&) { duel.Resume(); });
+        duel.OnEnter();
+        OpenUIForm(duel.Screen(), engine::Ref<Duel>(duel));
+        OpenUIForm(duel.Start(), engine::Ref<Duel>(duel));
+    }
+    void Fight(engine::FrameTime frame) override {
+        MasterEntity::Update(frame.dt);
+        duel_->Update(frame);
+    }
+    void End() override { duel_.reset(); }
+
+    std::unique_ptr<Duel> duel_;
 };
 
-class ProcedurePvpGameScene final : public BattleProcedure {
+class ProcedureGuildWarGameScene final : public DuelScene<GuildBattle> {
 public:
-    ProcedurePvpGameScene() : BattleProcedure(GameMode::Pvp) {}
+    ProcedureGuildWarGameScene()
+        : DuelScene(GameMode::GuildWar, EnumUIForm::GuildWarHome, GuildWarDataManage::GetMyGuildWarInfo) {}
+};
 
-private:
-    void OnGameOver(LevelControl&) override {}  // the same
+class ProcedurePvpGameScene final : public DuelScene<BattleProcedure> {
+public:
+    ProcedurePvpGameScene() : DuelScene(GameMode::Pvp) {}
 };
 
 REGISTER_PROCEDURE(ProcedureScene);

@@ -1,8 +1,10 @@
 #include "app/scenes/ProcedureArena.h"
 
+#include "app/scenes/TrialDuel.h"
 #include "battle/IProcedureSceneBase.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "data/player/GameInfo.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/DataComponent.h"
 #include "data/tables/heroes/DataTower.h"
@@ -21,8 +23,23 @@ Trial& Asked() {
     static Trial trial;
     return trial;
 }
+Trial& AskedRival() {
+    static Trial trial;
+    return trial;
+}
 
-// The battle alone: no sign-in, no server. It has a player's file of its own, which nobody plays with.
+void BeginTrial(GameMode mode) {
+    DataComponent::Start();
+    DataComponent::PreLoadBaseData();
+    DataComponent::LoadBaseData();
+    DataComponent::PreLoadFunctionData();
+    DataComponent::LoadFunctionData();
+    SoundExtension::AddGroups();
+    DBComponent::Init("arena");
+    CurrentGameMode = mode;
+    if (Asked().stars > 0) GetData<DataTower>().InitServerType(2);  // where stars evolve skills
+}
+
 class ProcedureArena final : public engine::Procedure, public IProcedureSceneBase {
 public:
     GameMode GetGameMode() const override { return Asked().Mode(); }
@@ -30,15 +47,7 @@ public:
 
 private:
     void OnEnter() override {
-        DataComponent::Start();
-        DataComponent::PreLoadBaseData();
-        DataComponent::LoadBaseData();
-        DataComponent::PreLoadFunctionData();
-        DataComponent::LoadFunctionData();
-        SoundExtension::AddGroups();
-        DBComponent::Init("arena");
-        CurrentGameMode = GetGameMode();
-        if (Asked().stars > 0) GetData<DataTower>().InitServerType(2);  // where stars evolve skills
+        BeginTrial(GetGameMode());
         const int world = Asked().world % 100;
         engine::Scene::Load(world == 0 ? "scene/Battle bg.arena" : fmt::format("scene/Battle bg.w{:02}", world));
         arena_ = std::make_unique<Arena>(Asked());
@@ -64,11 +73,56 @@ private:
 };
 REGISTER_PROCEDURE(ProcedureArena);
 
+// They fight again and again.
+class ProcedureDuel final : public engine::Procedure, public IProcedureSceneBase {
+public:
+    GameMode GetGameMode() const override { return GameMode::Pvp; }
+    LevelControl* GetLevelControl() const override { return duel_ ? &duel_->Attacker() : nullptr; }
+
+private:
+    static constexpr float UntilNext = 3;
+
+    void OnEnter() override {
+        BeginTrial(GetGameMode());
+        GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = true; });
+        Begin();
+    }
+    void Begin() {
+        if (auto* view = GetUIForm(EnumUIForm::PvpGameSceneView)) view->Close("");
+        duel_.reset();
+        CombatContext::Clear();
+        engine::Scene::Load("scene/ArenaBattle bg.duel");
+        duel_ = std::make_unique<TrialDuel>(Asked(), AskedRival());
+        duel_->OnEnter();
+        for (const EnumUIForm form : {duel_->Screen(), duel_->Start()}) OpenUIForm(form, engine::Ref<Duel>(*duel_));
+        since_ = 0;
+    }
+    void OnUpdate(engine::FrameTime frame) override {
+        MasterEntity::Update(frame.dt);
+        duel_->Update(frame);
+        if (duel_->IsGameOver() && (since_ += frame.real) > UntilNext) Begin();
+    }
+    void OnLeave() override {
+        duel_.reset();
+        CombatContext::Clear();
+        DBComponent::Close();
+    }
+
+    std::unique_ptr<TrialDuel> duel_;
+    float since_ = 0;  // the end
+};
+REGISTER_PROCEDURE(ProcedureDuel);
+
 }  // namespace
 
 void EnterArena(Trial trial) {
     Asked() = std::move(trial);
     engine::Procedure::Change("ProcedureArena");
+}
+void EnterDuel(Trial attacker, Trial defender) {
+    Asked() = std::move(attacker);
+    AskedRival() = std::move(defender);
+    engine::Procedure::Change("ProcedureDuel");
 }
 
 }  // namespace kelvrax

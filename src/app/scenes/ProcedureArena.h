@@ -1,4 +1,4 @@
-// The scene of ./play --arena and --battle.
+// The scenes of ./play --arena, --battle and --duel: no sign-in, no server, and a player's file of their own.
 #pragma once
 
 #include "battle/arena/Arena.h"
@@ -6,5 +6,6 @@
 namespace kelvrax {
 
 void EnterArena(Trial trial);
+void EnterDuel(Trial attacker, Trial defender);
 
 }  // namespace kelvrax

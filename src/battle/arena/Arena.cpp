@@ -96,6 +96,17 @@ ArtifactMemberDetailDto Trial::ArtifactOf(int towerId) const {
     return bound[towerId];
 }
 
+Loadout Trial::LoadoutOf(int towerId) const {
+    Loadout loadout = gear;
+    loadout.slimeId = towerId;
+    loadout.level = level;
+    loadout.stars = stars;
+    loadout.artifact = ArtifactOf(towerId);
+    for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
+        loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
+    return loadout;
+}
+
 Arena::Arena(Trial trial)
     : LevelControl(std::max(trial.world, 1), trial.team),
       trial_(std::move(trial)),
@@ -109,17 +120,6 @@ Arena::~Arena() {
 void Arena::InitControl() {
     if (trial_.world == 0) waves_ = std::make_unique<ArenaWaves>(*this, trial_.foes);
 }
-Loadout TrialOwner::LoadoutOf(int towerId) const {
-    Loadout loadout = trial_.gear;
-    loadout.slimeId = towerId;
-    loadout.level = trial_.level;
-    loadout.stars = trial_.stars;
-    loadout.artifact = trial_.ArtifactOf(towerId);
-    for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
-        loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
-    return loadout;
-}
-
 void Arena::OnEnter() {
     LevelControl::OnEnter();
     if (trial_.world == 0)  // there is no screen that tells how the heroes are

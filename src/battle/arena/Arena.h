@@ -18,15 +18,18 @@ struct Trial {
     Numbered artifacts;  // with their levels; each goes to its hero, else to the first without one
 
     static Loadout Gear(const Numbered& pieces, const Numbered& relics);  // of sets; with their stars
-    ArtifactMemberDetailDto ArtifactOf(int towerId) const;
+    Loadout LoadoutOf(int towerId) const;
     GameMode Mode() const;
+
+private:
+    ArtifactMemberDetailDto ArtifactOf(int towerId) const;
 };
 
 // Its heroes are nobody's and wear what the trial says; whoever watches it decides when they cast.
 class TrialOwner final : public Nobody {
 public:
     TrialOwner(const LevelControl& level, const Trial& trial) : trial_(trial), watches_(level) {}
-    Loadout LoadoutOf(int slime) const override;
+    Loadout LoadoutOf(int slime) const override { return trial_.LoadoutOf(slime); }
     EnumSkillCastMode Casts() const override { return watches_.Casts(); }
     bool CastsByItself(Caster who) const override { return watches_.CastsByItself(who); }
     int Dragon() const override { return watches_.Dragon(); }

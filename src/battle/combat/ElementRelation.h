@@ -5,16 +5,11 @@
 #include <optional>
 #include <string>
 
+#include "net/ElementRelationConfig.h"
+
 namespace kelvrax {
 
 enum class EnumElement : std::int32_t;
-
-struct ElementRelationConfig {
-    float AdvantageMultiplier = 0;
-    float DisadvantageMultiplier = 0;
-    float SpecialElementMultiplier = 0;  // counts only where the relation is reversed
-    bool ReverseElementRelation = false;
-};
 
 class ElementRelationHandler {
 public:

@@ -12,8 +12,12 @@ namespace {
 struct Master {
     std::vector<Entity*> updating;  // gaps where one has stopped
     std::vector<std::unique_ptr<Entity>> retired;
-    std::set<std::string> frozenAreas;
-    bool paused = false;
+    std::set<std::string> frozenAreas, pausedAreas;
+
+    bool Rests(const std::string& area) const {
+        return (!frozenAreas.empty() && frozenAreas.contains(area)) ||
+               (!pausedAreas.empty() && pausedAreas.contains(area));
+    }
 };
 Master& TheMaster() {
     static Master* const master = new Master;  // entities may outlive static objects
@@ -36,37 +40,35 @@ void Entity::SetUpdating(bool updating) {
 
 void MasterEntity::Update(float dt) {
     Master& master = TheMaster();
-    if (!master.paused) {
-        // Whoever is added meanwhile begins with the next frame.
-        for (std::size_t i = master.updating.size(); i-- > 0;) {
-            Entity* entity = master.updating[i];
-            if (!entity || GetTimeSpacePause(entity->battleAreaName_)) continue;
-            try {
-                entity->Update(dt);
-            } catch (const std::exception& problem) {
-                engine::Log::Exception("A fighter, or what works on one, failed in its frame", problem);
-            }
+    // Whoever is added meanwhile begins with the next frame.
+    for (std::size_t i = master.updating.size(); i-- > 0;) {
+        Entity* entity = master.updating[i];
+        if (!entity || master.Rests(entity->battleAreaName_)) continue;
+        try {
+            entity->Update(dt);
+        } catch (const std::exception& problem) {
+            engine::Log::Exception("A fighter, or what works on one, failed in its frame", problem);
         }
-        std::size_t kept = 0;
-        for (Entity* entity : master.updating) {
-            if (!entity) continue;
-            entity->updatingAt_ = static_cast<int>(kept);
-            master.updating[kept++] = entity;
-        }
-        master.updating.resize(kept);
     }
+    std::size_t kept = 0;
+    for (Entity* entity : master.updating) {
+        if (!entity) continue;
+        entity->updatingAt_ = static_cast<int>(kept);
+        master.updating[kept++] = entity;
+    }
+    master.updating.resize(kept);
     const auto freed = std::move(master.retired);
 }
 
 void MasterEntity::Clear() {
-    TheMaster().paused = false;
+    TheMaster().pausedAreas.clear();
     TheMaster().frozenAreas.clear();
 }
-void MasterEntity::Pause() {
-    TheMaster().paused = true;
+void MasterEntity::Pause(const std::string& battleAreaName) {
+    TheMaster().pausedAreas.insert(battleAreaName);
 }
-void MasterEntity::Resume() {
-    TheMaster().paused = false;
+void MasterEntity::Resume(const std::string& battleAreaName) {
+    TheMaster().pausedAreas.erase(battleAreaName);
 }
 void MasterEntity::TimeSpacePause(const std::string& battleAreaName) {
     TheMaster().frozenAreas.insert(battleAreaName);

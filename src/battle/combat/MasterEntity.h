@@ -1,6 +1,6 @@
 // Gives the entities of all battles their frames, newest first, and frees those that were destroyed. The scene's
-// procedure drives it, once for all areas. A battle can stand still as a whole, or one of its areas alone: a skill
-// stops time on one side of the arena.
+// procedure drives it, once for all areas. Each area may stand still alone: its battle is paused, or a skill stops time
+// on one side of a duel.
 #pragma once
 
 #include <memory>
@@ -13,10 +13,10 @@ class Entity;
 class MasterEntity {
 public:
     static void Update(float dt);
-    static void Pause();
-    static void Resume();
-    static void OnRePlayGame() { Resume(); }
     static void Clear();  // nothing stands still any more
+
+    static void Pause(const std::string& battleAreaName);
+    static void Resume(const std::string& battleAreaName);
 
     static void TimeSpacePause(const std::string& battleAreaName);
     static void ResumeTimeSpacePause(const std::string& battleAreaName);

@@ -8,8 +8,6 @@
 #include "battle/shots/EntityProjectileHitscan.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/tables/heroes/DataWall.h"
-#include "data/tables/worlds/DataGameWorld.h"
 #include "engine/base/Log.h"
 #include "framework/RandomUtils.h"
 
@@ -42,14 +40,11 @@ engine::Vec3 TowerControl::GetWallPos() const {
     return level_.Area().GetPosInBattleAreaByName("wall").value_or(engine::Vec3());
 }
 void TowerControl::CreateWall(int mainTower) {
-    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(level_.CurrentWorldId);
-    const DRWall* wall = GetData<DataWall>().GetWallData(world ? world->WallId : 1);
-    if (!wall) throw std::runtime_error("there is no wall for this world");
     EntityDataTower data;
     data.Position = GetWallPos();
     data.LevelControl = &level_;
     data.SlimAttribute = level_.Talents().FindSlimAttribute(mainTower);
-    wall_ = ShowEntity<EntityPlayer>(wall->BaseWall, std::move(data));
+    wall_ = ShowEntity<EntityPlayer>(level_.Wall(), std::move(data));
     for (const char* part : {"imgIcon", "farSide", "RangeLine"})
         if (wall_) wall_->Bind<engine::Node>(part).SetAlpha(level_.HasWall() ? 1 : 0);
 }

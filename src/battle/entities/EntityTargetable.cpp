@@ -48,10 +48,7 @@ void EntityTargetable::OnShow() {
     damageDeadTowerId_ = EnumTowerId::None;
     isDead_ = false;
     hpBar_ = Find<EntityHPBar>("HPBar");
-    if (hpBar_) {
-        hpBar_->GetNode().SetScale(1);  // its last battle may have been a mirrored one
-        hpBar_->ResetHealth(false);
-    }
+    if (hpBar_) hpBar_->ResetHealth(false);
     const EntityDataEnemy* spawned = Spawned();
     if (!spawned) return;
     const std::string& area = Battle() ? Battle()->BattleAreaName() : std::string();

@@ -27,8 +27,7 @@ void EntityHPBar::ResetHealth(bool hasExtraHp) {
     SetVisible(false);
 }
 
-void EntityHPBar::Init4Pvp(const std::string& presetMode, std::int64_t displayLevel) {
-    GetNode().SetScale({presetMode == "Attack" ? 1.f : -1.f, 1, 1});
+void EntityHPBar::Init4Pvp(std::int64_t displayLevel) {
     ShowLevel("Lv." + NumberUtil::coverNegativeNumber(static_cast<double>(displayLevel)));
     SetVisible(true);
 }

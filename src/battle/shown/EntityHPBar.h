@@ -17,9 +17,7 @@ public:
     void ResetHealth(bool hasExtraHp);  // full, and hidden until the next blow
     void SetVisible(bool visible);
 
-    // Where players meet it tells the level, too. The defenders' half of the field is mirrored, their bars with it.
-    void Init4Pvp(const std::string& presetMode, std::int64_t displayLevel);
-    void Init4GuildWar(const std::string& presetMode, std::int64_t displayLevel) { Init4Pvp(presetMode, displayLevel); }
+    void Init4Pvp(std::int64_t displayLevel);  // where players meet it tells the level, too
 
 private:
     void OnCreate() override { GetNode().SetOrder(AboveFighters); }

@@ -182,9 +182,8 @@ TEST_CASE("a bar shows while there are hit points, and tells the level only wher
     bar.UpdateHealth(0.5f);
     CHECK(bar.GetNode().Active());
     CHECK_FALSE(level.GetNode().Active());
-    bar.Init4Pvp("Defense", 12);
+    bar.Init4Pvp(12);
     CHECK(level.Text() == "Lv.12");
-    CHECK(bar.GetNode().Scale().x == -1);
     bar.UpdateHealth(0);
     CHECK_FALSE(bar.GetNode().Active());
     bar.UpdateExtraHealth(0.3f);

@@ -38,10 +38,13 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         if (Element().ConversionRatio > 0)
             hit.damageToHealth = DamageToHealthData{.ConversionRatio = Element().ConversionRatio};
     }
+    EnemyElement AsBefore() const {
+        return EnemyElement::Create(Element().Spawn, GetData<DataEnemy>().GetEnemyData(Element().WorldGameEnemyId));
+    }
+    EnemyElement GetEnemyElementClone4Pvp() const override { return EnemyElement::Clone4Pvp(AsBefore()); }
     void TurnBack() {
-        const EnemyData* before = GetData<DataEnemy>().GetEnemyData(Element().WorldGameEnemyId);
-        if (!before || !Wave() || IsDead()) return;
-        EnemyElement element = EnemyElement::Create(Element().Spawn, before);
+        EnemyElement element = AsBefore();
+        if (!element.Enemy || !Wave() || IsDead()) return;
         const float health = HP();
         if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()))
             enemy->Combat().Attributes()->HealthPoint().SetBase(std::min(health, enemy->MaxHP()));

@@ -1,0 +1,99 @@
+#include "battle/duel/Duel.h"
+
+#include "battle/combat/CombatContext.h"
+#include "battle/duel/DuelWaves.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/BattleParams.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr float TotalLimitSec = 120;
+
+std::map<GameMode, DuelMaker>& DuelMakers() {
+    static std::map<GameMode, DuelMaker> makers;
+    return makers;
+}
+
+}  // namespace
+
+bool AddDuel(GameMode mode, DuelMaker make) {
+    return DuelMakers().emplace(mode, make).second;
+}
+std::unique_ptr<Duel> MakeDuel(GameMode mode, const ProcedureData& data) {
+    const auto make = DuelMakers().find(mode);
+    if (make == DuelMakers().end()) throw std::runtime_error("there are no such duels");
+    return make->second(data);
+}
+
+Duel::Duel(std::shared_ptr<const DuelConfig> config, GameMode mode)
+    : config_(std::move(config)),
+      mode_(mode),
+      weather_(config_->currentWeather ? config_->currentWeather->ParseWeatherEnum() : EnumWeather::Cloudy),
+      clock_(TotalLimitSec, true),
+      attacker_(std::make_unique<DuelSide>(*this, config_->presetAttacker)),
+      defender_(std::make_unique<DuelSide>(*this, config_->presetDefender)) {}
+Duel::~Duel() = default;
+
+void Duel::OnEnter() {
+    const WeatherSystemData system =
+        config_->currentWeather ? config_->currentWeather->ParseWeatherSystem() : WeatherSystemData();
+    const auto& relation = system.ElementRelationConfig ? system.ElementRelationConfig : config_->elementRelationConfig;
+    for (DuelSide* side : {attacker_.get(), defender_.get()}) {
+        if (relation) CombatContext::ElementRelationHandler().SetElementRelationConfig(side->BattleAreaName(), *relation);
+        side->OnEnter();
+    }
+}
+void Duel::Begin() {
+    if (!Begun()) clock_.Begin();
+}
+
+void Duel::Update(engine::FrameTime frame) {
+    if (paused_ || over_) return;
+    attacker_->Update(frame);
+    defender_->Update(frame);
+    if (!over_ && clock_.Update(frame)) Gameover(EnumGameOverType::Timeout);
+}
+void Duel::Pause() {
+    paused_ = true;
+    attacker_->Pause();
+    defender_->Pause();
+}
+void Duel::Resume() {
+    if (over_) return;
+    paused_ = false;
+    attacker_->Resume();
+    defender_->Resume();
+}
+
+// The side that defeats it and the one that gets it may both change how much stronger it is.
+void Duel::Defeated(DuelSide& side, const EntityEnemy& enemy) {
+    if (over_ || enemy.isSummon) return;
+    EnemyElement next = enemy.GetEnemyElementClone4Pvp();
+    if (next.Enemy && enemies_.Grow(next, 1)) RivalOf(side).Field().GetUp(std::move(next));
+}
+
+DuelResult Duel::ResultOf(EnumGameOverType how) const {
+    if (how == EnumGameOverType::Timeout)
+        return attacker_->EnemiesAlive() < defender_->EnemiesAlive() ? DuelResult::Won : DuelResult::Lost;
+    return how == EnumGameOverType::Fail    ? DuelResult::Lost
+           : how == EnumGameOverType::Leave ? DuelResult::Left
+                                            : DuelResult::Won;
+}
+void Duel::Gameover(EnumGameOverType how) {
+    if (std::exchange(over_, true)) return;
+    clock_.Pause();
+    const DuelResult result = ResultOf(how);
+    attacker_->End(result != DuelResult::Won);
+    defender_->End(result == DuelResult::Won);
+    Settle(result);
+}
+
+EnumUIForm Duel::Screen() const {
+    return EnumUIForm::PvpGameSceneView;
+}
+EnumUIForm Duel::Start() const {
+    return EnumUIForm::PVPGameStart;
+}
+
+}  // namespace kelvrax

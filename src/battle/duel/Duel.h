@@ -1,0 +1,71 @@
+// A battle between two players: two fields, one above the other, and the same enemies before both walls. Whom one side
+// defeats gets up before the other, a level stronger. Who has no slime left has lost, and after two minutes the one with
+// more enemies; if both have as many, the challenger.
+//   class ArenaDuel final : public Duel { … };      REGISTER_DUEL(ArenaDuel, GameMode::Pvp);
+#pragma once
+
+#include "battle/duel/DuelEnemies.h"
+#include "battle/duel/DuelSide.h"
+#include "battle/modes/TimeControl.h"
+#include "framework/ProcedureData.h"
+
+namespace kelvrax {
+
+enum class EnumUIForm;
+enum class DuelResult { Won = 1, Lost, Left };  // by the challenger; servers count so
+
+class Duel : public engine::Scope, public engine::Trackable {
+public:
+    Duel(std::shared_ptr<const DuelConfig> config, GameMode mode);
+    ~Duel();
+
+    void OnEnter();  // both teams stand
+    void Begin();    // the enemies come, and the clock runs
+    void Update(engine::FrameTime frame);
+    void Pause();
+    void Resume();
+    void Gameover(EnumGameOverType how);  // as the challenger sees it
+
+    bool Begun() const { return clock_.Runs() || over_; }
+    bool IsGameOver() const { return over_; }
+    GameMode Mode() const { return mode_; }
+    const DuelConfig& Config() const { return *config_; }
+    const DuelEnemies& Enemies() const { return enemies_; }
+    EnumWeather Weather() const { return weather_; }
+    const TimeControl& Clock() const { return clock_; }
+    DuelSide& Attacker() const { return *attacker_; }
+    DuelSide& Defender() const { return *defender_; }
+    DuelSide& RivalOf(const DuelSide& side) const { return &side == attacker_.get() ? *defender_ : *attacker_; }
+
+    void Defeated(DuelSide& side, const EntityEnemy& enemy);  // it gets up over there
+
+    virtual EnumUIForm Screen() const;  // opened with a Ref<Duel>, like the next
+    virtual EnumUIForm Start() const;   // shows both teams, and then calls Begin
+
+protected:
+    static constexpr float WallCracks = 1;  // seconds; then there is time for a result
+    virtual void Settle(DuelResult) {}      // at once: who counts it, and which form tells of it
+
+private:
+    DuelResult ResultOf(EnumGameOverType how) const;
+
+    const std::shared_ptr<const DuelConfig> config_;
+    const GameMode mode_;
+    const DuelEnemies enemies_{*config_};
+    const EnumWeather weather_;
+    TimeControl clock_;
+    std::unique_ptr<DuelSide> attacker_, defender_;
+    bool paused_ = false, over_ = false;
+};
+
+using DuelMaker = std::unique_ptr<Duel> (*)(const ProcedureData& data);
+bool AddDuel(GameMode mode, DuelMaker make);
+std::unique_ptr<Duel> MakeDuel(GameMode mode, const ProcedureData& data);
+
+#define REGISTER_DUEL(Class, Mode)                                                            \
+    static const bool duel##Class = ::kelvrax::AddDuel(                                       \
+        Mode, [](const ::kelvrax::ProcedureData& data) -> std::unique_ptr<::kelvrax::Duel> { \
+            return std::make_unique<Class>(data);                                             \
+        })
+
+}  // namespace kelvrax

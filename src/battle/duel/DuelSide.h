@@ -1,0 +1,55 @@
+// One side of a duel: a field and a wall of its own, and what its owner has stored.
+#pragma once
+
+#include "battle/LevelControl.h"
+#include "battle/duel/Preset.h"
+#include "battle/level/ThisPlayer.h"
+
+namespace kelvrax {
+
+class Duel;
+class DuelField;
+
+class DuelSide final : public LevelControl {
+public:
+    DuelSide(Duel& duel, const PresetDataDto& preset);
+
+    Duel& GetDuel() const { return duel_; }
+    DuelSide& Rival() const;
+    bool Defends() const { return preset_.Defends(); }
+    DuelField& Field() const;
+    int EnemiesAlive() const;
+
+    Preset& Owner() const override { return preset_; }  // what is done here counts for nobody
+    GameMode GetGameMode() const override;
+    engine::RowId Wall() const override;
+    std::vector<engine::Vec3> Seats(std::size_t heroes) const override;
+    float Reach(float) const override { return 32; }  // the whole field
+    bool AnnouncesBosses() const override { return false; }
+
+    void OnKilled(const EntityEnemy& enemy) override;
+    void Gameover(EnumGameOverType how, bool pause) override;  // its slimes have fallen
+    void End(bool lost);                                       // the duel is over; the wall of who lost it cracks
+
+private:
+    // The challenger's slimes are as he sent them, but he plays them himself.
+    class Owned final : public Preset {
+    public:
+        Owned(PresetDataDto preset, const LevelControl& level) : Preset(std::move(preset)), plays_(level) {}
+        EnumSkillCastMode Casts() const override { return Defends() ? Preset::Casts() : plays_.Casts(); }
+        bool CastsByItself(Caster who) const override {
+            return Defends() ? Preset::CastsByItself(who) : who == Caster::Slime && plays_.CastsByItself(who);
+        }
+
+    private:
+        const ThisPlayer plays_;
+    };
+
+    void InitControl() override;
+    void Begin() override;
+
+    Duel& duel_;
+    mutable Owned preset_;
+};
+
+}  // namespace kelvrax

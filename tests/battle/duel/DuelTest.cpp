@@ -1,0 +1,70 @@
+#include "DuelFight.h"
+#include "battle/combat/BattleHash.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Whom one side defeats gets up on the other, a level stronger, and back again") {
+    DuelFight fight(5, {.team = {101}}, {.team = {101}});
+    DuelSide &own = fight.duel->Attacker(), &rival = fight.duel->Defender();
+    for (DuelSide* side : {&own, &rival}) side->Towers().MainEntityTower()->SetTowerSeal();  // only the test kills
+    fight.Run(0.5f);
+    REQUIRE(own.EnemiesAlive() == 1);
+    CHECK(rival.EnemiesAlive() == 1);
+    EntityEnemy* enemy = own.Field().Enemies().front();
+    const DREnemyLevel before = enemy->Element().Spawn.Level.DrEnemyLevel;
+    CHECK(before.DisplayLevel == 1);
+    CHECK(enemy->GetNode().WorldPosition().y < 0);  // each has a field of its own
+
+    for (int crossings = 1; crossings <= 2; ++crossings) {
+        DuelSide &from = crossings == 1 ? own : rival, &to = from.Rival();
+        const int there = to.EnemiesAlive();
+        fight.Slay(from, *enemy);
+        for (int i = 0; i < 40 && to.EnemiesAlive() <= there; ++i) fight.Run(0.1f);
+        enemy = to.Field().Enemies().back();
+        const DREnemyLevel& now = enemy->Element().Spawn.Level.DrEnemyLevel;
+        CHECK(now.DisplayLevel == 1 + crossings);
+        CHECK(now.Level == before.Level + crossings * fight.duel->Config().killMonsterLevel);
+        CHECK(now.Hp > before.Hp);
+        CHECK_FALSE(enemy->CanAttacked());  // for a moment
+        const float health = enemy->HP(), x = enemy->GetNode().WorldPosition().x;
+        to.Towers().MainEntityTower()->Hit(*enemy, 1);
+        CHECK(enemy->HP() == health);
+        fight.Run(0.4f);
+        CHECK(enemy->GetNode().WorldPosition().x == x);
+        fight.Run(0.4f);
+        CHECK(enemy->CanAttacked());
+        CHECK(enemy->GetNode().WorldPosition().x < x);
+        CHECK((enemy->GetNode().WorldPosition().y < 0) == (&to == &own));
+    }
+    CHECK(fight.log == "");
+}
+
+TEST_CASE("One side's pause leaves the other in motion") {
+    DuelFight fight(5, {.team = {101}}, {.team = {101}});
+    DuelSide &own = fight.duel->Attacker(), &rival = fight.duel->Defender();
+    fight.Run(0.2f);
+    own.Pause();
+    const auto burn = [](DuelSide& side) {
+        side.Field().Enemies().front()->Combat().AddBuff({.BuffName = "RiderMoveSpeed", .Value1 = 1, .Duration = 0.3f});
+    };
+    burn(own);
+    burn(rival);
+    fight.Run(1);
+    CHECK(own.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
+    CHECK_FALSE(rival.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
+}
+
+TEST_CASE("duels are fair") {
+    int won = 0, ended = 0;
+    const auto before = std::chrono::steady_clock::now();
+    for (int seed = 1; seed <= 4; ++seed) {
+        DuelFight fight(seed, {.team = {101, 108}}, {.team = {101, 108}});
+        fight.Run(130, 0.1f);
+        won += fight.duel->Result() == DuelResult::Won;
+        ended += fight.duel->IsGameOver();
+        MESSAGE("seed ", seed, " result ", static_cast<int>(fight.duel->Result()), " left ", fight.duel->Clock().Left(), " a ",
+                fight.duel->Attacker().EnemiesAlive(), " d ", fight.duel->Defender().EnemiesAlive(), " hash ", BattleHash());
+        CHECK(fight.log == "");
+    }
+    MESSAGE(won, " of ", ended, " in ", std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
+}
