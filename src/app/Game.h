@@ -18,7 +18,7 @@ class Game {
 public:
     explicit Game(const Options& options);
     ~Game();
-    void Run();                                       // until the player closes the window or the script is over
+    void Run();                    // until the player closes the window or the script is over
     static double LongestFrame();  // ms of work, since the script's step "measure"
 
 private:

@@ -17,11 +17,11 @@ struct Options {
     std::string language;  // until the player chooses another; empty: the edition's
     std::optional<std::uint64_t> seed;
     float speed = 1;
-    std::string form;              // shows only this one
-    std::vector<int> arena, foes;  // heroes who only fight, and against whom
+    std::string form;               // shows only this one
+    std::vector<int> arena, foes;   // heroes who only fight, and against whom
     std::vector<int> duel, rivals;  // heroes against heroes
-    int battle = 0;                // the same in this world, with a team
-    int wave = 1;                  // with which battles begin
+    int battle = 0;                 // the same in this world, with a team
+    int wave = 1;                   // with which battles begin
     std::vector<int> team;
     int stars = 0;
     using Numbered = std::vector<std::pair<int, int>>;

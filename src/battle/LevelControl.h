@@ -115,7 +115,7 @@ public:
     // Where the team stands; without a wall on the open ground, and perhaps with arms that reach everywhere
     virtual std::vector<engine::Vec3> Seats(std::size_t heroes) const { return FightSlimeControl::GetTowerPos(heroes); }
     virtual bool HasWall() const { return true; }
-    virtual engine::RowId Wall() const;  // the entity
+    virtual engine::RowId Wall() const;               // the entity
     virtual bool AnnouncesBosses() const;             // with a banner, for which they wait
     virtual bool TeamWaits() const { return false; }  // for what comes, or for a place to stand
     virtual float Reach(float attackRange) const { return attackRange; }

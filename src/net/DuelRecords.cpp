@@ -30,8 +30,7 @@ std::vector<std::pair<MonsterCategory, int>> MonsterSpawnConfig::GetMonsterCount
     int rest = totalEnemies;
     for (const MonsterCategoryAttributeDto& kind : monsterCategoryAttributeDtoList) {
         if (kind.monsterCategory == MonsterCategory::Infantry) continue;
-        const int count =
-            static_cast<int>(kind.distributionProbability.value_or(0) * static_cast<float>(totalEnemies));
+        const int count = static_cast<int>(kind.distributionProbability.value_or(0) * static_cast<float>(totalEnemies));
         rest -= count;
         const auto known = std::ranges::find(counts, kind.monsterCategory, &std::pair<MonsterCategory, int>::first);
         known == counts.end() ? void(counts.emplace_back(kind.monsterCategory, count)) : void(known->second = count);
@@ -40,8 +39,8 @@ std::vector<std::pair<MonsterCategory, int>> MonsterSpawnConfig::GetMonsterCount
     return counts;
 }
 const MonsterCategoryAttributeDto* MonsterSpawnConfig::GetMonsterCategoryAttribute(MonsterCategory category) const {
-    const auto kind = std::ranges::find(monsterCategoryAttributeDtoList, category,
-                                        &MonsterCategoryAttributeDto::monsterCategory);
+    const auto kind =
+        std::ranges::find(monsterCategoryAttributeDtoList, category, &MonsterCategoryAttributeDto::monsterCategory);
     return kind == monsterCategoryAttributeDtoList.end() ? nullptr : &*kind;
 }
 

@@ -10,14 +10,17 @@
 #include "net/ElementRelationConfig.h"
 #include "net/PlayerCard.h"
 #include "net/PresetRecords.h"
+#include "net/SeasonRules.h"
 
 namespace kelvrax {
 
 NAMED_ENUM(EnumWeather, Cloudy = 1, Sun, Rain, Sandstorm, Windstorm, Aurora)
 
 struct WeatherSystemData {
+    std::optional<FinalDamageBoostDto> DamageBoost;
+    std::optional<FinalDamageReduceDto> DamageReduce;
     std::optional<kelvrax::ElementRelationConfig> ElementRelationConfig;
-    FIELDS(ElementRelationConfig)
+    FIELDS(DamageBoost, DamageReduce, ElementRelationConfig)
 };
 struct WeatherDto {
     std::int64_t expirationTimestamp = 0;  // ms

@@ -19,10 +19,8 @@ struct Trial {
 
     static Loadout Gear(const Numbered& pieces, const Numbered& relics);  // of sets; with their stars
     Loadout LoadoutOf(int towerId) const;
-    GameMode Mode() const;
-
-private:
     ArtifactMemberDetailDto ArtifactOf(int towerId) const;
+    GameMode Mode() const;
 };
 
 // Its heroes are nobody's and wear what the trial says; whoever watches it decides when they cast.

@@ -40,7 +40,8 @@ void Duel::OnEnter() {
         config_->currentWeather ? config_->currentWeather->ParseWeatherSystem() : WeatherSystemData();
     const auto& relation = system.ElementRelationConfig ? system.ElementRelationConfig : config_->elementRelationConfig;
     for (DuelSide* side : {attacker_.get(), defender_.get()}) {
-        if (relation) CombatContext::ElementRelationHandler().SetElementRelationConfig(side->BattleAreaName(), *relation);
+        if (relation)
+            CombatContext::ElementRelationHandler().SetElementRelationConfig(side->BattleAreaName(), *relation);
         side->OnEnter();
     }
 }

@@ -1,6 +1,6 @@
 // A battle between two players: two fields, one above the other, and the same enemies before both walls. Whom one side
-// defeats gets up before the other, a level stronger. Who has no slime left has lost, and after two minutes the one with
-// more enemies; if both have as many, the challenger.
+// defeats gets up before the other, a level stronger. Who has no slime left has lost, and after two minutes the one
+// with more enemies; if both have as many, the challenger.
 //   class ArenaDuel final : public Duel { … };      REGISTER_DUEL(ArenaDuel, GameMode::Pvp);
 #pragma once
 
@@ -62,10 +62,10 @@ using DuelMaker = std::unique_ptr<Duel> (*)(const ProcedureData& data);
 bool AddDuel(GameMode mode, DuelMaker make);
 std::unique_ptr<Duel> MakeDuel(GameMode mode, const ProcedureData& data);
 
-#define REGISTER_DUEL(Class, Mode)                                                            \
-    static const bool duel##Class = ::kelvrax::AddDuel(                                       \
-        Mode, [](const ::kelvrax::ProcedureData& data) -> std::unique_ptr<::kelvrax::Duel> { \
-            return std::make_unique<Class>(data);                                             \
+#define REGISTER_DUEL(Class, Mode)                                                                              \
+    static const bool duel##Class =                                                                             \
+        ::kelvrax::AddDuel(Mode, [](const ::kelvrax::ProcedureData& data) -> std::unique_ptr<::kelvrax::Duel> { \
+            return std::make_unique<Class>(data);                                                               \
         })
 
 }  // namespace kelvrax

@@ -57,8 +57,7 @@ std::optional<EnemySpawnTimeData> DuelEnemies::Spawn(int index, const MonsterCat
         return std::nullopt;
     }
     const std::int64_t grown = index * config_.waveMonsterLevel;
-    EnemyLevelData level(
-        LevelOf(kind, config_.firstWaveMonsterLevel + grown, config_.HpLevel() + grown));
+    EnemyLevelData level(LevelOf(kind, config_.firstWaveMonsterLevel + grown, config_.HpLevel() + grown));
     level.DrEnemyLevel.DisplayLevel = index + 1;
     level.ElementType = kind.monsterElemet;
     EnemySpawnTimeData spawn(std::move(level));
@@ -76,7 +75,8 @@ std::deque<EnemyElement> DuelEnemies::Wave(int index) const {
         const MonsterCategoryAttributeDto* kind = pattern->GetMonsterCategoryAttribute(category);
         if (category == MonsterCategory::Boss) hasBoss = count == 1;
         if (!kind || category == MonsterCategory::Boss || count <= 0) continue;
-        if (const auto spawn = Spawn(index, *kind)) spawns.insert(spawns.end(), static_cast<std::size_t>(count), *spawn);
+        if (const auto spawn = Spawn(index, *kind))
+            spawns.insert(spawns.end(), static_cast<std::size_t>(count), *spawn);
     }
     if (hasBoss)
         if (auto boss = Spawn(index, *pattern->GetMonsterCategoryAttribute(MonsterCategory::Boss)))
@@ -110,7 +110,8 @@ bool DuelEnemies::Grow(EnemyElement& enemy, int steps) const {
 bool DuelEnemies::IsImmuneElite(const EnemyElement& enemy) const {
     const auto& kind = enemy.Spawn.MonsterCategoryAttribute;
     return config_.eliteMonsterImmuneControl && kind &&
-           (kind->monsterCategory == MonsterCategory::TankElite || kind->monsterCategory == MonsterCategory::RangedElite);
+           (kind->monsterCategory == MonsterCategory::TankElite ||
+            kind->monsterCategory == MonsterCategory::RangedElite);
 }
 
 }  // namespace kelvrax

@@ -73,7 +73,8 @@ void DuelSide::End(bool lost) {
     Finish(lost ? EnumGameOverType::Fail : EnumGameOverType::Success, true);
     if (!lost) return;
     for (const char* part : {"imgIcon", "farSide"})
-        Towers().entityPlayer()->Bind<engine::Image>(part).SetSprite(Defends() ? "wall.red.broken" : "wall.blue.broken");
+        Towers().entityPlayer()->Bind<engine::Image>(part).SetSprite(Defends() ? "wall.red.broken"
+                                                                               : "wall.blue.broken");
     SoundExtension::PlaySound(EnumSound::tf_pvp_crush);
 }
 

@@ -1,5 +1,5 @@
-// The enemies on one side of a duel. Waves follow each other by the clock, whoever is still there from the last one, and
-// whom the rival has defeated gets up in between.
+// The enemies on one side of a duel. Waves follow each other by the clock, whoever is still there from the last one,
+// and whom the rival has defeated gets up in between.
 #pragma once
 
 #include "battle/waves/WorldWaveControl.h"

@@ -1,5 +1,5 @@
-// A team put together for battles between players: as its owner's slimes are now, or as a server has kept it. It is made
-// of loadouts and gives them back; in a duel it is whose side that is.
+// A team put together for battles between players: as its owner's slimes are now, or as a server has kept it. It is
+// made of loadouts and gives them back; in a duel it is whose side that is.
 //   Preset defence(PresetDataDto::From(answer.presetDefender, PresetMode::Defense));
 #pragma once
 

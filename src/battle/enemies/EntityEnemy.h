@@ -49,7 +49,9 @@ public:
 
     const EnemyData& Data() const { return *Spawned()->EnemyData.Enemy; }
     const EnemyElement& Element() const { return Spawned()->EnemyData; }
-    virtual EnemyElement GetEnemyElementClone4Pvp() const { return EnemyElement::Clone4Pvp(Element()); }  // as a rival gets it
+    virtual EnemyElement GetEnemyElementClone4Pvp() const {
+        return EnemyElement::Clone4Pvp(Element());
+    }  // as a rival gets it
     int EnemyId() const { return Element().EnemyId(); }
     float Attribute(AttributeType type) const { return Combat().AttributeValue(type); }
     float Attack() const { return Attribute(AttributeType::Attack); }

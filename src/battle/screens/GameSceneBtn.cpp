@@ -25,9 +25,10 @@ REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");
 
 }  // namespace
 
-void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts) {
+void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool withAllies) {
     Clear();
     for (const auto& cast : casts) {
+        if (cast->TowerId == 0 && !withAllies) continue;
         UseItem(cast->Item());
         Add(*cast);
     }

@@ -10,7 +10,7 @@ namespace kelvrax {
 
 class SkillRow final : public List<Ref<SkillCast>> {
 public:
-    void Show(const std::vector<std::unique_ptr<SkillCast>>& casts);
+    void Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool withAllies = true);
 };
 
 class GameSceneBtn final : public BattlePanel {

@@ -54,17 +54,23 @@ TEST_CASE("One side's pause leaves the other in motion") {
     CHECK_FALSE(rival.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
 }
 
-TEST_CASE("duels are fair") {
-    int won = 0, ended = 0;
-    const auto before = std::chrono::steady_clock::now();
-    for (int seed = 1; seed <= 4; ++seed) {
+TEST_CASE("The same team on both sides wins about as often, and the same seed is the same duel") {
+    constexpr int Duels = 40;
+    int won = 0, ties = 0;
+    std::map<int, std::uint32_t> hashes;
+    for (int i = 0; i <= Duels; ++i) {  // the last one is the first again
+        const int seed = i % Duels;
         DuelFight fight(seed, {.team = {101, 108}}, {.team = {101, 108}});
         fight.Run(130, 0.1f);
-        won += fight.duel->Result() == DuelResult::Won;
-        ended += fight.duel->IsGameOver();
-        MESSAGE("seed ", seed, " result ", static_cast<int>(fight.duel->Result()), " left ", fight.duel->Clock().Left(), " a ",
-                fight.duel->Attacker().EnemiesAlive(), " d ", fight.duel->Defender().EnemiesAlive(), " hash ", BattleHash());
         CHECK(fight.log == "");
+        const auto [known, isNew] = hashes.emplace(seed, BattleHash());
+        if (!isNew) CHECK(known->second == BattleHash());
+        if (!isNew) break;
+        const bool inTime = fight.duel->Clock().Left() > 0;
+        const bool tie = !inTime && fight.duel->Attacker().EnemiesAlive() == fight.duel->Defender().EnemiesAlive();
+        ties += tie;
+        won += fight.duel->Result() == DuelResult::Won;
     }
-    MESSAGE(won, " of ", ended, " in ", std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
+    MESSAGE(won, " won, ", ties, " ties");
+    CHECK(std::abs(2 * won - (Duels - ties)) <= 20);  // chance alone goes that far once in 600 times
 }

@@ -1,5 +1,5 @@
-// What lies over a duel: both players with the enemies before their walls, the clock, the weather, and the skills of both
-// teams, of which the player casts only their own.
+// What lies over a duel: both players with the enemies before their walls, the clock, the weather, and the skills of
+// both teams, of which the player casts only their own.
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/duel/Duel.h"
 #include "battle/duel/DuelWaves.h"
@@ -59,7 +59,7 @@ private:
         timeMeter.SetTotalTime(duel.Clock().Limit());
         enemies_[0] = enemies_[1] = -1;
         gameSceneBtnAttacker.Show(duel.Attacker().Casts().Casts());
-        gameSceneBtnDefender.Show(duel.Defender().Casts().Casts());
+        gameSceneBtnDefender.Show(duel.Defender().Casts().Casts(), false);  // nobody calls his allies
         gameSceneBtnDefender.GetNode().SetTouchable(false);
         for (const DuelSide* side : {&duel.Attacker(), &duel.Defender()})
             if (const FightPlayerInfoDto* player = duel.Config().Player(side->Owner().Data().presetMode))
@@ -78,9 +78,11 @@ private:
         skillSlimeOpen.SetActive(byThemselves);
         skillSlimeClose.SetActive(!byThemselves);
     }
-    static void ShowWeather(const std::string& name) {  // it goes with its place
+    void ShowWeather(std::string name) {  // over the field, where it goes with its place, and as an icon
         if (engine::Markup::Game().Has("Duel" + name))
             engine::Scene::Root().Add(engine::Markup::Game().Make("Duel" + name));
+        name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
+        if (Node* icon = Find<Node>("ImageWeather")) Markup::Set(*icon, "src", "weather." + name);
     }
 
     int enemies_[2]{-1, -1};  // shown
