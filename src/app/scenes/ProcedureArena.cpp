@@ -92,7 +92,7 @@ private:
         duel_.reset();
         CombatContext::Clear();
         engine::Scene::Load("scene/ArenaBattle bg.duel");
-        duel_ = std::make_unique<TrialDuel>(Asked(), AskedRival());
+        duel_ = std::make_unique<TrialDuel>(TrialDuelConfig(Asked(), AskedRival()));
         duel_->OnEnter();
         for (const EnumUIForm form : {duel_->Screen(), duel_->Start()}) OpenUIForm(form, engine::Ref<Duel>(*duel_));
         since_ = 0;

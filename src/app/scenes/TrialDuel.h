@@ -10,12 +10,13 @@ std::shared_ptr<PvpGameConfig> TrialDuelConfig(const Trial& attacker, const Tria
 
 class TrialDuel final : public Duel {
 public:
-    TrialDuel(const Trial& attacker, const Trial& defender)
-        : Duel(TrialDuelConfig(attacker, defender), GameMode::Pvp) {}
+    explicit TrialDuel(std::shared_ptr<const DuelConfig> config, GameMode mode = GameMode::Pvp)
+        : Duel(std::move(config), mode) {}
     DuelResult Result() const { return result_; }  // when it is over
 
 private:
     void Settle(DuelResult result) override { result_ = result; }
+    int Home() const override { return 0; }
     DuelResult result_{};
 };
 

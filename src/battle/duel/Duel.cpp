@@ -1,8 +1,14 @@
 #include "battle/duel/Duel.h"
 
 #include "battle/combat/CombatContext.h"
+#include "battle/duel/DuelPerk.h"
 #include "battle/duel/DuelWaves.h"
+#include "engine/motion/Completion.h"
+#include "engine/motion/Waits.h"
+#include "framework/events/NavigationEvents.h"
+#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UIDialog.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -27,18 +33,18 @@ std::unique_ptr<Duel> MakeDuel(GameMode mode, const ProcedureData& data) {
 }
 
 Duel::Duel(std::shared_ptr<const DuelConfig> config, GameMode mode)
-    : config_(std::move(config)),
+    : config_(config ? std::move(config) : throw std::runtime_error("nobody has been challenged")),
       mode_(mode),
       weather_(config_->currentWeather ? config_->currentWeather->ParseWeatherEnum() : EnumWeather::Cloudy),
+      weatherSystem_(config_->currentWeather ? config_->currentWeather->ParseWeatherSystem() : WeatherSystemData()),
       clock_(TotalLimitSec, true),
       attacker_(std::make_unique<DuelSide>(*this, config_->presetAttacker)),
       defender_(std::make_unique<DuelSide>(*this, config_->presetDefender)) {}
 Duel::~Duel() = default;
 
 void Duel::OnEnter() {
-    const WeatherSystemData system =
-        config_->currentWeather ? config_->currentWeather->ParseWeatherSystem() : WeatherSystemData();
-    const auto& relation = system.ElementRelationConfig ? system.ElementRelationConfig : config_->elementRelationConfig;
+    const auto& ofWeather = weatherSystem_.ElementRelationConfig;
+    const auto& relation = ofWeather ? ofWeather : config_->elementRelationConfig;
     for (DuelSide* side : {attacker_.get(), defender_.get()}) {
         if (relation)
             CombatContext::ElementRelationHandler().SetElementRelationConfig(side->BattleAreaName(), *relation);
@@ -71,7 +77,11 @@ void Duel::Resume() {
 void Duel::Defeated(DuelSide& side, const EntityEnemy& enemy) {
     if (over_ || enemy.isSummon) return;
     EnemyElement next = enemy.GetEnemyElementClone4Pvp();
-    if (next.Enemy && enemies_.Grow(next, 1)) RivalOf(side).Field().GetUp(std::move(next));
+    DuelSide& rival = RivalOf(side);
+    int steps = 1;
+    EachDuelPerk(rival, [&](DuelPerk& relic) { steps += relic.LevelChange(false); });
+    EachDuelPerk(side, [&](DuelPerk& relic) { steps += relic.LevelChange(true); });
+    if (next.Enemy && enemies_.Grow(next, steps)) rival.Field().GetUp(std::move(next));
 }
 
 DuelResult Duel::ResultOf(EnumGameOverType how) const {
@@ -88,6 +98,33 @@ void Duel::Gameover(EnumGameOverType how) {
     attacker_->End(result != DuelResult::Won);
     defender_->End(result == DuelResult::Won);
     Settle(result);
+}
+
+void Duel::Settle(DuelResult result) {
+    Run(Report(result));
+}
+engine::Task<> Duel::Report(DuelResult result) {
+    constexpr float Cracks = 1;
+    const double cracked = engine::Clock::RealNow() + Cracks;
+    for (Sent sent = Sent::Lost; sent != Sent::Counted;) {
+        sent = co_await Send(result);
+        if (sent == Sent::Refused) co_return GoHome();
+        if (sent == Sent::Counted) break;
+        const engine::Completion<bool> again;
+        OpenUIForm(EnumUIForm::Disconnect,
+                   UIDialogPro{.CallConfirm = [again] { again.Set(true); },
+                               .CallCancel = [again] { again.Set(false); },
+                               .TextConfirm = "Retry",
+                               .TextCancel = "Cancel",
+                               .TextContent = "No internet connection. Please connect and retry!"});
+        const bool retry = co_await again;
+        if (!retry) co_return GoHome();
+    }
+    co_await engine::Until([cracked] { return engine::Clock::RealNow() >= cracked; });
+    ShowResult();
+}
+void Duel::GoHome() const {
+    CATransition::Show([home = Home()] { engine::Fire(ChangeSceneEventArgs{.SceneId = home}); });
 }
 
 EnumUIForm Duel::Screen() const {

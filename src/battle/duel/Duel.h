@@ -32,6 +32,7 @@ public:
     const DuelConfig& Config() const { return *config_; }
     const DuelEnemies& Enemies() const { return enemies_; }
     EnumWeather Weather() const { return weather_; }
+    const WeatherSystemData& WeatherSystem() const { return weatherSystem_; }
     const TimeControl& Clock() const { return clock_; }
     DuelSide& Attacker() const { return *attacker_; }
     DuelSide& Defender() const { return *defender_; }
@@ -43,16 +44,24 @@ public:
     virtual EnumUIForm Start() const;   // shows both teams, and then calls Begin
 
 protected:
-    static constexpr float WallCracks = 1;  // seconds; then there is time for a result
-    virtual void Settle(DuelResult) {}      // at once: who counts it, and which form tells of it
+    // While the wall cracks the server counts the result. Without an answer it is asked as often as the player wants;
+    // after a refusal, or when they give up, the way leads home.
+    enum class Sent { Counted, Refused, Lost };
+    virtual void Settle(DuelResult result);
+    virtual engine::Task<Sent> Send(DuelResult) { co_return Sent::Refused; }
+    virtual void ShowResult() {}
+    virtual int Home() const = 0;  // its scene
+    void GoHome() const;
 
 private:
     DuelResult ResultOf(EnumGameOverType how) const;
+    engine::Task<> Report(DuelResult result);
 
     const std::shared_ptr<const DuelConfig> config_;
     const GameMode mode_;
     const DuelEnemies enemies_{*config_};
     const EnumWeather weather_;
+    const WeatherSystemData weatherSystem_;
     TimeControl clock_;
     std::unique_ptr<DuelSide> attacker_, defender_;
     bool paused_ = false, over_ = false;

@@ -1,5 +1,7 @@
 #include "battle/gear/Gear.h"
 
+#include "battle/gear/RelicRows.h"
+
 #include <algorithm>
 
 #include "battle/LevelControl.h"
@@ -89,7 +91,10 @@ std::string Normalized(std::string json) {
     std::ranges::replace(json, '\'', '"');
     return json.empty() ? "{}" : json;
 }
-void AddRelics(const Loadout& loadout, std::vector<PerkRow>& rows) {
+}  // namespace
+
+std::vector<PerkRow> RelicRowsOf(const Loadout& loadout) {
+    std::vector<PerkRow> rows;
     const auto& tables = GetData<DataRelicLoader>();
     for (const Loadout::Relic& relic : loadout.relics) {
         if (!tables.GetRelicBaseConfigById(relic.id)) continue;
@@ -101,7 +106,10 @@ void AddRelics(const Loadout& loadout, std::vector<PerkRow>& rows) {
         }
         rows.push_back(std::move(row));
     }
+    return rows;
 }
+
+namespace {
 
 void AddRelicSets(const Loadout& loadout, GameMode mode, std::vector<PerkRow>& rows) {
     for (const DRRelicSetConfig& set : GetData<DataRelicLoader>().GetRelicSetConfigs()) {
@@ -119,7 +127,7 @@ const bool known = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>&
     if (&tower != tower.Level().Towers().MainEntityTower()) return;
     const Loadout& loadout = LoadoutOf(tower);
     AddSets(loadout, tower.Level().GetGameMode(), rows);
-    AddRelics(loadout, rows);
+    for (PerkRow& relic : RelicRowsOf(loadout)) rows.push_back(std::move(relic));
     AddRelicSets(loadout, tower.Level().GetGameMode(), rows);
 });
 

@@ -8,6 +8,7 @@
 #include "battle/perks/EntityOnField.h"
 #include "battle/perks/NearWall.h"
 #include "battle/perks/Spared.h"
+#include "battle/reactions/Reactions.h"
 #include "data/EnumEntity.h"
 #include "data/EnumItem.h"
 #include "ui/SoundExtension.h"
@@ -164,6 +165,42 @@ class PandaWillOfBambooSkillHandler final : public Perk {
     }
 };
 REGISTER_PERK(PandaWillOfBambooSkillHandler, Skill, 12603);
+
+// Against other players: where its shots meet ripples, a mountain comes down, and all of the team's strength with it.
+class Panda200DataSkillHandler final : public Perk {
+    struct Numbers {
+        float chance = 0, aoeAttack = 0, AllyHP = 0, bossRate1 = 0, param1 = 0, param2 = 0;
+        FIELDS(chance, aoeAttack, AllyHP, bossRate1, param1, param2)
+    };
+    Params<Numbers> numbers_{*this};
+    static constexpr float HalfWidth = 2.8f, HalfHeight = 2.1f;
+
+    void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction&) override {
+        Phase* ripples = RipplesOn(enemy);
+        if (!ripples || !Chance(numbers_->chance)) return;
+        const engine::Vec3 middle = enemy.Combat().BuffBottomPosition;
+        const float strength = TeamAttack() * numbers_->aoeAttack;
+        EachEnemy([&](EntityEnemy& near) {
+            const engine::Vec3 way = near.GetNode().WorldPosition() - middle;
+            if (near.CanAttacked() && std::abs(way.x) <= HalfWidth && std::abs(way.y) <= HalfHeight)
+                Crush(near, strength);
+        });
+        ripples->End();
+        See(EnumEntity::EntityCrushingMountain, middle);
+    }
+    float TeamAttack() const {
+        float sum = 0;
+        for (const EntityTower* tower : Level().Towers().All()) sum += tower->Attack();
+        return sum;
+    }
+    void Crush(EntityEnemy& enemy, float strength) {
+        if (!enemy.Immune(ActionControlType::ImmuneKnockBack))
+            enemy.OnKnockBackByWaveGround(numbers_->param1 / TowerControl::YardsMultiple);
+        const float damage = enemy.MaxHP() * numbers_->AllyHP + strength;
+        if (Evolved()) Hit(enemy, damage * (enemy.IsBoss() ? 1 - numbers_->bossRate1 : 1) * (1 + numbers_->param2));
+    }
+};
+REGISTER_PERK(Panda200DataSkillHandler, Skill, 12604);
 
 }  // namespace
 }  // namespace kelvrax

@@ -26,6 +26,10 @@ public:
         (*running)->left = seconds;
         return true;
     }
+    Phase* On(const EntityEnemy& enemy) const {
+        const auto* running = running_.Find(enemy);
+        return running && (*running)->phase.Running() ? &(*running)->phase : nullptr;
+    }
     Phase& Begin(EntityEnemy& enemy, float seconds) {
         auto& running = running_[enemy];
         if (!running) running = std::make_unique<Running>(reaction_.Level().Lasting());
@@ -63,6 +67,9 @@ private:
 // Base of those that last for some seconds, and longer with each further hit.
 template <class Numbers>
 class Reaction : public Perk {
+public:
+    Phase* On(const EntityEnemy& enemy) const { return setOff_.On(enemy); }
+
 protected:
     explicit Reaction(EnumItem mark) : setOff_(*this, mark) {}
     Params<Numbers> numbers_{*this};
@@ -167,6 +174,14 @@ const bool inDuels = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow
 });
 
 }  // namespace
+
+Phase* RipplesOn(const EntityEnemy& enemy) {
+    for (const EntityTower* tower : enemy.Level().Towers().All())
+        for (const auto& perk : tower->Perks())
+            if (const auto* water = dynamic_cast<const ElementalReactionWater*>(perk.get()))
+                if (Phase* ripples = water->On(enemy)) return ripples;
+    return nullptr;
+}
 
 std::vector<PerkRow> ReactionsOf(const EntityTower& tower) {
     std::vector<PerkRow> rows;

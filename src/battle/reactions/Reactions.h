@@ -10,4 +10,7 @@ namespace kelvrax {
 
 std::vector<PerkRow> ReactionsOf(const EntityTower& tower);
 
+// Water's on an enemy. Whoever uses them up ends the phase; null: there are none.
+Phase* RipplesOn(const EntityEnemy& enemy);
+
 }  // namespace kelvrax

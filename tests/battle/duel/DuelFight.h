@@ -8,6 +8,7 @@
 #include "app/scenes/TrialDuel.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/DuelWaves.h"
 #include "data/player/GameInfo.h"
@@ -17,11 +18,15 @@
 #include "engine/base/Random.h"
 
 struct DuelFight {
-    DuelFight(std::uint64_t seed, const kelvrax::Trial& attacker, const kelvrax::Trial& defender) {
+    using Change = std::function<void(kelvrax::DuelConfig&)>;
+    DuelFight(std::uint64_t seed, const kelvrax::Trial& attacker, const kelvrax::Trial& defender,
+              const Change& change = {}, kelvrax::GameMode mode = kelvrax::GameMode::Pvp) {
         using namespace kelvrax;
         GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = true, game.SkillCastMode = 1; });
         engine::Random::Seed(seed);
-        duel = std::make_unique<TrialDuel>(attacker, defender);
+        const auto config = TrialDuelConfig(attacker, defender);
+        if (change) change(*config);
+        duel = std::make_unique<TrialDuel>(config, mode);
         duel->OnEnter();
         duel->Begin();
     }
@@ -37,6 +42,14 @@ struct DuelFight {
             MasterEntity::Update(engine::Clock::Frame().dt);
             duel->Update(engine::Clock::Frame());
             engine::App::FrameEnd();
+        }
+    }
+    // For tests in which only they do something
+    void Disarm() {
+        for (kelvrax::DuelSide* side : {&duel->Attacker(), &duel->Defender()}) {
+            for (kelvrax::EntityTower* tower : side->Towers().All())
+                tower->Combat().AddActionControl("test", kelvrax::ActionControlType::AttackForbid);
+            for (const auto& cast : side->Casts().Casts()) cast->SetSilence(true);
         }
     }
     static void Slay(kelvrax::DuelSide& side, kelvrax::EntityEnemy& enemy) {

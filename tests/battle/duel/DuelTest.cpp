@@ -6,7 +6,7 @@ using namespace kelvrax;
 TEST_CASE("Whom one side defeats gets up on the other, a level stronger, and back again") {
     DuelFight fight(5, {.team = {101}}, {.team = {101}});
     DuelSide &own = fight.duel->Attacker(), &rival = fight.duel->Defender();
-    for (DuelSide* side : {&own, &rival}) side->Towers().MainEntityTower()->SetTowerSeal();  // only the test kills
+    fight.Disarm();
     fight.Run(0.5f);
     REQUIRE(own.EnemiesAlive() == 1);
     CHECK(rival.EnemiesAlive() == 1);

@@ -1,0 +1,46 @@
+// A duel of the arena. When its season has ended meanwhile, it doesn't count.
+#include "battle/duel/Duel.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/tasks/Deeds.h"
+#include "framework/events/ArenaEvents.h"
+#include "net/ArenaApi.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UIDialog.h"
+
+namespace kelvrax {
+namespace {
+
+class ArenaDuel final : public Duel {
+public:
+    explicit ArenaDuel(const ProcedureData& data) : Duel(data.pvpGameConfig, GameMode::Pvp) {}
+
+private:
+    int Home() const override { return 900; }
+    void Settle(DuelResult result) override {
+        if (Runs::Find("arena").Now() != EventRun::Over) return Duel::Settle(result);
+        OpenUIForm(EnumUIForm::Disconnect,
+                   UIDialogPro{.CallConfirm = [this] { GoHome(); },
+                               .TextConfirm = "Continue",
+                               .TextTitle = "Time Out",
+                               .TextContent = "This match has timed out, and the result won't be recorded."});
+    }
+    Task<Sent> Send(DuelResult result) override {
+        const auto reply = co_await UpdateBattleResult({Config().battleRecordId, static_cast<int>(result)});
+        if (reply.Code() == Reply<UpdateBattleResultResp>::NoAnswer) co_return Sent::Lost;
+        if (!reply) co_return Sent::Refused;
+        answer_ = *reply;
+        answer_.PlayerInfo = Config().fightPlayerInfoList;
+        FireNow(ArenaBattleEventArgs{&answer_});
+        co_return Sent::Counted;
+    }
+    void ShowResult() override {
+        OpenUIForm(EnumUIForm::PVPGameOver, answer_);
+        Did(Deed::Arena);
+    }
+
+    UpdateBattleResultResp answer_;
+};
+REGISTER_DUEL(ArenaDuel, GameMode::Pvp);
+
+}  // namespace
+}  // namespace kelvrax
