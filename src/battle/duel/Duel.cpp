@@ -120,7 +120,8 @@ engine::Task<> Duel::Report(DuelResult result) {
         const bool retry = co_await again;
         if (!retry) co_return GoHome();
     }
-    co_await engine::Until([cracked] { return engine::Clock::RealNow() >= cracked; });
+    const auto left = static_cast<float>(cracked - engine::Clock::RealNow());
+    co_await engine::RealSeconds(left);
     ShowResult();
 }
 void Duel::GoHome() const {

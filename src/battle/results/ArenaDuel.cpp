@@ -25,7 +25,8 @@ private:
                                .TextContent = "This match has timed out, and the result won't be recorded."});
     }
     Task<Sent> Send(DuelResult result) override {
-        const auto reply = co_await UpdateBattleResult({Config().battleRecordId, static_cast<int>(result)});
+        const UpdateBattleResultReq ask{Config().battleRecordId, static_cast<int>(result)};
+        const auto reply = co_await UpdateBattleResult(ask);
         if (reply.Code() == Reply<UpdateBattleResultResp>::NoAnswer) co_return Sent::Lost;
         if (!reply) co_return Sent::Refused;
         answer_ = *reply;
