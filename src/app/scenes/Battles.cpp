@@ -110,6 +110,7 @@ private:
         OpenUIForm(duel.Start(), engine::Ref<Duel>(duel));
     }
     void Fight(engine::FrameTime frame) override {
+        if (!duel_) return;  // it couldn't begin
         MasterEntity::Update(frame.dt);
         duel_->Update(frame);
     }
