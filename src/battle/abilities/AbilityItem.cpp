@@ -35,7 +35,8 @@ AbilityItem::AbilityItem(Entity* execution, const ExecuteClipData& clip)
     if (auto* trigger = node_->GetInChildren<engine::Trigger>(true))
         trigger->OnEnter([self = engine::Ref<AbilityItem>(*this)](engine::Trigger& other) {
             CombatEntity* fighter = CombatContext::GetObject2CombatEntity(other.GetNode());
-            if (self && fighter) self->OnCollision(*fighter);
+            const bool ours = self && fighter && fighter->BattleAreaName() == self->BattleAreaName();
+            if (ours) self->OnCollision(*fighter);
         });
 }
 SkillExecution& AbilityItem::Execution() const {

@@ -49,7 +49,7 @@ void EntityOnField::WhenTouched(const EnemyCall& call) {
     trigger->OnEnter([this, call](engine::Trigger& other) {
         CombatEntity* fighter = CombatContext::GetObject2CombatEntity(other.GetNode());
         auto* enemy = fighter ? dynamic_cast<EntityEnemy*>(fighter->Body()) : nullptr;
-        if (Shown() && enemy && enemy->CanAttacked()) call(*enemy);
+        if (Shown() && enemy && &enemy->Level() == level_ && enemy->CanAttacked()) call(*enemy);
     });
 }
 Where EntityOnField::Near(float radius) {

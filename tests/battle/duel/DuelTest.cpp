@@ -1,5 +1,6 @@
 #include "DuelFight.h"
 #include "battle/combat/BattleHash.h"
+#include "battle/abilities/SkillAbility.h"
 
 using namespace kelvrax;
 
@@ -52,6 +53,26 @@ TEST_CASE("One side's pause leaves the other in motion") {
     fight.Run(1);
     CHECK(own.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
     CHECK_FALSE(rival.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
+}
+
+TEST_CASE("A skill that lands beyond the fence harms nobody there") {
+    DuelFight fight(5, {.team = {101}}, {.team = {101}});
+    fight.Disarm();
+    fight.Run(1);
+    DuelSide& own = fight.duel->Attacker();
+    CombatEntity& hero = own.Towers().MainEntityTower()->Combat();
+    hero.Attributes()->FlameShroomDamage().SetBase(1000);
+    const auto harmed = [&](DuelSide& side) {
+        constexpr int ShroomSkill = 2001;
+        EntityEnemy& enemy = *side.Field().Enemies().front();
+        const float before = enemy.HP();
+        hero.AttachSkill(*GetData<DataSkillConfig>().GetData(ShroomSkill))
+            .SpellWithPoint(enemy.GetNode().WorldPosition());
+        fight.Run(1);
+        return enemy.HP() < before;
+    };
+    CHECK(harmed(own));
+    CHECK_FALSE(harmed(own.Rival()));
 }
 
 TEST_CASE("The same team on both sides wins about as often, and the same seed is the same duel") {
