@@ -24,6 +24,11 @@ const std::map<std::string, Kind>& Kinds() {
     return all;
 }
 
+std::vector<LettersDue::Send>& Endings() {
+    static std::vector<LettersDue::Send> all;
+    return all;
+}
+
 std::string Filled(std::string text, const std::vector<std::int64_t>& values) {
     for (std::size_t i = 0; i < values.size(); ++i)
         StringUtility::Replace(text, fmt::format("{{{}}}", i), std::to_string(values[i]));
@@ -48,7 +53,12 @@ void Letters::Send(State& state, std::int64_t member, std::string_view kind, std
     state.Store(member, LetterRecord, Letter{std::string(kind), std::move(values), rewards}, once);
 }
 
-void Letters::SendUsual(Caller& caller) {
+LettersDue::LettersDue(Send send) {
+    Endings().push_back(send);
+}
+
+void Letters::SendDue(Caller& caller) {
+    for (const LettersDue::Send send : Endings()) send(caller);
     constexpr std::chrono::days IsNews{14};
     const std::int64_t member = caller.Member().id;
     const auto day = std::chrono::floor<std::chrono::days>(DateTime(std::chrono::milliseconds(caller.Member().since)));

@@ -19,6 +19,14 @@ struct Letter {
     std::string Content() const;
 };
 
+// What the end of something brings; asked whenever a member looks for mail:
+//   const LettersDue arenaPrizes([](Caller& caller) { … Letters::Send(…); });
+class LettersDue {
+public:
+    using Send = void (*)(Caller& caller);
+    explicit LettersDue(Send send);
+};
+
 class Letters {
 public:
     static constexpr std::chrono::days Kept{30};
@@ -27,7 +35,8 @@ public:
     static void Send(State& state, std::int64_t member, std::string_view kind, std::vector<std::int64_t> values,
                      const std::string& rewards, const std::string& once);
 
-    static void SendUsual(Caller& caller);  // what everybody gets: after so many days, or when an event opens
+    // What everybody gets, after so many days or when an event opens; and what has ended since.
+    static void SendDue(Caller& caller);
 
     static std::map<std::string, Letter> Of(Caller& caller);  // by id, those that are neither deleted nor expired
     // False: there is no such letter, or it was done before.

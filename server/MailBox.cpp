@@ -45,7 +45,7 @@ MailItemDto Written(const Caller& caller, const std::string& id, const Letter& l
 }
 
 std::vector<MailItemDto> All(Caller& caller) {
-    Letters::SendUsual(caller);
+    Letters::SendDue(caller);
     std::vector<MailItemDto> mails;
     for (const auto& [id, letter] : Letters::Of(caller)) mails.push_back(Written(caller, id, letter));
     std::ranges::stable_sort(mails, std::greater(), &MailItemDto::createTime);

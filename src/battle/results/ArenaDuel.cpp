@@ -26,7 +26,7 @@ private:
     }
     Task<Sent> Send(DuelResult result) override {
         const UpdateBattleResultReq ask{Config().battleRecordId, static_cast<int>(result)};
-        const auto reply = co_await UpdateBattleResult(ask);
+        const auto reply = co_await PvpGameApi::UpdateBattleResult(ask);
         if (reply.Code() == Reply<UpdateBattleResultResp>::NoAnswer) co_return Sent::Lost;
         if (!reply) co_return Sent::Refused;
         answer_ = *reply;

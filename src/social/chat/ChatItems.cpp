@@ -17,8 +17,7 @@ void FitText(Label& label, float widest) {
 
 PlayerCard SpeakerOf(const ChatMessage& line) {
     PlayerCard speaker{.memberId = line.memberId, .name = line.memberNickname};
-    speaker.head = {std::atoi(line.memberAvatar.c_str()), line.CurrentAvatarFrameId.value_or(0),
-                    line.CurrentAvatarFrameExpiredTime.value_or(0)};
+    speaker.head = HeadOf(line.memberAvatar, line.CurrentAvatarFrameId, line.CurrentAvatarFrameExpiredTime);
     return speaker;
 }
 

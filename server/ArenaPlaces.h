@@ -1,0 +1,62 @@
+// A season of the arena as one player sees it: their own part in it, who stands where, and the ladder of arenas.
+// Neighbours climb by the clock.
+#pragma once
+
+#include "net/ArenaApi.h"
+#include "server/Neighbours.h"
+
+namespace kelvrax::server {
+
+// What is stored of a player's season, by its id.
+struct ArenaPart {
+    std::int64_t points = 0, highest = 0, passPoints = 0;
+    std::int32_t reached = 1, claimed = 0;     // arenas
+    std::int32_t freeDay = 0, freeBattles = 0;  // on that day
+    std::int32_t victoryDay = 0;
+    bool victoryClaimed = false;
+    std::int32_t attacksUntil = 0;  // the day up to which neighbours have attacked
+    std::int64_t battle = 0;        // under way
+    bool settled = false;           // the prizes have been sent
+    FIELDS(points, highest, passPoints, reached, claimed, freeDay, freeBattles, victoryDay, victoryClaimed,
+           attacksUntil, battle, settled)
+};
+
+class ArenaPlaces {
+public:
+    static constexpr int FreeBattles = 3;
+    static constexpr const char* Name = "arena";
+
+    explicit ArenaPlaces(Caller& caller);
+
+    const ArenaSchedule& Season() const { return season_; }
+    bool IsOn() const;  // battles count now
+    const Neighbours& People() const { return people_; }
+
+    ArenaPart& Mine();  // begins where the last season says
+    void Keep();        // that
+    int FreeLeft();
+
+    const ArenaConfigRank& RankOf(std::int64_t points) const;
+    const ArenaConfigRank* After(const ArenaConfigRank& rank) const;  // none: it is the last one
+
+    double Strength(const PlayerCard& who) const;  // 1: a new player
+    std::int64_t PointsOf(const PlayerCard& who) const { return PointsIn(season_.arenaId, Share(), who); }
+    Board World(int rows) const { return WorldIn(season_.arenaId, Share(), rows); }
+    Board Group() const { return GroupIn(season_.arenaId, Share()); }  // of a hundred with about as many points
+
+    void SendPrizes();  // of seasons that are over
+
+private:
+    double Share() const;  // of the season that has passed
+    std::int64_t PointsIn(std::int64_t season, double share, const PlayerCard& who) const;
+    Board WorldIn(std::int64_t season, double share, int rows) const;
+    Board GroupIn(std::int64_t season, double share) const;
+
+    Caller& caller_;
+    const Neighbours people_;
+    const ArenaSchedule season_;
+    const std::vector<ArenaConfigRank> ranks_;
+    std::optional<ArenaPart> mine_;
+};
+
+}  // namespace kelvrax::server

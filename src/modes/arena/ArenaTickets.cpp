@@ -1,0 +1,71 @@
+#include "modes/arena/ArenaTickets.h"
+
+#include "data/EnumMaterial.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Grant.h"
+#include "modes/arena/ArenaSeason.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+LimitedItem Ticket() {
+    return LimitedItem::Today(GiftBagEnum::OtherExchange, 1);
+}
+
+}  // namespace
+
+std::int64_t ArenaTickets::GetAvailableTicketCount() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::ArenaTicket) +
+           ArenaSeason::Instance().RemainingFreeBattleCount();
+}
+
+int ArenaTickets::GetPurchasedCount() {
+    return PurchaseLimits::GetExchangeNum(Ticket()).value_or(0);
+}
+
+int ArenaTickets::GetRemainingPurchaseCount() {
+    const int limit = PurchaseLimits::GetGiftBagLimitCount(Ticket()).value_or(DailyMaxPurchaseCount);
+    return std::max(0, limit - GetPurchasedCount());
+}
+
+std::int64_t ArenaTickets::GetTotalPriceForTickets(int count, int hasPurchaseCount) {
+    constexpr std::int64_t First = 10, More = 10;
+    std::int64_t price = 0;
+    for (int i = 0; i < count; ++i) price += First + (hasPurchaseCount + i) * More;
+    return price;
+}
+
+Task<> ArenaTickets::TryOpenPurchaseTicketForm() {
+    bool known = false;
+    {
+        const NetWait wait(0.5f);
+        known = co_await PurchaseLimits::GetPurchaseCountList({Ticket()});
+    }
+    if (!known)
+        ShowTip("No internet connection.Please connect and retry!");
+    else if (GetRemainingPurchaseCount() < 1)
+        ShowTip("Come back tomorrow");
+    else
+        OpenUIForm(EnumUIForm::PVPBuyTicket);
+}
+
+Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
+    const NetWait wait(0.5f);
+    const auto allowed = co_await PurchaseLimits::CheckPurchase(Ticket(), count);
+    if (allowed != PurchaseLimits::Allowed) {
+        ShowTip(allowed == PurchaseLimits::Reached ? "Cannot purchase this product any more."
+                                                   : "No internet connection.Please connect and retry!");
+        co_return std::vector<RewardsDto>();
+    }
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), "pvp");
+    if (!paid) co_return std::vector<RewardsDto>();
+    Grant grant(std::move(paid));
+    grant.Add(EnumMaterial::ArenaTicket, count);
+    grant.With([count] { PurchaseLimits::Purchase(Ticket(), count); });
+    co_return grant.Commit();
+}
+
+}  // namespace kelvrax
