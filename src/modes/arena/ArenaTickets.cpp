@@ -42,7 +42,8 @@ Task<> ArenaTickets::TryOpenPurchaseTicketForm() {
     bool known = false;
     {
         const NetWait wait(0.5f);
-        known = co_await PurchaseLimits::GetPurchaseCountList({Ticket()});
+        const std::vector<LimitedItem> tickets{Ticket()};
+        known = co_await PurchaseLimits::GetPurchaseCountList(tickets);
     }
     if (!known)
         ShowTip("No internet connection.Please connect and retry!");
