@@ -119,7 +119,7 @@ std::vector<PlayerCard> Choose(ArenaPlaces& arena, State& state, const std::vect
     return chosen;
 }
 
-std::vector<MatchablePlayerInfo> Offered(Caller& caller, ArenaPlaces& arena, const std::vector<PlayerCard>& chosen) {
+std::vector<MatchablePlayerInfo> OfferPlayers(Caller& caller, ArenaPlaces& arena, const std::vector<PlayerCard>& chosen) {
     std::vector<MatchablePlayerInfo> players;
     for (const PlayerCard& who : chosen) {
         players.push_back(Described(arena, caller.AllState(), who));
@@ -137,11 +137,11 @@ std::vector<MatchablePlayerInfo> Matchable(Caller& caller, const PvpGameApi::Kno
     for (const std::int64_t member : caller.Load<std::vector<std::int64_t>>("arenaOffers"))
         if (const auto who = arena.People().Find(member); who && !ask.localCachedMatchablePlayers.empty())
             known.push_back(*who);
-    return Offered(caller, arena, known.empty() ? Choose(arena, caller.AllState(), {}) : known);
+    return OfferPlayers(caller, arena, known.empty() ? Choose(arena, caller.AllState(), {}) : known);
 }
 std::vector<MatchablePlayerInfo> OtherMatchable(Caller& caller, const PvpGameApi::Known& ask) {
     ArenaPlaces arena(caller);
-    return Offered(caller, arena, Choose(arena, caller.AllState(), ask.localCachedMatchablePlayers));
+    return OfferPlayers(caller, arena, Choose(arena, caller.AllState(), ask.localCachedMatchablePlayers));
 }
 const Serve matchable(PvpGameApi::GetMatchablePlayers, Matchable),
     otherMatchable(PvpGameApi::RefreshMatchablePlayers, OtherMatchable);

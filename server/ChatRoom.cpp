@@ -86,7 +86,7 @@ void ChatRoom::LookAround() {
 }
 
 void ChatRoom::Catch(DateTime now) {
-    constexpr std::chrono::minutes Often{1}, Longest{10};
+    constexpr std::chrono::seconds Often{15}, Longest{600};
     const DateTime since = std::max(heard_, now - Longest);
     next_ = now + Often;
     for (const auto& [cmd, groupOf] : engine::Registry<ChatOf>::All()) {

@@ -7,6 +7,7 @@
 #include "TestServer.h"
 #include "engine/device/WebSocket.h"
 #include "framework/text/SensitiveWordService.h"
+#include "net/GuildApi.h"
 #include "net/chat/ChatApi.h"
 #include "server/Neighbours.h"
 #include "server/Serve.h"
@@ -124,4 +125,19 @@ TEST_CASE("players hear each other and what the server tells them, but no forbid
     CHECK_FALSE(has(bob, word));
     CHECK_FALSE(has(bob, "Lie"));
     CHECK_FALSE(has(ann, "EventMessage"));
+}
+
+TEST_CASE("who joins a guild is greeted there") {
+    TestServer server;
+    const DateTime start = DateTimeUtility::Parse("2027-03-04 12:00:30");
+    server->SetTime(start);
+    TestServer::SignIn("ann");
+    const auto joined = TestServer::Ask(GuildApi::RandomJoinGuild);
+    REQUIRE(joined->guildDetail);
+    const std::string group = fmt::format("Guild_{}", joined->guildDetail->id);
+    const auto before = History({}, group).messageList;
+    server->SetTime(start + std::chrono::seconds(30));
+    const auto after = History({}, group).messageList;
+    REQUIRE(after.size() == std::min<std::size_t>(before.size() + 2, 20));
+    CHECK(after[0].memberId != after[1].memberId);
 }

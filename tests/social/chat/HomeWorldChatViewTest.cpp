@@ -22,6 +22,7 @@ struct AtHome : TestServer, PlayerFile {
     AtHome() {
         LoadGameTables();
         engine::Screen::SetPixels({1125, 2340});
+        engine::UIForms::CloseAll();  // what earlier tests have left would lie over the chat
         SignIn("ann");
         CurrentUserInfoManager::Instance().AreaCode = "area_2";
         MemberDataManager::AddMemberUnlockModelRecord("104");
