@@ -240,6 +240,8 @@ struct ChallengeResp : DuelRules {
     std::int32_t remainingFreeBattleCount = 0;
     std::int64_t subtractTicketCount = 0;  // that the server has taken
     FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount)
+
+    PvpGameConfig ToPvpGameConfig(PresetDataDto attacker, std::vector<FightPlayerInfoDto> players) const;
 };
 
 struct UpdateBattleResultReq {

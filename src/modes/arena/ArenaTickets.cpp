@@ -2,7 +2,9 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/rewards/Grant.h"
+#include "framework/ServerTimeComponent.h"
 #include "modes/arena/ArenaSeason.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -10,6 +12,19 @@
 
 namespace kelvrax {
 namespace {
+
+struct ChallengeRefreshInfoDto {
+    std::string LastResetDate;  // of the server, 2026-05-04
+    std::int32_t RemainingFreeCount = 0;
+    FIELDS(LastResetDate, RemainingFreeCount)
+};
+const Value<ChallengeRefreshInfoDto> Refreshes{"pvp.game.challenge.free.refresh"};
+
+ChallengeRefreshInfoDto RefreshesToday() {
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    const ChallengeRefreshInfoDto kept = Refreshes.Get();
+    return kept.LastResetDate == today ? kept : ChallengeRefreshInfoDto{today, 1};
+}
 
 LimitedItem Ticket() {
     return LimitedItem::Today(GiftBagEnum::OtherExchange, 1);
@@ -67,6 +82,15 @@ Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
     grant.Add(EnumMaterial::ArenaTicket, count);
     grant.With([count] { PurchaseLimits::Purchase(Ticket(), count); });
     co_return grant.Commit();
+}
+
+int ArenaTickets::FreeRefreshes() {
+    return RefreshesToday().RemainingFreeCount;
+}
+
+void ArenaTickets::TakeFreeRefresh() {
+    ChallengeRefreshInfoDto today = RefreshesToday();
+    if (today.RemainingFreeCount-- > 0) Refreshes.Set(today);
 }
 
 }  // namespace kelvrax

@@ -20,6 +20,9 @@ public:
 
     // Takes the gems and gives the tickets, or tells the player why not. What was given; none: nothing has changed.
     static engine::Task<std::vector<RewardsDto>> Buy(int count);
+
+    static int FreeRefreshes();  // of the rivals who are offered, today
+    static void TakeFreeRefresh();
 };
 
 }  // namespace kelvrax

@@ -104,7 +104,32 @@ TEST_CASE_FIXTURE(Fighter, "the pass gives each layer once, and what an order ha
     CHECK(pass.Due() == std::vector<Ladder::Claim>{{1, 1}});
 }
 
-TEST_CASE("tickets of one day get dearer") {
+TEST_CASE_FIXTURE(Fighter, "both sides of a duel send as many slimes, in their order") {
+    const auto team = [](std::initializer_list<int> places) {
+        std::vector<PresetTowerDataDto> slimes;
+        for (const int place : places) slimes.push_back({.socketId = place, .towerId = 100 + place});
+        return slimes;
+    };
+    ChallengeResp answer;
+    answer.firstWaveMonsterLevel = 7;
+    answer.presetDefender = PresetAAllDataDto{.presetSlimeDefender = rec::ToJson(team({2, 0, 5}))};
+    const PvpGameConfig config = answer.ToPvpGameConfig({.presetSlimeDefender = team({3, 1})}, {});
+    const auto& theirs = config.presetDefender.presetSlimeDefender;
+    REQUIRE(theirs.size() == 2);
+    CHECK(theirs[0].towerId == 100);
+    CHECK(theirs[1].towerId == 102);
+    CHECK(theirs[1].socketId == 1);
+    CHECK(config.presetAttacker.presetSlimeDefender[0].towerId == 101);
+    CHECK(config.HpLevel() == 7);
+}
+
+TEST_CASE_FIXTURE(Fighter, "tickets of one day get dearer, and one refresh a day is free") {
+    CHECK(ArenaTickets::FreeRefreshes() == 1);
+    ArenaTickets::TakeFreeRefresh();
+    CHECK(ArenaTickets::FreeRefreshes() == 0);
+    At(Day);
+    CHECK(ArenaTickets::FreeRefreshes() == 1);
+
     CHECK(ArenaTickets::GetTotalPriceForTickets(0, 3) == 0);
     CHECK(ArenaTickets::GetTotalPriceForTickets(3, 2) == 120);
     CHECK(ArenaTickets::GetTotalPriceForTickets(1, 14) == 150);
