@@ -153,7 +153,7 @@ void FbmLevelControl::Begin() {
 void FbmLevelControl::StartCombat() {
     state_ = DungeonsGameState::Combat;
     Clock().Resume();
-    MasterEntity::Resume();
+    MasterEntity::Resume(BattleAreaName());
 }
 
 // Nobody is left here, and the next ones are about to come: until they are reached, nothing that the slime bears runs
@@ -163,7 +163,7 @@ void FbmLevelControl::OnWaveWon(int wave) {
     if (wave + 1 < WaveCount()) Freeze();
 }
 void FbmLevelControl::Freeze() {
-    MasterEntity::Pause();
+    MasterEntity::Pause(BattleAreaName());
     Towers().ClearProjectile();
 }
 void FbmLevelControl::BeginSearching(int wave) {
@@ -181,7 +181,7 @@ void FbmLevelControl::Update(engine::FrameTime frame) {
 }
 void FbmLevelControl::Resume() {
     ModeLevel::Resume();
-    if (state_ == DungeonsGameState::Searching) MasterEntity::Pause();
+    if (state_ == DungeonsGameState::Searching) MasterEntity::Pause(BattleAreaName());
 }
 void FbmLevelControl::MoveTowers(float x) {
     for (const EntityTower* tower : Towers().All())
