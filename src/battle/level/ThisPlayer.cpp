@@ -6,13 +6,13 @@
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/MemberInfo.h"
-#include "data/player/Value.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/HakuForm.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/app/Events.h"
@@ -25,7 +25,6 @@ namespace {
 constexpr int RefiningStone = 5005;
 constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaEnemiesADay = 50;
 constexpr std::int64_t GalaRemembered = 10 * 24 * 3600;  // seconds
-const Value<int> HakuForm{"haku.switch.state"};          // he is the only one who has several
 
 std::string GalaEnemiesToday() {
     return "monster.gala.c." + ServerTimeComponent::GetServerDateStr();

@@ -1,0 +1,145 @@
+#include "modes/arena/ArenaTeams.h"
+
+#include <algorithm>
+
+#include "battle/duel/Preset.h"
+#include "data/player/equipment/GearPresetsManager.h"
+#include "data/player/slimes/HakuForm.h"
+#include "data/player/slimes/Slimes.h"
+#include "engine/device/Device.h"
+#include "framework/PlayerWork.h"
+#include "modes/arena/ArenaSeason.h"
+
+namespace kelvrax::ArenaTeams {
+namespace {
+
+constexpr float SendEvery = 3;  // seconds
+constexpr int Haku = 117;
+
+std::vector<Loadout> Loadouts(const std::vector<int>& slimes) {
+    std::vector<Loadout> team;
+    for (const int slime : slimes) team.push_back(Loadout::OfPlayer(slime));
+    return team;
+}
+PresetDataDto Sent(const std::vector<Loadout>& team, PresetMode mode) {
+    PresetDataDto sent = Preset(team, mode).Data();
+    for (PresetTowerDataDto& slime : sent.presetSlimeDefender)
+        if (slime.towerId == Haku) slime.towerState = HakuForm.Get();
+    return sent;
+}
+
+// The one in use, else the first that holds something; else what is worn becomes plan 1.
+int UsualPlan(std::vector<MemberGearPlanPresets> plans, void (*import)(int plan)) {
+    auto plan = std::ranges::find_if(plans, &MemberGearPlanPresets::IsEquip);
+    if (plan == plans.end()) plan = std::ranges::find_if(plans, [](const auto& one) { return !one.Presets.empty(); });
+    if (plan != plans.end()) return plan->Plan;
+    import(1);
+    return 1;
+}
+
+PresetDataDto FirstDefence() {
+    PresetDataDto defence{.presetMode = PresetMode::Defense, .presetSkillReleaseModeDefender = "Counter"};
+    if (const TowerDataDto* chosen = MemberDataManager::GetEquipSlime())
+        defence.presetSlimeDefender.push_back({.towerId = chosen->TowerId});
+    defence.presetEquipDefender.presetId =
+        UsualPlan(GearPresetsManager::GetEquipPresets(), GearPresetsManager::ImportCurrentEquipsToPlan);
+    defence.presetRuneDefender.presetId =
+        UsualPlan(GearPresetsManager::GetRunePresets(), GearPresetsManager::ImportCurrentRunesToPlan);
+    return AsOfToday(defence);
+}
+
+// ---- it follows the player
+
+using Part = const Endpoint<PvpGameApi::DefencePart>;
+constexpr std::pair<Part&, std::optional<std::string> PresetAAllDataDto::*> Parts[] = {
+    {PvpGameApi::UpdateDefenderTower, &PresetAAllDataDto::presetSlimeDefender},
+    {PvpGameApi::UpdateDefenderTalent, &PresetAAllDataDto::presetTalentDefender},
+    {PvpGameApi::UpdateDefenderEquip, &PresetAAllDataDto::presetEquipDefender},
+    {PvpGameApi::UpdateDefenderInscription, &PresetAAllDataDto::presetRuneDefender},
+    {PvpGameApi::UpdateDefenderBuff, &PresetAAllDataDto::presetBuffDefender},
+    {PvpGameApi::UpdateDefenderRelic, &PresetAAllDataDto::presetRelicDefender}};
+
+// What arrives is known from then on; the rest is sent again the next time.
+void Send(Part& part, std::string json, std::int64_t power, std::function<void(PresetAAllDataDto&)> know) {
+    part.Send({.dataStr = std::move(json),
+               .clientVersion = std::string(engine::Device::Version()),
+               .presetCombatPower = power},
+              [know = std::move(know)](const Reply<Nothing>& reply) {
+                  if (!reply) return;
+                  ArenaSeason& arena = ArenaSeason::Instance();
+                  PresetAAllDataDto known = arena.Defence().ToPresetAllDataDto();
+                  know(known);
+                  arena.UpdatePresetDefender(PresetDataDto::From(known, PresetMode::Defense));
+              });
+}
+
+void SendWhatDiffers() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    const PresetDataDto stored = arena.Defence();
+    if (!arena.IsValid() || stored.presetSlimeDefender.empty()) return;
+    const PresetDataDto today = AsOfToday(stored);
+    const PresetAAllDataDto known = stored.ToPresetAllDataDto(), now = today.ToPresetAllDataDto();
+    std::int64_t power = 0;  // is worth reckoning only for news
+    const auto strength = [&] { return power > 0 ? power : power = Preset(today).CombatPower(); };
+    for (const auto& [part, text] : Parts)
+        if (known.*text != now.*text)
+            Send(part, *(now.*text), strength(), [text, value = now.*text, power](PresetAAllDataDto& defence) {
+                defence.*text = value;
+                defence.presetCombatPower = power;
+            });
+    if (known.presetBonusValueDefender != now.presetBonusValueDefender)
+        Send(PvpGameApi::UpdateDefenderBonusValue, rec::ToJson(*now.presetBonusValueDefender), strength(),
+             [bonus = now.presetBonusValueDefender](PresetAAllDataDto& defence) {
+                 defence.presetBonusValueDefender = bonus;
+             });
+}
+const bool following = PlayerWork::Add([waited = 0.f](engine::FrameTime frame) mutable {
+    if ((waited += frame.real) < SendEvery) return;
+    waited = 0;
+    SendWhatDiffers();
+});
+
+}  // namespace
+
+PresetDataDto Attack(const std::vector<int>& slimes) {
+    PresetDataDto attack = Sent(Loadouts(slimes), PresetMode::Attack);
+    attack.presetCombatPower = Preset(attack).CombatPower();
+    return attack;
+}
+
+PresetDataDto AsOfToday(const PresetDataDto& defence) {
+    const int equipment = defence.presetEquipDefender.presetId, runes = defence.presetRuneDefender.presetId;
+    std::vector<Loadout> team = Loadouts(Preset(defence).Team());
+    for (Loadout& slime : team)
+        slime.Wear(GearPresetsManager::GetEquipPreset(equipment), GearPresetsManager::GetRunePreset(runes));
+    PresetDataDto today = Sent(team, PresetMode::Defense);
+    today.presetEquipDefender.presetId = equipment;
+    today.presetRuneDefender.presetId = runes;
+    today.presetSkillReleaseModeDefender = defence.presetSkillReleaseModeDefender;
+    today.presetCombatPower = defence.presetCombatPower;
+    for (std::size_t i = 0; i < today.presetSlimeDefender.size(); ++i)
+        today.presetSlimeDefender[i].elementData = Preset(defence).Data().presetSlimeDefender[i].elementData;
+    return today;
+}
+
+engine::Task<int> Save(PresetDataDto defence) {
+    defence.presetCombatPower = Preset(defence).CombatPower();
+    const PvpGameApi::Defence ask{defence.ToPresetAllDataDto(), std::string(engine::Device::Version())};
+    const auto reply = co_await PvpGameApi::UpdatePresetDefender(ask);
+    if (reply) ArenaSeason::Instance().UpdatePresetDefender(defence);
+    co_return reply.Code();
+}
+
+engine::Task<> Prepare() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    const PresetDataDto defence = arena.Defence();
+    if (defence.presetSlimeDefender.empty()) {
+        const PresetDataDto first = FirstDefence();
+        co_await Save(first);
+    } else if (!arena.HasDefenderPresetCombatPower()) {
+        const PvpGameApi::DefencePower ask{Preset(defence).CombatPower()};
+        co_await PvpGameApi::UpdateDefenderPresetCombatPower(ask);
+    }
+}
+
+}  // namespace kelvrax::ArenaTeams

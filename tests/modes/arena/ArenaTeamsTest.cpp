@@ -1,0 +1,45 @@
+#include "modes/arena/ArenaTeams.h"
+
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "battle/duel/Preset.h"
+#include "data/player/slimes/Slimes.h"
+#include "data/player/talents/Talents.h"
+#include "data/tables/GameTables.h"
+#include "framework/PlayerWork.h"
+#include "framework/ServerTimeComponent.h"
+#include "modes/arena/ArenaSeason.h"
+
+using namespace kelvrax;
+
+TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with them") {
+    LoadGameTables();
+    PlayerFile file;
+    TestServer server;
+    server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    const std::int64_t me = TestServer::SignIn("ann").memberId;
+    const auto defence = [me] {
+        const auto told = TestServer::Ask(PvpGameApi::GetPvpMemberInfo, {me});
+        return told && *told ? (*told)->Defence() : PresetDataDto();
+    };
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& arp) {
+        arp.Unlock = arp.Equip = true;
+        arp.CurrentLevel = 7;
+    });
+    MemberDataManager::CompleteTalents();
+    ArenaSeason::Instance().SetCachedUserArchive(**TestServer::Ask(PvpGameApi::InitUserArchive));
+    ArenaTeams::Prepare().Start();
+    REQUIRE(HttpPeer::WaitFor([&] { return defence().presetSlimeDefender.size() == 1; }));
+    CHECK(defence().presetSlimeDefender.front().level == 7);
+    const std::int64_t power = defence().presetCombatPower;
+    CHECK(power > 0);
+    CHECK(defence().presetEquipDefender.presetId == 1);  // what is worn became the first plan
+
+    MemberDataManager::SetTalent(1001, 40);
+    PlayerWork::Start();
+    for (int i = 0; i < 35; ++i) PlayerWork::Run({.dt = 0.1f, .real = 0.1f});
+    CHECK(HttpPeer::WaitFor([&] { return defence().presetCombatPower > power; }));
+    PlayerWork::Stop();
+}
