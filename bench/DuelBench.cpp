@@ -40,7 +40,7 @@ double Chapter() {
     field.Run(5);
     return BestOf([&] { Fill(field.Wave(), field.arena->Towers(), 4); }, [&] { field.Run(Seconds); });
 }
-double Duel() {
+double TwoFields() {
     DuelFight fight(1, {.team = Team}, {.team = Team},
                     [](DuelConfig& config) { config.monsterSpawnConfigList.clear(); });
     fight.Run(5);
@@ -55,7 +55,7 @@ double Duel() {
 }  // namespace
 
 int main() {
-    const double chapter = Chapter(), duel = Duel();
+    const double chapter = Chapter(), duel = TwoFields();
     fmt::print("a frame of a duel: {:.2f} ms, of a chapter: {:.2f} ms, ratio {:.2f} (at most {})\n", duel, chapter,
                duel / chapter, AtMost);
 }

@@ -1,8 +1,6 @@
 // A duel without a screen, from a seed; it begins at once.
 #pragma once
 
-#include <doctest/doctest.h>
-
 #include "../../PlayerFile.h"
 #include "../../data/tables/GameTables.h"
 #include "app/scenes/TrialDuel.h"

@@ -1,3 +1,5 @@
+#include <doctest/doctest.h>
+
 #include "../heroes/HeroTrial.h"
 #include "DuelFight.h"
 #include "battle/reactions/Reactions.h"

@@ -1,6 +1,8 @@
+#include <doctest/doctest.h>
+
 #include "DuelFight.h"
-#include "battle/combat/BattleHash.h"
 #include "battle/abilities/SkillAbility.h"
+#include "battle/combat/BattleHash.h"
 
 using namespace kelvrax;
 
