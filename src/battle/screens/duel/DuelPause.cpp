@@ -79,7 +79,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         textSkillDetail.SetTerm(CastWays[std::clamp(now, 0, 2)].term);
     }
 };
-REGISTER_FORM(PvpGameSetting, "PVPGameSetting");
+REGISTER_FORM(PvpGameSetting, "PVPGameSetting", "GuildWarGameSetting");
 
 }  // namespace
 }  // namespace kelvrax

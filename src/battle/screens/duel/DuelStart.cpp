@@ -1,6 +1,7 @@
 // Both teams, before a duel begins.
 #include "battle/duel/Duel.h"
 #include "data/EnumSound.h"
+#include "engine/device/Device.h"
 #include "engine/motion/Puppet.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
@@ -44,6 +45,9 @@ class PvpGameStart final : public Form<Ref<Duel>> {
         }).SetRealTime();
     }
     void ShowPlayer(const std::string& side, const FightPlayerInfoDto* player) {
+        const bool tells = player && engine::Device::DevelopmentBuild();
+        Bind<Node>(side + "MaxValueTest").SetActive(tells);
+        if (tells) Bind<Label>(side + "MaxValueTest").SetText(std::to_string(player->historicalMaxCombatPower));
         if (!player) return;
         ShowHead(Bind<Node>(side + "Head"), player->Head());
         ShowName(Bind<Label>(side + "NameText"), player->name, player->NickColor);

@@ -87,7 +87,7 @@ private:
 
     int enemies_[2]{-1, -1};  // shown
 };
-REGISTER_FORM(PvpGameSceneView);
+REGISTER_FORM(PvpGameSceneView, "PvpGameSceneView", "GuildWarGameSceneView");
 
 }  // namespace
 }  // namespace kelvrax
