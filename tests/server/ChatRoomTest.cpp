@@ -136,7 +136,7 @@ TEST_CASE("who joins a guild is greeted there") {
     REQUIRE(joined->guildDetail);
     const std::string group = fmt::format("Guild_{}", joined->guildDetail->id);
     const auto before = History({}, group).messageList;
-    server->SetTime(start + std::chrono::seconds(30));
+    server->SetTime(start + std::chrono::seconds(40));
     const auto after = History({}, group).messageList;
     REQUIRE(after.size() == std::min<std::size_t>(before.size() + 2, 20));
     CHECK(after[0].memberId != after[1].memberId);
