@@ -121,7 +121,7 @@ void TravelMode::ShowWorld() {
     const GameWorldData* world = Logic().World();
     if (!world) return;
     textWorldNum.SetText(std::to_string(world->Row.RealWorldId));
-    textWorldTitle.SetTerm("Home/" + world->WorldName);
+    textWorldTitle.SetTerm(fmt::format("Home/World{}", world->Row.RealWorldId));
     stage.SetWorld(world->Row.RealWorldId);
 }
 

@@ -13,6 +13,7 @@ using engine::Tween;
 
 constexpr int Chapters = 20;  // that have a ground of their own
 constexpr float Alone = 2, Comes = 1.3f, Fights = 0.6f, Smokes = 0.7f;  // seconds
+constexpr float Size = 0.95f, SmallSize = 0.72f;                        // of figures, and of those in a team
 constexpr float Outside = 420, Near = -300;                             // from where the layout has a foe
 
 // One of the three that every chapter begins with
@@ -44,6 +45,7 @@ void TravelScene::Walk(const std::vector<int>& slimes) {
     for (std::size_t i = 0; i < slimes.size() && first + i < std::size(all_); ++i) {
         Place& place = all_[first + i];
         place.slime.SetSprite(engine::Sprites::Find(PictureOfSlime(slimes[i])));
+        for (engine::Puppet* figure : {&place.slime, &place.foe}) figure->SetSize(slimes.size() > 1 ? SmallSize : Size);
         place.slime.GetNode().SetActive(true);
         walking_.push_back(&place);
     }

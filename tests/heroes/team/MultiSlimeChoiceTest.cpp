@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/slimes/BusySlimes.h"
 #include "engine/app/App.h"
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 #include "ui/OpenUIForm.h"
@@ -26,6 +27,7 @@ public:
         return true;
     }
     void OnCancel() override { ++cancelled; }
+    bool IsFromTravel() const override { return goesAway; }
     void UpdateTowerItem(int towerId, MultiSlimeShowItem& card) override {
         if (towerId == forbidden) card.SetAsForbid();
     }
@@ -33,6 +35,7 @@ public:
     std::vector<MultiTowerSelectDataDto> team;
     std::vector<int> started;
     int cancelled = 0, forbidden = 0;
+    bool goesAway = false;
 
 private:
     const int count_;
@@ -124,4 +127,20 @@ TEST_CASE("each of the harder difficulties keeps a team of its own") {
     CHECK(hell.GetSlimeCount() == 3);
     hell.SaveSelectedTower(101, -1);
     CHECK(hell.GetSelectedTower().empty());
+}
+
+TEST_CASE("a team that goes away can't have who is away already; others can") {
+    static std::vector<int> away;
+    BusySlimes::Add("expedition", [] { return away; });
+    for (const bool goesAway : {true, false}) {
+        TeamForm team(1);
+        away = {109};
+        team.notes->goesAway = goesAway;
+        team.Open();
+        team.Pick(1, 109);
+        CHECK(team.Filled(1) != goesAway);
+        auto* cards = team["contentNode"].Get<engine::ViewList>();
+        CHECK((static_cast<MultiSlimeShowItem*>(cards->Views().back())->TowerId() == 109) == goesAway);
+        away.clear();
+    }
 }
