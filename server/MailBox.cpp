@@ -1,7 +1,9 @@
 // The player's mailbox: letters of Letters.h as the game reads them.
 #include <sstream>
 
+#include "data/EnumMaterial.h"
 #include "net/MailApi.h"
+#include "server/Assets.h"
 #include "server/Letters.h"
 #include "server/Serve.h"
 
@@ -79,7 +81,11 @@ MailItemDto ReceiveMail(Caller& caller, const MailApi::One& ask) {
     const auto found = letters.find(ask.mailId);
     if (found == letters.end() || !Letters::Claim(caller, ask.mailId))
         throw Refusal(NoSuchMail, "There is nothing to claim");
-    return Written(caller, ask.mailId, found->second);
+    MailItemDto mail = Written(caller, ask.mailId, found->second);
+    for (const MailItemPropDto& gift : mail.mailAttachmentDtoList)  // the game gives all others by itself
+        if (gift.propCode == std::to_string(int{EnumMaterial::GuildCoin}))
+            Assets::Grant(caller, EnumMaterial::GuildCoin, gift.count, "letter." + ask.mailId);
+    return mail;
 }
 const Serve receiveMail(MailApi::ReceiveMail, ReceiveMail);
 

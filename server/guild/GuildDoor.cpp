@@ -6,17 +6,10 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Left = "guildLeft";
 constexpr std::int64_t ThinksAbout = 10 * 60 * 1000;  // ms, neighbours about an application
 
-struct LastGuild {
-    std::int64_t guild = 0, at = 0;  // ms
-    std::int32_t refused = 0;        // the day whose invitation the player doesn't want
-    FIELDS(guild, at, refused)
-};
-
 std::int64_t ComesBackIn(Caller& caller, std::int64_t guild) {  // ms
-    const auto last = caller.Load<LastGuild>(Left);
+    const auto last = caller.Load<LastGuild>(LastGuild::Stored);
     const std::int64_t wait = std::chrono::milliseconds(std::chrono::hours(GuildRules::Get().rejoinHours)).count();
     return last.guild == guild ? std::max<std::int64_t>(last.at + wait - caller.Milliseconds(), 0) : 0;
 }
@@ -57,7 +50,7 @@ void AnswerApplication(Caller& caller, const Guilds& guilds) {
 // Who is in no guild gets one invitation a day, from another guild each time.
 std::vector<GuildInvitationDto> Invitations(Caller& caller, const Guilds& guilds) {
     if (Guilds::Of(caller.AllState(), caller.Member().id)) return {};
-    if (caller.Load<LastGuild>(Left).refused == caller.Day()) return {};
+    if (caller.Load<LastGuild>(LastGuild::Stored).refused == caller.Day()) return {};
     std::vector<Guild> open = guilds.All();
     std::erase_if(open, [&](const Guild& guild) {
         return guild.IsFull() || ComesBackIn(caller, guild.record.id) ||
@@ -149,9 +142,9 @@ JionGuildRespDto Accept(Caller& caller, const GuildAsk::Invitation& ask) {
 }
 
 Nothing Ignore(Caller& caller, const GuildAsk::Invitation&) {
-    auto last = caller.Load<LastGuild>(Left);
+    auto last = caller.Load<LastGuild>(LastGuild::Stored);
     last.refused = caller.Day();
-    caller.Store(Left, last);
+    caller.Store(LastGuild::Stored, last);
     return {};
 }
 
@@ -161,10 +154,6 @@ Nothing Quit(Caller& caller, const GuildAsk::Own&) {
     guilds.Leave(guild.record, caller.Member().id);
     guilds.Store(guild.record);
     guilds.Tell(guild, "Quit_guild");
-    auto last = caller.Load<LastGuild>(Left);
-    last.guild = guild.record.id;
-    last.at = caller.Milliseconds();
-    caller.Store(Left, last);
     return {};
 }
 

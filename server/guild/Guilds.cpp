@@ -280,6 +280,12 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     std::erase_if(record.seats, [member](const GuildSeat& seat) { return seat.member == member; });
     if (member >= Neighbours::FirstId) record.gone.push_back(member);
     caller_.AllState().Remove(member, GuildBadge::Stored);
+    if (member < Neighbours::FirstId) {
+        auto last = caller_.AllState().Load<LastGuild>(member, LastGuild::Stored);
+        last.guild = record.id;
+        last.at = caller_.Milliseconds();
+        caller_.AllState().Store(member, LastGuild::Stored, last);
+    }
     if (member != caller_.Member().id) caller_.AllState().Store(member, SentAway, true);
     const auto role = record.roles.extract(member);
     if (role.empty() || role.mapped() != rec::NameOf(GuildRoleEnum::leader)) return;

@@ -40,7 +40,14 @@ struct GuildRules {
         double factor = 1;
         FIELDS(level, factor)
     } shopDiscount;
-    FIELDS(levels, members, found, rejoinHours, donate, neighbours, shopDiscount)
+    struct Raids {
+        std::int32_t fightsPerDay = 0;
+        double unit = 0;                          // damage of a fight by strength, until players have shown theirs
+        double levelBase = 0, levelStep = 0;      // a week's damage in the first league; by how much more in each next
+        std::int32_t levels = 0, guildLevel = 0;  // leagues; that a guild needs to fight
+        FIELDS(fightsPerDay, unit, levelBase, levelStep, levels, guildLevel)
+    } raid;
+    FIELDS(levels, members, found, rejoinHours, donate, neighbours, shopDiscount, raid)
 
     static const GuildRules& Get();
 };
@@ -50,6 +57,13 @@ struct GuildSeat {
     std::int64_t member = 0, joined = 0;               // ms
     std::int32_t donations = 0, week = 0, ofWeek = 0;  // in all; in that week
     FIELDS(member, joined, donations, week, ofWeek)
+};
+
+struct LastGuild {  // that a player was in
+    static constexpr const char* Stored = "guildLeft";
+    std::int64_t guild = 0, at = 0;  // ms
+    std::int32_t refused = 0;        // the day whose invitation the player doesn't want
+    FIELDS(guild, at, refused)
 };
 
 struct GuildRequest {  // to join

@@ -163,11 +163,21 @@ struct GuildRaidPersonalRankDto {
     FIELDS(myGuildRaidRank, myPersonalRaidRank)
 };
 
-struct RemoteMaterialDto {  // of a fallen boss's box, what the server keeps; all rewards of a box share its code
+struct RemoteMaterialDto {  // of a fallen boss's box; all rewards of a box share its code
     std::string uniqueCode;
     std::int64_t changedCount = 0;
     std::string assetCode;
     FIELDS(uniqueCode, changedCount, assetCode)
+};
+
+struct GuildRaidBuffHis {
+    std::string buffId, buffDesc;
+    std::int64_t expireTime = 0;  // ms
+    FIELDS(buffId, buffDesc, expireTime)
+};
+struct GuildRaidStartExtDto {  // of the town's fountain: each helps in one week only
+    std::optional<std::vector<GuildRaidBuffHis>> tempBuffs;
+    FIELDS(tempBuffs)
 };
 
 namespace GuildRaidAsk {

@@ -2,6 +2,7 @@
 
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Events.h"
@@ -10,6 +11,11 @@
 
 namespace kelvrax {
 namespace {
+
+engine::Task<> AskForBalance(int material) {
+    std::vector<int> materials(1, material);
+    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(materials));
+}
 
 // Everything that is simply counted.
 class MaterialRewards final : public MaterialKind {
@@ -29,6 +35,8 @@ public:
             DBComponent::AfterCommit([flow = MaterialFlowEventArgs{material, given.GetCount(),
                                                                    MaterialDataManager::GetMaterialCount(material),
                                                                    scope.Metrica}] { Fire(flow); });
+        if (shownOnly.contains(material) && MaterialDataManager::IsRemote(material))
+            DBComponent::AfterCommit([material] { AskForBalance(material).Start(); });
         return {reward};
     }
 

@@ -1,0 +1,164 @@
+// A guild's raid: one boss for all of its members, who fight whenever they like.
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "net/GuildApi.h"
+#include "net/GuildRaidApi.h"
+#include "net/MailApi.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Camp : TestServer {
+    Camp() {
+        At("2026-05-05 12:00:00");  // a Tuesday
+        SignIn("ann");
+        guild = Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
+        SignIn("ben");
+        Ask(GuildApi::JoinGuild, {.guildId = guild});
+    }
+    void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
+
+    static GuildRaidDetailDto Now() { return *Ask(GuildRaidApi::GetMemberGuildRaidDetail); }
+    static Reply<GuildRaidStartInfoDto> Begin(std::int64_t key, const std::string& extra = "{}") {
+        return Ask(GuildRaidApi::GetCanStart, {.saveKey = key, .extra = extra});
+    }
+    static Reply<SaveRaidInfoRespDto> Tell(std::int64_t key, std::int64_t damage) {
+        return Ask(GuildRaidApi::SaveRaidInfo, {.saveKey = key, .currentDamage = damage});
+    }
+    static std::int64_t Coins() { return Ask(MaterialRemoteApi::Gets, {"7", {"mt.3024"}})->at(0).leftCount; }
+
+    std::int64_t guild = 0;
+};
+
+}  // namespace
+
+TEST_CASE("Two members at one boss: the second hears that it has fallen, and has the attempt back") {
+    Camp camp;
+    const auto begun = *Camp::Begin(1000);
+    CHECK(begun.bossCurrentHp > 0);
+    CHECK(Camp::Now().remainRaidCount == 1);
+    Camp::SignIn("ann");
+    CHECK(Camp::Begin(2000)->bossIndex == begun.bossIndex);
+    CHECK(Camp::Tell(2000, begun.bossCurrentHp)->currentDamage == begun.bossCurrentHp);
+    CHECK(Camp::Now().bossConfig->bossIndex > begun.bossIndex);
+
+    Camp::SignIn("ben");
+    CHECK(Camp::Tell(1000, 500).Code() == GuildCode::BossFallen);
+    CHECK(Camp::Now().remainRaidCount == 2);
+    CHECK(Camp::Begin(3000)->bossIndex > begun.bossIndex);
+}
+
+TEST_CASE("The same key counts once, also after a restart, and no result can be more than the boss had") {
+    Camp camp;
+    const std::int64_t before = Camp::Ask(GuildRaidApi::GetGuildRaidTaskInfo)->totalDamage;
+    const std::int64_t hp = Camp::Begin(1000)->bossCurrentHp;
+    CHECK(Camp::Tell(1000, 700)->memberTotalDamage == 700);
+    camp.Restart();
+    camp.At("2026-05-05 12:00:00");
+    CHECK(Camp::Tell(1000, 700)->memberTotalDamage == 700);
+    CHECK(Camp::Ask(GuildRaidApi::GetGuildRaidTaskInfo)->totalDamage == before + 700);
+    const auto told = *Camp::Ask(GuildRaidApi::GetTodayGuildRaidRecord);
+    CHECK(told.myTodayRaidDamageInfo->raidDamage == 700);
+    CHECK(told.myTodayRaidDamageInfo->raidCount == 1);
+
+    CHECK(Camp::Tell(4000, 9).Code() == GuildCode::Tomorrow);  // it has never begun
+    Camp::Begin(2000);
+    CHECK(Camp::Tell(2000, INT64_MAX)->currentDamage == hp - 700);
+}
+
+TEST_CASE("Two attempts a day: cancelled and lost ones come back, and there is a time for each") {
+    Camp camp;
+    Camp::Begin(1000);
+    Camp::Ask(GuildRaidApi::CancelStartRaid, {.saveKey = 1000});
+    Camp::Ask(GuildRaidApi::CancelStartRaid, {.saveKey = 9999});
+    Camp::Begin(2000);
+    Camp::Begin(3000);
+    CHECK(Camp::Begin(4000).Code() == GuildCode::Tomorrow);
+    CHECK(Camp::Tell(2000, 10));
+    camp.At("2026-05-05 13:00:01");
+    CHECK(Camp::Tell(3000, 10).Code() == GuildCode::RaidLocked);
+    CHECK(Camp::Now().remainRaidCount == 1);
+
+    struct Moment {
+        const char* time;
+        int code;
+    };
+    const Moment moments[] = {{"2026-05-06 00:00:00", 0},
+                              {"2026-05-10 20:59:59", 0},
+                              {"2026-05-10 21:00:00", GuildCode::RaidEnding},
+                              {"2026-05-10 22:00:00", GuildCode::RaidSettling},
+                              {"2026-05-11 00:00:00", 0}};
+    std::int64_t key = 5000;
+    for (const Moment& moment : moments) {
+        CAPTURE(moment.time);
+        camp.At(moment.time);
+        CHECK(Camp::Begin(++key).Code() == moment.code);
+    }
+    CHECK(Camp::Ask(GuildApi::QuitGuild));
+    CHECK(Camp::Begin(7000).Code() == GuildCode::NotInGuild);
+    CHECK(Camp::Ask(GuildApi::RandomJoinGuild));
+    CHECK(Camp::Begin(7000).Code() == GuildCode::RaidTomorrow);
+}
+
+TEST_CASE("A blessing helps in one week only") {
+    Camp camp;
+    const std::string blessed = R"({"tempBuffs":[{"buffId":"spring-7","buffDesc":"","expireTime":1}]})";
+    CHECK(Camp::Begin(1000, blessed)->buffStatus == 0);
+    CHECK(Camp::Begin(2000, blessed)->buffStatus == 0);
+    camp.At("2026-05-12 12:00:00");
+    CHECK(Camp::Begin(3000, blessed)->buffStatus == 1);
+    CHECK(Camp::Now().remainRaidCount == 2);
+    CHECK(Camp::Begin(4000, R"({"tempBuffs":null})")->buffStatus == 0);
+}
+
+TEST_CASE("A box opens once, and only when its boss has fallen") {
+    Camp camp;
+    const auto box = [&](int boss) {
+        const std::string code = fmt::format("GuildRaidKillBoss.{}.{}", Camp::Now().yearWeekNum, boss);
+        return Camp::Ask(GuildRaidApi::ReceiveKillBossRewards,
+                         {{code, 40, "mt.3024"}, {code, 10, "mt.1001"}});
+    };
+    const auto begun = *Camp::Begin(1000);
+    CHECK(box(begun.bossIndex).Code() != 0);
+    Camp::Tell(1000, begun.bossCurrentHp);
+    CHECK(box(begun.bossIndex)->at(0).leftCount == 40);
+    CHECK(box(begun.bossIndex).Code() == GuildCode::Claimed);
+    CHECK(Camp::Coins() == 40);
+    const std::vector<AddMemberGuildCoinDto> task{{"Task_GuildCoin_2001_122", 60, "GuildCoin"}};
+    CHECK(Camp::Ask(GuildApi::AddGuildMaterials, task)->guildCoins == 100);
+    CHECK(Camp::Ask(GuildApi::AddGuildMaterials, task).Code() == GuildCode::Claimed);
+}
+
+TEST_CASE("Week after week places are settled once, with a letter, and the league follows them") {
+    Camp camp;
+    Camp::Begin(1000);
+    Camp::Tell(1000, 5000);
+    DateTime now = DateTimeUtility::Parse("2026-05-10 23:00:00");
+    for (int week = 0; week < 12; ++week, now += std::chrono::days(7)) {
+        CAPTURE(week);
+        camp->SetTime(now);
+        const auto last = *Camp::Ask(GuildRaidApi::GetGuildRaidRank);
+        REQUIRE(last.guildRaidRankList.size() == 10);
+        CHECK(last.guildRaidRankList[0].totalDamage >= last.guildRaidRankList[9].totalDamage);
+        const int place = last.myGuildRaidRank->rank;
+        const int moves = place <= *last.upgradeCount ? 1 : place > 10 - *last.downgradeCount ? -1 : 0;
+        camp->SetTime(now + std::chrono::hours(20));
+        const GuildRaidDetailDto next = Camp::Now();
+        CHECK(next.yearWeekNum == last.yearWeekNum + 1);
+        CHECK(next.lastPromotionStatus == moves);
+        CHECK(next.raidLevel == last.raidLevel + moves);
+    }
+    const auto mails = *Camp::Ask(MailApi::GetMails, {.page = 1, .rows = 100});
+    std::vector<MailItemDto> prizes = mails->list;
+    std::erase_if(prizes, [](const MailItemDto& mail) { return !mail.mailId.starts_with("raid."); });
+    REQUIRE(prizes.size() == 1);  // for the one week in which the player has fought
+    std::int64_t coins = 0;
+    for (const MailItemPropDto& gift : prizes[0].mailAttachmentDtoList) coins += gift.propCode == "3024" ? gift.count : 0;
+    CHECK(coins > 0);
+    CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}));
+    CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}).Code() != 0);
+    CHECK(Camp::Coins() == coins);
+}
