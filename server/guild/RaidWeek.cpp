@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "server/Calendar.h"
+#include "server/Growth.h"
 #include "server/Letters.h"
 
 namespace kelvrax::server {
@@ -36,6 +37,10 @@ std::vector<GuildRaidBossDto> BossesOf(const Caller& caller, int level) {
         FIELDS(bossConfig)
     };
     return caller.Configured<Bosses>("guildRaid.getCanStart", {{"raidLevel", level}}).bossConfig;
+}
+
+double StrengthOf(const Guilds& guilds, std::int64_t member) {
+    return Growth::On(guilds.People().GrowthDay(guilds.CardOf(member))).power;
 }
 
 // How many rise and fall in a league, and what places bring.
@@ -105,7 +110,7 @@ void RaidWeek::FindRivals(double unit) {
         for (const GuildMemberInfoDto& who : guild.members)
             if (who.memberId >= Neighbours::FirstId)
                 side.fighters.push_back(
-                    {.member = who.memberId, .damage = unit * static_cast<double>(*who.fightingCapacity)});
+                    {.member = who.memberId, .damage = unit * StrengthOf(guilds_, who.memberId)});
         const double does = InAWeek(side);
         if (does > 0) near.emplace_back(std::abs(std::log(does / mine)), std::move(side));
     }
@@ -136,7 +141,7 @@ bool RaidWeek::FollowMembers(const Guild& guild, double unit, std::int64_t since
         const auto seat = std::ranges::find(guild.record.seats, who.memberId, &GuildSeat::member);
         const std::int64_t joined = seat == guild.record.seats.end() ? 0 : seat->joined;
         fighters.push_back({.member = who.memberId,
-                            .damage = unit * static_cast<double>(*who.fightingCapacity),
+                            .damage = unit * StrengthOf(guilds_, who.memberId),
                             .since = std::max(since, joined)});
         isNews = true;
     }
@@ -170,7 +175,7 @@ double RaidWeek::Unit() const {
     double damage = 0, strength = 0;
     for (const RaidBattle& battle : record_.battles) {
         damage += static_cast<double>(battle.damage);
-        strength += guilds_.CardOf(battle.member).power;
+        strength += StrengthOf(guilds_, battle.member);
     }
     return damage > 0 && strength > 0 ? damage / strength : GuildRules::Get().raid.unit;
 }

@@ -52,20 +52,6 @@ std::string GetStartExtraInfo() {
     return rec::ToJson(ChampionStartExtDto{ChampionController::GetTmpBuff()});
 }
 
-// True: the run begins without them.
-Task<bool> Pop4IgnoreBuff() {
-    const Completion<bool> answer;
-    OpenUIForm(EnumUIForm::SeetingTips,
-               SeetingTipsPro{.CallConfirm = [=] { answer.Set(true); },
-                              .CallCancel = [=] { answer.Set(false); },
-                              .CallClose = [=] { answer.Set(false); },
-                              .TextTitle = "Tips",
-                              .TextContent = "The Fountain of Faith's temporary buff was used in past seasons. "
-                                             "Continuing will disable it.",
-                              .OkBtnTxt = "Continue"});
-    co_return co_await answer;
-}
-
 bool CanBegin() {
     const ChampionStatus status = ChampionController::Status();
     return status == ChampionStatus::Playing || (status == ChampionStatus::Frozen && ChampionController::InGroup());

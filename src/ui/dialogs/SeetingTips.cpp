@@ -1,5 +1,7 @@
 #include "ui/dialogs/SeetingTips.h"
 
+#include "ui/OpenUIForm.h"
+
 namespace kelvrax {
 
 REGISTER_FORM(SeetingTips, "SeetingTips", "PopupTips");
@@ -26,6 +28,19 @@ void SeetingTips::OnOpen() {
 void SeetingTips::CloseWith(const std::function<void()>& action) {
     if (action) action();
     Close();
+}
+
+Task<bool> Pop4IgnoreBuff() {
+    const Completion<bool> answer;
+    OpenUIForm(EnumUIForm::SeetingTips,
+               SeetingTipsPro{.CallConfirm = [=] { answer.Set(true); },
+                              .CallCancel = [=] { answer.Set(false); },
+                              .CallClose = [=] { answer.Set(false); },
+                              .TextTitle = "Tips",
+                              .TextContent = "The Fountain of Faith's temporary buff was used in past seasons. "
+                                             "Continuing will disable it.",
+                              .OkBtnTxt = "Continue"});
+    co_return co_await answer;
 }
 
 }  // namespace kelvrax

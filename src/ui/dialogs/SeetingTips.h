@@ -35,4 +35,7 @@ class SeetingTips final : public Form<SeetingTipsPro> {
     std::string title_;  // the layout's own
 };
 
+// The fountain's blessings have helped in an earlier season. True: the player goes on without them.
+Task<bool> Pop4IgnoreBuff();
+
 }  // namespace kelvrax

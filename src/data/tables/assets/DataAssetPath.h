@@ -18,6 +18,12 @@ public:
         return GetDRAssetPathByAssetsId(assetId).AssetPath;
     }
 
+    // Of "sprite/coin" or "puppet/foe.Wolf" what a layout's src takes.
+    std::string GetPicture(int assetId) const {
+        const std::string& path = GetAssetsPathByAssetsId(assetId);
+        return path.substr(path.find('/') + 1);
+    }
+
     const DRAssetPath* GetDRAssetPathByAssetsPath(const std::string& path) const { return byPath_.Find(path); }
     const std::vector<DRAssetPath>& GetAllAssetsPathDataRaw() const { return paths_.GetAllDataRows(); }
 
