@@ -25,7 +25,8 @@ struct Raid {
 
 // ---- attempts
 
-struct Attempt {  // that has begun and waits for its result
+// One that has begun and waits for its result
+struct Attempt {
     std::int64_t key = 0, at = 0;  // ms
     std::int32_t boss = 0;         // its place in the week
     std::int64_t hp = 0;
@@ -64,7 +65,8 @@ void CheckTime(const Caller& caller) {
 
 // A blessing of the fountain helps in one week only.
 bool BringsOldBlessings(Caller& caller, const std::string& extra, std::int32_t week) {
-    const auto blessings = rec::FromJson<GuildRaidStartExtDto>(extra).tempBuffs.value_or(std::vector<GuildRaidBuffHis>());
+    const auto blessings =
+        rec::FromJson<GuildRaidStartExtDto>(extra).tempBuffs.value_or(std::vector<GuildRaidBuffHis>());
     const auto usedBefore = [&](const GuildRaidBuffHis& buff) {
         const auto used = caller.Load<std::int32_t>(Blessings, buff.buffId);
         return used != 0 && used != week;
@@ -274,10 +276,10 @@ AddGuildMaterialRespDto PayTasks(Caller& caller, const std::vector<AddMemberGuil
 }
 
 const Serve raidServing[] = {
-    {GuildRaidApi::GetMemberGuildRaidDetail, Detail}, {GuildRaidApi::GetCanStart, Start},
-    {GuildRaidApi::CancelStartRaid, Cancel},          {GuildRaidApi::SaveRaidInfo, Save},
-    {GuildRaidApi::GetGuildRaidTaskInfo, TaskInfo},   {GuildRaidApi::GetTodayGuildRaidRecord, Records},
-    {GuildRaidApi::GetGuildRaidRank, Ranks},          {GuildRaidApi::GetMyPersonalRaidRank, OwnRank},
+    {GuildRaidApi::GetMemberGuildRaidDetail, Detail},  {GuildRaidApi::GetCanStart, Start},
+    {GuildRaidApi::CancelStartRaid, Cancel},           {GuildRaidApi::SaveRaidInfo, Save},
+    {GuildRaidApi::GetGuildRaidTaskInfo, TaskInfo},    {GuildRaidApi::GetTodayGuildRaidRecord, Records},
+    {GuildRaidApi::GetGuildRaidRank, Ranks},           {GuildRaidApi::GetMyPersonalRaidRank, OwnRank},
     {GuildRaidApi::ReceiveKillBossRewards, OpenBoxes}, {GuildApi::AddGuildMaterials, PayTasks},
 };
 

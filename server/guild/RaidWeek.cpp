@@ -15,7 +15,7 @@ constexpr const char* Stored = "raidWeek";
 constexpr double Comes = 0.8;  // the chance that a neighbour fights on a day when he plays
 constexpr int Rivals = 9, MostRows = 100;
 
-std::string Key(std::int64_t number) {
+std::string Digits(std::int64_t number) {
     return std::to_string(number);
 }
 DateTime Moment(std::int64_t ms) {
@@ -53,7 +53,7 @@ GuildRaidRankDto LeagueOf(const Caller& caller, int level) {
 // ---- from week to week
 
 RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, std::int64_t guild)
-    : caller_(caller), guilds_(guilds), record_(caller.AllState().Load<RaidRecord>(0, Stored, Key(guild))) {
+    : caller_(caller), guilds_(guilds), record_(caller.AllState().Load<RaidRecord>(0, Stored, Digits(guild))) {
     if (record_.week != 0 && !record_.goes && caller.Milliseconds() >= record_.end) Settle();
 }
 
@@ -72,7 +72,7 @@ void RaidWeek::SettleLeft(Caller& caller, const Guilds& guilds) {
 }
 
 void RaidWeek::Store() const {
-    caller_.AllState().Store(0, Stored, record_, Key(record_.own.guild));
+    caller_.AllState().Store(0, Stored, record_, Digits(record_.own.guild));
 }
 
 void RaidWeek::Open(const Guild& guild, std::int32_t week) {
@@ -109,8 +109,7 @@ void RaidWeek::FindRivals(double unit) {
         RaidSide side{guild.record.id, guild.record.name, guild.record.logo, {}};
         for (const GuildMemberInfoDto& who : guild.members)
             if (who.memberId >= Neighbours::FirstId)
-                side.fighters.push_back(
-                    {.member = who.memberId, .damage = unit * StrengthOf(guilds_, who.memberId)});
+                side.fighters.push_back({.member = who.memberId, .damage = unit * StrengthOf(guilds_, who.memberId)});
         const double does = InAWeek(side);
         if (does > 0) near.emplace_back(std::abs(std::log(does / mine)), std::move(side));
     }
@@ -134,9 +133,8 @@ bool RaidWeek::FollowMembers(const Guild& guild, double unit, std::int64_t since
     auto& fighters = record_.own.fighters;
     for (const GuildMemberInfoDto& who : guild.members) {
         if (who.memberId < Neighbours::FirstId) continue;
-        const auto known = std::ranges::find_if(fighters, [&](const RaidFighter& fighter) {
-            return fighter.member == who.memberId && fighter.until == 0;
-        });
+        const auto known = std::ranges::find_if(
+            fighters, [&](const RaidFighter& fighter) { return fighter.member == who.memberId && fighter.until == 0; });
         if (known != fighters.end()) continue;
         const auto seat = std::ranges::find(guild.record.seats, who.memberId, &GuildSeat::member);
         const std::int64_t joined = seat == guild.record.seats.end() ? 0 : seat->joined;
@@ -199,8 +197,9 @@ RaidDeeds RaidWeek::DeedsOf(const RaidFighter& who, std::int64_t until) const {
         if (ms >= until) break;
         visit = its == day ? visit + 1 : 0;
         day = its;
-        if (visit >= GuildRules::Get().raid.fightsPerDay || people.Luck(card, {"fights", Key(day)}) >= Comes) continue;
-        const std::int64_t damage = std::llround(who.damage * (0.8 + 0.4 * people.Luck(card, {"raid", Key(day)})));
+        if (visit >= GuildRules::Get().raid.fightsPerDay || people.Luck(card, {"fights", Digits(day)}) >= Comes)
+            continue;
+        const std::int64_t damage = std::llround(who.damage * (0.8 + 0.4 * people.Luck(card, {"raid", Digits(day)})));
         deeds.damage += damage;
         ++deeds.count;
         if (day != caller_.Day()) continue;
@@ -286,12 +285,10 @@ void RaidWeek::RankMembers(GuildRaidRankDto& ranking) const {
                             .guildName = side.name,
                             .guildLogo = side.logo});
     };
-    for (const RaidBattle& battle : record_.battles)
-        add(battle.member, record_.own, DeedsOf(battle.member).damage);
+    for (const RaidBattle& battle : record_.battles) add(battle.member, record_.own, DeedsOf(battle.member).damage);
     for (const RaidFighter& who : record_.own.fighters) add(who.member, record_.own, DeedsOf(who.member).damage);
     for (const RaidSide& side : record_.rivals)
-        for (const RaidFighter& who : side.fighters)
-            add(who.member, side, DeedsOf(who, caller_.Milliseconds()).damage);
+        for (const RaidFighter& who : side.fighters) add(who.member, side, DeedsOf(who, caller_.Milliseconds()).damage);
     std::ranges::stable_sort(rows, std::greater(), &GuildRaidRankPersonalItemDto::raidDamage);
     for (std::size_t i = 0; i < rows.size(); ++i) rows[i].rank = static_cast<std::int32_t>(i) + 1;
     const auto mine = std::ranges::find(rows, caller_.Member().id, &GuildRaidRankPersonalItemDto::memberId);
@@ -300,7 +297,7 @@ void RaidWeek::RankMembers(GuildRaidRankDto& ranking) const {
     const auto describe = [this](GuildRaidRankPersonalItemDto& row) {
         const PlayerCard who = guilds_.CardOf(row.memberId);
         row.name = who.name;
-        row.avatar = Key(who.head.Avatar);
+        row.avatar = Digits(who.head.Avatar);
         row.region = who.countryCode;
         row.CurrentAvatarFrameId = who.head.CurrentAvatarFrameId;
         row.CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime;

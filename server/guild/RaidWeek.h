@@ -1,6 +1,6 @@
 // One guild's week against the bosses: who has fought and how hard, what still stands, and where the guild is among the
-// ten of its league. Players fight themselves. Neighbours fight by the clock, as hard as they could when the week began,
-// so that no blow changes afterwards.
+// ten of its league. Players fight themselves. Neighbours fight by the clock, as hard as they could when the week
+// began, so that no blow changes afterwards.
 //   RaidWeek week(caller, guilds, guild);      week.Boss().hp;      week.Add({.member = 7, .key = 1, .damage = 4000});
 #pragma once
 

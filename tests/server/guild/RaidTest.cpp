@@ -118,8 +118,7 @@ TEST_CASE("A box opens once, and only when its boss has fallen") {
     Camp camp;
     const auto box = [&](int boss) {
         const std::string code = fmt::format("GuildRaidKillBoss.{}.{}", Camp::Now().yearWeekNum, boss);
-        return Camp::Ask(GuildRaidApi::ReceiveKillBossRewards,
-                         {{code, 40, "mt.3024"}, {code, 10, "mt.1001"}});
+        return Camp::Ask(GuildRaidApi::ReceiveKillBossRewards, {{code, 40, "mt.3024"}, {code, 10, "mt.1001"}});
     };
     const auto begun = *Camp::Begin(1000);
     CHECK(box(begun.bossIndex).Code() != 0);
@@ -156,7 +155,8 @@ TEST_CASE("Week after week places are settled once, with a letter, and the leagu
     std::erase_if(prizes, [](const MailItemDto& mail) { return !mail.mailId.starts_with("raid."); });
     REQUIRE(prizes.size() == 1);  // for the one week in which the player has fought
     std::int64_t coins = 0;
-    for (const MailItemPropDto& gift : prizes[0].mailAttachmentDtoList) coins += gift.propCode == "3024" ? gift.count : 0;
+    for (const MailItemPropDto& gift : prizes[0].mailAttachmentDtoList)
+        coins += gift.propCode == "3024" ? gift.count : 0;
     CHECK(coins > 0);
     CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}));
     CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}).Code() != 0);

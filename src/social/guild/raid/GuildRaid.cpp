@@ -92,8 +92,7 @@ void GuildRaid::CompareRanks(GuildRaidRankDto& ranks) {
     const auto& seen = Ranks::All();
     if (!seen.empty() && seen.begin()->second.YearWeekNum == ranks.yearWeekNum) {
         for (const GuildRaidRankItemDto& before : seen.begin()->second.GuildRaidRankList) {
-            const auto now =
-                std::ranges::find(ranks.guildRaidRankList, before.guildId, &GuildRaidRankItemDto::guildId);
+            const auto now = std::ranges::find(ranks.guildRaidRankList, before.guildId, &GuildRaidRankItemDto::guildId);
             if (now == ranks.guildRaidRankList.end()) continue;
             now->rankDelta = now->rank == before.rank ? before.rankDelta.value_or(0) : before.rank - now->rank;
         }

@@ -15,7 +15,8 @@ void GuildRaidBossFigure::Show(const DRSettingGuildRaidEnemy& boss) {
     GetNode().SetScale(scale_ * boss.ItemScale);
     const std::size_t comma = std::min(boss.ItemPosition.find(','), boss.ItemPosition.size());
     const auto x = static_cast<float>(std::atoi(boss.ItemPosition.c_str())),
-               y = static_cast<float>(std::atoi(boss.ItemPosition.c_str() + std::min(comma + 1, boss.ItemPosition.size())));
+               y = static_cast<float>(
+                   std::atoi(boss.ItemPosition.c_str() + std::min(comma + 1, boss.ItemPosition.size())));
     GetNode().MakeFrame().anchored = place_ + engine::Vec2{x, y};
 }
 
@@ -26,10 +27,7 @@ void GuildRaidHomeBossLevel::SetItemData(int level) {
     bgPurple.SetActive(level >= Purple && level < Yellow);
     bgYellow.SetActive(level >= Yellow);
     txtBossLevel.SetText(fmt::format("{} {}", Texts::Get("Home/Level"), level));
-    Markup::Set(txtBossLevel.GetNode(), "color",
-                level < Purple   ? "#ADF8FF"
-                : level < Yellow ? "#FFD1BD"
-                                 : "#FEFFB0");
+    Markup::Set(txtBossLevel.GetNode(), "color", level < Purple ? "#ADF8FF" : level < Yellow ? "#FFD1BD" : "#FEFFB0");
 }
 
 void GuildRaidHpSlider::InitHpBar(const std::string& layerThresholds, std::int64_t current, std::int64_t max) {
@@ -37,11 +35,13 @@ void GuildRaidHpSlider::InitHpBar(const std::string& layerThresholds, std::int64
     const double share = max > 0 ? static_cast<double>(current) / static_cast<double>(max) : 0;
     layer_ = layers.CalculateCurrentLayer(share);
     const int left = layers.Left(layer_);
-    for (int i = 0; Node* sprite = Find<Node>(fmt::format("HpSprites{}", i)); ++i) sprite->SetActive(i < left && layers.Left(0) > 1);
+    for (int i = 0; Node* sprite = Find<Node>(fmt::format("HpSprites{}", i)); ++i)
+        sprite->SetActive(i < left && layers.Left(0) > 1);
     HpLayers.SetText(left > 1 ? fmt::format("x{}", left) : "");
     SliderHp.SetValue(layers.Fill(share));
     Markup::Set(SliderHp.GetNode(), "tint", RaidLayers::TintOf(left));
-    TxtHp.SetText(fmt::format("{}({}%)", NumberUtil::cover(static_cast<double>(current)), RaidLayers::Percentage(share)));
+    TxtHp.SetText(
+        fmt::format("{}({}%)", NumberUtil::cover(static_cast<double>(current)), RaidLayers::Percentage(share)));
 }
 
 }  // namespace kelvrax

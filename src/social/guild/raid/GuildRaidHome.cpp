@@ -161,7 +161,11 @@ void GuildRaidHome::CheckPopUpgrade() {
 void GuildRaidHome::PlayUpgradeAnimation(int change) {
     constexpr float Swing = 0.2f;
     engine::Sequence::New()
-        .Append(engine::Tween::Scale(raidLevelIcon, change < 0 ? 0.7f : change > 0 ? 1.4f : 1.15f, Swing))
+        .Append(engine::Tween::Scale(raidLevelIcon,
+                                     change < 0   ? 0.7f
+                                     : change > 0 ? 1.4f
+                                                  : 1.15f,
+                                     Swing))
         .Append(engine::Tween::Scale(raidLevelIcon, 1, Swing));
 }
 
@@ -181,8 +185,8 @@ Task<> GuildRaidHome::CallTimeEnd(bool isSettlement) {
 // ---- the ways to the other pages
 
 Task<> GuildRaidHome::OnClickPart() {
-    const auto record =
-        co_await Ask(GuildRaidApi::GetTodayGuildRaidRecord(GuildControl::Asked<GuildRaidAsk::Own>()), GuildRaid::Refused);
+    const auto record = co_await Ask(GuildRaidApi::GetTodayGuildRaidRecord(GuildControl::Asked<GuildRaidAsk::Own>()),
+                                     GuildRaid::Refused);
     if (!record) co_return;
     detail_->todayParticipants = static_cast<std::int64_t>(record->todayRaidDamageInfo.size());
     txtParticipants.SetText(std::to_string(detail_->todayParticipants));

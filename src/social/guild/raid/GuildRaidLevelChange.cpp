@@ -59,11 +59,10 @@ class GuildRaidLevelChange final : public Form<UIGuildRaidUpgradeParam> {
         hideNode.SetActive(false);
         PlaySound(EnumSound::tf_GuildRaid_replace);
         Tweens().Register(engine::Tween::Scale(raidLevelIcon, Small, Flight));
-        Tweens().Register(
-            engine::Tween::Move(raidLevelIcon, home->GetRaidLevelIconPosition(), Flight).OnDone([this] {
-                if (GuildRaidHome* back = Param().RaidHome.Get()) back->PlayUpgradeAnimation(How().change);
-                Close();
-            }));
+        Tweens().Register(engine::Tween::Move(raidLevelIcon, home->GetRaidLevelIconPosition(), Flight).OnDone([this] {
+            if (GuildRaidHome* back = Param().RaidHome.Get()) back->PlayUpgradeAnimation(How().change);
+            Close();
+        }));
     }
 
     engine::Vec2 place_;

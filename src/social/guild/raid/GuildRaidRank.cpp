@@ -1,5 +1,5 @@
-// The guilds of a league, with the lines above which they rise and below which they fall; their members; and what places
-// bring.
+// The guilds of a league, with the lines above which they rise and below which they fall; their members; and what
+// places bring.
 #include <cmath>
 
 #include "data/player/MemberInfo.h"

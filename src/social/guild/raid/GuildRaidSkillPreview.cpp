@@ -42,7 +42,8 @@ class GuildRaidSkillPreview final : public Form<UIGuildRaidSkillPreview> {
         for (const DRSettingGuildEnemySkillLibray* skill : raids.GetBossSkillLibraryList(boss))
             skills.push_back({static_cast<int>(skills.size()), skill, isChallenge ? AllStages : Param().Stage});
         skillList.Show(skills);
-        if (!skills.empty()) OnClickSkillIconItem(std::clamp<int>(Param().Stage, 1, static_cast<int>(skills.size())) - 1);
+        if (!skills.empty())
+            OnClickSkillIconItem(std::clamp<int>(Param().Stage, 1, static_cast<int>(skills.size())) - 1);
     }
 
 public:
