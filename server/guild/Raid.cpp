@@ -145,13 +145,18 @@ bool HasEther(const Raid& raid) {
     return Growth::PlaceOf(raid.guilds.CardOf(raid.caller.Member().id).waves).world >= World;
 }
 
+// What is the same for all guilds of a league
+GuildRaidDetailDto ConfiguredFor(const Raid& raid) {
+    return raid.caller.Configured<GuildRaidDetailDto>("guildRaid.getMemberGuildRaidDetail",
+                                                      {{"raidLevel", raid.week.Record().level}});
+}
+
 GuildRaidDetailDto Detail(Caller& caller, const GuildRaidAsk::Own&) {
     const Raid raid(caller);
     const RaidBoss now = raid.week.Boss();
     const GuildRaidRankDto ranking = raid.week.Ranking();
     const RaidRecord& record = raid.week.Record();
-    auto detail = caller.Configured<GuildRaidDetailDto>("guildRaid.getMemberGuildRaidDetail",
-                                                        {{"raidLevel", static_cast<double>(record.level)}});
+    GuildRaidDetailDto detail = ConfiguredFor(raid);
     detail.bossConfig = now.boss;
     detail.bossCurrentHp = now.hp;
     for (const GuildMemberInfoDto& member : raid.guild.members)
@@ -242,18 +247,37 @@ void TakeOnce(Caller& caller, const std::set<std::string>& things) {
 
 constexpr const char* CoinAsset = "mt.3024";
 
-std::vector<AssetInfoDto> OpenBoxes(Caller& caller, const std::vector<RemoteMaterialDto>& ask) {
-    const Raid raid(caller);
+// "GuildRaidKillBoss.WEEK.BOSS" and what is in it, for each box that members can open.
+std::map<std::string, std::string> OpenBoxes(const Raid& raid) {
     const RaidRecord& record = raid.week.Record();
-    std::set<std::string> open, asked;
-    const auto addOpen = [&](int week, int fallen) {
-        for (int boss = 1; boss <= fallen; ++boss) open.insert(fmt::format("GuildRaidKillBoss.{}.{}", week, boss));
-    };
-    addOpen(record.week, raid.week.Boss().fallen);
-    addOpen(record.week - 1, record.fallenBefore);
-    for (const RemoteMaterialDto& reward : ask) asked.insert(reward.uniqueCode);
-    if (!std::ranges::includes(open, asked)) throw Refusal(GuildCode::NotAllowed, "That boss still stands");
-    TakeOnce(caller, asked);
+    const int fallen = raid.week.Boss().fallen;
+    std::map<std::string, std::string> open;
+    const GuildRaidDetailDto all = ConfiguredFor(raid);
+    for (const GuildRaidKillBossRewardDto& box : all.killBossRewards) {
+        const auto add = [&](int week) {
+            open[fmt::format("GuildRaidKillBoss.{}.{}", week, box.bossIndex)] = box.rewards;
+        };
+        if (box.bossIndex <= fallen) add(record.week);
+        if (box.bossIndex <= record.fallenBefore) add(record.week - 1);
+    }
+    return open;
+}
+
+std::vector<AssetInfoDto> TakeBoxes(Caller& caller, const std::vector<RemoteMaterialDto>& ask) {
+    std::map<std::string, std::string> asked;
+    for (const RemoteMaterialDto& reward : ask) {
+        std::string& rewards = asked[reward.uniqueCode];
+        rewards += fmt::format("{}{}&{}", rewards.empty() ? "" : "#", reward.assetCode.substr(std::min<std::size_t>(reward.assetCode.size(), 3)), reward.changedCount);
+    }
+    const auto open = OpenBoxes(Raid(caller));
+    std::set<std::string> codes;
+    for (const auto& box : asked) {
+        const auto found = open.find(box.first);
+        if (found == open.end() || found->second != box.second)
+            throw Refusal(GuildCode::NotAllowed, "There is no such box: " + box.first);
+        codes.insert(box.first);
+    }
+    TakeOnce(caller, codes);
     for (const RemoteMaterialDto& reward : ask)
         if (reward.assetCode == CoinAsset)
             Assets::Grant(caller, EnumMaterial::GuildCoin, reward.changedCount, reward.uniqueCode);
@@ -280,7 +304,7 @@ const Serve raidServing[] = {
     {GuildRaidApi::CancelStartRaid, Cancel},           {GuildRaidApi::SaveRaidInfo, Save},
     {GuildRaidApi::GetGuildRaidTaskInfo, TaskInfo},    {GuildRaidApi::GetTodayGuildRaidRecord, Records},
     {GuildRaidApi::GetGuildRaidRank, Ranks},           {GuildRaidApi::GetMyPersonalRaidRank, OwnRank},
-    {GuildRaidApi::ReceiveKillBossRewards, OpenBoxes}, {GuildApi::AddGuildMaterials, PayTasks},
+    {GuildRaidApi::ReceiveKillBossRewards, TakeBoxes}, {GuildApi::AddGuildMaterials, PayTasks},
 };
 
 }  // namespace

@@ -11,6 +11,7 @@ struct RaidGameConfig {
     const DRSettingGuildRaidEnemy* EnemySetting = nullptr;
     GuildRaidBossDto BossConfig;
     std::int64_t BossCurHp = 0;  // others have fought it before
+    bool IgnoreTmpBuff = false;  // the fountain's passing blessings rest
 };
 
 }  // namespace kelvrax

@@ -20,8 +20,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr int GuildLevel = 0;  // there are no guilds yet
-
 class JackBreak final : public Perk {  // the higher the throw, the harder all of them hit
     struct Numbers {
         float SkillCD = 0, param1 = 0, param2 = 0;
@@ -45,12 +43,12 @@ class JackBreak final : public Perk {  // the higher the throw, the harder all o
         });
     }
     // Great guilds load the die: its lowest faces lose to those above them.
-    static int GetDiceNum() {
+    int GetDiceNum() const {
         constexpr int Fair = 4, Best = 8;
         constexpr float ALevel = 0.08f;
         std::array<float, Faces> chances;
         chances.fill(1.f / Faces);
-        float moved = static_cast<float>(std::clamp(GuildLevel, Fair, Best) - Fair) * ALevel;
+        float moved = static_cast<float>(std::clamp(Level().Owner().GuildLevel(), Fair, Best) - Fair) * ALevel;
         for (int face = 0; moved > 0 && face < Faces - 1; ++face) {
             const float taken = std::min(moved, chances[face]);
             moved -= taken;
@@ -78,7 +76,7 @@ class CelebrationStageSkillHandler final : public Perk {  // a box that bursts m
     void OnStart() override {
         Prepare();
         if (Level().GetGameMode() != GameMode::GuildRaid || !Evolved()) return;
-        Set(Tower(), &CombatTraits::addDamageRate, numbers_->attack * (IsOld() ? 1 : GuildLevel + 1));
+        Set(Tower(), &CombatTraits::addDamageRate, numbers_->attack * (IsOld() ? 1 : Level().Owner().GuildLevel() + 1));
     }
     void Prepare() {
         ready_ = false;
@@ -112,7 +110,7 @@ class ScareMagicBoxSkillHandler final : public Perk {
         });
     }
     int Free() const {
-        return GuildLevel + numbers_->max - static_cast<int>(Level().Allies().Zones<EntityJackMagicBoxc>().size());
+        return Level().Owner().GuildLevel() + numbers_->max - static_cast<int>(Level().Allies().Zones<EntityJackMagicBoxc>().size());
     }
     void Lay(const std::vector<engine::Vec3>& places) {
         for (const engine::Vec3 place : places)
@@ -190,7 +188,7 @@ class AceThrowingKnifeSkillHandler final : public Perk {  // thrown at who is we
         if (!Weakened(enemy.Combat()) || !Chance(IsOld() ? 1 : numbers_->chance)) return;
         const bool champion = Level().GetGameMode() == GameMode::Champion;
         volley.criticalChance += numbers_->param1;
-        volley.areaDamage = ByCaster(Attack() * numbers_->aoeAttack) * std::max(GuildLevel + !champion, 1);
+        volley.areaDamage = ByCaster(Attack() * numbers_->aoeAttack) * std::max(Level().Owner().GuildLevel() + !champion, 1);
         if (numbers_->hitrate > 0) volley.hitRate = tower.Attribute(AttributeType::HitRate) + numbers_->hitrate;
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {

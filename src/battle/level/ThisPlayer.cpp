@@ -18,6 +18,7 @@
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/storage/StoreNowOrLater.h"
+#include "social/guild/GuildControl.h"
 
 namespace kelvrax {
 namespace {
@@ -45,6 +46,9 @@ bool ThisPlayer::CastsByItself(Caster who) const {
 }
 int ThisPlayer::Dragon() const {
     return DragonGuide::Get().SelectDragon;
+}
+int ThisPlayer::GuildLevel() const {
+    return GuildControl::GuildLevel();
 }
 int ThisPlayer::FormOf(int) const {
     return HakuForm.Get();

@@ -18,6 +18,7 @@ public:
     bool IsReported() const override { return true; }
     bool CastsByItself(Caster who) const override;
     int Dragon() const override;
+    int GuildLevel() const override;
     int FormOf(int slime) const override;
     void KeepForm(int slime, int form) override;
 

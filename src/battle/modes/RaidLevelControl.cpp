@@ -5,6 +5,7 @@
 #include "battle/records/Grown.h"
 #include "battle/results/ResultForm.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "data/player/talents/FortressSource.h"
 #include "data/player/talents/Loadout.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/base/Log.h"
@@ -69,6 +70,10 @@ REGISTER_MODE_LEVEL(RaidLevelControl, GameMode::GuildRaid);
 RaidLevelControl::RaidLevelControl(const ProcedureData& data)
     : ModeLevel(data, GameMode::GuildRaid, Seconds, "Raid"), config_(data.GuildRaidGameConfig) {
     if (!config_ || !config_->EnemySetting) throw std::runtime_error("A raid needs its boss");
+}
+
+bool RaidLevelControl::Counts(FortressLayer layer) const {
+    return layer != FortressLayer::TownForAWhile || !config_->IgnoreTmpBuff;
 }
 
 // ---- the boss

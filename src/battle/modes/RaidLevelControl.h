@@ -31,6 +31,7 @@ public:
 private:
     Spawns Wave(int) override;
     float Reach(float) const override { return Everywhere; }
+    bool Counts(FortressLayer layer) const override;
     EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::GuildRaidGameOverSuccess; }
     void OnTimeUp() override;
     bool Fell() const;  // the boss

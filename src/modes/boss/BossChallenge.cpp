@@ -15,6 +15,7 @@
 #include "modes/SweepPage.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
+#include "social/guild/raid/GuildRaidForms.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -53,6 +54,7 @@ class BossChallenge final : public Form<> {
     UI_NODE(Button, btnSweep);
     UI_NODE(Button, btnBossInfo);
     UI_NODE(Button, btnChooseBoss);
+    UI_NODE(Button, skillPreview);
     UI_NODE(Node, startLayout);
     UI_NODE(Node, adBtnTip);
     UI_NODE(Node, adTicket);
@@ -68,6 +70,10 @@ class BossChallenge final : public Form<> {
         Click(btnStartGrey, [] { ShowTip("Come Back Tomorrow"); });
         Click(btnBossInfo, [] { OpenUIForm(EnumUIForm::BossInfo); });
         Click(btnChooseBoss, [] { OpenUIForm(EnumUIForm::BossChoose); });
+        Click(skillPreview, [] {
+            OpenUIForm(EnumUIForm::GuildRaidSkillPreview,
+                       UIGuildRaidSkillPreview{.EnemyId = MemberDataManager::getChooseBossEnemyId()});
+        });
         for (int box = 0; box < 3; ++box)
             Click(Bind<Button>(fmt::format("btnDropBox{}", box)), [box] {
                 OpenUIForm(EnumUIForm::RewardProbabilities, OpenBossChallengeBoxDetailParam{BossDrops::Odds(

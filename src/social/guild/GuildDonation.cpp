@@ -9,6 +9,7 @@
 #include "framework/text/DateTimeUtility.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
 #include "ui/rewards/ShowRewards.h"
@@ -102,6 +103,7 @@ class GuildDonation final : public Form<> {
         std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!given) co_return GuildControl::CheckRetrunCode(given.Code());
+        GuildReports::clan_action(GuildActionEnum::Donation);
         ShowRewards(given.Rewards);
         co_await GuildControl::GetMemberGuildDetail();
         if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});

@@ -12,6 +12,7 @@
 #include "social/guild/GuildChat.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "social/guild/ShowGuild.h"
 #include "social/guild/join/GuildJoin.h"
 #include "social/guild/settings/GuildInfo.h"
@@ -329,6 +330,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
             const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::CheckRetrunCode);
             if (!answer) co_return;
         }
+        GuildReports::clan_action(GuildActionEnum::Leave);
         FireNow(LeaveGuildEventArgs{});
     }
 };

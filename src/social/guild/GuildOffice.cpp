@@ -9,6 +9,7 @@
 #include "framework/text/StringUtility.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "social/guild/ShowGuild.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
@@ -159,6 +160,7 @@ class GuildManageItem final : public ItemView<GuildMemberInfoDto> {
         };
         const auto answer = co_await Ask(GuildApi::KickMember(ask), refused);
         if (!answer && answer.Code() != GuildCode::MemberGone) co_return;
+        if (answer) GuildReports::clan_action(GuildActionEnum::Kick, member);
         auto& guild = GuildControl::Instance().GuildDetail;
         if (guild) std::erase_if(guild->guildMembers, [member](const auto& one) { return one.memberId == member; });
         FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId()});
@@ -237,6 +239,7 @@ class GuildPositionSet final : public Form<GuildMemberInfoDto> {
         const auto answer = co_await Ask(GuildApi::SetMemberRole(ask), refused);
         if (!answer) co_return;
         GuildControl::Enter(*answer);
+        GuildReports::ChangeRole(chosen_, Param().memberId);
         FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId(), true});
         Close();
     }

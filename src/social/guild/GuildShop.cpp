@@ -9,6 +9,7 @@
 #include "framework/text/NumberUtil.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
 #include "ui/items/ExchangeItem.h"
@@ -30,6 +31,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
                         .PurchaseCount = count,
                         .Discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount),
                         .DataVersionKey = GuildControl::DataVersionKey()};
+    const std::int64_t before = MaterialDataManager::GetMaterialCount(EnumMaterial::GuildCoin);
     const auto bought = co_await buy(ask);
     std::vector<int> coins(1, EnumMaterial::GuildCoin);
     co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
@@ -37,6 +39,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
         GuildControl::CheckRetrunCode(bought.Code());
         co_return std::nullopt;
     }
+    GuildReports::ChangeGuildCoins(before, bought->guildCoins, bought->materialId);
     Fire(UpdateGuildShopItemPriceEventArgs{*bought});
     co_return bought.Rewards;
 }

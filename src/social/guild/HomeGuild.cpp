@@ -9,6 +9,7 @@
 #include "social/guild/GuildChat.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "social/guild/join/GuildJoin.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "ui/Ask.h"
@@ -41,6 +42,7 @@ class HomeGuild final : public Form<> {
         ShowPage();
         On<JoinGuildEventArgs>([this](const JoinGuildEventArgs& joined) {
             GuildControl::Enter(joined.GuildDetail);
+            GuildReports::clan_action(GuildActionEnum::Enter);
             StartChat();
             ShowPage();
         });

@@ -116,15 +116,18 @@ TEST_CASE("A blessing helps in one week only") {
 
 TEST_CASE("A box opens once, and only when its boss has fallen") {
     Camp camp;
-    const auto box = [&](int boss) {
+    const auto take = [](int boss, std::int64_t coins) {
         const std::string code = fmt::format("GuildRaidKillBoss.{}.{}", Camp::Now().yearWeekNum, boss);
-        return Camp::Ask(GuildRaidApi::ReceiveKillBossRewards, {{code, 40, "mt.3024"}, {code, 10, "mt.1001"}});
+        return Camp::Ask(GuildRaidApi::ReceiveKillBossRewards, {{code, coins, "mt.3024"}});
     };
-    const auto begun = *Camp::Begin(1000);
-    CHECK(box(begun.bossIndex).Code() != 0);
-    Camp::Tell(1000, begun.bossCurrentHp);
-    CHECK(box(begun.bossIndex)->at(0).leftCount == 40);
-    CHECK(box(begun.bossIndex).Code() == GuildCode::Claimed);
+    for (int boss = Camp::Now().bossConfig->bossIndex; boss <= 3; ++boss) {  // the third one's box holds coins
+        CHECK(take(boss, 40).Code() != 0);
+        if (Camp::Now().remainRaidCount == 0) Camp::SignIn("ann");
+        Camp::Tell(1000 + boss, Camp::Begin(1000 + boss)->bossCurrentHp);
+    }
+    CHECK(take(3, 4000).Code() == GuildCode::NotAllowed);
+    CHECK(take(3, 40)->at(0).leftCount == 40);
+    CHECK(take(3, 40).Code() == GuildCode::Claimed);
     CHECK(Camp::Coins() == 40);
     const std::vector<AddMemberGuildCoinDto> task{{"Task_GuildCoin_2001_122", 60, "GuildCoin"}};
     CHECK(Camp::Ask(GuildApi::AddGuildMaterials, task)->guildCoins == 100);

@@ -9,6 +9,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 
@@ -21,6 +22,7 @@ using Ranks = Collection<GuildRaidRankListInfo>;
 Task<Reply<SaveRaidInfoRespDto>> SaveRaidInfo(SaveRaidInfoReqDto result) {
     const NetWait wait;
     const auto answer = co_await GuildRaidApi::SaveRaidInfo(result);
+    if (answer) GuildReports::guild_raid_finish(*answer);
     co_return answer;
 }
 const RaidHost host{.takeKey = [] { return std::exchange(GuildControl::Instance().SaveKey, 0); }, .save = SaveRaidInfo};
@@ -75,11 +77,14 @@ void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {
         constexpr int RaidScene = 801;
         RaidHost::Current = &host;
         const auto* row = GetData<DataSettingGuildRaid>().GetEnemyByEnemyId(static_cast<int>(boss.bossId));
-        const TowerDataDto* slime = MemberDataManager::GetEquipSlime();
+        auto config = std::make_shared<RaidGameConfig>(
+            RaidGameConfig{row, boss, hp, GuildControl::Instance().IgnoreTmpBuff});
+        const std::vector<int> team{MemberDataManager::GetEquipSlime()->TowerId};
+        GuildReports::guild_raid_start(*config, team);
         Fire(ChangeSceneEventArgs{.SceneId = RaidScene,
                                   .CurrentWorldId = 1,
-                                  .FightTowerIdList = {slime->TowerId},
-                                  .raidGameConfig = std::make_shared<RaidGameConfig>(RaidGameConfig{row, boss, hp})});
+                                  .FightTowerIdList = team,
+                                  .raidGameConfig = std::move(config)});
     });
 }
 

@@ -3,32 +3,13 @@
 
 #include "social/guild/GuildControl.h"
 #include "social/guild/raid/GuildRaidBossViews.h"
+#include "social/guild/raid/GuildRaidForms.h"
 #include "ui/Form.h"
 #include "ui/home/DotView.h"
 #include "ui/items/CommonItem.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
-
-// What the forms around it are opened with
-struct GuildRaidRankData {
-    GuildRaidRankDto ranks;
-    int flag = 0;  // 0: first the guilds, else the members
-};
-struct GuildRaidRankRewardData {
-    std::vector<GuildRaidRankRewardsDto> rewardsList;
-    int selfRank = 0;
-};
-struct UIGuildRaidSkillPreview {
-    std::int64_t EnemyId = 0;
-    int Stage = 1;      // of the boss's health
-    int BossLevel = 0;  // 0: it has none
-};
-class GuildRaidHome;
-struct UIGuildRaidUpgradeParam {
-    Ref<GuildRaidHome> RaidHome;
-    int RaidLevel = 1;  // now
-};
 
 class GuildRaidHome final : public Form<std::optional<GuildRaidDetailDto>> {
 public:

@@ -8,6 +8,7 @@
 #include "engine/ui/TextInput.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
+#include "social/guild/GuildReports.h"
 #include "social/guild/ShowGuild.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
@@ -175,6 +176,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!founded) co_return;
         FireNow(JoinGuildEventArgs{*founded});
+        GuildReports::clan_action(GuildActionEnum::Creation);
         Close();
     }
     Task<> Confirm() {
@@ -183,6 +185,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         if (!IsComplete()) co_return;
         const auto changed = co_await Ask(GuildApi::UpdateGuild(ToAsk()), GuildControl::CheckRetrunCode);
         if (!changed) co_return;
+        GuildReports::ChangeInfo(old, ToAsk());
         FireNow(UpdateGuildInfoEventArgs{*changed});
         Close();
     }

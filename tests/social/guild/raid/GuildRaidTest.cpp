@@ -1,0 +1,81 @@
+#include "social/guild/raid/GuildRaid.h"
+
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "data/tables/GameTables.h"
+#include "net/GuildApi.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct Ann : TestServer, PlayerFile {
+    Ann() {
+        LoadGameTables();
+        (*this)->SetTime(DateTimeUtility::Parse("2026-05-05 12:00:00"));
+        SignIn("ann");
+        Ask(GuildApi::RandomJoinGuild);
+    }
+};
+
+// The question was stored and sent; then the game was closed before it had the answer.
+template <class A, class B>
+void AskAndLose(const Endpoint<A, B>& endpoint, const A& ask) {
+    const OpenTradeDto trade = OpenTrades::Open(endpoint.path, rec::ToJson(ask));
+    bool lost = false;
+    endpoint.Send(ask, [&](const auto&) { lost = true; }, trade.requestId);
+    REQUIRE(HttpPeer::WaitFor([&] { return lost; }));
+    TestServer::SignIn("ann");
+    OpenTrades::SendAgain();
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, though their answers are lost") {
+    const auto begun = *Ask(GuildRaidApi::GetCanStart, {.saveKey = 1000});
+    Ask(GuildRaidApi::SaveRaidInfo, {.saveKey = 1000, .currentDamage = begun.bossCurrentHp});
+    const auto detail = *Ask(GuildRaidApi::GetMemberGuildRaidDetail);
+    const int week = detail.yearWeekNum;
+    GuildRaid::BeginWeek(week);
+    const auto& boxes = detail.killBossRewards;
+    const auto box = std::ranges::find(boxes, begun.bossIndex, &GuildRaidKillBossRewardDto::bossIndex);
+    const auto content = RewardUtil::ParseRewards(box->rewards);
+    const auto given = [&] { return MaterialDataManager::GetMaterialCount(content[0].first); };
+    const int before = given();
+    std::vector<RemoteMaterialDto> ask;
+    for (const auto& [material, count] : content)
+        ask.push_back({fmt::format("GuildRaidKillBoss.{}.{}", week, begun.bossIndex), count, fmt::format("mt.{}", material)});
+    AskAndLose(GuildRaidApi::ReceiveKillBossRewards, ask);
+    REQUIRE(HttpPeer::WaitFor([&] { return GuildRaid::BoxesTaken.Get() == begun.bossIndex; }));
+    CHECK(HttpPeer::WaitFor([&] { return given() == before + content[0].second; }));
+
+    const auto potions = [] { return MaterialDataManager::GetMaterialCount(5003); };
+    const std::vector<AddMemberGuildCoinDto> task{{fmt::format("Task_GuildCoin_2006_{}", week), 2, "mt.5003"}};
+    AskAndLose(GuildApi::AddGuildMaterials, task);
+    REQUIRE(HttpPeer::WaitFor([&] { return !GuildRaid::TasksTaken.Get().empty(); }));
+    CHECK(GuildRaid::TasksTaken.Get() == std::vector<std::int32_t>{2006});
+    OpenTrades::SendAgain();
+    CHECK(potions() == 2);
+
+    GuildRaid::BeginWeek(week + 1);
+    CHECK(GuildRaid::BoxesTaken.Get() == 0);
+    CHECK(GuildRaid::TasksTaken.Get().empty());
+}
+
+TEST_CASE_FIXTURE(Ann, "ranks tell how far guilds have come since they were seen last, in the same week") {
+    const auto see = [](int week, int first, int second) {
+        GuildRaidRankDto ranks{.yearWeekNum = week,
+                               .guildRaidRankList = {{.rank = first, .guildId = 7}, {.rank = second, .guildId = 8}}};
+        GuildRaid::CompareRanks(ranks);
+        return std::pair(ranks.guildRaidRankList[0].rankDelta.value_or(0),
+                         ranks.guildRaidRankList[1].rankDelta.value_or(0));
+    };
+    CHECK(see(20, 5, 2) == std::pair(0, 0));
+    CHECK(see(20, 1, 4) == std::pair(4, -2));
+    CHECK(see(20, 1, 3) == std::pair(4, 1));
+    CHECK(see(21, 9, 9) == std::pair(0, 0));
+}
