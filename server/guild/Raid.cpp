@@ -267,7 +267,9 @@ std::vector<AssetInfoDto> TakeBoxes(Caller& caller, const std::vector<RemoteMate
     std::map<std::string, std::string> asked;
     for (const RemoteMaterialDto& reward : ask) {
         std::string& rewards = asked[reward.uniqueCode];
-        rewards += fmt::format("{}{}&{}", rewards.empty() ? "" : "#", reward.assetCode.substr(std::min<std::size_t>(reward.assetCode.size(), 3)), reward.changedCount);
+        rewards += fmt::format("{}{}&{}", rewards.empty() ? "" : "#",
+                               reward.assetCode.substr(std::min<std::size_t>(reward.assetCode.size(), 3)),
+                               reward.changedCount);
     }
     const auto open = OpenBoxes(Raid(caller));
     std::set<std::string> codes;

@@ -1,5 +1,6 @@
 // Developers' steps into battles whose homes ask the server first: raid 30004
 #include "app/DeveloperSteps.h"
+#include "battle/modes/RaidLevelControl.h"
 #include "data/tables/enemies/DataSettingGuildRaid.h"
 #include "engine/app/Events.h"
 #include "framework/ProcedureData.h"
@@ -27,6 +28,7 @@ const DeveloperStep raid(
                               .hitRate = 1,
                               .skillLevel = 1};
         config->BossCurHp = Health;
+        RaidHost::Current = nullptr;
         ProcedureData::Get().GuildRaidGameConfig = config;
         CATransition::Show([] { engine::Fire(ChangeSceneEventArgs{.SceneId = 801, .CurrentWorldId = 1}); });
     });

@@ -110,7 +110,8 @@ class ScareMagicBoxSkillHandler final : public Perk {
         });
     }
     int Free() const {
-        return Level().Owner().GuildLevel() + numbers_->max - static_cast<int>(Level().Allies().Zones<EntityJackMagicBoxc>().size());
+        return Level().Owner().GuildLevel() + numbers_->max -
+               static_cast<int>(Level().Allies().Zones<EntityJackMagicBoxc>().size());
     }
     void Lay(const std::vector<engine::Vec3>& places) {
         for (const engine::Vec3 place : places)
@@ -188,7 +189,8 @@ class AceThrowingKnifeSkillHandler final : public Perk {  // thrown at who is we
         if (!Weakened(enemy.Combat()) || !Chance(IsOld() ? 1 : numbers_->chance)) return;
         const bool champion = Level().GetGameMode() == GameMode::Champion;
         volley.criticalChance += numbers_->param1;
-        volley.areaDamage = ByCaster(Attack() * numbers_->aoeAttack) * std::max(Level().Owner().GuildLevel() + !champion, 1);
+        volley.areaDamage =
+            ByCaster(Attack() * numbers_->aoeAttack) * std::max(Level().Owner().GuildLevel() + !champion, 1);
         if (numbers_->hitrate > 0) volley.hitRate = tower.Attribute(AttributeType::HitRate) + numbers_->hitrate;
     }
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {

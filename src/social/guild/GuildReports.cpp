@@ -30,8 +30,9 @@ Parameters AboutGuild() {
         const auto found = std::ranges::find(guild->guildMembers, "leader", &GuildMemberInfoDto::role);
         if (found != guild->guildMembers.end()) leader = found->memberId;
     }
-    return {{"guild_id", GuildControl::GuildId()}, {"members", members},   {"leader_user", leader},
-            {"language", engine::Texts::Language()}, {"guild_power", power}, {"guild_level", GuildControl::GuildLevel()}};
+    return {
+        {"guild_id", GuildControl::GuildId()},   {"members", members},   {"leader_user", leader},
+        {"language", engine::Texts::Language()}, {"guild_power", power}, {"guild_level", GuildControl::GuildLevel()}};
 }
 
 Parameters AboutRaid() {
@@ -42,9 +43,10 @@ Parameters AboutRaid() {
         if (const auto* slime = GetData<DataTower>().GetTowerData(id))
             slimes += (slimes.empty() ? "" : ",") + slime->NameId;
     return AboutGuild() +
-           Parameters{{"guild_rank", raid.level ? GuildDefinitions::GetLevelNameByLevel(*raid.level) + "_" + place : place},
-                      {"boss_id", raid.boss},
-                      {"slime_id", slimes}};
+           Parameters{
+               {"guild_rank", raid.level ? GuildDefinitions::GetLevelNameByLevel(*raid.level) + "_" + place : place},
+               {"boss_id", raid.boss},
+               {"slime_id", slimes}};
 }
 
 std::int64_t GuildCoins() {
@@ -72,8 +74,12 @@ engine::Task<> TellEnd(std::int64_t damage) {
                                          GuildRaid::Week.Get()};
     const auto ranks = co_await GuildRaidApi::GetMyPersonalRaidRank(ask);
     const auto& known = GuildControl::Instance().RaidDetail;
-    const std::int64_t guild = ranks ? ranks->myGuildRaidRank : known ? known->guildRaidRank : -1,
-                       own = ranks ? ranks->myPersonalRaidRank : known ? known->personalRaidRank : -1;
+    const std::int64_t guild = ranks   ? ranks->myGuildRaidRank
+                               : known ? known->guildRaidRank
+                                       : -1,
+                       own = ranks   ? ranks->myPersonalRaidRank
+                             : known ? known->personalRaidRank
+                                     : -1;
     ReportEvent("guild_raid_finish",
                 AboutRaid() + Parameters{{"personal_position", own}, {"guild_position", guild}, {"dmg", damage}});
 }

@@ -77,14 +77,12 @@ void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {
         constexpr int RaidScene = 801;
         RaidHost::Current = &host;
         const auto* row = GetData<DataSettingGuildRaid>().GetEnemyByEnemyId(static_cast<int>(boss.bossId));
-        auto config = std::make_shared<RaidGameConfig>(
-            RaidGameConfig{row, boss, hp, GuildControl::Instance().IgnoreTmpBuff});
+        auto config =
+            std::make_shared<RaidGameConfig>(RaidGameConfig{row, boss, hp, GuildControl::Instance().IgnoreTmpBuff});
         const std::vector<int> team{MemberDataManager::GetEquipSlime()->TowerId};
         GuildReports::guild_raid_start(*config, team);
-        Fire(ChangeSceneEventArgs{.SceneId = RaidScene,
-                                  .CurrentWorldId = 1,
-                                  .FightTowerIdList = team,
-                                  .raidGameConfig = std::move(config)});
+        Fire(ChangeSceneEventArgs{
+            .SceneId = RaidScene, .CurrentWorldId = 1, .FightTowerIdList = team, .raidGameConfig = std::move(config)});
     });
 }
 

@@ -36,7 +36,7 @@ void GuildRaidHpSlider::InitHpBar(const std::string& layerThresholds, std::int64
     layer_ = layers.CalculateCurrentLayer(share);
     const int left = layers.Left(layer_);
     for (int i = 0; Node* sprite = Find<Node>(fmt::format("HpSprites{}", i)); ++i)
-        sprite->SetActive(i < left && layers.Left(0) > 1);
+        sprite->SetActive(i < left && left > 1);
     HpLayers.SetText(left > 1 ? fmt::format("x{}", left) : "");
     SliderHp.SetValue(layers.Fill(share));
     Markup::Set(SliderHp.GetNode(), "tint", RaidLayers::TintOf(left));

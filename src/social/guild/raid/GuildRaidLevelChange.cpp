@@ -13,6 +13,7 @@ class GuildRaidLevelChange final : public Form<UIGuildRaidUpgradeParam> {
     UI_NODE(Node, hideNode);
     UI_NODE(Label, levelText);
     UI_NODE(Node, raidLevelIcon);
+    UI_NODE(Node, tapToCon);
     UI_NODE(Node, tapAnimation);
 
     struct Ending {
@@ -57,6 +58,7 @@ class GuildRaidLevelChange final : public Form<UIGuildRaidUpgradeParam> {
         constexpr float Flight = 0.4f, Small = 0.33f;
         mask.SetActive(false);
         hideNode.SetActive(false);
+        tapToCon.SetActive(false);
         PlaySound(EnumSound::tf_GuildRaid_replace);
         Tweens().Register(engine::Tween::Scale(raidLevelIcon, Small, Flight));
         Tweens().Register(engine::Tween::Move(raidLevelIcon, home->GetRaidLevelIconPosition(), Flight).OnDone([this] {

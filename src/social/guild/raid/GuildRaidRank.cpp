@@ -30,7 +30,8 @@ class GuildRaidRankItem final : public ItemView<GuildRaidRankItemDto> {
     UI_NODE(Label, txtDelta);
 
     void OnShow() override {
-        const GuildDetailDto guild{.id = Data().guildId, .name = Data().name, .logo = Data().logo};
+        const GuildDetailDto guild{
+            .id = Data().guildId, .name = Data().name, .logo = Data().logo, .joinLimitMode = "Normal"};
         ShowGuildWithLink(*this, guild);
         bgMine.SetActive(Data().guildId == GuildControl::GuildId());
         txtRank.SetText(PlaceText(Data().rank, Counted));

@@ -27,7 +27,8 @@ template <class A, class B>
 void AskAndLose(const Endpoint<A, B>& endpoint, const A& ask) {
     const OpenTradeDto trade = OpenTrades::Open(endpoint.path, rec::ToJson(ask));
     bool lost = false;
-    endpoint.Send(ask, [&](const auto&) { lost = true; }, trade.requestId);
+    endpoint.Send(
+        ask, [&](const auto&) { lost = true; }, trade.requestId);
     REQUIRE(HttpPeer::WaitFor([&] { return lost; }));
     TestServer::SignIn("ann");
     OpenTrades::SendAgain();
@@ -48,7 +49,8 @@ TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, 
     const int before = given();
     std::vector<RemoteMaterialDto> ask;
     for (const auto& [material, count] : content)
-        ask.push_back({fmt::format("GuildRaidKillBoss.{}.{}", week, begun.bossIndex), count, fmt::format("mt.{}", material)});
+        ask.push_back(
+            {fmt::format("GuildRaidKillBoss.{}.{}", week, begun.bossIndex), count, fmt::format("mt.{}", material)});
     AskAndLose(GuildRaidApi::ReceiveKillBossRewards, ask);
     REQUIRE(HttpPeer::WaitFor([&] { return GuildRaid::BoxesTaken.Get() == begun.bossIndex; }));
     CHECK(HttpPeer::WaitFor([&] { return given() == before + content[0].second; }));
