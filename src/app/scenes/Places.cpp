@@ -40,7 +40,12 @@ protected:
 };
 class ProcedureIslandTreasure final : public EventPlace {};
 class ProcedureNewMining final : public EventPlace {};
-class ProcedureSlimeExpedition final : public EventPlace {};
+class ProcedureSlimeExpedition final : public EventPlace {
+    void OnEnter() override {
+        EventPlace::OnEnter();
+        OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+    }
+};
 
 // One that must run smoothly all the time.
 class Game : public EventPlace {

@@ -104,11 +104,12 @@ class HomeDailyEntrance final : public ItemView<Tile> {
     void ShowRun(const Entrance& tile) {
         const EventRun run = tile.run.empty() ? EventRun() : Runs::Find(tile.run);
         const bool isLate = run.Now() == EventRun::Late;
-        timeNode.SetActive(run.IsOn() && !isLate);
+        timeNode.SetActive(tile.isDaily || (run.IsOn() && !isLate));
         finishNode.SetActive(isLate);
         for (TimerWrapper* time : {&timerText, &finishText})
             time->SetEndAt(
                 run.EndsAt(), [] { return false; }, TimerWrapper::ClockFormat);
+        if (tile.isDaily) timerText.SetEndAtNewDay(TimerWrapper::ClockFormat);
         seasonObj.SetActive(tile.season != nullptr);
         if (tile.season) seasonText.SetTerm("dailyhub.season", tile.season());
     }

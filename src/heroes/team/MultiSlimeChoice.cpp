@@ -4,6 +4,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "framework/text/NumberUtil.h"
+#include "heroes/team/FlyIntoTeam.h"
 #include "heroes/team/MultiSlimeChoiceController.h"
 #include "ui/items/SlimePicture.h"
 
@@ -154,35 +155,15 @@ void MultiSlimeChoice::RefreshPlace(int number) {
     place.health.SetText(NumberUtil::cover(strength.health));
 }
 
-// The card leaves the list, which fades, and lands on its place with a flash.
 Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
-    constexpr float step = 4.0f / 30, dip = 1.0f / 30;
     const Place& place = places_[static_cast<std::size_t>(number - 1)];
-    const auto move = [this](engine::Tween& tween) { Tweens().Register(tween); };
     GetNode().SetTouchable(false);
     place.card.Clear();  // its numbers are there already
     place.plus.SetActive(true);
-    _slimeAniItem.Show(std::vector{*MemberDataManager::GetTowerInfoById(towerId)});
-    _slimeAniNode.SetActive(true);
-    _slimeAniNode.SetScale(1);
-    _slimeAniNode.SetWorldPosition(CardOf(towerId)->GetNode().WorldPosition());
-    move(engine::Tween::Fade(chooseContentNode, 0, step));
-    co_await engine::Seconds(step);
+    const SlimeFlight parts{chooseContentNode, _slimeAniNode, _slimeAniItem, maskNode};
+    co_await FlyIntoTeam(*this, parts, *MemberDataManager::GetTowerInfoById(towerId),
+                         CardOf(towerId)->GetNode().WorldPosition(), place.add.GetNode().WorldPosition());
     ClosePlaces();
-    move(engine::Tween::Scale(_slimeAniNode, 1.2f, step));
-    co_await engine::Seconds(step);
-    move(engine::Tween::Move(_slimeAniNode, place.add.GetNode().WorldPosition(), step));
-    co_await engine::Seconds(step);
-    maskNode.SetWorldPosition(place.add.GetNode().WorldPosition());
-    maskNode.SetAlpha(1);
-    maskNode.SetActive(true);
-    move(engine::Tween::Scale(_slimeAniNode, 0.9f, dip));
-    co_await engine::Seconds(dip);
-    move(engine::Tween::Scale(_slimeAniNode, 1, step));
-    move(engine::Tween::Fade(maskNode, 0, step));
-    co_await engine::Seconds(step);
-    maskNode.SetActive(false);
-    _slimeAniNode.SetActive(false);
     GetNode().SetTouchable(true);
     RefreshPlace(number);
 }

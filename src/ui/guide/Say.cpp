@@ -6,8 +6,11 @@
 namespace kelvrax {
 
 engine::Task<> Say(UIGuideParam line) {
-    const engine::Ref<engine::UIForm> guide = OpenUIForm(EnumUIForm::Guide, std::move(line));
-    const auto isOver = [guide] { return !guide; };
+    return Say(std::move(line), EnumUIForm::Guide);
+}
+engine::Task<> Say(UIGuideParam line, engine::RowId guide) {
+    const engine::Ref<engine::UIForm> talk = OpenUIForm(guide, std::move(line));
+    const auto isOver = [talk] { return !talk; };
     co_await engine::Until(isOver);
 }
 

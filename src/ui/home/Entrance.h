@@ -25,6 +25,7 @@ struct Entrance {
     std::string scene = {};  // what lies behind it: "bg.golf"
     std::string icon = {};   // else that of the module
     std::string name = {};   // a term; else that of the module
+    bool isDaily = false;    // it tells when the next day begins
     std::function<std::vector<RewardsDto>()> rewards = {};
     std::function<Attempts()> attempts = {};
     std::function<int()> season = {};

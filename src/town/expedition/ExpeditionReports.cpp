@@ -1,0 +1,42 @@
+#include "town/expedition/ExpeditionReports.h"
+
+#include "data/player/analytics/ReportText.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "town/errands/Errands.h"
+#include "town/expedition/DataSlimeExpedition.h"
+
+namespace kelvrax::ExpeditionReports {
+namespace {
+
+Parameters About(const SlimeExpeditionTaskDto& task, const DRSlimeExpeditionTaskQuality& quality) {
+    return {{"rarity", ReportText::Name(quality.TaskQuality)},
+            {"expedition_lvl", SlimeExpeditionInfo.Get().ExpeditionLevel},
+            {"duration", quality.TimeConsuming},
+            {"slime_id", ReportText::Slimes(ReadIds(task.SelectedSlimes))},
+            {"expedition_id", task.TaskLevelId}};
+}
+
+const DRSlimeExpeditionTaskQuality* QualityOf(const SlimeExpeditionTaskDto& task) {
+    if (SlimeExpeditionInfo.Get().ExpeditionLevel == 0) return nullptr;
+    return GetData<DataSlimeExpedition>().GetSlimeExpeditionTaskQualityDataByTaskId(task.TaskLevelId);
+}
+
+std::string ResultOf(int successType) {
+    static constexpr const char* names[] = {"success", "great_success", "super_success"};
+    return successType >= 1 && successType <= 3 ? names[successType - 1] : std::to_string(successType);
+}
+
+}  // namespace
+
+void expedition_start(const SlimeExpeditionTaskDto& task) {
+    if (const auto* quality = QualityOf(task)) ReportEvent("expedition_start", About(task, *quality));
+}
+
+void expedition_finish(const SlimeExpeditionTaskDto& task, const std::vector<RewardsDto>& rewards) {
+    if (const auto* quality = QualityOf(task))
+        ReportEvent("expedition_finish", About(task, *quality) +
+                                             Parameters{{"result", ResultOf(task.SuccessType)},
+                                                        {"rewards", MaterialDataManager::GetRewardStr(rewards)}});
+}
+
+}  // namespace kelvrax::ExpeditionReports

@@ -1,0 +1,372 @@
+// The map of the expeditions, with a marker for each task of today and for each that is still out.
+#include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Bar.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/ModeEvents.h"
+#include "framework/events/NavigationEvents.h"
+#include "framework/text/NumberUtil.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "store/AppLovinUtility.h"
+#include "town/expedition/ExpeditionForms.h"
+#include "town/expedition/ExpeditionReports.h"
+#include "town/expedition/SlimeExpeditionController.h"
+#include "ui/CATransition.h"
+#include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/guide/PointAt.h"
+#include "ui/guide/Say.h"
+#include "ui/items/SlimePicture.h"
+#include "ui/params/RewardParams.h"
+#include "ui/rewards/MaterialCounter.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/rewards/Unseen.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+struct ExpeditionMarker {
+    SlimeExpeditionTaskDto task;
+    std::function<void()> tap;
+};
+
+class SlimeExpeditionTaskItem final : public ItemView<ExpeditionMarker> {
+public:
+    UI_NODE(Button, itemBtn);
+
+private:
+    UI_NODE(Node, taskObj);
+    UI_NODE(Node, imgTask);
+    UI_NODE(Node, lowerObj);
+    UI_NODE(Node, upperObj);
+    UI_NODE(Label, upperTimeTmp);
+    UI_NODE(Node, upperConfirmObj);
+
+    void OnInit() override {
+        Click(itemBtn, [this] {
+            const auto tap = Data().tap;  // the map may be shown anew
+            tap();
+        });
+    }
+
+    void OnShow() override {
+        const SlimeExpeditionTaskDto& task = Data().task;
+        const bool isOut = Expeditions::IsOut(task);
+        taskObj.SetActive(!isOut);
+        lowerObj.SetActive(isOut);
+        upperObj.SetActive(isOut);
+        upperConfirmObj.SetActive(task.TaskState == Expeditions::Back);
+        upperTimeTmp.GetNode().SetActive(task.TaskState == Expeditions::Away);
+        for (Node* frame : {&taskObj, &lowerObj}) Markup::Set(*frame, "src", ExpeditionFrame(task));
+        Markup::Set(imgTask, "src", ExpeditionPicture(task));
+        const std::vector<int> team = ReadIds(task.SelectedSlimes);
+        for (std::size_t i = 0; i < 3; ++i) {
+            Bind<Node>(fmt::format("slimeAvatarBoxArr{}", i)).SetActive(i < team.size());
+            if (i < team.size())
+                Markup::Set(Bind<Node>(fmt::format("slimeAvatarObjArr{}", i)), "src", PictureOfSlime(team[i]));
+        }
+        if (task.TaskState != Expeditions::Away) return;
+        ShowTime();
+        DoDelay(1, [this] { ShowTime(); }, -1);
+    }
+
+    void ShowTime() {
+        const auto left = std::max<std::int64_t>(ExpeditionErrand::EndsAt(Data().task) - ErrandNow(), 0);
+        upperTimeTmp.SetText(DateTimeUtility::FormatTimeUnit(NumberUtil::FormatH_M_S(static_cast<int>(left))));
+    }
+};
+REGISTER_ITEM(SlimeExpeditionTaskItem);
+
+class SlimeExpeditionSceneView final : public Form<> {
+    UI_NODE(MaterialCounter, textGold);
+    UI_NODE(MaterialCounter, textDiamond);
+    UI_NODE(Node, iconGold);
+    UI_NODE(Node, iconZuanshi);
+    UI_NODE(Button, CloseBtn);
+    UI_NODE(Button, buildBtn);
+    UI_NODE(Label, buldLevelTmp);
+    UI_NODE(Node, upgradeParticle);
+    UI_NODE(Button, rightboxBtn);
+    UI_NODE(engine::Bar, rightboxSlider);
+    UI_NODE(Label, rightboxTmp);
+    UI_NODE(Node, rightboxTip);
+    UI_NODE(Node, boxRightIcon);
+    UI_NODE(Node, boxRightAni);
+    UI_NODE(Node, boxOpen);
+    UI_NODE(Button, freeRefreshBtn);
+    UI_NODE(Node, freeGreyBtn);
+    UI_NODE(Label, freeRefreshTimesTmp);
+    UI_NODE(TimerWrapper, timerWrapper);
+    UI_NODE(Node, adIcon);
+    UI_NODE(Node, adTicketIcon);
+    UI_NODE(Label, expeditionTimesTmp);
+    UI_NODE(Button, monthCardBtn);
+    UI_NODE(Button, debugTestBtn);
+    UI_NODE(Button, btnRule);
+    UI_NODE(Button, btnRuleClose);
+
+    void OnInit() override {
+        for (int i = 0; i < 20; ++i)
+            places_.push_back(&Bind<List<ExpeditionMarker>>("taskItem" + std::to_string(i)));
+        textGold.Count(EnumMaterial::gold, iconGold);
+        textDiamond.Count(EnumMaterial::gem, iconZuanshi);
+        const auto unlessGuided = [this](auto action) {
+            return [this, action] {
+                if (!isGuiding_) action();
+            };
+        };
+        Click(CloseBtn, unlessGuided([] {
+                  CATransition::Show([] {
+                      Fire(ChangeSceneEventArgs{.SceneId =
+                                                    ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene())});
+                  });
+              }));
+        Click(buildBtn, unlessGuided([] { OpenUIForm(EnumUIForm::ExpeditionVillage); }));
+        Click(btnRule, unlessGuided([this] { btnRuleClose.GetNode().SetActive(true); }));
+        Click(btnRuleClose, [this] { btnRuleClose.GetNode().SetActive(false); });
+        Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::ExpeditionPrivilegeCard); });
+        Click(debugTestBtn, [] { OpenUIForm(EnumUIForm::SlimeExpeditionDebugTest); });
+        Click(rightboxBtn, &SlimeExpeditionSceneView::OpenBox);
+        Click(freeRefreshBtn, &SlimeExpeditionSceneView::RefreshForAdvert);
+    }
+
+    void OnOpen() override {
+        SoundExtension::PlayMusic(EnumSound::tf_minemusic);
+        guide_.reset();
+        shownLevel_ = mapsInTheAir_ = 0;
+        boxOpen.SetActive(false);
+        upgradeParticle.SetActive(false);
+        btnRuleClose.GetNode().SetActive(false);
+        debugTestBtn.GetNode().SetActive(engine::Device::DevelopmentBuild());
+        SlimeExpeditionController::CheckAndResetSlimeExpedition();
+        const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
+        isGuiding_ = std::ranges::find(guides, "SlimeExpedition") != guides.end();
+        if (isGuiding_) Run(Guide());
+        Refresh();
+        On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
+        On<PlayerChangedEventArgs>([this](const auto&) { ShowHeader(); });
+        DoDelay(1, [this] { LookWhoIsBack(); }, -1);
+    }
+
+    // ---- what is shown
+
+    void Refresh() {
+        for (auto* place : places_) place->Clear();
+        if (guide_) ShowMarker(*guide_);
+        if (!isGuiding_)
+            for (const SlimeExpeditionTaskDto& task : Expeditions::Open()) ShowMarker(task);
+        ShowHeader();
+    }
+
+    View* ShowMarker(const SlimeExpeditionTaskDto& task) {
+        auto& place = *places_.at(static_cast<std::size_t>(task.TaskPosIndex));
+        return place.Add({task, [this, task] { OpenTask(task); }});
+    }
+
+    void ShowHeader() {
+        const SlimeExpeditionDayInfoDto& today = SlimeExpeditionController::Today();
+        const int refreshes = SlimeExpeditionController::FreeRefreshCount;
+        const int left = std::max(refreshes - today.FreeRefreshUsedCount, 0);
+        freeRefreshTimesTmp.SetText(fmt::format("{}/{}", left, refreshes));
+        freeRefreshBtn.GetNode().SetActive(left > 0);
+        freeGreyBtn.SetActive(left == 0);
+        if (left == 0) timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        adTicketIcon.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        adIcon.SetActive(!adTicketIcon.Active());
+        expeditionTimesTmp.SetTerm("Expedition/Daily Finished Quests:",
+                                   fmt::format("{}/{}", today.CompletedTaskCount,
+                                               SlimeExpeditionController::GetAllTaskCountByExpeditionLevel()));
+        if (shownLevel_ == 0) ShowLevel();
+        ShowBox();
+    }
+    void ShowLevel() {
+        shownLevel_ = SlimeExpeditionInfo.Get().ExpeditionLevel;
+        buldLevelTmp.SetTerm("Jelly Bastion Lv.", shownLevel_);
+    }
+    void ShowBox() {
+        constexpr int needed = SlimeExpeditionController::OpenBoxMaterialCount;
+        const auto maps = std::max<std::int64_t>(
+            MaterialDataManager::GetMaterialCount(EnumMaterial::ExpeditionMap) - mapsInTheAir_, 0);
+        rightboxSlider.SetValue(std::min(static_cast<float>(maps) / needed, 1.0f));
+        rightboxTmp.SetText(fmt::format("{}/{}", maps, needed));
+        for (Node* full : {&rightboxTip, &boxRightAni}) full->SetActive(maps >= needed);
+        boxRightIcon.SetActive(maps < needed);
+    }
+
+    void LookWhoIsBack() {
+        const auto isDue = [](const SlimeExpeditionTaskDto& task) {
+            return task.TaskState == Expeditions::Away && ErrandNow() >= ExpeditionErrand::EndsAt(task);
+        };
+        if (guide_ && isDue(*guide_)) {
+            guide_->TaskState = Expeditions::Back;
+            guide_->SuccessType = SlimeExpeditionTaskDto::Good;
+            return Refresh();
+        }
+        if (isGuiding_ || !std::ranges::any_of(Expeditions::Open(), isDue)) return;
+        SlimeExpeditionController::CheckAndResetSlimeExpedition();
+        Refresh();
+    }
+
+    // ---- tasks
+
+    void OpenTask(const SlimeExpeditionTaskDto& task) {
+        const Ref<SlimeExpeditionSceneView> self = this;
+        if (task.TaskState == Expeditions::Back) {
+            const auto claim = [self, task] {
+                if (self) task.IsGuideTask ? self->ClaimGuide() : self->Claim(task);
+            };
+            OpenUIForm(EnumUIForm::ExpeditionTaskDetailReturn, ExpeditionTaskDetailReturnData{task, claim});
+        } else if (!task.IsGuideTask || task.TaskState == Expeditions::Waiting) {
+            const auto changed = [self](const SlimeExpeditionTaskDto& now) {
+                if (!self) return;
+                if (now.IsGuideTask) self->guide_ = now;
+                self->Refresh();
+            };
+            OpenUIForm(EnumUIForm::ExpeditionTaskDetail, ExpeditionTaskParam{task, changed});
+        }
+    }
+
+    void Claim(const SlimeExpeditionTaskDto& task) {
+        const auto claimed = SlimeExpeditionController::DoTaskItemClaimReward(task._id);
+        for (const RewardsDto& reward : claimed.rewards)
+            if (reward.Id() == EnumMaterial::ExpeditionMap) mapsInTheAir_ += reward.GetCount();
+        Refresh();
+        if (claimed.rewards.empty()) return;
+        ExpeditionReports::expedition_finish(task, claimed.rewards);
+        const Ref<SlimeExpeditionSceneView> self = this;
+        const auto closed = [self, rewards = claimed.rewards](engine::Vec2 from) {
+            if (self) self->FlyMaps(rewards, from);
+        };
+        OpenUIForm(EnumUIForm::ExpeditionSuccess,
+                   SlimeExpeditionCongratulationsData{claimed.rewards, claimed.successType, closed});
+    }
+
+    void FlyMaps(const std::vector<RewardsDto>& rewards, engine::Vec2 from) {
+        const auto maps = std::ranges::find(rewards, EnumMaterial::ExpeditionMap, &RewardsDto::Id);
+        if (maps == rewards.end()) return OfferLevelUp();
+        const Node& box = rightboxBtn.GetNode();
+        const Ref<SlimeExpeditionSceneView> self = this;
+        const auto each = [self](std::int64_t inTheAir) {
+            if (!self) return;
+            self->mapsInTheAir_ = inTheAir;
+            self->ShowBox();
+        };
+        const auto end = [self, each] {
+            each(0);
+            if (self) self->OfferLevelUp();
+        };
+        OpenUIForm(EnumUIForm::FlyReward, FlyRewardParam{.BeginPos = from,
+                                                         .EndPos = box.WorldMatrix() * box.LocalRect().Center(),
+                                                         .Reward = *maps,
+                                                         .PlayEach = each,
+                                                         .PlayEnd = end});
+    }
+
+    void OfferLevelUp() {
+        const auto& levels = GetData<DataSlimeExpedition>();
+        const auto* before = levels.GetSlimeExpeditionLevelData(shownLevel_);
+        const auto* now = levels.GetSlimeExpeditionLevelData(SlimeExpeditionInfo.Get().ExpeditionLevel);
+        if (!before || !now || before == now) return;
+        const Ref<SlimeExpeditionSceneView> self = this;
+        const auto seen = [self] {
+            if (!self) return;
+            PlaySound(EnumSound::tf_unlockslimequality);
+            self->upgradeParticle.SetActive(true);
+            self->DoDelay(1, [self] { self->upgradeParticle.SetActive(false); });
+            self->ShowLevel();
+        };
+        OpenUIForm(EnumUIForm::ExpeditionVillageLevelUp, SlimeExpeditionUpgradeSuccessData{before, now, seen});
+    }
+
+    Task<> RefreshForAdvert() {
+        if (isGuiding_) co_return;
+        if (!SlimeExpeditionController::HasCanDispatchTask())
+            co_return ShowTip("In-progress/Completed Task limit reached. No tasks available to refresh.");
+        const AppMetricaDataDto metrica{.Screen = "slime_expedition_window", .Source = "slime_expedition"};
+        const bool earned = co_await AppLovinUtility::PlayRewardAds("SlimeExpedition", metrica);
+        if (!earned) co_return;
+        SlimeExpeditionController::DoADRefreshTaskData();
+        Refresh();
+        BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+    }
+
+    Task<> OpenBox() {
+        if (isGuiding_) co_return;
+        if (MaterialDataManager::GetMaterialCount(EnumMaterial::ExpeditionMap) <
+            SlimeExpeditionController::OpenBoxMaterialCount)
+            co_return ShowTip("Not Enough Materials");
+        std::vector<RewardsDto> rewards;
+        {
+            const NetWait wait;
+            rewards = co_await SlimeExpeditionController::DoOpenBoxClaimReward();
+        }
+        if (rewards.empty()) co_return ShowTip("No internet connection.Please connect and retry!");
+        const Unseen won(rewards);
+        PlaySound(EnumSound::tf_opentreasure);
+        boxOpen.SetActive(true);
+        co_await engine::Seconds(2.5f);
+        boxOpen.SetActive(false);
+        ShowRewards(rewards);
+    }
+
+    // ---- the first visit: a short task that the guide has made, and nothing else to do
+
+    Task<> Guide() {
+        guide_ = SlimeExpeditionController::MakeGuideTask();
+        Refresh();
+        MemberDataManager::RemoveMemberGuideAnimRecord("SlimeExpedition");
+        SlimeExpeditionController::SetGuideState();
+        const UIGuideParam welcome = Line("The Slime Expedition Team is about to set out-join in and claim your share of "
+                                          "the rewards!");
+        co_await Say(welcome, EnumUIForm::SlimeExpeditionGuide);
+        const auto canGoOn = [this] {
+            return !HasUIForm(EnumUIForm::ExpeditionTaskDetail) && !HasUIForm(EnumUIForm::ExpeditionTaskDetailReturn) &&
+                   (!guide_ || guide_->TaskState != Expeditions::Away);
+        };
+        while (guide_) {
+            const auto markers = places_.at(static_cast<std::size_t>(guide_->TaskPosIndex))->Views();
+            co_await PointAt(static_cast<SlimeExpeditionTaskItem*>(markers.at(0))->itemBtn);
+            co_await engine::Until(canGoOn);
+        }
+        const auto isSeen = [] { return !HasUIForm(EnumUIForm::ExpeditionSuccess); };
+        co_await engine::Until(isSeen);
+        const UIGuideParam praise = Line("A successful expedition! Our teamwork was great - we're sure to achieve even "
+                                         "greater results in the future!");
+        co_await Say(praise, EnumUIForm::SlimeExpeditionGuide);
+        const auto rewards = SlimeExpeditionController::DoClaimGuidieCompletedRewardsDtos();
+        isGuiding_ = false;
+        Refresh();
+        ShowRewards(rewards);
+    }
+    static UIGuideParam Line(std::string text) {
+        return {.ModelEnum = "SlimeExpedition", .Text = std::move(text), .TextWidthEnum = "SlimeExpeditionGuide1"};
+    }
+
+    void ClaimGuide() {
+        if (!guide_) return;
+        const auto rewards = SlimeExpeditionController::DoTaskItemClaimRewardGuidie(*guide_);
+        ExpeditionReports::expedition_finish(*guide_, rewards);
+        guide_.reset();
+        Refresh();
+        if (!rewards.empty())
+            OpenUIForm(EnumUIForm::ExpeditionSuccess, SlimeExpeditionCongratulationsData{.RewardsList = rewards});
+    }
+
+    std::vector<List<ExpeditionMarker>*> places_;
+    std::optional<SlimeExpeditionTaskDto> guide_;  // his task, while it isn't claimed
+    bool isGuiding_ = false;
+    int shownLevel_ = 0;
+    std::int64_t mapsInTheAir_ = 0;
+};
+REGISTER_FORM(SlimeExpeditionSceneView);
+
+}  // namespace
+}  // namespace kelvrax
