@@ -10,7 +10,7 @@ using namespace kelvrax;
 TEST_CASE("whatever the store sells for money has somebody who gives it") {
     LoadGameTables();
     // Their features are still to come; until then nobody is asked to pay for them.
-    const std::set<std::string> toCome{"MiningMonthlyCard", "SlimeExpeditionMonthlyCard",
+    const std::set<std::string> toCome{"MiningMonthlyCard",
                                        "MiniGame_Pass",     "ChristmasPass",
                                        "RelicSummonPass",   "Pvp_Pass",
                                        "LordReturnLogin",   "IslandShop",

@@ -97,6 +97,10 @@ void GuideMaskNode::CloseGuideMask() {
     node.Destroy();
 }
 
+void GuideMaskNode::CloseGuideMask(const Node* target) {
+    if (mask && (!mask->target_ || &*mask->target_ == target)) CloseGuideMask();
+}
+
 void GuideMaskNode::OnPointerClick(const engine::PointerEvent&) {
     const Action click = click_;  // it may close the mask
     if (click) click();

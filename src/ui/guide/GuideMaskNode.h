@@ -21,6 +21,7 @@ public:
     static void CreateMaskClick(Action click, Action shown = {}, bool black = false);
     static void SetTargetNil();  // the hole stays to be seen, but no touch gets through
     static void CloseGuideMask();
+    static void CloseGuideMask(const engine::Node* target);  // unless it shows something else by now
 
     void OnPointerClick(const engine::PointerEvent&) override;
     void OnUpdate(engine::FrameTime frame) override;

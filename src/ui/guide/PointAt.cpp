@@ -14,7 +14,7 @@ engine::Task<> PointAt(engine::Button& button) {
     const engine::Ref<engine::Node> node = button.GetNode();
     const auto isOver = [tapped, node] { return *tapped || !node || !node->ActiveInTree(); };
     co_await engine::Until(isOver);
-    GuideMaskNode::CloseGuideMask();
+    GuideMaskNode::CloseGuideMask(node ? &*node : nullptr);
 }
 
 }  // namespace kelvrax
