@@ -146,9 +146,8 @@ void SlimeSlots::Pick(int towerId) {
 Task<> SlimeSlots::FlyIn(int towerId) {
     const Slot& slot = slots_[static_cast<std::size_t>(open_)];
     const auto views = contentNode.Views();
-    const auto card = std::ranges::find(views, towerId, [](View* view) {
-        return static_cast<MultiSlimeShowItem*>(view)->TowerId();
-    });
+    const auto card =
+        std::ranges::find(views, towerId, [](View* view) { return static_cast<MultiSlimeShowItem*>(view)->TowerId(); });
     if (card != views.end()) {
         GetNode().SetTouchable(false);
         slot.card.Clear();

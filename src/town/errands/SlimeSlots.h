@@ -20,7 +20,7 @@ public:
         std::function<void()> changed = {};
         std::function<std::string(int towerId)> note = {};  // below a slime
     };
-    void Choose(Rules rules);                             // from nobody on
+    void Choose(Rules rules);                              // from nobody on
     void Show(const std::vector<int>& team, Rules rules);  // who has gone; they can't be changed
     void Set(const std::vector<int>& team);
     std::vector<int> Team() const;  // without empty places

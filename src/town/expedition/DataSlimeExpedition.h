@@ -1,4 +1,5 @@
-// What expeditions there are, how long they take and what they may bring, and the levels of the bastion that sends them.
+// What expeditions there are, how long they take and what they may bring, and the levels of the bastion that sends
+// them.
 #pragma once
 
 #include "data/tables/DataComponent.h"

@@ -81,7 +81,7 @@ const DRSlimeExpeditionTask& ExpeditionMaker::DrawTask(const DRSlimeExpeditionLe
         if (place.Id == FallenStar && !MemberDataManager::boolUnlockModel("ExpeditionTask10004")) continue;
         if (places_[place.Id] < MostOfAPlace) places.push_back(place.Id);
     }
-    const int place = wish.place      ? wish.place
+    const int place = wish.place       ? wish.place
                       : places.empty() ? FirstPlace
                                        : TakeOne(places, "slimeExpedition.taskConfigId");
     if (const DRSlimeExpeditionTask* task = data.GetSlimeExpeditionTask(place, quality)) return *task;
@@ -107,7 +107,8 @@ std::string ExpeditionMaker::DrawRewards(const DRSlimeExpeditionTask& task,
         for (int i = 0; i < quality.SecRewardCount; ++i) {
             const Prize prize = draw(random);
             if (prize.count > 0) small.push_back(fmt::format("{}&{}", prize.material, (prize.count + 1) / 2));
-            if (i == 0) std::erase_if(pool, [](const Prize& left) { return left.material == EnumMaterial::ExpeditionMap; });
+            if (i == 0)
+                std::erase_if(pool, [](const Prize& left) { return left.material == EnumMaterial::ExpeditionMap; });
         }
     }
     if (quality.MainRewardCount > 0) {

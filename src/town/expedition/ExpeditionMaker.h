@@ -1,5 +1,5 @@
-// Makes the expeditions of a day: which place, how good, what it brings, what elements it asks for, and where on the map
-// it lies. All of it is drawn by the player's fixed chances.
+// Makes the expeditions of a day: which place, how good, what it brings, what elements it asks for, and where on the
+// map it lies. All of it is drawn by the player's fixed chances.
 #pragma once
 
 #include <map>

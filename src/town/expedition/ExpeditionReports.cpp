@@ -34,9 +34,9 @@ void expedition_start(const SlimeExpeditionTaskDto& task) {
 
 void expedition_finish(const SlimeExpeditionTaskDto& task, const std::vector<RewardsDto>& rewards) {
     if (const auto* quality = QualityOf(task))
-        ReportEvent("expedition_finish", About(task, *quality) +
-                                             Parameters{{"result", ResultOf(task.SuccessType)},
-                                                        {"rewards", MaterialDataManager::GetRewardStr(rewards)}});
+        ReportEvent("expedition_finish",
+                    About(task, *quality) + Parameters{{"result", ResultOf(task.SuccessType)},
+                                                       {"rewards", MaterialDataManager::GetRewardStr(rewards)}});
 }
 
 }  // namespace kelvrax::ExpeditionReports

@@ -67,13 +67,14 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
         anyElement.SetActive(elements.empty());
         elementStone.Show(elements);
         rewardObj.Show(RewardUtil::coverReward(task_.Rewards));
-        const SlimeSlots::Rules rules{.count = Quality().SlimeCount,
-                                      .elements = elements,
-                                      .changed = [this] { ShowTeam(); },
-                                      .note = [](int towerId) {
-                                          return ExpeditionBonus(
-                                              ExpeditionRewards::GetSlimeExpeditionTaskRewardAddPer(towerId));
-                                      }};
+        const SlimeSlots::Rules rules{
+            .count = Quality().SlimeCount,
+            .elements = elements,
+            .changed = [this] { ShowTeam(); },
+            .note =
+                [](int towerId) {
+                    return ExpeditionBonus(ExpeditionRewards::GetSlimeExpeditionTaskRewardAddPer(towerId));
+                }};
         const bool isWaiting = task_.TaskState == Expeditions::Waiting;
         isWaiting ? slimeTeam.Choose(rules) : slimeTeam.Show(ReadIds(task_.SelectedSlimes), rules);
         ShowTime();

@@ -55,9 +55,14 @@ class ExpeditionVillage final : public Form<> {
         const auto nameOf = [](const Level& level) { return fmt::format("Lv.{}", level.ExpeditionLevel); };
         show("levelBar", next ? nameOf(*now) : "Max", nameOf);
         show("totalQuest", TasksOf(*now), TasksOf);
-        for (const auto& [row, quality] : {std::pair("myth", "Myth"), {"legend", "Legend"}, {"epic", "Epic"},
-                                           {"rare", "Rare"}, {"good", "Good"}, {"normal", "Normal"}})
-            show(row, ChanceOf(*now, quality), [quality = quality](const Level& level) { return ChanceOf(level, quality); });
+        for (const auto& [row, quality] : {std::pair("myth", "Myth"),
+                                           {"legend", "Legend"},
+                                           {"epic", "Epic"},
+                                           {"rare", "Rare"},
+                                           {"good", "Good"},
+                                           {"normal", "Normal"}})
+            show(row, ChanceOf(*now, quality),
+                 [quality = quality](const Level& level) { return ChanceOf(level, quality); });
         maxObj.SetActive(!next);
         sliderExp.GetNode().SetActive(next != nullptr);
         txtSlider.GetNode().SetActive(next != nullptr);

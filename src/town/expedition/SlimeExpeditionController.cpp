@@ -146,7 +146,8 @@ bool SlimeExpeditionController::DoDispatchTask(int taskId, const std::vector<int
     DBComponent::Together([&] {
         sent = Expeditions::Send(taskId, slimes);
         if (!sent) return;
-        SlimeExpeditionTasks::Change(taskId, [](SlimeExpeditionTaskDto& task) { task.EndTime = task.HasPrivilege = 0; });
+        SlimeExpeditionTasks::Change(taskId,
+                                     [](SlimeExpeditionTaskDto& task) { task.EndTime = task.HasPrivilege = 0; });
         SettleTimes();
     });
     return sent;
@@ -177,8 +178,7 @@ void SlimeExpeditionController::DoADRefreshTaskData() {
 
 void SlimeExpeditionController::CheckAndSetExpeditionLevel(SlimeExpeditionInfoDto& info, std::int64_t exp) {
     info.ExpeditionExp += exp;
-    info.ExpeditionLevel =
-        std::max(info.ExpeditionLevel, Data().GetSlimeExpeditionLevelByExp(info.ExpeditionExp));
+    info.ExpeditionLevel = std::max(info.ExpeditionLevel, Data().GetSlimeExpeditionLevelByExp(info.ExpeditionExp));
 }
 
 SlimeExpeditionController::Claimed SlimeExpeditionController::DoTaskItemClaimReward(int taskId) {
@@ -258,7 +258,9 @@ engine::Task<std::vector<RewardsDto>> SlimeExpeditionController::DoOpenBoxClaimR
     auto paid = co_await Wallet::Pay(EnumMaterial::ExpeditionMap, OpenBoxMaterialCount, "SlimeExpeditionBox");
     if (!paid) co_return std::vector<RewardsDto>();
     const auto& boxes = Data().FindAllSlimeExpeditionBoxs();
-    const auto weight = [](const DRSlimeExpeditionBoxs& box) { return static_cast<int>(std::lround(box.Probability * 100)); };
+    const auto weight = [](const DRSlimeExpeditionBoxs& box) {
+        return static_cast<int>(std::lround(box.Probability * 100));
+    };
     int sum = 0;
     for (const DRSlimeExpeditionBoxs& box : boxes) sum += weight(box);
     int drawn = FixedRandom::Take("slimeExpedition.openBox").Next(sum);
@@ -281,8 +283,8 @@ std::vector<int> SlimeExpeditionController::AutoSelectTowerIds(const SlimeExpedi
     for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) {
         const TowerData* tower = GetData<DataTower>().GetTowerData(slime->TowerId);
         if (slime->Unlock && tower && BusySlimes::Where(slime->TowerId).empty())
-            candidates.push_back({slime->TowerId, tower->RarityLevelId, slime->Stars(), slime->CurrentLevel,
-                                  tower->ElementMaterialId});
+            candidates.push_back(
+                {slime->TowerId, tower->RarityLevelId, slime->Stars(), slime->CurrentLevel, tower->ElementMaterialId});
     }
     std::ranges::stable_sort(candidates, std::greater(),
                              [](const Candidate& slime) { return std::tuple(slime.rarity, slime.stars, slime.level); });

@@ -8,8 +8,8 @@
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/Form.h"
-#include "ui/dialogs/UITip.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {

@@ -75,7 +75,8 @@ private:
         }
         if (task.TaskState != Expeditions::Away) return;
         ShowTime();
-        DoDelay(1, [this] { ShowTime(); }, -1);
+        DoDelay(
+            1, [this] { ShowTime(); }, -1);
     }
 
     void ShowTime() {
@@ -114,8 +115,7 @@ class SlimeExpeditionSceneView final : public Form<> {
     UI_NODE(Button, btnRuleClose);
 
     void OnInit() override {
-        for (int i = 0; i < 20; ++i)
-            places_.push_back(&Bind<List<ExpeditionMarker>>("taskItem" + std::to_string(i)));
+        for (int i = 0; i < 20; ++i) places_.push_back(&Bind<List<ExpeditionMarker>>("taskItem" + std::to_string(i)));
         textGold.Count(EnumMaterial::gold, iconGold);
         textDiamond.Count(EnumMaterial::gem, iconZuanshi);
         const auto unlessGuided = [this](auto action) {
@@ -153,7 +153,8 @@ class SlimeExpeditionSceneView final : public Form<> {
         Refresh();
         On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
         On<PlayerChangedEventArgs>([this](const auto&) { ShowHeader(); });
-        DoDelay(1, [this] { LookWhoIsBack(); }, -1);
+        DoDelay(
+            1, [this] { LookWhoIsBack(); }, -1);
     }
 
     // ---- what is shown
@@ -324,8 +325,9 @@ class SlimeExpeditionSceneView final : public Form<> {
         Refresh();
         MemberDataManager::RemoveMemberGuideAnimRecord("SlimeExpedition");
         SlimeExpeditionController::SetGuideState();
-        const UIGuideParam welcome = Line("The Slime Expedition Team is about to set out-join in and claim your share of "
-                                          "the rewards!");
+        const UIGuideParam welcome = Line(
+            "The Slime Expedition Team is about to set out-join in and claim your share of "
+            "the rewards!");
         co_await Say(welcome, EnumUIForm::SlimeExpeditionGuide);
         const auto canGoOn = [this] {
             return !HasUIForm(EnumUIForm::ExpeditionTaskDetail) && !HasUIForm(EnumUIForm::ExpeditionTaskDetailReturn) &&
@@ -338,8 +340,9 @@ class SlimeExpeditionSceneView final : public Form<> {
         }
         const auto isSeen = [] { return !HasUIForm(EnumUIForm::ExpeditionSuccess); };
         co_await engine::Until(isSeen);
-        const UIGuideParam praise = Line("A successful expedition! Our teamwork was great - we're sure to achieve even "
-                                         "greater results in the future!");
+        const UIGuideParam praise = Line(
+            "A successful expedition! Our teamwork was great - we're sure to achieve even "
+            "greater results in the future!");
         co_await Say(praise, EnumUIForm::SlimeExpeditionGuide);
         const auto rewards = SlimeExpeditionController::DoClaimGuidieCompletedRewardsDtos();
         isGuiding_ = false;

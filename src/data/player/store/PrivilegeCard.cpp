@@ -23,7 +23,8 @@ void PrivilegeCard::Buy(Grant& grant, const Order&) const {
 }
 
 void PrivilegeCard::Extend(int days) const {
-    const DateTime from = Runs() ? DateTime{std::chrono::milliseconds(ExpiresAt())} : ServerTimeComponent::GetServerDate();
+    const DateTime from =
+        Runs() ? DateTime{std::chrono::milliseconds(ExpiresAt())} : ServerTimeComponent::GetServerDate();
     card_.Change([&](PrivilegeCardDto& card) {
         card.MonthlyCardExpiryDate = After(from, days);
         card.LastBuyMonthlyCardDate = ServerTimeComponent::GetServerDateStr();
@@ -45,9 +46,8 @@ bool PrivilegeCard::IsClaimed() const {
 }
 
 void PrivilegeCard::SetClaimed() const {
-    card_.Change([](PrivilegeCardDto& card) {
-        card.LastClaimSuperMonthlyCardDate = ServerTimeComponent::GetServerDateStr();
-    });
+    card_.Change(
+        [](PrivilegeCardDto& card) { card.LastClaimSuperMonthlyCardDate = ServerTimeComponent::GetServerDateStr(); });
 }
 
 }  // namespace kelvrax
