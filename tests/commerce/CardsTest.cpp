@@ -66,7 +66,7 @@ struct CardShop : TestServer, PlayerFile {
 
 }  // namespace
 
-TEST_CASE("each card runs once it is paid, brings its gems, and a refund ends both") {
+TEST_CASE("each card runs once it is paid, most bring gems, and a refund ends both") {
     CardShop shop;
     for (const Card* card : Card::All()) {
         const StoreData* row = GetData<DataStore>().GetData(card->StoreId());
@@ -76,7 +76,8 @@ TEST_CASE("each card runs once it is paid, brings its gems, and a refund ends bo
         const int before = CardShop::Gems();
         CardShop::Buy(row->Id);
         CHECK(card->Runs());
-        CHECK(CardShop::Gems() > before);
+        const bool isJustDays = row->Id == static_cast<int>(EnumStore::SlimeExpeditionMonthlyCard);
+        CHECK((CardShop::Gems() > before) == !isJustDays);
         CardShop::Refund(row->Id);
         CHECK_FALSE(card->Runs());
         CHECK(CardShop::Gems() == before);
