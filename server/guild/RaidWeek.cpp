@@ -168,14 +168,15 @@ void RaidWeek::Settle() {
     Store();
 }
 
-// What players have done by strength is what neighbours do.
+// What players have done by strength is what neighbours do; a few lost battles don't cripple the whole guild.
 double RaidWeek::Unit() const {
     double damage = 0, strength = 0;
     for (const RaidBattle& battle : record_.battles) {
         damage += static_cast<double>(battle.damage);
         strength += StrengthOf(guilds_, battle.member);
     }
-    return damage > 0 && strength > 0 ? damage / strength : GuildRules::Get().raid.unit;
+    const double usual = GuildRules::Get().raid.unit;
+    return damage > 0 && strength > 0 ? std::max(damage / strength, usual / 10) : usual;
 }
 
 // ---- blows
