@@ -173,12 +173,9 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
             if (to.PageType == "GuildDonate") Donate();
         });
         Run(WatchApplications());
-        if (GuildControl::Instance().NeedOpenForm != static_cast<int>(EnumUIForm::GuildRaidHome)) return;
-        GuildControl::Instance().NeedOpenForm = 0;
-        if (GuildControl::Instance().RaidDetail)
+        if (std::exchange(GuildControl::Instance().NeedOpenForm, 0) == static_cast<int>(EnumUIForm::GuildRaidHome) &&
+            GuildControl::Instance().RaidDetail)
             OpenUIForm(EnumUIForm::GuildRaidHome, *GuildControl::Instance().RaidDetail);
-        else
-            Run(EnterRaid());
     }
 
     void Refresh() {

@@ -8,7 +8,6 @@
 #include "data/tables/enemies/DataSettingGuildRaid.h"
 #include "engine/motion/Sequence.h"
 #include "framework/ServerTimeComponent.h"
-#include "home/icons/HomeModelIcon.h"
 #include "social/guild/GuildEvents.h"
 #include "social/guild/raid/GuildRaid.h"
 #include "ui/Ask.h"
@@ -16,7 +15,6 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/SeetingTips.h"
 #include "ui/dialogs/UIDialog.h"
-#include "ui/home/HomeLink.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -68,12 +66,6 @@ std::string PlaceOf(std::int64_t rank) {
 }  // namespace
 
 REGISTER_FORM(GuildRaidHome);
-REGISTER_HOME_LINK(GuildRaid, "GuildRaid", [] {
-    HomeModelIcon* home = HomeModelIcon::Instance();
-    if (!home) return;
-    GuildControl::Instance().NeedOpenForm = static_cast<int>(EnumUIForm::GuildRaidHome);
-    home->OpenGuildForm();
-});
 
 void GuildRaidHome::OnInit() {
     Click(btnRules, [] { OpenUIForm(EnumUIForm::GuildRaidRules); });
