@@ -5,6 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/results/BattleLoot.h"
 #include "commerce/AutoBattleCardController.h"
+#include "data/player/Collection.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
@@ -37,6 +38,13 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
     more.Equips = won.Equips;
     CutToDailyLimits(more);
     return more;
+}
+
+// Whether some were paid that the server hasn't confirmed. Others that were won since make no difference.
+bool MayComeBack() {
+    return std::ranges::any_of(Collection<OpenSpendDto>::All(), [](const auto& each) {
+        return each.second.material == EnumMaterial::AutoGrindTicket && !each.second.taken;
+    });
 }
 
 // Those that the server may have taken without an answer would be missing at the next try.
@@ -88,8 +96,7 @@ engine::Task<Payment> TakeTickets(int count, std::string source, bool covers) {
         if (tries > 1) co_await BringBackTickets();
         Payment tickets = co_await AutoBattleCardController::UseAutoBattleTicket(count, source);
         wait.reset();
-        const bool mayComeBack = MaterialSync::OpenChange(EnumMaterial::AutoGrindTicket) < 0;
-        if (tickets || (tickets.Missing() && !mayComeBack)) co_return std::move(tickets);
+        if (tickets || (tickets.Missing() && !MayComeBack())) co_return std::move(tickets);
         if (tries % 2 == 0) co_await AskToRetry();
     }
 }

@@ -1,11 +1,10 @@
 // What a raid has come to: the damage of this battle, and all that the player has done to the bosses of the week.
-#include <array>
-
 #include "battle/results/ResultForm.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "net/RaidRecords.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "social/guild/GuildControl.h"
 #include "ui/CATransition.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
@@ -25,13 +24,11 @@ class GuildRaidGameOverSuccess final : public Form<SaveRaidInfoRespDto> {
         for (Button* close : {&btnClose, &btnMaskClose}) Click(*close, &GuildRaidGameOverSuccess::OnCloseClick);
     }
     void OnOpen() override {
-        static constexpr std::array Levels{"Novice", "Vanguard", "Elite",  "Expert",
-                                           "Master", "Hero",     "Legend", "Immortal"};
         engine::Clock::SetSpeed(1);
         PlaySound(EnumSound::tf_GuildRaid_victory);
-        const int level = std::clamp(Param().raidLevel, 1, static_cast<int>(Levels.size()));
+        const int level = GuildDefinitions::GetRankIcon(Param().raidLevel);
         Markup::Set(imgLevel, "src", fmt::format("raid.{}", level));
-        txtLevelName.SetTerm(fmt::format("Guild/{} League", Levels[level - 1]));
+        txtLevelName.SetTerm("Guild/" + GuildDefinitions::GetNameByLevel(level));
         txtDamage.SetText(NumberUtil::cover(static_cast<double>(Param().currentDamage)));
         txtTotalDamage.SetText(NumberUtil::cover(static_cast<double>(Param().memberTotalDamage)));
         RevealInSteps(*this, {{.frames = 8, .id = "imgLevel", .grows = true},

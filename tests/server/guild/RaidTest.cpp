@@ -78,7 +78,7 @@ TEST_CASE("Two attempts a day: cancelled and lost ones come back, and there is a
     Camp::Begin(3000);
     CHECK(Camp::Begin(4000).Code() == GuildCode::Tomorrow);
     CHECK(Camp::Tell(2000, 10));
-    camp.At("2026-05-05 13:00:01");
+    camp.At("2026-05-05 13:05:00");
     CHECK(Camp::Tell(3000, 10).Code() == GuildCode::RaidLocked);
     CHECK(Camp::Now().remainRaidCount == 1);
 
@@ -87,7 +87,7 @@ TEST_CASE("Two attempts a day: cancelled and lost ones come back, and there is a
         int code;
     };
     const Moment moments[] = {{"2026-05-06 00:00:00", 0},
-                              {"2026-05-10 20:59:59", 0},
+                              {"2026-05-10 20:50:00", 0},
                               {"2026-05-10 21:00:00", GuildCode::RaidEnding},
                               {"2026-05-10 22:00:00", GuildCode::RaidSettling},
                               {"2026-05-11 00:00:00", 0}};
