@@ -106,6 +106,10 @@ class ProcedureLeagueHome final : public ModeHome {
 };
 
 class ProcedurePvpHome final : public ModeHome {
+    void OnEnter() override {
+        ModeHome::OnEnter();
+        OpenUIForm(EnumUIForm::PVPHome);
+    }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
         data.pvpGameConfig = to.pvpGameConfig;
     }

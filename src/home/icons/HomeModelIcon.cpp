@@ -192,6 +192,7 @@ void HomeModelIcon::ReFreshEntrances() {
         grey.SetActive(!IsUnlocked(moduleId));
     };
     show(Arena, arenaObj, arenaGreyObj);
+    arenaBtnTip.Follow("arena");
     show(SlimeTown, slimeTownObj, slimeTownGreyObj);
 }
 

@@ -6,6 +6,7 @@
 #include "home/icons/HomeClocks.h"
 #include "home/icons/HomeIconColumns.h"
 #include "ui/Form.h"
+#include "ui/home/DotView.h"
 #include "ui/items/HomeSlimeItem.h"
 
 namespace kelvrax {
@@ -44,7 +45,7 @@ private:
     UI_NODE(Button, arenaGreyBtn);
     UI_NODE(Button, slimeTownBtn);
     UI_NODE(Button, slimeTownGreyBtn);
-    UI_NODE(Node, arenaBtnTip);
+    UI_NODE(DotView, arenaBtnTip);
     UI_NODE(Node, slimeTownBtnTip);
     UI_NODE(Node, slimeParent);
 

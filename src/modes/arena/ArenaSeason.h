@@ -57,6 +57,7 @@ public:
     // ---- what it brings
     const std::vector<PointsRewardsItem>& RankRewardsItems() const { return told_.rankRewardsItems; }
     const PointsRewardsItem* NextRankRewardItem() const;  // none: the player is at the top
+    int AvailableRankLevel() const { return told_.availableRankLevel; }  // the highest that was reached
     int HighestClaimedRankLevel() const { return told_.highestClaimedRankLevel; }
     void SetHighestClaimedRankLevel(int level) { told_.highestClaimedRankLevel = level; }
     bool HasClaimableRankReward() const { return IsValid() && HighestClaimedRankLevel() < told_.availableRankLevel; }

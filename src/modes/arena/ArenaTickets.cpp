@@ -37,6 +37,11 @@ std::int64_t ArenaTickets::GetAvailableTicketCount() {
            ArenaSeason::Instance().RemainingFreeBattleCount();
 }
 
+std::string ArenaTickets::Text() {
+    const std::int64_t count = GetAvailableTicketCount();
+    return count < 1 ? "<color=#FF8859>0</color>/1" : fmt::format("{}/1", count);
+}
+
 int ArenaTickets::GetPurchasedCount() {
     return PurchaseLimits::GetExchangeNum(Ticket()).value_or(0);
 }

@@ -4,8 +4,10 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Trade.h"
 #include "modes/arena/ArenaSeason.h"
-#include "modes/arena/ArenaTeams.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -14,22 +16,32 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     Launched game;
     game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
     REQUIRE(game.ComesHome());
-    ArenaSeason& arena = ArenaSeason::Instance();
-    arena.SetCachedUserArchive(**TestServer::Ask(PvpGameApi::InitUserArchive));
-    const auto offered = TestServer::Ask(PvpGameApi::GetMatchablePlayers);
-    REQUIRE_FALSE(offered->empty());
-    const PresetDataDto team = ArenaTeams::Attack({101});
-    const auto answer = TestServer::Ask(
-        PvpGameApi::Challenge,
-        {.defenderMemberId = offered->front().memberId, .presetAttacker = team.ToPresetAllDataDto()});
-    REQUIRE(answer);
-    const auto config = std::make_shared<PvpGameConfig>(answer->ToPvpGameConfig(
-        team, {{.presetMode = PresetMode::Attack, .name = "Ann"}, {.presetMode = PresetMode::Defense, .name = "Bob"}}));
-
+    KeyValueDataManager::SetData("pvp.unlock.record.guide", true);
+    const ArenaSeason& arena = ArenaSeason::Instance();
     Fire(ChangeSceneEventArgs{.SceneId = 900});
     REQUIRE(game.Reaches("ProcedurePvpHome"));
-    Fire(ChangeSceneEventArgs{.SceneId = 901, .pvpGameConfig = config});
+    REQUIRE(game.Comes([&] { return arena.IsValid() && !arena.Defence().presetSlimeDefender.empty(); }));
+
+    const auto gems = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem); };
+    const int before = gems();
+    game.Disconnect();
+    REQUIRE(game.Tap("claimBtn"));
+    game.Connect();
+    REQUIRE(game.Comes([&] {
+        OpenTrades::SendAgain();
+        return gems() > before;  // for the first arena
+    }));
+    const int after = gems();
+
+    REQUIRE(game.Tap("btnChallenge"));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPChallenge); }));
+    const auto offered = *GetUIForm(EnumUIForm::PVPChallenge)->GetUserData().Get<std::vector<MatchablePlayerInfo>>();
+    REQUIRE_FALSE(offered.empty());
+    for (const char* button : {"challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"})
+        REQUIRE(game.Tap(button));
     REQUIRE(game.Reaches("ProcedurePvpGameScene"));
+    CHECK(arena.RemainingFreeBattleCount() == 2);
+    CHECK(gems() == after);
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPGameStart); }));
     auto& side = static_cast<DuelSide&>(*Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl());
     CHECK_FALSE(side.GetDuel().Begun());
@@ -41,7 +53,7 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     game.Connect();
     REQUIRE(game.Tap("_btnConfirm"));
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPGameOver); }));
-    CHECK(arena.CurrentPoints() == offered->front().victoryPoints);
+    CHECK(arena.CurrentPoints() == offered.front().victoryPoints);
     REQUIRE(game.Tap("btnClose"));
     CHECK(game.Reaches("ProcedurePvpHome"));
 }

@@ -1,0 +1,203 @@
+#include "modes/arena/PvpController.h"
+
+#include "data/player/Dots.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "data/tables/heroes/DataTower.h"
+#include "engine/device/Device.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/events/ArenaEvents.h"
+#include "framework/events/NavigationEvents.h"
+#include "modes/arena/ArenaSeason.h"
+#include "modes/arena/ArenaTeams.h"
+#include "ui/Ask.h"
+#include "ui/CATransition.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax::PvpController {
+namespace {
+
+constexpr const char* IsOutdated = "Your client version is outdated. Please update to continue.";
+
+// Stays the same for a day, or for as long as the player is signed in.
+struct Told : engine::Singleton<Told> {
+    std::vector<MonsterCategoryAttributeDto> monsters;
+    std::string monstersOf;  // the day and the arena
+    AllTypePvpRewardConfigDto rewards;
+};
+
+// ---- a challenge
+
+FightPlayerInfoDto Attacker(std::int64_t power) {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    const MemberInfoDto& member = MemberInfo::Get();
+    return {.presetMode = PresetMode::Attack,
+            .name = member.Name,
+            .avatar = std::to_string(member.Avatar),
+            .CurrentAvatarFrameId = member.CurrentAvatarFrameId,
+            .CurrentAvatarFrameExpiredTime = member.CurrentAvatarFrameExpiredTime,
+            .NickColor = member.NickColor,
+            .NickExpiredTime = member.NickExpiredTime,
+            .curPoint = static_cast<double>(arena.CurrentPoints()),
+            .combat = power,
+            .historicalMaxCombatPower = arena.HighestCambatPower()};
+}
+
+FightPlayerInfoDto Defender(const MatchablePlayerInfo& player) {
+    return {.presetMode = PresetMode::Defense,
+            .name = player.nickname,
+            .avatar = player.avatar,
+            .CurrentAvatarFrameId = player.currentAvatarFrameId,
+            .CurrentAvatarFrameExpiredTime = player.currentAvatarFrameExpiredTime,
+            .NickColor = player.nickColor,
+            .NickExpiredTime = player.nickExpiredTime,
+            .curPoint = static_cast<double>(player.currentPoints),
+            .combat = player.cambatPower,
+            .historicalMaxCombatPower = player.historicalMaxCombatPower};
+}
+
+void TellWhyNot(int code) {
+    using enum PvpGameApi::Refused;
+    if (code == IsOld) ShowTip(IsOutdated);
+    if (code == IsOver) ShowTip("The current arena has ended and is now being settled.");
+    if (code == NoTicket) ShowTip("Not Enough Arena Tickets.");
+    if (code == HasChanged) FireNow(RefreshPvpDataEventArgs{});
+    if (code != NoTicket && code != NoFreeBattle) return;
+    ArenaSeason::Instance().SetRemainingFreeBattleCount(0);
+    Fire(DotsChanged{});
+}
+
+std::optional<Players> Remembered(const Reply<Players>& answer) {
+    if (!answer) return {};
+    std::vector<std::int64_t> members;
+    for (const MatchablePlayerInfo& player : *answer) members.push_back(player.memberId);
+    if (!members.empty()) ArenaSeason::Instance().SetMatchablePlayersId(members);
+    return *answer;
+}
+
+// The server has taken the entry already.
+void BookEntry(const ChallengeResp& answer) {
+    ArenaSeason::Instance().SetRemainingFreeBattleCount(answer.remainingFreeBattleCount);
+    if (answer.subtractTicketCount > 0) {
+        DBComponent::Transaction([&] {
+            MaterialDataManager::Confirm(EnumMaterial::ArenaTicket, -answer.subtractTicketCount, {});
+            MaterialDataManager::BookSpend(EnumMaterial::ArenaTicket, answer.subtractTicketCount,
+                                           {.Source = "pvp", .Type = "material"});
+        });
+    }
+    Fire(DotsChanged{});
+}
+
+bool KnowsAll(const std::vector<PresetTowerDataDto>& slimes) {
+    return std::ranges::all_of(slimes, [](const PresetTowerDataDto& slime) {
+        return GetData<DataTower>().GetTowerById(slime.towerId) != nullptr;
+    });
+}
+
+void Enter(std::shared_ptr<PvpGameConfig> battle) {
+    constexpr int ArenaBattle = 901;
+    CATransition::Show([battle = std::move(battle)] {
+        Fire(ChangeSceneEventArgs{.SceneId = ArenaBattle, .gameMode = GameMode::Pvp, .pvpGameConfig = battle});
+    });
+}
+
+// ---- rewards for arenas that were reached
+
+// The server only names the arenas. What was promised for them is kept until its answer is here, which may be after a
+// restart.
+const Value<std::vector<PointsRewardsItem>> Promised{"pvp.rank.rewards"};
+
+void GiveRankRewards(const PvpGameApi::Season& ask, const BatchClaimPointsRewardsResp& claimed, Grant& grant) {
+    for (const PointsRewardsItem& arena : Promised.Get()) {
+        if (arena.rankLevel < claimed.claimRankLevelStart || arena.rankLevel > claimed.claimRankLevelEnd) continue;
+        auto rewards = RewardUtil::coverReward(arena.rewards);
+        RewardUtil::AssignUniqCode(
+            rewards, fmt::format("pvp_rank_level_reward_arenaId_{}_rankLevel_{}", ask.arenaId, arena.rankLevel));
+        grant.Add(std::move(rewards));
+    }
+}
+const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
+                       {.Source = "pvpReqClaimRankReward", .Type = "material"});
+
+}  // namespace
+
+engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
+    using Request = PvpGameApi::ChallengeReq;
+    const PresetDataDto team = ArenaTeams::Attack(slimes);
+    const bool isFree = ArenaSeason::Instance().RemainingFreeBattleCount() > 0;
+    const Request ask{.defenderMemberId = member,
+                      .entryType = isFree ? Request::Free : Request::Ticket,
+                      .attackerClientVersion = std::string(engine::Device::Version()),
+                      .presetAttacker = team.ToPresetAllDataDto()};
+    const auto answer = co_await Ask(PvpGameApi::Challenge(ask), TellWhyNot);
+    if (!answer) co_return;
+    BookEntry(*answer);
+    if (answer->currentWeather) ArenaSeason::Instance().SetWeather(*answer->currentWeather);
+    const std::vector players{Attacker(team.presetCombatPower),
+                              Defender(answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}))};
+    const auto battle = std::make_shared<PvpGameConfig>(answer->ToPvpGameConfig(team, players));
+    if (KnowsAll(battle->presetDefender.presetSlimeDefender))
+        Enter(battle);
+    else
+        ShowTip(IsOutdated);
+}
+
+engine::Task<std::optional<Players>> ReqMatchablePlayers() {
+    const PvpGameApi::Known last{.localCachedMatchablePlayers = ArenaSeason::Instance().MatchablePlayersId()};
+    const auto answer = co_await Ask(PvpGameApi::GetMatchablePlayers(last), TellWhyNot);
+    co_return Remembered(answer);
+}
+
+engine::Task<std::optional<Players>> ReqRefreshMatchablePlayers() {
+    const PvpGameApi::Known known{.localCachedMatchablePlayers = ArenaSeason::Instance().GetExcludedPlayerIds()};
+    const auto answer = co_await Ask(PvpGameApi::RefreshMatchablePlayers(known), TellWhyNot);
+    co_return Remembered(answer);
+}
+
+engine::Task<> ReqWeather() {
+    const auto answer = co_await PvpGameApi::GetCurrentDayWeather();
+    if (!answer || !*answer) co_return;
+    ArenaSeason::Instance().SetWeather(**answer);
+    Fire(RefreshWeatherEventArgs{GameMode::Pvp});
+}
+
+engine::Task<std::optional<std::vector<MonsterCategoryAttributeDto>>> GetCurrentDayMonster() {
+    const std::string today =
+        ServerTimeComponent::GetServerDateStr() + ArenaSeason::Instance().CurrentRankArenaName();
+    if (Told::Instance().monsters.empty() || Told::Instance().monstersOf != today) {
+        const auto answer = co_await Ask(PvpGameApi::GetCurrentDayMonster());
+        if (!answer) co_return std::nullopt;
+        Told::Instance().monsters = *answer;
+        Told::Instance().monstersOf = today;
+    }
+    co_return Told::Instance().monsters;
+}
+
+engine::Task<std::optional<std::vector<PvpRewardDto>>> GetPvpRankRewards(bool ofWorld) {
+    const auto rewards = [ofWorld]() -> std::vector<PvpRewardDto>& {
+        AllTypePvpRewardConfigDto& all = Told::Instance().rewards;
+        return ofWorld ? all.WorldRankRewards : all.GroupRankRewards;
+    };
+    if (rewards().empty()) {
+        const auto answer = co_await Ask(PvpGameApi::GetPvpRankRewards());
+        if (!answer) co_return std::nullopt;
+        Told::Instance().rewards = *answer;
+    }
+    co_return rewards();
+}
+
+engine::Task<> ReqClaimRankReward() {
+    const NetWait wait;
+    const PvpGameApi::Season ask{ArenaSeason::Instance().ArenaId()};
+    Promised.Set(ArenaSeason::Instance().RankRewardsItems());
+    const auto claimed = co_await claimRanks(ask);
+    if (!claimed) co_return;
+    ArenaSeason::Instance().SetHighestClaimedRankLevel(claimed->claimRankLevelEnd);
+    Fire(DotsChanged{});
+    ShowRewards(claimed.Rewards);
+}
+
+}  // namespace kelvrax::PvpController

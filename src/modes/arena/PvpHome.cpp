@@ -1,0 +1,244 @@
+// The arena's home: the season and the player's place in it, the ways to defend, to challenge others and to see what
+// came of it.
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberInfoUtil.h"
+#include "engine/draw/Bar.h"
+#include "engine/motion/Puppet.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/ArenaEvents.h"
+#include "framework/events/NavigationEvents.h"
+#include "modes/arena/ArenaGuide.h"
+#include "modes/arena/ArenaPass.h"
+#include "modes/arena/ArenaRankViews.h"
+#include "modes/arena/ArenaSeason.h"
+#include "modes/arena/ArenaTeams.h"
+#include "modes/arena/ArenaTickets.h"
+#include "modes/arena/PvpController.h"
+#include "ui/Ask.h"
+#include "ui/CATransition.h"
+#include "ui/FormsToCome.h"
+#include "ui/SoundExtension.h"
+#include "ui/home/HomeLink.h"
+#include "ui/items/SlimePicture.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+void GoToArena() {
+    constexpr int Home = 900;
+    CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = Home, .CurrentWorldId = 1}); });
+}
+REGISTER_HOME_LINK(Arena, "Arena", GoToArena);
+
+class PvpHome final : public Form<> {
+    UI_NODE(Button, btnReturn);
+    UI_NODE(Button, btnPreset);
+    UI_NODE(Button, btnChallenge);
+    UI_NODE(Button, btnRecord);
+    UI_NODE(Button, btnRule);
+    UI_NODE(Button, btnRank);
+    UI_NODE(Button, btnExchangeShop);
+    UI_NODE(Button, btnMonsterDetail);
+    UI_NODE(Button, btnPass);
+    UI_NODE(Node, btnFirstWinChest);
+    UI_NODE(Label, seasonText);
+    UI_NODE(Node, phase);
+    UI_NODE(Label, timeNameText);
+    UI_NODE(TimerWrapper, timerWrapper);
+    UI_NODE(Label, curPointText);
+    UI_NODE(Label, curRankText);
+    UI_NODE(Node, nextRankTips);
+    UI_NODE(Label, nextRankText);
+    UI_NODE(Label, ticketText);
+    UI_NODE(engine::Bar, rankSlider);
+    UI_NODE(Label, sliderValueText);
+    UI_NODE(Button, pvpRankBtn);
+    UI_NODE(Node, pvpRankLoop);
+    UI_NODE(Node, pvpRankLoopSkeleton);
+    UI_NODE(PvpRankAnimation, maskObj);
+    UI_NODE(PvpRankLevelRewardBtn, rankLevelRewardBtn);
+    UI_NODE(Node, battleGrey);
+    UI_NODE(Node, blacklistNode);
+    UI_NODE(Node, passTipNode);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void OnCloseClick() override;
+
+    Task<> Load();
+    Task<> ShowRankChange();
+    void InitUI();
+    void ShowPhase();
+    void ShowWeather();
+    void ShowDefenders();
+    void ShowCounts();
+    void SetRestricted(bool isRestricted);
+
+    Task<> OnChallengeClick();
+    Task<> OnRecordClick();
+    Task<> OnRankClick();
+    Task<> OnClickMonsterDetail();
+};
+REGISTER_FORM(PvpHome, "PVPHome");
+
+void PvpHome::OnInit() {
+    Click(btnReturn, [this] { OnCloseClick(); });
+    Click(btnPreset, [] { OpenOrTell(EnumUIForm::PVPPreset); });
+    Click(btnChallenge, &PvpHome::OnChallengeClick);
+    Click(btnRecord, &PvpHome::OnRecordClick);
+    Click(btnRule, [] { OpenUIForm(EnumUIForm::PVPRule); });
+    Click(btnRank, &PvpHome::OnRankClick);
+    Click(btnExchangeShop, [] { OpenOrTell(EnumUIForm::PVPShop); });
+    Click(btnMonsterDetail, &PvpHome::OnClickMonsterDetail);
+    Click(btnPass, [] { OpenUIForm(EnumUIForm::PVPPass); });
+    Click(pvpRankBtn, [] { OpenUIForm(EnumUIForm::PVPRankLevelReward); });
+}
+
+void PvpHome::OnOpen() {
+    SoundExtension::PlayMusic(EnumSound::bgmusic_Arena);
+    SetRestricted(KeyValueDataManager::IsVipPlus());
+    engine::Tween::KillOf(pvpRankLoop);
+    pvpRankLoop.SetScale(1);
+    Dot::Watch();
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowCounts(); });
+    On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Run(Load()); });
+    On<RunEventArgs>([this](const RunEventArgs& changed) {
+        if (changed.run == "arena") Run(Load());
+    });
+    InitUI();
+    Run(Load());
+}
+
+void PvpHome::OnCloseClick() {
+    CATransition::Show([] {
+        const int home = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene());
+        Fire(ChangeSceneEventArgs{.SceneId = home, .CurrentWorldId = 1});
+    });
+}
+
+// Whoever was offered before may no longer be challenged.
+Task<> PvpHome::Load() {
+    {
+        const NetWait wait(0.5f);
+        const int code = co_await ArenaSeason::InitUserArchive();
+        if (code == Reply<Nothing>::NoAnswer) ShowTip("Not connected to internet! Please connect and retry!");
+        if (code != 0) co_return;
+        if (auto* offered = GetUIForm(EnumUIForm::PVPChallenge)) offered->Close();
+        if (!ArenaSeason::Instance().IsValid()) co_return;
+        co_await ArenaTeams::Prepare();
+    }
+    InitUI();
+    co_await ShowRankChange();
+}
+
+// ---- what it shows
+
+void PvpHome::SetRestricted(bool isRestricted) {
+    btnChallenge.GetNode().SetActive(!isRestricted);
+    btnExchangeShop.SetInteractable(!isRestricted);
+    pvpRankBtn.SetInteractable(!isRestricted);
+    for (Node* node : {&battleGrey, &blacklistNode}) node->SetActive(isRestricted);
+}
+
+void PvpHome::InitUI() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    seasonText.SetText(fmt::format("{} {}", Texts::Get("Common/Season"), arena.ArenaId()));
+    curRankText.SetTerm("Arena/" + std::string(rec::NameOf(arena.CurrentRankEnum())));
+    const std::string& next = arena.NextRankArenaName();
+    nextRankTips.SetActive(!next.empty());
+    if (!next.empty())
+        nextRankText.SetText(Texts::Get("Arena/Next Arena:") + " " + Texts::Get("Arena/" + next));
+    curPointText.SetText(std::to_string(arena.CurrentPoints()));
+    rankSlider.SetValue(arena.CurrentRankPointSlider());
+    sliderValueText.SetText(arena.CurrentRankPointProgressText());
+    Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(arena.CurrentRankEnum()));
+    btnFirstWinChest.SetActive(arena.FirstVictoryClaimStatus() < 2);
+    ShowPhase();
+    ShowWeather();
+    ShowDefenders();
+    ShowCounts();
+}
+
+void PvpHome::ShowPhase() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    const std::string_view text = arena.TimeText(false);
+    phase.SetActive(!text.empty());
+    if (text.empty()) return;
+    timeNameText.SetTerm("Home/" + std::string(text));
+    timerWrapper.SetEndAt(arena.Run().EndsAt());
+}
+
+void PvpHome::ShowWeather() {
+    std::string name = ArenaSeason::Instance().CurrentWeather().weatherEnum;
+    if (name.empty()) name = "cloudy";
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    Markup::Set(Bind<Node>("ImageWeather"), "src", "weather." + name);
+}
+
+// The strongest place is in the middle.
+void PvpHome::ShowDefenders() {
+    const auto slimes = ArenaSeason::Instance().Defence().presetSlimeDefender;
+    for (std::size_t i = 0; i < 3; ++i) {
+        auto& hero = Bind<engine::Puppet>("hero" + std::to_string(i + 1));
+        hero.GetNode().SetActive(i < slimes.size());
+        if (i < slimes.size())
+            hero.SetSprite(engine::Sprites::Find(PictureOfSlime(slimes[i].towerId, slimes[i].skinId)));
+    }
+}
+
+void PvpHome::ShowCounts() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    const auto& pass = arena.CurrentSeasonInfo().passDto;
+    ticketText.SetText(ArenaTickets::Text());
+    rankLevelRewardBtn.Init();
+    btnPass.GetNode().Parent()->SetActive(pass && !pass->passRewardList.empty() && !arena.IsEnded());
+    passTipNode.SetActive(ArenaPass::Rewards().HasReward());
+}
+
+Task<> PvpHome::ShowRankChange() {
+    ArenaSeason& arena = ArenaSeason::Instance();
+    const bool isRestricted = KeyValueDataManager::IsVipPlus();
+    const RankSeen last{arena.LastRankEnum(), arena.LastRankLevel()},
+        now{arena.CurrentRankEnum(), arena.CurrentRankLevel()};
+    const auto step = isRestricted ? std::nullopt : last.StepTo(now);
+    if (!isRestricted) arena.RememberRank();
+    if (step) {
+        Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(step->from));
+        if (step->isNext) co_await engine::Seconds(1);
+        co_await maskObj.Play(*step);
+        Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(step->to));
+    }
+    if (!step || step->isUp) co_await GuideThroughArena(btnChallenge, btnPreset);
+}
+
+// ---- where it leads
+
+Task<> PvpHome::OnChallengeClick() {
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    if (arena.Phase() == ArenaSeason::Freeze) co_return ShowTip("The game is currently locked and unavailable to play");
+    if (!arena.IsInBattlePeriod()) co_return ShowTip("The current arena has ended and is now being settled");
+    if (ArenaTickets::GetAvailableTicketCount() < 1) co_return ShowTip("Come back tomorrow");
+    const auto players = co_await PvpController::ReqMatchablePlayers();
+    if (players) OpenUIForm(EnumUIForm::PVPChallenge, *players);
+}
+
+Task<> PvpHome::OnRecordClick() {
+    const PvpGameApi::GetBattleRecordsReq page;
+    const auto battles = co_await Ask(PvpGameApi::GetBattleRecords(page));
+    if (battles) OpenOrTell(EnumUIForm::PVPChallengeRecord, battles->list);
+}
+
+Task<> PvpHome::OnRankClick() {
+    const auto ranks = co_await Ask(PvpGameApi::GetPvpRank());
+    if (ranks) OpenOrTell(EnumUIForm::PVPRank, *ranks);
+}
+
+Task<> PvpHome::OnClickMonsterDetail() {
+    const auto monsters = co_await PvpController::GetCurrentDayMonster();
+    if (monsters) OpenOrTell(EnumUIForm::PVPMonsterDetails, *monsters);
+}
+
+}  // namespace
+}  // namespace kelvrax
