@@ -1,6 +1,7 @@
 // The arena: whom a player can challenge, with which team they defend, and what each battle changes.
 #include "server/ArenaPlaces.h"
 #include "server/Assets.h"
+#include "server/EventShops.h"
 #include "server/Growth.h"
 #include "server/Members.h"
 #include "server/Serve.h"
@@ -375,6 +376,13 @@ std::optional<ArenaSchedule> SeasonInfo(Caller& caller, const Nothing&) {
     return ScheduleFor(caller, arena);
 }
 const Serve seasonInfo(PvpGameApi::GetCurrentSeasonInfo, SeasonInfo);
+
+// Its coins can be spent until the next season.
+std::optional<EventShopRun> ArenaShop(Caller& caller) {
+    const ArenaSchedule season = ArenaPlaces(caller).Season();
+    return EventShopRun{season.Shop(), season.arenaId, season.battleStartTime, season.settlementEndTime};
+}
+REGISTER_EVENT_SHOP(pvp, ArenaShop);
 
 std::optional<InitUserArchiveResp> Archive(Caller& caller, const PvpGameApi::Power& ask) {
     ArenaPlaces arena(caller);

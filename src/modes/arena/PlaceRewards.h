@@ -1,0 +1,14 @@
+// What the places of a ranking bring, for the page that lists it:
+//   OpenUIForm(EnumUIForm::PVPRankReward, PlaceRewards{.bands = rewards, .selfRank = 12});
+#pragma once
+
+#include "net/ArenaApi.h"
+
+namespace kelvrax {
+
+struct PlaceRewards {
+    std::vector<PvpRewardDto> bands;
+    int selfRank = -1;  // none
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,113 @@
+// Another player of the arena: the place, the ranks and the slimes that defend. Whoever leads a guild can invite them.
+#include "framework/text/NumberUtil.h"
+#include "modes/arena/ArenaSeason.h"
+#include "modes/arena/PresetSlime.h"
+#include "social/guild/GuildControl.h"
+#include "ui/Form.h"
+#include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/people/Faces.h"
+
+namespace kelvrax {
+namespace {
+
+class ArenaRankIcon final : public ItemView<RankArenaEnum> {
+    UI_NODE(Node, imgRank);
+    void OnShow() override { Markup::Set(imgRank, "src", ArenaSeason::IconOf(Data())); }
+};
+REGISTER_ITEM(ArenaRankIcon);
+
+bool CanBeInvited(const MatchablePlayerInfo& player) {
+    if (!GuildControl::CanInvite() || player.memberId <= 0) return false;
+    const GuildDetailDto& guild = *GuildControl::Instance().GuildDetail;
+    if (!guild.name.empty() && guild.name == player.guildName) return false;
+    return std::ranges::none_of(guild.guildMembers,
+                                [&](const GuildMemberInfoDto& member) { return member.memberId == player.memberId; });
+}
+
+class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
+    UI_NODE(Node, headIcon);
+    UI_NODE(Label, nameText);
+    UI_NODE(Node, countryObj);
+    UI_NODE(Node, countryIcoImage);
+    UI_NODE(Label, countryText);
+    UI_NODE(Node, userGuildObj);
+    UI_NODE(Node, userNoGuildObj);
+    UI_NODE(Node, emblemItem);
+    UI_NODE(Node, emblemDesign);
+    UI_NODE(Label, guildNameText);
+    UI_NODE(Label, combatText);
+    UI_NODE(Label, curPointText);
+    UI_NODE(List<RankArenaEnum>, curRankIcon);
+    UI_NODE(Label, curRankText);
+    UI_NODE(List<RankArenaEnum>, maxRankIcon);
+    UI_NODE(Label, maxRankText);
+    UI_NODE(List<PresetSlimeOnShow>, pvpPresetSlimes);
+    UI_NODE(Button, btnJoin);
+
+    void OnInit() override { Click(btnJoin, &PvpPlayerDetail::OnGuildInviteClick); }
+    void OnOpen() override {
+        const MatchablePlayerInfo& player = Param();
+        ShowHead(headIcon, player.ToPlayerCard().head);
+        ShowName(nameText, player.nickname, player.nickColor);
+        combatText.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(player.cambatPower)));
+        curPointText.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(player.currentPoints)));
+        ShowPlace(player.leaderboard);
+        ShowGuildAndCountry();
+        ShowRank(player.currentRankConfig, curRankIcon, curRankText);
+        ShowRank(player.bestRankConfig, maxRankIcon, maxRankText);
+        pvpPresetSlimes.Show(SlimesOf(player.Defence()));
+        btnJoin.GetNode().SetActive(CanBeInvited(player));
+    }
+
+    // The first three have a ground and a badge of their own.
+    void ShowPlace(int place) {
+        for (int i = 1; i <= 3; ++i) {
+            Bind<Node>(fmt::format("bgObj{}", i)).SetActive(i == 3 ? place < 1 || place >= 3 : place == i);
+            Bind<Node>(fmt::format("rankObj{}", i - 1)).SetActive(place == i);
+        }
+    }
+    void ShowGuildAndCountry() {
+        const MatchablePlayerInfo& player = Param();
+        const bool hasGuild = !player.guildName.empty();
+        userGuildObj.SetActive(hasGuild);
+        userNoGuildObj.SetActive(!hasGuild);
+        if (hasGuild) {
+            ShowName(guildNameText, player.guildName);
+            ShowEmblem(emblemItem, &emblemDesign, player.guildLogo);
+        }
+        const bool tellsCountry = !player.country.empty() && player.country != "TWN";
+        countryObj.SetActive(tellsCountry);
+        if (!tellsCountry) return;
+        ShowFlag(countryIcoImage, player.country);
+        countryText.SetPlain(player.country);
+    }
+    static void ShowRank(const std::optional<ArenaConfigRank>& rank, List<RankArenaEnum>& icon, Label& name) {
+        const auto arena = rank ? rec::FromName<RankArenaEnum>(rank->rankArenaEnum) : std::nullopt;
+        icon.Show(arena ? std::vector{*arena} : std::vector<RankArenaEnum>());
+        name.GetNode().SetActive(rank && !rank->rankArenaName.empty());
+        if (rank && !rank->rankArenaName.empty()) name.SetTerm("Arena/" + rank->rankArenaName);
+    }
+
+    void OnGuildInviteClick() {
+        OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm =
+                                                           [detail = Ref(this)] {
+                                                               if (detail) detail->Run(detail->Invite());
+                                                           },
+                                                       .CallCancel = [] {},
+                                                       .TextConfirm = "Confirm",
+                                                       .TextCancel = "Cancel",
+                                                       .TextContent = "您确定要邀请该玩家加入公会吗？",
+                                                       .IsConnectionError = false});
+    }
+    Task<> Invite() {
+        btnJoin.SetInteractable(false);
+        co_await GuildControl::InviteToGuild(Param().memberId);
+        btnJoin.SetInteractable(true);
+    }
+};
+REGISTER_FORM(PvpPlayerDetail, "PVPPlayerDetail");
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,61 @@
+#include <doctest/doctest.h>
+
+#include "data/EnumMaterial.h"
+#include "net/ArenaApi.h"
+#include "store/EventExchangeShop.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+
+namespace {
+
+engine::Task<> Load(EventExchangeShop::Run run) {
+    co_await EventExchangeShop::Load(run);
+}
+engine::Task<> Exchange(ExchangeOffer offer, int count, bool* done) {
+    const auto given = co_await offer.Exchange(count);
+    *done = given.has_value();
+}
+
+}  // namespace
+
+TEST_CASE("The arena's shop gives each thing so often in a season, and the next season begins anew") {
+    GiftShop shop;
+    const auto goTo = [&](const char* time) {
+        shop->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+        const auto season = TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo);
+        REQUIRE((season && *season));
+        const ArenaSchedule& now = **season;
+        const EventExchangeShop::Run run{"pvp", now.Shop(), now.arenaId, now.battleStartTime, now.settlementEndTime};
+        GiftShop::Run(Load(run));
+        return run;
+    };
+    const auto rarest = [](const EventExchangeShop::Run& run) {
+        return EventExchangeShop::Offers(run, EnumUIForm::PVPShopExchangeConfirm, {}).front();
+    };
+    const auto takes = [&](const EventExchangeShop::Run& run, int count) {
+        bool done = false;
+        GiftShop::Run(Exchange(rarest(run), count, &done));
+        return done;
+    };
+    const auto coins = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::GloryCoins); };
+
+    const auto season = goTo("2026-05-06 12:00:00");
+    const std::int64_t price = rarest(season).Price;
+    REQUIRE(rarest(season).Most == 3);
+    CHECK_FALSE(takes(season, 1));  // without a coin
+    MaterialDataManager::AddMaterialCount(EnumMaterial::GloryCoins, static_cast<int>(10 * price));
+    HttpPeer::Settle();
+    CHECK(takes(season, 2));
+    CHECK(coins() == 8 * price);
+    CHECK(rarest(season).Most == 1);
+    CHECK_FALSE(takes(season, 2));
+    CHECK(takes(season, 1));
+    CHECK(coins() == 7 * price);
+
+    const auto next = goTo("2026-06-20 12:00:00");
+    REQUIRE(next.cycleId != season.cycleId);
+    CHECK(rarest(next).Most == 3);
+    CHECK(takes(next, 1));
+}
