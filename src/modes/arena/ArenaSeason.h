@@ -34,6 +34,7 @@ public:
     std::string_view TimeText(bool isEntry) const;
 
     WeatherDto CurrentWeather() const { return told_.currentWeather.value_or(WeatherDto{}); }
+    bool EliteMonsterImmuneControl() const { return told_.eliteMonsterImmuneControl; }
     void SetWeather(WeatherDto weather) { told_.currentWeather = std::move(weather); }
 
     // ---- the player's arena

@@ -37,17 +37,6 @@ int UsualPlan(std::vector<MemberGearPlanPresets> plans, void (*import)(int plan)
     return 1;
 }
 
-PresetDataDto FirstDefence() {
-    PresetDataDto defence{.presetMode = PresetMode::Defense, .presetSkillReleaseModeDefender = "Counter"};
-    if (const TowerDataDto* chosen = MemberDataManager::GetEquipSlime())
-        defence.presetSlimeDefender.push_back({.towerId = chosen->TowerId});
-    defence.presetEquipDefender.presetId =
-        UsualPlan(GearPresetsManager::GetEquipPresets(), GearPresetsManager::ImportCurrentEquipsToPlan);
-    defence.presetRuneDefender.presetId =
-        UsualPlan(GearPresetsManager::GetRunePresets(), GearPresetsManager::ImportCurrentRunesToPlan);
-    return AsOfToday(defence);
-}
-
 // ---- it follows the player
 
 using Part = const Endpoint<PvpGameApi::DefencePart>;
@@ -120,6 +109,17 @@ PresetDataDto AsOfToday(const PresetDataDto& defence) {
     for (std::size_t i = 0; i < today.presetSlimeDefender.size(); ++i)
         today.presetSlimeDefender[i].elementData = Preset(defence).Data().presetSlimeDefender[i].elementData;
     return today;
+}
+
+PresetDataDto FirstDefence() {
+    PresetDataDto defence{.presetMode = PresetMode::Defense, .presetSkillReleaseModeDefender = "Counter"};
+    if (const TowerDataDto* chosen = MemberDataManager::GetEquipSlime())
+        defence.presetSlimeDefender.push_back({.towerId = chosen->TowerId});
+    defence.presetEquipDefender.presetId =
+        UsualPlan(GearPresetsManager::GetEquipPresets(), GearPresetsManager::ImportCurrentEquipsToPlan);
+    defence.presetRuneDefender.presetId =
+        UsualPlan(GearPresetsManager::GetRunePresets(), GearPresetsManager::ImportCurrentRunesToPlan);
+    return AsOfToday(defence);
 }
 
 engine::Task<int> Save(PresetDataDto defence) {

@@ -11,6 +11,7 @@ namespace kelvrax::ArenaTeams {
 PresetDataDto Attack(const std::vector<int>& slimes);
 // The slimes, plans and way of casting that it names, with the strength that the player gives them today.
 PresetDataDto AsOfToday(const PresetDataDto& defence);
+PresetDataDto FirstDefence();  // of who has none: the chosen slime with what is worn
 
 engine::Task<int> Save(PresetDataDto defence);  // 0, the server's code, or Reply::NoAnswer
 engine::Task<> Prepare();                       // who enters the arena for the first time leaves somebody at home

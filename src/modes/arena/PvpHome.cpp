@@ -15,6 +15,7 @@
 #include "modes/arena/ArenaTeams.h"
 #include "modes/arena/ArenaTickets.h"
 #include "modes/arena/PvpController.h"
+#include "modes/arena/PvpWeatherIcon.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
@@ -62,6 +63,7 @@ class PvpHome final : public Form<> {
     UI_NODE(Node, battleGrey);
     UI_NODE(Node, blacklistNode);
     UI_NODE(Node, passTipNode);
+    UI_NODE(PvpWeatherIcon, pvpWeather);
 
     void OnInit() override;
     void OnOpen() override;
@@ -71,7 +73,6 @@ class PvpHome final : public Form<> {
     Task<> ShowRankChange();
     void InitUI();
     void ShowPhase();
-    void ShowWeather();
     void ShowDefenders();
     void ShowCounts();
     void SetRestricted(bool isRestricted);
@@ -148,15 +149,14 @@ void PvpHome::InitUI() {
     curRankText.SetTerm("Arena/" + std::string(rec::NameOf(arena.CurrentRankEnum())));
     const std::string& next = arena.NextRankArenaName();
     nextRankTips.SetActive(!next.empty());
-    if (!next.empty())
-        nextRankText.SetText(Texts::Get("Arena/Next Arena:") + " " + Texts::Get("Arena/" + next));
+    if (!next.empty()) nextRankText.SetText(Texts::Get("Arena/Next Arena:") + " " + Texts::Get("Arena/" + next));
     curPointText.SetText(std::to_string(arena.CurrentPoints()));
     rankSlider.SetValue(arena.CurrentRankPointSlider());
     sliderValueText.SetText(arena.CurrentRankPointProgressText());
     Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(arena.CurrentRankEnum()));
     btnFirstWinChest.SetActive(arena.FirstVictoryClaimStatus() < 2);
     ShowPhase();
-    ShowWeather();
+    pvpWeather.ShowPicture();
     ShowDefenders();
     ShowCounts();
 }
@@ -168,13 +168,6 @@ void PvpHome::ShowPhase() {
     if (text.empty()) return;
     timeNameText.SetTerm("Home/" + std::string(text));
     timerWrapper.SetEndAt(arena.Run().EndsAt());
-}
-
-void PvpHome::ShowWeather() {
-    std::string name = ArenaSeason::Instance().CurrentWeather().weatherEnum;
-    if (name.empty()) name = "cloudy";
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    Markup::Set(Bind<Node>("ImageWeather"), "src", "weather." + name);
 }
 
 // The strongest place is in the middle.

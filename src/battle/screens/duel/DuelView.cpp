@@ -9,6 +9,7 @@
 #include "data/player/GameInfo.h"
 #include "engine/app/Scene.h"
 #include "ui/Form.h"
+#include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/people/Faces.h"
@@ -51,6 +52,10 @@ private:
             GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = !game.SwitchSkillSlime; });
             Fire(GameChangeSkillCastModeArgs{});
         });
+        if (auto* weather = Find<Button>("ButtonWeather"))
+            Click(*weather, [this] {
+                OpenOrTell(Param()->Mode() == GameMode::Pvp ? EnumUIForm::PVPWeather : EnumUIForm::GuildWarWeather);
+            });
     }
     void OnOpen() override {
         const Duel& duel = *Param();

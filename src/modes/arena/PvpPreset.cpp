@@ -1,0 +1,21 @@
+// The defence that other players meet in the arena.
+#include "modes/arena/ArenaSeason.h"
+#include "modes/arena/ArenaTeams.h"
+#include "modes/arena/PresetForm.h"
+
+namespace kelvrax {
+namespace {
+
+class PvpPreset final : public PresetForm {
+    int Places() const override { return 3; }
+    int Deployable() const override { return std::min(ArenaSeason::Instance().DeployableSlimeCount(), Places()); }
+    PresetDataDto Stored() const override {
+        const PresetDataDto stored = ArenaSeason::Instance().Defence();
+        return stored.presetSlimeDefender.empty() ? ArenaTeams::FirstDefence() : stored;
+    }
+    Task<int> Save(PresetDataDto defence) override { return ArenaTeams::Save(std::move(defence)); }
+};
+REGISTER_FORM(PvpPreset, "PVPPreset");
+
+}  // namespace
+}  // namespace kelvrax

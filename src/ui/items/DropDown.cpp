@@ -1,0 +1,40 @@
+#include "ui/items/DropDown.h"
+
+namespace kelvrax {
+namespace {
+
+class Choice final : public ItemView<DropDownChoice> {
+    UI_NODE(Label, txtName);
+
+    void OnInit() override {
+        Click(Bind<Button>("btnChoice"), [this] { Data().choose(); });
+    }
+    void OnShow() override {
+        txtName.SetPlain(Data().text);
+        Markup::SetOn(Bind<Node>("btnChoice"), Data().chosen);
+    }
+};
+REGISTER_ITEM(Choice);
+
+}  // namespace
+
+void DropDown::OnInit() {
+    list_ = &GetNode().Child(GetNode().ChildCount() - 1).GetOrAdd<List<DropDownChoice>>();
+    Click(*GetNode().Get<Button>(), [this] { Markup::SetOn(GetNode(), !Markup::IsOn(GetNode())); });
+}
+
+void DropDown::Show(const std::vector<std::string>& texts, int chosen) {
+    std::vector<DropDownChoice> choices;
+    for (int which = 0; which < static_cast<int>(texts.size()); ++which)
+        choices.push_back({.text = texts[static_cast<std::size_t>(which)],
+                           .chosen = which == chosen,
+                           .choose = [this, which] {
+                               Markup::SetOn(GetNode(), false);
+                               if (onChosen) onChosen(which);
+                           }});
+    list_->Show(choices);
+    Label* title = GetNode().GetInChildren<Label>(true);
+    title->SetPlain(texts.empty() ? "" : texts.at(static_cast<std::size_t>(chosen)));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,80 @@
+#include <doctest/doctest.h>
+
+#include "engine/app/App.h"
+#include "heroes/team/MultiSlimeShowItem.h"
+#include "modes/arena/ArenaSeason.h"
+#include "modes/arena/ArenaTeams.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// Somebody with four slimes, of whom the first defends, in an arena of two.
+struct Defender : GiftShop {
+    Defender() {
+        for (const int slime : {101, 102, 103, 104})
+            MemberDataManager::SetTowerInfoById(slime, [slime](TowerDataDto& its) {
+                its.Unlock = true;
+                its.Equip = slime == 101;
+            });
+        auto archive = **Ask(PvpGameApi::InitUserArchive);
+        archive.rankConfig->deployableSlimeCount = 2;
+        ArenaSeason::Instance().SetCachedUserArchive(archive);
+        Run(ArenaTeams::Prepare());
+        REQUIRE(Stored() == std::vector{101});
+        OpenUIForm(EnumUIForm::PVPPreset);
+        Frame();
+    }
+    static void Frame() {
+        HttpPeer::Settle();
+        engine::App::Frame(0.02f);
+    }
+    static Node& Part(const char* id) { return *Markup::Find(GetUIForm(EnumUIForm::PVPPreset)->GetNode(), id); }
+    static void Tap(const char* id) {
+        Part(id).Get<Button>()->Click();
+        Frame();
+    }
+    static void Choose(int slime) {
+        for (const engine::View* card : Part("slmListParent").Get<engine::ViewList>()->Views())
+            if (card->GetUserData().Get<SlimeToChoose>()->slime.TowerId == slime) {
+                card->Find<Button>("selectBtn")->Click();
+                return Frame();
+            }
+        FAIL("nobody offers " << slime);
+    }
+    static std::vector<int> Stored() {
+        std::vector<int> slimes;
+        for (const auto& slime : ArenaSeason::Instance().Defence().presetSlimeDefender) slimes.push_back(slime.towerId);
+        return slimes;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A defence is saved with every place filled, and not before") {
+    const Defender player;
+    CHECK(Defender::Part("btnAddSlime1").Active());
+    CHECK_FALSE(Defender::Part("btnAddSlime2").Active());  // the arena doesn't allow a third one
+    Defender::Tap("btnSave");
+    CHECK(Defender::Stored() == std::vector{101});
+
+    Defender::Tap("btnAddSlime1");
+    Defender::Choose(103);
+    CHECK_FALSE(Defender::Part("btnAddSlime1").Active());
+    CHECK(Defender::Stored() == std::vector{101});
+    Defender::Tap("btnSkillRange");
+    Defender::Tap("btnSave");
+    CHECK(Defender::Stored() == std::vector{101, 103});
+    CHECK(ArenaSeason::Instance().Defence().presetSkillReleaseModeDefender == "Range");
+}
+
+TEST_CASE("A slime that defends already leaves its own place when it is chosen for another") {
+    const Defender player;
+    Defender::Tap("btnAddSlime1");
+    Defender::Choose(101);
+    CHECK(Defender::Part("btnAddSlime0").Active());
+    Defender::Choose(102);  // the list is still open for the second place
+    CHECK(Defender::Part("btnAddSlime0").Active());
+    CHECK_FALSE(Defender::Part("btnAddSlime1").Active());
+}
