@@ -22,7 +22,7 @@ void GiveCard(const PaidGoods& goods) {
                  .ItemId = std::to_string(goods.row.Id),
                  .Type = "material"},
                 fmt::format("{}.{}", goods.row.Type, goods.orderId));
-    card.Buy(grant, {goods.orderId, goods.expires});
+    card.Buy(grant, {goods.orderId, goods.expires, goods.chosen});
     std::vector<RewardsDto> shown = grant.Commit();
     std::erase_if(shown, [&](const RewardsDto& reward) { return reward.Id() == card.Material(); });
     shown.insert(shown.begin(), RewardUtil::GetMaterialReward(card.Material(), 1));

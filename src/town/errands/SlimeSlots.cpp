@@ -9,8 +9,8 @@
 namespace kelvrax {
 namespace {
 
-int ElementOf(int towerId) {
-    const TowerData* tower = GetData<DataTower>().GetTowerData(towerId);
+int ElementOf(int towerId) {  // 0: there is nobody
+    const TowerData* tower = towerId ? GetData<DataTower>().GetTowerData(towerId) : nullptr;
     return tower ? tower->ElementMaterialId : 0;
 }
 

@@ -1,7 +1,7 @@
 // A task that nobody has brought home yet: what it pays, and who goes or is on the way.
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "framework/events/ModeEvents.h"
+#include "framework/CrossDayComponent.h"
 #include "town/errands/SlimeSlots.h"
 #include "town/expedition/ExpeditionForms.h"
 #include "town/expedition/ExpeditionReports.h"
@@ -46,7 +46,7 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
     void OnOpen() override {
         task_ = Param().task;
         Refresh();
-        On<SlimeExpeditionChangeArgs>([this](const auto&) {  // a new day has other tasks
+        On<NewDayEventArgs>([this](const auto&) {  // a new day has other tasks
             if (task_.TaskState == Expeditions::Waiting && !task_.IsGuideTask) Close();
         });
         if (task_.IsGuideTask) Run(Guide());

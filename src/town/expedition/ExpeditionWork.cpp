@@ -3,11 +3,9 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
-#include "framework/CrossDayComponent.h"
-#include "framework/PlayerWork.h"
-#include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "town/errands/ErrandWork.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -23,23 +21,10 @@ void Look() {
     SlimeExpeditionController::CheckAndResetSlimeExpedition();
     if (!HasUIForm(EnumUIForm::SlimeExpeditionSceneView))  // there the guide may be about to pay
         SlimeExpeditionController::CheckGuideRewards();
-    engine::Fire(DotsChanged{});
     engine::Fire(SlimeExpeditionRedPointChangeArgs{});
 }
 
-const StartStep days(StartTurn::Settling, "expeditions", [] {
-    CrossDayComponent::Instance().AddCrossDayAction("expeditions", [] {
-        Look();
-        engine::Fire(SlimeExpeditionChangeArgs{});
-    });
-});
-
-const bool looking = PlayerWork::Add([left = 0.0f](engine::FrameTime frame) mutable {
-    constexpr float Minute = 60;
-    if ((left -= frame.real) > 0) return;
-    left = Minute;
-    Look();
-});
+const ErrandWork looking("expeditions", Look);
 
 std::vector<RewardsDto> KnownFor() {
     std::vector<RewardsDto> rewards;

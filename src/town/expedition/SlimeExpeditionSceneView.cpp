@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Bar.h"
 #include "framework/ConfigComponent.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -152,6 +153,7 @@ class SlimeExpeditionSceneView final : public Form<> {
         if (isGuiding_) Run(Guide());
         Refresh();
         On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
+        On<NewDayEventArgs>([this](const auto&) { Refresh(); });
         On<PlayerChangedEventArgs>([this](const auto&) { ShowHeader(); });
         DoDelay(
             1, [this] { LookWhoIsBack(); }, -1);

@@ -25,6 +25,7 @@ public:
     struct Order {
         std::string id;
         std::int64_t expires = 0;  // ms; of a subscription
+        std::string chosen = {};   // what the buyer chose, or the letter that brought it
     };
 
     explicit Card(Names names);
