@@ -1,4 +1,5 @@
 // The expedition card: more and faster expeditions for 30 days. What it brings are rows of the table of privileges.
+#include "commerce/cards/BoosterStoreItem.h"
 #include "data/EnumMaterial.h"
 #include "data/player/store/PrivilegeCard.h"
 #include "engine/app/Events.h"
@@ -47,10 +48,10 @@ REGISTER_FORM(ExpeditionPrivilegeCard);
 
 // The super monthly card by itself, for whoever lacks what it brings.
 class ExpeditionMonthlyCard final : public Form<> {
-    UI_NODE(List<const StoreData*>, _monthlyCardUI);
+    UI_NODE(List<BoosterStoreData>, _monthlyCardUI);
 
     void OnOpen() override {
-        _monthlyCardUI.Show(std::vector{GetData<DataStore>().GetData(EnumStore::SuperMonthlyCard)});
+        _monthlyCardUI.Show(std::vector{BoosterStoreData{GetData<DataStore>().GetData(EnumStore::SuperMonthlyCard)}});
     }
 };
 REGISTER_FORM(ExpeditionMonthlyCard, "ExpeditionMonthlyCardCNS");
