@@ -39,13 +39,15 @@ protected:
     }
 };
 class ProcedureIslandTreasure final : public EventPlace {};
-class ProcedureNewMining final : public EventPlace {};
-class ProcedureSlimeExpedition final : public EventPlace {
+template <EnumUIForm Screen>
+class EventScreen : public EventPlace {
     void OnEnter() override {
         EventPlace::OnEnter();
-        OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+        OpenUIForm(Screen);
     }
 };
+class ProcedureNewMining final : public EventScreen<EnumUIForm::MiningClickerGameSceneView> {};
+class ProcedureSlimeExpedition final : public EventScreen<EnumUIForm::SlimeExpeditionSceneView> {};
 
 // One that must run smoothly all the time.
 class Game : public EventPlace {

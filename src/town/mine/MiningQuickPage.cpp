@@ -1,0 +1,70 @@
+#include "town/mine/MiningQuickPage.h"
+
+#include "data/player/offers/MonthlyCards.h"
+#include "engine/ui/Slider.h"
+#include "ui/Form.h"
+#include "ui/FormsToCome.h"
+#include "ui/Stepper.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/items/CommonItem.h"
+
+namespace kelvrax {
+namespace {
+
+class MiningQuickPage final : public Form<OreQuickMiningData> {
+    UI_NODE(List<CommonItemData>, rewardObj);
+    UI_NODE(Stepper, stepper);
+    UI_NODE(engine::Slider, slider);
+    UI_NODE(Button, btnConfirm);
+    UI_NODE(Button, btnGrey);
+    UI_NODE(Button, goUnlockBtn);
+
+    static constexpr int RowPrice = MiningClickerGameControl::QuickMiningIronPickaxeReduceCount;
+    static int Payable() { return std::min(MiningTool::Of(MiningToolEnum::IronPickaxe).Count() / RowPrice, 100); }
+    static int Most() { return std::max(Payable(), 1); }
+
+    void OnInit() override {
+        Click(btnConfirm, &MiningQuickPage::Dig);
+        Click(btnGrey, [] { ShowTip("Not Enough Materials"); });
+        Click(goUnlockBtn, [this] {
+            Close();
+            OpenOrTell(EnumUIForm::ExpeditionMonthlyCardCNS);
+        });
+        stepper.OnChange([this](int rows) {
+            slider.Set(static_cast<float>(rows));
+            const CommonItemData price{.MaterialId = EnumMaterial::OreIronPickaxe,
+                                       .RewardNumShow = true,
+                                       .RewardNum = rows * RowPrice,
+                                       .CanClick = true};
+            rewardObj.Show(std::vector{price});
+        });
+        slider.SetChanged([this](float rows) { stepper.Start(static_cast<int>(rows), 1, Most()); });
+    }
+
+    void OnOpen() override {
+        const bool isOpen = MemberDataManager::HasMiningPrivilege();
+        goUnlockBtn.GetNode().SetActive(!isOpen);
+        btnConfirm.GetNode().SetActive(isOpen && Payable() > 0);
+        btnGrey.GetNode().SetActive(isOpen && Payable() == 0);
+        slider.SetRange(1, static_cast<float>(Most()), true);
+        stepper.Start(1, 1, Most());
+    }
+
+    Task<> Dig() {
+        const OreQuickMiningData ask = Param();
+        if (!ask.m_MiningClickerGameControl) co_return;
+        std::optional<MiningClickerGameControl::Dug> dug;
+        {
+            const NetWait wait;
+            dug = co_await ask.m_MiningClickerGameControl->DoQuickMining(stepper.Value());
+        }
+        if (!dug) co_return ShowTip("No internet connection.Please connect and retry!");
+        Close();
+        ask.dug(*dug);
+    }
+};
+REGISTER_FORM(MiningQuickPage);
+
+}  // namespace
+}  // namespace kelvrax
