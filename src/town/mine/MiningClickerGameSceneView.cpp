@@ -123,7 +123,9 @@ class MiningClickerGameSceneView final : public Form<> {
         engine::Layout::RebuildNow(GetNode());
         board.Show(*mine_);
         Refresh();
-        On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
+        On<PlayerChangedEventArgs>([this](const auto&) {
+            if (!aniMaskClick.Active()) Refresh();  // else it follows what is seen
+        });
         if (isNew) Run(Guide());
     }
     void OnClose() override { GuideMaskNode::CloseGuideMask(); }

@@ -1,19 +1,20 @@
 #include "town/mine/MiningQuickPage.h"
 
+#include "data/EnumMaterial.h"
 #include "data/player/offers/MonthlyCards.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/ui/Slider.h"
 #include "ui/Form.h"
 #include "ui/FormsToCome.h"
 #include "ui/Stepper.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
-#include "ui/items/CommonItem.h"
 
 namespace kelvrax {
 namespace {
 
 class MiningQuickPage final : public Form<OreQuickMiningData> {
-    UI_NODE(List<CommonItemData>, rewardObj);
+    UI_NODE(List<RewardsDto>, rewardObj);
     UI_NODE(Stepper, stepper);
     UI_NODE(engine::Slider, slider);
     UI_NODE(Button, btnConfirm);
@@ -33,11 +34,7 @@ class MiningQuickPage final : public Form<OreQuickMiningData> {
         });
         stepper.OnChange([this](int rows) {
             slider.Set(static_cast<float>(rows));
-            const CommonItemData price{.MaterialId = EnumMaterial::OreIronPickaxe,
-                                       .RewardNumShow = true,
-                                       .RewardNum = rows * RowPrice,
-                                       .CanClick = true};
-            rewardObj.Show(std::vector{price});
+            rewardObj.Show(std::vector{RewardUtil::GetMaterialReward(EnumMaterial::OreIronPickaxe, rows * RowPrice)});
         });
         slider.SetChanged([this](float rows) { stepper.Start(static_cast<int>(rows), 1, Most()); });
     }

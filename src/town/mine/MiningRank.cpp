@@ -7,7 +7,7 @@
 #include "social/guild/GuildControl.h"
 #include "ui/Form.h"
 #include "ui/PlayerLabels.h"
-#include "ui/people/CommonRankTemplate.h"
+#include "ui/people/Ranking.h"
 
 namespace kelvrax {
 namespace {
@@ -35,13 +35,16 @@ MiningRankItemDto Myself() {
 }
 
 class MiningRank final : public Form<MiningRankDto> {
-    UI_NODE(CommonRankTemplate, adjust);
+    UI_NODE(Ranking, personalRankView);
     UI_NODE(ServerName, watcherServer);
 
     void OnOpen() override {
-        RankingData ranking{.mine = RowOf(Param().MiningDeepOwn.value_or(Myself())), .pointsIcon = "item.50139"};
+        // The server may not have heard of the last metres.
+        MiningRankItemDto own = Param().MiningDeepOwn.value_or(Myself());
+        own.ConditionLong = std::max(own.ConditionLong, Myself().ConditionLong);
+        RankingData ranking{.mine = RowOf(own), .pointsIcon = "item.50139"};
         for (const MiningRankItemDto& player : Param().MiningDeep) ranking.rows.push_back(RowOf(player));
-        adjust.Show(std::move(ranking));
+        personalRankView.Show(std::move(ranking));
         if (Param().MiningDeepOwn) watcherServer.RefreshServerName(Param().MiningDeepOwn->Server);
     }
 };

@@ -17,6 +17,7 @@ void MiningToolItem::OnInit() {
 }
 
 void MiningToolItem::OnShow() {
+    GetNode().SetName(Tool().report);  // for walks: tap drill_mine
     const std::string picture = fmt::format("item.{}", Tool().material);
     Markup::Set(icon, "src", picture);
     Markup::Set(adIcon, "src", picture);

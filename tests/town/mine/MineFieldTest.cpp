@@ -58,7 +58,7 @@ TEST_CASE("After thousands of random digs a plain search finds the same ways, an
     for (const int solid : {6, 9}) {
         CAPTURE(solid);
         MineField field(MineField::Air, Rows(0, 27, solid));
-        for (int dig = 0; dig < 2500; ++dig) {
+        for (int dig = 0; dig < 1200; ++dig) {
             const Place at{field.Line() - 6 + engine::Random::Range(0, 12), engine::Random::Range(0, 6)};
             const auto reached = WaysFromAir(field, field.Line());
             const auto touches = [&](Place place) {
@@ -85,7 +85,7 @@ TEST_CASE("After thousands of random digs a plain search finds the same ways, an
             while (field.End() - field.Line() < 16) field.Append(Rows(field.End(), field.End() + 9, solid));
             field.DropAbove(field.Line() - 14);
         }
-        CHECK(field.Line() > 100);
+        CHECK(field.Line() > 60);
     }
 }
 

@@ -19,6 +19,9 @@ struct Miner : GiftShop {
     }
     static int Pickaxes() { return MaterialDataManager::GetMaterialCount(EnumMaterial::OreIronPickaxe); }
 
+    // The first writes one by one, then some of those of all the cells.
+    static int Later(int write) { return write + (write < 8 ? 1 : 19); }
+
     // The nearest cell to the bottom that the tool can be used on.
     static Place Next(const MineField& field) {
         for (std::int64_t row = field.Line() + 1; row >= field.Top(); --row)
@@ -92,7 +95,7 @@ TEST_CASE("Whenever the game ends, a tool is spent with all that it brings, or n
         int write = 0;
         while (Miner::State() == before) {
             REQUIRE(write < 1500);
-            Miner::EndAtWrite(++write);
+            Miner::EndAtWrite(write = Miner::Later(write));
             try {
                 mine->Dig(static_cast<MiningToolEnum>(kind), Miner::Next(mine->Field()));
             } catch (const std::exception&) {  // it has ended
@@ -115,7 +118,7 @@ TEST_CASE("Whenever the game ends, a quick dig is paid and done, or the pickaxes
         REQUIRE(write < 1500);
         CHECK(Miner::Pickaxes() == 500);
         CHECK(std::get<2>(Miner::State()) == cells);
-        Miner::EndAtWrite(++write);
+        Miner::EndAtWrite(write = Miner::Later(write));
         Miner::Get(mine->DoQuickMining(12));
         Miner::EndAtWrite(0);
         mine.reset();

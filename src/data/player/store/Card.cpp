@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/mine/MiningClickerControl.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ShopEvents.h"
@@ -48,6 +49,7 @@ std::vector<RewardsDto> Card::ClaimAll() {
 
 std::vector<RewardsDto> Card::Claim() const {
     if (!HasReward()) return {};
+    MiningClickerControl::GrantElapsedIronPickaxeRecovery();  // none are made beside those that a card brings
     Grant grant({.Action = "claim",
                  .Screen = "home_window",
                  .Source = names_.source,
