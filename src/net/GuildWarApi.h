@@ -9,6 +9,23 @@ namespace kelvrax {
 
 NAMED_ENUM(RankGuildWarEnum, Bronze = 1, Silver, Gold, Diamond, Master)
 
+// Why the server refuses, beside GuildCode
+namespace GuildWarCode {
+enum : int {
+    NoRecords = 701,
+    HasNoDefence = 713,
+    NotPreparing = 721,
+    WrongNumber = 726,
+    NotInWar = 732,
+    Locked = 736,
+    NoChance = 741,
+    DefenderDone = 742,
+    NotEnough = 755,
+    MemberBarred = 7231,
+    MemberGone = 7233
+};
+}
+
 // ---- where the war stands
 
 struct GuildWarRoundBattleTimeInfo {  // a day of battles; ms

@@ -4,6 +4,7 @@
 #include "battle/duel/Duel.h"
 #include "data/player/AccountDataManager.h"
 #include "framework/events/BattleEvents.h"
+#include "modes/guildwar/GuildWarDataManage.h"
 #include "modes/league/ChampionController.h"
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"

@@ -16,6 +16,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "net/chat/ChatWebSocketHelper.h"
+#include "modes/guildwar/GuildWarDataManage.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "social/guild/GuildEvents.h"
 #include "ui/Ask.h"
@@ -50,7 +51,7 @@ const PrivilegeSource privileges("GuildPrivilege", [](const DRSettingPrivilege& 
 const Dot applications("guild.applications", GuildControl::HasApprovalList);
 const Dot raids("guild.raid.fights", GuildControl::HasUnusedRaidCount);
 const Dot raidTasks("guild.raid.tasks", GuildControl::HasUnclaimedTaskReward);
-const Dot war("guild.war", GuildControl::HasGuildWarTips);
+const Dot war("guild.war.tips", GuildControl::HasGuildWarTips);
 
 void TellRemoval() {
     OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { FireNow(LeaveGuildEventArgs{}); },
@@ -115,6 +116,7 @@ void GuildControl::Leave() {
     Instance().GuildDetail.reset();
     Instance().GuildApplicationDtoList.clear();
     Instance().RaidDetail.reset();
+    GuildWarDataManage::Instance().ClearData();
     ChatWebSocketHelper::SetGuildMember(0);
     Fire(GuildRedPointEventArgs{});
     Fire(DotsChanged{});

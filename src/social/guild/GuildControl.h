@@ -78,9 +78,4 @@ public:
     static std::string GetDownLevelNameByRank(int raidLevel) { return GetNameByLevel(raidLevel - 1); }
 };
 
-class GuildWarDataManage {
-public:
-    static engine::Task<bool> GetMyGuildWarInfo();  // whether a war goes on
-};
-
 }  // namespace kelvrax

@@ -8,6 +8,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/StringUtility.h"
+#include "modes/guildwar/GuildWarControl.h"
 #include "social/chat/ChatPanel.h"
 #include "social/guild/GuildChat.h"
 #include "social/guild/GuildControl.h"
@@ -173,9 +174,11 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
             if (to.PageType == "GuildDonate") Donate();
         });
         Run(WatchApplications());
-        if (std::exchange(GuildControl::Instance().NeedOpenForm, 0) == static_cast<int>(EnumUIForm::GuildRaidHome) &&
-            GuildControl::Instance().RaidDetail)
-            OpenUIForm(EnumUIForm::GuildRaidHome, *GuildControl::Instance().RaidDetail);
+        Run(LearnOfWar());
+        const auto page = static_cast<EnumUIForm>(std::exchange(GuildControl::Instance().NeedOpenForm, 0));
+        if (page == EnumUIForm::GuildRaidHome && GuildControl::Instance().RaidDetail)
+            OpenUIForm(page, *GuildControl::Instance().RaidDetail);
+        if (page == EnumUIForm::GuildWarHome && GuildWarDataManage::Instance().CurrentSeasonInfo) OpenUIForm(page);
     }
 
     void Refresh() {
@@ -201,7 +204,16 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         if (isRaidOpen && !GuildControl::HasPlayedUnlockGuildRaidGuide())
             OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = "GuildRaid", .SkipFlyIcon = true});
         raid_.Show(*this, isRaidOpen);
-        war_.Show(*this, MemberDataManager::boolUnlockModel("GuildWar"));
+        const bool isWarOpen = GuildWarControl::CanUnlockGuildWar();
+        if (isWarOpen && !MemberDataManager::boolUnlockModel("GuildWar") && GuildControl::HasPlayedUnlockGuildRaidGuide())
+            OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = "GuildWar", .SkipFlyIcon = true});
+        war_.Show(*this, isWarOpen && MemberDataManager::boolUnlockModel("GuildWar"));
+    }
+    // Who has joined a guild after the start hears of its war here.
+    Task<> LearnOfWar() {
+        if (GuildWarDataManage::Instance().CurrentSeasonInfo) co_return;
+        co_await GuildWarDataManage::Load();
+        if (GuildWarDataManage::Instance().CurrentSeasonInfo && GuildControl::Instance().GuildDetail) ShowGames();
     }
 
     void Arrive() {
@@ -292,8 +304,8 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         if (!war_.IsUnlocked())
             co_return ShowTip(Guild().level < 3 ? "Guild Level 3 to Unlock Guild War"
                                                 : "This feature is not available yet.");
-        co_await GuildWarDataManage::GetMyGuildWarInfo();
-        OpenUIForm(EnumUIForm::GuildWarHome);
+        const bool goesOn = co_await GuildWarDataManage::GetMyGuildWarInfo();
+        if (goesOn) OpenUIForm(EnumUIForm::GuildWarHome);
     }
 
     // The last one turns off the light.

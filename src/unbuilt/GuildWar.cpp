@@ -1,8 +1,0 @@
-#include "data/player/materials/AcquireLimit.h"
-
-namespace kelvrax {
-
-// While a season's sign-up or preparation goes on
-REGISTER_ACQUIRE_LIMIT(GuildWarSignUpOrPrepare, [](const std::string&) { return false; });
-
-}  // namespace kelvrax
