@@ -1,0 +1,116 @@
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
+#include "net/GuildApi.h"
+#include "net/GuildWarApi.h"
+#include "net/MailApi.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// A member of a neighbours' guild; Monday, the 4th of May, begins a round.
+struct Warrior : TestServer {
+    Warrior() {
+        At("2026-05-04 01:00:00");
+        SignIn("ann");
+        Ask(GuildApi::RandomJoinGuild);
+    }
+    void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
+    static GuildWarSchedule Season() { return **Ask(GuildWarApi::GetMyGuildWarInfo); }
+    static Reply<GuildWarChallengeResp> Fight(const DefenderPlayerInfo& who) {
+        return Ask(GuildWarApi::Challenge, {.defenderMemberId = who.defenderMemberId, .presetAttacker = "{}"});
+    }
+    static void Give(int material, int count) {
+        Ask(MaterialRemoteApi::ChangeMaterials, ToChange(material, count, "gift" + std::to_string(material)));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("Who signs up in time fights another guild on three days, each of its members twice at most") {
+    Warrior member;
+    CHECK_FALSE(Warrior::Season().signUpCountInfo->joined);
+    CHECK(Warrior::Ask(GuildWarApi::SignUpMember));
+    member.At("2026-05-06 01:00:00");
+    CHECK(Warrior::Season().signUpCountInfo->joined);
+    CHECK_FALSE(Warrior::Season().challengeInfo);
+    CHECK(Warrior::Ask(GuildWarApi::SignUpMember).Code() == GuildWarCode::Locked);
+
+    std::set<std::int64_t> rivals;
+    for (const char* day : {"2026-05-08 12:00:00", "2026-05-09 12:00:00", "2026-05-10 12:00:00"}) {
+        member.At(day);
+        const GuildWarSchedule season = Warrior::Season();
+        REQUIRE(season.challengeInfo);
+        CHECK(season.signUpCountInfo->deployFlag == 1);
+        rivals.insert(season.challengeInfo->defenderArchive->guildId);
+        const auto& target = season.challengeInfo->defenderPlayerList.front();
+        const double before = season.guildArchive->warPoints;
+
+        const auto first = Warrior::Fight(target);
+        CHECK_FALSE(first->presetDefender->presetSlimeDefender->empty());
+        const GuildWarUpdateBattleResultReq won{first->battleRecordId, 1};
+        const auto result = Warrior::Ask(GuildWarApi::UpdateBattleResult, won);
+        CHECK(result->currentGuildWarPointsAfterUpdate == before + 3);
+        CHECK(Warrior::Ask(GuildWarApi::UpdateBattleResult, won)->currentGuildWarPointsAfterUpdate == before + 3);
+        CHECK(Warrior::Season().guildArchive->warPoints == before + 3);  // the same result counts once
+
+        CHECK(Warrior::Fight(target));
+        CHECK(Warrior::Fight(target).Code() == GuildWarCode::DefenderDone);
+        CHECK(Warrior::Fight(season.challengeInfo->defenderPlayerList.back()));
+        CHECK(Warrior::Fight(season.challengeInfo->defenderPlayerList.back()).Code() == GuildWarCode::NoChance);
+    }
+    CHECK(rivals.size() == 3);
+    member.At("2026-05-10 21:00:00");
+    CHECK(Warrior::Season().challengeInfo->attackerLeft == 0);
+}
+
+TEST_CASE("For twelve weeks each round ends with a letter and new points, then a season begins") {
+    Warrior member;
+    const std::int64_t season = Warrior::Season().roundTimeInfo->seasonId;
+    DateTime monday = DateTimeUtility::Parse("2026-05-04 01:00:00");
+    int letters = 0, seasons = 0;
+    for (int week = 0; week < 12; ++week, monday += std::chrono::days(7)) {
+        member->SetTime(monday);
+        const GuildWarSchedule now = Warrior::Season();
+        seasons += now.roundTimeInfo->seasonId != season && now.roundTimeInfo->roundNum == 1;
+        CHECK(now.guildArchive->warPoints == 0);
+        CHECK(now.guildArchive->points >= 0);
+        Warrior::Ask(GuildWarApi::SignUpMember);
+        member->SetTime(monday + std::chrono::days(6) + std::chrono::hours(22));
+        Warrior::Season();
+    }
+    member->SetTime(monday);
+    for (const MailItemDto& mail : (*Warrior::Ask(MailApi::GetMails))->list)
+        letters += mail.mailTitle.find("Guild War") != std::string::npos;
+    CHECK(letters == 12);
+    CHECK(seasons == 1);
+}
+
+TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
+    Warrior member;
+    Warrior::Give(50303, 60);
+    const auto before = *Warrior::Ask(GuildWarApi::GetGuildTalentTree);
+    CHECK(before.memberEnergyShardBalance == 60);
+    CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 61}).Code() == GuildWarCode::NotEnough);
+    const auto charged = *Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60});
+    CHECK(charged.memberEnergyShardBalance == 0);
+    CHECK(charged.warehouseEnergy == before.warehouseEnergy + 60);
+    const auto light = [](std::int64_t energy) {
+        return Warrior::Ask(GuildWarApi::ChargeTalentTreeFromWarehouse, {.talentId = 10010, .consumeEnergy = energy});
+    };
+    CHECK(light(charged.warehouseEnergy + 1).Code() == GuildWarCode::NotEnough);
+    CHECK(light(60)->warehouseEnergy == before.warehouseEnergy);
+
+    const auto claim = [](std::int64_t energy) {
+        return Warrior::Ask(GuildWarApi::ClaimChargeChests, {.memberReceiveEnergy = energy});
+    };
+    CHECK(claim(120).Code() == GuildWarCode::NotEnough);
+    const std::int64_t coins = *claim(20)->guildCoin;
+    CHECK(coins >= 60);
+    CHECK(claim(60)->guildCoin == coins);
+    member.At("2026-05-08 12:00:00");
+    CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 1}).Code() == GuildWarCode::NotPreparing);
+}
