@@ -48,11 +48,12 @@ struct GuildRules {
         FIELDS(fightsPerDay, unit, levelBase, levelStep, levels, guildLevel)
     } raid;
     struct Wars {
-        std::int32_t group = 0, challengesPerDay = 0, perDefender = 0;  // guilds; of a player; against one of the others
-        double win = 0, loss = 0;                                      // points of an attack
-        std::int32_t energyPerDay = 0;                                 // of a neighbour
-        std::vector<std::int32_t> energyDays;                          // 1: Monday
-        std::int32_t signUps = 0, deployed = 0, guildLevel = 0;        // a guild needs so many; sends so many at most
+        std::int32_t group = 0, challengesPerDay = 0,
+                     perDefender = 0;                            // guilds; of a player; against one of the others
+        double win = 0, loss = 0;                                // points of an attack
+        std::int32_t energyPerDay = 0;                           // of a neighbour
+        std::vector<std::int32_t> energyDays;                    // 1: Monday
+        std::int32_t signUps = 0, deployed = 0, guildLevel = 0;  // a guild needs so many; sends so many at most
         FIELDS(group, challengesPerDay, perDefender, win, loss, energyPerDay, energyDays, signUps, deployed, guildLevel)
     } war;
     FIELDS(levels, members, found, rejoinHours, donate, neighbours, shopDiscount, raid, war)

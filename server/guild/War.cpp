@@ -9,7 +9,6 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char *Defence = "warDefence", *Result = "warResult", *NumberOfBattles = "warBattles";
-constexpr int Won = 1, Lost = 2, Left = 3;
 
 // A member and the round of the own guild
 struct War {
@@ -94,7 +93,7 @@ GuildWarApi::Done KeepPart(Caller& caller, const GuildWarAsk::DefencePart& ask) 
 
 // ---- where the war stands
 
-ChallengeInfo Today(const War& war, const WarSide& rival) {
+ChallengeInfo RivalToday(const War& war, const WarSide& rival) {
     ChallengeInfo today{.defenderArchive = war.round.Archive(rival),
                         .attackerLeft = war.ChallengesLeft(),
                         .attackerTotal = GuildRules::Get().war.challengesPerDay};
@@ -139,7 +138,7 @@ std::optional<GuildWarSchedule> SeasonInfo(Caller& caller, const GuildWarAsk::Ow
                               .deployFlag = war.IsDeployed()};
     season.byeDay = war.round.Day() != 0 && !war.Rival();
     season.challengeInfo.reset();
-    if (const WarSide* rival = war.Rival()) season.challengeInfo = Today(war, *rival);
+    if (const WarSide* rival = war.Rival()) season.challengeInfo = RivalToday(war, *rival);
     season.unlockedTalentIds = tree.Lit();
     season.memberTotalEnergy = tree.Mine().energy;
     season.memberReceiveEnergy = tree.Mine().claimed;
@@ -333,13 +332,12 @@ GuildWarUpdateBattleResultResp Settle(War& war, std::int64_t id, int result) {
     const GuildRules::Wars& rules = GuildRules::Get().war;
     battle->end = war.caller.Milliseconds();
     battle->result = result;
-    battle->points = result == Won ? rules.win : result == Lost ? rules.loss : 0;
+    battle->points = result == WarBattle::Won ? rules.win : result == WarBattle::Lost ? rules.loss : 0;
     war.round.Store();
-    const GuildWarUpdateBattleResultResp told{
-        .battleResult = result,
-        .attackerWarPointAwarded = battle->points,
-        .currentGuildWarPointsAfterUpdate = war.round.Points(war.round.Own()),
-        .guildWarWarPointsDelta = battle->points};
+    const GuildWarUpdateBattleResultResp told{.battleResult = result,
+                                              .attackerWarPointAwarded = battle->points,
+                                              .currentGuildWarPointsAfterUpdate = war.round.Points(war.round.Own()),
+                                              .guildWarWarPointsDelta = battle->points};
     war.caller.Store(Result, told, std::to_string(id));
     return told;
 }
@@ -349,7 +347,7 @@ void LeaveBattle(War& war) {
     const auto left = std::ranges::find_if(war.round.Own().battles, [&war](const WarBattle& battle) {
         return battle.attacker == war.Me() && battle.end == 0;
     });
-    if (left != war.round.Own().battles.end()) Settle(war, left->id, Left);
+    if (left != war.round.Own().battles.end()) Settle(war, left->id, WarBattle::Left);
 }
 
 GuildWarChallengeResp Challenge(Caller& caller, const GuildWarAsk::Challenge& ask) {
@@ -367,8 +365,8 @@ GuildWarChallengeResp Challenge(Caller& caller, const GuildWarAsk::Challenge& as
         return Growth::On(war.guilds.People().GrowthDay(war.guilds.CardOf(member))).power;
     };
     const double weaker = std::min(strength(war.Me()), strength(ask.defenderMemberId));
-    auto told =
-        caller.Configured<GuildWarChallengeResp>("guildWar.battle.challenge", {{"duel", 1.05 * std::pow(weaker, 1.08)}});
+    auto told = caller.Configured<GuildWarChallengeResp>("guildWar.battle.challenge",
+                                                         {{"duel", 1.05 * std::pow(weaker, 1.08)}});
     told.battleRecordId = caller.AllState().Load<std::int64_t>(0, NumberOfBattles) + 1;
     caller.AllState().Store(0, NumberOfBattles, told.battleRecordId);
     told.presetDefender = defence;
@@ -410,7 +408,7 @@ GuildWarBattlePlayerInfoResp Fighter(const War& war, const WarSide& side, std::i
 }
 
 // Of the own guild, the latest first: attacks and defences.
-std::vector<GuildWarBattleRecordResp> Records(Caller& caller, const GuildWarAsk::Records& ask) {
+std::vector<GuildWarBattleRecordResp> BattleRecords(Caller& caller, const GuildWarAsk::Records& ask) {
     const War war(caller);
     std::vector<GuildWarBattleRecordResp> records;
     const WarSide& own = war.round.Own();
@@ -420,7 +418,7 @@ std::vector<GuildWarBattleRecordResp> Records(Caller& caller, const GuildWarAsk:
         const auto add = [&](const WarSide& attackers, bool isOwn) {
             for (const WarBattle& battle : war.round.Battles(attackers, day)) {
                 if (battle.end == 0) continue;
-                records.push_back({.showResult = (battle.result == Won) == isOwn,
+                records.push_back({.showResult = (battle.result == WarBattle::Won) == isOwn,
                                    .battleStartTime = battle.start,
                                    .battleEndTime = battle.end,
                                    .isOwnAttacker = isOwn});
@@ -471,7 +469,7 @@ GuildWarMemberInfo MemberInfo(Caller& caller, const GuildWarAsk::Member& ask) {
         for (int day = 1; day <= WarRound::Days; ++day)
             for (const WarBattle& battle : war.round.Battles(side, day)) {
                 if (battle.attacker != ask.memberId) continue;
-                (battle.result == Won ? told.victoryPoints : told.defeatPoints) +=
+                (battle.result == WarBattle::Won ? told.victoryPoints : told.defeatPoints) +=
                     static_cast<std::int64_t>(battle.points);
             }
         told.currentPoints = told.victoryPoints + told.defeatPoints;
@@ -524,7 +522,7 @@ GetGuildTalentTreeResp Tree(Caller& caller, const GuildWarAsk::Own&) {
     const War war(caller);
     return WarTree(caller, war.guilds, war.round, war.guild).Told();
 }
-GetGuildTalentTreeResp Donate(Caller& caller, const GuildWarAsk::Donation& ask) {
+GetGuildTalentTreeResp DonateShards(Caller& caller, const GuildWarAsk::Donation& ask) {
     const War war(caller);
     CheckCharging(war);
     WarTree tree(caller, war.guilds, war.round, war.guild);
@@ -544,7 +542,7 @@ GuildWarChargeInfo Boxes(Caller& caller, const GuildWarAsk::Own&) {
     const War war(caller);
     return {war.round.Season().chargeBoxList, WarTree(caller, war.guilds, war.round, war.guild).Mine().energy};
 }
-ClaimChargeChestsResp OpenBoxes(Caller& caller, const GuildWarAsk::Chests& ask) {
+ClaimChargeChestsResp OpenChargeBoxes(Caller& caller, const GuildWarAsk::Chests& ask) {
     const War war(caller);
     return {WarTree(caller, war.guilds, war.round, war.guild).Claim(ask.memberReceiveEnergy)};
 }
@@ -599,15 +597,15 @@ const Serve warServing[] = {
     {GuildWarApi::GetWarSchedule, Schedule},
     {GuildWarApi::Challenge, Challenge},
     {GuildWarApi::UpdateBattleResult, EndBattle},
-    {GuildWarApi::GetWarBattleRecords, Records},
+    {GuildWarApi::GetWarBattleRecords, BattleRecords},
     {GuildWarApi::GetGuildWarMemberInfo, MemberInfo},
     {GuildWarApi::getGuildGroupRank, GroupRank},
     {GuildWarApi::GetGuildWarRank, SeasonRank},
     {GuildWarApi::GetChargeRank, ChargeRank},
     {GuildWarApi::GetChargeChestInfo, Boxes},
-    {GuildWarApi::ClaimChargeChests, OpenBoxes},
+    {GuildWarApi::ClaimChargeChests, OpenChargeBoxes},
     {GuildWarApi::GetGuildTalentTree, Tree},
-    {GuildWarApi::DonateChargeEnergy, Donate},
+    {GuildWarApi::DonateChargeEnergy, DonateShards},
     {GuildWarApi::ChargeTalentTreeFromWarehouse, Charge},
     {GuildWarApi::GetGuildDefender, OwnDefence},
     {GuildWarApi::UpdatePresetDefender, KeepDefence},

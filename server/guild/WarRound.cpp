@@ -9,12 +9,11 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char *Group = "warGroup", *Standing = "warStanding";
-constexpr int Won = 1, Lost = 2;
 
-std::string Digits(std::int64_t number) {
+std::string KeyOf(std::int64_t number) {
     return std::to_string(number);
 }
-DateTime Moment(std::int64_t ms) {
+DateTime TimeAt(std::int64_t ms) {
     return DateTime(std::chrono::milliseconds(ms));
 }
 std::int64_t RoundOf(const GuildWarRoundTimeInfo& times) {
@@ -40,7 +39,7 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own)
       tiers_(caller.Configured<std::vector<GuildWarMajorRankDto>>("pvpArena.config.rank.majorRanks", {},
                                                                   {{"businessCode", "GuildWar"}})),
       prizes_(caller.Configured<std::vector<GuildWarRankReward>>("guildWar.config.guildRank.listValid")),
-      group_(caller.AllState().Load<WarGroup>(0, Group, Digits(own.record.id))) {
+      group_(caller.AllState().Load<WarGroup>(0, Group, KeyOf(own.record.id))) {
     const auto find = [&] {
         const auto side = std::ranges::find(group_.sides, own.record.id, &WarSide::guild);
         own_ = static_cast<std::size_t>(side - group_.sides.begin());
@@ -54,7 +53,7 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own)
 
 // Each of the four has it, so that it is found from any.
 void WarRound::Store() const {
-    for (const WarSide& side : group_.sides) caller_.AllState().Store(0, Group, group_, Digits(side.guild));
+    for (const WarSide& side : group_.sides) caller_.AllState().Store(0, Group, group_, KeyOf(side.guild));
 }
 
 WarSide WarRound::SideOf(const Guild& guild) const {
@@ -64,9 +63,10 @@ WarSide WarRound::SideOf(const Guild& guild) const {
     for (const GuildMemberInfoDto& who : guild.members) {
         const PlayerCard card = guilds_.CardOf(who.memberId);
         if (!Neighbours::IsMadeUp(card)) continue;
-        const double hour = 3'600'000 * guilds_.People().Luck(card, {"signs", Digits(group_.round)});
-        all.push_back({guilds_.People().Luck(card, {"war", Digits(group_.round)}),
-                       {who.memberId, group_.times.roundStart + static_cast<std::int64_t>(30 * hour), card.power}});
+        constexpr double Within = 20 * 3'600'000;  // ms
+        const double after = Within * guilds_.People().Luck(card, {"signs", KeyOf(group_.round)});
+        all.push_back({guilds_.People().Luck(card, {"war", KeyOf(group_.round)}),
+                       {who.memberId, group_.times.roundStart + static_cast<std::int64_t>(after), card.power}});
     }
     std::ranges::sort(all, {}, [](const auto& one) { return one.first; });
     const auto least = static_cast<std::size_t>(GuildRules::Get().war.signUps);
@@ -82,7 +82,7 @@ void WarRound::Open(const Guild& own) {
     std::vector<Guild> others = guilds_.All();
     std::erase_if(others, [&](const Guild& guild) {
         return guild.record.id == own.record.id ||
-               caller_.AllState().Load<WarGroup>(0, Group, Digits(guild.record.id)).round == group_.round;
+               caller_.AllState().Load<WarGroup>(0, Group, KeyOf(guild.record.id)).round == group_.round;
     });
     std::ranges::stable_sort(others, {}, [&](const Guild& guild) {
         return std::abs(std::log(static_cast<double>(guild.power + 1) / static_cast<double>(own.power + 1)));
@@ -96,7 +96,7 @@ void WarRound::Open(const Guild& own) {
 // ---- days
 
 const GuildWarRoundBattleTimeInfo& WarRound::TimesOf(int day) const {
-    return group_.times.battleTimeInfo.at(Digits(day));
+    return group_.times.battleTimeInfo.at(KeyOf(day));
 }
 int WarRound::Day() const {
     for (int day = 1; day <= Days; ++day)
@@ -120,9 +120,8 @@ std::vector<WarFighter> WarRound::Deployed(const WarSide& side) const {
     std::vector<WarFighter> fighters = SignedUp(side);
     if (!side.chosen.empty())
         std::erase_if(fighters, [&](const WarFighter& who) { return !std::ranges::count(side.chosen, who.member); });
-    std::ranges::stable_sort(fighters, {}, [](const WarFighter& who) {
-        return std::pair(who.member >= Neighbours::FirstId, -who.power);
-    });
+    std::ranges::stable_sort(
+        fighters, {}, [](const WarFighter& who) { return std::pair(who.member >= Neighbours::FirstId, -who.power); });
     fighters.resize(std::min(fighters.size(), static_cast<std::size_t>(GuildRules::Get().war.deployed)));
     return fighters;
 }
@@ -152,19 +151,19 @@ std::vector<WarBattle> WarRound::Battles(const WarSide& side, int day) const {
     for (const WarFighter& who : Deployed(side)) {
         const PlayerCard card{.memberId = who.member};
         int fights = 0;
-        for (const DateTime at : people.Visits(card, Moment(TimesOf(day).battleStart))) {
+        for (const DateTime at : people.Visits(card, TimeAt(TimesOf(day).battleStart))) {
             constexpr std::int64_t Lasts = 90'000;  // ms
             const std::int64_t ms = at.time_since_epoch().count();
             if (ms >= TimesOf(day).freezeStart || fights++ >= rules.challengesPerDay) break;
-            const double whom = people.Luck(card, {"rival", Digits(ms)});
+            const double whom = people.Luck(card, {"rival", KeyOf(ms)});
             const WarFighter& target = targets[static_cast<std::size_t>(whom * static_cast<double>(targets.size()))];
-            const bool wins = people.Luck(card, {"duel", Digits(ms)}) < who.power / (who.power + target.power + 1);
+            const bool wins = people.Luck(card, {"duel", KeyOf(ms)}) < who.power / (who.power + target.power + 1);
             battles.push_back({.attacker = who.member,
                                .defender = target.member,
                                .start = ms,
                                .end = ms + Lasts,
                                .day = day,
-                               .result = wins ? Won : Lost,
+                               .result = wins ? WarBattle::Won : WarBattle::Lost,
                                .points = wins ? rules.win : rules.loss});
         }
     }
@@ -208,7 +207,7 @@ const GuildWarRankReward* WarRound::PrizeOf(std::int64_t points, int place) cons
 // Rounds of neighbours that nobody has seen went as luck wanted.
 WarStanding WarRound::StandingOf(const Guild& guild) const {
     constexpr int EachLevel = 60, FirstLevel = 3;
-    const std::string key = Digits(guild.record.id);
+    const std::string key = KeyOf(guild.record.id);
     auto standing = caller_.AllState().Load<WarStanding>(0, Standing, key);
     const GuildWarRoundTimeInfo& now = *season_.roundTimeInfo;
     if (standing.season != now.seasonId) {
@@ -220,7 +219,7 @@ WarStanding WarRound::StandingOf(const Guild& guild) const {
     }
     for (; standing.next < now.roundNum; ++standing.next) {
         if (guild.record.founded != 0) continue;
-        const double luck = Neighbours::Luck({"war", key, Digits(now.seasonId), Digits(standing.next)});
+        const double luck = Neighbours::Luck({"war", key, KeyOf(now.seasonId), KeyOf(standing.next)});
         const GuildWarRankReward* prize = PrizeOf(standing.points, 1 + static_cast<int>(4 * luck));
         standing.points = std::max<std::int64_t>(standing.points + (prize ? prize->Point : 0), 0);
     }
@@ -272,7 +271,7 @@ void WarRound::Reward(const WarSide& side, const Guild& guild, int place) {
     standing.came = now.rankLevel.value_or(0) - before.rankLevel.value_or(0);
     standing.before = before.rankArenaName;
     if (standing.season == group_.times.seasonId) standing.next = std::max(standing.next, group_.times.roundNum + 1);
-    caller_.AllState().Store(0, Standing, standing, Digits(side.guild));
+    caller_.AllState().Store(0, Standing, standing, KeyOf(side.guild));
 
     for (const WarFighter& who : side.fighters) {
         if (who.member >= Neighbours::FirstId) continue;

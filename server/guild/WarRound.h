@@ -1,6 +1,6 @@
-// A round of the guild war for the four guilds of a group: who has signed up, who fights, and each battle. It is made by
-// whoever asks first, and kept, so that all four see the same. Neighbours sign up and fight by the clock, as strong as
-// they were when the round was made, so no battle changes afterwards.
+// A round of the guild war for the four guilds of a group: who has signed up, who fights, and each battle. It is made
+// by whoever asks first, and kept, so that all four see the same. Neighbours sign up and fight by the clock, as strong
+// as they were when the round was made, so no battle changes afterwards.
 //   const WarRound round(caller, guilds, guild);      round.Rival(round.Own(), round.Day());
 #pragma once
 
@@ -16,8 +16,11 @@ struct WarFighter {
 };
 
 struct WarBattle {  // of an attacker
-    std::int64_t id = 0, attacker = 0, defender = 0, start = 0, end = 0;  // ms; end 0: it goes on. Neighbours' have no id
-    std::int32_t day = 0, result = 0;                                    // 1: won
+    enum : std::int32_t { Won = 1, Lost, Left };
+
+    std::int64_t id = 0, attacker = 0, defender = 0, start = 0,
+                 end = 0;  // ms; end 0: it goes on. Neighbours' have no id
+    std::int32_t day = 0, result = 0;
     double points = 0;
     FIELDS(id, attacker, defender, start, end, day, result, points)
 };
@@ -72,8 +75,8 @@ public:
 
     std::vector<WarBattle> Battles(const WarSide& side, int day) const;  // that it began
     double Points(const WarSide& side, int day) const;
-    double Points(const WarSide& side) const;          // of the round
-    std::vector<const WarSide*> Places() const;        // the best first
+    double Points(const WarSide& side) const;    // of the round
+    std::vector<const WarSide*> Places() const;  // the best first
     GuildArchive Archive(const WarSide& side) const;
 
     WarStanding StandingOf(const Guild& guild) const;

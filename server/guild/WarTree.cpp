@@ -8,7 +8,7 @@ namespace {
 
 using std::chrono::days;
 
-constexpr const char *Stored = "warTree", *Shard = "mt.50303";
+constexpr const char *TreeRecord = "warTree", *Shard = "mt.50303";
 
 // The number behind the first "&" of "50303&40"
 std::int64_t CountOf(std::string_view goods) {
@@ -29,7 +29,7 @@ WarTree::WarTree(Caller& caller, const Guilds& guilds, const WarRound& round, co
       round_(round),
       guild_(guild),
       nodes_(round.Season().talentInfoList),
-      record_(caller.AllState().Load<WarTreeRecord>(0, Stored, std::to_string(guild.record.id))) {
+      record_(caller.AllState().Load<WarTreeRecord>(0, TreeRecord, std::to_string(guild.record.id))) {
     std::ranges::stable_sort(nodes_, {}, [](const auto& node) { return std::pair(node.layerNum, node.layerIndex); });
     if (record_.season != round.Times().seasonId)
         record_ = {.season = round.Times().seasonId,
@@ -38,7 +38,7 @@ WarTree::WarTree(Caller& caller, const Guilds& guilds, const WarRound& round, co
 }
 
 void WarTree::Keep() const {
-    caller_.AllState().Store(0, Stored, record_, std::to_string(guild_.record.id));
+    caller_.AllState().Store(0, TreeRecord, record_, std::to_string(guild_.record.id));
 }
 
 std::int64_t WarTree::CostOf(const GuildConfigTalentInfo& node) {

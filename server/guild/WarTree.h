@@ -1,5 +1,5 @@
-// The tree of talents that a guild charges on the way to its battles, for a season. Neighbours charge by the clock, into
-// the lowest node that is open; players into the guild's store, from which leaders charge any node.
+// The tree of talents that a guild charges on the way to its battles, for a season. Neighbours charge by the clock,
+// into the lowest node that is open; players into the guild's store, from which leaders charge any node.
 #pragma once
 
 #include "server/guild/WarRound.h"
@@ -7,7 +7,7 @@
 namespace kelvrax::server {
 
 struct WarTreeRecord {
-    struct Share {  // of a player
+    struct Share {                                        // of a player
         std::int64_t round = 0, energy = 0, claimed = 0;  // in that round; up to which boxes were taken
         std::int32_t day = 0;
         std::int64_t ofDay = 0;

@@ -53,8 +53,7 @@ class GuildWarBattleItem final : public ItemView<Opponent> {
         ShowName(txtName, card.name, card.nickColor);
         txtCombatPower.SetText(NumberUtil::coverNegativeNumber(card.power));
         txtLeft.SetText(fmt::format("{}/{}", Data().hasAttackNum ? who.defenderLeft : 0, who.defenderTotal));
-        const bool isBlocked =
-            !Data().hasAttackNum || who.defenderLeft < 1 || (who.hasChallenged && !who.canChallenge);
+        const bool isBlocked = !Data().hasAttackNum || who.defenderLeft < 1 || (who.hasChallenged && !who.canChallenge);
         const bool isDone = isBlocked && who.hasChallenged;
         btnChallenge.GetNode().SetActive(!isDone);
         challengedBtn.GetNode().SetActive(isDone);

@@ -46,7 +46,7 @@ FightPlayerInfoDto Challenged(const ChallengeInfo& day, const DefenderPlayerInfo
                               const ChallengeMemberInfoResp& card) {
     const GuildArchive guild = day.defenderArchive.value_or(GuildArchive{});
     return {.presetMode = PresetMode::Defense,
-            .name = !who.nickname.empty()     ? who.nickname
+            .name = !who.nickname.empty()      ? who.nickname
                     : !guild.guildName.empty() ? guild.guildName
                                                : "Defender",
             .avatar = who.avatar.empty() ? "0" : who.avatar,
@@ -108,8 +108,8 @@ GuildWarAsk::Own GuildWarControl::Own() {
 bool GuildWarControl::CanUnlockGuildWar() {
     constexpr int Level = 3;
     const auto& season = GuildWarDataManage::Instance().CurrentSeasonInfo;
-    return MemberDataManager::boolUnlockModel("Guild") && GuildControl::GuildLevel() >= Level &&
-           !KeyValueDataManager::IsVipPlus() && RestrictedModuleReleaseController::IsRelease("GuildWar") && season &&
+    return GuildControl::GuildLevel() >= Level && !KeyValueDataManager::IsVipPlus() &&
+           RestrictedModuleReleaseController::IsRelease("GuildWar") && season &&
            ServerTimeComponent::GetMillisecondTimestamp() > season->seasonStartTime;
 }
 
@@ -154,8 +154,8 @@ Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defender
         if (!GetData<DataTower>().GetTowerData(slime.towerId))
             co_return ShowTip("Your client version is outdated. Please update to continue.");
     CATransition::Show([config] {
-        Fire(ChangeSceneEventArgs{
-            .SceneId = BattleScene, .gameMode = GameMode::GuildWar, .guildWarGameConfig = config});
+        Fire(
+            ChangeSceneEventArgs{.SceneId = BattleScene, .gameMode = GameMode::GuildWar, .guildWarGameConfig = config});
     });
 }
 
@@ -208,8 +208,8 @@ Task<std::optional<GuildWarMajorRankPointRangeDto>> GuildWarControl::GetMajorRan
         if (!tiers) co_return std::nullopt;
         ranges = BuildMajorRankPointRanges(*tiers);
     }
-    const auto found = std::ranges::find_if(
-        *ranges, [&](const auto& range) { return RankOf(range.RankArenaEnum) == RankOf(tier); });
+    const auto found =
+        std::ranges::find_if(*ranges, [&](const auto& range) { return RankOf(range.RankArenaEnum) == RankOf(tier); });
     if (found == ranges->end()) co_return std::nullopt;
     co_return *found;
 }

@@ -21,8 +21,6 @@ const StartStep load(StartTurn::Loads, "the guild's war", GuildWarDataManage::Lo
 const RunSource runs(
     "war", [] { return GuildWarDataManage::Instance().Round().Run(); }, GuildWarDataManage::Load);
 
-const Dot rewards("guild.war.tree", GuildWarControl::HasGuildWarTalentRewards);
-
 // While a season's sign-up or preparation goes on
 REGISTER_ACQUIRE_LIMIT(GuildWarSignUpOrPrepare, [](const std::string&) {
     return GuildWarControl::CanUnlockGuildWar() && GuildWarDataManage::Instance().Round().IsInSignUpOrPreparePeriod();
@@ -39,7 +37,7 @@ RankGuildWarEnum RankOf(const std::string& name) {
 Task<bool> GuildWarDataManage::GetMyGuildWarInfo() {
     const auto answer = co_await Ask(GuildWarApi::GetMyGuildWarInfo(GuildWarControl::Own()));
     if (answer) Instance().SetSeason(*answer);
-    co_return answer && *answer;
+    co_return answer&&* answer;
 }
 
 Task<> GuildWarDataManage::Load() {

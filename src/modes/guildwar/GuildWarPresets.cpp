@@ -37,8 +37,7 @@ Task<> SendWhatDiffers() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.HasSavedPreset() || !MemberDataManager::boolUnlockModel("GuildWar")) co_return;
     const PresetDataDto today = ArenaTeams::AsOfToday(war.PresetDefender());
-    if (rec::ToJson(today.ToPresetAllDataDto()) == rec::ToJson(war.PresetDefender().ToPresetAllDataDto()))
-        co_return;
+    if (rec::ToJson(today.ToPresetAllDataDto()) == rec::ToJson(war.PresetDefender().ToPresetAllDataDto())) co_return;
     co_await ReqUpdatePresetDefender(today);
 }
 const bool following = PlayerWork::Add([waited = 0.f](engine::FrameTime frame) mutable {

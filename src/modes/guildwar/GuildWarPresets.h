@@ -7,8 +7,8 @@
 
 namespace kelvrax::GuildWarPresetController {
 
-PresetDataDto TryGetPresetForEdit();                         // what is saved, else a first proposal
-engine::Task<bool> ReqGetPresetDefender();                   // learns what the server has
+PresetDataDto TryGetPresetForEdit();                               // what is saved, else a first proposal
+engine::Task<bool> ReqGetPresetDefender();                         // learns what the server has
 engine::Task<int> ReqUpdatePresetDefender(PresetDataDto defence);  // 0, the server's code, or Reply::NoAnswer
 engine::Task<> Prepare();  // whoever takes part and has no defence yet leaves the proposal there
 

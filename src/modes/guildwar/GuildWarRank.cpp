@@ -17,9 +17,8 @@ class GuildWarPlaceItem final : public ItemView<Place> {
 
     void OnShow() override {
         const Place& place = Data();
-        ShowGuildWithLink(*this, {.id = std::atoll(place.guildId.c_str()),
-                                  .name = place.guildName,
-                                  .logo = place.guildLogo});
+        ShowGuildWithLink(*this,
+                          {.id = std::atoll(place.guildId.c_str()), .name = place.guildName, .logo = place.guildLogo});
         txtPoints.SetText(place.value ? GuildWarPointUtil::Format(place.value) : "—");
         if (auto* rank = Find<Label>("txtRank")) rank->SetText(PlaceText());
         if (Node* ground = Find<Node>("bgMine"))

@@ -59,10 +59,10 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
         phaseTimer.SetEndAt(round.PhaseEnd());
         txtSeason.SetText(fmt::format("<color=#FFDA77>S{}</color>", Data().seasonNum));
         txtRound.SetTerm("Home/Phase #num#", round.Times().roundNum);
-        txtPhase.SetTerm(isSignUp                     ? "Guild/Sign Up"
-                         : round.IsInPreparePeriod()  ? "Guild/Preparation"
-                         : round.IsInBattlePeriod()   ? "Home/Battle"
-                                                      : "Guild/Settlement");
+        txtPhase.SetTerm(isSignUp                    ? "Guild/Sign Up"
+                         : round.IsInPreparePeriod() ? "Guild/Preparation"
+                         : round.IsInBattlePeriod()  ? "Home/Battle"
+                                                     : "Guild/Settlement");
         btnMonster.GetNode().SetActive(!isSignUp);
         btnPreset.GetNode().SetActive(!isSignUp && signUps.joined);
         btnSignDetail.GetNode().SetActive(round.IsInSignUpOrPreparePeriod());

@@ -58,7 +58,7 @@ std::optional<double> GuildConfigTalentInfoHelper::GetVariableAsDoubleOrNull(con
 }
 
 std::optional<GuildWarTalentTreeAdditionalConfig> DataSettingGuildWarTalentTree::TryGetAdditionalConfig(int type,
-                                                                                                       int id) const {
+                                                                                                        int id) const {
     using Config = GuildWarTalentTreeAdditionalConfig;
     if (type != Config::Attribute && type != Config::Mechanic) {
         engine::Log::Warning("Unsupported GuildWar talent tree AdditionalType: {0}", type);

@@ -15,8 +15,8 @@
 #include "engine/base/Utf8.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
-#include "net/chat/ChatWebSocketHelper.h"
 #include "modes/guildwar/GuildWarDataManage.h"
+#include "net/chat/ChatWebSocketHelper.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "social/guild/GuildEvents.h"
 #include "ui/Ask.h"
@@ -51,7 +51,6 @@ const PrivilegeSource privileges("GuildPrivilege", [](const DRSettingPrivilege& 
 const Dot applications("guild.applications", GuildControl::HasApprovalList);
 const Dot raids("guild.raid.fights", GuildControl::HasUnusedRaidCount);
 const Dot raidTasks("guild.raid.tasks", GuildControl::HasUnclaimedTaskReward);
-const Dot war("guild.war.tips", GuildControl::HasGuildWarTips);
 
 void TellRemoval() {
     OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { FireNow(LeaveGuildEventArgs{}); },
@@ -241,11 +240,6 @@ bool GuildControl::HasUnclaimedTaskReward() {
         const bool reached = guild->raidTotalDamage.value_or(task->TaskCondition) >= task->TaskCondition;
         return reached && (hasEther || !givesEther(*task)) && !std::ranges::count(claimed, task->Id);
     });
-}
-
-bool GuildControl::HasGuildWarTips() {
-    const auto& guild = Instance().GuildDetail;
-    return guild && (guild->guildWarSignUp == 1 || guild->guildWarCharge == 1 || guild->guildWarBattle == 1);
 }
 
 bool GuildControl::HasPlayedUnlockGuildRaidGuide() {

@@ -59,7 +59,6 @@ public:
     static bool HasApprovalList();
     static bool HasUnusedRaidCount();
     static bool HasUnclaimedTaskReward();  // of the raid
-    static bool HasGuildWarTips();
     static bool HasPlayedUnlockGuildRaidGuide();
     static bool CanUnlockGuildRaid();
 

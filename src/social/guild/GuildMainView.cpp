@@ -122,6 +122,8 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     GuildGameButton raid_{{raidBtn, raidLock, raidUnlockAnimation, "guild.raid.unlock.icon"}};
     GuildGameButton war_{{warBtn, warLock, warUnlockAnimation, "guild.war.unlock.icon"}};
 
+    Ref<engine::UIForm> unlock_;  // tells of a new game just now
+
     static GuildDetailDto& Guild() { return *GuildControl::Instance().GuildDetail; }
 
     void OnInit() override {
@@ -200,14 +202,24 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     }
 
     void ShowGames() {
-        const bool isRaidOpen = GuildControl::CanUnlockGuildRaid();
+        const bool isRaidOpen = GuildControl::CanUnlockGuildRaid(), isWarOpen = GuildWarControl::CanUnlockGuildWar();
         if (isRaidOpen && !GuildControl::HasPlayedUnlockGuildRaidGuide())
-            OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = "GuildRaid", .SkipFlyIcon = true});
+            Unlock("GuildRaid");
+        else if (isWarOpen && !MemberDataManager::boolUnlockModel("GuildWar"))
+            Unlock("GuildWar");
         raid_.Show(*this, isRaidOpen);
-        const bool isWarOpen = GuildWarControl::CanUnlockGuildWar();
-        if (isWarOpen && !MemberDataManager::boolUnlockModel("GuildWar") && GuildControl::HasPlayedUnlockGuildRaidGuide())
-            OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = "GuildWar", .SkipFlyIcon = true});
         war_.Show(*this, isWarOpen && MemberDataManager::boolUnlockModel("GuildWar"));
+    }
+    // One after the other: its end asks for the next one.
+    void Unlock(const char* module) {
+        if (unlock_) return;
+        const auto goOn = [view = Ref<GuildMainView>(*this)] {
+            if (!view) return;
+            view->unlock_ = nullptr;
+            if (GuildControl::Instance().GuildDetail) view->ShowGames();
+        };
+        unlock_ = OpenUIForm(EnumUIForm::UnlockModule,
+                             UnlockUIFormParam{.UnlockEnum = module, .SkipFlyIcon = true, .OnCompleted = goOn});
     }
     // Who has joined a guild after the start hears of its war here.
     Task<> LearnOfWar() {

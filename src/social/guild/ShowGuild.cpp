@@ -65,7 +65,7 @@ void ShowGuild(View& view, const GuildDetailDto& guild) {
     SetText(view, "txtFightingCapacity", NumberUtil::cover(static_cast<double>(guild.fightingCapacity.value_or(0))));
     SetText(view, "txtAnnouncement", guild.announcement);
     SetText(view, "txtLanguage", GuildControl::GetLanguageName(guild.language));
-    SetText(view, "txtCondition", JoinCondition(guild));
+    if (view.Find<Label>("txtCondition")) SetText(view, "txtCondition", JoinCondition(guild));
     ShowExperience(view, guild);
     ShowWarRank(view, guild);
 }

@@ -11,12 +11,17 @@ using namespace kelvrax;
 
 namespace {
 
-// A member of a neighbours' guild; Monday, the 4th of May, begins a round.
+// A member of a neighbours' guild, or the leader of one; Monday, the 4th of May, begins a round.
 struct Warrior : TestServer {
-    Warrior() {
+    explicit Warrior(bool leads = false) {
         At("2026-05-04 01:00:00");
         SignIn("ann");
-        Ask(GuildApi::RandomJoinGuild);
+        if (leads) {
+            Give(1001, 600);
+            Ask(GuildApi::CreateGuild, {.Name = "Ann's", .Logo = "1_2_3", .JoinType = "free", .Language = "English"});
+        } else {
+            Ask(GuildApi::RandomJoinGuild);
+        }
     }
     void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
     static GuildWarSchedule Season() { return **Ask(GuildWarApi::GetMyGuildWarInfo); }
@@ -90,7 +95,7 @@ TEST_CASE("For twelve weeks each round ends with a letter and new points, then a
 }
 
 TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
-    Warrior member;
+    Warrior member(true);
     Warrior::Give(50303, 60);
     const auto before = *Warrior::Ask(GuildWarApi::GetGuildTalentTree);
     CHECK(before.memberEnergyShardBalance == 60);
