@@ -46,7 +46,10 @@ void See() {
     if (MemberDataManager::boolUnlockModel("Shop")) unlock("Equip");  // comes with the first chest
     for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
         for (const HomeIconData& offer : source.fresh()) offer.Handler()->HandleUnlock();
-    MemberDataManager::SetMemberGuideAnimRecord({});
+    std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
+    std::erase_if(guides,
+                  [](const std::string& guide) { return guide != "Slime Village" && guide != "SlimeExpedition"; });
+    MemberDataManager::SetMemberGuideAnimRecord(guides);  // other scenes have theirs when they are first visited
 }
 
 // From world 3 on their talents lead to the dragons.

@@ -65,6 +65,7 @@ class ProcedureTreasureHuntScene final : public Game {};
 class ProcedureSlimeTown final : public Outing {
     void OnEnter() override {
         Outing::OnEnter();
+        OpenUIForm(EnumUIForm::SlimeTownView);
         const std::string& from = ProcedureData::Get().LastSceneName;
         const std::string page = ProcedureData::Get().TakePage();
         const bool isFromGame = from == "ProcedureIslandTreasure" || from == "ProcedureGolfScene" ||

@@ -63,6 +63,7 @@ void HomeModelIcon::OnInit() {
         CATransition::ShowSlimeTown([] { Fire(ChangeSceneEventArgs{.SceneId = TownScene, .CurrentWorldId = 1}); });
         ReportEvent("open_window", {{"window_id", "slime_village"}});
     });
+    slimeTownBtnTip.Follow("town");
     Click(arenaGreyBtn, [] { return TellLock("Arena"); });
     Click(slimeTownGreyBtn, [] { return TellLock("Slime Village"); });
 }

@@ -19,7 +19,7 @@ public:
     static void AlterHomeIcons(bool show, bool force);  // force: it must be there
 
     HomeIconButton* FindUnlockModuleButton(int unlockId) const;
-    HomeIconButton* FindIcon(const HomeIconData& icon) const;  // none: it doesn't show now
+    HomeIconButton* FindIcon(const HomeIconData& icon) const;           // none: it doesn't show now
     HomeIconButton* UnlockAndShow(const DRSettingUnlockModel& module);  // none: it has no icon
     HomeIconButton* UnlockAndShow(const HomeIconData& icon);            // that no module stands for
     void ReFreshBattlePassIcon(const DRSettingUnlockModel* module);
@@ -46,7 +46,7 @@ private:
     UI_NODE(Button, slimeTownBtn);
     UI_NODE(Button, slimeTownGreyBtn);
     UI_NODE(DotView, arenaBtnTip);
-    UI_NODE(Node, slimeTownBtnTip);
+    UI_NODE(DotView, slimeTownBtnTip);
     UI_NODE(Node, slimeParent);
 
     void OnInit() override;

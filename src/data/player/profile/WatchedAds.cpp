@@ -7,28 +7,20 @@
 #include "data/player/profile/ProgressRecords.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/town/DataSlimeTown.h"
-#include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr int SlimeCanteen = 105;  // the royal institute
-
-struct TokenGain {
-    int value = 0, maxValue = 0;  // for an advert, on a day
-    FIELDS(value, maxValue)
-};
-
-TokenGain GainNow() {
-    const SlimeTownInfoDto* canteen = MemberDataManager::GetSlimeTownById(SlimeCanteen);
+SlimeTownGainProps GainNow() {
+    const SlimeTownInfoDto* canteen = MemberDataManager::GetSlimeTownById(SlimeTownId::SlimeCanteen);
     if (!canteen || canteen->TownStatus <= SlimeTownStatusEnum::LOCK) return {};
-    const auto* level = GetData<DataSlimeTown>().GetSlimeTownLevelData(SlimeCanteen, canteen->TownLv);
-    return level && !level->GainProps.empty() ? rec::FromJson<TokenGain>(level->GainProps) : TokenGain();
+    const auto* level = GetData<DataSlimeTown>().GetSlimeTownLevelData(SlimeTownId::SlimeCanteen, canteen->TownLv);
+    return level ? level->GainProps : SlimeTownGainProps();
 }
 
 void addAdTokens(MemberAdRecord& record) {
-    const TokenGain gain = GainNow();
+    const SlimeTownGainProps gain = GainNow();
     const int tokens = std::min(gain.value, gain.maxValue - record.ADTokenNum);
     if (tokens <= 0) return;
     MaterialDataManager::AddMaterialCount(EnumMaterial::AdToken, tokens,
@@ -62,7 +54,7 @@ int MemebrWatchAdService::GetTodayAdTokens() {
 }
 
 bool MemebrWatchAdService::CanReviceAdToken() {
-    const TokenGain gain = GainNow();
+    const SlimeTownGainProps gain = GainNow();
     return gain.value > 0 && GetTodayAdTokens() < gain.maxValue;
 }
 

@@ -51,6 +51,10 @@ std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, c
     return grant.Commit();
 }
 
+bool OpenTrades::HasOpen(std::string_view path) {
+    return std::ranges::any_of(Trades::All(), [path](const auto& open) { return open.second.path == path; });
+}
+
 void OpenTrades::SendAgain() {
     std::vector<OpenTradeDto> unanswered;
     for (const auto& [id, trade] : Trades::All())

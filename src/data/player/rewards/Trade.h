@@ -37,6 +37,7 @@ public:
     static std::vector<RewardsDto> Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                          const std::function<void(Grant&)>& exchanged);
     static void SendAgain();  // those that nobody has answered
+    static bool HasOpen(std::string_view path);
 };
 
 template <class Answer>
@@ -60,6 +61,7 @@ public:
         Send(OpenTrades::Open(endpoint_.path, rec::ToJson(ask)), result);
         return result;
     }
+    bool IsOpen() const { return OpenTrades::HasOpen(endpoint_.path); }  // one of these has no answer yet
     // Part of the running transaction: asked once that is certain.
     void AskLater(const Ask& ask) const {
         const OpenTradeDto trade = OpenTrades::Open(endpoint_.path, rec::ToJson(ask));

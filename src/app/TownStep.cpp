@@ -1,0 +1,23 @@
+// The developers' step that builds the slime town: town 3
+#include "app/DeveloperSteps.h"
+#include "data/player/GuideSpines.h"
+#include "data/player/town/SlimeTownService.h"
+
+namespace kelvrax {
+namespace {
+
+const DeveloperStep town("town", "LEVEL       raises all buildings of the slime town to it: town 3",
+                         [](const std::string& text) {
+                             const int level = std::max(1, std::atoi(text.c_str()));
+                             MemberDataManager::RemoveMemberGuideAnimRecord("Slime Village");
+                             for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData()) {
+                                 SlimeTownInfoDto building = SlimeTownService::GetBuilding(row->Id);
+                                 const int most = GetData<DataSlimeTown>().GetSlimeTownMaxLevel(row->Id);
+                                 building.TownLv = std::max(building.TownLv, std::min(level, most));
+                                 building.TownStatus = SlimeTownStatusEnum::UNLOCK;
+                                 SlimeTownService::SetBuilding(building);
+                             }
+                         });
+
+}  // namespace
+}  // namespace kelvrax

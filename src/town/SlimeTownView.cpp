@@ -1,0 +1,109 @@
+#include "town/SlimeTownView.h"
+
+#include "data/player/MemberInfoUtil.h"
+#include "engine/draw/Sprite.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/NavigationEvents.h"
+#include "net/archive/BuiltinDataComponent.h"
+#include "town/TownGuide.h"
+#include "ui/CATransition.h"
+#include "ui/FormsToCome.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Tween;
+using engine::Vec2;
+
+constexpr float Zoomed = 1.5f, MovesFor = 0.5f;
+
+// As the ground does that the buildings stand on.
+float SizeOfGround() {
+    const engine::Sprite* ground = engine::Sprites::Find("bg.town");
+    const Vec2 screen = engine::Canvas::Size();
+    if (!ground) return 1;
+    constexpr float UsualWidth = 1125;
+    return std::max(screen.x, screen.y / ground->size.y * ground->size.x) / UsualWidth;
+}
+
+}  // namespace
+
+void SlimeTownView::OnInit() {
+    tmp_jinbi.Count(EnumMaterial::gold, Bind<Node>("icon_jinbi"));
+    tmp_zuanshi.Count(EnumMaterial::gem, Bind<Node>("icon_zuanshi"));
+    tmp_shuijingzhixin.Count(EnumMaterial::HeartofCrystal, Bind<Node>("icon_shuijing"));
+    Click(btnBg, [this] {
+        CheckIsOtherShowToolBtn(nullptr);
+        return false;
+    });
+    Click(CloseBtn, &SlimeTownView::GoHome);
+    for (Button* thing : {&btnTree, &btnLuPai, &btnQiZhi})
+        Click(*thing, [this, thing] {
+            Tweens().DoScale(thing->GetNode(), {1.08f, 0.94f, 1}, 0.12f, engine::Ease::OutCubic, [this, thing] {
+                Tweens().DoScale(thing->GetNode(), {1, 1, 1}, 0.4f, engine::Ease::OutBack);
+            });
+        });
+}
+
+void SlimeTownView::OnOpen() {
+    SoundExtension::PlayMusic(EnumSound::bgmusic_town);
+    SlimeTownService::Refresh();
+    adjust.SetScale(SizeOfGround());
+    buildings_.clear();
+    for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData())
+        buildings_.emplace_back(
+            ShowItem<TownBuilding>(row->ItemId, Bind<Node>(row->NodeName), SlimeTownBuildingItemData{row->Id}));
+    ShowItem(EnumItem::BuildingOutputMaterials, outputObj);
+    On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to.PageType); });
+    Run(TownGuide::Start(*this));
+}
+
+TownBuilding* SlimeTownView::FindBuilding(int buildingId) const {
+    for (const Ref<TownBuilding>& building : buildings_)
+        if (building && building->BuildingId() == buildingId) return &*building;
+    return nullptr;
+}
+
+void SlimeTownView::CheckIsOtherShowToolBtn(const TownBuilding* building) {
+    for (const Ref<TownBuilding>& other : buildings_)
+        if (other && &*other != building && other->IsToolBtnShow()) other->HideToolBtn();
+}
+
+// No further than to where the ground ends.
+void SlimeTownView::ZoomAndFocusOnNode(const Node& node) {
+    const Vec2 screen = engine::Canvas::Size();
+    const engine::Affine toForm = GetNode().WorldMatrix().Inverse() * node.WorldMatrix();
+    const Vec2 at = toForm * node.LocalRect().Center() - GetNode().LocalRect().Center();
+    const Vec2 most = screen * ((Zoomed - 1) / 2);
+    MoveCamera(Zoomed, {std::clamp(-at.x * Zoomed, -most.x, most.x), std::clamp(-at.y * Zoomed, -most.y, most.y)});
+}
+
+void SlimeTownView::ResetBackground() {
+    MoveCamera(1, {});
+}
+
+void SlimeTownView::MoveCamera(float zoom, Vec2 to) {
+    Tween::KillOf(GetNode());
+    Tween::Scale(GetNode(), zoom, MovesFor).SetEase(engine::Ease::InOutQuad);
+    Tween::MoveAnchored(GetNode(), to, MovesFor).SetEase(engine::Ease::InOutQuad);
+}
+
+void SlimeTownView::GoHome() {
+    BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
+    CATransition::ShowSlimeTown([] {
+        engine::Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                          .CurrentWorldId = 1});
+    });
+}
+
+void SlimeTownView::OnGoToPage(const std::string& page) {
+    if (page == "SpringBlessing") OpenOrTell(EnumUIForm::HolySpringBlessing);
+    if (page == "Blacksmith") OpenOrTell(EnumUIForm::BlacksmithInfo);
+    if (page == "SlimeShop") OpenOrTell(EnumUIForm::RoyalInstitute);
+}
+
+REGISTER_FORM(SlimeTownView);
+
+}  // namespace kelvrax

@@ -1,0 +1,41 @@
+// The slime town: its buildings on their plots, two slimes of the player who wander about, and the way back home.
+#pragma once
+
+#include "town/buildings/TownBuilding.h"
+#include "ui/Form.h"
+#include "ui/rewards/MaterialCounter.h"
+
+namespace kelvrax {
+
+class SlimeTownView final : public Form<> {
+public:
+    TownBuilding* FindBuilding(int buildingId) const;
+
+    void CheckIsOtherShowToolBtn(const TownBuilding* building);  // hides the buttons of all others
+
+    // The camera goes to a building and back.
+    void ZoomAndFocusOnNode(const Node& node);
+    void ResetBackground();
+
+private:
+    UI_NODE(Node, adjust);
+    UI_NODE(Button, btnBg);
+    UI_NODE(Button, CloseBtn);
+    UI_NODE(Button, btnTree);
+    UI_NODE(Button, btnLuPai);
+    UI_NODE(Button, btnQiZhi);
+    UI_NODE(Node, outputObj);
+    UI_NODE(MaterialCounter, tmp_jinbi);
+    UI_NODE(MaterialCounter, tmp_zuanshi);
+    UI_NODE(MaterialCounter, tmp_shuijingzhixin);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void MoveCamera(float zoom, engine::Vec2 to);
+    void GoHome();
+    void OnGoToPage(const std::string& page);
+
+    std::vector<Ref<TownBuilding>> buildings_;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,38 @@
+// The buildings without levels: each just opens the page of its feature.
+#include "town/buildings/TownBuilding.h"
+
+namespace kelvrax {
+namespace {
+
+class SlimeRoyalInstituteTowerItem final : public TownBuilding {
+    UI_NODE(Button, enterStoreBtn);
+
+    void OnInit() override {
+        TownBuilding::OnInit();
+        Entrance(enterStoreBtn, EnumUIForm::RoyalInstitute, EnumSound::tf_SlimeShop);
+    }
+};
+REGISTER_ITEM(SlimeRoyalInstituteTowerItem);
+
+class SlimeTownAlchemyWorkshopTowerItem final : public TownBuilding {
+    UI_NODE(Button, enterAlchemyWorkshop);
+
+    void OnInit() override {
+        TownBuilding::OnInit();
+        Entrance(enterAlchemyWorkshop, EnumUIForm::AlchemyWorkshop);
+    }
+};
+REGISTER_ITEM(SlimeTownAlchemyWorkshopTowerItem);
+
+class SlimeTownBlacksmithTowerItem final : public TownBuilding {
+    UI_NODE(Button, enterBlacksmith);
+
+    void OnInit() override {
+        TownBuilding::OnInit();
+        Entrance(enterBlacksmith, EnumUIForm::BlacksmithInfo);
+    }
+};
+REGISTER_ITEM(SlimeTownBlacksmithTowerItem);
+
+}  // namespace
+}  // namespace kelvrax
