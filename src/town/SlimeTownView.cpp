@@ -48,16 +48,26 @@ void SlimeTownView::OnInit() {
 }
 
 void SlimeTownView::OnOpen() {
-    SoundExtension::PlayMusic(EnumSound::bgmusic_town);
+    SoundExtension::PlayMusic(TownSound::Music);
     SlimeTownService::Refresh();
     adjust.SetScale(SizeOfGround());
     buildings_.clear();
-    for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData())
-        buildings_.emplace_back(
-            ShowItem<TownBuilding>(row->ItemId, Bind<Node>(row->NodeName), SlimeTownBuildingItemData{row->Id}));
+    for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData()) {
+        const Ref<View> shown = ShowItem(row->ItemId, Bind<Node>(row->NodeName), SlimeTownBuildingItemData{row->Id});
+        if (auto* building = shown ? dynamic_cast<TownBuilding*>(&*shown) : nullptr) buildings_.emplace_back(building);
+    }
     ShowItem(EnumItem::BuildingOutputMaterials, outputObj);
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to.PageType); });
+    ShowSlimes();
     Run(TownGuide::Start(*this));
+}
+
+void SlimeTownView::ShowSlimes() {
+    const std::vector<int> slimes = TownSlime::Choose(2);
+    slime1Parent0.GetNode().SetActive(false);
+    slime1Parent1.GetNode().SetActive(false);
+    if (!slimes.empty()) slime1Parent0.Wander(slimes[0], 260, 260);
+    if (slimes.size() > 1) slime1Parent1.Wander(slimes[1], 162, 150);
 }
 
 TownBuilding* SlimeTownView::FindBuilding(int buildingId) const {

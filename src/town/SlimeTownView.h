@@ -1,6 +1,7 @@
 // The slime town: its buildings on their plots, two slimes of the player who wander about, and the way back home.
 #pragma once
 
+#include "town/TownSlime.h"
 #include "town/buildings/TownBuilding.h"
 #include "ui/Form.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -25,6 +26,8 @@ private:
     UI_NODE(Button, btnLuPai);
     UI_NODE(Button, btnQiZhi);
     UI_NODE(Node, outputObj);
+    UI_NODE(TownSlime, slime1Parent0);
+    UI_NODE(TownSlime, slime1Parent1);
     UI_NODE(MaterialCounter, tmp_jinbi);
     UI_NODE(MaterialCounter, tmp_zuanshi);
     UI_NODE(MaterialCounter, tmp_shuijingzhixin);
@@ -32,6 +35,7 @@ private:
     void OnInit() override;
     void OnOpen() override;
     void MoveCamera(float zoom, engine::Vec2 to);
+    void ShowSlimes();
     void GoHome();
     void OnGoToPage(const std::string& page);
 

@@ -200,6 +200,7 @@ class BuildingUpgradeRestrict final : public BuildingForm {
     void OnOpen() override {
         BuildingForm::OnOpen();
         tmp_content.SetTerm(Param().LanKey, Param().Tip);
+        if (Node* title = Find<Node>("nextTitle")) title->SetActive(!Param().ListShowItems.empty());
     }
 };
 REGISTER_FORM(BuildingUpgradeRestrict, "BuildingUpgradeRestrict", "BuildingLevelCap");

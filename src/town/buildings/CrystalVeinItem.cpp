@@ -63,7 +63,7 @@ class SlimeTownCrystalVeinItem final : public TownBuilding {
     void OnInit() override {
         TownBuilding::OnInit();
         storeTip.Follow("town.store");
-        Entrance(storeBtn, EnumUIForm::CrystalStore, EnumSound::tf_SlimeShop);
+        Entrance(storeBtn, EnumUIForm::CrystalStore, TownSound::Shop);
     }
     std::vector<Gain> Gives(int level) const override {
         const auto* hearts = GetData<DataSlimeTown>().GetSlimeTownPopMaterialData(EnumMaterial::HeartofCrystal);

@@ -29,8 +29,8 @@ std::string Written(double value, const std::string& unit) {
 }  // namespace
 
 void TownBuilding::OnInit() {
-    Click(selfBtn, &TownBuilding::OnClickSelf, EnumSound::tf_ClickBuildings);
-    Click(buildBtn, &TownBuilding::OnClickBuild, EnumSound::tf_ClickBuildings);
+    Click(selfBtn, &TownBuilding::OnClickSelf, TownSound::Building);
+    Click(buildBtn, &TownBuilding::OnClickBuild, TownSound::Building);
     Click(detailBtn, &TownBuilding::OnClickDetail);
     Click(upgradeBtn, &TownBuilding::OnClickUpgrade);
 }

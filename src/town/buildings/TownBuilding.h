@@ -4,7 +4,7 @@
 //       UI_NODE(Button, enterStoreBtn);
 //       void OnInit() override {
 //           TownBuilding::OnInit();
-//           Entrance(enterStoreBtn, EnumUIForm::RoyalInstitute, EnumSound::tf_SlimeShop);
+//           Entrance(enterStoreBtn, EnumUIForm::RoyalInstitute, TownSound::Shop);
 //       }
 //   };
 //   REGISTER_ITEM(SlimeRoyalInstituteTowerItem);
@@ -17,6 +17,11 @@
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
+
+// The town's own sounds, by their rows
+namespace TownSound {
+constexpr EnumSound Building{11013}, Shop{11015}, Music{20001};
+}
 
 struct SlimeTownBuildingItemData {
     int buildingId = 0;

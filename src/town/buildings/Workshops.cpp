@@ -9,7 +9,7 @@ class SlimeRoyalInstituteTowerItem final : public TownBuilding {
 
     void OnInit() override {
         TownBuilding::OnInit();
-        Entrance(enterStoreBtn, EnumUIForm::RoyalInstitute, EnumSound::tf_SlimeShop);
+        Entrance(enterStoreBtn, EnumUIForm::RoyalInstitute, TownSound::Shop);
     }
 };
 REGISTER_ITEM(SlimeRoyalInstituteTowerItem);
