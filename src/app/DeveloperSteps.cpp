@@ -10,6 +10,7 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
+#include "data/player/town/ElementalEvolution.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
 #include "engine/device/Device.h"
@@ -54,6 +55,10 @@ const DeveloperStep funds("funds", "            the diamond funds are for sale",
                           [](const std::string&) { DiamondFundController::IsFundEnabled = true; });
 
 // The goods go with the next start.
+const DeveloperStep elements("elements", "LAYER       all element trees are grown up to there: elements 40",
+                             [](const std::string& layer) {
+                                 ElementalEvolutionController::FillTo(std::atoi(layer.c_str()));
+                             });
 const DeveloperStep refund("refund",
                            "ROW         the store takes back what was bought last of that row or product: refund 60",
                            [](const std::string& text) {

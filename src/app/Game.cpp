@@ -92,6 +92,7 @@ void Game::Enter(const Options& options) {
                 .world = options.battle,
                 .stars = options.stars,
                 .gear = Trial::Gear(options.wear, options.relics),
+                .elements = options.elements,
                 .artifacts = options.artifacts};
     if (!options.arena.empty()) trial.team = options.arena;
     if (!options.duel.empty()) {

@@ -103,6 +103,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.artifacts = Pairs(option, arguments[++i], '@');
         else if (option == "--relic")
             options.relics = Pairs(option, arguments[++i], '@');
+        else if (option == "--elements")
+            options.elements = Number<int>(option, arguments[++i]);
         else if (option == "--form")
             options.form = arguments[++i];
         else if (option == "--do")
@@ -141,6 +143,7 @@ std::string Options::Help() {
            "  --wear 115x4     and pieces of sets: 108x2,115x2\n"
            "  --artifact 100006@181   and artifacts, at a level; each goes to its hero, else to the first without one\n"
            "  --relic 204002@15       and relics, with stars\n"
+           "  --elements 90           and the talents of their elements, up to that layer\n"
            "  --frames N       ends after so many frames\n"
            "  --shot FILE.png  then saves a picture\n"
            "  --do STEPS       walks by itself, then ends; steps are separated by ';' or stand on lines of their own\n"

@@ -26,7 +26,8 @@ struct Options {
     int stars = 0;
     using Numbered = std::vector<std::pair<int, int>>;
     Numbered wear, artifacts,
-        relics;  // what they wear there: sets with pieces, artifacts with levels, relics with stars
+        relics;        // what they wear there: sets with pieces, artifacts with levels, relics with stars
+    int elements = 0;  // the layer up to which their element trees are grown
     std::string script;
     bool development = false;
     bool help = false;

@@ -7,6 +7,7 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/player/town/ElementalEvolution.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataTalents.h"
@@ -102,6 +103,9 @@ Loadout Trial::LoadoutOf(int towerId) const {
     loadout.level = level;
     loadout.stars = stars;
     loadout.artifact = ArtifactOf(towerId);
+    const auto& slimes = GetData<DataTower>().GetAllTowerDatas();
+    if (const auto slime = slimes.find(towerId); slime != slimes.end())
+        loadout.elements = ElementalEvolutionController::TalentsTo(slime->second.Data.ElementMaterialId, elements);
     for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
         loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
     return loadout;

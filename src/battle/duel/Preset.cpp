@@ -28,7 +28,8 @@ PresetTowerDataDto SlimeOf(const Loadout& loadout, int place) {
                              .level = loadout.level,
                              .skinId = loadout.skinId,
                              .starLevel = loadout.stars,
-                             .slimeStarEntryDatas = Sent(loadout.gifts)};
+                             .slimeStarEntryDatas = Sent(loadout.gifts),
+                             .elementData = PresetAElementDataDto{loadout.elementPlan + 1, loadout.elements}};
     if (const ArtifactMemberDetailDto& carried = loadout.artifact; carried.ArtifactId > 0)
         slime.artifactData = {carried.ArtifactId, carried.ArtifactLevel, carried.ArtifactStarLevel};
     return slime;
@@ -89,6 +90,10 @@ Loadout Preset::LoadoutOf(int slimeId) const {
         if (slime->slimeStarEntryDatas)
             for (const PresetAdditionalDataDto& gift : *slime->slimeStarEntryDatas)
                 loadout.gifts.push_back(RaiseOf(gift));
+        if (const auto& plan = slime->elementData) {
+            loadout.elementPlan = std::max(plan->presetId - 1, 0);
+            loadout.elements = plan->elementalIds.value_or(std::vector<int>());
+        }
         if (const auto& carried = slime->artifactData)
             loadout.artifact = {carried->artifactId, carried->level, carried->starLevel};
     }

@@ -18,12 +18,6 @@
 namespace kelvrax {
 namespace {
 
-const Loadout& LoadoutOf(const EntityTower& tower) {
-    static const Loadout none;
-    const Loadout* loadout = tower.Level().Talents().Team().GetLoadout(tower.towerId);
-    return loadout ? *loadout : none;
-}
-
 const SettingArtifactSkillLevelDto* SkillsOf(const ArtifactMemberDetailDto& artifact) {
     if (artifact.ArtifactId <= 0) return nullptr;
     return GetData<DataArtifactLoader>().GetArtifactSkillLevelInfo(artifact.ArtifactId, artifact.ArtifactLevel);
@@ -132,6 +126,12 @@ const bool known = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>&
 });
 
 }  // namespace
+
+const Loadout& LoadoutOf(const EntityTower& tower) {
+    static const Loadout none;
+    const Loadout* loadout = tower.Level().Talents().Team().GetLoadout(tower.towerId);
+    return loadout ? *loadout : none;
+}
 
 const Loadout& TeamPerk::Worn() const {
     return LoadoutOf(Tower());

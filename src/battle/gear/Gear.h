@@ -24,6 +24,8 @@ protected:
     int TeamSize() const;
 };
 
+const Loadout& LoadoutOf(const EntityTower& tower);  // nothing is worn: an empty one
+
 // Whether an artifact has reached one of its skills, which may be forbidden in this mode.
 bool GetArtifactSkillIsEffective(const Perk& artifact, int skillId);
 

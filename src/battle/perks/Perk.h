@@ -23,7 +23,7 @@ struct Loot;
 struct Volley;
 
 // In this order they hear of things.
-enum class PerkKind { Artifact, Reaction, Skill, Level150, Set, Relic, RelicSet };
+enum class PerkKind { Artifact, Reaction, Element, Skill, Level150, Set, Relic, RelicSet };
 
 struct PerkRow {
     PerkKind kind = PerkKind::Skill;

@@ -98,16 +98,17 @@ PresetDataDto Attack(const std::vector<int>& slimes) {
 
 PresetDataDto AsOfToday(const PresetDataDto& defence) {
     const int equipment = defence.presetEquipDefender.presetId, runes = defence.presetRuneDefender.presetId;
-    std::vector<Loadout> team = Loadouts(Preset(defence).Team());
-    for (Loadout& slime : team)
+    const Preset stored(defence);
+    std::vector<Loadout> team = Loadouts(stored.Team());
+    for (Loadout& slime : team) {
         slime.Wear(GearPresetsManager::GetEquipPreset(equipment), GearPresetsManager::GetRunePreset(runes));
+        slime.FollowPlan(stored.LoadoutOf(slime.slimeId).elementPlan);
+    }
     PresetDataDto today = Sent(team, PresetMode::Defense);
     today.presetEquipDefender.presetId = equipment;
     today.presetRuneDefender.presetId = runes;
     today.presetSkillReleaseModeDefender = defence.presetSkillReleaseModeDefender;
     today.presetCombatPower = defence.presetCombatPower;
-    for (std::size_t i = 0; i < today.presetSlimeDefender.size(); ++i)
-        today.presetSlimeDefender[i].elementData = Preset(defence).Data().presetSlimeDefender[i].elementData;
     return today;
 }
 

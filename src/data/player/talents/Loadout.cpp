@@ -10,10 +10,12 @@
 #include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
+#include "data/player/town/ElementalEvolution.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "data/tables/heroes/DataTalents.h"
+#include "data/tables/heroes/DataTower.h"
 
 namespace kelvrax {
 namespace {
@@ -38,6 +40,12 @@ std::vector<FortressRaise> Raises(const std::vector<SlimeTownBuffDetail>& buffs)
     return raises;
 }
 
+int ElementOf(int slimeId) {  // its material; 0: an unknown slime
+    const auto& rows = GetData<DataTower>().GetAllTowerDatas();
+    const auto row = rows.find(slimeId);
+    return row == rows.end() ? 0 : row->second.Data.ElementMaterialId;
+}
+
 // None: a piece that is gone
 std::optional<Loadout::Piece> Planned(const MemberGearPresets& place) {
     const MemberOwnEquip* owned = MemberDataManager::Equips::Get(place.BackId);
@@ -60,6 +68,8 @@ Loadout Loadout::OfPlayer(int slimeId) {
         loadout.stars = slime->Stars();
         loadout.skinId = slime->SkinId;
     }
+    if (const int element = ElementOf(slimeId))
+        loadout.FollowPlan(ElementalEvolutionController::GetPreSetIdByMaterialId(element));
     loadout.gifts = SlimeStarUpEntryService::GetGifts(slimeId);
     loadout.artifact = ArtifactDataManager::GetBoundArtifactInfoByTowerId(slimeId);
     loadout.worn = Worn();
@@ -72,6 +82,14 @@ Loadout Loadout::OfPlayer(int slimeId) {
     loadout.passingTownBuffs = Raises(MemberDataManager::GetRunningSlimeTownBuffs());
     loadout.privileges = PrivilegeControl::GetAdditionalAttributes();
     return loadout;
+}
+
+void Loadout::FollowPlan(int plan) {
+    elementPlan = plan;
+    elements.clear();
+    for (const auto& entry :
+         ElementalEvolutionController::GetSlimeTownElementalsPreSetDateList(ElementOf(slimeId), plan))
+        elements.push_back(entry.towerElementsTalentsId);
 }
 
 void Loadout::Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes) {

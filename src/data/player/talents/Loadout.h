@@ -35,6 +35,8 @@ struct Loadout {
     std::vector<Piece> worn = {};
     std::vector<Relic> relics = {};
     std::map<int, int> talents = {};  // their levels
+    int elementPlan = 0;              // of the player's plans for its element, from 0
+    std::vector<int> elements = {};   // and the talents in it, rows of TowerElementsTalents
     int grimoireBattles = 0;          // that the Nature Grimoire has seen
     double slimeBonus = 0;            // the share by which all owned slimes raise attack and health
 
@@ -46,6 +48,8 @@ struct Loadout {
     static Loadout OfPlayer(int slimeId);  // one that isn't owned has level 1
     // The player's plans in place of what is worn now. What they name and is gone stays empty.
     void Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes);
+
+    void FollowPlan(int elementPlan);  // of this player
 
     // Of the pieces that count for a set, which are those from EPIC on; the best first
     std::vector<EquipmentQualityEnum> QualitiesOf(int setId) const;
