@@ -140,7 +140,8 @@ class ElementalEvolution final : public Form<> {
                                              }});
     }
     Task<> Replace(int talent) {
-        if (!co_await Evolution::Replace(talent)) ShowTip("Not Enough Gems");
+        const bool replaced = co_await Evolution::Replace(talent);
+        if (!replaced) ShowTip("Not Enough Gems");
     }
 
     Task<> Activate() {
@@ -149,14 +150,16 @@ class ElementalEvolution final : public Form<> {
         if (state == NodeState::Replaces) co_return AskToReplace();
         if (state != NodeState::Next) co_return;
         if (!Covers(Evolution::PriceOf(*chosen_))) co_return ShowTip("Not Enough Materials");
-        if (!co_await Evolution::Activate(chosen_->Id)) co_return;
+        const bool grown = co_await Evolution::Activate(chosen_->Id);
+        if (!grown) co_return;
         chosen_ = NextOf(element_);
         Refresh();
     }
 
     Task<> SwitchTo(int plan) {
         if (plan == Evolution::GetPreSetIdByMaterialId(element_)) co_return;
-        if (!co_await Evolution::SwitchPlan(element_, plan)) {
+        const bool switched = co_await Evolution::SwitchPlan(element_, plan);
+        if (!switched) {
             OpenUIForm(EnumUIForm::InsufficientMaterials);
             co_return;
         }
@@ -176,7 +179,8 @@ class ElementalEvolution final : public Form<> {
 
     Task<> WatchForGift() {
         if (!Evolution::HasGift()) co_return;
-        if (co_await AppLovinUtility::PlayRewardAds("ElementsFree")) ShowRewards(Evolution::TakeGift());
+        const bool earned = co_await AppLovinUtility::PlayRewardAds("ElementsFree");
+        if (earned) ShowRewards(Evolution::TakeGift());
     }
 };
 REGISTER_FORM(ElementalEvolution);
