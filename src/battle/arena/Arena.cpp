@@ -7,10 +7,10 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
-#include "data/player/town/ElementalEvolution.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/heroes/DataTalents.h"
+#include "data/tables/heroes/DataTowerElementsTalents.h"
 #include "engine/base/Log.h"
 
 namespace kelvrax {
@@ -105,7 +105,7 @@ Loadout Trial::LoadoutOf(int towerId) const {
     loadout.artifact = ArtifactOf(towerId);
     const auto& slimes = GetData<DataTower>().GetAllTowerDatas();
     if (const auto slime = slimes.find(towerId); slime != slimes.end())
-        loadout.elements = ElementalEvolutionController::TalentsTo(slime->second.Data.ElementMaterialId, elements);
+        loadout.elements = GetData<DataTowerElementsTalents>().LastOfLayers(slime->second.Data.ElementMaterialId, elements);
     for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
         loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
     return loadout;

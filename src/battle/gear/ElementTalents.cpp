@@ -109,7 +109,7 @@ class ElementLuckyFinish final : public Perk {
 };
 REGISTER_PERK(ElementLuckyFinish, Element, 10010);
 
-const bool known = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>& rows) {
+const bool ofElements = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>& rows) {
     const auto& tables = GetData<DataTowerElementsTalents>();
     for (const int id : LoadoutOf(tower).elements) {
         const auto* talent = tables.GetDRTowerElementsTalents(id);

@@ -291,14 +291,6 @@ bool GetElementalEvolutionRedPointState() {
     return HasGift() || std::ranges::any_of(PlanInUse, [](const auto& element) { return CanGrow(element.first); });
 }
 
-std::vector<int> TalentsTo(int materialId, int layer) {
-    std::map<int, int> last;  // by layer
-    for (const Row* talent : Trees().GetTowerElementsTalentsList(materialId))
-        if (talent->LayerNum <= layer) last[talent->LayerNum] = talent->Id;
-    std::vector<int> talents;
-    for (const auto& [number, id] : last) talents.push_back(id);
-    return talents;
-}
 void FillTo(int layer) {
     DBComponent::Together([&] {
         SlimeTownInfoDto tower{.SlimeTownId = Tower, .TownStatus = SlimeTownStatusEnum::UNLOCK};
@@ -308,7 +300,7 @@ void FillTo(int layer) {
         MemberDataManager::SetOneSlimeTown(tower);
         for (const auto& [material, plan] : PlanInUse) {
             const int depth = Depth(material);
-            for (const int id : TalentsTo(material, layer)) {
+            for (const int id : Trees().LastOfLayers(material, layer)) {
                 const Row& talent = *Trees().GetDRTowerElementsTalents(id);
                 if (talent.LayerNum > depth) Put(talent);
             }

@@ -69,8 +69,7 @@ bool CheckAllElementsHave90LayerPreset();
 
 bool CanGrow(int materialId);                // its next talent can be paid
 bool GetElementalEvolutionRedPointState();  // one of them can, or the day's gift is there
-void FillTo(int layer);                     // for developers: all trees and the tower, with TalentsTo
-std::vector<int> TalentsTo(int materialId, int layer);  // the last talent of each layer, which may be a special one
+void FillTo(int layer);                     // for developers: all trees, with the tower
 
 }  // namespace ElementalEvolutionController
 }  // namespace kelvrax

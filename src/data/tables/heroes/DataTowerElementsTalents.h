@@ -11,6 +11,14 @@ public:
     const DRTowerElementsTalents* GetDRTowerElementsTalents(int id) const { return talents_.GetDataRow(id); }
     // Of an element's material, layer by layer
     const auto& GetTowerElementsTalentsList(int material) const { return byElement_[material]; }
+    std::vector<int> LastOfLayers(int material, int layer) const {  // the last one, perhaps special, of each up to there
+        std::map<int, int> last;
+        for (const DRTowerElementsTalents* talent : byElement_[material])
+            if (talent->LayerNum <= layer) last[talent->LayerNum] = talent->Id;
+        std::vector<int> talents;
+        for (const auto& [number, id] : last) talents.push_back(id);
+        return talents;
+    }
     const DRTowerElementsAdditionalAttribute* GetAdditionalAttribute(int id) const { return special_.GetDataRow(id); }
     const Table<DRTowerElementsLevel>& Levels() const { return levels_; }  // of the tower
 
