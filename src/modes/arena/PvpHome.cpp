@@ -3,9 +3,12 @@
 #include "data/player/Dots.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfoUtil.h"
+#include "data/player/Value.h"
 #include "engine/draw/Bar.h"
 #include "engine/motion/Puppet.h"
+#include "events/StarChest.h"
 #include "framework/ConfigComponent.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "modes/arena/ArenaGuide.h"
@@ -32,6 +35,8 @@ void GoToArena() {
     CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = Home, .CurrentWorldId = 1}); });
 }
 REGISTER_HOME_LINK(Arena, "Arena", GoToArena);
+
+const Value<std::string> OpenedFirstWin{"pvp.first.win"};  // the code of the last chest
 
 class PvpHome final : public Form<> {
     UI_NODE(Button, btnReturn);
@@ -71,6 +76,7 @@ class PvpHome final : public Form<> {
 
     Task<> Load();
     Task<> ShowRankChange();
+    Task<> ClaimFirstWin();
     void InitUI();
     void ShowPhase();
     void ShowDefenders();
@@ -203,7 +209,25 @@ Task<> PvpHome::ShowRankChange() {
         co_await maskObj.Play(*step);
         Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(step->to));
     }
+    co_await ClaimFirstWin();
     if (!step || step->isUp) co_await GuideThroughArena(btnChallenge, btnPreset);
+}
+
+// The chest is given first and noted with the day that it is for. Then the server hears of it, at the next visit if it
+// didn't now.
+Task<> PvpHome::ClaimFirstWin() {
+    constexpr int Stars = 2;
+    if (ArenaSeason::Instance().FirstVictoryClaimStatus() != 1) co_return;
+    std::string day = ServerTimeComponent::GetServerDateStr();
+    std::erase(day, '-');
+    const std::string code = "ArenaDailyFirstWin." + day;
+    const std::function<void()> note = [code] { OpenedFirstWin.Set(code); };
+    if (OpenedFirstWin.Get() != code) co_await StarChest::Open(Stars, code, note);
+    if (OpenedFirstWin.Get() != code) co_return;  // nobody knows yet what is in it
+    const auto told = co_await PvpGameApi::ClaimFirstWinReward();
+    if (!told) co_return;
+    ArenaSeason::Instance().SetFirstVictoryClaimStatus(2);
+    btnFirstWinChest.SetActive(false);
 }
 
 // ---- where it leads
