@@ -98,6 +98,7 @@ void Game::Enter(const Options& options) {
     if (!options.duel.empty()) {
         Trial rival = trial;
         trial.team = options.duel;
+        trial.guildTalents = options.talents;
         rival.team = options.rivals;
         EnterDuel(std::move(trial), std::move(rival));
     } else if (options.arena.empty() && options.battle == 0) {

@@ -87,6 +87,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.arena = Numbers(option, arguments[++i]);
         else if (option == "--duel")
             options.Duel(arguments[++i]);
+        else if (option == "--talents")
+            options.talents = Numbers(option, arguments[++i]);
         else if (option == "--foes")
             options.foes = Numbers(option, arguments[++i]);
         else if (option == "--battle")
@@ -135,6 +137,7 @@ std::string Options::Help() {
            "  --form NAME      only this form, filled with sample data\n"
            "  --arena IDS      only a battle: these heroes at their best, against a wave that comes again\n"
            "  --duel IDS:IDS   the same against other heroes, as in the arena\n"
+           "  --talents IDS    of a guild, for the first team: as in the guild war\n"
            "  --foes IDS       of these enemies\n"
            "  --battle WORLD   the same in a world: 105 is world 5 in hard, 205 in hell\n"
            "  --wave N         from this wave on, as all battles do then\n"

@@ -20,6 +20,7 @@ struct Options {
     std::string form;               // shows only this one
     std::vector<int> arena, foes;   // heroes who only fight, and against whom
     std::vector<int> duel, rivals;  // heroes against heroes
+    std::vector<int> talents;       // of a guild, for the first ones; then it is a battle of its war
     int battle = 0;                 // the same in this world, with a team
     int wave = 1;                   // with which battles begin
     std::vector<int> team;

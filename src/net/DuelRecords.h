@@ -82,6 +82,7 @@ struct FightPlayerInfoDto {
     std::int64_t NickExpiredTime = 0;
     double curPoint = 0;
     std::int64_t combat = 0, historicalMaxCombatPower = 0;
+    std::string guildLogo = {};  // in a war; not sent
     FIELDS(presetMode, name, avatar, CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime, NickColor, NickExpiredTime,
            curPoint, combat, historicalMaxCombatPower)
     HeadItemData Head() const { return HeadOf(avatar, CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime); }

@@ -259,6 +259,8 @@ struct GuildWarUpdateBattleResultResp {
     std::int32_t battleResult = 0;
     double attackerWarPointAwarded = 0, defenderWarPointAwarded = 0;
     double currentGuildWarPointsAfterUpdate = 0, guildWarWarPointsDelta = 0;  // both: of the attacking guild
+    std::vector<FightPlayerInfoDto> PlayerInfo;                               // what the battle adds
+    double DefenderCurrentWarPoint = 0;                                       // before it
     FIELDS(battleResult, attackerWarPointAwarded, defenderWarPointAwarded, currentGuildWarPointsAfterUpdate,
            guildWarWarPointsDelta)
 };

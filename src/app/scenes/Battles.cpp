@@ -107,8 +107,8 @@ private:
         duel.On<PauseEventArgs>([&duel](const PauseEventArgs&) { duel.Pause(); });
         duel.On<ResumeEventArgs>([&duel](const ResumeEventArgs&) { duel.Resume(); });
         duel.OnEnter();
-        OpenUIForm(duel.Screen(), engine::Ref<Duel>(duel));
-        OpenUIForm(duel.Start(), engine::Ref<Duel>(duel));
+        for (const EnumUIForm form : {duel.GetForms().screen, duel.GetForms().start})
+            OpenUIForm(form, engine::Ref<Duel>(duel));
     }
     void Fight(engine::FrameTime frame) override {
         if (!duel_) return;  // it couldn't begin

@@ -76,7 +76,7 @@ REGISTER_PROCEDURE(ProcedureArena);
 // They fight again and again.
 class ProcedureDuel final : public engine::Procedure, public IProcedureSceneBase {
 public:
-    GameMode GetGameMode() const override { return GameMode::Pvp; }
+    GameMode GetGameMode() const override { return TrialDuel::ModeOf(Asked()); }
     LevelControl* GetLevelControl() const override { return duel_ ? &duel_->Attacker() : nullptr; }
 
 private:
@@ -88,13 +88,13 @@ private:
         Begin();
     }
     void Begin() {
-        if (auto* view = GetUIForm(EnumUIForm::PvpGameSceneView)) view->Close("");
+        if (auto* view = duel_ ? GetUIForm(duel_->GetForms().screen) : nullptr) view->Close("");
         duel_.reset();
         CombatContext::Clear();
         engine::Scene::Load("scene/ArenaBattle bg.duel");
-        duel_ = std::make_unique<TrialDuel>(TrialDuelConfig(Asked(), AskedRival()));
+        duel_ = std::make_unique<TrialDuel>(Asked(), AskedRival(), TrialDuelConfig(Asked(), AskedRival()), GetGameMode());
         duel_->OnEnter();
-        for (const EnumUIForm form : {duel_->Screen(), duel_->Start()}) OpenUIForm(form, engine::Ref<Duel>(*duel_));
+        for (const EnumUIForm form : {duel_->GetForms().screen, duel_->GetForms().start}) OpenUIForm(form, engine::Ref<Duel>(*duel_));
         since_ = 0;
     }
     void OnUpdate(engine::FrameTime frame) override {

@@ -1,6 +1,7 @@
 #include "app/scenes/TrialDuel.h"
 
 #include "framework/ServerTimeComponent.h"
+#include "net/GuildWarApi.h"
 #include "server/Configuration.h"
 
 namespace kelvrax {
@@ -14,7 +15,19 @@ Preset TeamOf(const Trial& trial, PresetMode mode) {
     return Preset(team, mode);
 }
 
+GuildTalents TalentsOf(const Trial& trial) {
+    constexpr int FirstMechanic = 10000, Members = 15;
+    std::vector<GuildConfigTalentInfo> lit;
+    for (const int talent : trial.guildTalents)
+        lit.push_back({.additionalAllAttributeIds = std::to_string(talent), .additionalType = talent > FirstMechanic});
+    return {lit, Members};
+}
+
 }  // namespace
+
+TrialDuel::TrialDuel(const Trial& attacker, const Trial& defender, std::shared_ptr<const DuelConfig> config,
+                     GameMode mode)
+    : Duel(std::move(config), mode, TalentsOf(attacker), TalentsOf(defender)) {}
 
 std::shared_ptr<PvpGameConfig> TrialDuelConfig(const Trial& attacker, const Trial& defender) {
     const Preset teams[] = {TeamOf(attacker, PresetMode::Attack), TeamOf(defender, PresetMode::Defense)};

@@ -10,8 +10,10 @@ std::shared_ptr<PvpGameConfig> TrialDuelConfig(const Trial& attacker, const Tria
 
 class TrialDuel final : public Duel {
 public:
-    explicit TrialDuel(std::shared_ptr<const DuelConfig> config, GameMode mode = GameMode::Pvp)
-        : Duel(std::move(config), mode) {}
+    TrialDuel(const Trial& attacker, const Trial& defender, std::shared_ptr<const DuelConfig> config, GameMode mode);
+    static GameMode ModeOf(const Trial& attacker) {
+        return attacker.guildTalents.empty() ? GameMode::Pvp : GameMode::GuildWar;
+    }
     DuelResult Result() const { return result_; }  // when it is over
 
 private:

@@ -17,6 +17,7 @@ struct Trial {
     Loadout gear;        // what all of them wear
     int elements = 0;    // the talents of their elements, up to this layer
     Numbered artifacts;  // with their levels; each goes to its hero, else to the first without one
+    std::vector<int> guildTalents;  // with some, a duel is one of the guild war
 
     static Loadout Gear(const Numbered& pieces, const Numbered& relics);  // of sets; with their stars
     Loadout LoadoutOf(int towerId) const;

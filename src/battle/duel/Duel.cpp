@@ -32,22 +32,23 @@ std::unique_ptr<Duel> MakeDuel(GameMode mode, const ProcedureData& data) {
     return make->second(data);
 }
 
-Duel::Duel(std::shared_ptr<const DuelConfig> config, GameMode mode)
+Duel::Duel(std::shared_ptr<const DuelConfig> config, GameMode mode, GuildTalents attacker, GuildTalents defender)
     : config_(config ? std::move(config) : throw std::runtime_error("nobody has been challenged")),
       mode_(mode),
       weather_(config_->currentWeather ? config_->currentWeather->ParseWeatherEnum() : EnumWeather::Cloudy),
       weatherSystem_(config_->currentWeather ? config_->currentWeather->ParseWeatherSystem() : WeatherSystemData()),
       clock_(TotalLimitSec, true),
-      attacker_(std::make_unique<DuelSide>(*this, config_->presetAttacker)),
-      defender_(std::make_unique<DuelSide>(*this, config_->presetDefender)) {}
+      attacker_(std::make_unique<DuelSide>(*this, config_->presetAttacker, std::move(attacker))),
+      defender_(std::make_unique<DuelSide>(*this, config_->presetDefender, std::move(defender))) {}
 Duel::~Duel() = default;
 
 void Duel::OnEnter() {
     const auto& ofWeather = weatherSystem_.ElementRelationConfig;
     const auto& relation = ofWeather ? ofWeather : config_->elementRelationConfig;
+    auto& elements = CombatContext::ElementRelationHandler();
     for (DuelSide* side : {attacker_.get(), defender_.get()}) {
-        if (relation)
-            CombatContext::ElementRelationHandler().SetElementRelationConfig(side->BattleAreaName(), *relation);
+        if (relation) elements.SetElementRelationConfig(side->BattleAreaName(), *relation);
+        elements.SetSlimeElementDamageReductionRates(side->BattleAreaName(), side->Guild().lessFrom);
         side->OnEnter();
     }
 }
@@ -128,11 +129,10 @@ void Duel::GoHome() const {
     CATransition::Show([home = Home()] { engine::Fire(ChangeSceneEventArgs{.SceneId = home}); });
 }
 
-EnumUIForm Duel::Screen() const {
-    return EnumUIForm::PvpGameSceneView;
-}
-EnumUIForm Duel::Start() const {
-    return EnumUIForm::PVPGameStart;
+Duel::Forms Duel::GetForms() const {
+    if (mode_ == GameMode::GuildWar)
+        return {EnumUIForm::GuildWarGameSceneView, EnumUIForm::GuildWarGameStart, EnumUIForm::GuildWarGameSetting};
+    return {EnumUIForm::PvpGameSceneView, EnumUIForm::PVPGameStart, EnumUIForm::PVPGameSetting};
 }
 
 }  // namespace kelvrax

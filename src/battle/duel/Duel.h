@@ -16,7 +16,9 @@ enum class DuelResult { Won = 1, Lost, Left };  // by the challenger; servers co
 
 class Duel : public engine::Scope, public engine::Trackable {
 public:
-    Duel(std::shared_ptr<const DuelConfig> config, GameMode mode);
+    // The talents are those of both guilds, in a war.
+    Duel(std::shared_ptr<const DuelConfig> config, GameMode mode, GuildTalents attacker = {},
+         GuildTalents defender = {});
     ~Duel();
 
     void OnEnter();  // both teams stand
@@ -40,8 +42,10 @@ public:
 
     void Defeated(DuelSide& side, const EntityEnemy& enemy);  // it gets up over there
 
-    virtual EnumUIForm Screen() const;  // opened with a Ref<Duel>, like the next
-    virtual EnumUIForm Start() const;   // shows both teams, and then calls Begin
+    struct Forms {  // each is opened with a Ref<Duel>
+        EnumUIForm screen, start, pause;  // start shows both players, and then calls Begin
+    };
+    Forms GetForms() const;
 
 protected:
     // While the wall cracks the server counts the result. Without an answer it is asked as often as the player wants;

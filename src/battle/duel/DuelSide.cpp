@@ -20,11 +20,14 @@ int WorldOf(GameMode mode) {  // that limits talents, and lets the weather act
 
 }  // namespace
 
-DuelSide::DuelSide(Duel& duel, const PresetDataDto& preset)
+DuelSide::DuelSide(Duel& duel, const PresetDataDto& preset, GuildTalents guild)
     : LevelControl(WorldOf(duel.Mode()), Preset(preset).Team(),
                    preset.presetMode == PresetMode::Defense ? "Defender" : "Attacker"),
       duel_(duel),
-      preset_(preset, *this) {}
+      guild_(std::move(guild)),
+      preset_(preset, *this) {
+    preset_.Strengthen(guild_.raises);
+}
 
 DuelSide& DuelSide::Rival() const {
     return duel_.RivalOf(*this);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/LevelControl.h"
+#include "battle/duel/GuildTalents.h"
 #include "battle/duel/Preset.h"
 #include "battle/level/ThisPlayer.h"
 
@@ -12,11 +13,12 @@ class DuelField;
 
 class DuelSide final : public LevelControl {
 public:
-    DuelSide(Duel& duel, const PresetDataDto& preset);
+    DuelSide(Duel& duel, const PresetDataDto& preset, GuildTalents guild);
 
     Duel& GetDuel() const { return duel_; }
     DuelSide& Rival() const;
     bool Defends() const { return preset_.Defends(); }
+    const GuildTalents& Guild() const { return guild_; }
     DuelField& Field() const;
     int EnemiesAlive() const;
 
@@ -49,6 +51,7 @@ private:
     void Begin() override;
 
     Duel& duel_;
+    const GuildTalents guild_;
     mutable Owned preset_;
 };
 

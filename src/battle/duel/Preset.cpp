@@ -113,6 +113,7 @@ Loadout Preset::LoadoutOf(int slimeId) const {
     for (const PresetAdditionalDataDto& buff : data_.presetBuffDefender)
         if (buff.talentAddType == AddValue || buff.talentAddType == AddScale)
             loadout.townBuffs.push_back(RaiseOf(buff));
+    loadout.privileges = raises_;
     return loadout;
 }
 

@@ -14,6 +14,8 @@ public:
     // In the order of their places. What strengthens all of them is that of the first.
     Preset(const std::vector<Loadout>& team, PresetMode mode, EnumSkillCastMode casts = EnumSkillCastMode::Range);
 
+    void Strengthen(std::vector<FortressRaise> raises) { raises_ = std::move(raises); }  // by its guild, in a war
+
     const PresetDataDto& Data() const { return data_; }
     std::vector<int> Team() const;
     bool Defends() const { return data_.presetMode == PresetMode::Defense; }
@@ -25,6 +27,7 @@ public:
 
 private:
     PresetDataDto data_;
+    std::vector<FortressRaise> raises_;
 };
 
 }  // namespace kelvrax

@@ -23,7 +23,7 @@ struct Loot;
 struct Volley;
 
 // In this order they hear of things.
-enum class PerkKind { Artifact, Reaction, Element, Skill, Level150, Set, Relic, RelicSet };
+enum class PerkKind { GuildTalent, Artifact, Reaction, Element, Skill, Level150, Set, Relic, RelicSet };
 
 struct PerkRow {
     PerkKind kind = PerkKind::Skill;
@@ -31,7 +31,7 @@ struct PerkRow {
     std::string variable;  // its numbers, JSON
     std::vector<std::pair<int, std::string>> ofPieces =
         {};                // of a set, by the pieces that they need; of a relic, by its stars
-    int level = 0;         // of an artifact; worn pieces of a set; stars of a relic
+    int level = 0;         // of an artifact; worn pieces of a set; stars of a relic; members in a guild's war
     bool atBreak = false;  // levels 150 and 200 bring it: it begins when the whole team's others have
 };
 
@@ -60,11 +60,11 @@ public:
     virtual void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute&) {}  // rolled, not yet counted
     virtual void OnShot(EntityTower&, EntityDataProjectile&) {}
     virtual float BeforeHit(EntityTower&, CombatEntity& /*whom*/, DamageAction&) { return 0; }  // a share on top
-    virtual void OnHit(EntityTower&, EntityEnemy&, DamageAction&) {}     // a shot did harm
+    virtual void OnHit(EntityTower&, EntityEnemy&, DamageAction&) {}                            // a shot did harm
     virtual void OnArrive(EntityTower&, EntityEnemy&, DamageAction&) {}  // after that, also when it was dodged
     virtual void OnKill(EntityTower&, EntityEnemy&, DamageAction&) {}
     virtual void BeforeHurt(EntityTower&, DamageAction&) {}
-    virtual void OnHurt(EntityTower&, DamageAction&) {}  // misses, too
+    virtual void OnHurt(EntityTower&, DamageAction&) {}       // misses, too
     virtual void OnCure(EntityTower&, float /*amount*/) {}    // of hit points; 0: other cures
     virtual void OnOverflow(EntityTower&, float /*rest*/) {}  // it was cured further than it has room for
     virtual void OnShield(EntityTower&, AttributeType, bool /*stands*/) {}

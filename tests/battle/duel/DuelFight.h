@@ -24,7 +24,7 @@ struct DuelFight {
         engine::Random::Seed(seed);
         const auto config = TrialDuelConfig(attacker, defender);
         if (change) change(*config);
-        duel = std::make_unique<TrialDuel>(config, mode);
+        duel = std::make_unique<TrialDuel>(attacker, defender, config, mode);
         duel->OnEnter();
         duel->Begin();
     }

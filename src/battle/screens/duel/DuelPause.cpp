@@ -50,6 +50,9 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         Close();
     }
 
+    std::string Name(const char* what) const {
+        return (Param() && Param()->Mode() == GameMode::GuildWar ? "GuildWar" : "Pvp") + std::string(what);
+    }
     void ShowSwitch(const std::string& which, bool on) {
         Bind<Node>("toggle" + which + "Open").SetActive(on);
         Bind<Node>("toggle" + which + "Close").SetActive(!on);
@@ -59,7 +62,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         const bool on = GameInfo::Get().*stored, music = stored == &GameInfoDto::MusicController;
         ShowSwitch(which, on);
         if (music) on ? void(SoundExtension::PlayMusic(EnumSound::bgmusic_jbs)) : SoundExtension::StopMusic();
-        ReportEvent("PvpGameSetting", {{"action", std::string(music ? "music" : "sound") + (on ? "_on" : "_off")}});
+        ReportEvent(Name("GameSetting"), {{"action", std::string(music ? "music" : "sound") + (on ? "_on" : "_off")}});
     }
 
     // By hand, the way that was chosen before is kept for the next time.
@@ -70,7 +73,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         });
         Fire(GameChangeSkillCastModeArgs{});
         ShowCasting();
-        ReportEvent("PvpGameSettings", {{"action", CastWays[way].report}});
+        ReportEvent(Name("GameSettings"), {{"action", CastWays[way].report}});
     }
     void ShowCasting() {
         const int now = MemberDataManager::GetSwitchSkillSlime() ? MemberDataManager::GetSkillCastMode() : 0;

@@ -1,4 +1,5 @@
 // How an arena battle ended: the points of both, as they change.
+#include "battle/screens/duel/DuelScore.h"
 #include "data/EnumSound.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/motion/Puppet.h"
@@ -10,13 +11,11 @@
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/items/SlimePicture.h"
-#include "ui/people/Faces.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr int ArenaHome = 900;
-constexpr const char *Gained = "#61ff79", *Gone = "#FFA387", *Plain = "#FFF7DD";
 
 class PvpGameOver final : public Form<UpdateBattleResultResp> {
     UI_NODE(Button, btnClose);
@@ -26,14 +25,13 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
     UI_NODE(Node, resultAnim);
     UI_NODE(engine::Puppet, hero1);
 
+    const DuelScore score_{*this, [](double points) { return NumberUtil::coverNegativeNumber(std::nearbyint(points)); }};
+
     bool Won() const {
         const UpdateBattleResultResp& result = Param();
         return result.battleResult ? *result.battleResult == 1 : result.attackerPointsChange > 0;
     }
-    const FightPlayerInfoDto* Player(PresetMode mode) const {
-        const auto player = std::ranges::find(Param().PlayerInfo, mode, &FightPlayerInfoDto::presetMode);
-        return player == Param().PlayerInfo.end() ? nullptr : &*player;
-    }
+    const FightPlayerInfoDto* Player(PresetMode mode) const { return DuelScore::Find(Param().PlayerInfo, mode); }
 
     void OnInit() override {
         Click(btnClose, &PvpGameOver::OnCloseClick);
@@ -46,7 +44,7 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         if (const TowerDataDto* own = MemberDataManager::GetEquipSlime())
             hero1.SetSprite(engine::Sprites::Find(PictureOfSlime(own->TowerId, own->SkinId)));
         for (const auto& [side, mode] : {std::pair("attacker", PresetMode::Attack), {"defender", PresetMode::Defense}})
-            if (const FightPlayerInfoDto* player = Player(mode)) Show(side, *player);
+            if (const FightPlayerInfoDto* player = Player(mode)) score_.Show(side, *player);
         Run(Reveal());
     }
     void OnCloseClick() override {
@@ -54,12 +52,6 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = ArenaHome}); });
     }
 
-    void Show(const std::string& side, const FightPlayerInfoDto& player) {
-        ShowHead(Bind<Node>(side + "Head"), player.Head());
-        ShowName(Bind<Label>(side + "Name"), player.name, player.NickColor);
-        Bind<Label>(side + "Score").SetText(NumberUtil::coverNegativeNumber(player.curPoint));
-        Bind<Label>(side + "AddScore").SetText("");
-    }
     template <class Change>
     void Both(const char* part, Change change) {
         for (const std::string side : {"attacker", "defender"}) change(Bind<Node>(side + part));
@@ -91,26 +83,10 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         const FightPlayerInfoDto *own = Player(PresetMode::Attack), *rival = Player(PresetMode::Defense);
         if (!own || !rival) return;
         const auto change = static_cast<double>(Param().defensePointsChange.value_or(0));
-        const auto now = static_cast<double>(Param().currentPoints);
-        Count("attackerScore", own->curPoint, std::max(now, 0.0), Plain, "");
-        Count("defenderScore", rival->curPoint, std::max(rival->curPoint + change, 0.0), Plain, "");
-        Count("attackerAddScore", 0, static_cast<double>(Param().attackerPointsChange), Won() ? Gained : Gone,
-              Won() ? "+" : "-");
-        Count("defenderAddScore", 0, change, Won() ? Gone : Gained, Won() ? "-" : "+");
-    }
-    void Count(const std::string& name, double from, double to, std::string_view color, std::string_view sign) {
         constexpr float Seconds = 5 / 30.f;
-        auto& label = Bind<Label>(name);
-        engine::Tween::To(
-            [from] { return from; },
-            [&label, color, sign](double value) {
-                label.SetText(fmt::format("<color={}>{}{}</color>", color, sign,
-                                          NumberUtil::coverNegativeNumber(std::abs(std::nearbyint(value)))));
-            },
-            to, Seconds)
-            .SetTarget(label)
-            .SetEase(engine::Ease::Linear)
-            .SetRealTime();
+        score_.Count("attacker", own->curPoint, static_cast<double>(Param().currentPoints),
+                     static_cast<double>(Param().attackerPointsChange), Won(), Seconds);
+        score_.Count("defender", rival->curPoint, rival->curPoint + change, change, !Won(), Seconds);
     }
 };
 REGISTER_FORM(PvpGameOver, "PVPGameOver");

@@ -8,6 +8,7 @@
 #include "data/EnumSound.h"
 #include "data/player/GameInfo.h"
 #include "engine/app/Scene.h"
+#include "modes/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
 #include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
@@ -47,7 +48,7 @@ private:
     }
 
     void OnInit() override {
-        Click(btnSetting, [this] { OpenUIForm(EnumUIForm::PVPGameSetting, Param()); });
+        Click(btnSetting, [this] { if (Param()) OpenUIForm(Param()->GetForms().pause, Param()); });
         Click(switchSkillSlimeBtn, [] {
             GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = !game.SwitchSkillSlime; });
             Fire(GameChangeSkillCastModeArgs{});
@@ -76,7 +77,11 @@ private:
     void ShowFighter(const DuelSide& side, const FightPlayerInfoDto& player) {
         ShowHead(Of<Node>("imgHead", side), player.Head());
         ShowName(Of<Label>("nameText", side), player.name, player.NickColor);
-        Of<Label>("pointText", side).SetText(NumberUtil::coverNegativeNumber(player.curPoint));
+        const bool isWar = Param()->Mode() == GameMode::GuildWar;
+        Of<Label>("pointText", side)
+            .SetText(isWar ? GuildWarPointUtil::Format(player.curPoint)
+                           : NumberUtil::coverNegativeNumber(player.curPoint));
+        if (isWar) ShowEmblem(Of<Node>("emblemItem", side), &Of<Node>("emblemDesign", side), player.guildLogo);
     }
     void ShowCasting() {
         const bool byThemselves = MemberDataManager::GetSwitchSkillSlime();
