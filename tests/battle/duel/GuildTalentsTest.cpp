@@ -85,11 +85,8 @@ TEST_CASE("What a guild has lit strengthens its own side") {
         const auto fight = war({Together, Warming});
         fight->Disarm();
         const auto more = [&] {
-            float sum = 0;
-            for (const DuelSide* side : {&fight->duel->Attacker(), &fight->duel->Defender()})
-                sum = sum * 10 + side->Towers().MainEntityTower()->Combat().AttributeValue(
-                                     AttributeType::FinalDamageIncrease);
-            return sum / 10;
+            return fight->duel->Attacker().Towers().MainEntityTower()->Combat().AttributeValue(
+                AttributeType::ExtraDamageRate);
         };
         fight->Run(9.5f);
         CHECK(more() == doctest::Approx(0.15));
