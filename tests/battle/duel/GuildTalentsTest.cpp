@@ -38,8 +38,8 @@ TEST_CASE("A node of the tree has its number, or numbers, or those of its row; t
     CHECK(numbers(Wobble, "{broken").Probability == 0);
     CHECK(GuildTalents({Lit(Revival, "1"), Lit(Revival, "2")}, 3).mechanics.at(Revival).Count == 2);
 
-    const GuildTalents others({Lit(FireProof, "0.2"), Lit(10007, "0"), Lit(1001, "", 0), Lit(1004, "0.5", 0), Lit(7, "", 0),
-                               Lit(7, ""), Lit(1001, "", 2)},
+    const GuildTalents others({Lit(FireProof, "0.2"), Lit(10007, "0"), Lit(1001, "", 0), Lit(1004, "0.5", 0),
+                               Lit(7, "", 0), Lit(7, ""), Lit(1001, "", 2)},
                               3);
     CHECK(others.mechanics.empty());
     CHECK(others.lessFrom == std::map<EnumElement, float>{{EnumElement::Fire, 0.2f}});
@@ -70,7 +70,8 @@ TEST_CASE("What a guild has lit strengthens its own side") {
         const auto strike = [](DuelSide& side) {
             EntityTower& hero = *side.Towers().MainEntityTower();
             hero.Combat().Attributes()->ShieldValue().SetBase(0);
-            side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
+            side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero,
+                                           {.value = 1e12, .ignoreDodge = true});
             return hero.HP() / hero.MaxHp();
         };
         DuelSide& own = fight->duel->Attacker();
@@ -84,10 +85,14 @@ TEST_CASE("What a guild has lit strengthens its own side") {
     SUBCASE("damage grows with the members, and with time") {
         const auto fight = war({Together, Warming});
         fight->Disarm();
-        const auto more = [&] {
-            return fight->duel->Attacker().Towers().MainEntityTower()->Combat().AttributeValue(
-                AttributeType::ExtraDamageRate);
+        DuelSide& own = fight->duel->Attacker();
+        const auto rate = [](DuelSide& side) {
+            CombatEntity& hero = side.Towers().MainEntityTower()->Combat();
+            hero.AddActionControl("lives", ActionControlType::HurtForbid);
+            return hero.AttributeValue(AttributeType::ExtraDamageRate);
         };
+        const auto more = [&] { return rate(own) - rate(own.Rival()); };  // the weather is over both
+        more();
         fight->Run(9.5f);
         CHECK(more() == doctest::Approx(0.15));
         fight->Run(11);
@@ -102,6 +107,7 @@ TEST_CASE("What a guild has lit strengthens its own side") {
         CHECK(usual > 0);
         CHECK(Hurt(own, EnumElement::None, true) == doctest::Approx(usual * 0.9f));
         CHECK(Hurt(own, EnumElement::Fire, false) < usual);
-        CHECK(Hurt(own.Rival(), EnumElement::None, true) == doctest::Approx(Hurt(own.Rival(), EnumElement::None, false)));
+        CHECK(Hurt(own.Rival(), EnumElement::None, true) ==
+              doctest::Approx(Hurt(own.Rival(), EnumElement::None, false)));
     }
 }
