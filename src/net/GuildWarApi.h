@@ -262,7 +262,7 @@ struct GuildWarUpdateBattleResultResp {
     std::vector<FightPlayerInfoDto> PlayerInfo;                               // what the battle adds
     double DefenderCurrentWarPoint = 0;                                       // before it
     FIELDS(battleResult, attackerWarPointAwarded, defenderWarPointAwarded, currentGuildWarPointsAfterUpdate,
-           guildWarWarPointsDelta)
+           guildWarWarPointsDelta, PlayerInfo, DefenderCurrentWarPoint)
 };
 
 struct GuildWarBattlePlayerInfoResp {
