@@ -5,6 +5,7 @@
 #include "battle/duel/Preset.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/equipment/InscriptionDataManager.h"
+#include "data/player/town/ElementalEvolution.h"
 #include "data/tables/heroes/DataTower.h"
 #include "framework/text/NumberUtil.h"
 #include "modes/arena/ArenaTeams.h"
@@ -18,11 +19,30 @@
 namespace kelvrax {
 namespace {
 
+namespace Elements = ElementalEvolutionController;
+
+int ElementOf(int towerId) {
+    const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
+    return slime ? slime->ElementMaterialId : 0;
+}
+int PlanOf(const PresetTowerDataDto& slime) {  // from 0
+    return slime.elementData ? std::max(slime.elementData->presetId - 1, 0) : 0;
+}
+
 std::vector<std::string> NamesOf(GearPresetsManager::Plan (*plan)(int)) {
     std::vector<std::string> names;
     for (int i = 1; i <= GearPresetsManager::MaxPlanCount; ++i) names.push_back(GearPresetsManager::NameOf(plan(i)));
     return names;
 }
+std::vector<std::string> ElementPlanNames(int material) {
+    std::vector<std::string> names;
+    for (int plan = 0; plan < Elements::Plans; ++plan) {
+        const std::string given = Elements::GetPresetGroupByMaterialId(material, plan).preSetName;
+        names.push_back(given.empty() ? Elements::GetDefaultPlanName(plan + 1) : given);
+    }
+    return names;
+}
+
 EquipMentItemData PieceOf(const PresetEquipDataDto& worn, const PresetInscriptionWrapperDto& runes) {
     EquipMentItemData piece{
         .Equip = MemberEquipDto::Sample(worn.equipmentQualityId), .FixedLevel = worn.level, .CanClick = false};
@@ -60,6 +80,23 @@ class PresetSlimeCard final : public ItemView<SlimeToChoose> {
     }
 };
 REGISTER_ITEM(PresetSlimeCard);
+
+struct ElementPlanChoice {
+    int material = 0, plan = 0;
+    std::function<void(int plan)> choose;
+};
+class PvpPresetElmentChooseBtn final : public ItemView<ElementPlanChoice> {
+    UI_NODE(DropDown, btnOpen);
+
+    void OnShow() override {
+        btnOpen.onChosen = [this](int plan) { Data().choose(plan); };
+        btnOpen.Show(ElementPlanNames(Data().material), Data().plan);
+        const bool canOpen = Elements::CheckAllElementsHave90LayerPreset();
+        btnOpen.GetNode().Get<Button>()->SetInteractable(canOpen);
+        btnOpen.GetNode().SetGrey(canOpen ? 0.0f : 1.0f);
+    }
+};
+REGISTER_ITEM(PvpPresetElmentChooseBtn);
 
 }  // namespace
 
@@ -113,12 +150,17 @@ void PresetForm::Refresh() {
 
 void PresetForm::ShowPlace(int place, const std::vector<PresetSlimeOnShow>& slimes) {
     std::vector<PresetSlimeOnShow> here;
+    std::vector<ElementPlanChoice> plans;
     for (const PresetSlimeOnShow& one : slimes) {
         if (one.slime.socketId != place) continue;
         here.push_back(one);
         here.back().refresh = [this, place] { ChooseFor(place); };
+        const int material = ElementOf(one.slime.towerId);
+        plans.push_back(
+            {material, PlanOf(one.slime), [this, material](int plan) { ChooseElementPlan(material, plan); }});
     }
     Part<List<PresetSlimeOnShow>>("pvpPresetSlimes", place).Show(here);
+    Part<List<ElementPlanChoice>>("elementPlanChooseBtns", place).Show(plans);
     Part<Node>("btnAddSlime", place).SetActive(here.empty() && place < Deployable());
     Markup::SetOn(Part<Node>("presetBgToggles", place), place >= Deployable());
 }
@@ -171,8 +213,18 @@ void PresetForm::ChoiceTower(int towerId) {
         return ShowChoice();
     }
     std::erase_if(Team(), [this](const PresetTowerDataDto& slime) { return slime.socketId == place_; });
-    Team().push_back({.socketId = place_, .towerId = towerId});
+    const int element = ElementOf(towerId);
+    const auto alike = std::ranges::find_if(
+        Team(), [element](const PresetTowerDataDto& slime) { return ElementOf(slime.towerId) == element; });
+    const int plan = alike != Team().end() ? PlanOf(*alike) : Elements::GetPreSetIdByMaterialId(element);
+    Team().push_back({.socketId = place_, .towerId = towerId, .elementData = PresetAElementDataDto{plan + 1}});
     btnMask.GetNode().SetActive(false);
+    Refresh();
+}
+
+void PresetForm::ChooseElementPlan(int material, int plan) {
+    for (PresetTowerDataDto& slime : Team())
+        if (ElementOf(slime.towerId) == material) slime.elementData = PresetAElementDataDto{plan + 1};
     Refresh();
 }
 

@@ -48,6 +48,7 @@ private:
     void ChooseFor(int place);
     void ShowChoice();
     void ChoiceTower(int towerId);
+    void ChooseElementPlan(int material, int plan);
     void SetSkillReleaseMode(const char* mode);
     Task<> OnClickSave();
     Task<> GuideToPlace();  // where the rank has opened one that is still empty
