@@ -87,6 +87,8 @@ class PvpHome final : public Form<> {
     Task<> OnRecordClick();
     Task<> OnRankClick();
     Task<> OnClickMonsterDetail();
+
+    bool tells_ = false;  // of a new rank, of the first win, or what is done here
 };
 REGISTER_FORM(PvpHome, "PVPHome");
 
@@ -104,6 +106,7 @@ void PvpHome::OnInit() {
 }
 
 void PvpHome::OnOpen() {
+    tells_ = false;
     SoundExtension::PlayMusic(EnumSound::bgmusic_Arena);
     SetRestricted(KeyValueDataManager::IsVipPlus());
     engine::Tween::KillOf(pvpRankLoop);
@@ -137,7 +140,9 @@ Task<> PvpHome::Load() {
         co_await ArenaTeams::Prepare();
     }
     InitUI();
+    if (std::exchange(tells_, true)) co_return;  // loaded anew while the guide still speaks
     co_await ShowRankChange();
+    tells_ = false;
 }
 
 // ---- what it shows
