@@ -58,6 +58,7 @@ void Duel::Begin() {
 
 void Duel::Update(engine::FrameTime frame) {
     if (paused_ || over_) return;
+    attacker_->CountCasts();
     attacker_->Update(frame);
     defender_->Update(frame);
     if (!over_ && clock_.Update(frame)) Gameover(EnumGameOverType::Timeout);

@@ -1,5 +1,6 @@
 #include "battle/duel/DuelSide.h"
 
+#include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
 #include "battle/duel/DuelWaves.h"
@@ -62,8 +63,24 @@ void DuelSide::InitControl() {
     waves_ = std::make_unique<DuelWaves>(*this);
 }
 void DuelSide::Begin() {
-    for (const EntityTower* tower : Towers().All()) tower->Combat().Attributes()->MultiAttackTargetNumber().SetBase(0);
+    for (EntityTower* tower : Towers().All()) {
+        tower->Combat().Attributes()->MultiAttackTargetNumber().SetBase(0);
+        tower->Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [this](ActionPointType, CombatAction* hit) {
+            score_.taken += static_cast<std::int64_t>(static_cast<DamageAction*>(hit)->DamageValue);
+        });
+    }
     waves_->StartWave(0);
+}
+
+void DuelSide::CountHits(EntityEnemy& enemy) {
+    enemy.Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [this](ActionPointType, CombatAction* hit) {
+        score_.dealt += static_cast<DamageAction*>(hit)->DamageValue;
+    });
+}
+void DuelSide::CountCasts() {
+    const int now = Report().SkillCount;
+    if (!Owner().CastsByItself(Caster::Slime)) score_.castsByHand += now - casts_;
+    casts_ = now;
 }
 
 void DuelSide::OnKilled(const EntityEnemy& enemy) {

@@ -22,6 +22,15 @@ public:
     DuelField& Field() const;
     int EnemiesAlive() const;
 
+    struct Sums {
+        double dealt = 0;        // damage to the enemies before this wall
+        std::int64_t taken = 0;  // damage to its slimes
+        int castsByHand = 0;
+    };
+    const Sums& Score() const { return score_; }
+    void CountHits(EntityEnemy& enemy);
+    void CountCasts();  // those since the last time
+
     Preset& Owner() const override { return preset_; }  // what is done here counts for nobody
     GameMode GetGameMode() const override;
     engine::RowId Wall() const override;
@@ -53,6 +62,8 @@ private:
     Duel& duel_;
     const GuildTalents guild_;
     mutable Owned preset_;
+    Sums score_;
+    int casts_ = 0;
 };
 
 }  // namespace kelvrax

@@ -57,6 +57,7 @@ EntityEnemy* DuelField::Come(EnemyElement element, float x, float height, bool g
     if (!enemy) return nullptr;
     const EnemyLevelData& level = enemy->Element().Spawn.Level;
     enemy->Combat().ElementType = level.ElementType;
+    side_.CountHits(*enemy);
     if (getsUp) Rest(*enemy);
     if (immune)
         enemy->Combat().AddActionControl("ArenaEliteImmuneAllControl",

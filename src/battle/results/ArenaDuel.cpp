@@ -3,6 +3,7 @@
 #include "data/player/events/EventRun.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/events/ArenaEvents.h"
+#include "modes/arena/ArenaReports.h"
 #include "net/ArenaApi.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
@@ -32,6 +33,7 @@ private:
         answer_ = *reply;
         answer_.PlayerInfo = Config().fightPlayerInfoList;
         FireNow(ArenaBattleEventArgs{&answer_});
+        ArenaReports::arena_battle_finish(result, *this, answer_);
         co_return Sent::Counted;
     }
     void ShowResult() override {

@@ -38,6 +38,7 @@ public:
     void SetWeather(WeatherDto weather) { told_.currentWeather = std::move(weather); }
 
     // ---- the player's arena
+    int GroupId() const { return archive_.arenaGroupId; }
     std::int64_t CurrentPoints() const { return archive_.points; }
     std::int64_t HighestPoints() const { return archive_.highestPoints; }
     std::int64_t HighestCambatPower() const { return told_.cambatPower; }

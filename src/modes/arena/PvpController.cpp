@@ -11,6 +11,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "modes/arena/ArenaReports.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
 #include "ui/Ask.h"
@@ -139,10 +140,9 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
     const std::vector players{Attacker(team.presetCombatPower),
                               Defender(answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}))};
     const auto battle = std::make_shared<PvpGameConfig>(answer->ToPvpGameConfig(team, players));
-    if (KnowsAll(battle->presetDefender.presetSlimeDefender))
-        Enter(battle);
-    else
-        ShowTip(IsOutdated);
+    if (!KnowsAll(battle->presetDefender.presetSlimeDefender)) co_return ShowTip(IsOutdated);
+    Enter(battle);
+    ArenaReports::arena_battle_start(*battle, answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}));
 }
 
 engine::Task<std::optional<Players>> ReqMatchablePlayers() {

@@ -14,6 +14,7 @@
 #include "modes/arena/ArenaGuide.h"
 #include "modes/arena/ArenaPass.h"
 #include "modes/arena/ArenaRankViews.h"
+#include "modes/arena/ArenaReports.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
 #include "modes/arena/ArenaTickets.h"
@@ -243,7 +244,9 @@ Task<> PvpHome::OnChallengeClick() {
     if (!arena.IsInBattlePeriod()) co_return ShowTip("The current arena has ended and is now being settled");
     if (ArenaTickets::GetAvailableTicketCount() < 1) co_return ShowTip("Come back tomorrow");
     const auto players = co_await PvpController::ReqMatchablePlayers();
-    if (players) OpenUIForm(EnumUIForm::PVPChallenge, *players);
+    if (!players) co_return;
+    OpenUIForm(EnumUIForm::PVPChallenge, *players);
+    ArenaReports::arena_matchmaking(*players);
 }
 
 Task<> PvpHome::OnRecordClick() {
