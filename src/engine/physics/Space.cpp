@@ -235,6 +235,9 @@ void Space::Step(float seconds) {
             if (one.piece->zone && onEnter) onEnter(*one.ball, *one.piece);
             if (!one.piece->zone && onTouch) onTouch(*one.ball, *one.piece, one.point);
         }
+        if (onMove)
+            for (const Ref<Ball>& ball : Balls())
+                if (!ball->held_ && !ball->over_) onMove(*ball, part);
         std::erase_if(balls_, [this](const std::unique_ptr<Ball>& ball) {
             if (ball->over_) world_->world.DestroyBody(ball->body_);
             return ball->over_;

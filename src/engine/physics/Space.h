@@ -89,6 +89,7 @@ public:
 
     std::function<void(Ball&, const Piece&, Vec2 point)> onTouch;  // a solid
     std::function<void(Ball&, const Piece&)> onEnter;              // a zone
+    std::function<void(Ball&, float seconds)> onMove;              // each ball that isn't held, after each step
 
 private:
     friend class Ball;
