@@ -34,10 +34,6 @@ struct OpenDailyUIParam {
 struct OpenChestsUIParam {
     std::optional<std::int64_t> ServerTime;
 };
-struct OpenNewBieUIParam {
-    int Type = 0;
-    std::optional<std::int64_t> ServerTime;
-};
 
 struct UILeagueUpgradeParam {
     engine::Ref<League> league;

@@ -1,0 +1,40 @@
+#include "events/newcomer/NewcomerEvent.h"
+
+#include <doctest/doctest.h>
+
+#include "data/EnumMaterial.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/MemberTasks.h"
+
+using namespace kelvrax;
+using std::chrono::days;
+
+TEST_CASE("A newcomer's quests wait for their day, their points open each box once, and after a week all is over") {
+    const GiftPlayer player;
+    const auto points = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::Activation); };
+    NewcomerEvent::Begin();
+    const std::string began = MemberInfo::Get().NewBieUnlockDate;
+    Records<&TaskConditionDto::key>::Change("NBLoginDays", [](TaskConditionDto& logins) { logins.conditionRes = 7; });
+
+    NewcomerEvent::ClaimQuests();
+    const int ofOneDay = points();
+    CHECK(ofOneDay > 0);
+    CHECK(NewcomerEvent::ClaimQuests().empty());
+    GiftPlayer::Pass(days(2));
+    CHECK_FALSE(NewcomerEvent::ClaimQuests().empty());
+    CHECK(points() == 3 * ofOneDay);
+
+    CHECK(NewcomerEvent::Boxes.Due().size() == 1);
+    engine::Routines opening;
+    opening.Start([]() -> engine::Task<> { co_await NewcomerEvent::Boxes.ClaimAll(); }());
+    CHECK_FALSE(NewcomerEvent::Boxes.HasReward());
+    CHECK(points() == 3 * ofOneDay);
+
+    GiftPlayer::Pass(days(5));
+    NewcomerEvent::Begin();
+    CHECK(MemberInfo::Get().NewBieUnlockDate == began);
+    CHECK(Runs::Find(NewcomerEvent::Event).Now() == EventRun::Over);
+    CHECK(NewcomerEvent::ClaimQuests().empty());
+}
