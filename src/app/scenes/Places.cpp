@@ -3,6 +3,7 @@
 #include "data/player/AccountDataManager.h"
 #include "data/player/KeyValueDataManager.h"
 #include "engine/base/Clock.h"
+#include "minigames/hall/MiniGame.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "social/guild/GuildControl.h"
 #include "ui/CATransition.h"
@@ -38,7 +39,6 @@ protected:
         BuiltinDataComponent::Instance().RenewSaveGameData();
     }
 };
-class ProcedureIslandTreasure final : public EventPlace {};
 template <EnumUIForm Screen>
 class EventScreen : public EventPlace {
     void OnEnter() override {
@@ -49,18 +49,38 @@ class EventScreen : public EventPlace {
 class ProcedureNewMining final : public EventScreen<EnumUIForm::MiningClickerGameSceneView> {};
 class ProcedureSlimeExpedition final : public EventScreen<EnumUIForm::SlimeExpeditionSceneView> {};
 
+class ProcedureIslandTreasure final : public EventPlace {
+    void OnEnter() override {
+        EventPlace::OnEnter();
+        OpenUIForm(MiniGame::Id("IslandTreasure"));
+    }
+};
+
 // One that must run smoothly all the time.
 class Game : public EventPlace {
 protected:
+    explicit Game(std::string_view screen) : screen_(screen) {}
     void OnEnter() override {
         EventPlace::OnEnter();
         BuiltinDataComponent::Instance().PauseSaveGameData();
+        OpenUIForm(MiniGame::Id(screen_));
     }
+
+private:
+    const std::string_view screen_;
 };
-class ProcedureBingoScene final : public Game {};
-class ProcedureGolfScene final : public Game {};
-class ProcedurePinballScene final : public Game {};
-class ProcedureTreasureHuntScene final : public Game {};
+struct ProcedureBingoScene final : Game {
+    ProcedureBingoScene() : Game("BingoSceneView") {}
+};
+struct ProcedureGolfScene final : Game {
+    ProcedureGolfScene() : Game("GolfSceneView") {}
+};
+struct ProcedurePinballScene final : Game {
+    ProcedurePinballScene() : Game("DragonNestPinballUi") {}
+};
+struct ProcedureTreasureHuntScene final : Game {
+    ProcedureTreasureHuntScene() : Game("DragonNestTreasureHuntUi") {}
+};
 
 class ProcedureSlimeTown final : public Outing {
     void OnEnter() override {

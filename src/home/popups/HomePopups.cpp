@@ -94,6 +94,7 @@ void HomePopups::ShowNext() {
     const std::string name = waiting_.front();
     waiting_.erase(waiting_.begin());
     const UnlockModelDto* module = UnlockModelController::Find(modules_, name);
+    if (module && module->FormId != 0) return void(OpenUIForm(module->FormId));
     OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = name,
                                                            .ForcePopup = OpensAtOnce(name),
                                                            .UserData = module ? module->UserData : UserData()});

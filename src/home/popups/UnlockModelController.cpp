@@ -97,6 +97,8 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
                                .GroupParam = icon.bizId,
                                .UserData = std::move(icon)});
         }
+    for (const auto& [name, dialogs] : engine::Registry<HomeDialogs>::All())
+        std::ranges::move(dialogs.due(), std::back_inserter(modules));
     return modules;
 }
 

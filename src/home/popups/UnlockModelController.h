@@ -10,6 +10,12 @@
 
 namespace kelvrax {
 
+// Dialogs that come once the player is home, after what has unlocked:
+//   const bool known = engine::Registry<HomeDialogs>::Add("mini-games", {StartDialogs});
+struct HomeDialogs {
+    std::vector<UnlockModelDto> (*due)();
+};
+
 class UnlockModelController {
 public:
     using Modules = std::vector<UnlockModelDto>;  // those that force themselves on the player come last

@@ -16,8 +16,9 @@ using namespace kelvrax;
 namespace {
 
 std::string went;
-REGISTER_ENTRANCE(TestGolf, {.module = "Golf", .run = "calendar test", .open = [] { went = "golf"; }});
-REGISTER_ENTRANCE(TestIsland, {.module = "Island", .open = [] { went = "island"; }});
+// By their names they come before the games' own.
+REGISTER_ENTRANCE(ATestGolf, {.module = "Golf", .run = "calendar test", .open = [] { went = "golf"; }});
+REGISTER_ENTRANCE(ATestIsland, {.module = "Island", .open = [] { went = "island"; }});
 EventRun golfRun;
 const RunSource source("calendar test", [] { return golfRun; });
 

@@ -25,13 +25,12 @@ public:
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         using namespace EnumMaterial;
         // The server has already given these: they are only shown, and some of them told to the analytics.
-        static const std::set<int> shownOnly = {IslandTreasureDice, MiniGameTicket, GuildCoin, GuildExperience,
-                                                GuildContribution};
+        static const std::set<int> shownOnly = {GuildCoin, GuildExperience, GuildContribution};
         const RewardsDto given = Given(reward);
         const int material = given.Id();
         if (!shownOnly.contains(material))
             scope.AddMaterial(material, given.GetCount(), reward.UniqCode);
-        else if (material == MiniGameTicket || material == GuildCoin)
+        else if (material == GuildCoin)
             DBComponent::AfterCommit([flow = MaterialFlowEventArgs{material, given.GetCount(),
                                                                    MaterialDataManager::GetMaterialCount(material),
                                                                    scope.Metrica}] { Fire(flow); });

@@ -1,0 +1,78 @@
+#include "server/minigames/MiniGames.h"
+
+#include "server/Assets.h"
+#include "server/Calendar.h"
+#include "server/Serve.h"
+
+namespace kelvrax::server {
+namespace {
+
+constexpr const char* Counted = "miniGamePointsCode";
+
+std::int64_t Balance(Caller& caller, int material) {
+    return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;
+}
+
+std::optional<IslandGameInfoDto> Island(Caller& caller, const MiniGameApi::Player&) {
+    auto state = MiniGames::State<IslandGameInfoDto>(caller, "island", "miniGame.getIslandGameInfoV2");
+    state.diceNum = static_cast<std::int32_t>(Balance(caller, 3019));
+    state.islandVoucher = static_cast<std::int32_t>(Balance(caller, 3023));
+    return state;
+}
+
+std::optional<GolfGameInfoDto> Golf(Caller& caller, const MiniGameApi::Player&) {
+    auto state = MiniGames::State<GolfGameInfoDto>(caller, "golf", "miniGame.getAndJoinGolfGameInfo");
+    state.golfClubs = Balance(caller, 50124);
+    state.golfStrengthPotion = Balance(caller, 50126);
+    state.golfBouncePotion = Balance(caller, 50127);
+    state.golfSpeedPotion = Balance(caller, 50128);
+    state.golfCoins = Balance(caller, 50129);
+    return state;
+}
+
+std::optional<BingoGameInfoDto> Bingo(Caller& caller, const MiniGameApi::Player&) {
+    auto state = MiniGames::State<BingoGameInfoDto>(caller, "bingo", "miniGame.getAndJoinBingoGameInfo");
+    state.bingoHammer = Balance(caller, 50134);
+    return state;
+}
+
+std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameApi::Player&) {
+    auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
+    state.magicOrbs = Balance(caller, 50158);
+    state.dragonCoins = Balance(caller, 50159);
+    state.dragonBalls = Balance(caller, 50163);
+    return state;
+}
+
+const Serve island(MiniGameApi::GetIslandGameInfo, Island), golf(MiniGameApi::GetGolfGameInfo, Golf),
+    bingo(MiniGameApi::GetBingoGameInfo, Bingo), dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
+
+}  // namespace
+
+std::string MiniGames::RunKey(const Caller& caller, std::string_view game) {
+    const Calendar& calendar = Calendar::Get();
+    return fmt::format("{}.{}", game, calendar.Id(game, calendar.Current(game, caller.Now())));
+}
+
+bool MiniGames::IsOpen(const Caller& caller, std::string_view game) {
+    return Calendar::Get().IsOpen(game, caller.Now());
+}
+
+void MiniGames::MustBeOpen(const Caller& caller, std::string_view game) {
+    if (!IsOpen(caller, game)) throw Refusal(MiniGameApi::IsOver, "This game is over");
+}
+
+std::int64_t MiniGames::Points(Caller& caller, std::string_view game) {
+    return caller.Load<std::int64_t>(Scores, RunKey(caller, game));
+}
+
+std::int64_t MiniGames::AddPoints(Caller& caller, std::string_view game, std::int64_t points, const std::string& code) {
+    const std::string run = RunKey(caller, game), key = run + "|" + code;
+    const std::int64_t before = Points(caller, game);
+    if (caller.Has(Counted, key)) return before;
+    caller.Store(Counted, caller.Milliseconds(), key);
+    caller.Store(Scores, before + points, run);
+    return before + points;
+}
+
+}  // namespace kelvrax::server

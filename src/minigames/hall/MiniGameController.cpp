@@ -1,0 +1,163 @@
+#include "minigames/hall/MiniGameController.h"
+
+#include <list>
+
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/materials/MaterialSync.h"
+#include "engine/base/Log.h"
+#include "framework/ConfigComponent.h"
+#include "framework/PlayerWork.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+#include "framework/TweenUtility.h"
+#include "framework/events/NavigationEvents.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Task;
+using Config = MiniGameDetailInfoResp;
+
+EventRun RunOf(const MiniGame& game) {
+    const Config* config = game.Config();
+    if (!config) return {};
+    const MiniGameBaseInfo& base = config->baseInfo;
+    if (!base.cycleId || !base.startTime || !base.endTime) return {};
+    return EventRun::Of(std::to_string(*base.cycleId), *base.startTime, *base.endTime,
+                        base.closeTime.value_or(*base.endTime) - *base.endTime);
+}
+
+Task<> AskForRuns() {
+    co_await MiniGameController::InitMiniGameBaseInfo();
+}
+
+const std::list<RunSource> runs = [] {
+    std::list<RunSource> all;
+    for (const MiniGame& game : MiniGame::All())
+        all.emplace_back(
+            game.run, [&game] { return RunOf(game); }, AskForRuns);
+    return all;
+}();
+const StartStep loading(StartTurn::Loads, "the mini-games", AskForRuns);
+
+// Runs that nobody knows of, or that were over when they were first looked at, can't say that another one has begun.
+class RunRenewal {
+public:
+    void operator()(engine::FrameTime frame) {
+        constexpr float Second = 1, Pause = 120;
+        sinceLook_ += frame.real;
+        sinceAsk_ += frame.real;
+        if (sinceLook_ < Second) return;
+        sinceLook_ = 0;
+        if (sinceAsk_ < Pause || !std::ranges::any_of(MiniGame::All(), IsOld)) return;
+        sinceAsk_ = 0;
+        AskForRuns().Start();
+    }
+
+private:
+    static bool IsOld(const MiniGame& game) {
+        const std::string_view now = RunOf(game).Now();
+        return now == EventRun::Unknown || now == EventRun::Over;
+    }
+    float sinceLook_ = 0, sinceAsk_ = 1000;
+};
+const bool renewing = PlayerWork::Add(RunRenewal());
+
+// Within one run the player's pass is what this device knows of it.
+void KeepPass(Config& told) {
+    for (std::string* none : {&told.PassPremiumOrderId, &told.PassUltimateOrderId, &told.PassForceUpdateTime})
+        if (none->empty()) *none = "0";
+    const Config* known = MiniGame::Find(told.miniGameEnum) ? MiniGame::Get(told.miniGameEnum).Config() : nullptr;
+    if (!known || known->baseInfo.cycleId != told.baseInfo.cycleId) return;
+    told.PassPremiumOrderId = known->PassPremiumOrderId;
+    told.PassUltimateOrderId = known->PassUltimateOrderId;
+    told.PassForceUpdateTime = known->PassForceUpdateTime;
+}
+
+}  // namespace
+
+Task<bool> MiniGameController::InitMiniGameBaseInfo() {
+    const auto answer = co_await MiniGameApi::GetMiniGameConfigs();
+    if (!answer) co_return false;
+    if (answer->empty()) engine::Log::Error("小游戏配置信息未配置");
+    std::vector<Config> configs = *answer;
+    for (Config& config : configs) {
+        KeepPass(config);
+        std::ranges::stable_sort(config.exchangeShops, {}, &ExchangeShopInfoDto::sequence);
+    }
+    Collection<Config>::Replace(configs);
+    Fire(DotsChanged{});
+    co_return true;
+}
+
+Task<bool> MiniGameController::Load(const MiniGame& game) {
+    const int code = co_await game.load();
+    if (code != 0) co_return false;
+    std::vector<int> materials = game.kept;
+    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(materials));
+    Fire(DotsChanged{});
+    co_return true;
+}
+
+Task<> MiniGameController::Enter(std::string run) {
+    const MiniGame& game = MiniGame::Get(run);
+    if (KeyValueDataManager::IsVip())
+        co_return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+    {
+        const NetWait wait;
+        const bool known = co_await Load(game);
+        if (!known || !game.Info()) co_return ShowTip("No internet connection.Please connect and retry!");
+        if (const MiniGameEntry* entry = engine::Registry<MiniGameEntry>::Find(run)) {
+            const bool ready = co_await entry->prepare();
+            if (!ready) co_return;
+        }
+    }
+    game.cover([scene = game.scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
+}
+
+void MiniGameController::SetPoints(const MiniGame& game, std::int64_t points) {
+    game.setPoints(points);
+    DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
+}
+
+bool MiniGameController::CheckInCycleAndVip(const MiniGame& game) {
+    return game.Run().Now() == EventRun::Open && !KeyValueDataManager::IsVip();
+}
+
+bool MiniGameController::CheckInDelayClose(const MiniGame& game) {
+    const std::string_view now = game.Run().Now();
+    return now == EventRun::Late || now == EventRun::Over;
+}
+
+void MiniGameController::CheckRetrunCode(const MiniGame& game, int code) {
+    if (code == MiniGameApi::GoHome) DoBackHome();
+    if (code == MiniGameApi::IsOver) ShowTip(game.over);
+    if (code == MiniGameApi::NotEnough) ShowTip("Not Enough Materials");
+}
+
+void MiniGameController::DoBackHome() {
+    if (HasUIForm(EnumUIForm::Disconnect)) return;
+    OpenUIForm(EnumUIForm::Disconnect,
+               UIDialogPro{.CallConfirm = GoHome,
+                           .CallCancel = [] {},
+                           .TextConfirm = "Return",
+                           .TextCancel = "No",
+                           .TextTitle = "TIPS",
+                           .TextContent = "Event cycle ended! Click button to return to the homepage and refresh!",
+                           .IsConnectionError = false});
+}
+
+void MiniGameController::GoHome() {
+    CATransition::Show([] {
+        Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
+                                  .CurrentWorldId = 1});
+    });
+}
+
+}  // namespace kelvrax

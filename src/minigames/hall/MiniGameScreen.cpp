@@ -1,0 +1,130 @@
+#include "minigames/hall/MiniGameScreen.h"
+
+#include "data/player/Dots.h"
+#include "engine/draw/Bar.h"
+#include "engine/motion/Tween.h"
+#include "framework/text/NumberUtil.h"
+#include "minigames/hall/MiniGamePoints.h"
+#include "ui/FormsToCome.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/home/DotView.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+
+void MiniGameScreen::OnInit() {
+    const MiniGame& game = Game();
+    const struct {
+        const char *label, *icon;
+        int material;
+    } counters[] = {{"playsText", "iconTuozi", game.ticket},
+                    {"goldTmp", "iconGold", EnumMaterial::gold},
+                    {"gemTmp", "iconZuanshi", EnumMaterial::gem}};
+    for (const auto& [label, icon, material] : counters)
+        if (auto* counter = Find<MaterialCounter>(label)) counter->Count(material, Bind<Node>(icon));
+    for (const char* way : {"exitButton", "backButton"})
+        if (auto* button = Find<Button>(way))
+            Click(*button, [this] {
+                if (IsPlaying()) return ShowTip("Please wait until the turn ends to clicked.");
+                MiniGameController::GoHome();
+            });
+    Lead("btnRule", game.forms.rules, Way::Free);
+    Lead("btnTask", game.forms.tasks, Way::BetweenTurns);
+    Lead("btnStore", game.forms.shop, Way::Settled);
+    Lead("buyButton", game.forms.shop, Way::Settled);
+    Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns);
+    Lead("btnPass", game.forms.pass, Way::Settled);
+    if (auto* chest = Find<Button>("btnPointsRewards")) Click(*chest, &MiniGameScreen::ClaimPoints);
+}
+
+void MiniGameScreen::Lead(const char* button, std::string_view form, Way way) {
+    if (auto* found = Find<Button>(button)) Click(*found, [this, form, way] { return Open(form, way); });
+}
+
+Task<> MiniGameScreen::Open(std::string_view form, Way way) {
+    if (way != Way::Free && IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
+    if (way == Way::Settled) {
+        const bool settled = co_await Settle();
+        if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+    }
+    OpenOrTell(MiniGame::Id(form));
+}
+
+void MiniGameScreen::OnOpen() {
+    const MiniGame& game = Game();
+    phase_ = game.Run().Now();
+    filled_ = 1;
+    for (const auto& [dot, name] : {std::pair("taskRedTip", "tasks"), {"shopRedTip", "shop"}, {"passRedTip", "pass"}})
+        if (auto* view = Find<DotView>(dot)) view->Follow(game.DotName(name));
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
+    On<RunEventArgs>([this](const RunEventArgs& run) {
+        if (std::string_view(run.run) == Game().run) Refresh();
+    });
+    Dot::Watch();
+    Refresh();
+    if (phase_ != EventRun::Open) OnOver();
+}
+
+void MiniGameScreen::Refresh() {
+    const std::string_view before = std::exchange(phase_, Game().Run().Now());
+    ShowTime();
+    ShowPoints();
+    if (Node* pass = Find<Node>("passObj")) {
+        const MiniGameDetailInfoResp* config = Game().Config();
+        pass->SetActive(config && config->passRewardDto && !config->passRewardDto->passRewardList.empty());
+    }
+    OnRefresh();
+    if (before == EventRun::Open && phase_ != EventRun::Open) OnOver();
+}
+
+void MiniGameScreen::ShowTime() {
+    const EventRun run = Game().Run();
+    if (Node* time = Find<Node>("timeNode")) time->SetActive(run.Now() == EventRun::Open);
+    if (Node* late = Find<Node>("finishNode")) late->SetActive(run.Now() == EventRun::Late);
+    if (auto* left = Find<TimerWrapper>("timerWrapper"))
+        left->SetEndAt(run.IsOn() ? std::optional(run.EndsAt()) : std::nullopt, [] { return false; });
+}
+
+void MiniGameScreen::ShowPoints(bool won) {
+    auto* bar = Find<engine::Bar>("pointsSlider");
+    if (!bar) return;
+    const Ladder rewards = PointsRewards(Game());
+    const std::int64_t points = Game().Points();
+    const std::vector<LadderStep> steps = rewards.steps();
+    const std::vector<Ladder::Claim> due = rewards.Due();
+    const auto next = std::ranges::find_if(
+        steps, [&](const LadderStep& step) { return due.empty() ? step.need > points : step.id == due.front().id; });
+    const std::int64_t need = next == steps.end() ? points : next->need;
+    const float filled = !due.empty() || need == 0 ? 1 : static_cast<float>(points) / static_cast<float>(need);
+    bar->SetValue(filled);
+    if (auto* label = Find<Label>("pointsTmp"))
+        label->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(points)));
+    if (auto* label = Find<Label>("pointsLimitTmp"))
+        label->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(need)));
+    if (Node* glow = Find<Node>("pointsGlow")) glow->SetActive(!due.empty());
+    const bool isNew = won && !due.empty() && filled_ < 1;
+    if (Node* chest = Find<Node>("pointsBoxAni"); chest && isNew) {
+        chest->SetScale(0.7f);
+        Tweens().DoScale(*chest, {1, 1, 1}, 0.6f, engine::Ease::OutBack);
+    }
+    filled_ = filled;
+}
+
+Task<> MiniGameScreen::ClaimPoints() {
+    if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
+    const bool settled = co_await Settle();
+    if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+    const Ladder rewards = PointsRewards(Game());
+    if (!rewards.HasReward()) co_return void(OpenOrTell(MiniGame::Id(Game().forms.pointsRewards)));
+    const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
+    ShowRewards(given);
+}
+
+bool MiniGameScreen::CanPlay() {
+    if (Game().Run().Now() == EventRun::Open) return true;
+    ShowTip(Game().over);
+    return false;
+}
+
+}  // namespace kelvrax
