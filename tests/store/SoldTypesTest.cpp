@@ -11,8 +11,7 @@ TEST_CASE("whatever the store sells for money has somebody who gives it") {
     LoadGameTables();
     // Their features are still to come; until then nobody is asked to pay for them.
     const std::set<std::string> toCome{"MiniGame_Pass",   "ChristmasPass", "RelicSummonPass", "Pvp_Pass",
-                                       "LordReturnLogin", "IslandShop",    "GolfShop",        "BingoShop",
-                                       "DragonShop",      "Gift",          "HardGift",        "HellGift"};
+                                       "LordReturnLogin", "Gift",          "HardGift",        "HellGift"};
     std::string missing;
     for (const StoreData& row : GetData<DataStore>().GetAllData()) {
         const bool isSold = row.CurrencyType == "CNY" && !toCome.contains(row.Type);

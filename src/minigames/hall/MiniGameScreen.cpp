@@ -4,6 +4,7 @@
 #include "engine/draw/Bar.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
+#include "minigames/hall/IslandShop.h"
 #include "minigames/hall/MiniGamePoints.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
@@ -33,22 +34,22 @@ void MiniGameScreen::OnInit() {
     Lead("btnTask", game.forms.tasks, Way::BetweenTurns);
     Lead("btnStore", game.forms.shop, Way::Settled);
     Lead("buyButton", game.forms.shop, Way::Settled);
-    Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns);
+    Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns, IslandShopTypeEnum::Exchange);
     Lead("btnPass", game.forms.pass, Way::Settled);
     if (auto* chest = Find<Button>("btnPointsRewards")) Click(*chest, &MiniGameScreen::ClaimPoints);
 }
 
-void MiniGameScreen::Lead(const char* button, std::string_view form, Way way) {
-    if (auto* found = Find<Button>(button)) Click(*found, [this, form, way] { return Open(form, way); });
+void MiniGameScreen::Lead(const char* button, std::string_view form, Way way, UserData data) {
+    if (auto* found = Find<Button>(button)) Click(*found, [this, form, way, data] { return Open(form, way, data); });
 }
 
-Task<> MiniGameScreen::Open(std::string_view form, Way way) {
+Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
     if (way != Way::Free && IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
     if (way == Way::Settled) {
         const bool settled = co_await Settle();
         if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
     }
-    OpenOrTell(MiniGame::Id(form));
+    OpenOrTell(MiniGame::Id(form), std::move(data));
 }
 
 void MiniGameScreen::OnOpen() {

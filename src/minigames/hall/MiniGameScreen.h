@@ -30,8 +30,8 @@ protected:
 
 private:
     enum class Way { Free, BetweenTurns, Settled };  // when a form may open
-    void Lead(const char* button, std::string_view form, Way way);
-    Task<> Open(std::string_view form, Way way);
+    void Lead(const char* button, std::string_view form, Way way, UserData data = {});
+    Task<> Open(std::string_view form, Way way, UserData data = {});
     Task<> ClaimPoints();
     void Refresh();
     void ShowTime();

@@ -2,50 +2,12 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
-#include "data/tables/GameTables.h"
-#include "framework/ServerTimeComponent.h"
-#include "minigames/hall/MiniGameController.h"
+#include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGamePoints.h"
 
 using namespace kelvrax;
-
-namespace {
-
-struct GamePlayer {
-    GamePlayer() {
-        LoadGameTables();
-        At("2026-05-01 12:00:00");
-        TestServer::SignIn("ann");
-    }
-    ~GamePlayer() { engine::Session::End(); }
-
-    void At(const std::string& time) {
-        server->SetTime(DateTimeUtility::Parse(time));
-        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
-    }
-    static bool Done(engine::Task<bool> (*work)()) {
-        std::optional<bool> result;
-        const auto run = [](engine::Task<bool> (*what)(), std::optional<bool>* to) -> engine::Task<> {
-            const bool done = co_await what();
-            *to = done;
-        };
-        run(work, &result).Start();
-        REQUIRE(HttpPeer::WaitFor([&] { return result.has_value(); }));
-        return *result;
-    }
-    static bool AskForRuns() {
-        return Done([] { return MiniGameController::InitMiniGameBaseInfo(); });
-    }
-
-    TestServer server;
-    const PlayerFile file;
-};
-
-}  // namespace
 
 TEST_CASE("All forms of a mini-game have a layout, and lead back to their game") {
     for (const MiniGame& game : MiniGame::All()) {
@@ -61,11 +23,9 @@ TEST_CASE("All forms of a mini-game have a layout, and lead back to their game")
 
 TEST_CASE("Each week another mini-game opens, and the player's pass belongs to one run of one game") {
     GamePlayer player;
-    REQUIRE(GamePlayer::AskForRuns());
     std::string open;
     for (int week = 0; week < 4; ++week) {
         player.At(DateTimeUtility::Format(DateTimeUtility::Parse("2026-05-04 12:00:00") + std::chrono::days(7 * week)));
-        REQUIRE(GamePlayer::AskForRuns());
         for (const MiniGame& game : MiniGame::All())
             if (MiniGameController::CheckInCycleAndVip(game)) open += game.run + std::string(" ");
     }
@@ -74,20 +34,18 @@ TEST_CASE("Each week another mini-game opens, and the player's pass belongs to o
     const auto premium = [](const char* game) { return MiniGame::Get(game).Config()->PassPremiumOrderId; };
     Records<&MiniGameDetailInfoResp::miniGameEnum>::Change(
         "Island", [](MiniGameDetailInfoResp& config) { config.PassPremiumOrderId = "order 1"; });
-    REQUIRE(GamePlayer::AskForRuns());
+    GamePlayer::AskForRuns();
     CHECK(premium("island") == "order 1");
     CHECK(premium("golf") == "0");
     player.At("2026-06-24 12:00:00");
-    REQUIRE(GamePlayer::AskForRuns());
     CHECK(premium("island") == "0");
 }
 
 TEST_CASE("Points open the steps of the table, and then the server's, which come again") {
     const GamePlayer player;
-    REQUIRE(GamePlayer::AskForRuns());
     const MiniGame& golf = MiniGame::Get("golf");
     CHECK(golf.Info() == nullptr);  // not there yet
-    REQUIRE(GamePlayer::Done([] { return MiniGameController::Load(MiniGame::Get("golf")); }));
+    GamePlayer::Enter("golf");
     CHECK(golf.Info() != nullptr);
     const auto reached = [&](std::int64_t points) {
         MiniGameController::SetPoints(golf, points);

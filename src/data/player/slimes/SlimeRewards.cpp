@@ -76,11 +76,13 @@ private:
 };
 REGISTER_INSTANCE(RewardKind, SlimeRewards);
 
-// Materials that are a slime.
+// Materials that are a slime: "119&1&Slime" is in them.
 class SlimeGiftRewards final : public MaterialKind {
 public:
     bool Takes(const RewardsDto& reward) const override {
-        return reward.PropCategory == "Material" && Slimes().contains(reward.Id());
+        if (reward.PropCategory != "Material") return false;
+        const DRMaterials* material = GetData<DataMaterials>().GetMaterial(reward.Id());
+        return material && material->Type == "SlimeGift" && material->Child.find("&Slime") != std::string::npos;
     }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         const RewardsDto slime = SlimeOf(reward);
@@ -92,16 +94,8 @@ public:
     }
 
 private:
-    static const std::map<int, int>& Slimes() {
-        using namespace EnumMaterial;
-        static const std::map<int, int> slimes = {{SlimeFeyria, 119},   {SlimeJack, 122},    {SlimeLunax, 121},
-                                                  {SlimeSylvia, 123},   {SlimeAuralis, 124}, {SlimeAgnaros, 125},
-                                                  {SlimeAelwenya, 127}, {SlimeTaranis, 128}, {SlimeNyxarion, 131},
-                                                  {SlimeHollis, 115},   {SlimePanda, 126}};
-        return slimes;
-    }
     static RewardsDto SlimeOf(RewardsDto gift) {
-        gift.PropCode = std::to_string(Slimes().at(gift.Id()));
+        gift.PropCode = std::to_string(std::atoi(GetData<DataMaterials>().GetMaterial(gift.Id())->Child.c_str()));
         gift.PropCategory = "Slime";
         Of(gift).Complete(gift);
         return gift;

@@ -1,8 +1,9 @@
-// What the mini-games have in tables: here the steps that points lead to.
+// What the mini-games have in tables: the steps that points lead to, and the gifts of their shops.
 #pragma once
 
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/GalaRows.h"
+#include "data/tables/rows/PackRows.h"
 
 namespace kelvrax {
 
@@ -15,5 +16,25 @@ private:
     Groups<&DRIslandPointsReward::MiniGameEnum, &DRIslandPointsReward::TotalCondition> games_{rows_};
 };
 REGISTER_DATA(DataIslandPointsReward);
+
+class DataMiniGameStoreLoader : public DataBase {
+public:
+    using Row = DRSettingMiniGameStore;
+
+    const Row* GetMiniGameStoreInfo(int id) const { return rows_.GetDataRow(id); }
+    const Row* GetMiniGameStoreInfoByStoreId(int storeId) const { return byStore_.Find(storeId); }
+    std::vector<const Row*> GetMiniGameStoreInfoByType(const std::string& game, std::string_view type) const {
+        std::vector<const Row*> rows;
+        for (const Row* row : games_[game])
+            if (row->Type == type) rows.push_back(row);
+        return rows;
+    }
+
+private:
+    Table<Row> rows_{*this};
+    Index<&Row::StoreId> byStore_{rows_, Repeated::FirstCounts};  // free ones have none
+    Groups<&Row::MiniGameEnum, &Row::Sort> games_{rows_};
+};
+REGISTER_DATA(DataMiniGameStoreLoader);
 
 }  // namespace kelvrax

@@ -1,0 +1,79 @@
+#include "minigames/hall/IslandShop.h"
+
+#include "data/player/Dots.h"
+#include "data/player/analytics/ShopController.h"
+#include "minigames/hall/MiniGameController.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+
+REGISTER_FORM(IslandShop, "IslandShop", "GolfShop", "BingoShop", "DragonShop");
+
+void IslandShop::OnInit() {
+    const struct {
+        MaterialCounter& counter;
+        int material;
+    } counters[] = {{diceNum, Game().ticket},
+                    {voucherNum, Game().coin},
+                    {coinNum, EnumMaterial::gold},
+                    {gemNum, EnumMaterial::gem}};
+    for (const auto& [counter, material] : counters) counter.Count(material, *counter.GetNode().Parent());
+    Click(tabMonopolyBtn, [this] { ShowTab(IslandShopTypeEnum::Monopoly); });
+    Click(tabExchangeBtn, [this] { ShowTab(IslandShopTypeEnum::Exchange); });
+}
+
+void IslandShop::OnOpen() {
+    const bool isShut = MiniGameController::CheckInDelayClose(Game());
+    ShowTab(isShut ? IslandShopTypeEnum::Exchange : Param() ? *Param() : IslandShopTypeEnum::Monopoly);
+    dailyGiftBtnTip.Follow(Game().DotName("shop"));
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowGoods(); });
+    On<RunEventArgs>([this](const RunEventArgs&) {
+        if (MiniGameController::CheckInDelayClose(Game())) ShowTab(IslandShopTypeEnum::Exchange);
+    });
+    Dot::Watch();
+    ShowGoods();
+    ShowSeason();
+}
+
+void IslandShop::ShowTab(IslandShopTypeEnum tab) {
+    const bool gifts = tab == IslandShopTypeEnum::Monopoly;
+    if (gifts && MiniGameController::CheckInDelayClose(Game())) return ShowTip(Game().giftsOver);
+    ShopController::shop_action_open(Game().name, gifts ? ShopTabEnum::EventPackShop : ShopTabEnum::EventShop);
+    for (const char* part : {"diceNode", "tabMonopoly", "monopolyNode", "monopolyText"})
+        Bind<Node>(part).SetActive(gifts);
+    for (const char* part : {"voucherNode", "tabExchange", "exchangeNode", "exchangeText"})
+        Bind<Node>(part).SetActive(!gifts);
+    timerBg.SetActive(!gifts);
+}
+
+void IslandShop::ShowGoods() {
+    const MiniGame& game = Game();
+    dailyGiftContent.Show(MiniGameShop::Gifts(game, MiniGameShop::Daily));
+    std::vector<MiniGameShop::Gift> bags = MiniGameShop::Gifts(game, MiniGameShop::DailySpecial), large;
+    constexpr int LargeOne = 4;  // its place
+    std::erase_if(bags, [&large](MiniGameShop::Gift bag) {
+        if (bag->Sort == LargeOne) large.push_back(bag);
+        return bag->Sort == LargeOne;
+    });
+    dailySpecialContent.Show(bags);
+    dailySpecialContent2.Show(large);
+    weeklySpecialContent.Show(MiniGameShop::Gifts(game, MiniGameShop::WeeklySpecial));
+    weeklySpecialTime.SetEndAt(
+        game.Run().EndsAt(), [] { return false; }, TimerWrapper::ClockFormat);
+    exchangeContent.Show(MiniGameShop::Offers(game, [] { Fire(DotsChanged{}); }));
+}
+
+void IslandShop::ShowSeason() {
+    const MiniGameDetailInfoResp* config = Game().Config();
+    const bool isKnown = config && config->baseInfo.seasonIndex && config->baseInfo.seasonEndTime;
+    seasonIndexText.GetNode().SetActive(isKnown);
+    timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt);
+    if (!isKnown) return;
+    std::string text = Texts::Get("Golf/Season #num# ends in :");
+    constexpr std::string_view Number = "#num#";
+    if (const std::size_t at = text.find(Number); at != text.npos)
+        text.replace(at, Number.size(), std::to_string(*config->baseInfo.seasonIndex));
+    seasonIndexText.SetText(text);
+}
+
+}  // namespace kelvrax

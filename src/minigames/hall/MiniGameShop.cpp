@@ -1,0 +1,249 @@
+#include "minigames/hall/MiniGameShop.h"
+
+#include <list>
+
+#include "data/player/Dots.h"
+#include "data/player/GameInfo.h"
+#include "data/player/analytics/ShopController.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/heroes/DataTower.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/text/StringUtility.h"
+#include "minigames/hall/MiniGameController.h"
+#include "net/minigames/MiniGameShopApi.h"
+#include "store/AppLovinUtility.h"
+#include "store/DeliverGoodsUtility.h"
+#include "store/GiftBagController.h"
+#include "store/MyIAPManager.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+using Gift = MiniGameShop::Gift;
+using Rewards = std::vector<RewardsDto>;
+
+// ---- what was bought
+
+struct IslandShopRefreshTimeData : StoredRecord {  // what was counted before says nothing any more
+    static constexpr const char* Stored = "Vantor_IslandShopRefreshTimeData";
+    std::string MiniGameType;
+    DateTime LastRefreshDailyTime{}, LastRefreshWeeklyTime{};
+    FIELDS_AFTER(StoredRecord, MiniGameType, LastRefreshDailyTime, LastRefreshWeeklyTime)
+};
+using Refreshes = Records<&IslandShopRefreshTimeData::MiniGameType>;
+
+struct IslandShopNumData : StoredRecord {
+    static constexpr const char* Stored = "Vantor_IslandShopNumData";
+    std::int32_t StoreId = 0, BuyNum = 0;
+    FIELDS_AFTER(StoredRecord, StoreId, BuyNum)
+};
+using Purchases = Records<&IslandShopNumData::StoreId>;
+
+struct IslandShopPurchaseData : StoredRecord {
+    static constexpr const char* Stored = "Vantor_IslandShopPurchaseData";
+    std::int64_t ShopId = 0, PurchaseTime = 0;  // ms
+    FIELDS_AFTER(StoredRecord, ShopId, PurchaseTime)
+};
+using DailyClaims = Records<&IslandShopPurchaseData::ShopId>;
+
+struct IslandExchangeData : StoredRecord {
+    static constexpr const char* Stored = "Vantor_IslandExchangeData";
+    std::int64_t ShopId = 0;
+    std::int32_t ExchangeNum = 0;
+    FIELDS_AFTER(StoredRecord, ShopId, ExchangeNum)
+};
+using ExchangedCoins = Records<&IslandExchangeData::ShopId>;
+
+bool IsToday(DateTime moment) {
+    return std::chrono::floor<std::chrono::days>(moment) == ServerTimeComponent::GetServerDate();
+}
+
+bool IsOfThisRun(const MiniGame& game, DateTime day) {
+    const DateTime start{std::chrono::milliseconds(game.Run().start)};
+    return day >= std::chrono::floor<std::chrono::days>(start);
+}
+
+bool Counts(const MiniGame& game, std::string_view type) {
+    const IslandShopRefreshTimeData& last = Refreshes::Find(game.name);
+    return type == MiniGameShop::DailySpecial ? IsToday(last.LastRefreshDailyTime)
+                                              : IsOfThisRun(game, last.LastRefreshWeeklyTime);
+}
+
+// A new day or run begins with its first purchase.
+void Renew(const MiniGame& game, std::string_view type) {
+    if (Counts(game, type)) return;
+    for (const Gift gift : MiniGameShop::Gifts(game, type)) Purchases::Remove(gift->StoreId);
+    Refreshes::Change(game.name, [type](IslandShopRefreshTimeData& last) {
+        (type == MiniGameShop::DailySpecial ? last.LastRefreshDailyTime : last.LastRefreshWeeklyTime) =
+            ServerTimeComponent::GetServerDate();
+    });
+}
+
+// ---- gifts
+
+AppMetricaDataDto Metrica(Gift gift) {
+    const std::string game = StringUtility::CamelCaseToUnderlineSnakeCase(gift->MiniGameEnum);
+    return {.Action = "ad",
+            .Screen = game + "_window",
+            .Source = game + "_monopoly_shop",
+            .ItemId = std::to_string(gift->Id),
+            .Type = "material"};
+}
+
+void Report(Gift gift, std::string_view currency, const std::string& price) {
+    ShopController::shop_action_buy(gift->MiniGameEnum, ShopTabEnum::EventPackShop,
+                                    fmt::format("{}_{}", gift->Type, gift->Id),
+                                    ShopController::GetPriceItem(currency, price));
+}
+
+Rewards GiveDaily(Gift gift) {
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    Grant grant(Metrica(gift),
+                fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, ServerTimeComponent::GetServerDateStr()));
+    grant.Add(RewardUtil::coverReward(gift->GoodsInfo));
+    grant.With([gift, now] {
+        if (!MiniGameShop::CanGetDailyGifts(gift)) throw std::runtime_error("This gift was taken today");
+        DailyClaims::Change(gift->Id, [now](IslandShopPurchaseData& claim) { claim.PurchaseTime = now; });
+    });
+    return grant.Commit();
+}
+
+// Also what comes by mail.
+void GiveGift(const PaidGoods& goods) {
+    const Gift gift = GetData<DataMiniGameStoreLoader>().GetMiniGameStoreInfoByStoreId(goods.row.Id);
+    if (!gift) throw std::runtime_error(fmt::format("No mini-game sells {}", goods.row.Id));
+    Grant grant(Metrica(gift), fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, goods.orderId));
+    grant.Add(RewardUtil::coverReward(gift->GoodsInfo));
+    grant.With([gift] {
+        Renew(MiniGame::Get(gift->MiniGameEnum), gift->Type);
+        Purchases::Change(gift->StoreId, [](IslandShopNumData& bought) { ++bought.BuyNum; });
+    });
+    const IAPSkuItem* product = MyIAPManager::GetProduct(goods.row.Id);
+    DBComponent::AfterCommit([gift, price = product ? product->formatPrice : "", given = grant.Commit()] {
+        Report(gift, "real", price);
+        ShowRewards(given);
+    });
+}
+void TakeGift(const PaidGoods& goods) {
+    Purchases::Change(goods.row.Id, [](IslandShopNumData& bought) { bought.BuyNum = std::max(bought.BuyNum - 1, 0); });
+}
+REGISTER_GOODS(IslandShop, GiveGift, TakeGift);
+REGISTER_GOODS(GolfShop, GiveGift, TakeGift);
+REGISTER_GOODS(BingoShop, GiveGift, TakeGift);
+REGISTER_GOODS(DragonShop, GiveGift, TakeGift);
+
+const std::list<Dot> dots = [] {
+    std::list<Dot> all;
+    for (const MiniGame& game : MiniGame::All())
+        all.emplace_back(game.DotName("shop"), [&game] {
+            return game.Run().Now() == EventRun::Open && MiniGameShop::CanGetDailyGiftsByEnum(game);
+        });
+    return all;
+}();
+
+// ---- goods for coins
+
+void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& answer, Grant& grant) {
+    if (answer.exchangeStatus != MiniGameExchangeDto::Done) return;
+    grant.Add(RewardUtil::coverReward(fmt::format("{}&{}", answer.materialId, answer.materialNum)));
+    grant.With([ask, answer] {
+        ExchangedCoins::Change(ask.shopId, [&](IslandExchangeData& data) {
+            data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
+            data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
+        });
+        MaterialDataManager::Confirm(answer.voucherId, -answer.price, answer.voucher.value_or(AssetInfoDto()));
+    });
+}
+const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods,
+                      {.Action = "exchange", .Screen = "mini_game_window", .Source = "mini_game_exchange_shop"});
+
+Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInfoDto offer, int count) {
+    const Rewards goods = RewardUtil::coverReward(fmt::format("{}&{}", offer.materialId, offer.materialNum));
+    const bool drawn = co_await GiftBagController::CheckShards(goods);
+    if (!drawn) co_return std::nullopt;
+    const ExchangeShopsReqDto ask{offer.id, count};
+    const auto exchanged = co_await coinTrade(ask);
+    if (!exchanged) {
+        ShowTip("Network Anomaly");
+        co_return std::nullopt;
+    }
+    if (exchanged->exchangeStatus != MiniGameExchangeDto::Done) {
+        ShowTip(exchanged->exchangeStatus == MiniGameExchangeDto::SoldOut ? "Cannot purchase this product any more."
+                                                                          : "Not Enough Materials");
+        co_return std::nullopt;
+    }
+    ShopController::shop_action_buy(
+        game->name, ShopTabEnum::EventShop, fmt::format("{}_id_{}", game->name, offer.id),
+        ShopController::GetPriceItem(StringUtility::CamelCaseToUnderlineSnakeCase(game->name) + "_coin",
+                                     std::to_string(exchanged->price)));
+    co_return exchanged.Rewards;
+}
+
+// A skin is offered to those who have its theme.
+bool IsFor(const DRMaterials& material) {
+    if (!material.ContainsSlimeSkin()) return true;
+    const TowerSkinData* skin = GetData<DataTower>().getTowerSkinById(std::atoi(material.Child.c_str()));
+    return skin && std::ranges::count(GameInfo::Get().SkinThemeIdList, skin->ThemeId) > 0;
+}
+
+}  // namespace
+
+std::vector<Gift> MiniGameShop::Gifts(const MiniGame& game, std::string_view type) {
+    return GetData<DataMiniGameStoreLoader>().GetMiniGameStoreInfoByType(game.name, type);
+}
+
+bool MiniGameShop::CanGetDailyGifts(Gift gift) {
+    return !IsToday(DateTime(std::chrono::milliseconds(DailyClaims::Find(gift->Id).PurchaseTime)));
+}
+
+bool MiniGameShop::CanGetDailyGiftsByEnum(const MiniGame& game) {
+    return std::ranges::any_of(Gifts(game, Daily), CanGetDailyGifts);
+}
+
+Task<> MiniGameShop::GetDailyGift(Gift gift) {
+    const MiniGame& game = MiniGame::Get(gift->MiniGameEnum);
+    if (!MiniGameController::CheckInCycleAndVip(game)) co_return ShowTip(game.giftsOver);
+    const bool isForAdvert = gift->CurrencyType == "AD";
+    if (isForAdvert) {
+        const bool earned = co_await AppLovinUtility::PlayRewardAds(gift->MiniGameEnum, Metrica(gift));
+        if (!earned) co_return;
+    }
+    if (!CanGetDailyGifts(gift)) co_return ShowTip("Reward has been claimed!");
+    Report(gift, isForAdvert ? "ad" : "free", "");
+    ShowRewards(GiveDaily(gift));
+}
+
+int MiniGameShop::Bought(Gift gift) {
+    return Counts(MiniGame::Get(gift->MiniGameEnum), gift->Type) ? Purchases::Find(gift->StoreId).BuyNum : 0;
+}
+
+std::vector<ExchangeOffer> MiniGameShop::Offers(const MiniGame& game, std::function<void()> exchanged) {
+    std::vector<ExchangeOffer> offers;
+    const MiniGameDetailInfoResp* config = game.Config();
+    if (!config) return offers;
+    for (const ExchangeShopInfoDto& offer : config->exchangeShops) {
+        const DRMaterials* material = GetData<DataMaterials>().GetMaterial(offer.materialId);
+        if (!material || !IsFor(*material)) continue;
+        const int limit = offer.maxExchangeNum;
+        std::optional<int> most;
+        if (limit > 0) most = std::max(limit - ExchangedCoins::Find(offer.id).ExchangeNum, 0);
+        if (material->Type == "SlimeGift") most = std::min(most.value_or(1), 1);
+        offers.push_back({.Goods = RewardUtil::GetMaterialReward(offer.materialId, offer.materialNum),
+                          .Voucher = game.coin,
+                          .Price = offer.voucherMaterialNum,
+                          .Most = most,
+                          .Limit = limit,
+                          .Exchange = [&game, offer](int count) { return ExchangeCoins(&game, offer, count); },
+                          .Exchanged = exchanged,
+                          .Confirm = MiniGame::Id(game.forms.exchange)});
+    }
+    return offers;
+}
+
+}  // namespace kelvrax
