@@ -12,11 +12,11 @@ namespace kelvrax {
 namespace {
 
 constexpr int Valor = 3, Shops = 5;
-constexpr const char* Games[Shops] = {"island", "golf", "bingo", nullptr, "dragon"};
+constexpr const char* ShopGames[Shops] = {"island", "golf", "bingo", nullptr, "dragon"};
 
 bool IsOpenShop(int shop) {
     if (shop == Valor) return ValorShopController::BoolOpenExchangeShop();
-    const MiniGame& game = MiniGame::Get(Games[shop]);
+    const MiniGame& game = MiniGame::Get(ShopGames[shop]);
     const bool isNew = game.forms.shop == "BingoShop" || game.forms.shop == "DragonShop";
     return game.Config() && game.Config()->shopStatus == 1 &&
            (!isNew || RestrictedModuleReleaseController::IsRelease(game.name));
@@ -33,7 +33,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         count(coinNum, EnumMaterial::gold);
         count(gemNum, EnumMaterial::gem);
         for (int shop = 0; shop < Shops; ++shop) {
-            const int coin = shop == Valor ? +EnumMaterial::MedalOfValor : MiniGame::Get(Games[shop]).coin;
+            const int coin = shop == Valor ? +EnumMaterial::MedalOfValor : MiniGame::Get(ShopGames[shop]).coin;
             count(Of<MaterialCounter>("miniGameCoinsNumList", shop), coin);
             Click(Of<Button>("tabBtnList", shop), [this, shop] { ChangeTab(shop); });
         }
@@ -45,7 +45,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         Dot::Watch();
         int first = Valor;
         for (const int shop : {4, 2, 1, 0})
-            if (Param() ? *Param() == &MiniGame::Get(Games[shop]) : IsOpenShop(shop)) first = shop;
+            if (Param() ? *Param() == &MiniGame::Get(ShopGames[shop]) : IsOpenShop(shop)) first = shop;
         ChangeTab(first);
     }
 
@@ -55,7 +55,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
             Of<Button>("tabBtnList", shop).GetNode().Parent()->SetActive(isOpen);
             std::vector<ExchangeOffer> offers;
             if (isOpen && shop != Valor)
-                offers = MiniGameShop::Offers(MiniGame::Get(Games[shop]), [] { Fire(DotsChanged{}); });
+                offers = MiniGameShop::Offers(MiniGame::Get(ShopGames[shop]), [] { Fire(DotsChanged{}); });
             else if (isOpen)
                 offers = ValorShopController::Offers();
             Of<List<ExchangeOffer>>("exchangeViewList", shop).Show(offers);
@@ -66,7 +66,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         for (int shop = 0; shop < Shops; ++shop)
             for (const char* part : {"miniGameCoinsList", "bgList", "tabExchangeList", "exchangeNodeList"})
                 Of<Node>(part, shop).SetActive(shop == chosen);
-        ShopController::shop_action_open(chosen == Valor ? "Valor" : MiniGame::Get(Games[chosen]).name,
+        ShopController::shop_action_open(chosen == Valor ? "Valor" : MiniGame::Get(ShopGames[chosen]).name,
                                          ShopTabEnum::EventShop);
     }
 

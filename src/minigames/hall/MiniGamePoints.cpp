@@ -34,7 +34,7 @@ std::vector<LadderStep> StepsOf(const MiniGame& game) {
     return steps;
 }
 
-const std::list<Dot> dots = [] {
+const std::list<Dot> pointDots = [] {
     std::list<Dot> all;
     for (const MiniGame& game : MiniGame::All())
         all.emplace_back(game.DotName("points"),

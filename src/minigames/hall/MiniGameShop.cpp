@@ -138,7 +138,7 @@ REGISTER_GOODS(GolfShop, GiveGift, TakeGift);
 REGISTER_GOODS(BingoShop, GiveGift, TakeGift);
 REGISTER_GOODS(DragonShop, GiveGift, TakeGift);
 
-const std::list<Dot> dots = [] {
+const std::list<Dot> giftDots = [] {
     std::list<Dot> all;
     for (const MiniGame& game : MiniGame::All())
         all.emplace_back(game.DotName("shop"), [&game] {
