@@ -30,12 +30,6 @@ std::optional<GolfGameInfoDto> Golf(Caller& caller, const MiniGameApi::Player&) 
     return state;
 }
 
-std::optional<BingoGameInfoDto> Bingo(Caller& caller, const MiniGameApi::Player&) {
-    auto state = MiniGames::State<BingoGameInfoDto>(caller, "bingo", "miniGame.getAndJoinBingoGameInfo");
-    state.bingoHammer = Balance(caller, 50134);
-    return state;
-}
-
 std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameApi::Player&) {
     auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
     state.magicOrbs = Balance(caller, 50158);
@@ -45,7 +39,7 @@ std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameAp
 }
 
 const Serve island(MiniGameApi::GetIslandGameInfo, Island), golf(MiniGameApi::GetGolfGameInfo, Golf),
-    bingo(MiniGameApi::GetBingoGameInfo, Bingo), dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
+    dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
 
 }  // namespace
 

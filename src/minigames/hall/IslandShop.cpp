@@ -28,6 +28,7 @@ void IslandShop::OnOpen() {
     dailyGiftBtnTip.Follow(Game().DotName("shop"));
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowGoods(); });
     On<RunEventArgs>([this](const RunEventArgs&) {
+        if (!Game().Run().IsOn()) return Close("");
         if (MiniGameController::CheckInDelayClose(Game())) ShowTab(IslandShopTypeEnum::Exchange);
     });
     Dot::Watch();

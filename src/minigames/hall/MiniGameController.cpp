@@ -99,6 +99,9 @@ Task<bool> MiniGameController::InitMiniGameBaseInfo() {
 Task<bool> MiniGameController::Load(const MiniGame& game) {
     const int code = co_await game.load();
     if (code != 0) co_return false;
+    const Config* config = game.Config();
+    const bool isOld = !config || !game.Info() || config->baseInfo.seasonIndex != game.Info()->seasonIndex;
+    if (isOld) co_await InitMiniGameBaseInfo();
     std::vector<int> materials = game.kept;
     co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(materials));
     Fire(DotsChanged{});

@@ -76,7 +76,7 @@ void MiniGameScreen::Refresh() {
         pass->SetActive(config && config->passRewardDto && !config->passRewardDto->passRewardList.empty());
     }
     OnRefresh();
-    if (before == EventRun::Open && phase_ != EventRun::Open) OnOver();
+    if (before != phase_ && phase_ != EventRun::Open) OnOver();
 }
 
 void MiniGameScreen::ShowTime() {

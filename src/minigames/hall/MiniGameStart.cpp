@@ -28,7 +28,10 @@ int Season(const MiniGame& game) {
 
 std::vector<RewardsDto> Prizes(const MiniGame& game) {
     const MiniGameDetailInfoResp* config = game.Config();
-    return config ? RewardUtil::coverReward(config->entranceReward) : std::vector<RewardsDto>();
+    if (!config) return {};
+    std::vector<RewardsDto> prizes = RewardUtil::coverReward(config->entranceReward, false);
+    for (RewardsDto& prize : prizes) prize.SetCount(0);  // what the game is known for, however much of it
+    return prizes;
 }
 
 const std::list<Dot> tickets = [] {

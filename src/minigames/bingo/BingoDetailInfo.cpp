@@ -1,0 +1,111 @@
+#include "minigames/bingo/BingoDetailInfo.h"
+
+#include "data/TaskEnums.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/app/Events.h"
+#include "framework/events/TaskRenewEventArgs.h"
+
+namespace kelvrax {
+namespace {
+
+using BingoState = BingoGameInfoDto;
+
+bool IsAt(const BingoCellData& cell, int x, int y) {
+    return cell.pos.x == x && cell.pos.y == y;
+}
+
+void RefreshCellData(BingoState& state, const BingoCellData& opened) {
+    const auto known = std::ranges::find_if(
+        state.cells, [&](const BingoCellData& cell) { return IsAt(cell, opened.pos.x, opened.pos.y); });
+    if (known == state.cells.end())
+        state.cells.push_back(opened);
+    else
+        *known = opened;
+}
+
+void RefreshLineRewards(BingoState& state) {
+    for (BinGuoLineRewardData& line : state.lineRewards)
+        if (line.claimStatus == BinGuoLineRewardData::CannotReceive && line.lineCount <= state.totalLineCount)
+            line.claimStatus = BinGuoLineRewardData::CanReceive;
+}
+
+void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& grant) {
+    for (const BingoCellData& cell : knock.rewardCells)
+        if (!cell.rewards.empty()) grant.Add(RewardUtil::coverReward(cell.rewards));
+    if (!knock.extraRewards.empty()) grant.Add(RewardUtil::coverReward(knock.extraRewards));
+    grant.With([knock] {
+        const int hammers = std::max(BingoDetailInfo::UseNum(), 1);
+        MiniGame::Bingo::Change([&](BingoState& state) {
+            for (const BingoCellData& cell : knock.rewardCells) RefreshCellData(state, cell);
+            state.currentPoint = knock.currentPoint;
+            state.totalLineCount = knock.totalLineCount;
+            RefreshLineRewards(state);
+        });
+        for (const AssetInfoDto& asset : knock.assets)
+            MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(asset.assetCode), -hammers, asset);
+        DBComponent::AfterCommit([] { Fire(TaskRenewEventArgs{{{1, TaskEnums::BingoKnockNumber}}}); });
+    });
+}
+const AppMetricaDataDto Metrica{
+    .Action = "get", .Screen = "home_window", .Source = "bingo_line_reward", .Type = "material"};
+const Trade knockTrade(MiniGameApi::KnockBingoCell, TakeKnock, Metrica);
+
+void TakeLineRewards(const MiniGameApi::Player&, const BingoGetLineRewardRespDto& claimed, Grant& grant) {
+    for (const std::string& rewards : claimed.rewards) grant.Add(RewardUtil::coverReward(rewards));
+    grant.With(
+        [claimed] { MiniGame::Bingo::Change([&](BingoState& state) { state.lineRewards = claimed.lineRewards; }); });
+}
+const Trade lineTrade(MiniGameApi::ReceiveLineRewards, TakeLineRewards, Metrica);
+
+}  // namespace
+
+BingoCellData BingoDetailInfo::GetCellData(int x, int y) {
+    for (const BingoCellData& cell : MiniGame::Bingo::Get().cells)
+        if (IsAt(cell, x, y)) return cell;
+    BingoCellData hidden;
+    hidden.pos.x = x;
+    hidden.pos.y = y;
+    return hidden;
+}
+
+int BingoDetailInfo::GetUnclaimedLineRewardCount() {
+    return static_cast<int>(
+        std::ranges::count(LineRewards(), BinGuoLineRewardData::CanReceive, &BinGuoLineRewardData::claimStatus));
+}
+
+int BingoDetailInfo::GetRemainingTime() {
+    const auto opened = std::ranges::count_if(
+        MiniGame::Bingo::Get().cells, [](const BingoCellData& cell) { return cell.state != BingoCellData::Hidden; });
+    return std::max(Blows - static_cast<int>(opened) / 2, 0);
+}
+
+int BingoDetailInfo::UseNum() {
+    return MiniGame::Bingo::Get().useNum.value_or(0);
+}
+
+Trade<BingoCellPos, BingoKnockCellRespDto>::Result BingoDetailInfo::Knock(int x, int y) {
+    BingoCellPos at;
+    at.x = x;
+    at.y = y;
+    return knockTrade(at);
+}
+
+Trade<MiniGameApi::Player, BingoGetLineRewardRespDto>::Result BingoDetailInfo::ReceiveLineRewards() {
+    return lineTrade({});
+}
+
+Task<int> BingoDetailInfo::ResetBoard(int useNum) {
+    const BingoResetReq ask{useNum};
+    const auto board = co_await MiniGameApi::ResetBingoCell(ask);
+    if (!board) co_return board.Code();
+    MiniGame::Bingo::Change([&](BingoState& state) {
+        state.totalLineCount = board->totalLineCount;
+        state.useNum = board->useNum;
+        state.cells = board->cells;
+        state.lineRewards = board->lineRewards;
+    });
+    co_return 0;
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,30 @@
+// The player's board of bingo: 25 shells, eight blows for each board, and chests for full lines. The server opens the
+// shells; what is in them is given and stored before anybody sees it.
+//   const auto knock = co_await BingoDetailInfo::Knock(x, y);
+//   if (!knock) co_return MiniGameController::CheckRetrunCode(bingo, knock.Code());
+//   const Unseen won(knock.Rewards);
+#pragma once
+
+#include "data/player/rewards/Trade.h"
+#include "minigames/hall/MiniGame.h"
+#include "net/minigames/BingoApi.h"
+
+namespace kelvrax {
+
+class BingoDetailInfo {
+public:
+    static constexpr int BoardSize = 5, Blows = 8;
+
+    static BingoCellData GetCellData(int x, int y);  // hidden, as long as nobody opened it
+    static const std::vector<BinGuoLineRewardData>& LineRewards() { return MiniGame::Bingo::Get().lineRewards; }
+    static int GetUnclaimedLineRewardCount();
+    static int GetRemainingTime();  // blows left on this board
+    static int UseNum();            // hammers for each; 0: there is no board yet
+
+    // What they bring is given already.
+    static Trade<BingoCellPos, BingoKnockCellRespDto>::Result Knock(int x, int y);
+    static Trade<MiniGameApi::Player, BingoGetLineRewardRespDto>::Result ReceiveLineRewards();
+    static Task<int> ResetBoard(int useNum);  // the server's code
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,92 @@
+#include "data/player/rewards/RewardUtil.h"
+#include "minigames/bingo/BingoDetailInfo.h"
+#include "minigames/hall/GamePlayer.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Hammers = EnumMaterial::BingoHammer;
+
+// The server's code.
+template <class F>
+int Play(F request) {
+    std::optional<int> code;
+    const auto run = [](F what, std::optional<int>* to) -> engine::Task<> {
+        const auto answer = co_await what();
+        if constexpr (std::is_same_v<std::remove_cvref_t<decltype(answer)>, int>)
+            *to = answer;
+        else
+            *to = answer.Code();
+    };
+    GamePlayer::Run(run(request, &code));
+    REQUIRE(HttpPeer::WaitFor([&] { return code.has_value(); }));
+    HttpPeer::Settle();
+    return *code;
+}
+int Knock(int x, int y) {
+    return Play([x, y] { return BingoDetailInfo::Knock(x, y); });
+}
+int Reset(int useNum) {
+    return Play([useNum] { return BingoDetailInfo::ResetBoard(useNum); });
+}
+
+// Eight blows on whatever is still shut.
+void PlayBoard() {
+    for (int y = 0; y < BingoDetailInfo::BoardSize; ++y)
+        for (int x = 0; x < BingoDetailInfo::BoardSize; ++x)
+            if (BingoDetailInfo::GetRemainingTime() > 0 && BingoDetailInfo::GetCellData(x, y).state == 0)
+                REQUIRE(Knock(x, y) == 0);
+}
+
+}  // namespace
+
+TEST_CASE("A board of bingo takes eight blows; full lines bring points, and open chests once") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 100);
+    GamePlayer::Enter("bingo");
+    CHECK(BingoDetailInfo::UseNum() == 0);
+    CHECK(Knock(0, 0) == 400);
+    CHECK(Reset(2) == 400);
+    REQUIRE(Reset(1) == 0);
+    CHECK(Knock(0, 0) == 0);
+    CHECK(BingoDetailInfo::GetRemainingTime() == 7);
+    CHECK(Knock(0, 0) == 400);  // it is open
+    PlayBoard();
+    CHECK(BingoDetailInfo::GetRemainingTime() == 0);
+    const MiniGame& bingo = MiniGame::Get("bingo");
+    const int lines = MiniGame::Bingo::Get().totalLineCount;
+    CHECK(lines > 0);  // whoever goes by rows fills some
+    CHECK(bingo.Points() == 8 * 200 + lines * 400);
+    const int keys = MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey);
+    CHECK(BingoDetailInfo::GetUnclaimedLineRewardCount() == std::min(lines, 4));
+    const auto claim = [] { return BingoDetailInfo::ReceiveLineRewards(); };
+    CHECK(Play(claim) == 0);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey) > keys);
+    CHECK(BingoDetailInfo::GetUnclaimedLineRewardCount() == 0);
+    CHECK(Play(claim) == MiniGameApi::AlreadyTaken);
+
+    GamePlayer::Enter("bingo");  // the server has kept it all
+    CHECK(BingoDetailInfo::GetRemainingTime() == 0);
+    CHECK(MiniGame::Bingo::Get().totalLineCount == lines);
+}
+
+TEST_CASE("Ten hammers a blow bring ten times as much, and are taken from those who have them") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 79);
+    GamePlayer::Enter("bingo");
+    CHECK(Reset(10) == MiniGameApi::NotEnough);
+    GamePlayer::Own(Hammers, 1);
+    REQUIRE(Reset(10) == 0);
+    REQUIRE(Knock(2, 2) == 0);
+    CHECK(MiniGame::Get("bingo").Points() == 2000);
+    int won = 0;
+    for (const BingoCellData& cell : MiniGame::Bingo::Get().cells)
+        for (const auto& [material, count] : RewardUtil::ParseRewards(cell.rewards)) {
+            CHECK(count % 10 == 0);
+            if (material == Hammers) won += count;
+        }
+    CHECK(MaterialDataManager::GetMaterialCount(Hammers) == 70 + won);
+    player.At("2026-05-11 01:00:00");
+    CHECK(Knock(0, 0) == MiniGameApi::IsOver);
+}
