@@ -20,16 +20,6 @@ std::optional<IslandGameInfoDto> Island(Caller& caller, const MiniGameApi::Playe
     return state;
 }
 
-std::optional<GolfGameInfoDto> Golf(Caller& caller, const MiniGameApi::Player&) {
-    auto state = MiniGames::State<GolfGameInfoDto>(caller, "golf", "miniGame.getAndJoinGolfGameInfo");
-    state.golfClubs = Balance(caller, 50124);
-    state.golfStrengthPotion = Balance(caller, 50126);
-    state.golfBouncePotion = Balance(caller, 50127);
-    state.golfSpeedPotion = Balance(caller, 50128);
-    state.golfCoins = Balance(caller, 50129);
-    return state;
-}
-
 std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameApi::Player&) {
     auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
     state.magicOrbs = Balance(caller, 50158);
@@ -38,8 +28,7 @@ std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameAp
     return state;
 }
 
-const Serve island(MiniGameApi::GetIslandGameInfo, Island), golf(MiniGameApi::GetGolfGameInfo, Golf),
-    dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
+const Serve island(MiniGameApi::GetIslandGameInfo, Island), dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
 
 }  // namespace
 

@@ -8,27 +8,11 @@ namespace {
 
 constexpr int Hammers = EnumMaterial::BingoHammer;
 
-// The server's code.
-template <class F>
-int Play(F request) {
-    std::optional<int> code;
-    const auto run = [](F what, std::optional<int>* to) -> engine::Task<> {
-        const auto answer = co_await what();
-        if constexpr (std::is_same_v<std::remove_cvref_t<decltype(answer)>, int>)
-            *to = answer;
-        else
-            *to = answer.Code();
-    };
-    GamePlayer::Run(run(request, &code));
-    REQUIRE(HttpPeer::WaitFor([&] { return code.has_value(); }));
-    HttpPeer::Settle();
-    return *code;
-}
 int Knock(int x, int y) {
-    return Play([x, y] { return BingoDetailInfo::Knock(x, y); });
+    return GamePlayer::Code([x, y] { return BingoDetailInfo::Knock(x, y); });
 }
 int Reset(int useNum) {
-    return Play([useNum] { return BingoDetailInfo::ResetBoard(useNum); });
+    return GamePlayer::Code([useNum] { return BingoDetailInfo::ResetBoard(useNum); });
 }
 
 // Eight blows on whatever is still shut.
@@ -61,10 +45,10 @@ TEST_CASE("A board of bingo takes eight blows; full lines bring points, and open
     const int keys = MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey);
     CHECK(BingoDetailInfo::GetUnclaimedLineRewardCount() == std::min(lines, 4));
     const auto claim = [] { return BingoDetailInfo::ReceiveLineRewards(); };
-    CHECK(Play(claim) == 0);
+    CHECK(GamePlayer::Code(claim) == 0);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey) > keys);
     CHECK(BingoDetailInfo::GetUnclaimedLineRewardCount() == 0);
-    CHECK(Play(claim) == MiniGameApi::AlreadyTaken);
+    CHECK(GamePlayer::Code(claim) == MiniGameApi::AlreadyTaken);
 
     GamePlayer::Enter("bingo");  // the server has kept it all
     CHECK(BingoDetailInfo::GetRemainingTime() == 0);

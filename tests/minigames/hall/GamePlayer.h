@@ -24,6 +24,20 @@ struct GamePlayer : GiftShop {
         const bool done = co_await std::move(work);
         CHECK(done);
     }
+    // What the server answers a task or a request with: 0, or why not.
+    template <class F>
+    static int Code(F request) {
+        int code = -1;
+        const auto run = [](F what, int* to) -> kelvrax::engine::Task<> {
+            const auto answer = co_await what();
+            if constexpr (std::is_same_v<std::remove_cvref_t<decltype(answer)>, int>)
+                *to = answer;
+            else
+                *to = answer.Code();
+        };
+        Run(run(request, &code));
+        return code;
+    }
     static void Own(int material, int count) {
         kelvrax::MaterialDataManager::AddMaterialCount(material, count);
         HttpPeer::Settle();

@@ -1,0 +1,118 @@
+// The claw machine: everybody has a belt of prizes. Hits that a prize still needs only ever fall, a broken one pays
+// once, and when all are broken the next belt comes.
+#include "engine/device/SafeFile.h"
+#include "net/minigames/TreasureHuntApi.h"
+#include "server/Assets.h"
+#include "server/Serve.h"
+#include "server/minigames/MiniGames.h"
+
+namespace kelvrax::server {
+namespace {
+
+constexpr int DragonBall = 50163;
+
+struct HuntRules {
+    std::vector<std::int32_t> hits;  // that the prizes of a belt need, from the first to the last
+    std::vector<std::string> belts;  // one after the other, and again
+    FIELDS(hits, belts)
+};
+struct HuntDraws {
+    HuntRules treasureHunt;
+    FIELDS(treasureHunt)
+};
+
+struct Hunt {
+    std::int32_t belt = 0;  // 0: the first one isn't laid yet
+    std::vector<TreasureHuntRewardSlotDto> slots;
+    std::vector<TreasureHuntPendingRewardDto> pending;
+    FIELDS(belt, slots, pending)
+};
+constexpr const char* HuntName = "treasureHunt";
+
+std::vector<TreasureHuntRewardSlotDto> Lay(int belt) {
+    static const HuntRules rules =
+        rec::FromJson<HuntDraws>(engine::SafeFile::Read("content/server/draws.json")).treasureHunt;
+    std::vector<TreasureHuntRewardSlotDto> slots;
+    std::istringstream prizes(rules.belts[static_cast<std::size_t>(belt - 1) % rules.belts.size()]);
+    for (std::string prize; std::getline(prizes, prize, '#');) {
+        TreasureHuntRewardSlotDto slot;
+        slot.slotId = static_cast<std::int32_t>(slots.size());
+        slot.materialId = std::atoi(prize.c_str());
+        slot.materialCount = std::atoi(prize.c_str() + prize.find('&') + 1);
+        slot.hitCount = slot.remainingHits = rules.hits[slots.size() % rules.hits.size()];
+        slots.push_back(slot);
+    }
+    return slots;
+}
+
+Hunt HuntOf(Caller& caller) {
+    Hunt hunt = caller.Load<Hunt>(HuntName, MiniGames::RunKey(caller, "dragon"));
+    if (hunt.belt == 0) hunt = {1, Lay(1), {}};
+    return hunt;
+}
+void Keep(Caller& caller, const Hunt& hunt) {
+    caller.Store(HuntName, hunt, MiniGames::RunKey(caller, "dragon"));
+}
+std::string SessionOf(Caller& caller, const Hunt& hunt) {
+    return fmt::format("{}.{}", MiniGames::RunKey(caller, "dragon"), hunt.belt);
+}
+std::int64_t Balls(Caller& caller) {
+    return Assets::Get(caller, fmt::format("mt.{}", DragonBall)).leftInTime;
+}
+
+TreasureHuntStateResp TellState(Caller& caller, const MiniGameApi::Player&) {
+    const Hunt hunt = HuntOf(caller);
+    auto state = caller.Configured<TreasureHuntStateResp>("miniGame.getTreasureHuntState");
+    state.sessionId = SessionOf(caller, hunt);
+    state.dragonBalls = Balls(caller);
+    state.rewardSlots = hunt.slots;
+    state.hasPending = !hunt.pending.empty();
+    state.pendingCount = static_cast<std::int32_t>(hunt.pending.size());
+    return state;
+}
+
+TreasureHuntLaunchResp DropBall(Caller& caller, const TreasureHuntAsk& ask) {
+    MiniGames::MustBeOpen(caller, "dragon");
+    if (Balls(caller) < 1) throw Refusal(MiniGameApi::NotEnough, "There are no dragon balls left");
+    return {Assets::Grant(caller, DragonBall, -1, ask.uniqueCode).leftInTime};
+}
+
+// Of another belt than this one nothing counts any more.
+SyncTreasureHuntProgressResp TakeHits(Caller& caller, const TreasureHuntProgress& ask) {
+    Hunt hunt = HuntOf(caller);
+    if (ask.sessionId == SessionOf(caller, hunt)) {
+        for (const auto& told : rec::FromJson<std::vector<TreasureHuntRewardSlotDto>>(ask.rewardSlots)) {
+            const auto slot = std::ranges::find(hunt.slots, told.slotId, &TreasureHuntRewardSlotDto::slotId);
+            if (slot == hunt.slots.end() || slot->claimed) continue;
+            slot->remainingHits = told.claimed ? 0 : std::clamp(told.remainingHits, 0, slot->remainingHits);
+            slot->claimed = slot->remainingHits == 0;
+            if (slot->claimed) hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId});
+        }
+        if (std::ranges::all_of(hunt.slots, &TreasureHuntRewardSlotDto::claimed)) hunt.slots = Lay(++hunt.belt);
+        Keep(caller, hunt);
+    }
+    return {SessionOf(caller, hunt), Balls(caller), hunt.slots, !hunt.pending.empty(),
+            static_cast<std::int32_t>(hunt.pending.size())};
+}
+
+TreasureHuntPendingRewardsResp TellPrizes(Caller& caller, const TreasureHuntSession&) {
+    return {HuntOf(caller).pending};
+}
+
+ClaimTreasureHuntPendingResp GivePrizes(Caller& caller, const TreasureHuntClaim&) {
+    Hunt hunt = HuntOf(caller);
+    if (hunt.pending.empty()) throw Refusal(MiniGameApi::AlreadyTaken, "There is nothing to take");
+    ClaimTreasureHuntPendingResp given;
+    for (const TreasureHuntPendingRewardDto& prize : std::exchange(hunt.pending, {}))
+        given.rewards.push_back({prize.materialId, prize.materialCount});
+    Keep(caller, hunt);
+    return given;
+}
+
+const Serve state(MiniGameApi::GetTreasureHuntState, TellState), launch(MiniGameApi::TreasureHuntLaunch, DropBall),
+    progress(MiniGameApi::SyncTreasureHuntProgress, TakeHits),
+    prizes(MiniGameApi::GetTreasureHuntPendingRewards, TellPrizes),
+    claim(MiniGameApi::ClaimTreasureHuntPending, GivePrizes);
+
+}  // namespace
+}  // namespace kelvrax::server

@@ -1,0 +1,35 @@
+#include "minigames/hall/GamePlayer.h"
+#include "net/minigames/GolfApi.h"
+
+using namespace kelvrax;
+
+namespace {
+
+Reply<StartGolfGameResp> Swing(int clubs) {
+    return TestServer::Ask(MiniGameApi::StartGolfGame, {{-clubs, "mt.50124"}, {-clubs, "mt.50126"}});
+}
+int Land(const std::string& key, int yards, int points, bool isInHole = false) {
+    return TestServer::Ask(MiniGameApi::SaveGolfGameInfo, {0, key, yards, points, 0, isInHole}).Code();
+}
+
+}  // namespace
+
+TEST_CASE("A shot takes clubs and potions, and counts once for what it can have brought") {
+    GamePlayer player;
+    GamePlayer::Own(EnumMaterial::GolfClubs, 12);
+    GamePlayer::Own(EnumMaterial::GolfStrengthPotion, 5);
+    CHECK(Swing(6).Code() == MiniGameApi::NotEnough);  // potions
+    const auto shot = Swing(5);
+    REQUIRE(shot);
+    CHECK(shot->remainAssets[0].leftCount == 7);
+    const std::string key = shot->playGameKey;
+    CHECK(Land("another", 300, 1500) != 0);
+    CHECK(Land(key, 300, 1501) != 0);
+    CHECK(Land(key, 400, 5 * (400 + 600), true) == 0);
+    CHECK(Land(key, 400, 5 * (400 + 600), true) != 0);
+    GamePlayer::Enter("golf");
+    CHECK(MiniGame::Get("golf").Points() == 5000);
+    CHECK(MiniGame::Golf::Get().maxDistance == 400);
+    player.At("2026-05-04 06:00:00");
+    CHECK(Swing(1).Code() == MiniGameApi::IsOver);
+}

@@ -1,0 +1,57 @@
+#include "minigames/hunt/TreasureHunt.h"
+
+#include "minigames/hall/GamePlayer.h"
+
+using namespace kelvrax;
+
+namespace {
+
+const auto getState = [] { return TreasureHunt::GetState(); };
+const auto tellHits = [] { return TreasureHunt::SyncProgress(); };
+const auto claim = [] { return TreasureHunt::Claim(); };
+
+void Break(int slotId) {
+    while (!TreasureHunt::Hit(slotId)) {
+    }
+}
+int Pending() {
+    return TreasureHunt::Session().pendingCount;
+}
+
+}  // namespace
+
+TEST_CASE("Prizes of the claw machine are given once, also when the game ends before their hits were told") {
+    GamePlayer player("2026-05-12 12:00:00");
+    GamePlayer::Own(EnumMaterial::DragonBalls, 2);
+    REQUIRE(GamePlayer::Code(getState) == 0);
+    const std::string belt = TreasureHunt::Session().sessionId;
+    const std::vector<TreasureHuntRewardSlotDto> slots = TreasureHunt::Session().rewardSlots;
+    REQUIRE(slots.size() == 8);
+    const auto launch = [] { return TreasureHunt::Launch(); };
+    CHECK(GamePlayer::Code(launch) == 0);
+    CHECK(GamePlayer::Code(launch) == 0);
+    CHECK(GamePlayer::Code(launch) == MiniGameApi::NotEnough);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 0);
+
+    CHECK_FALSE(TreasureHunt::Hit(1));
+    Break(0);  // coins of the nest
+    CHECK_FALSE(TreasureHunt::Hit(0));
+    CHECK(Pending() == 1);
+    player.Restart();
+    player.At("2026-05-12 13:00:00");
+    REQUIRE(GamePlayer::Code(getState) == 0);
+    CHECK(Pending() == 1);
+    CHECK(TreasureHunt::Session().rewardSlots[1].remainingHits == slots[1].hitCount - 1);
+    const int coins = MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins);
+    CHECK(GamePlayer::Code(claim) == 0);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins) == coins + slots[0].materialCount);
+    CHECK(Pending() == 0);
+    CHECK(GamePlayer::Code(claim) == MiniGameApi::AlreadyTaken);
+
+    for (const TreasureHuntRewardSlotDto& slot : slots)
+        if (slot.slotId != 0) Break(slot.slotId);
+    REQUIRE(GamePlayer::Code(tellHits) == 0);
+    CHECK(Pending() == 7);
+    CHECK(TreasureHunt::Session().sessionId != belt);  // the next one
+    CHECK(TreasureHunt::Session().rewardSlots[0].remainingHits == slots[0].hitCount);
+}
