@@ -80,7 +80,7 @@ const BingoRules& Rules() {
 BingoBoard BoardOf(Caller& caller) {
     return caller.Load<BingoBoard>("bingo", MiniGames::RunKey(caller, "bingo"));
 }
-void Keep(Caller& caller, const BingoBoard& board) {
+void KeepBoard(Caller& caller, const BingoBoard& board) {
     caller.Store("bingo", board, MiniGames::RunKey(caller, "bingo"));
 }
 
@@ -167,7 +167,7 @@ BingoKnockCellRespDto Knock(Caller& caller, const BingoCellPos& at) {
     knock.currentPoint =
         MiniGames::AddPoints(caller, "bingo", points, fmt::format("{}.{}", board.number, board.cells.size()));
     knock.remainBingoCount = board.BlowsLeft();
-    Keep(caller, board);
+    KeepBoard(caller, board);
     return knock;
 }
 
@@ -181,7 +181,7 @@ BingoResetCellRespDto Reset(Caller& caller, const BingoResetReq& ask) {
     BingoBoard board;
     board.number = BoardOf(caller).number + 1;
     board.useNum = ask.useNum;
-    Keep(caller, board);
+    KeepBoard(caller, board);
     const BingoGameInfoDto state = StateOf(caller);
     return {hammers, 0, board.useNum, {}, state.lineRewards};
 }
@@ -195,7 +195,7 @@ BingoGetLineRewardRespDto ClaimLines(Caller& caller, const MiniGameApi::Player&)
         board.claimed.push_back(line.lineRewardIndex);
     }
     if (claimed.rewards.empty()) throw Refusal(MiniGameApi::AlreadyTaken, "There is nothing to take");
-    Keep(caller, board);
+    KeepBoard(caller, board);
     const BingoGameInfoDto state = StateOf(caller);
     claimed.currentPoint = state.currentPoint;
     claimed.bingoHammerCount = state.bingoHammer;
@@ -207,7 +207,7 @@ std::optional<BingoGameInfoDto> EnterBingo(Caller& caller, const MiniGameApi::Pl
     return StateOf(caller);
 }
 
-const Serve enter(MiniGameApi::GetBingoGameInfo, EnterBingo), knock(MiniGameApi::KnockBingoCell, Knock),
+const Serve enterBingo(MiniGameApi::GetBingoGameInfo, EnterBingo), knock(MiniGameApi::KnockBingoCell, Knock),
     reset(MiniGameApi::ResetBingoCell, Reset), claim(MiniGameApi::ReceiveLineRewards, ClaimLines);
 
 }  // namespace

@@ -20,7 +20,7 @@ struct Round {
 Round RoundOf(Caller& caller) {
     return caller.Load<Round>("golf", MiniGames::RunKey(caller, "golf"));
 }
-void Keep(Caller& caller, const Round& round) {
+void KeepRound(Caller& caller, const Round& round) {
     caller.Store("golf", round, MiniGames::RunKey(caller, "golf"));
 }
 
@@ -48,7 +48,7 @@ StartGolfGameResp StartShot(Caller& caller, const std::vector<StartGolfGameReq>&
         shot.remainAssets.push_back(
             {one.assetCode, Assets::Grant(caller, material, one.editNum, "golf." + round.open).leftInTime});
     }
-    Keep(caller, round);
+    KeepRound(caller, round);
     return shot;
 }
 
@@ -71,7 +71,7 @@ SaveGolfGameResp SaveShot(Caller& caller, const SaveGolfGameReq& shot) {
     if (!CanBring(caller, round, shot)) throw Refusal(400, "A shot like that brings something else");
     round.best = std::max(round.best, shot.distance);
     const std::int64_t points = MiniGames::AddPoints(caller, "golf", shot.points, std::exchange(round.open, ""));
-    Keep(caller, round);
+    KeepRound(caller, round);
     return {points, round.best};
 }
 
@@ -89,7 +89,7 @@ std::optional<GolfGameInfoDto> EnterGolf(Caller& caller, const MiniGameApi::Play
     return state;
 }
 
-const Serve enter(MiniGameApi::GetGolfGameInfo, EnterGolf), start(MiniGameApi::StartGolfGame, StartShot),
+const Serve enterGolf(MiniGameApi::GetGolfGameInfo, EnterGolf), start(MiniGameApi::StartGolfGame, StartShot),
     save(MiniGameApi::SaveGolfGameInfo, SaveShot);
 
 }  // namespace

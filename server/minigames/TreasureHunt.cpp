@@ -50,7 +50,7 @@ Hunt HuntOf(Caller& caller) {
     if (hunt.belt == 0) hunt = {1, Lay(1), {}};
     return hunt;
 }
-void Keep(Caller& caller, const Hunt& hunt) {
+void KeepHunt(Caller& caller, const Hunt& hunt) {
     caller.Store(HuntName, hunt, MiniGames::RunKey(caller, "dragon"));
 }
 std::string SessionOf(Caller& caller, const Hunt& hunt) {
@@ -89,7 +89,7 @@ SyncTreasureHuntProgressResp TakeHits(Caller& caller, const TreasureHuntProgress
             if (slot->claimed) hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId});
         }
         if (std::ranges::all_of(hunt.slots, &TreasureHuntRewardSlotDto::claimed)) hunt.slots = Lay(++hunt.belt);
-        Keep(caller, hunt);
+        KeepHunt(caller, hunt);
     }
     return {SessionOf(caller, hunt), Balls(caller), hunt.slots, !hunt.pending.empty(),
             static_cast<std::int32_t>(hunt.pending.size())};
@@ -105,7 +105,7 @@ ClaimTreasureHuntPendingResp GivePrizes(Caller& caller, const TreasureHuntClaim&
     ClaimTreasureHuntPendingResp given;
     for (const TreasureHuntPendingRewardDto& prize : std::exchange(hunt.pending, {}))
         given.rewards.push_back({prize.materialId, prize.materialCount});
-    Keep(caller, hunt);
+    KeepHunt(caller, hunt);
     return given;
 }
 

@@ -5,6 +5,7 @@
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "heroes/slimes/SlimeSource.h"
 #include "minigames/hall/MiniGameController.h"
+#include "minigames/hall/MiniGameReports.h"
 #include "minigames/hall/MiniGameShop.h"
 #include "ui/rewards/MaterialCounter.h"
 
@@ -43,6 +44,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         ShowOffers();
         On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowOffers(); });
         Dot::Watch();
+        if (Param()) ReportWindow(**Param(), "monopoly_exchange_shop");
         int first = Valor;
         for (const int shop : {4, 2, 1, 0})
             if (Param() ? *Param() == &MiniGame::Get(ShopGames[shop]) : IsOpenShop(shop)) first = shop;

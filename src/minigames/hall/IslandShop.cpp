@@ -3,6 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/analytics/ShopController.h"
 #include "minigames/hall/MiniGameController.h"
+#include "minigames/hall/MiniGameReports.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -24,7 +25,9 @@ void IslandShop::OnInit() {
 
 void IslandShop::OnOpen() {
     const bool isShut = MiniGameController::CheckInDelayClose(Game());
-    ShowTab(isShut ? IslandShopTypeEnum::Exchange : Param() ? *Param() : IslandShopTypeEnum::Monopoly);
+    const auto tab = isShut ? IslandShopTypeEnum::Exchange : Param() ? *Param() : IslandShopTypeEnum::Monopoly;
+    ShowTab(tab);
+    ReportWindow(Game(), tab == IslandShopTypeEnum::Exchange ? "monopoly_exchange_shop" : "monopoly_shop");
     dailyGiftBtnTip.Follow(Game().DotName("shop"));
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowGoods(); });
     On<RunEventArgs>([this](const RunEventArgs&) {

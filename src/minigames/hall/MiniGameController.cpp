@@ -14,6 +14,7 @@
 #include "framework/StartStep.h"
 #include "framework/TweenUtility.h"
 #include "framework/events/NavigationEvents.h"
+#include "minigames/hall/MiniGameReports.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
@@ -121,6 +122,7 @@ Task<> MiniGameController::Enter(std::string run) {
             if (!ready) co_return;
         }
     }
+    ReportWindow(game, "monopoly");
     game.cover([scene = game.scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
 }
 
