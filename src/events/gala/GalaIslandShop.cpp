@@ -3,7 +3,6 @@
 #include "engine/draw/Bar.h"
 #include "events/gala/GalaIslandController.h"
 #include "store/GiftBagController.h"
-#include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/items/ExchangeItem.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -72,7 +71,7 @@ class GalaIslandShop final : public EventForm<> {
                               .Price = bag.Price,
                               .Most = bag.CanPurchaseCount > 0 ? std::optional(bag.Left()) : std::nullopt,
                               .Limit = bag.CanPurchaseCount,
-                              .Short = [isForGems] { ShowTip(isForGems ? "Not Enough Gems" : "Not Enough Shells"); },
+                              .Missing = isForGems ? "Not Enough Gems" : "Not Enough Shells",
                               .Locked = isLocked ? Texts::Get("event.island.locked") : "",
                               .Exchange = [bag](int count) { return BuyIslandBag(bag, count); },
                               .Confirm = EnumUIForm::MaterialsDetailInfo});

@@ -13,7 +13,7 @@ namespace kelvrax {
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
               "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm", "MaterialsDetailInfo", "GuildShopItemDetail");
+              "DragonShopExchangeConfirm", "MaterialsDetailInfo", "ExchangeDetail", "GuildShopItemDetail");
 
 std::int64_t ExchangeOffer::Has() const {
     return Balance ? Balance() : Wallet::Balance(Voucher);
@@ -70,7 +70,7 @@ Task<> ExchangeConfirm::Buy() {
     const int count = stepper.Value();
     if (Param().Has() < Param().Price * count) {
         const auto getMore = Param().Short;
-        if (!getMore) co_return ShowTip("Not Enough Materials");
+        if (!getMore) co_return ShowTip(Param().Missing);
         Close();
         co_return getMore();
     }

@@ -13,15 +13,16 @@
 namespace kelvrax {
 
 struct ExchangeOffer {
-    RewardsDto Goods;                       // of one exchange
-    std::vector<RewardsDto> Bag;            // where it is several things
-    int Voucher = 0;                        // the material that pays; 0: as the layout shows it
-    std::int64_t Price = 0;                 // of one exchange
-    std::optional<int> Most;                // that the shop still gives; none: as many as the player can pay
-    int Limit = 0;                          // that it gives in all; 0: the row doesn't tell
-    std::function<std::int64_t()> Balance;  // of vouchers that are no ordinary material
-    std::function<void()> Short;            // where to get vouchers when they don't suffice; none: a word
-    std::string Locked;                     // why it can't be had yet, in the player's words
+    RewardsDto Goods;                              // of one exchange
+    std::vector<RewardsDto> Bag;                   // where it is several things
+    int Voucher = 0;                               // the material that pays; 0: as the layout shows it
+    std::int64_t Price = 0;                        // of one exchange
+    std::optional<int> Most;                       // that the shop still gives; none: as many as the player can pay
+    int Limit = 0;                                 // that it gives in all; 0: the row doesn't tell
+    std::function<std::int64_t()> Balance;         // of vouchers that are no ordinary material
+    std::string Missing = "Not Enough Materials";  // said when the vouchers don't suffice
+    std::function<void()> Short;                   // or where to get more, in place of that
+    std::string Locked;                            // why it can't be had yet, in the player's words
 
     // Pays and gives, and returns what the player is to see. None: it didn't work, and the player knows why.
     std::function<Task<std::optional<std::vector<RewardsDto>>>(int count)> Exchange;

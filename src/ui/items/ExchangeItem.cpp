@@ -5,11 +5,11 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "PVPShopItem", "ValorExchangeItem", "GalaExchangeShopItem",
-              "GalaExchangeShopGemItem", "GalaExchangeShopLastItem", "ChristmasExchangeShopItem",
-              "ChristmasExchangeShopItem2", "RelicExchangeShopItem", "GuildShopItem", "GuildWarShopItem",
-              "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem", "DragonExchangeShopItem",
-              "DFWValorExchangeShopItem");
+REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "ValorExchangeItem",
+              "GalaExchangeShopItem", "GalaExchangeShopGemItem", "GalaExchangeShopLastItem",
+              "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2", "RelicExchangeShopItem", "GuildShopItem",
+              "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
+              "DragonExchangeShopItem", "DFWValorExchangeShopItem");
 
 void ExchangeItem::OnInit() {
     Click(btnBuy, [this] {

@@ -11,13 +11,7 @@
 namespace kelvrax {
 
 class HolySpringBlessing;
-class SlimeTownControl;
-class TowerItem;
 struct SlimeTownBuffDetail;
-
-struct CrystalStoreOpenParam {
-    engine::Ref<SlimeTownControl> slimeTownControl;
-};
 
 struct OpenBuffRewardParam {
     std::string BuffDesc;
@@ -31,11 +25,6 @@ struct OpenTenBuffRewardParam {
     engine::Ref<HolySpringBlessing> holySpringBlessing;
     int CurrentBuffIndex = 0;
     std::vector<SlimeTownBuffDetail> BuffDetails;
-};
-
-struct BlacksmithGuideParam {
-    bool IsGuiding = false;
-    engine::Ref<TowerItem> towerItem;
 };
 
 }  // namespace kelvrax
