@@ -36,7 +36,7 @@ const Currency& CurrencyOf(const DRSlimeTownStore& row) {
 std::int64_t PriceOf(const DRSlimeTownStore& row) {
     return static_cast<std::int64_t>(row.CurrentPrice);
 }
-std::string NameOf(const DRSlimeTownStore& row) {
+std::string GoodsName(const DRSlimeTownStore& row) {
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(row.MaterialId);
     return material ? material->Name : "";
 }
@@ -46,7 +46,7 @@ std::string GetCrystalStoreItemInfoStr() {
     std::string items;
     for (const DRSlimeTownStore* row : GetData<DataSlimeTownStore>().OfStore("CrystalStore"))
         if (row->BindScript == "CrystalItem")
-            items += fmt::format("{}{}:{}:{}:{}", items.empty() ? "" : "/", ReportText::Name(NameOf(*row)), row->Num,
+            items += fmt::format("{}{}:{}:{}:{}", items.empty() ? "" : "/", ReportText::Name(GoodsName(*row)), row->Num,
                                  CurrencyOf(*row).name, row->CurrentPrice);
     return items;
 }
@@ -54,12 +54,13 @@ std::string GetCrystalStoreItemInfoStr() {
 void ReportBought(const DRSlimeTownStore& row, int count) {
     ReportEvent("village_tower_crystal_store", {{"lvl", SlimeTownService::GetBuilding(SlimeTownId::CrystalVein).TownLv},
                                                 {"items", GetCrystalStoreItemInfoStr()},
-                                                {"item_id", ReportText::Name(NameOf(row))},
+                                                {"item_id", ReportText::Name(GoodsName(row))},
                                                 {"purch_type", CurrencyOf(row).name},
                                                 {"value", PriceOf(row)},
                                                 {"refresh_time", ServerTimeComponent::GetTimeLeft()}});
     const ShopEnum shop = row.AFContentType == "PointsStore" ? ShopEnum::LeagueShop : ShopEnum::CrystalShop;
-    ShopController::shop_action_buy(shop, {}, NameOf(row), row.CurrencyType, static_cast<double>(PriceOf(row) * count));
+    ShopController::shop_action_buy(shop, {}, GoodsName(row), row.CurrencyType,
+                                    static_cast<double>(PriceOf(row) * count));
 }
 
 Task<TownGoods::Goods> BuyToday(const DRSlimeTownStore* row, int count) {

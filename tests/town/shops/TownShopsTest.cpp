@@ -1,0 +1,131 @@
+#include <doctest/doctest.h>
+
+#include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/town/CrystalStoreController.h"
+#include "data/player/town/RoyallyStoreController.h"
+#include "data/player/town/SlimeTownService.h"
+#include "data/tables/store/DataSlimeTownStore.h"
+#include "data/tables/store/DataStore.h"
+#include "store/GiftShop.h"
+#include "store/TownGoods.h"
+
+using namespace kelvrax;
+
+namespace {
+
+const DRSlimeTownStore& RowOf(int material, const char* store) {
+    for (const DRSlimeTownStore* row : GetData<DataSlimeTownStore>().OfStore(store))
+        if (row->MaterialId == material && row->BindScript != "CrystalFreeItem") return *row;
+    throw std::runtime_error("It isn't sold there");
+}
+int Hearts() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::HeartofCrystal);
+}
+
+engine::Task<> Take(ExchangeOffer offer, int count, bool* done) {
+    try {
+        const auto given = co_await offer.Exchange(count);
+        *done = given.has_value();
+    } catch (const std::exception&) {  // the game has ended
+    }
+}
+bool Takes(const ExchangeOffer& offer, int count) {
+    bool done = false;
+    GiftShop::Run(Take(offer, count, &done));
+    return done;
+}
+
+struct Town : GiftShop {
+    Town() {
+        GoTo("2026-05-04 12:00:00");
+        SlimeTownInfoDto institute;
+        institute.SlimeTownId = SlimeTownId::SlimeCanteen;
+        institute.TownLv = 1;
+        institute.TownStatus = SlimeTownStatusEnum::UNLOCK;
+        institute.BuildTime = SlimeTownService::Now();
+        MemberDataManager::SetOneSlimeTown(institute);
+        MaterialDataManager::AddMaterialCount(EnumMaterial::HeartofCrystal, 500);
+        HttpPeer::Settle();
+    }
+    void GoTo(const char* time) {
+        (*this)->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("the crystal store gives each thing so often a day") {
+    Town town;
+    const DRSlimeTownStore& water = RowOf(EnumMaterial::WaterOfSacrifice, "CrystalStore");
+    const auto offer = [&] { return TownGoods::Offer(water, {}); };
+    const auto price = static_cast<int>(water.CurrentPrice);
+    REQUIRE(offer().Most == 2);
+    CHECK(Takes(offer(), 1));
+    CHECK(offer().Most == 1);
+    CHECK_FALSE(Takes(offer(), 2));  // whatever an older form may still offer
+    CHECK(Takes(offer(), 1));
+    CHECK_FALSE(Takes(offer(), 1));
+    CHECK(Hearts() == 500 - 2 * price);
+    CHECK(MaterialDataManager::GetMaterialCount(water.MaterialId) == 2 * water.Num);
+    town.GoTo("2026-05-05 00:00:01");
+    CHECK(offer().Most == 2);
+}
+
+TEST_CASE("whenever the game ends, goods of the town are paid and given, or neither") {
+    Town town;
+    const DRSlimeTownStore& water = RowOf(EnumMaterial::WaterOfSacrifice, "CrystalStore");
+    const auto given = [&] { return MaterialDataManager::GetMaterialCount(water.MaterialId); };
+    int write = 0;
+    while (given() == 0) {
+        CHECK(Hearts() == 500);
+        CHECK(CrystalStoreController::GetLeft(water) == 2);
+        REQUIRE(write < 100);
+        Town::EndAtWrite(++write);
+        Takes(TownGoods::Offer(water, {}), 1);
+        Town::EndAtWrite(0);
+        town.Restart();
+        MaterialSync::Instance().OnTick();
+        HttpPeer::Settle();
+    }
+    CHECK(write > 3);
+    CHECK(Hearts() == 500 - static_cast<int>(water.CurrentPrice));
+    CHECK(CrystalStoreController::GetLeft(water) == 1);
+}
+
+TEST_CASE("hearts are free once each day of the server") {
+    Town town;
+    const StoreData& free = *GetData<DataStore>().FindAllSlimeTownPopStore().front();
+    town.GoTo("2026-05-04 23:59:58");
+    CHECK(CrystalStoreController::TakeFreeHearts(free).size() == 1);
+    CHECK(CrystalStoreController::TakeFreeHearts(free).empty());
+    town.GoTo("2026-05-05 00:00:01");
+    CHECK(CrystalStoreController::TakeFreeHearts(free).size() == 1);
+    SlimeTownAdInfo::Change([](SlimeTownAdInfoDto& info) { info.PurchaseCrystalFreeGetTime = "yesterday"; });
+    CHECK_FALSE(CrystalStoreController::HasFreeHearts());
+    town.GoTo("2026-05-06 00:00:01");
+    CHECK(CrystalStoreController::HasFreeHearts());
+}
+
+TEST_CASE("the institute's weeks begin when it was built, its days with the server's") {
+    Town town;
+    using Store = RoyallyStoreController;
+    const DRSlimeTownStore& weekly = RowOf(EnumMaterial::AdTicket, "PropsForCollege");
+    const DRSlimeTownStore& daily = RowOf(EnumMaterial::GoldKey, "PropsForCollege");
+    const auto counts = [&] {
+        return std::pair(Store::GetRoyallyStoreExchangeNum(weekly), Store::GetRoyallyStoreExchangeNum(daily));
+    };
+    Store::UpdateRoyallyStoreExchange(weekly, weekly.MaxWeeklyPurchNum);
+    Store::UpdateRoyallyStoreExchange(daily, 1);
+    CHECK(Store::IsWeeklyPurchaseLimitReached(weekly));
+    CHECK(Store::IsDailyPurchaseLimitReached(daily));
+    town.GoTo("2026-05-05 00:00:01");
+    CHECK(counts() == std::pair(weekly.MaxWeeklyPurchNum, 0));
+    town.GoTo("2026-05-11 11:59:50");
+    CHECK(Store::IsWeeklyPurchaseLimitReached(weekly));
+    town.GoTo("2026-05-11 12:00:10");
+    CHECK(counts() == std::pair(0, 0));
+    Store::UpdateRoyallyStoreExchange(weekly, 1);
+    CHECK(counts() == std::pair(1, 0));
+}
