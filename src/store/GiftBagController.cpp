@@ -12,6 +12,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/slimes/TowerShardApi.h"
+#include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "store/AppLovinUtility.h"
@@ -224,7 +225,8 @@ bool GiftBagController::HasFreeReward(int activityId) {
     return activity && HasFreeReward(*activity);
 }
 bool GiftBagController::HasFreeReward(const GiftActivityVo& activity) {
-    return (activity.Enabled && activity.HasFree()) || Dot::IsDue(fmt::format("gift.{}", activity.Id));
+    return (activity.Enabled && (activity.HasFree() || WheelController::HasFreeChanceByAct(activity.Id))) ||
+           Dot::IsDue(fmt::format("gift.{}", activity.Id));
 }
 
 engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {

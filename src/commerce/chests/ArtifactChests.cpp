@@ -18,10 +18,12 @@ namespace {
 
 constexpr int Always = 3, Limited = 6;  // events
 
-const Dot freeArtifact("shop.artifacts", [] {
-    return MemberDataManager::boolUnlockModel("Artifacts") && WheelController::AdvertsOf(Always).Ready() &&
-           !Wallet::Covers(EnumMaterial::ArtifactKey, 1) && AppLovinUtility::IsRewardReady();
-});
+bool HasFreeDraw() {
+    return WheelController::Info(Always).NextMethod() == ExtractionMethod::Ad && AppLovinUtility::IsRewardReady();
+}
+
+const Dot freeArtifact("shop.artifacts",
+                       [] { return MemberDataManager::boolUnlockModel("Artifacts") && HasFreeDraw(); });
 
 class AnyArtifactChest : public WheelChest {
 protected:
@@ -73,8 +75,7 @@ private:
     void Refresh() override {
         AnyArtifactChest::Refresh();
         const bool guided = IsGuided();
-        const bool free = !guided && !Wallet::Covers(EnumMaterial::ArtifactKey, 1) &&
-                          WheelController::AdvertsOf(Always).Ready() && AppLovinUtility::IsRewardReady();
+        const bool free = !guided && HasFreeDraw();
         singleFreeDraw.GetNode().SetActive(guided);
         adBtn.GetNode().SetActive(free);
         singleDraw.GetNode().SetActive(!guided && !free);
@@ -84,8 +85,7 @@ private:
     Task<> OnAdClick() {
         if (TellIfBarred()) co_return;
         const AppMetricaDataDto from{.Screen = "ad_window", .Source = "Wheel", .ItemId = "Wheel"};
-        const FreeClaim advert = WheelController::AdvertsOf(Always);
-        const bool earned = co_await AppLovinUtility::Earn(advert, from);
+        const bool earned = co_await AppLovinUtility::PlayRewardAds("Wheel", from);
         if (!earned) co_return;
         const WheelSpins spin{.EventId = Always, .Method = ExtractionMethod::Ad};
         co_await Open(spin);

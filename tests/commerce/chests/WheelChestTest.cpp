@@ -10,6 +10,7 @@
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/store/ArtifactChestController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Scope.h"
 #include "framework/ServerTimeComponent.h"

@@ -7,6 +7,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/player/unlocks/UnlockModelIds.h"
+#include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
@@ -181,6 +182,7 @@ void GiftBagService::ResetRelatedTask(const Row& row) {
     enum TaskResetEnum { ResetActiveNum = 2 };  // its quests begin anew by themselves with each run
     if (row.ResetTask & ResetActiveNum && row.ActiveNumId > 0)
         MaterialDataManager::SetMaterialCount(row.ActiveNumId, 0);
+    WheelController::ResetWheelByAct(row.Id);
 }
 
 bool GiftBagService::IsPeriodLoopAct(const Row& row) {

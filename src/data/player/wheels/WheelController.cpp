@@ -3,11 +3,11 @@
 #include <ranges>
 
 #include "data/TaskEnums.h"
-#include "data/player/Collection.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/app/Events.h"
 #include "engine/base/Random.h"
@@ -18,10 +18,8 @@
 namespace kelvrax {
 namespace {
 
-using Counters = Collection<MemberLotteryRecord>;
-
-constexpr int RelicWheel = 12;  // the only one whose outcome isn't fixed in advance
-constexpr int CountsTowardsGuarantees = 2;
+constexpr int RelicWheel = 12;                                      // the only one whose outcome isn't fixed in advance
+constexpr int CountsTowardsBoxes = 1, CountsTowardsGuarantees = 2;  // an ExtraBonusType
 
 using Slot = WheelProbabilityDto;
 
@@ -33,24 +31,6 @@ const DRSettingWheelProbability& Roll(int wheelId, const std::vector<Slot>& slot
         if (rest <= 0) return *slot.Row;
     }
     return *slots.back().Row;
-}
-
-MemberLotteryRecord CounterOf(int eventId, int guaranteeId) {
-    for (const auto& [id, counter] : Counters::All())
-        if (counter.EventId == eventId && counter.GuaranteeId == guaranteeId) return counter;
-    MemberLotteryRecord counter;
-    counter.EventId = eventId;
-    counter.GuaranteeId = guaranteeId;
-    return counter;
-}
-
-void Count(int eventId, int guaranteeId, bool fulfilled) {
-    MemberLotteryRecord counter = CounterOf(eventId, guaranteeId);
-    counter.GuaranteeTime = fulfilled ? 0 : counter.GuaranteeTime + 1;
-    if (counter._id == 0)
-        Counters::Add(counter);
-    else
-        Counters::Change(counter._id, [&](MemberLotteryRecord& stored) { stored = counter; });
 }
 
 bool Fulfils(const DRSettingWheelProbability& prize, const DRSettingWheelGuarantee& guarantee) {
@@ -68,8 +48,8 @@ const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector
     const DRSettingWheelProbability* prize = nullptr;
     const DRSettingWheelGuarantee* fulfilled = nullptr;
     for (const auto* guarantee : guarantees) {
-        if (CounterOf(spins.EventId, guarantee->GuaranteeId).GuaranteeTime + 1 < guarantee->GuaranteeLotteryTime)
-            continue;
+        const int spun = WheelDataManager::GetGuaranteeTime(spins.EventId, guarantee->GuaranteeId);
+        if (spun + 1 < guarantee->GuaranteeLotteryTime) continue;
         const auto certain =
             std::ranges::find(slots, guarantee->GuaranteeRewardId, [](const Slot& slot) { return slot.Row->RewardId; });
         if (certain == slots.end()) continue;
@@ -82,7 +62,11 @@ const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector
         for (const auto* guarantee : guarantees)
             if (!fulfilled && Fulfils(*prize, *guarantee)) fulfilled = guarantee;
     }
-    for (const auto* guarantee : guarantees) Count(spins.EventId, guarantee->GuaranteeId, guarantee == fulfilled);
+    for (const auto* guarantee : guarantees) {
+        const int spun = WheelDataManager::GetGuaranteeTime(spins.EventId, guarantee->GuaranteeId);
+        WheelDataManager::SetGuaranteeTime(spins.EventId, guarantee->GuaranteeId,
+                                           guarantee == fulfilled ? 0 : spun + 1);
+    }
     return *prize;
 }
 
@@ -101,14 +85,38 @@ std::vector<RewardsDto> RewardsOf(const DRSettingWheelProbability& prize) {
     return rewards;
 }
 
+// Those that the day brings: for nothing, or for an advert.
+bool IsGiven(const WheelSpins& spins) {
+    return spins.Method == ExtractionMethod::Free || spins.Method == ExtractionMethod::Ad;
+}
+
 struct Cost {
     int material = 0, count = 0;
 };
 
 Cost CostOf(const DRSettingWheel& wheel, const WheelSpins& spins) {
-    if (spins.Method == ExtractionMethod::Ad) return {EnumMaterial::gem, 0};
+    if (IsGiven(spins)) return {EnumMaterial::gem, 0};
     if (spins.Method == ExtractionMethod::Ticket) return {wheel.LotteryVoucher, spins.Count};
     return {EnumMaterial::gem, spins.Count > 1 ? wheel.WheelTenClickDiamond : wheel.WheelOneClickDiamond};
+}
+
+bool IsLeft(const DRSettingWheel& wheel, const WheelSpins& spins) {
+    const MemberWheelRecord today = WheelDataManager::GetMemberWheelRecord(spins.EventId);
+    if (spins.Method == ExtractionMethod::Free) return today.FreeTime + spins.Count <= wheel.FreeTime;
+    return spins.Method != ExtractionMethod::Ad || today.WatchTime + spins.Count <= wheel.WatchAdTime;
+}
+
+void CountSpins(const DRSettingWheel& wheel, const WheelSpins& spins) {
+    if (IsGiven(spins)) {
+        if (!IsLeft(wheel, spins)) throw std::runtime_error("It was spun already");
+        MemberWheelRecord today = WheelDataManager::GetMemberWheelRecord(spins.EventId);
+        (spins.Method == ExtractionMethod::Free ? today.FreeTime : today.WatchTime) += spins.Count;
+        WheelDataManager::SetMemberWheelRecord(today);
+    }
+    if (wheel.ExtraBonusType != CountsTowardsBoxes) return;
+    auto boxes = WheelDataManager::GetMemberWheelBoxRecord(spins.EventId, wheel.BoxLoopDays);
+    boxes.WheelTime += spins.Count;
+    WheelDataManager::SetMemberWheelBoxRecord(boxes);
 }
 
 void CountForQuests(const WheelSpins& spins) {
@@ -128,7 +136,9 @@ std::vector<WheelProbabilityDto> WheelController::GetWheelProbability(int wheelI
     std::vector<Slot> slots;
     const int luck = MemberDataManager::GetLuckCount();
     double total = 0;
-    for (const auto* row : GetData<DataSettingWheel>().FindAllSettingByWheelId(wheelId)) {
+    auto rows = GetData<DataSettingWheel>().FindAllSettingByWheelId(wheelId);
+    std::ranges::stable_sort(rows, {}, &DRSettingWheelProbability::Sequence);  // the server may have changed them
+    for (const auto* row : rows) {
         double chance = row->Probability;
         if (luck > 0) {
             chance = std::max(0.0, chance + row->LuckyMulti * static_cast<float>(luck) / 10000);
@@ -145,27 +155,29 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
     const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(spins.WheelId);
     const std::vector<Slot> slots = GetWheelProbability(spins.WheelId);
     const Cost cost = wheel ? CostOf(*wheel, spins) : Cost();
-    const bool isAdvert = spins.Method == ExtractionMethod::Ad;
-    if (cost.material == 0 || (cost.count <= 0 && !isAdvert) || slots.empty())
+    if (cost.material == 0 || (cost.count <= 0 && !IsGiven(spins)) || slots.empty())
         throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));
-    const FreeClaim adverts = AdvertsOf(spins.EventId);
-    drawn.Missing = isAdvert && adverts.Left() < spins.Count;
+    drawn.Missing = !IsLeft(*wheel, spins);
     if (drawn.Missing) co_return drawn;
     Payment paid = co_await Wallet::Pay(cost.material, cost.count, fmt::format("wheel.{}", spins.EventId));
     drawn.Missing = paid.Missing();
     if (!paid) co_return drawn;
     std::vector<RewardsDto> shown;
+    int first = 0;
     paid.Use([&] {
+        CountSpins(*wheel, spins);
         for (int i = 0; i < spins.Count; ++i) {
-            if (isAdvert) adverts.Take();
+            const DRSettingWheelProbability& prize = Draw(spins, slots);
+            if (i == 0) first = prize.Id;
             Grant grant(
                 {.Action = "get", .Screen = "home_window", .Source = "Wheel", .ItemId = "wheel", .Type = "material"});
-            grant.Add(RewardsOf(Draw(spins, slots)));
+            grant.Add(RewardsOf(prize));
             std::ranges::move(grant.Commit(), std::back_inserter(shown));
         }
     });
     CountForQuests(spins);
     drawn.RewardsDtos = std::move(shown);
+    drawn.WheelProbabilityId = first;
     co_return drawn;
 }
 

@@ -1,11 +1,14 @@
 // What screens tell of a wheel before it is spun.
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/UnlockedEquips.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/wheels/WheelController.h"
+#include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/wheels/DataSettingWheel.h"
+#include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -17,10 +20,25 @@ bool Suits(const DRSettingWheelEvent& choice) {
     return choice.SelectType == "World" && WorldWaveUtil::IsAfterWorldWave(choice.Parameter) != WorldWaveUtil::NotYet;
 }
 
+// Whoever has begun with a wheel of the gala keeps it.
+constexpr int GalaEvent = 10;
+const Value<int> GalaWheel{"gala.activity.wheelId."};
+
 int FindNowWheelId(int eventId) {
-    for (const auto* choice : GetData<DataSettingWheel>().FindEvents(eventId))
-        if (Suits(*choice)) return choice->WheelId;
-    return 0;
+    const auto& choices = GetData<DataSettingWheel>().FindEvents(eventId);
+    const int kept = eventId == GalaEvent ? GalaWheel.Get() : 0;
+    if (kept && std::ranges::find(choices, kept, &DRSettingWheelEvent::WheelId) != choices.end()) return kept;
+    const auto now = std::ranges::find_if(choices, [](const auto* choice) { return Suits(*choice); });
+    if (now == choices.end()) {
+        engine::Log::Error("Wheel is not found from event {}", eventId);
+        return 0;
+    }
+    if (eventId == GalaEvent) GalaWheel.Set((*now)->WheelId);
+    return (*now)->WheelId;
+}
+
+const DRSettingWheel* FindNowWheel(int eventId) {
+    return GetData<DataSettingWheel>().FindSettingByWheelId(FindNowWheelId(eventId));
 }
 
 bool IsWheelEnable(const DRSettingWheel& wheel) {
@@ -31,14 +49,16 @@ bool IsWheelEnable(const DRSettingWheel& wheel) {
 std::map<int, int> GetWheelGuarantees(int eventId, int wheelId) {
     std::map<int, int> left;
     for (const auto* certain : GetData<DataSettingWheel>().FindGuarantees(wheelId)) {
-        int since = 0;
-        for (const auto& [id, counter] : Collection<MemberLotteryRecord>::All())
-            if (counter.EventId == eventId && counter.GuaranteeId == certain->GuaranteeId)
-                since = counter.GuaranteeTime;
+        const int since = WheelDataManager::GetGuaranteeTime(eventId, certain->GuaranteeId);
         if (certain->GuaranteeLotteryTime > 0)
             left[certain->GuaranteeRewardId] = std::max(1, certain->GuaranteeLotteryTime - since);
     }
     return left;
+}
+
+MemberWheelBoxRecord BoxesOf(int eventId) {
+    const DRSettingWheel* wheel = FindNowWheel(eventId);
+    return WheelDataManager::GetMemberWheelBoxRecord(eventId, wheel ? wheel->BoxLoopDays : 0);
 }
 
 // A box of any equipment is shown as all that it may be, and so are artifacts and relics of any kind.
@@ -83,23 +103,77 @@ RewardGroupVo ToRewardGroupVo(const WheelProbabilityDto& slot) {
 
 }  // namespace
 
+ExtractionMethod WheelFullInfoDto::NextMethod() const {
+    if (FreeTime > 0) return ExtractionMethod::Free;
+    if (WheelTicket > 0) return ExtractionMethod::Ticket;
+    return ADTime > 0 ? ExtractionMethod::Ad : ExtractionMethod::Diamond;
+}
+
 WheelFullInfoDto WheelController::Info(int eventId) {
-    const int wheelId = FindNowWheelId(eventId);
-    const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(wheelId);
+    const DRSettingWheel* wheel = FindNowWheel(eventId);
     if (!wheel || !IsWheelEnable(*wheel)) return {};
+    const MemberWheelRecord today = WheelDataManager::GetMemberWheelRecord(eventId);
+    const int tickets = wheel->LotteryVoucher ? MaterialDataManager::GetMaterialCount(wheel->LotteryVoucher) : 0;
     return {.Enabled = true,
-            .WheelId = wheelId,
+            .WheelId = wheel->Id,
             .EndSec = wheel->EndSec,
             .Gem4One = wheel->WheelOneClickDiamond,
             .Gem4Ten = wheel->WheelTenClickDiamond,
             .Ticket = wheel->LotteryVoucher,
-            .WheelItems = GetWheelProbability(wheelId),
-            .ObtainsAfter = GetWheelGuarantees(eventId, wheelId)};
+            .FreeTime = std::max(wheel->FreeTime - today.FreeTime, 0),
+            .ADTime = std::max(wheel->WatchAdTime - today.WatchTime, 0),
+            .MostAds = wheel->WatchAdTime,
+            .WheelTicket = tickets,
+            .WheelItems = GetWheelProbability(wheel->Id),
+            .ObtainsAfter = GetWheelGuarantees(eventId, wheel->Id)};
 }
 
-FreeClaim WheelController::AdvertsOf(int eventId) {
-    const DRSettingWheel* wheel = GetData<DataSettingWheel>().FindSettingByWheelId(FindNowWheelId(eventId));
-    return {.key = fmt::format("wheel.{}", eventId), .most = wheel ? wheel->WatchAdTime : 0, .advert = "Wheel"};
+Ladder WheelController::Boxes(int eventId) {
+    const auto steps = [eventId] {
+        std::vector<LadderStep> boxes;
+        for (const auto* box : GetData<DataSettingWheel>().FindWheelBoxes(eventId))
+            boxes.push_back({box->Id, box->WheelTime, {box->Rewards}});
+        return boxes;
+    };
+    const auto claimed = [eventId] {
+        std::vector<Ladder::Claim> claims;
+        for (const int box : BoxesOf(eventId).WheelBoxId) claims.push_back({box});
+        return claims;
+    };
+    const auto record = [eventId](const Ladder::Claim& claim) {
+        MemberWheelBoxRecord boxes = BoxesOf(eventId);
+        boxes.WheelBoxId.push_back(claim.id);
+        WheelDataManager::SetMemberWheelBoxRecord(boxes);
+    };
+    const auto code = [eventId](const Ladder::Claim& claim) {
+        const std::string month = ServerTimeComponent::GetServerDateStr().substr(0, 7);
+        return RewardUtil::GetUniqCode(fmt::format("whlBox.{}.{}.{}", eventId, claim.id, month));
+    };
+    return {.key = fmt::format("wheel.{}.boxes", eventId),
+            .source =
+                {.Action = "get", .Screen = "home_window", .Source = "Wheel", .ItemId = "WheelBox", .Type = "material"},
+            .steps = steps,
+            .reached = [eventId]() -> std::int64_t { return BoxesOf(eventId).WheelTime; },
+            .claimed = claimed,
+            .record = record,
+            .code = code};
+}
+
+std::int64_t WheelController::BoxesEndAt(int eventId) {
+    const DRSettingWheel* wheel = FindNowWheel(eventId);
+    return wheel && wheel->BoxLoopDays > 0 ? BoxesOf(eventId).ExpireTime * 1000 : 0;
+}
+
+bool WheelController::HasFreeReward(int eventId) {
+    const WheelFullInfoDto wheel = Info(eventId);
+    return wheel.FreeTime > 0 || wheel.ADTime > 0 || wheel.WheelTicket > 0 || Boxes(eventId).HasReward();
+}
+bool WheelController::HasFreeChanceByAct(int actId) {
+    return std::ranges::any_of(GetData<DataSettingWheel>().FindEventsByActId(actId), HasFreeReward);
+}
+void WheelController::ResetWheelByAct(int actId) {
+    for (const int event : GetData<DataSettingWheel>().FindEventsByActId(actId))
+        WheelDataManager::RemoveEventData(event);
 }
 
 RewardProbabilityPageVo WheelController::GetProbabilityPageData(int eventId) {

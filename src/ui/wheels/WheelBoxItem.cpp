@@ -1,0 +1,50 @@
+// A box that so many spins of a wheel bring: a step of its LadderList. A tap takes all that are reached, or shows what
+// will be in it.
+#include "data/player/rewards/RewardUtil.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/ladders/LadderList.h"
+
+namespace kelvrax {
+namespace {
+
+class WheelBoxItem final : public LadderItem {
+    UI_NODE(Node, light);
+    UI_NODE(Node, noRevice);
+    UI_NODE(Node, openBox);
+    UI_NODE(Label, jinDu);
+    UI_NODE(Button, clickBox);
+    UI_NODE(Node, info);
+    UI_NODE(List<CommonItemData>, rewards);
+
+    void OnInit() override {
+        Click(clickBox, [this] {
+            if (Data().canClaim) return Owner<LadderList>().Claim();
+            if (!Data().isClaimed) Preview();
+        });
+    }
+    void OnShow() override {
+        light.SetActive(Data().canClaim);
+        noRevice.SetActive(!Data().isClaimed);
+        openBox.SetActive(Data().isClaimed);
+        info.SetActive(false);
+        jinDu.SetText(std::to_string(Data().step.need));
+    }
+
+    void Preview() {
+        constexpr float Seconds = 3;
+        const int showing = ++previews_;
+        info.SetActive(!info.Active());
+        rewards.Clear();
+        for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))
+            rewards.Add(GoodsOf(reward));
+        DoDelay(Seconds, [this, showing] {
+            if (showing == previews_) info.SetActive(false);
+        });
+    }
+
+    int previews_ = 0;
+};
+REGISTER_ITEM(WheelBoxItem, "WheelBoxItem", "GalaWheelBox");
+
+}  // namespace
+}  // namespace kelvrax
