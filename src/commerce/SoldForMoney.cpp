@@ -1,10 +1,7 @@
 // Goods that belong to no feature of their own: gems, crystals, and what stays for good.
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
-#include "data/player/MemberInfo.h"
 #include "data/player/boosts/Boosts.h"
-#include "data/player/offers/OfferRecords.h"
-#include "data/player/offers/PackOrders.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/ShopPurchases.h"
@@ -69,25 +66,6 @@ void TakeSpeed(const PaidGoods&) {
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
 REGISTER_GOODS(X5Speed, GiveSpeed, TakeSpeed);
-
-template <std::vector<RewardsDto> (*Order)(const std::string&)>
-void GiveTownPack(const PaidGoods& goods) {
-    DBComponent::AfterCommit([rewards = Order(goods.orderId)] { ShowRewards(rewards); });
-}
-// It is offered again, for as long as its time lasts.
-template <std::int32_t MemberInfoDto::*State, bool GameInfoDto::*Have>
-void TakeTownPack(const PaidGoods&) {
-    MemberInfo::Change([](MemberInfoDto& member) { member.*State = TownPackOffered; });
-    GameInfo::Change([](GameInfoDto& game) { game.*Have = false; });
-}
-constexpr GiveGoods TakeHomelandPack =
-    TakeTownPack<&MemberInfoDto::HomelandRevivalState, &GameInfoDto::HasHomelandRevivalPack>;
-constexpr GiveGoods TakeEvolutionPack =
-    TakeTownPack<&MemberInfoDto::EvolutionAndBlessingState, &GameInfoDto::HasEvolutionAndBlessingPackage>;
-REGISTER_GOODS(HomelandRevivalPackage, GiveTownPack<MemberDataManager::SetHomelandRevivalPackageOrder>,
-               TakeHomelandPack);
-REGISTER_GOODS(EvolutionAndBlessingPackage, GiveTownPack<MemberDataManager::SetEvolutionAndBlessingPackageOrder>,
-               TakeEvolutionPack);
 
 // The old mine has gone, and with it what made it faster: gems come in its place.
 void GiveMiningSpeed(const PaidGoods& goods) {

@@ -59,7 +59,12 @@ void SlimeTownView::OnOpen() {
     ShowItem(EnumItem::BuildingOutputMaterials, outputObj);
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to.PageType); });
     ShowSlimes();
-    Run(TownGuide::Start(*this));
+    Run(Welcome());
+}
+
+Task<> SlimeTownView::Welcome() {
+    co_await TownGuide::Start(*this);
+    packNode.changeHomelandPackState();
 }
 
 void SlimeTownView::ShowSlimes() {

@@ -3,6 +3,7 @@
 
 #include "town/TownSlime.h"
 #include "town/buildings/TownBuilding.h"
+#include "town/packs/TownPacks.h"
 #include "ui/Form.h"
 #include "ui/rewards/MaterialCounter.h"
 
@@ -26,6 +27,7 @@ private:
     UI_NODE(Button, btnLuPai);
     UI_NODE(Button, btnQiZhi);
     UI_NODE(Node, outputObj);
+    UI_NODE(TownHomeModelIcon, packNode);
     UI_NODE(TownSlime, slime1Parent0);
     UI_NODE(TownSlime, slime1Parent1);
     UI_NODE(MaterialCounter, tmp_jinbi);
@@ -34,6 +36,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    Task<> Welcome();
     void MoveCamera(float zoom, engine::Vec2 to);
     void ShowSlimes();
     void GoHome();

@@ -1,5 +1,10 @@
 #include "battle/screens/GameSceneBtn.h"
 
+#include "data/player/talents/FortressSource.h"
+#include "data/player/town/SlimeTown.h"
+#include "engine/draw/Bar.h"
+#include "ui/items/BlessingRow.h"
+
 namespace kelvrax {
 namespace {
 
@@ -23,6 +28,29 @@ public:
 };
 REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");
 
+// The bar fills while its time runs out. The town takes the blessing away by its own clock.
+class GameBuffItem final : public ItemView<SlimeTownBuffDetail> {
+    UI_NODE(Node, buffIconNode);
+    UI_NODE(engine::Bar, imageMask);
+
+    void OnShow() override {
+        Markup::Set(buffIconNode, "src", PictureOfItem(Data().IconItemId));
+        left_ = static_cast<float>(MemberDataManager::SecondsLeft(Data()));
+        ShowLeft();
+    }
+    void OnUpdate(FrameTime frame) override {
+        const auto* level = Owner<View>().GetUserData().Get<Ref<LevelControl>>();
+        if (!level || !*level || (*level)->GetTimeSpacePause()) return;
+        left_ -= frame.real;
+        if (left_ <= 0) return Hide();
+        ShowLeft();
+    }
+    void ShowLeft() { imageMask.SetValue(1 - left_ / (60 * static_cast<float>(Data().BuffDuration))); }
+
+    float left_ = 0;  // seconds
+};
+REGISTER_ITEM(GameBuffItem);
+
 }  // namespace
 
 void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool withAllies) {
@@ -32,6 +60,16 @@ void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool w
         UseItem(cast->Item());
         Add(*cast);
     }
+}
+
+void TownBuffs::OnShow() {
+    auto& icons = GetNode().GetOrAdd<List<SlimeTownBuffDetail>>();
+    icons.Clear();
+    const LevelControl* level = Level();
+    if (!level || !level->Owner().IsReported() || !level->Counts(FortressLayer::TownForAWhile)) return;
+    std::vector<SlimeTownBuffDetail> running = MemberDataManager::GetRunningSlimeTownBuffs();
+    std::ranges::stable_sort(running, {}, &SlimeTownBuffDetail::SummonDate);
+    icons.Show(running);
 }
 
 void GameSceneBtn::OnShow() {

@@ -13,6 +13,11 @@ public:
     void Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool withAllies = true);
 };
 
+// The blessings of the town's fountain that run in this battle
+class TownBuffs final : public BattlePanel {
+    void OnShow() override;
+};
+
 class GameSceneBtn final : public BattlePanel {
 public:
     void OnUpdate(FrameTime frame) override;

@@ -64,7 +64,8 @@ void GameSceneView::MakeRoom() {
         for (Node* panel : {&lowerPanel, &gameTalents.GetNode()})
             panel->SetSize({panel->Size().x, panel->Size().y - more});
     const auto shift = [this](const char* id) -> engine::Vec2& { return Bind<Node>(id).GetFrame()->anchored; };
-    for (const char* id : {"skillParentNode", "passiveNode", "GameTime", "objBuff", "enemyNode"}) shift(id).y = -lacks;
+    for (const char* id : {"skillParentNode", "passiveNode", "townBuffs", "GameTime", "objBuff", "enemyNode"})
+        shift(id).y = -lacks;
     shift("slimeNode").y = std::max(Bind<Node>("passiveNode").LocalRect().h - IconLines, 0.f) - lacks;
     shift("popSetBtn").x = lacks > 0 ? Corner : 0;
     shift("_autoBattle") = lacks > 0 ? engine::Vec2{58, -118} : engine::Vec2{};

@@ -22,6 +22,7 @@ public:
 private:
     UI_NODE(GameTop, gameTop);
     UI_NODE(GameSceneBtn, gameSceneBtn);
+    UI_NODE(TownBuffs, townBuffs);
     UI_NODE(GameTalents, gameTalents);
     UI_NODE(GameWaveTip, Tip);
     UI_NODE(WorldEffectsDetailUI, worldEffects);

@@ -36,6 +36,7 @@ private:
     UI_NODE(engine::Bar, timeBar);
     UI_NODE(Label, txtTime);
     UI_NODE(GameSceneBtn, gameSceneBtn);
+    UI_NODE(TownBuffs, townBuffs);
     UI_NODE(GiantHead, giant);
     UI_NODE(RaidHead, raid);
     UI_NODE(HallsHead, halls);

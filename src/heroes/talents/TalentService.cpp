@@ -6,7 +6,6 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/talents/Talents.h"
-#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
@@ -97,14 +96,6 @@ bool UpgradeTalent(int talentId) {
                                      {1, TaskEnums::NBUpgradeTalents, true}},
                                     true});
     return true;
-}
-
-bool IsTalentEffective(int talentId) {
-    return GetData<DataTalents>().GetTalentsInfoById(talentId) != nullptr;
-}
-
-bool IsTalentRestricted(int talentId) {
-    return talentId == GrievousWound && !RestrictedModuleReleaseController::IsRelease("GrievousWound");
 }
 
 }  // namespace kelvrax::TalentService

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "data/player/talents/EffectiveTalents.h"
 #include "data/tables/rows/TalentRows.h"
 
 namespace kelvrax::TalentService {
@@ -11,8 +12,5 @@ namespace kelvrax::TalentService {
 const DRSettingTalentUnlock* FindNextUnlockTalent(const std::string& category);  // null: all are bought
 bool UnlockTalent(const std::string& category);                                  // its next tier
 bool UpgradeTalent(int talentId);
-
-bool IsTalentEffective(int talentId);   // the game still has it
-bool IsTalentRestricted(int talentId);  // it belongs to what isn't released yet
 
 }  // namespace kelvrax::TalentService

@@ -12,9 +12,9 @@
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/ui/PageTab.h"
 #include "framework/text/NumberUtil.h"
-#include "heroes/talents/TalentService.h"
 #include "ui/Form.h"
 #include "ui/items/ArtifactIcon.h"
+#include "ui/items/BlessingRow.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/items/SlimeHomeStarItem.h"
 #include "ui/items/SlimePicture.h"
@@ -28,59 +28,18 @@ using Profile = LeaderBoardProfileDataDto;
 
 // ---- blessings
 
-struct Blessing {
-    const DRSlimeTownBuff* buff = nullptr;
-    float value = 0;  // 0: the player doesn't have it
-};
-
 // Old versions gave another talent for what is now a value of instant kills.
-void AdaptBuffForDisplay(std::vector<SlimeTownBuffDetail>& details) {
+std::vector<SlimeTownBuffDetail> AdaptBuffForDisplay(std::vector<SlimeTownBuffDetail> details) {
     constexpr int Before = 1019, Now = 1071, Row = 3079;
     const DRSlimeTownBuff* buff = GetData<DataSlimeTownBuff>().Get(Row);
-    if (!buff || std::ranges::count(details, Now, &SlimeTownBuffDetail::TalentId)) return;
+    if (!buff || std::ranges::count(details, Now, &SlimeTownBuffDetail::TalentId)) return details;
     for (SlimeTownBuffDetail& detail : details) {
         if (detail.TalentId != Before) continue;
         detail.TalentId = Now;
         detail.Value = std::nearbyint(detail.Value * 100 * 0.5f * 10);
     }
+    return details;
 }
-
-std::vector<Blessing> BlessingsOf(std::vector<SlimeTownBuffDetail> details) {
-    AdaptBuffForDisplay(details);
-    std::map<int, float> owned;
-    for (const SlimeTownBuffDetail& detail : details)
-        if (TalentService::IsTalentEffective(detail.TalentId)) owned[detail.TalentId] += detail.Value;
-    std::vector<Blessing> has, lacks;
-    for (const DRSlimeTownBuff* buff : GetData<DataSlimeTownBuff>().GetAllPermanentBuffs()) {
-        const auto found = owned.find(buff->TalentId);
-        if (found != owned.end())
-            has.push_back({buff, found->second});
-        else if (!TalentService::IsTalentRestricted(buff->TalentId))
-            lacks.push_back({buff});
-    }
-    has.insert(has.end(), lacks.begin(), lacks.end());
-    return has;
-}
-
-class LeaderBoardBuffItem final : public ItemView<Blessing> {
-    UI_NODE(Node, buffIconNode);
-    UI_NODE(Label, buffAddDesc);
-    UI_NODE(Label, buffAddValue);
-
-    void OnShow() override {
-        const auto& [buff, value] = Data();
-        const std::size_t plus = buff->Describe.find('+');  // "Attack+#value#%"
-        const bool isShare = buff->Describe.ends_with('%');
-        if (const ItemData* icon = GetData<DataItem>().GetItemData(buff->BuffIconId))
-            Markup::Set(buffIconNode, "src", icon->AssetPath.substr(icon->AssetPath.find('/') + 1));
-        buffAddDesc.SetTerm("Talent/" + buff->Describe.substr(0, plus));
-        buffAddValue.SetText("+" + (isShare ? NumberUtil::formatPercentTwo(value) : NumberUtil::cover(value)));
-        buffAddValue.GetNode().SetActive(value != 0);
-        GetNode().SetGrey(value == 0 ? 1.0f : 0.0f);
-        GetNode().SetAlpha(value == 0 ? 0.6f : 1.0f);
-    }
-};
-REGISTER_ITEM(LeaderBoardBuffItem);
 
 // ---- what is worn
 
@@ -142,7 +101,7 @@ constexpr ChapterLabels Chapters[] = {
 
 class LeaderBoardProfile final : public Form<ProfileContentData> {
     UI_NODE(SlimeHomeStarItem, starItem);
-    UI_NODE(List<Blessing>, buffList);
+    UI_NODE(List<LastingBlessing>, buffList);
 
     const Profile& Shown() const { return Param().profile; }
     void Write(const char* id, const std::string& text) { Bind<Label>(id).SetText(text); }
@@ -163,7 +122,7 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
         ShowSlime();
         ShowEquips();
         ShowArtifact();
-        buffList.Show(BlessingsOf(Shown().slimeTownBuffDetails));
+        buffList.Show(AllLastingBlessings(AdaptBuffForDisplay(Shown().slimeTownBuffDetails)));
     }
 
     void ShowPlace() {

@@ -1,5 +1,6 @@
 // The tower in which slimes of one element grow stronger together.
 #include "town/buildings/TownBuilding.h"
+#include "town/packs/TownPacks.h"
 #include "ui/home/DotView.h"
 
 namespace kelvrax {
@@ -14,6 +15,7 @@ class SlimeTownElementTowerItem final : public TownBuilding {
         elementalEvolutionIconRedPoint.Follow("town.elements");
         Entrance(elementalEvolutionIconBtn, EnumUIForm::ElementalEvolution);
     }
+    void OnBuilt() override { TownPacks::OfferEvolution(); }
 };
 REGISTER_ITEM(SlimeTownElementTowerItem);
 

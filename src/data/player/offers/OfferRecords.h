@@ -29,7 +29,7 @@ struct TravelPackageEventRewardRecord : StoredRecord {  // a pack of the travel 
 };
 
 // How far an offer of the slime town is; the homeland pack is the only one that knows of a town without its pack.
-enum TownPackState { TownPackLocked = 0, TownUnlocked = 1, TownPackOffered = 3, TownPackBought = 5 };
+enum TownPackState { TownPackLocked = 0, TownUnlocked = 1, TownPackOffered = 3, TownPackOver = 4, TownPackBought = 5 };
 
 namespace MemberDataManager {
 

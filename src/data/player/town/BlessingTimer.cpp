@@ -4,16 +4,13 @@
 #include "data/player/town/SlimeTown.h"
 #include "engine/app/Events.h"
 #include "framework/PlayerWork.h"
-#include "framework/ServerTimeComponent.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
 namespace {
 
 bool IsOver(const SlimeTownBuffDetail& buff) {
-    DateTime begun;
-    return !DateTimeUtility::TryParse(buff.SummonDate, begun) ||
-           begun + std::chrono::minutes(buff.BuffDuration) <= ServerTimeComponent::GetServerTime();
+    return MemberDataManager::SecondsLeft(buff) < 1;
 }
 
 void RemoveExpired() {

@@ -18,7 +18,8 @@ void RememberUnlocked(const SlimeTownInfoDto& building) {
 
 void KeepToLimit(SlimeTownBuffDetail& buff) {
     const DRSlimeTownBuff* config = GetData<DataSlimeTownBuff>().GetPermanentBuffConfig(buff.BuffId, buff.TalentId);
-    if (config) buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
+    if (config && config->LimitValue > 0)
+        buff.Value = static_cast<float>(std::min<double>(buff.Value, config->LimitValue));
 }
 
 const bool known = engine::Registry<FortressSource>::Add(
@@ -78,11 +79,8 @@ std::vector<SlimeTownBuffDetail> GetSlimeTownPermanentBuffsByMergeAndLimit() {
 
 std::vector<SlimeTownBuffDetail> GetRunningSlimeTownBuffs() {
     std::vector<SlimeTownBuffDetail> running;
-    const DateTime now = ServerTimeComponent::GetServerTime();
     for (const auto& [slot, stored] : SlimeTownBuffs::Get().DicSlimeTownBuff) {
-        DateTime begun;
-        if (!DateTimeUtility::TryParse(stored.SummonDate, begun)) continue;
-        if (begun + std::chrono::minutes(stored.BuffDuration) <= now) continue;
+        if (SecondsLeft(stored) < 1) continue;
         SlimeTownBuffDetail& buff = running.emplace_back(stored);
         const DRSlimeTownBuff* row = GetData<DataSlimeTownBuff>().Get(buff.BuffId);
         if (!row || GetData<DataTalents>().GetTalentsInfoById(buff.TalentId)) continue;
@@ -90,6 +88,13 @@ std::vector<SlimeTownBuffDetail> GetRunningSlimeTownBuffs() {
         buff.TalentAddType = row->TalentAddType;
     }
     return running;
+}
+
+std::int64_t SecondsLeft(const SlimeTownBuffDetail& buff) {
+    DateTime begun;
+    if (!DateTimeUtility::TryParse(buff.SummonDate, begun)) return 0;
+    return DateTimeUtility::Compute(begun + std::chrono::minutes(buff.BuffDuration),
+                                    ServerTimeComponent::GetServerTime());
 }
 
 int GetSlimeTownBeliefLevel() {

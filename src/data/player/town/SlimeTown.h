@@ -55,6 +55,7 @@ void InitCheckBuildsUnlock();  // for files from before buildings were remembere
 void SetSlimeTownPermanentBuffs(std::vector<SlimeTownBuffDetail> buffs);
 void RenewOldBlessings();                                     // those for good that talents of today have replaced
 std::vector<SlimeTownBuffDetail> GetRunningSlimeTownBuffs();  // those for a while, as long as they last
+std::int64_t SecondsLeft(const SlimeTownBuffDetail& buff);    // of one for a while; below 1: it is over
 int GetSlimeTownBeliefLevel();
 void UpdateGuildFreeSummonTime();
 

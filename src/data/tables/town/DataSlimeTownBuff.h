@@ -1,6 +1,8 @@
 // What the town's fountain can grant.
 #pragma once
 
+#include <algorithm>
+
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/SlimeTownRows.h"
 
@@ -12,25 +14,23 @@ public:
 
     // Of a blessing for good. When its own row is about something else by now, any other of that talent.
     const DRSlimeTownBuff* GetPermanentBuffConfig(int buffId, int talentId) const {
-        const auto fits = [talentId](const DRSlimeTownBuff& row) {
-            return row.BuffQuality == "60" && row.TalentId == talentId;
-        };
-        if (const DRSlimeTownBuff* row = Get(buffId); row && fits(*row)) return row;
-        for (const DRSlimeTownBuff& row : rows_)
-            if (fits(row)) return &row;
-        return nullptr;
+        const DRSlimeTownBuff* own = Get(buffId);
+        if (own && own->BuffQuality == "60" && own->TalentId == talentId) return own;
+        const auto& lasting = GetAllPermanentBuffs();
+        const auto other = std::ranges::find(lasting, talentId, &DRSlimeTownBuff::TalentId);
+        return other == lasting.end() ? nullptr : *other;
     }
 
-    std::vector<const DRSlimeTownBuff*> GetAllPermanentBuffs() const {  // in the table's order
-        std::vector<const DRSlimeTownBuff*> lasting;
-        for (const DRSlimeTownBuff& row : rows_)
-            if (row.BuffQuality == "60") lasting.push_back(&row);
-        return lasting;
+    // All in the table's order
+    const std::vector<const DRSlimeTownBuff*>& GetAllOf(const std::string& quality) const {
+        return byQuality_[quality];
     }
+    const std::vector<const DRSlimeTownBuff*>& GetAllPermanentBuffs() const { return GetAllOf("60"); }
 
 private:
     Table<DRSlimeTownBuff> rows_{*this};
     Index<&DRSlimeTownBuff::Id> byId_{rows_};
+    Groups<&DRSlimeTownBuff::BuffQuality> byQuality_{rows_};
 };
 REGISTER_DATA(DataSlimeTownBuff);
 

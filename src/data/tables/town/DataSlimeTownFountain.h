@@ -11,6 +11,7 @@ namespace kelvrax {
 class DataSlimeTownFountain : public DataBase {
 public:
     const std::vector<DRSettingSlimeTownFountain>& All() const { return springs_.GetAllDataRows(); }
+    const DRSettingSlimeTownFountain& GetHolySpring(int id) const { return *springs_.GetDataRow(id); }
     const DRSettingSlimeTownFountain* GetSpringAt(int level) const {  // that opens with this level; mostly none
         const auto found = std::ranges::find(All(), level, &DRSettingSlimeTownFountain::UnlockLv);
         return found == All().end() ? nullptr : &*found;
