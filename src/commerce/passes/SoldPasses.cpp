@@ -31,7 +31,12 @@ void GiveSevenDayEvent(const PaidGoods&) {
     SetSevenDayEventOrder();
     Congratulate("SevenDayEvent");
 }
-REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, [](const PaidGoods&) { CancelSevenDayEventOrder(); });
+void TakeSevenDayEvent(const PaidGoods&) {
+    CancelSevenDayEventOrder();
+    Collection<SevenDayEventRewardRecord>::RemoveIf(
+        [](const SevenDayEventRewardRecord& claim) { return !claim.IsFree && claim.InForce(); });
+}
+REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent);
 
 bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);

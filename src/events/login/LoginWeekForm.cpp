@@ -1,0 +1,212 @@
+// The forms of all weeks of login rewards.
+#include "data/player/events/EventRun.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/app/Registry.h"
+#include "engine/ui/ScrollView.h"
+#include "events/login/LoginWeek.h"
+#include "framework/AppMetricaUtility.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "store/MyIAPManager.h"
+#include "ui/events/EventForm.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+struct DayGift {
+    RewardsDto reward;
+    bool isDue = false;
+};
+
+struct LoginDay {
+    int day = 0, today = 0;
+    bool hasPass = false;
+    struct Side {
+        std::vector<DayGift> gifts;
+        bool isClaimed = false, isDue = false;
+    } free, paid;
+};
+
+class LoginWeekForm final : public EventForm<> {
+public:
+    Task<> ClaimAll() {
+        const Ladder rewards = Week().rewards();
+        const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
+        ShowRewards(given);
+    }
+    void Buy() {
+        if (Week().passForm != EnumUIForm::None)
+            OpenUIForm(Week().passForm, &Week());
+        else
+            MyIAPManager::Purchase(Week().pass().product);
+    }
+
+private:
+    UI_NODE(List<LoginDay>, dayItem);
+    UI_NODE(engine::ScrollView, showScroll);
+    UI_NODE(Button, btnPurchase);
+    UI_NODE(Node, ActivatedBtnObj);
+    UI_NODE(Label, priceText);
+    UI_NODE(Label, oldPriceText);
+    UI_NODE(TimerWrapper, endsInTimerWrapper);
+    UI_NODE(TimerWrapper, nextRewardTimerWrapper);
+
+    const LoginWeek& Week() const {  // by the layout, "form/SevenDayEvent"
+        return *engine::Registry<LoginWeek>::Find(Asset().substr(Asset().find('/') + 1));
+    }
+    std::string Event() const override { return Week().event(); }
+
+    void OnInit() override {
+        Click(btnPurchase, [this] { Buy(); });
+    }
+    void OnOpen() override {
+        EventForm::OnOpen();
+        ShowPrice();
+        Run(LookAtFirst());
+    }
+    void OnClose() override { HomeBottomTab::CheckNextPop(Week().popup); }
+
+    void OnRefresh() override {
+        const Ladder rewards = Week().rewards();
+        const bool hasPass = rewards.owns(LoginWeek::Paid);
+        btnPurchase.GetNode().SetActive(!hasPass);
+        ActivatedBtnObj.SetActive(hasPass);
+        ShowTime();
+        std::vector<LoginDay> days;
+        for (const LadderStep& step : rewards.steps()) days.push_back(DayOf(rewards, step, hasPass));
+        dayItem.Show(days);
+    }
+
+    // Until the next gift; on the last day until the end, which whoever has the pass needn't fear.
+    void ShowTime() {
+        const EventRun run = ThisRun();
+        const bool hasNext = run.Now() == EventRun::Open && run.Day() < 7, ends = run.Now() == EventRun::Open && !hasNext;
+        hasNext ? nextRewardTimerWrapper.SetEndAtNewDay() : nextRewardTimerWrapper.SetEndAt({});
+        endsInTimerWrapper.SetEndAt(ends ? std::optional(run.EndsAt()) : std::nullopt);
+    }
+
+    void ShowPrice() {
+        const LoginWeek::Pass pass = Week().pass();
+        const IAPSkuItem* product = MyIAPManager::GetProduct(pass.product);
+        if (!product) return;
+        const double old = std::atof(product->price.c_str()) * pass.worth / 100;
+        priceText.SetText(product->formatPrice);
+        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, fmt::format("{:.2f}", old)));
+        if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
+    }
+
+    Task<> LookAtFirst() {
+        co_await engine::FrameEnd();
+        for (View* view : dayItem.Views()) {
+            const LoginDay& day = dayItem.RecordOf(*view);
+            if (!day.free.isDue && !day.paid.isDue && day.day != day.today) continue;
+            showScroll.Show(view->GetNode());
+            co_return;
+        }
+    }
+
+    static LoginDay DayOf(const Ladder& rewards, const LadderStep& step, bool hasPass) {
+        LoginDay day{.day = static_cast<int>(step.need),
+                     .today = static_cast<int>(rewards.reached()),
+                     .hasPass = hasPass};
+        const std::vector<Ladder::Claim> due = rewards.Due();
+        for (const auto track : {LoginWeek::Free, LoginWeek::Paid}) {
+            LoginDay::Side& side = track == LoginWeek::Free ? day.free : day.paid;
+            side.isClaimed = rewards.IsClaimed({step.id, track});
+            side.isDue = std::ranges::count(due, Ladder::Claim{step.id, track}) > 0;
+            for (RewardsDto& reward : RewardUtil::coverReward(step.rewards[track]))
+                side.gifts.push_back({std::move(reward), side.isDue});
+        }
+        return day;
+    }
+};
+REGISTER_FORM(LoginWeekForm, "SevenDayEvent", "LordReturnLogin", "LoginRewards");
+
+class LoginDayItem final : public ItemView<LoginDay> {
+    UI_NODE(Label, txtDay);
+    UI_NODE(Label, txtDayBig);
+    UI_NODE(Node, maskNode);
+    UI_NODE(Node, lineNode);
+    UI_NODE(Node, dayBigObj);
+    UI_NODE(Node, unlock);
+    UI_NODE(List<DayGift>, rewardNormalNode);
+    UI_NODE(Button, btnReceiveFree);
+    UI_NODE(Node, finishFree);
+    UI_NODE(Node, bg3Grey);
+    UI_NODE(List<DayGift>, rewardPurchaseNode2);
+    UI_NODE(Button, btnClaim);
+    UI_NODE(Node, btnClaimGrey);
+    UI_NODE(Node, finishPurchase);
+    UI_NODE(Node, gou1Obj);
+    UI_NODE(Node, gou2Obj);
+    UI_NODE(Node, bg1Grey);
+
+    void OnInit() override {
+        Click(btnReceiveFree, &LoginDayItem::Claim);
+        Click(btnClaim, &LoginDayItem::Claim);
+    }
+    Task<> Claim() {
+        auto& form = Owner<LoginWeekForm>();
+        if (!Data().hasPass && !Data().free.isDue) co_return form.Buy();
+        co_await form.ClaimAll();
+    }
+
+    void OnShow() override {
+        const auto& [day, today, hasPass, free, paid] = Data();
+        for (Label* name : {&txtDay, &txtDayBig}) name->SetText(std::to_string(day));
+        maskNode.SetActive(day > today);
+        lineNode.SetActive(day == today);
+        dayBigObj.SetActive(day == today);
+        unlock.SetActive(!hasPass);
+
+        rewardNormalNode.Show(free.gifts);
+        rewardNormalNode.GetNode().SetScale(free.gifts.size() > 1 ? 0.6f : 1);  // room for one
+        btnReceiveFree.GetNode().SetActive(free.isDue);
+        finishFree.SetActive(free.isClaimed);
+        bg3Grey.SetActive(free.isClaimed);
+
+        rewardPurchaseNode2.Show(paid.gifts);
+        const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue);
+        btnClaim.GetNode().SetActive(mayTap);
+        btnClaimGrey.SetActive(!mayTap);
+        finishPurchase.SetActive(paid.isClaimed);
+        gou1Obj.SetActive(paid.gifts.size() < 2);
+        gou2Obj.SetActive(paid.gifts.size() > 1);
+        bg1Grey.SetActive(paid.isClaimed);
+    }
+};
+REGISTER_ITEM(LoginDayItem, "SevenDayItem", "LordReturnLoginItem", "LoginDayItem");
+
+class LoginGiftItem final : public ItemView<DayGift> {
+    UI_NODE(Node, guangObj);
+    UI_NODE(List<CommonItemData>, rewardNode);
+
+    void OnShow() override {
+        guangObj.SetActive(Data().isDue);
+        rewardNode.Show(std::vector{GoodsOf(Data().reward)});
+    }
+};
+REGISTER_ITEM(LoginGiftItem, "SevenDayEventRewardItem", "LordReturnLoginRewardItem", "LoginRewardItem");
+
+// Sells the pass, and is gone once it was bought.
+class LoginPassForm final : public EventForm<const LoginWeek*> {
+    UI_NODE(Button, btnPurchase);
+    UI_NODE(Label, priceText);
+    UI_NODE(TimerWrapper, timeText);
+
+    std::string Event() const override { return Param()->event(); }
+    void OnInit() override {
+        Click(btnPurchase, [this] { MyIAPManager::Purchase(Param()->pass().product); });
+    }
+    void OnRefresh() override {
+        if (Param()->rewards().owns(LoginWeek::Paid)) return Close();
+        timeText.SetEndAt(ThisRun().EndsAt());
+        if (const IAPSkuItem* product = MyIAPManager::GetProduct(Param()->pass().product))
+            priceText.SetText(product->formatPrice);
+    }
+};
+REGISTER_FORM(LoginPassForm, "SevenDayEvnetPass", "LordReturnLoginPass");
+
+}  // namespace
+}  // namespace kelvrax

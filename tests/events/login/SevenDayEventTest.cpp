@@ -1,0 +1,63 @@
+#include "events/login/SevenDayEventController.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/GameInfo.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/offers/SevenDayEvent.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Registry.h"
+#include "events/login/LoginWeek.h"
+#include "net/RemoteConfiguration.h"
+
+using namespace kelvrax;
+using std::chrono::days;
+
+namespace {
+
+constexpr int Gem = 1001;
+
+void Offer(int cycle, const char* from, const char* to) {
+    SettingSevenDayRewardDto offered{.id = cycle, .startTimeStr = from, .endTimeStr = to};
+    for (int day = 1; day <= 7; ++day)
+        offered.reward.push_back({day, day, "1001&" + std::to_string(cycle), "1001&1000"});
+    auto& config = RemoteConfiguration::Instance().composite.emplace();
+    config.sevenDay = SevenDayEventResponeDto{.hasReward = true, .settingSevenDayRewardDto = offered};
+}
+
+int Claimed() {
+    const int before = MaterialDataManager::GetMaterialCount(Gem);
+    engine::Routines running;
+    running.Start([]() -> engine::Task<> {
+        const Ladder rewards = engine::Registry<LoginWeek>::Find("SevenDayEvent")->rewards();
+        co_await rewards.ClaimAll();
+    }());
+    return MaterialDataManager::GetMaterialCount(Gem) - before;
+}
+
+}  // namespace
+
+TEST_CASE("A player's seven days go on when the server offers others; those come after them, with a pass of their own") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 10);
+    MemberDataManager::AddMemberUnlockModelRecord("13");
+    Offer(1, "2026-05-04", "2026-06-01");
+    SevenDayEventController::CheckSevenDayEventActive();
+    CHECK(Claimed() == 1);
+    CHECK(Claimed() == 0);
+    GiftPlayer::Pass(days(2));
+    Offer(5, "2026-05-10", "2026-06-07");
+    SevenDayEventController::CheckSevenDayEventActive();
+    MemberDataManager::SetSevenDayEventOrder();
+    CHECK(Claimed() == 2 * 1 + 3 * 1000);
+
+    GiftPlayer::Pass(days(5));
+    CHECK(Claimed() == 0);
+    SevenDayEventController::CheckSevenDayEventActive();
+    CHECK(Claimed() == 5);
+    CHECK_FALSE(GameInfo::Get().SevenDayEventBuyType);
+    GiftPlayer::Pass(days(7));
+    SevenDayEventController::CheckSevenDayEventActive();  // each cycle once
+    CHECK(Claimed() == 0);
+}
