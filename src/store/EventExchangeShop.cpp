@@ -96,7 +96,10 @@ Task<bool> EventExchangeShop::Load(Run run) {
 std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm confirm,
                                                      std::function<void()> exchanged) {
     std::vector<ExchangeOffer> offers;
-    for (const Detail& offer : KnownShops::Instance().offers[{run.type, run.cycleId}]) {
+    const auto& known = KnownShops::Instance().offers;
+    const auto shop = known.find({run.type, run.cycleId});
+    if (shop == known.end()) return offers;  // it isn't loaded yet
+    for (const Detail& offer : shop->second) {
         const Goods goods = GoodsIn(offer.rewards, 1);
         if (goods.empty()) continue;
         const EventExchangeShopsReqDto ask{

@@ -142,8 +142,7 @@ void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
         const Rewards given = Give(std::move(grant), *bag, OrderedOf(goods, *bag), 1, {goods.orderId});
-        const std::string& place = goods.row.DisplayPos;  // two shops have a show of their own
-        if (place != "ChristmasShop" && place != "RelicSummonShop") PopUpRewards(bag->ActivityId, given);
+        PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
         SetActAsPreBought(*row);
     } else {

@@ -103,10 +103,10 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
 }
 
 bool UnlockModelController::CanUnlockNoInsert(const DRSettingUnlockModel& module) {
-    if (SpecialUnlockHandler* handler = HomeIconData(module).Handler())
-        if (const auto own = handler->CanUnlock()) return *own;
+    SpecialUnlockHandler* handler = HomeIconData(module).Handler();
+    if (const auto own = handler ? handler->CanUnlock() : std::nullopt) return *own;
     if (module.Group == "Gift" && !GiftBagService::IsActActive(module.GroupParam)) return false;
-    if (module.Group == "Event") return false;  // the event itself opens it
+    if (module.Group == "Event" && !handler) return false;  // only the event itself opens it
     const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(module.WorldId);
     return world && WorldWaveUtil::IsAfterWorldWave(world->Row.RealWorldId, module.Wave, world->Row.GameMode) !=
                         WorldWaveUtil::NotYet;

@@ -20,7 +20,7 @@ void ShowPicture(Node& view, int materialId) {
 
 }  // namespace
 
-REGISTER_ITEM(CommonItem, "Goods", "ShopGoods", "SmallGoods", "TaskGoods", "ShopDayGoods");
+REGISTER_ITEM(CommonItem, "Goods", "ShopGoods", "SmallGoods", "TaskGoods", "ShopDayGoods", "MilestoneGoods");
 
 void CommonItem::OnShow() {
     const CommonItemData& goods = Data();

@@ -112,6 +112,6 @@ void LadderItem::OnShow() {
     SetShown(*this, {"unclaimedNode"}, !row.isClaimed && !row.canClaim);
 }
 
-REGISTER_ITEM(LadderItem, "MilestoneRewardItem");
+REGISTER_ITEM(LadderItem, "MilestoneRewardItem", "RelicMilestoneRewardItem");
 
 }  // namespace kelvrax

@@ -32,7 +32,7 @@ bool IsInRow(const Node& cell) {
 }  // namespace
 
 REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
-              "BoxRewardItem", "ShopPrize", "PackGoods", "SmallReward", "IslandPackageRewardItem");
+              "BoxRewardItem", "ShopPrize", "PackGoods", "SmallReward", "IslandPackageRewardItem", "SummonedPrize");
 
 void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });

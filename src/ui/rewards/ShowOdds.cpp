@@ -7,6 +7,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 namespace {
@@ -21,6 +22,21 @@ class ChestProbabilityItem final : public ItemView<RewardProbItemVo> {
     }
 };
 REGISTER_ITEM(ChestProbabilityItem);
+
+// The same as a tile: what events and mini-games draw.
+class RuleRewardItem final : public ItemView<RewardProbItemVo> {
+    UI_NODE(Button, itemNode);
+    UI_NODE(Label, probabilityText);
+
+    void OnInit() override {
+        Click(itemNode, [this] { ShowRewardDetail(Data().Reward); });
+    }
+    void OnShow() override {
+        ShowRewardIn(itemNode.GetNode(), Data().Reward);
+        probabilityText.SetText(OddsText(Data().Probability, 2));
+    }
+};
+REGISTER_ITEM(RuleRewardItem, "MiniGameRuleRewardItem");
 
 class ChestProbabilityGroup final : public ItemView<RewardGroupVo> {
     UI_NODE(Node, all);

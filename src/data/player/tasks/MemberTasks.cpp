@@ -41,6 +41,8 @@ void Count(const std::string& task, std::int64_t more, bool onceADay) {
         condition.Period = gate.period;
         condition.Day = today;
     });
+    const std::int64_t now = Conditions::Find(task).conditionRes;
+    DBComponent::AfterCommit([=] { Fire(TaskProgressEventArgs{task, now - more, now}); });
 }
 
 }  // namespace

@@ -18,6 +18,11 @@ struct TaskConditionDto : StoredRecord {
     FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced, Period, Day)
 };
 
+struct TaskProgressEventArgs {  // a kind has counted further
+    std::string key;
+    std::int64_t before = 0, now = 0;
+};
+
 namespace MemberTaskDataManager {
 
 const TaskConditionDto* GetMemberTaskConditionRecord(const std::string& task);  // none: nothing has counted yet

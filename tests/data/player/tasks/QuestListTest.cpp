@@ -85,6 +85,7 @@ TEST_CASE("what was done on an event's last day can be taken while it closes, bu
 TEST_CASE("of quests that follow each other the next one shows, and all that are done are taken together") {
     const Islander player;
     const QuestList relics{.category = "RelicSummon"};
+    const QuestGate always("RelicSummon", [] { return true; });
     const auto bosses = [&] {
         const std::vector<QuestDto> quests = QuestController::Find(relics);
         CHECK(quests.size() == 9);

@@ -1,0 +1,101 @@
+#include "data/player/boosts/BlessReel.h"
+
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/boosts/Privileges.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/slimes/SlimeStarUpEntryController.h"
+#include "engine/app/Events.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Random;
+
+bool IsUnlocked(const DRSettingPrivilege& row) {
+    const std::string& type = row.EffectiveType;
+    if (type.empty()) return true;
+    if (type == "AnySlimeHasStar") return SlimeStarUpEntryController::IsAnySlimeHasStar();
+    bool isSet = false;
+    if (type == "KeyValue") return KeyValueDataManager::TryGetData(row.EffectiveCondition, isSet) && isSet;
+    engine::Log::Error("The blessing {} knows no condition {}", row.Id, type);
+    return false;
+}
+
+// The same for everybody all day long.
+int SlotOfTheDay(int count) {
+    const int today = DateTimeUtility::GetUtcYearMonthDay(ServerTimeComponent::GetServerDate());
+    engine::XorShiftRandom random(static_cast<std::uint32_t>(today) * 2654435761u);
+    return random.Range(0, count);
+}
+
+Dot DotOf(const BlessReel& reel) {
+    const std::string activity = fmt::format("gift.{}", reel.activity);
+    return Dot(activity + ".blessing", [&reel, activity] { return Runs::Find(activity).IsOn() && reel.IsFree(); });
+}
+
+}  // namespace
+
+const BlessReel BlessReel::Gala{.source = "AnniversaryBlessWheel", .activity = 52, .price = 50};
+const BlessReel BlessReel::Christmas{.source = "ChristmasBlessWheel", .activity = 51, .shuffled = true};
+
+namespace {
+const Dot gala = DotOf(BlessReel::Gala), christmas = DotOf(BlessReel::Christmas);
+}
+
+std::vector<BlessReel::Slot> BlessReel::Slots() const {
+    std::vector<Slot> rows = GetData<DataPrivilege>().GetAllConfigDatasBySource(source);
+    const std::vector<Slot> all = rows;
+    std::erase_if(rows, [](Slot row) { return !IsUnlocked(*row); });
+    if (rows.empty()) {
+        engine::Log::Error("DataPrivilege 中未找到权益配置：{0}", source);
+        return rows;
+    }
+    for (std::size_t i = 0; shuffled && i < rows.size(); ++i)
+        std::swap(rows[i], rows[static_cast<std::size_t>(Random::Range(static_cast<int>(i), static_cast<int>(rows.size())))]);
+    const std::size_t different = rows.size();
+    for (std::size_t i = different; i < Count; ++i) rows.push_back(rows[i % different]);
+    rows.resize(Count);
+    // What holds stays in sight, also when its condition doesn't.
+    const PrivilegeDto* today = Blessings::Today(source);
+    const auto held = std::ranges::find_if(all, [&](Slot row) { return today && row->Id == today->PrivilegeId; });
+    if (held != all.end() && std::ranges::find(rows, *held) == rows.end()) rows.back() = *held;
+    return rows;
+}
+
+int BlessReel::Today(const std::vector<Slot>& slots) const {
+    const PrivilegeDto* today = Blessings::Today(source);
+    if (!today) return -1;
+    const auto slot = std::ranges::find(slots, today->PrivilegeId, &DRSettingPrivilege::Id);
+    return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+}
+
+bool BlessReel::IsFree() const {
+    return !Blessings::Today(source);
+}
+
+engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
+    const int count = static_cast<int>(slots.size());
+    if (count == 0) co_return Stop();
+    Stop stop{SlotOfTheDay(count)};
+    const auto bless = [&] {
+        Blessings::Set(*slots[static_cast<std::size_t>(stop.slot)]);
+        DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
+    };
+    if (IsFree()) {
+        DBComponent::Together(bless);
+        co_return stop;
+    }
+    if (price == 0) co_return Stop();
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, "gala_bless_wheel_pay_spin");
+    if (!paid) co_return Stop{-1, paid.Missing()};
+    stop.slot = Random::Range(0, count);
+    paid.Use(bless);
+    co_return stop;
+}
+
+}  // namespace kelvrax

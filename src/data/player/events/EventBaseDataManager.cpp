@@ -1,0 +1,66 @@
+#include "data/player/events/EventBaseDataManager.h"
+
+#include "data/player/Records.h"
+#include "data/player/Value.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/record/Json.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+using Stored = Single<RemoteEventConfig>;
+
+const Value<std::int64_t> UnlockedAt{"event.unlock.Info.time."};
+
+// Its icon and its way home have to come once more.
+void PresentAnew(const EventBaseDto& event) {
+    const int module = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(event.eventCode);
+    if (module >= 0 && UnlockedAt.Get(event.id) == 0) MemberDataManager::delUnlockRecord(std::to_string(module));
+}
+
+}  // namespace
+
+const EventBaseDto* EventBaseDataManager::GetRemoteEventConfig(std::string_view eventCode) {
+    const auto& events = Stored::Get().validActiveEvents;
+    const auto found = std::ranges::find(events, eventCode, &EventBaseDto::eventCode);
+    return found == events.end() ? nullptr : &*found;
+}
+
+const std::vector<EventSettingPassDetailDto>& EventBaseDataManager::LayersOf(const EventBaseDto& event) {
+    static const std::vector<EventSettingPassDetailDto> none;
+    const auto& passes = Stored::Get().passes;
+    const auto found = passes.find(std::to_string(event.passId));
+    return found == passes.end() ? none : found->second;
+}
+
+EventRun EventBaseDataManager::RunOf(std::string_view eventCode) {
+    const EventBaseDto* event = GetRemoteEventConfig(eventCode);
+    if (!event) return {};
+    return EventRun::Of(std::to_string(event->id), event->startTime, event->endTime, event->delayCloseTime);
+}
+
+engine::Task<> EventBaseDataManager::RefreshEventConfigs() {
+    const auto sent = co_await EventBaseApi::GetEventConfigs();
+    if (sent) SetCachedEventConfigs(*sent);
+}
+
+void EventBaseDataManager::SetCachedEventConfigs(RemoteEventConfig config) {
+    std::erase_if(config.validActiveEvents, [](const EventBaseDto& event) { return event.id == 0; });
+    config._id = Stored::Get()._id;
+    if (rec::ToJson(config) == rec::ToJson(Stored::Get())) return;
+    DBComponent::Together([&] {
+        Stored::Change([&](RemoteEventConfig& stored) { stored = config; });
+        for (const EventBaseDto& event : config.validActiveEvents) PresentAnew(event);
+    });
+}
+
+void EventBaseDataManager::Begin(const EventBaseDto& event) {
+    if (UnlockedAt.Get(event.id) == 0) UnlockedAt.Set(event.id, ServerTimeComponent::GetMillisecondTimestamp());
+}
+std::int64_t EventBaseDataManager::BegunAt(const EventBaseDto& event) {
+    return UnlockedAt.Get(event.id);
+}
+
+}  // namespace kelvrax

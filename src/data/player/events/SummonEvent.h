@@ -1,0 +1,50 @@
+// The events that sell draws for tickets of their own: Christmas, and the summoning of relics. They are one event with
+// two rows of data; whatever they have, from milestones to the pass, is the same for both.
+//   const SummonEvent& event = SummonEvent::Relics;
+//   const auto drawn = co_await event.Draw(10);
+#pragma once
+
+#include "data/player/events/EventBaseDataManager.h"
+#include "data/player/ladders/Ladder.h"
+#include "data/player/rewards/Trade.h"
+#include "data/player/tasks/QuestController.h"
+
+namespace kelvrax {
+
+struct SummonEvent {
+    using DrawTrade = Trade<ChristmasDrawReqDto, ChristmasDrawRespDto>;
+
+    const char* code;  // of its configuration, its quests and its module
+    const char* run;   // as the calendar calls it; its dots lie below that name
+    const char* type;  // "Christmas": the server's name of its shop
+    int ticket, coin;  // materials: what a draw costs, and what the shop takes
+    int core;          // rare, and dearer goods of the shop take it; 0: there is none
+    std::vector<int> packs;  // gift activities, those of the day first
+    int passInStore, passMaterial;
+    const char* passKey;
+    bool countsDraws;  // its milestones; else blessings
+    const DrawTrade& draw;
+
+    static const SummonEvent Christmas, Relics;
+    static const std::vector<const SummonEvent*> All;
+    static const SummonEvent* OfPass(int storeId);
+
+    const EventBaseDto* Config() const { return EventBaseDataManager::GetRemoteEventConfig(code); }
+    EventRun Run() const { return Runs::Find(run); }
+    void Begin() const;  // the player has been shown that it is on
+
+    // How far the player is, as the server said last.
+    const RemoteEventData& Data() const;
+    engine::Task<bool> Renew() const;  // false: it gave no answer
+    DrawTrade::Result Draw(int count) const;
+
+    Ladder Milestones() const;
+    Ladder Pass() const;  // a free and a paid reward each day
+    QuestList Quests() const { return {.category = code, .run = run}; }
+
+    bool HasPass() const;
+    void BuyPass() const;
+    void TakeBackPass() const;
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,53 @@
+#include "events/summon/SummonReports.h"
+
+#include "data/player/analytics/ReportText.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "data/tables/tasks/DataSettingTask.h"
+#include "framework/StartStep.h"
+
+namespace kelvrax {
+namespace {
+
+std::string DatesOf(const SummonEvent& event) {
+    const EventBaseDto* config = event.Config();
+    return config ? ReportText::Dates(config->startTime, config->endTime) : "";
+}
+
+// The first quest of Christmas that this has completed.
+void ReportQuest(const TaskProgressEventArgs& progress) {
+    const SummonEvent& event = SummonEvent::Christmas;
+    for (const DRSettingTask* quest : GetData<DataSettingTask>().FindAllTaskByEnumName(progress.key)) {
+        const bool isDone = progress.before < quest->TaskCondition && quest->TaskCondition <= progress.now;
+        if (quest->TaskCategory != event.code || !isDone) continue;
+        return ReportEvent(
+            "gacha_action",
+            {{"action", "quest_complete"},
+             {"name", "christmas"},
+             {"quest_id", fmt::format("{}_{}", ReportText::Name(quest->TaskEnumName), quest->TaskCondition)},
+             {"total_draws", event.Data().drawCount},
+             {"draws_balance", 0},
+             {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(quest->TaskReward))},
+             {"start_end_date", DatesOf(event)}});
+    }
+}
+
+struct QuestReports : engine::Singleton<QuestReports> {
+    const engine::Subscription counted = engine::Events::Subscribe<TaskProgressEventArgs>(ReportQuest);
+};
+const StartStep reports(StartTurn::Loads, "the reports of seasonal quests", [] { QuestReports::Instance(); });
+
+}  // namespace
+
+void SummonReports::gacha_action(const SummonEvent& event, int count, const std::vector<RewardsDto>& prizes) {
+    ReportEvent("gacha_action", {{"action", fmt::format("draw_{}", count)},
+                                 {"name", event.countsDraws ? "christmas" : "relicsummon"},
+                                 {"quest_id", ""},
+                                 {"total_draws", event.Data().drawCount},
+                                 {"draws_balance", 0},
+                                 {"rewards", MaterialDataManager::GetRewardStr(prizes)},
+                                 {"start_end_date", DatesOf(event)}});
+}
+
+}  // namespace kelvrax
