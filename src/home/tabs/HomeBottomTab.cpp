@@ -3,6 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
@@ -112,6 +113,10 @@ void HomeBottomTab::OnOpen() {
     On<PlayerChangedEventArgs>([this](const auto&) {
         RefreshDots(HomeTab::Shop);
         RefreshDots(HomeTab::DailyEvents);
+    });
+    // An event that begins while the player stands at the castle is presented there.
+    On<RunEventArgs>([this](const RunEventArgs&) {
+        if (HomePopups::IsFree()) popups_.Decide({});
     });
     PollDailyEvents();
 }
