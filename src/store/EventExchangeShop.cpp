@@ -1,6 +1,8 @@
 #include "store/EventExchangeShop.h"
 
 #include "data/player/Records.h"
+#include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -68,10 +70,23 @@ void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShops
 const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged,
                        {.Action = "exchange", .Screen = "event_window", .Source = "event_exchange_shop"});
 
+// Of seasonal events; the others report what happens in their shops by themselves.
+void ReportExchange(const EventExchangeShopsReqDto& ask, std::int64_t price) {
+    const bool isChristmas = ask.eventTypeEnum == "Christmas";
+    if (!isChristmas && ask.eventTypeEnum != "RelicSummon") return;
+    const std::string coin = ReportText::Name(ask.eventTypeEnum) + "_coin";
+    ShopController::shop_action_buy(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
+                                    ShopTabEnum::EventShop, fmt::format("{}_id_{}", coin, ask.exchangeId), coin,
+                                    static_cast<double>(price));
+}
+
 Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int count) {
     ask.exchangeNum = count;
     const auto exchanged = co_await eventTrade(ask);
-    if (exchanged && exchanged->exchangeStatus == EventExchangeShopsRespDto::Done) co_return exchanged.Rewards;
+    if (exchanged && exchanged->exchangeStatus == EventExchangeShopsRespDto::Done) {
+        ReportExchange(ask, exchanged->price);
+        co_return exchanged.Rewards;
+    }
     ShowTip(!exchanged ? "Network Anomaly"
             : exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached
                 ? "Cannot purchase this product any more."

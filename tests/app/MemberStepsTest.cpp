@@ -8,6 +8,7 @@
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestGate.h"
 
 using namespace kelvrax;
 
@@ -29,6 +30,7 @@ struct Returning : Player {
 
 TEST_CASE("A day of playing counts once, however often the game starts") {
     const Returning player;
+    const QuestGate always("RelicSummon", [] { return true; });
     const auto startsOn = [&](const char* time) {
         player.StartOn(time);
         CHECK(player.Counted("RelicLoginDays") == player.Counted("NBLoginDays"));

@@ -13,9 +13,14 @@ const SummonForms& SummonForms::Of(const SummonEvent& event) {
                                            EnumUIForm::ChristmasRules,
                                            EnumUIForm::ChristmasShopExchangeConfirm2,
                                            "Zadovod Ovuzereve"};
-    static constexpr SummonForms relics{EnumUIForm::SummonHome, EnumUIForm::RelicTask,  EnumUIForm::RelicShop,
-                                        EnumUIForm::RelicPass,  EnumUIForm::RelicPack,  EnumUIForm::RelicRules,
-                                        EnumUIForm::RelicExchangeConfirm, "Ridezudud Uvudavivo"};
+    static constexpr SummonForms relics{EnumUIForm::SummonHome,
+                                        EnumUIForm::RelicTask,
+                                        EnumUIForm::RelicShop,
+                                        EnumUIForm::RelicPass,
+                                        EnumUIForm::RelicPack,
+                                        EnumUIForm::RelicRules,
+                                        EnumUIForm::RelicExchangeConfirm,
+                                        "Ridezudud Uvudavivo"};
     return &event == &SummonEvent::Christmas ? christmas : relics;
 }
 

@@ -63,9 +63,8 @@ class SummonHome final : public SummonForm {
         Click(Bind<Button>("btnTask"), [this] { OpenUIForm(Forms().task); });
         Click(btnPass, [this] { OpenUIForm(Forms().pass); });
         Click(btnExchangeShop, [this] { OpenUIForm(Forms().shop); });
-        Click(Bind<Button>("btnGiftShop"), [this] {
-            IsOpen() ? void(OpenUIForm(Forms().packs)) : Forms().TellClosed("Gift Shop is closed.");
-        });
+        Click(Bind<Button>("btnGiftShop"),
+              [this] { IsOpen() ? void(OpenUIForm(Forms().packs)) : Forms().TellClosed("Gift Shop is closed."); });
         const std::string dots = Summon().run;
         taskTipsNode.Follow(dots + ".quests");
         btnPassTip.Follow(dots + ".pass");
@@ -115,8 +114,8 @@ class SummonHome final : public SummonForm {
     // The first that isn't taken, with one that is before it.
     void LookAtNext(const Ladder& milestones) {
         const std::vector<LadderStep> steps = milestones.steps();
-        const auto next = std::ranges::find_if(
-            steps, [&](const LadderStep& step) { return !milestones.IsClaimed({step.id}); });
+        const auto next =
+            std::ranges::find_if(steps, [&](const LadderStep& step) { return !milestones.IsClaimed({step.id}); });
         engine::Layout::RebuildNow(GetNode());
         milestoneScroll.SetOffset({StepWidth * static_cast<float>(std::max<long>(next - steps.begin() - 1, 0)), 0});
         milestoneScroll.StayInRange();
@@ -125,7 +124,10 @@ class SummonHome final : public SummonForm {
         constexpr float Seconds = 0.4f;
         const float end = std::clamp(static_cast<float>(first) * StepWidth, 0.0f, milestoneScroll.Range().x);
         Tweens().Register(Tween::To([this] { return milestoneScroll.Offset().x; },
-                                    [this](float x) { milestoneScroll.SetOffset({x, 0}); }, end, Seconds));
+                                    [this](float x) {
+                                        milestoneScroll.SetOffset({x, 0});
+                                    },
+                                    end, Seconds));
     }
     void OnUpdate(FrameTime) override {
         const float at = milestoneScroll.Offset().x, end = milestoneScroll.Range().x;
@@ -170,8 +172,8 @@ class SummonHome final : public SummonForm {
     // The best prize is heard at once.
     Task<> Ring(std::vector<RewardsDto> prizes) {
         constexpr float Swing = 0.14f, Pause = 0.3f;
-        const bool hasCore = std::ranges::any_of(
-            prizes, [core = Summon().core](const RewardsDto& prize) { return prize.Id() == core; });
+        const bool hasCore =
+            std::ranges::any_of(prizes, [core = Summon().core](const RewardsDto& prize) { return prize.Id() == core; });
         PlaySound(EnumSound::tf_ChristmasGacha);
         ShowMachine(false);
         summonAnimation.SetScale(0.4f);

@@ -56,8 +56,8 @@ engine::Task<bool> OpenSummonForm() {
     co_return bool(OpenUIForm(Form));
 }
 const bool sources[] = {
-    engine::Registry<SlimeSource>::Add(
-        "Christmas2025", {[] { return SummonEvent::Christmas.Run().IsOn(); }, OpenSummonForm<EnumUIForm::ChristmasShop>}),
+    engine::Registry<SlimeSource>::Add("Christmas2025", {[] { return SummonEvent::Christmas.Run().IsOn(); },
+                                                         OpenSummonForm<EnumUIForm::ChristmasShop>}),
     engine::Registry<SlimeSource>::Add(
         "RelicSummon", {[] { return SummonEvent::Relics.Run().IsOn(); }, OpenSummonForm<EnumUIForm::SummonHome>})};
 

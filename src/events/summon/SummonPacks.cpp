@@ -36,7 +36,8 @@ class SummonPackItem final : public ItemView<SummonBag> {
     void OnShow() override {
         const GiftBagVo& bag = Data().bag;
         packNameText.SetText(NameOf(bag.Title));
-        buyCountText.SetText(fmt::format("{} {}/{}", Texts::Get(Data().isDaily ? "Home/Daily limit:" : "Home/Event limit:"),
+        buyCountText.SetText(fmt::format("{} {}/{}",
+                                         Texts::Get(Data().isDaily ? "Home/Daily limit:" : "Home/Event limit:"),
                                          bag.Left(), bag.CanPurchaseCount));
         multipleNode.SetActive(bag.Multiple > 0);
         multipleText.SetText(fmt::format("{}x", bag.Multiple / 100));

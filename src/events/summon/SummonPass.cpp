@@ -104,9 +104,9 @@ private:
         for (int track = 0; track < 2; ++track) {
             const auto rewards = RewardUtil::coverReward(step.rewards.at(static_cast<std::size_t>(track)));
             const bool isOwned = pass.owns(track);
-            const auto state = pass.IsClaimed({step.id, track})  ? PassRewardState::Claimed
-                               : day.isReached && isOwned ? PassRewardState::Claimable
-                                                          : PassRewardState::Locked;
+            const auto state = pass.IsClaimed({step.id, track}) ? PassRewardState::Claimed
+                               : day.isReached && isOwned       ? PassRewardState::Claimable
+                                                                : PassRewardState::Locked;
             day.tracks.push_back({rewards.empty() ? RewardsDto() : rewards.front(), state, isOwned});
         }
         return day;

@@ -1,4 +1,5 @@
 // The shop of an event that sells draws: it takes what they bring beside the prizes.
+#include "data/player/analytics/ShopController.h"
 #include "events/summon/SummonForm.h"
 #include "store/EventExchangeShop.h"
 #include "ui/items/ExchangeItem.h"
@@ -24,6 +25,9 @@ class SummonShop final : public SummonForm {
         exchangeViewList.Clear();
         EventForm::OnOpen();
         Run(AskForOffers());
+        const bool isChristmas = Summon().countsDraws;
+        ShopController::shop_action_open(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
+                                         ShopTabEnum::EventShop);
     }
     Task<> AskForOffers() {
         const auto run = ShopRun();

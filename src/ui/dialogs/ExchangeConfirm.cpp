@@ -2,13 +2,39 @@
 
 #include "data/player/equipment/MemberEquipDto.h"
 #include "data/player/materials/Wallet.h"
+#include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
+#include "data/tables/heroes/DataTower.h"
+#include "data/tables/relics/DataRelicLoader.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/CommonRewardItem.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
+namespace {
+
+// Terms: what it is called, and what it is for.
+std::pair<std::string, std::string> WordsFor(const RewardsDto& goods) {
+    const std::string& category = goods.PropCategory;
+    if (const auto piece = category == "Equip" ? MemberEquipDto::Sample(goods.Id()) : nullptr) {
+        const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece->EquipId);
+        if (equip) return {"Equip/" + equip->EquipName, "Equip/" + equip->EquipDesr};
+    }
+    if (const Tower* slime = category == "Slime" ? GetData<DataTower>().GetTowerById(goods.Id()) : nullptr)
+        return {"Slime/" + slime->Data.NameId, "Slime/" + slime->Data.Describe};
+    if (const auto* relic =
+            category == "Relic" ? GetData<DataRelicLoader>().GetRelicBaseConfigById(goods.Id()) : nullptr)
+        return {"Home/" + relic->RelicName, "Home/" + relic->RelicDesc};
+    if (const auto* artifact =
+            category == "Artifact" ? GetData<DataArtifactLoader>().GetArtifactBaseInfoById(goods.Id()) : nullptr)
+        return {"Game/" + artifact->ArtifactName, "Game/" + artifact->ArtifactDescribe};
+    const MaterialsData* material = category == "Material" ? GetData<DataMaterials>().GetMaterial(goods.Id()) : nullptr;
+    if (!material) return {};
+    return {"Home/" + material->Name, "Home/" + material->Describe};
+}
+
+}  // namespace
 
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
@@ -39,14 +65,9 @@ void ExchangeConfirm::ShowGoods() {
     materialItem.Show(std::vector{goods});
     for (View* view : materialItem.Views())
         if (auto* button = view->GetNode().Get<Button>()) button->SetInteractable(false);
-    if (const auto piece = goods.PropCategory == "Equip" ? MemberEquipDto::Sample(goods.Id()) : nullptr) {
-        const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece->EquipId);
-        materialName.SetTerm(equip ? "Equip/" + equip->EquipName : "");
-        materialDesc.SetTerm(equip ? "Equip/" + equip->EquipDesr : "");
-    } else if (const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.Id())) {
-        materialName.SetTerm("Home/" + material->Name);
-        materialDesc.SetTerm("Home/" + material->Describe);
-    }
+    const auto [name, text] = WordsFor(goods);
+    materialName.SetTerm(name);
+    materialDesc.SetTerm(text);
 }
 
 int ExchangeConfirm::Most() const {

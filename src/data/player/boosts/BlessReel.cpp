@@ -56,7 +56,8 @@ std::vector<BlessReel::Slot> BlessReel::Slots() const {
         return rows;
     }
     for (std::size_t i = 0; shuffled && i < rows.size(); ++i)
-        std::swap(rows[i], rows[static_cast<std::size_t>(Random::Range(static_cast<int>(i), static_cast<int>(rows.size())))]);
+        std::swap(rows[i],
+                  rows[static_cast<std::size_t>(Random::Range(static_cast<int>(i), static_cast<int>(rows.size())))]);
     const std::size_t different = rows.size();
     for (std::size_t i = different; i < Count; ++i) rows.push_back(rows[i % different]);
     rows.resize(Count);

@@ -18,19 +18,19 @@ struct BlessReel {
     using Slot = const DRSettingPrivilege*;
     static constexpr int Count = 10;  // of slots
 
-    const char* source;    // of its rows in the table of privileges
-    int activity;          // the gift activity that it belongs to
-    int price = 0;         // gems for each further spin of a day; 0: there is none
+    const char* source;     // of its rows in the table of privileges
+    int activity;           // the gift activity that it belongs to
+    int price = 0;          // gems for each further spin of a day; 0: there is none
     bool shuffled = false;  // else all players stop on the same slot when they spin for free
 
     static const BlessReel Gala, Christmas;
 
-    std::vector<Slot> Slots() const;                        // empty: there are no such blessings
-    int Today(const std::vector<Slot>& slots) const;        // the one that holds; -1: there is none yet
+    std::vector<Slot> Slots() const;                  // empty: there are no such blessings
+    int Today(const std::vector<Slot>& slots) const;  // the one that holds; -1: there is none yet
     bool IsFree() const;
 
     struct Stop {
-        int slot = -1;         // -1: it wasn't turned
+        int slot = -1;           // -1: it wasn't turned
         bool isMissing = false;  // for want of gems
     };
     engine::Task<Stop> Spin(std::vector<Slot> slots) const;  // the blessing holds from now on

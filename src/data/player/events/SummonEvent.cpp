@@ -27,7 +27,8 @@ void TakeDrawn(const ChristmasDrawReqDto& ask, const ChristmasDrawRespDto& drawn
         progress.remainingPityDraws = drawn.remainingPityDraws;
     });
 }
-const AppMetricaDataDto drawSource{.Action = "get", .Screen = "home_window", .Source = "event_reward", .Type = "material"};
+const AppMetricaDataDto drawSource{
+    .Action = "get", .Screen = "home_window", .Source = "event_reward", .Type = "material"};
 const Draws christmasDraws(EventBaseApi::ChristmasDraw, TakeDrawn, drawSource),
     relicDraws(EventBaseApi::RelicDraw, TakeDrawn, drawSource);
 

@@ -14,11 +14,11 @@ namespace kelvrax {
 struct SummonEvent {
     using DrawTrade = Trade<ChristmasDrawReqDto, ChristmasDrawRespDto>;
 
-    const char* code;  // of its configuration, its quests and its module
-    const char* run;   // as the calendar calls it; its dots lie below that name
-    const char* type;  // "Christmas": the server's name of its shop
-    int ticket, coin;  // materials: what a draw costs, and what the shop takes
-    int core;          // rare, and dearer goods of the shop take it; 0: there is none
+    const char* code;        // of its configuration, its quests and its module
+    const char* run;         // as the calendar calls it; its dots lie below that name
+    const char* type;        // "Christmas": the server's name of its shop
+    int ticket, coin;        // materials: what a draw costs, and what the shop takes
+    int core;                // rare, and dearer goods of the shop take it; 0: there is none
     std::vector<int> packs;  // gift activities, those of the day first
     int passInStore, passMaterial;
     const char* passKey;

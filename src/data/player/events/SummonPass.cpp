@@ -46,7 +46,8 @@ bool SummonEvent::HasPass() const {
 }
 
 void SummonEvent::BuyPass() const {
-    if (!HasPass()) Store(*this, {.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
+    if (!HasPass())
+        Store(*this, {.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
 }
 
 void SummonEvent::TakeBackPass() const {
@@ -59,26 +60,26 @@ void SummonEvent::TakeBackPass() const {
 }
 
 Ladder SummonEvent::Pass() const {
-    return {.key = std::string(passKey) + ".claims",
-            .run = run,
-            .source = {.Action = "get",
-                       .Screen = std::string(run) + "_window",
-                       .Source = "event_" + std::string(run) + "_pass",
-                       .Type = "material"},
-            .steps =
-                [this] {
-                    std::vector<LadderStep> steps;
-                    const EventBaseDto* config = Config();
-                    if (!config) return steps;
-                    for (const EventSettingPassDetailDto& day : EventBaseDataManager::LayersOf(*config))
-                        steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
-                    return steps;
-                },
-            .reached = [this]() -> std::int64_t { return Run().Day(); },
-            .owns = [this](int track) { return track != Paid || HasPass(); },
-            .order = [this](int) {
-                return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId);
-            }};
+    return {
+        .key = std::string(passKey) + ".claims",
+        .run = run,
+        .source = {.Action = "get",
+                   .Screen = std::string(run) + "_window",
+                   .Source = "event_" + std::string(run) + "_pass",
+                   .Type = "material"},
+        .steps =
+            [this] {
+                std::vector<LadderStep> steps;
+                const EventBaseDto* config = Config();
+                if (!config) return steps;
+                for (const EventSettingPassDetailDto& day : EventBaseDataManager::LayersOf(*config))
+                    steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
+                return steps;
+            },
+        .reached = [this]() -> std::int64_t { return Run().Day(); },
+        .owns = [this](int track) { return track != Paid || HasPass(); },
+        .order =
+            [this](int) { return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId); }};
 }
 
 }  // namespace kelvrax
