@@ -6,6 +6,8 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/slimes/TowerSkinApi.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Session.h"
 #include "ui/Ask.h"
 
@@ -117,6 +119,9 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
     for (const Detail& offer : shop->second) {
         const Goods goods = GoodsIn(offer.rewards, 1);
         if (goods.empty()) continue;
+        const bool isMaterial = goods.front().PropCategory == "Material";
+        const DRMaterials* material = isMaterial ? GetData<DataMaterials>().GetMaterial(goods.front().Id()) : nullptr;
+        if (material && !TowerSkinApi::IsOffered(*material)) continue;
         const EventExchangeShopsReqDto ask{
             .exchangeId = offer.id, .startTime = run.start, .endTime = run.end, .eventTypeEnum = run.type};
         const int limit = offer.maxExchangeNum;

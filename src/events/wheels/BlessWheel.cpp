@@ -63,6 +63,7 @@ class BlessWheel final : public EventForm<> {
         reel.SetAxes(false, false);
         Click(spinBtn, &BlessWheel::Spin);
         if (auto* pay = Find<Button>("spinPayBtn")) Click(*pay, &BlessWheel::Spin);
+        if (auto* price = Find<Label>("txtPrice")) price->SetText(std::to_string(Reel().price));
         Click(Bind<Button>("ruleBtn"), [this] { ruleLayout.SetActive(true); });
         Click(Bind<Button>("ruleCloseBtn"), [this] { ruleLayout.SetActive(false); });
     }

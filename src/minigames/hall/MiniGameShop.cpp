@@ -3,14 +3,13 @@
 #include <list>
 
 #include "data/player/Dots.h"
-#include "data/player/GameInfo.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
-#include "data/tables/heroes/DataTower.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/StringUtility.h"
 #include "minigames/hall/MiniGameController.h"
@@ -185,13 +184,6 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
     co_return exchanged.Rewards;
 }
 
-// A skin is offered to those who have its theme.
-bool IsFor(const DRMaterials& material) {
-    if (!material.ContainsSlimeSkin()) return true;
-    const TowerSkinData* skin = GetData<DataTower>().getTowerSkinById(std::atoi(material.Child.c_str()));
-    return skin && std::ranges::count(GameInfo::Get().SkinThemeIdList, skin->ThemeId) > 0;
-}
-
 }  // namespace
 
 std::vector<Gift> MiniGameShop::Gifts(const MiniGame& game, std::string_view type) {
@@ -229,7 +221,7 @@ std::vector<ExchangeOffer> MiniGameShop::Offers(const MiniGame& game, std::funct
     if (!config) return offers;
     for (const ExchangeShopInfoDto& offer : config->exchangeShops) {
         const DRMaterials* material = GetData<DataMaterials>().GetMaterial(offer.materialId);
-        if (!material || !IsFor(*material)) continue;
+        if (!material || !TowerSkinApi::IsOffered(*material)) continue;
         const int limit = offer.maxExchangeNum;
         std::optional<int> most;
         if (limit > 0) most = std::max(limit - ExchangedCoins::Find(offer.id).ExchangeNum, 0);

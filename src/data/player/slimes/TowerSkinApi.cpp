@@ -1,8 +1,10 @@
 #include "data/player/slimes/TowerSkinApi.h"
 
+#include "data/player/GameInfo.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/profile/MemberService.h"
 #include "data/tables/heroes/DataTower.h"
+#include "data/tables/rows/CatalogueRows.h"
 #include "framework/StartStep.h"
 
 namespace kelvrax {
@@ -87,6 +89,12 @@ int TowerSkinApi::checkHasSkinByRewardsInfo(const std::string& materialId) {
     const TowerDataDto* slime = skin ? MemberDataManager::GetTowerInfoById(skin->TowerId) : nullptr;
     const bool owned = slime && std::ranges::find(slime->SkinIdList, skin->Id) != slime->SkinIdList.end();
     return owned ? skin->FragmentCount : 0;
+}
+
+bool TowerSkinApi::IsOffered(const DRMaterials& goods) {
+    if (!goods.ContainsSlimeSkin()) return true;
+    const TowerSkinData* skin = GetData<DataTower>().getTowerSkinById(std::atoi(goods.Child.c_str()));
+    return skin && std::ranges::count(GameInfo::Get().SkinThemeIdList, skin->ThemeId) > 0;
 }
 
 }  // namespace kelvrax

@@ -6,6 +6,7 @@
 
 namespace kelvrax {
 
+struct DRMaterials;
 struct DRTowerSkin;
 
 struct TowerSkinRecordInfo : StoredRecord {
@@ -27,7 +28,8 @@ public:
     static std::string GetTowerSkinName4Game(int towerId, int skinId);  // 0: the one that it came with
     static int GetDefaultSkinIdByTowerId(int towerId);                  // 0: it has no skins
     static int checkHasSkinByRewardsInfo(
-        const std::string& materialId);  // shards in place of a skin that the player has; 0: none
+        const std::string& materialId);               // shards in place of a skin that the player has; 0: none
+    static bool IsOffered(const DRMaterials& goods);  // skins are to those who have their theme, all else to everybody
 };
 
 }  // namespace kelvrax
