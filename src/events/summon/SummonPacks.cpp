@@ -58,8 +58,12 @@ REGISTER_ITEM(SummonPackItem, "ChristmasPackageItem");
 
 class SummonPacks final : public SummonForm {
     UI_NODE(List<SummonBag>, itemContainer);
+    UI_NODE(Node, timeNode);
+    UI_NODE(Node, finishNode);
 
     void OnRefresh() override {
+        timeNode.SetActive(IsOpen());  // nothing is sold while the event closes late
+        finishNode.SetActive(!IsOpen());
         std::vector<SummonBag> bags;
         for (const int id : Summon().packs) {
             const auto activity = GiftBagController::GetActivity(id, true);
