@@ -1,6 +1,7 @@
 // The arena: whom a player can challenge, with which team they defend, and what each battle changes.
 #include "server/ArenaPlaces.h"
 #include "server/Assets.h"
+#include "server/Describe.h"
 #include "server/EventShops.h"
 #include "server/Growth.h"
 #include "server/Members.h"
@@ -65,24 +66,15 @@ const Serve keepDefence(PvpGameApi::UpdatePresetDefender, KeepDefence),
 
 // ---- players to challenge
 
-MatchablePlayerInfo Described(ArenaPlaces& arena, State& state, const PlayerCard& who) {
-    MatchablePlayerInfo told{.memberId = who.memberId,
-                             .nickname = who.name,
-                             .avatar = std::to_string(who.head.Avatar),
-                             .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                             .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                             .nickColor = who.nickColor,
-                             .country = who.countryCode,
-                             .guildName = who.guildName,
-                             .guildLogo = who.guildLogo,
-                             .server = ZoneName,
-                             .presetDefender = DefenceOf(arena, state, who)};
-    told.nickExpiredTime = who.nickColor ? INT32_MAX : 0;
+MatchablePlayerInfo InArena(ArenaPlaces& arena, State& state, const PlayerCard& who) {
+    auto told = Described<MatchablePlayerInfo>(who);
+    told.server = ZoneName;
+    told.presetDefender = DefenceOf(arena, state, who);
     told.currentPoints = std::max<std::int64_t>(arena.PointsOf(who), 0);
     const ArenaConfigRank& rank = arena.RankOf(told.currentPoints);
     told.currentRank = told.bestRank = rank.rankLevel;
     told.currentRankConfig = told.bestRankConfig = rank;
-    told.cambatPower = told.historicalMaxCombatPower = static_cast<std::int64_t>(who.power);
+    told.historicalMaxCombatPower = told.cambatPower;
     return told;
 }
 
@@ -120,10 +112,11 @@ std::vector<PlayerCard> Choose(ArenaPlaces& arena, State& state, const std::vect
     return chosen;
 }
 
-std::vector<MatchablePlayerInfo> OfferPlayers(Caller& caller, ArenaPlaces& arena, const std::vector<PlayerCard>& chosen) {
+std::vector<MatchablePlayerInfo> OfferPlayers(Caller& caller, ArenaPlaces& arena,
+                                              const std::vector<PlayerCard>& chosen) {
     std::vector<MatchablePlayerInfo> players;
     for (const PlayerCard& who : chosen) {
-        players.push_back(Described(arena, caller.AllState(), who));
+        players.push_back(InArena(arena, caller.AllState(), who));
         Price(players.back(), players.size() - 1);
     }
     std::vector<std::int64_t> ids;
@@ -152,7 +145,7 @@ std::optional<MatchablePlayerInfo> ArenaMember(Caller& caller, const PvpGameApi:
     const auto who = arena.People().Find(ask.memberId);
     if (!who || !DefenceOf(arena, caller.AllState(), *who))
         throw Refusal(PvpGameApi::HasNoDefence, "They have no defence");
-    MatchablePlayerInfo told = Described(arena, caller.AllState(), *who);
+    MatchablePlayerInfo told = InArena(arena, caller.AllState(), *who);
     const Board world = arena.World(INT32_MAX);
     const auto place = std::ranges::find(world.rows, ask.memberId, [](const auto& row) { return row.who.memberId; });
     if (place != world.rows.end()) told.leaderboard = place->place;
@@ -188,12 +181,13 @@ void MovePoints(const ArenaPlaces& arena, ArenaPart& part, std::int64_t by) {
 void TellDefender(Caller& caller, ArenaPlaces& arena, Record battle) {
     State& state = caller.AllState();
     const std::string season = std::to_string(battle.arenaId);
-    if (battle.defenderMemberId >= Neighbours::FirstId || !state.Has(battle.defenderMemberId, ArenaPlaces::Name, season))
+    if (battle.defenderMemberId >= Neighbours::FirstId ||
+        !state.Has(battle.defenderMemberId, ArenaPlaces::Name, season))
         return;
     auto part = state.Load<ArenaPart>(battle.defenderMemberId, ArenaPlaces::Name, season);
     MovePoints(arena, part, battle.battleResult == Record::Won ? -Defended : Defended);
     state.Store(battle.defenderMemberId, ArenaPlaces::Name, part, season);
-    battle.matchablePlayerDto = Described(arena, state, arena.People().Me());
+    battle.matchablePlayerDto = InArena(arena, state, arena.People().Me());
     KeepBattle(state, battle.defenderMemberId, battle);
 }
 
@@ -238,8 +232,7 @@ UpdateBattleResultResp SettleBattle(Caller& caller, ArenaPlaces& arena, Record b
 // Who begins another battle has left the one before.
 void LeaveBattle(Caller& caller, ArenaPlaces& arena) {
     const std::string id = std::to_string(arena.Mine().battle);
-    if (arena.Mine().battle != 0)
-        SettleBattle(caller, arena, caller.Load<Record>(BattleRecord, id), Record::Left);
+    if (arena.Mine().battle != 0) SettleBattle(caller, arena, caller.Load<Record>(BattleRecord, id), Record::Left);
 }
 
 void PayBattle(Caller& caller, ArenaPlaces& arena, std::int64_t battle, ChallengeResp& told, int entry) {
@@ -269,10 +262,10 @@ ChallengeResp ChallengePlayer(Caller& caller, const PvpGameApi::ChallengeReq& as
     LeaveBattle(caller, arena);
 
     const double weaker = std::min(arena.Strength(*who), arena.Strength(arena.People().Me()));
-    auto told = caller.Configured<ChallengeResp>("pvpArena.season.challenge",
-                                                 {{"duel", 1.05 * std::pow(weaker, 1.08)}});
+    auto told =
+        caller.Configured<ChallengeResp>("pvpArena.season.challenge", {{"duel", 1.05 * std::pow(weaker, 1.08)}});
     told.battleRecordId = NewBattle(caller.AllState());
-    told.matchablePlayerDto = Described(arena, caller.AllState(), *who);
+    told.matchablePlayerDto = InArena(arena, caller.AllState(), *who);
     Price(*told.matchablePlayerDto, static_cast<std::size_t>(offer - offers.begin()));
     told.presetDefender = told.matchablePlayerDto->presetDefender;
     PayBattle(caller, arena, told.battleRecordId, told, ask.entryType);
@@ -325,7 +318,7 @@ void AttackPlayer(Caller& caller, ArenaPlaces& arena) {
         Record battle{.id = NewBattle(caller.AllState()),
                       .arenaId = arena.Season().arenaId,
                       .attackerMemberId = who.memberId,
-                      .matchablePlayerDto = Described(arena, caller.AllState(), who),
+                      .matchablePlayerDto = InArena(arena, caller.AllState(), who),
                       .defenderMemberId = caller.Member().id};
         const DateTime at = DateTime(std::chrono::days(day)) + std::chrono::hours(6);
         battle.battleStartTime = battle.battleEndTime = std::min(at, caller.Now()).time_since_epoch().count();
@@ -343,7 +336,8 @@ GetBattleRecordsResp Battles(Caller& caller, const PvpGameApi::GetBattleRecordsR
     std::vector<Record> battles;
     for (auto& [id, battle] : caller.LoadAll<Record>(BattleRecord))
         if (battle.battleResult) battles.push_back(std::move(battle));
-    std::ranges::sort(battles, std::greater(), [](const Record& one) { return std::pair(one.battleStartTime, one.id); });
+    std::ranges::sort(battles, std::greater(),
+                      [](const Record& one) { return std::pair(one.battleStartTime, one.id); });
     const auto rows = static_cast<std::size_t>(std::clamp(ask.rows, 1, 100)),
                from = std::min(battles.size(), rows * static_cast<std::size_t>(std::max(ask.page, 1) - 1));
     GetBattleRecordsResp page;
@@ -439,20 +433,11 @@ const Serve claimArenas(PvpGameApi::BatchClaimPointsRewards, ClaimArenas),
 PvpRankItemDto ArenaRow(const Neighbours& people, const Board::Place& place) {
     const PlayerCard& who = place.who;
     const PresetTowerDataDto slime = people.Slimes(who, 1).front();
-    PvpRankItemDto row{.Rank = place.place,
-                       .MemberId = std::to_string(who.memberId),
-                       .Avatar = std::to_string(who.head.Avatar),
-                       .Name = who.name,
-                       .Country = who.countryCode,
-                       .Points = static_cast<std::int64_t>(std::max(place.value, 0.0)),
-                       .SlimeId = slime.towerId,
-                       .SlimeSkin = slime.skinId,
-                       .GuildName = who.guildName,
-                       .GuildLogo = who.guildLogo,
-                       .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                       .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                       .NickColor = who.nickColor,
-                       .NickExpiredTime = INT32_MAX};
+    auto row = Described<PvpRankItemDto>(who);
+    row.Rank = place.place;
+    row.Points = static_cast<std::int64_t>(std::max(place.value, 0.0));
+    row.SlimeId = slime.towerId;
+    row.SlimeSkin = slime.skinId;
     if (slime.artifactData) row.ArtifactId = slime.artifactData->artifactId;
     return row;
 }

@@ -2,6 +2,7 @@
 // higher. A group is reckoned from whoever opens it and kept, so all in it see the same rivals; players who come later
 // take the places of neighbours. When the season is over, the first request of anybody in a group settles it.
 #include "server/League.h"
+#include "server/Describe.h"
 
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
@@ -84,13 +85,7 @@ int WaveOf(const Rival& rival, const Group& group, DateTime now) {
 // ---- the rows of a group
 
 ChampionUserInfoDto LeagueRow(const PlayerCard& who) {
-    ChampionUserInfoDto row;
-    row.memberId = Key(who.memberId);
-    row.nickname = who.name;
-    row.avatar = Key(who.head.Avatar);
-    row.region = who.countryCode;
-    row.guildName = who.guildName;
-    row.guildLogo = who.guildLogo;
+    auto row = Described<ChampionUserInfoDto>(who);
     row.memberStatus = UserBlockType::Normal;
     return row;
 }

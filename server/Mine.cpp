@@ -1,5 +1,6 @@
 // How deep everybody has dug. Each hundred metres hold a chest, which is opened once.
 #include "net/MiningApi.h"
+#include "server/Describe.h"
 #include "server/Members.h"
 #include "server/Neighbours.h"
 #include "server/Serve.h"
@@ -53,21 +54,12 @@ double Metres(Caller& caller, const Neighbours& people, const PlayerCard& who) {
 MiningRankItemDto Miner(const Neighbours& people, const Board::Place& place) {
     const PlayerCard& who = place.who;
     const PresetTowerDataDto slime = people.Slimes(who, 3).front();
-    MiningRankItemDto row{.RankId = place.place,
-                          .MemberId = std::to_string(who.memberId),
-                          .Avatar = std::to_string(who.head.Avatar),
-                          .Country = who.countryCode,
-                          .ConditionLong = static_cast<std::int64_t>(std::max(0.0, place.value)),
-                          .GuildName = who.guildName,
-                          .GuildLogo = who.guildLogo,
-                          .Name = who.name,
-                          .Server = ZoneName,
-                          .SlimeId = slime.towerId,
-                          .SlimeSkin = slime.skinId,
-                          .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                          .NickColor = who.nickColor,
-                          .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime};
-    if (who.nickColor != 0) row.NickExpiredTime = INT32_MAX;
+    auto row = Described<MiningRankItemDto>(who);
+    row.RankId = place.place;
+    row.ConditionLong = static_cast<std::int64_t>(std::max(0.0, place.value));
+    row.Server = ZoneName;
+    row.SlimeId = slime.towerId;
+    row.SlimeSkin = slime.skinId;
     if (slime.artifactData) row.ArtifactId = slime.artifactData->artifactId;
     return row;
 }

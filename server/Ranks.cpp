@@ -1,5 +1,6 @@
 // Rankings of the players, and what each may see of another.
 #include "net/RankApi.h"
+#include "server/Describe.h"
 #include "server/League.h"
 #include "server/Members.h"
 #include "server/Neighbours.h"
@@ -11,20 +12,10 @@ namespace {
 using Value = std::function<double(const PlayerCard&)>;
 
 void Describe(LeaderBoardDataItemDto& row, const Board::Place& place) {
-    const PlayerCard& who = place.who;
+    row = Described<LeaderBoardDataItemDto>(place.who);
     row.rankId = place.place;
-    row.memberId = std::to_string(who.memberId);
-    row.avatar = std::to_string(who.head.Avatar);
-    row.country = who.countryCode;
     row.condition = std::max(0.0, place.value);
-    row.name = who.name;
     row.server = ZoneName;
-    row.guildName = who.guildName;
-    row.guildLogo = who.guildLogo;
-    row.CurrentAvatarFrameId = who.head.CurrentAvatarFrameId;
-    row.CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime;
-    row.NickColor = who.nickColor;
-    if (who.nickColor != 0) row.NickExpiredTime = INT32_MAX;
 }
 
 void Fill(const Board& board, std::vector<LeaderBoardDataItemDto>& rows, std::optional<LeaderBoardDataItemDto>& own) {

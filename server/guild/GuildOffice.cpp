@@ -3,6 +3,7 @@
 #include "engine/base/TextParts.h"
 #include "framework/text/SensitiveWordService.h"
 #include "server/Assets.h"
+#include "server/Describe.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -64,16 +65,9 @@ std::vector<GuildApplicationDto> Applications(Caller& caller, const GuildAsk::Ow
     std::vector<GuildApplicationDto> all;
     for (const GuildRequest& request : guilds.Led().record.requests) {
         if (Guilds::Of(caller.AllState(), request.member)) continue;
-        const PlayerCard who = guilds.CardOf(request.member);
-        all.push_back({.id = request.id,
-                       .memberId = request.member,
-                       .avatar = std::to_string(who.head.Avatar),
-                       .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                       .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                       .name = who.name,
-                       .country = who.countryCode,
-                       .fightingCapacity = static_cast<std::int64_t>(who.power),
-                       .createTime = request.at});
+        all.push_back(Described<GuildApplicationDto>(guilds.CardOf(request.member)));
+        all.back().id = request.id;
+        all.back().createTime = request.at;
     }
     return all;
 }

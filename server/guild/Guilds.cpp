@@ -2,6 +2,7 @@
 
 #include "server/ChatLog.h"
 #include "server/ChatRoom.h"
+#include "server/Describe.h"
 #include "server/Members.h"
 #include "server/NeighbourRows.h"
 
@@ -170,17 +171,9 @@ int Guilds::GivenSince(const PlayerCard& who, DateTime since) const {
 
 GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat) const {
     const int each = GuildRules::Get().donate.contribution;
-    GuildMemberInfoDto member{.memberId = who.memberId,
-                              .avatar = std::to_string(who.head.Avatar),
-                              .name = who.name,
-                              .country = who.countryCode,
-                              .fightingCapacity = static_cast<std::int64_t>(who.power),
-                              .onlineState = who.online,
-                              .lastActive = caller_.Milliseconds(),
-                              .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                              .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                              .nickColor = who.nickColor};
-    if (who.memberId == caller_.Member().id) member.onlineState = 1;
+    auto member = Described<GuildMemberInfoDto>(who);
+    member.onlineState = who.online || who.memberId == caller_.Member().id;
+    member.lastActive = caller_.Milliseconds();
     if (Neighbours::IsMadeUp(who)) {
         const DateTime joined = seat ? DateTime(std::chrono::milliseconds(seat->joined)) : DateTime{};
         member.contribution = each * GivenSince(who, std::max(StartOfWeek(caller_.Now()), joined));

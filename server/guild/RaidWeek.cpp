@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "server/Calendar.h"
+#include "server/Describe.h"
 #include "server/Growth.h"
 #include "server/Letters.h"
 
@@ -296,14 +297,10 @@ void RaidWeek::RankMembers(GuildRaidRankDto& ranking) const {
     if (mine != rows.end()) ranking.myPersonalRaidRank = *mine;
     rows.resize(std::min<std::size_t>(rows.size(), MostRows));
     const auto describe = [this](GuildRaidRankPersonalItemDto& row) {
-        const PlayerCard who = guilds_.CardOf(row.memberId);
-        row.name = who.name;
-        row.avatar = Digits(who.head.Avatar);
-        row.region = who.countryCode;
-        row.CurrentAvatarFrameId = who.head.CurrentAvatarFrameId;
-        row.CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime;
-        row.NickColor = who.nickColor;
-        if (who.nickColor != 0) row.NickExpiredTime = INT32_MAX;
+        const auto [guildName, guildLogo] = std::pair(row.guildName, row.guildLogo);  // as the week has them
+        Describe(rec::TypeOf<GuildRaidRankPersonalItemDto>(), &row, guilds_.CardOf(row.memberId));
+        row.guildName = guildName;
+        row.guildLogo = guildLogo;
     };
     for (GuildRaidRankPersonalItemDto& row : rows) describe(row);
     if (ranking.myPersonalRaidRank) describe(*ranking.myPersonalRaidRank);

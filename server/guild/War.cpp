@@ -1,4 +1,6 @@
 // What a guild's members ask about its war: sign-ups, deployment, battles and their results, places.
+#include "server/Describe.h"
+#include "server/EventShops.h"
 #include "server/Growth.h"
 #include "server/Letters.h"
 #include "server/Members.h"
@@ -99,23 +101,15 @@ ChallengeInfo RivalToday(const War& war, const WarSide& rival) {
                         .attackerTotal = GuildRules::Get().war.challengesPerDay};
     for (const WarFighter& fighter : war.round.Deployed(rival)) {
         if (fighter.member < Neighbours::FirstId && !war.caller.AllState().Has(fighter.member, Defence)) continue;
-        const PlayerCard who = war.guilds.CardOf(fighter.member);
-        const int left = war.ChallengesLeftOf(fighter.member);
-        today.defenderPlayerList.push_back({.defenderMemberId = fighter.member,
-                                            .nickname = who.name,
-                                            .region = who.countryCode,
-                                            .avatar = std::to_string(who.head.Avatar),
-                                            .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                                            .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                                            .nickColor = who.nickColor,
-                                            .nickExpiredTime = who.nickColor ? INT32_MAX : 0,
-                                            .combatPower = static_cast<std::int64_t>(fighter.power),
-                                            .historicalMaxCombatPower = static_cast<std::int64_t>(fighter.power),
-                                            .canChallenge = left > 0,
-                                            .hasChallenged = war.HasChallenged(fighter.member),
-                                            .attackerPredictedWinWarPoint = GuildRules::Get().war.win,
-                                            .defenderLeft = left,
-                                            .defenderTotal = GuildRules::Get().war.perDefender});
+        auto who = Described<DefenderPlayerInfo>(war.guilds.CardOf(fighter.member));
+        who.defenderMemberId = fighter.member;
+        who.combatPower = who.historicalMaxCombatPower = static_cast<std::int64_t>(fighter.power);
+        who.defenderLeft = war.ChallengesLeftOf(fighter.member);
+        who.defenderTotal = GuildRules::Get().war.perDefender;
+        who.canChallenge = who.defenderLeft > 0;
+        who.hasChallenged = war.HasChallenged(fighter.member);
+        who.attackerPredictedWinWarPoint = GuildRules::Get().war.win;
+        today.defenderPlayerList.push_back(std::move(who));
     }
     return today;
 }
@@ -206,13 +200,11 @@ std::vector<DeployMemberInfoResp> Candidates(const War& war) {
     for (const WarFighter& fighter : signedUp) {
         const GuildMemberInfoDto* who = war.guild.Find(fighter.member);
         const PlayerCard card = war.guilds.CardOf(fighter.member);
-        DeployMemberInfoResp row{.memberId = fighter.member,
-                                 .sortOrder = static_cast<std::int32_t>(rows.size()) + 1,
-                                 .avatarUrl = std::to_string(card.head.Avatar),
-                                 .nickName = card.name,
-                                 .combatPower = static_cast<std::int64_t>(fighter.power),
-                                 .deployFlag = War::Has(deployed, fighter.member),
-                                 .memberRole = who ? who->role : ""};
+        auto row = Described<DeployMemberInfoResp>(card);
+        row.sortOrder = static_cast<std::int32_t>(rows.size()) + 1;
+        row.combatPower = static_cast<std::int64_t>(fighter.power);
+        row.deployFlag = War::Has(deployed, fighter.member);
+        row.memberRole = who ? who->role : "";
         if (!who)
             row.memberFlag = DeployMemberInfoResp::HasLeft;
         else if (!Neighbours::IsMadeUp(card) && !war.caller.AllState().Has(fighter.member, Defence))
@@ -305,22 +297,20 @@ std::vector<WarScheduleDayResp> Schedule(Caller& caller, const GuildWarAsk::Own&
 
 // ---- battles
 
+template <class T>
+T OfSide(const War& war, const WarSide& side, std::int64_t member) {
+    auto card = Described<T>(war.guilds.CardOf(member));
+    card.guildId = side.guild;
+    card.guildName = side.name;
+    card.guildLogo = side.logo;
+    return card;
+}
+
 ChallengeMemberInfoResp CardOf(const War& war, const WarSide& side, std::int64_t member) {
-    const PlayerCard who = war.guilds.CardOf(member);
     const std::optional<Guild> guild = war.guilds.Find(side.guild);
-    ChallengeMemberInfoResp card{.signUpNum = static_cast<std::int32_t>(war.round.SignedUp(side).size()),
-                                 .memberId = member,
-                                 .guildId = side.guild,
-                                 .avatar = std::to_string(who.head.Avatar),
-                                 .nickName = who.name,
-                                 .region = who.countryCode,
-                                 .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                                 .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                                 .nickColor = who.nickColor,
-                                 .guildName = side.name,
-                                 .guildLogo = side.logo,
-                                 .combatPower = static_cast<std::int64_t>(who.power),
-                                 .historicalMaxCombatPower = static_cast<std::int64_t>(who.power)};
+    auto card = OfSide<ChallengeMemberInfoResp>(war, side, member);
+    card.signUpNum = static_cast<std::int32_t>(war.round.SignedUp(side).size());
+    card.historicalMaxCombatPower = card.combatPower;
     if (guild) card.talentIds = WarTree(war.caller, war.guilds, war.round, *guild).Lit();
     return card;
 }
@@ -389,57 +379,61 @@ GuildWarUpdateBattleResultResp EndBattle(Caller& caller, const GuildWarUpdateBat
     return Settle(war, ask.battleRecordId, ask.battleResult);
 }
 
-GuildWarBattlePlayerInfoResp Fighter(const War& war, const WarSide& side, std::int64_t member, double points) {
-    const PlayerCard who = war.guilds.CardOf(member);
-    return {.memberId = member,
-            .nickname = who.name,
-            .region = who.countryCode,
-            .avatar = std::to_string(who.head.Avatar),
-            .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-            .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-            .nickColor = who.nickColor,
-            .nickExpiredTime = who.nickColor ? INT32_MAX : 0,
-            .combatPower = static_cast<std::int64_t>(who.power),
-            .guildId = side.guild,
-            .guildName = side.name,
-            .guildLogo = side.logo,
-            .warPointAward = points,
-            .warPoint = points};
-}
+// A battle that is over, and what both fighters had before it
+struct Fought {
+    WarBattle battle;
+    const WarSide *attackers = nullptr, *defenders = nullptr;
+    double attackerHad = 0, defenderHad = 0;
+};
 
-// Of the own guild, the latest first: attacks and defences.
-std::vector<GuildWarBattleRecordResp> BattleRecords(Caller& caller, const GuildWarAsk::Records& ask) {
-    const War war(caller);
-    std::vector<GuildWarBattleRecordResp> records;
+// Of the own guild, the earliest first: attacks and defences.
+std::vector<Fought> AllFought(const War& war) {
+    std::vector<Fought> all;
     const WarSide& own = war.round.Own();
     for (int day = 1; day <= WarRound::Days; ++day) {
         const WarSide* rival = war.round.Rival(own, day);
         if (!rival) continue;
-        const auto add = [&](const WarSide& attackers, bool isOwn) {
-            for (const WarBattle& battle : war.round.Battles(attackers, day)) {
-                if (battle.end == 0) continue;
-                records.push_back({.showResult = (battle.result == WarBattle::Won) == isOwn,
-                                   .battleStartTime = battle.start,
-                                   .battleEndTime = battle.end,
-                                   .isOwnAttacker = isOwn});
-                records.back().ownGuild.memberId = isOwn ? battle.attacker : battle.defender;
-                records.back().otherGuild.memberId = isOwn ? battle.defender : battle.attacker;
-                records.back().otherGuild.guildId = rival->guild;
-                (isOwn ? records.back().ownGuild : records.back().otherGuild).warPointAward = battle.points;
-            }
-        };
-        add(own, true);
-        add(*rival, false);
+        for (const auto& [attackers, defenders] : {std::pair(&own, rival), std::pair(rival, &own)})
+            for (const WarBattle& battle : war.round.Battles(*attackers, day))
+                if (battle.end != 0) all.push_back({battle, attackers, defenders});
     }
-    std::ranges::stable_sort(records, std::greater(), &GuildWarBattleRecordResp::battleStartTime);
-    const auto rows = static_cast<std::size_t>(std::clamp(ask.rows, 1, 100));
-    const std::size_t first = std::min(static_cast<std::size_t>(std::max(ask.page - 1, 0)) * rows, records.size());
-    records.erase(records.begin(), records.begin() + static_cast<std::ptrdiff_t>(first));
-    records.resize(std::min(records.size(), rows));
-    for (GuildWarBattleRecordResp& record : records) {
-        const auto other = std::ranges::find(war.round.Sides(), record.otherGuild.guildId, &WarSide::guild);
-        record.ownGuild = Fighter(war, own, record.ownGuild.memberId, record.ownGuild.warPointAward);
-        record.otherGuild = Fighter(war, *other, record.otherGuild.memberId, record.otherGuild.warPointAward);
+    std::ranges::stable_sort(all, {}, [](const Fought& fought) { return fought.battle.start; });
+    std::map<std::int64_t, double> points;
+    for (Fought& fought : all) {
+        fought.defenderHad = points[fought.battle.defender];
+        fought.attackerHad =
+            std::exchange(points[fought.battle.attacker], points[fought.battle.attacker] + fought.battle.points);
+    }
+    return all;
+}
+
+GuildWarBattlePlayerInfoResp Fighter(const War& war, const WarSide& side, std::int64_t member, double had,
+                                     double gained) {
+    auto fighter = OfSide<GuildWarBattlePlayerInfoResp>(war, side, member);
+    fighter.warPointBefore = had;
+    fighter.warPointAward = gained;
+    fighter.warPoint = had + gained;
+    return fighter;
+}
+
+std::vector<GuildWarBattleRecordResp> BattleRecords(Caller& caller, const GuildWarAsk::Records& ask) {
+    const War war(caller);
+    std::vector<Fought> all = AllFought(war);
+    std::ranges::reverse(all);
+    const auto rows = static_cast<std::size_t>(std::clamp(ask.rows, 1, 100)),
+               first = std::min(static_cast<std::size_t>(std::max(ask.page - 1, 0)) * rows, all.size());
+    std::vector<GuildWarBattleRecordResp> records;
+    for (std::size_t i = first; i < std::min(first + rows, all.size()); ++i) {
+        const auto& [battle, attackers, defenders, attackerHad, defenderHad] = all[i];
+        const bool isOwn = attackers == &war.round.Own();
+        GuildWarBattleRecordResp record{.showResult = (battle.result == WarBattle::Won) == isOwn,
+                                        .battleStartTime = battle.start,
+                                        .battleEndTime = battle.end,
+                                        .isOwnAttacker = isOwn};
+        (isOwn ? record.ownGuild : record.otherGuild) =
+            Fighter(war, *attackers, battle.attacker, attackerHad, battle.points);
+        (isOwn ? record.otherGuild : record.ownGuild) = Fighter(war, *defenders, battle.defender, defenderHad, 0);
+        records.push_back(std::move(record));
     }
     return records;
 }
@@ -449,33 +443,40 @@ GuildWarMemberInfo MemberInfo(Caller& caller, const GuildWarAsk::Member& ask) {
     const auto defence = DefenceOf(war, ask.memberId);
     if (!defence) throw Refusal(GuildWarCode::HasNoDefence, "They have no defence");
     const PlayerCard who = war.guilds.CardOf(ask.memberId);
-    GuildWarMemberInfo told{.memberId = who.memberId,
-                            .nickname = who.name,
-                            .avatar = std::to_string(who.head.Avatar),
-                            .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                            .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                            .nickColor = who.nickColor,
-                            .country = who.countryCode,
-                            .cambatPower = static_cast<std::int64_t>(who.power),
-                            .guildName = who.guildName,
-                            .guildLogo = who.guildLogo,
-                            .server = ZoneName,
-                            .presetDefender = defence};
+    auto told = Described<GuildWarMemberInfo>(who);
+    told.server = ZoneName;
+    told.presetDefender = defence;
+    std::map<std::int64_t, double> points;  // of all who fight in the group
     for (const WarSide& side : war.round.Sides()) {
-        if (!War::Has(side.fighters, ask.memberId)) continue;
-        const GuildArchive archive = war.round.Archive(side);
-        told.currentRank = told.bestRank = archive.rankLevel;
-        told.currentRankEnum = told.bestRankEnum = archive.rankGuildWarEnum;
+        if (War::Has(side.fighters, ask.memberId)) {
+            const GuildArchive archive = war.round.Archive(side);
+            told.currentRank = told.bestRank = archive.rankLevel;
+            told.currentRankEnum = told.bestRankEnum = archive.rankGuildWarEnum;
+        }
         for (int day = 1; day <= WarRound::Days; ++day)
             for (const WarBattle& battle : war.round.Battles(side, day)) {
-                if (battle.attacker != ask.memberId) continue;
-                (battle.result == WarBattle::Won ? told.victoryPoints : told.defeatPoints) +=
-                    static_cast<std::int64_t>(battle.points);
+                points[battle.attacker] += battle.points;
+                if (battle.attacker == ask.memberId)
+                    (battle.result == WarBattle::Won ? told.victoryPoints : told.defeatPoints) +=
+                        static_cast<std::int64_t>(battle.points);
             }
-        told.currentPoints = told.victoryPoints + told.defeatPoints;
     }
+    told.currentPoints = told.victoryPoints + told.defeatPoints;
+    if (told.currentPoints > 0)
+        told.leaderboard = 1 + static_cast<std::int32_t>(std::ranges::count_if(
+                                   points, [&](const auto& other) { return other.second > points[ask.memberId]; }));
     return told;
 }
+
+// ---- the shop: its coins can be spent until the next round
+
+std::optional<EventShopRun> WarShop(Caller& caller) {
+    if (!IsInGuild(caller)) return {};
+    const War war(caller);
+    const GuildWarRoundTimeInfo& times = war.round.Times();
+    return EventShopRun{war.round.Season().shopId, war.round.Id(), times.roundStart, times.roundEnd};
+}
+REGISTER_EVENT_SHOP(GuildWar, WarShop);
 
 // ---- places
 
@@ -544,25 +545,19 @@ GuildWarChargeInfo Boxes(Caller& caller, const GuildWarAsk::Own&) {
 }
 ClaimChargeChestsResp OpenChargeBoxes(Caller& caller, const GuildWarAsk::Chests& ask) {
     const War war(caller);
-    return {WarTree(caller, war.guilds, war.round, war.guild).Claim(ask.memberReceiveEnergy)};
+    return WarTree(caller, war.guilds, war.round, war.guild).Claim(ask.memberReceiveEnergy);
 }
 
 std::vector<GuildWarTalentRankItemDto> ChargeRows(const War& war, bool today) {
     std::vector<GuildWarTalentRankItemDto> rows;
     for (const WarTree::Charged& place : WarTree(war.caller, war.guilds, war.round, war.guild).Places(today)) {
         const PlayerCard who = war.guilds.CardOf(place.member);
-        rows.push_back({.rank = static_cast<std::int32_t>(rows.size()) + 1,
-                        .memberId = std::to_string(place.member),
-                        .avatar = std::to_string(who.head.Avatar),
-                        .currentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                        .currentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                        .nickColor = who.nickColor,
-                        .country = who.countryCode,
-                        .points = place.energy,
-                        .guildName = war.guild.record.name,
-                        .guildLogo = war.guild.record.logo,
-                        .name = who.name,
-                        .server = ZoneName});
+        rows.push_back(Described<GuildWarTalentRankItemDto>(who));
+        rows.back().rank = static_cast<std::int32_t>(rows.size());
+        rows.back().points = place.energy;
+        rows.back().guildName = war.guild.record.name;
+        rows.back().guildLogo = war.guild.record.logo;
+        rows.back().server = ZoneName;
         const auto team = war.guilds.People().Slimes(who, 1);
         if (team.empty()) continue;
         rows.back().slimeId = team.front().towerId;

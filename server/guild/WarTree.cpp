@@ -159,18 +159,23 @@ void WarTree::Charge(std::int64_t talent, std::int64_t energy) {
     Keep();
 }
 
-// Each box gives once, however often it is asked for.
-std::int64_t WarTree::Claim(std::int64_t upTo) {
+// Guild coins are the server's own affair, the rest the player's game gives.
+ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo) {
     WarTreeRecord::Share mine = Mine();
     if (upTo > mine.energy) throw Refusal(GuildWarCode::NotEnough, "That box is still shut");
-    for (const GuildWarChargeReward& box : round_.Season().chargeBoxList)
-        if (const std::int64_t coins = GuildCoinsOf(box.rewards); coins > 0 && box.points <= upTo)
+    ClaimChargeChestsResp opened{.round = round_.Id()};
+    for (const GuildWarChargeReward& box : round_.Season().chargeBoxList) {
+        if (box.points <= mine.claimed || box.points > upTo) continue;
+        opened.rewards += (opened.rewards.empty() ? "" : "#") + box.rewards;
+        if (const std::int64_t coins = GuildCoinsOf(box.rewards); coins > 0)
             Assets::Grant(caller_, EnumMaterial::GuildCoin, coins,
                           fmt::format("warBox.{}.{}", round_.Id(), box.points));
+    }
     mine.claimed = std::max(mine.claimed, upTo);
     record_.shares[caller_.Member().id] = mine;
     Keep();
-    return Assets::Get(caller_, "mt.3024").leftInTime;
+    opened.guildCoin = Assets::Get(caller_, "mt.3024").leftInTime;
+    return opened;
 }
 
 }  // namespace kelvrax::server

@@ -36,7 +36,7 @@ public:
     WarTreeRecord::Share Mine() const;
     void Donate(std::int64_t energy);                       // refuses what the caller hasn't got
     void Charge(std::int64_t talent, std::int64_t energy);  // out of the store
-    std::int64_t Claim(std::int64_t upTo);                  // the boxes' guild coins; how many the caller has then
+    ClaimChargeChestsResp Claim(std::int64_t upTo);         // each box gives once
 
 private:
     void LetNeighboursCharge();

@@ -331,7 +331,9 @@ struct GuildWarChargeInfo {
 };
 struct ClaimChargeChestsResp {
     std::optional<std::int64_t> guildCoin;
-    FIELDS(guildCoin)
+    std::string rewards;     // of the boxes that were still shut
+    std::int64_t round = 0;  // whose boxes they are, of all seasons
+    FIELDS(guildCoin, rewards, round)
 };
 
 // ---- ranks
@@ -514,6 +516,8 @@ inline constexpr Endpoint<GuildWarAsk::Rank, GuildWarGroupRankResp> GetGuildWarR
 inline constexpr Endpoint<GuildWarAsk::Rank, GuildWarGroupRankResp> getGuildGroupRank{
     "/guildWar/rank/getGuildGroupRank"};
 inline constexpr Endpoint<GuildWarAsk::Rank, GuildWarTalentRankResp> GetChargeRank{"/guildWar/rank/getChargeRank"};
+inline constexpr Endpoint<GuildWarAsk::Business, GuildWarRankRewardsResp> GetChargeRankRewads{
+    "/pvpArena/config/leaderboardRewards/allBusiness"};
 inline constexpr Endpoint<GuildWarAsk::Business, std::vector<GuildWarMajorRankDto>> GetMajorRanks{
     "/pvpArena/config/rank/majorRanks"};
 inline constexpr Endpoint<GuildWarAsk::Own, std::optional<GuildDefenderResp>> GetGuildDefender{

@@ -1,6 +1,7 @@
 // A battle of the guild war: both sides fight with what their guilds have lit, and its points are the guilds'.
 #include "battle/duel/Duel.h"
 #include "modes/guildwar/GuildWarControl.h"
+#include "modes/guildwar/GuildWarReports.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -34,7 +35,9 @@ public:
         : Duel(WithCards(data.guildWarGameConfig), GameMode::GuildWar,
                TalentsOf(data.guildWarGameConfig, &GuildWarGameConfig::attackerMember),
                TalentsOf(data.guildWarGameConfig, &GuildWarGameConfig::defenderMember)),
-          defenderPoints_(data.guildWarGameConfig->defenderGuildWarPoint) {}
+          defenderPoints_(data.guildWarGameConfig->defenderGuildWarPoint) {
+        GuildWarReports::guild_war_battle_start(*data.guildWarGameConfig);
+    }
 
 private:
     int Home() const override { return 800; }
@@ -46,6 +49,7 @@ private:
         answer_ = *reply;
         answer_.PlayerInfo = Config().fightPlayerInfoList;
         answer_.DefenderCurrentWarPoint = defenderPoints_;
+        GuildWarReports::guild_war_battle_finish(result, *this, answer_);
         co_return Sent::Counted;
     }
     void ShowResult() override { OpenUIForm(EnumUIForm::GuildWarGameOver, answer_); }

@@ -3,8 +3,7 @@
 #include <fmt/ranges.h>
 
 #include "battle/duel/Duel.h"
-#include "data/player/analytics/ReportText.h"
-#include "data/tables/heroes/DataTower.h"
+#include "battle/results/DuelReports.h"
 #include "engine/app/Session.h"
 #include "modes/arena/ArenaSeason.h"
 
@@ -12,7 +11,7 @@ namespace kelvrax::ArenaReports {
 namespace {
 
 struct Challenge : engine::Singleton<Challenge> {
-    Parameters about;           // what its beginning and its end tell alike
+    Parameters about;  // what its beginning and its end tell alike
     std::int64_t rivalsPoints = 0;
 };
 
@@ -27,15 +26,6 @@ std::string League(int rank) {
     return fmt::format("league_{}", rank);
 }
 
-std::string Team(const PresetDataDto& team) {  // rare_arp_30_4/…
-    return Each(team.presetSlimeDefender, [](const PresetTowerDataDto& slime) {
-        const TowerData* row = GetData<DataTower>().GetTowerData(slime.towerId);
-        return fmt::format("{}_{}_{}_{}", row ? ReportText::Name(row->RarityLevel) : "",
-                           row ? ReportText::Name(row->NameId) : std::to_string(slime.towerId), slime.level,
-                           slime.starLevel);
-    });
-}
-
 std::string Elements(const DuelConfig& battle) {
     std::vector<EnumElement> met;
     for (const MonsterSpawnConfig& wave : battle.monsterSpawnConfigList)
@@ -46,10 +36,6 @@ std::string Elements(const DuelConfig& battle) {
 
 std::int64_t Power(const FightPlayerInfoDto* player) {
     return player ? player->combat : 0;
-}
-
-std::string Named(DuelResult result) {
-    return result == DuelResult::Won ? "win" : result == DuelResult::Lost ? "lose" : "leave";
 }
 
 }  // namespace
@@ -71,11 +57,11 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
     now.about = {
         {"battle_id", battle.battleRecordId},
         {"user_power", Power(battle.Player(PresetMode::Attack))},
-        {"user_slime_id", Team(battle.presetAttacker)},
+        {"user_slime_id", DuelReports::Team(battle.presetAttacker)},
         {"enemy_power", Power(defender)},
         {"enemy_user_id", rival.googleUserId},
         {"enemy_league", League(std::max(rival.currentRank, 1))},
-        {"enemy_slime_id", Team(battle.presetDefender)},
+        {"enemy_slime_id", DuelReports::Team(battle.presetDefender)},
         {"season_id ", season.arenaId},  // with its blank: so receivers know it
         {"start_end_date", ReportText::Dates(season.battleStartTime, season.battleEndTime)},
         {"enemy_element", Elements(battle)},
@@ -89,22 +75,14 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
 void arena_battle_finish(DuelResult result, const Duel& duel, const UpdateBattleResultResp& answer) {
     const Challenge& now = Challenge::Instance();
     if (now.about.empty()) return;
-    const DuelSide &own = duel.Attacker(), &rival = duel.Defender();
-    ReportEvent("arena_battle_finish",
-                now.about + Parameters{{"user_rating", answer.currentPoints},
-                                       {"user_league", League(answer.currentRank)},
-                                       {"enemy_rating", std::max<std::int64_t>(
-                                                            now.rivalsPoints - answer.attackerPointsChange, 0)},
-                                       {"time", duel.Clock().GetGameSecond()},
-                                       {"result", Named(result)},
-                                       {"rating_change", answer.attackerPointsChange},
-                                       {"user_damage_output", own.Score().dealt},
-                                       {"user_damage_input", own.Score().taken},
-                                       {"user_kills", own.Purse().KillEnemyCount},
-                                       {"enemy_damage_output", rival.Score().dealt},
-                                       {"enemy_damage_input", rival.Score().taken},
-                                       {"enemy_kills", rival.Purse().KillEnemyCount},
-                                       {"manual_skill_uses", own.Score().castsByHand}});
+    ReportEvent(
+        "arena_battle_finish",
+        now.about +
+            Parameters{{"user_rating", answer.currentPoints},
+                       {"user_league", League(answer.currentRank)},
+                       {"enemy_rating", std::max<std::int64_t>(now.rivalsPoints - answer.attackerPointsChange, 0)}} +
+            DuelReports::Outcome(duel, result, answer.attackerPointsChange) +
+            Parameters{{"manual_skill_uses", duel.Attacker().Score().castsByHand}});
 }
 
 }  // namespace kelvrax::ArenaReports

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/duel/Preset.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/equipment/InscriptionDataManager.h"
 #include "data/player/town/ElementalEvolution.h"
@@ -139,13 +138,15 @@ void PresetForm::Refresh() {
     const Slimes chosen = Team();
     preset_ = ArenaTeams::AsOfToday(preset_);  // which closes the gaps between them
     for (std::size_t i = 0; i < chosen.size(); ++i) Team()[i].socketId = chosen[i].socketId;
-    preset_.presetCombatPower = Preset(preset_).CombatPower();
+    const Preset inBattle = InBattle(preset_);
+    preset_.presetCombatPower = inBattle.CombatPower();
 
-    const std::vector<PresetSlimeOnShow> slimes = SlimesOf(preset_);
+    const std::vector<PresetSlimeOnShow> slimes = SlimesOf(inBattle);
     for (int place = 0; place < Places(); ++place) ShowPlace(place, slimes);
     ShowGear();
     ShowPlans();
     combatPowerText.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(preset_.presetCombatPower)));
+    Markup::Set(btnSave.GetNode(), "grey", WhyNotYet(static_cast<int>(Team().size())).empty() ? "0" : "1");
 }
 
 void PresetForm::ShowPlace(int place, const std::vector<PresetSlimeOnShow>& slimes) {
@@ -233,10 +234,14 @@ void PresetForm::SetSkillReleaseMode(const char* mode) {
     ShowPlans();
 }
 
+std::string PresetForm::WhyNotYet(int defending) const {
+    const auto owned = static_cast<int>(MemberDataManager::SortObtainedTower().size());
+    return defending < std::min(Deployable(), owned) ? "Please Select Slime to Save Preset" : "";
+}
+
 Task<> PresetForm::OnClickSave() {
-    const std::size_t owned = MemberDataManager::SortObtainedTower().size();
-    if (Team().size() < std::min(static_cast<std::size_t>(Deployable()), owned))
-        co_return ShowTip("Please Select Slime to Save Preset");
+    const std::string whyNot = WhyNotYet(static_cast<int>(Team().size()));
+    if (!whyNot.empty()) co_return ShowTip(whyNot);
     const NetWait wait(0.5f);
     const PresetDataDto defence = ArenaTeams::AsOfToday(preset_);
     const int code = co_await Save(defence);

@@ -18,6 +18,8 @@ protected:
     virtual int Deployable() const = 0;                 // of these, for the player's rank
     virtual PresetDataDto Stored() const = 0;           // as the player left it last, else a first proposal
     virtual Task<int> Save(PresetDataDto defence) = 0;  // 0, the server's code, or Reply::NoAnswer
+    virtual Preset InBattle(const PresetDataDto& defence) const { return Preset(defence); }  // with what it gets there
+    virtual std::string WhyNotYet(int defending) const;                                      // empty: it can be saved
 
     void OnInit() override;
     void OnOpen() override;

@@ -1,6 +1,5 @@
 #include "modes/arena/PresetSlime.h"
 
-#include "battle/duel/Preset.h"
 #include "battle/talents/TeamFortress.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Puppet.h"
@@ -43,8 +42,7 @@ REGISTER_ITEM(PvpPresetSlime, "PvpPresetSlime", "GuildPresetSlime");
 
 }  // namespace
 
-std::vector<PresetSlimeOnShow> SlimesOf(const PresetDataDto& data) {
-    const Preset preset(data);
+std::vector<PresetSlimeOnShow> SlimesOf(const Preset& preset) {
     std::vector<Loadout> team;
     for (const int slime : preset.Team()) team.push_back(preset.LoadoutOf(slime));
     const TeamFortress strength(std::move(team), TeamFortress::LayersIn(GameMode::Pvp));

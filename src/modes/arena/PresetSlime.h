@@ -1,11 +1,11 @@
 // A slime of a defence, wherever one is shown: who it is, and how strong with all that its team gives it.
-//   UI_NODE(List<PresetSlimeOnShow>, pvpPresetSlimes);   pvpPresetSlimes.Show(SlimesOf(player.Defence()));
+//   UI_NODE(List<PresetSlimeOnShow>, pvpPresetSlimes);   pvpPresetSlimes.Show(SlimesOf(Preset(player.Defence())));
 #pragma once
 
 #include <functional>
 #include <vector>
 
-#include "net/PresetRecords.h"
+#include "battle/duel/Preset.h"
 
 namespace kelvrax {
 
@@ -15,6 +15,6 @@ struct PresetSlimeOnShow {
     std::function<void()> refresh = {};  // asks for another one in its place; none: it is only to look at
 };
 
-std::vector<PresetSlimeOnShow> SlimesOf(const PresetDataDto& preset);  // in the order of their places
+std::vector<PresetSlimeOnShow> SlimesOf(const Preset& preset);  // in the order of their places
 
 }  // namespace kelvrax

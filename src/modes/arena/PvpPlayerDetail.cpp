@@ -57,7 +57,7 @@ class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
         ShowGuildAndCountry();
         ShowRank(player.currentRankConfig, curRankIcon, curRankText);
         ShowRank(player.bestRankConfig, maxRankIcon, maxRankText);
-        pvpPresetSlimes.Show(SlimesOf(player.Defence()));
+        pvpPresetSlimes.Show(SlimesOf(Preset(player.Defence())));
         btnJoin.GetNode().SetActive(CanBeInvited(player));
     }
 

@@ -1,15 +1,17 @@
 // The war's page on the days of battles: the own guild, the other one, and whom of it the player can challenge.
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/text/NumberUtil.h"
+#include "modes/arena/WeatherForm.h"
 #include "modes/guildwar/GuildWarControl.h"
 #include "modes/guildwar/GuildWarViews.h"
 #include "modes/guildwar/SlimeChoiceGuildWarChallengeHandler.h"
 #include "social/guild/GuildControl.h"
 #include "ui/Ask.h"
-#include "ui/FormsToCome.h"
 #include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -43,7 +45,7 @@ class GuildWarBattleItem final : public ItemView<Opponent> {
         Click(challengedBtn, [this] {
             if (!Data().hasAttackNum) ShowTip("No Challenge Chance");
         });
-        Click(btnHead, &GuildWarBattleItem::ShowProfile);
+        Click(btnHead, [this] { return OpenWarProfile(Data().player.defenderMemberId); });
     }
 
     void OnShow() override {
@@ -73,16 +75,6 @@ class GuildWarBattleItem final : public ItemView<Opponent> {
         };
         OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{std::make_shared<SlimeChoiceGuildWarChallengeHandler>(start)});
     }
-
-    static void TellWhyNot(int code) {
-        ShowTip(code == GuildWarCode::HasNoDefence ? "This member has not set up a defense preset."
-                                                   : "No internet connection.Please connect and retry!");
-    }
-    Task<> ShowProfile() {
-        const GuildWarAsk::Member ask{GuildWarControl::Own().channel, Data().player.defenderMemberId};
-        const auto member = co_await Ask(GuildWarApi::GetGuildWarMemberInfo(ask), TellWhyNot);
-        if (member) OpenOrTell(EnumUIForm::GuildWarPlayerDetail, *member);
-    }
 };
 REGISTER_ITEM(GuildWarBattleItem, "GuildWarHomeBattleItem");
 
@@ -107,7 +99,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     UI_NODE(Button, btnRule);
 
     void OnInit() override {
-        Click(ButtonWeather, [] { OpenOrTell(EnumUIForm::GuildWarWeather); });
+        Click(ButtonWeather, [] { OpenUIForm(EnumUIForm::GuildWarWeather); });
         Click(btnMonster, OpenWarMonsters);
         Click(btnSchedule, &GuildWarBattle::ShowSchedule);
         Click(btnPreset, &GuildWarBattle::ShowDefence);
@@ -125,6 +117,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
         On<RefreshWeatherEventArgs>([this](const RefreshWeatherEventArgs& now) {
             if (now.gameMode == GameMode::GuildWar) ShowWeather();
         });
+        On<NewDayEventArgs>([](const NewDayEventArgs&) { GuildWarControl::ReqWeather().Start(); });
         if (!GuildWarDataManage::Instance().CurrentWeather) Run(GuildWarControl::ReqWeather());
         periodTimerWrapper.SetEndAtNewDay();
         GuildArchive own = GuildWarDataManage::Instance().Archive();
@@ -143,9 +136,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     }
     void ShowWeather() {
         const WeatherDto weather = GuildWarDataManage::Instance().CurrentWeather.value_or(WeatherDto{});
-        std::string name(rec::NameOf(weather.ParseWeatherEnum()));
-        name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
-        Markup::Set(ImageWeather, "src", "weather." + name);
+        Markup::Set(ImageWeather, "src", PictureOfWeather(weather.ParseWeatherEnum()));
     }
 
     void ShowSide(const GuildArchive& guild, const std::string& ending) {
@@ -187,7 +178,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
 
     Task<> ShowSchedule() {
         const auto days = co_await Ask(GuildWarApi::GetWarSchedule(GuildWarControl::Own()));
-        if (days) OpenOrTell(EnumUIForm::GuildWarSchedule, *days);
+        if (days) OpenUIForm(EnumUIForm::GuildWarSchedule, *days);
     }
     Task<> ShowDefence() {
         if (!IsDeployed()) co_return ShowTip(Spectator);

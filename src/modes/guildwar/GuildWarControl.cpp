@@ -15,6 +15,7 @@
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "modes/arena/ArenaTeams.h"
+#include "modes/guildwar/GuildWarPresets.h"
 #include "social/guild/GuildControl.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
@@ -122,10 +123,18 @@ bool GuildWarControl::HasGuildWarSchedule() {
 bool GuildWarControl::HasGuildWarTalentRewards() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.CurrentSeasonInfo || !war.CurrentChargeInfo) return false;
-    const std::int64_t claimed = Claimed.Get(war.CycleId());
+    const std::int64_t claimed = ClaimedEnergy();
     return std::ranges::any_of(war.CurrentChargeInfo->chargeBoxList, [&](const GuildWarChargeReward& box) {
         return claimed < box.points && box.points <= war.CurrentChargeInfo->memberTotalEnergy;
     });
+}
+std::int64_t GuildWarControl::ClaimedEnergy() {
+    const GuildWarDataManage& war = GuildWarDataManage::Instance();
+    const std::int64_t told = war.CurrentSeasonInfo ? war.CurrentSeasonInfo->memberReceiveEnergy : 0;
+    return std::max(Claimed.Get(war.CycleId()), told);
+}
+void GuildWarControl::KeepClaimedEnergy(std::int64_t round, std::int64_t energy) {
+    Claimed.Set(round, std::max(Claimed.Get(round), energy));
 }
 
 void GuildWarControl::ShowErrorCodeByCode(int code) {
@@ -143,7 +152,8 @@ void GuildWarControl::ShowErrorCodeByCode(int code) {
 // ---- battles
 
 Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defenderMemberId) {
-    const PresetDataDto attacker = ArenaTeams::Attack(slimes);
+    PresetDataDto attacker = ArenaTeams::Attack(slimes);
+    attacker.presetCombatPower = GuildWarPresetController::InBattle(attacker).CombatPower();
     const GuildWarAsk::Challenge ask{defenderMemberId, std::string(engine::Device::Version()),
                                      rec::ToJson(attacker.ToPresetAllDataDto()), Own().channel};
     const auto told = co_await Ask(GuildWarApi::Challenge(ask), ShowErrorCodeByCode);

@@ -19,6 +19,8 @@ public:
     static bool CanUnlockGuildWar();
     static bool HasGuildWarSchedule();       // a season goes on
     static bool HasGuildWarTalentRewards();  // a box of the tree waits
+    static std::int64_t ClaimedEnergy();     // up to which this round's boxes were taken
+    static void KeepClaimedEnergy(std::int64_t round, std::int64_t energy);
     static void ShowErrorCodeByCode(int code);
 
     // Asks the server for the battle against one of the other guild's members, and goes there.

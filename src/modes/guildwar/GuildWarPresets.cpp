@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/duel/Preset.h"
+#include "battle/duel/GuildTalents.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/device/Device.h"
@@ -48,6 +48,13 @@ const bool following = PlayerWork::Add([waited = 0.f](engine::FrameTime frame) m
 
 }  // namespace
 
+Preset InBattle(const PresetDataDto& team) {
+    const std::vector<std::int64_t> lit = GuildWarDataManage::Instance().UnlockedTalentIds();
+    Preset preset(team);
+    preset.Strengthen(GuildTalents(GuildWarControl::GetUnlockedGuildWarTalentInfos(lit), 1).raises);
+    return preset;
+}
+
 PresetDataDto TryGetPresetForEdit() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     return war.HasSavedPreset() ? ArenaTeams::AsOfToday(war.PresetDefender()) : Proposal();
@@ -60,7 +67,7 @@ Task<bool> ReqGetPresetDefender() {
 }
 
 Task<int> ReqUpdatePresetDefender(PresetDataDto defence) {
-    defence.presetCombatPower = Preset(defence).CombatPower();
+    defence.presetCombatPower = InBattle(defence).CombatPower();
     const GuildWarAsk::Defence ask{GuildWarControl::Own().channel, rec::ToJson(defence.ToPresetAllDataDto()),
                                    std::string(engine::Device::Version())};
     const auto answer = co_await GuildWarApi::UpdatePresetDefender(ask);

@@ -2,11 +2,12 @@
 // grows with the player: every three seconds what has changed goes to the server.
 #pragma once
 
+#include "battle/duel/Preset.h"
 #include "engine/motion/Task.h"
-#include "net/PresetRecords.h"
 
 namespace kelvrax::GuildWarPresetController {
 
+Preset InBattle(const PresetDataDto& team);                        // with what the guild's tree gives it
 PresetDataDto TryGetPresetForEdit();                               // what is saved, else a first proposal
 engine::Task<bool> ReqGetPresetDefender();                         // learns what the server has
 engine::Task<int> ReqUpdatePresetDefender(PresetDataDto defence);  // 0, the server's code, or Reply::NoAnswer

@@ -7,8 +7,8 @@
 #include "social/guild/GuildControl.h"
 #include "social/guild/ShowGuild.h"
 #include "ui/Ask.h"
-#include "ui/FormsToCome.h"
 #include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -142,7 +142,7 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
     Task<> Deploy() {
         if (Round().IsInPreparePeriodNotFrozen()) co_return TellLock(GuildWarCode::Locked);
         const auto page = co_await Ask(GuildWarApi::GetSignUpMemberList(GuildWarControl::Own()), TellLock);
-        if (page) OpenOrTell(EnumUIForm::GuildWarSelectMember, *page);
+        if (page) OpenUIForm(EnumUIForm::GuildWarSelectMember, *page);
     }
 
     Task<> ShowSignUps() {

@@ -5,7 +5,7 @@
 #include "modes/guildwar/GuildWarPresets.h"
 #include "modes/guildwar/GuildWarTalents.h"
 #include "ui/Ask.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 
 namespace kelvrax {
 
@@ -24,12 +24,12 @@ Task<> OpenWarMonsters() {
     if (GuildWarDataManage::Instance().Round().IsInSettlementPeriod())
         co_return ShowTip("Currently in the settlement phase and cannot be viewed.");
     const auto monsters = co_await GuildWarControl::GetCurrentRoundMonster();
-    if (monsters) OpenOrTell(EnumUIForm::PVPMonsterDetails, *monsters);
+    if (monsters) OpenUIForm(EnumUIForm::PVPMonsterDetails, *monsters);
 }
 
 Task<> OpenWarRules() {
     const auto rewards = co_await Ask(GuildWarApi::GetGuildWarRankReward(GuildWarControl::Own()));
-    if (rewards) OpenOrTell(EnumUIForm::GuildWarRule, *rewards);
+    if (rewards) OpenUIForm(EnumUIForm::GuildWarRule, *rewards);
 }
 
 Task<> OpenWarRecords() {
@@ -37,16 +37,23 @@ Task<> OpenWarRecords() {
     const auto records = co_await Ask(GuildWarApi::GetWarBattleRecords(ask));
     const bool hasNone = records.Code() == GuildWarCode::NotInWar || records.Code() == GuildWarCode::NoRecords;
     if (records || hasNone)
-        OpenOrTell(EnumUIForm::GuildWarChallengeRecord, records ? *records : std::vector<GuildWarBattleRecordResp>());
+        OpenUIForm(EnumUIForm::GuildWarChallengeRecord, records ? *records : std::vector<GuildWarBattleRecordResp>());
 }
 
 Task<> OpenWarDefence() {
     const bool known = co_await GuildWarPresetController::ReqGetPresetDefender();
-    if (known) OpenOrTell(EnumUIForm::GuildWarPreset);
+    if (known) OpenUIForm(EnumUIForm::GuildWarPreset);
 }
 
-void OpenWarShop() {
-    OpenOrTell(EnumUIForm::GuildWarShop);
+Task<> OpenWarProfile(std::int64_t memberId) {
+    if (memberId == 0) co_return;
+    const auto tellWhyNot = [](int code) {
+        ShowTip(code == GuildWarCode::HasNoDefence ? "This member has not set up a defense preset."
+                                                   : "No internet connection.Please connect and retry!");
+    };
+    const GuildWarAsk::Member ask{GuildWarControl::Own().channel, memberId};
+    const auto member = co_await Ask(GuildWarApi::GetGuildWarMemberInfo(ask), tellWhyNot);
+    if (member) OpenUIForm(EnumUIForm::GuildWarPlayerDetail, *member);
 }
 
 }  // namespace kelvrax

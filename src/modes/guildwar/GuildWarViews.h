@@ -15,7 +15,8 @@ Task<> OpenWarMonsters();
 Task<> OpenWarRules();
 Task<> OpenWarRecords();
 Task<> OpenWarDefence();
-void OpenWarShop();
+Task<> OpenWarShop();
+Task<> OpenWarProfile(std::int64_t memberId);
 
 // The guild's new tier, once at the beginning of a round
 struct GuildWarRankAnimationData {

@@ -29,6 +29,11 @@ class GuildWarGameOver final : public Form<GuildWarUpdateBattleResultResp> {
     const DuelScore score_{*this, GuildWarPointUtil::Format};
 
     bool Won() const { return Param().battleResult == 1; }
+    double Change(bool attacks) const {
+        return attacks ? Param().guildWarWarPointsDelta : Param().defenderWarPointAwarded;
+    }
+    // A good try brings a point, too. Where nothing changes, the winner gains it.
+    bool Gains(bool attacks) const { return Change(attacks) == 0 ? attacks == Won() : Change(attacks) > 0; }
 
     void OnInit() override {
         Click(btnClose, &GuildWarGameOver::OnCloseClick);
@@ -46,7 +51,7 @@ class GuildWarGameOver final : public Form<GuildWarUpdateBattleResultResp> {
             const std::string side = attacks ? "attacker" : "defender";
             Bind<Node>(side + "LoseBg").SetActive(attacks != Won());
             score_.Show(side, player);
-            score_.ShowChange(side, 0, attacks == Won());
+            score_.ShowChange(side, 0, Gains(attacks));
         }
         Run(Reveal());
     }
@@ -60,9 +65,9 @@ class GuildWarGameOver final : public Form<GuildWarUpdateBattleResultResp> {
     }
     Task<> Reveal() {
         constexpr float Frame = 1 / 30.f, Quick = 5 * Frame, Slow = 4 * Frame;
-        static constexpr const char* Later[] = {"guildNameGroup",    "guildEmblemGroup",
-                                                "attackerHeadGroup", "defenderHeadGroup",
-                                                "attackerNameAndPointGroup", "defenderNameAndPointGroup"};
+        static constexpr const char* Later[] = {
+            "guildNameGroup",    "guildEmblemGroup",          "attackerHeadGroup",
+            "defenderHeadGroup", "attackerNameAndPointGroup", "defenderNameAndPointGroup"};
         static constexpr const char* Last[] = {"attackerAddGroup", "defenderAddGroup"};
         for (Node* hidden : {&btnClose.GetNode(), &tabBtn.GetNode(), &tapTip}) hidden->SetActive(false);
         for (const char* group : Later) Bind<Node>(group).SetAlpha(0);
@@ -94,10 +99,10 @@ class GuildWarGameOver final : public Form<GuildWarUpdateBattleResultResp> {
         const auto* own = DuelScore::Find(result.PlayerInfo, PresetMode::Attack);
         const auto* rival = DuelScore::Find(result.PlayerInfo, PresetMode::Defense);
         if (!own || !rival) return;
-        score_.Count("attacker", own->curPoint, result.currentGuildWarPointsAfterUpdate, result.guildWarWarPointsDelta,
-                     Won(), seconds);
-        score_.Count("defender", rival->curPoint, result.DefenderCurrentWarPoint + result.defenderWarPointAwarded,
-                     result.defenderWarPointAwarded, !Won(), seconds);
+        score_.Count("attacker", own->curPoint, result.currentGuildWarPointsAfterUpdate, Change(true), Gains(true),
+                     seconds);
+        score_.Count("defender", rival->curPoint, result.DefenderCurrentWarPoint + Change(false), Change(false),
+                     Gains(false), seconds);
     }
 };
 REGISTER_FORM(GuildWarGameOver);
