@@ -18,6 +18,8 @@ TEST_CASE("A challenge of the guild war is fought, the server counts it once, an
     REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
     REQUIRE(TestServer::Ask(GuildWarApi::SignUpMember));
     game.server->SetTime(DateTimeUtility::Parse("2026-05-08 12:00:00"));
+    ServerTimeComponent::Reset();  // the clock is read again
+    game.Connect();
     game.Start();
     REQUIRE(game.Reaches("ProcedureHome"));
     MemberDataManager::SetTowerInfoById(104, [](TowerDataDto& slime) { slime.Unlock = true; });
