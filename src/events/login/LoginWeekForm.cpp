@@ -52,9 +52,7 @@ private:
     UI_NODE(TimerWrapper, endsInTimerWrapper);
     UI_NODE(TimerWrapper, nextRewardTimerWrapper);
 
-    const LoginWeek& Week() const {  // by the layout, "form/SevenDayEvent"
-        return *engine::Registry<LoginWeek>::Find(Asset().substr(Asset().find('/') + 1));
-    }
+    const LoginWeek& Week() const { return *engine::Registry<LoginWeek>::Find(Row().name); }
     std::string Event() const override { return Week().event(); }
 
     void OnInit() override {

@@ -1,77 +1,24 @@
 // The packs of an event that sells draws: those of the day, then those of the whole event.
-#include "commerce/packs/BagButton.h"
+#include "events/EventBag.h"
 #include "events/summon/SummonForm.h"
-#include "framework/text/StringUtility.h"
-#include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
 namespace {
 
-struct SummonBag {
-    GiftBagVo bag;
-    bool isDaily = false;
-};
-
-// "Miracle Summon Pack 3" has a term for all of its kind.
-std::string NameOf(const std::string& title) {
-    const std::size_t number = title.find_first_of("0123456789");
-    if (number == title.npos) return Texts::Get("Home/" + title);
-    std::string name = Texts::Get("Home/" + title.substr(0, number) + "#num#");
-    StringUtility::Replace(name, "#num#", title.substr(number));
-    return name;
-}
-
-class SummonPackItem final : public ItemView<SummonBag> {
-    UI_NODE(Label, packNameText);
-    UI_NODE(Label, buyCountText);
-    UI_NODE(Node, multipleNode);
-    UI_NODE(Label, multipleText);
-    UI_NODE(List<CommonItemData>, rewardContainer);
-    UI_NODE(BagButton, buyButton);
-    UI_NODE(BagButton, adButton);
-    UI_NODE(BagButton, freeButton);
-    UI_NODE(Node, greyButton);
-    UI_NODE(Node, finishNodes);
-
-    void OnShow() override {
-        const GiftBagVo& bag = Data().bag;
-        packNameText.SetText(NameOf(bag.Title));
-        buyCountText.SetText(fmt::format("{} {}/{}",
-                                         Texts::Get(Data().isDaily ? "Home/Daily limit:" : "Home/Event limit:"),
-                                         bag.Left(), bag.CanPurchaseCount));
-        multipleNode.SetActive(bag.Multiple > 0);
-        multipleText.SetText(fmt::format("{}x", bag.Multiple / 100));
-        rewardContainer.Clear();
-        for (const RewardsDto& reward : bag.Rewards) rewardContainer.Add(GoodsOf(reward));
-        const bool isSoldOut = bag.Left() == 0;
-        greyButton.SetActive(isSoldOut);
-        finishNodes.SetActive(isSoldOut);
-        for (const auto& [button, type] : {std::pair(&buyButton, GiftBagType::Buy),
-                                           {&adButton, GiftBagType::AdExchange},
-                                           {&freeButton, GiftBagType::Free}}) {
-            button->ShowFor(bag, type);
-            if (isSoldOut) button->GetNode().SetActive(false);
-        }
-    }
-};
-REGISTER_ITEM(SummonPackItem, "ChristmasPackageItem");
-
 class SummonPacks final : public SummonForm {
-    UI_NODE(List<SummonBag>, itemContainer);
+    UI_NODE(List<EventBag>, itemContainer);
     UI_NODE(Node, timeNode);
     UI_NODE(Node, finishNode);
 
     void OnRefresh() override {
         timeNode.SetActive(IsOpen());  // nothing is sold while the event closes late
         finishNode.SetActive(!IsOpen());
-        std::vector<SummonBag> bags;
+        std::vector<EventBag> bags;
         for (const int id : Summon().packs) {
-            const auto activity = GiftBagController::GetActivity(id, true);
-            if (!activity || !activity->Enabled) continue;
-            const bool isDaily = activity->PeriodType == static_cast<int>(GiftActPeriodType::Daily);
-            for (const GiftBagVo& bag : activity->Bags) bags.push_back({bag, isDaily});
+            const std::vector<EventBag> ofOne = EventBag::Of(id);
+            bags.insert(bags.end(), ofOne.begin(), ofOne.end());
         }
-        std::ranges::stable_sort(bags, {}, [](const SummonBag& each) { return each.bag.Left() == 0; });
+        std::ranges::stable_sort(bags, {}, [](const EventBag& each) { return each.bag.Left() == 0; });
         itemContainer.Show(bags);
     }
 };

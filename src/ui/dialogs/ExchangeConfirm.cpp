@@ -39,7 +39,7 @@ std::pair<std::string, std::string> WordsFor(const RewardsDto& goods) {
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
               "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm", "MaterialsDetailInfo", "ExchangeDetail", "GuildShopItemDetail");
+              "DragonShopExchangeConfirm", "GalaConfirmPurchase", "MaterialsDetailInfo", "ExchangeDetail", "GuildShopItemDetail");
 
 std::int64_t ExchangeOffer::Has() const {
     return Balance ? Balance() : Wallet::Balance(Voucher);

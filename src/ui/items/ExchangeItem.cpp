@@ -7,8 +7,8 @@ namespace kelvrax {
 
 REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "ValorExchangeItem",
               "GalaExchangeShopItem", "GalaExchangeShopGemItem", "GalaExchangeShopLastItem",
-              "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2", "RelicExchangeShopItem", "GuildShopItem",
-              "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
+              "GalaActivityExchangeItem", "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2",
+              "RelicExchangeShopItem", "GuildShopItem", "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
               "DragonExchangeShopItem", "DFWValorExchangeShopItem");
 
 void ExchangeItem::OnInit() {

@@ -4,6 +4,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -14,27 +15,28 @@ using std::chrono::days;
 TEST_CASE("A newcomer's quests wait for their day, their points open each box once, and after a week all is over") {
     const GiftPlayer player;
     const auto points = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::Activation); };
+    const QuestWeek& week = NewcomerEvent::Week();
     NewcomerEvent::Begin();
     const std::string began = MemberInfo::Get().NewBieUnlockDate;
     Records<&TaskConditionDto::key>::Change("NBLoginDays", [](TaskConditionDto& logins) { logins.conditionRes = 7; });
 
-    NewcomerEvent::ClaimQuests();
+    week.ClaimQuests();
     const int ofOneDay = points();
     CHECK(ofOneDay > 0);
-    CHECK(NewcomerEvent::ClaimQuests().empty());
+    CHECK(week.ClaimQuests().empty());
     GiftPlayer::Pass(days(2));
-    CHECK_FALSE(NewcomerEvent::ClaimQuests().empty());
+    CHECK_FALSE(week.ClaimQuests().empty());
     CHECK(points() == 3 * ofOneDay);
 
-    CHECK(NewcomerEvent::Boxes.Due().size() == 1);
+    CHECK(week.boxes.Due().size() == 1);
     engine::Routines opening;
-    opening.Start([]() -> engine::Task<> { co_await NewcomerEvent::Boxes.ClaimAll(); }());
-    CHECK_FALSE(NewcomerEvent::Boxes.HasReward());
+    opening.Start([]() -> engine::Task<> { co_await NewcomerEvent::Week().boxes.ClaimAll(); }());
+    CHECK_FALSE(week.boxes.HasReward());
     CHECK(points() == 3 * ofOneDay);
 
     GiftPlayer::Pass(days(5));
     NewcomerEvent::Begin();
     CHECK(MemberInfo::Get().NewBieUnlockDate == began);
     CHECK(Runs::Find(NewcomerEvent::Event).Now() == EventRun::Over);
-    CHECK(NewcomerEvent::ClaimQuests().empty());
+    CHECK(week.ClaimQuests().empty());
 }

@@ -1,0 +1,212 @@
+// The pumpkin gala: quests of each day, a wheel for its tokens, an exchange for its coins, and packs. The exchange stays
+// open a while longer.
+#include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/tasks/QuestGate.h"
+#include "data/player/wheels/WheelController.h"
+#include "engine/draw/Bar.h"
+#include "events/EventBag.h"
+#include "home/tabs/HomeBottomTab.h"
+#include "store/GiftBagController.h"
+#include "ui/dialogs/ExchangeConfirm.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/events/EventForm.h"
+#include "ui/home/DotView.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/ladders/LadderList.h"
+#include "ui/rewards/MaterialCounter.h"
+#include "ui/rewards/ShowOdds.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/rewards/Unseen.h"
+#include "ui/wheels/WheelBoard.h"
+
+namespace kelvrax {
+namespace {
+
+using Rewards = std::vector<RewardsDto>;
+
+constexpr int Gala = 43, Exchange = 44, Wheel = 10;
+constexpr const char *GalaRun = "gift.43", *ExchangeRun = "gift.44";
+const QuestList galaQuests{.category = "HalloweenActivity", .run = GalaRun};
+const QuestGate galaGate("HalloweenActivity", GalaRun, QuestGate::EachDay);
+
+bool IsGalaOn() {
+    return Runs::Find(GalaRun).IsOn();
+}
+const Dot questDot("gift.43.quests", [] { return QuestController::HasReward(galaQuests); });
+const Dot wheelDot("gift.43.wheel", [] { return IsGalaOn() && WheelController::HasFreeChanceByAct(Gala); });
+const Dot packDot("gift.43.packs", [] {
+    const auto packs = GiftBagController::GetActivity(Gala);
+    return IsGalaOn() && packs && packs->HasFree();
+});
+const Dot exchangeDot("gift.44.coins", [] {
+    constexpr int Worthwhile = 100;
+    return Runs::Find(ExchangeRun).IsOn() &&
+           MaterialDataManager::GetMaterialCount(EnumMaterial::HalloweenCoin) >= Worthwhile;
+});
+
+Task<std::optional<Rewards>> TakeBag(GiftBagVo bag, int count) {
+    const GiftBagController::How how{.count = count, .popUp = false};
+    Rewards given = co_await GiftBagController::Take(bag, how);
+    if (given.empty()) co_return std::nullopt;
+    co_return std::move(given);
+}
+
+// Of two that stand for each other, one can be had: the other comes once it was bought.
+std::vector<GiftBagVo> WithoutTwins(std::vector<GiftBagVo> bags) {
+    const auto holds = [](const GiftBagVo& bag, std::string_view category, std::string_view code) {
+        return std::ranges::any_of(bag.Rewards, [&](const RewardsDto& reward) {
+            return reward.PropCategory == category || reward.PropCode == code;
+        });
+    };
+    for (const auto& [category, shards] : {std::pair("Slime", "22034"), std::pair("Artifact", "20023")}) {
+        const bool isBought = std::ranges::any_of(
+            bags, [&](const GiftBagVo& bag) { return bag.PurchaseCount > 0 && holds(bag, category, ""); });
+        std::erase_if(bags, [&](const GiftBagVo& bag) {
+            return isBought ? holds(bag, category, "") : holds(bag, "", shards);
+        });
+    }
+    return bags;
+}
+
+class GalaActivity final : public EventForm<> {
+public:
+    void ClaimAllTasks() {
+        const Rewards rewards = QuestController::ClaimAll(galaQuests);
+        rewards.empty() ? ShowTip("Reward has been claimed!") : ShowRewards(rewards);
+    }
+    void Go(const QuestDto& quest) {
+        Close();
+        GoToQuest(quest);
+    }
+
+private:
+    enum Tab { TaskTab, WheelTab, ExchangeTab, PackageTab };
+    static constexpr const char* Names[] = {"Task", "Wheel", "Exchange", "Package"};
+
+    UI_NODE(MaterialCounter, txtGalaCoin);
+    UI_NODE(Node, iconGalaCoin);
+    UI_NODE(MaterialCounter, txtWheelToken);
+    UI_NODE(Node, iconWheel);
+    UI_NODE(TimerWrapper, endTimerWrapper);
+    UI_NODE(Button, btnRuleIcon);
+    UI_NODE(TimerWrapper, taskTimerWrapper);
+    UI_NODE(List<QuestDto>, taskContent);
+    UI_NODE(WheelBoard, wheelBoard);
+    UI_NODE(Button, wheelSpinOneBtn);
+    UI_NODE(Button, wheelSpinTenBtn);
+    UI_NODE(Button, infoBtn);
+    UI_NODE(Label, wheelTimeText);
+    UI_NODE(LadderList, boxContainer);
+    UI_NODE(engine::Bar, progressInScroll);
+    UI_NODE(List<ExchangeOffer>, exchangeContainer);
+    UI_NODE(List<EventBag>, bagContainer);
+
+    std::string Event() const override { return IsGalaOn() ? GalaRun : ExchangeRun; }
+    void OnInit() override;
+    void OnOpen() override;
+    void OnCloseClick() override;
+    void OnRefresh() override;
+    void ChangeTab(Tab tab);
+    void ShowExchange();
+    Task<> Lottery(int count);
+};
+REGISTER_FORM(GalaActivity);
+
+void GalaActivity::OnInit() {
+    txtGalaCoin.Count(EnumMaterial::HalloweenCoin, iconGalaCoin);
+    txtWheelToken.Count(EnumMaterial::HalloweenWheelToken, iconWheel);
+    for (const Tab tab : {TaskTab, WheelTab, ExchangeTab, PackageTab}) {
+        constexpr const char* Dots[] = {"gift.43.quests", "gift.43.wheel", "gift.44", "gift.43.packs"};
+        const std::string name = std::string("tab") + Names[tab];
+        Bind<DotView>(name + "Tip").Follow(Dots[tab]);
+        Click(Bind<Button>(name + "Btn"), [this, tab] { ChangeTab(tab); });
+    }
+    Click(btnRuleIcon, [] { OpenUIForm(EnumUIForm::GalaActivityRules); });
+    Click(infoBtn, [] { ShowOdds(WheelController::GetProbabilityPageData(Wheel)); });
+    Click(wheelSpinOneBtn, [this] { return Lottery(1); });
+    Click(wheelSpinTenBtn, [this] { return Lottery(10); });
+}
+
+// Who comes for the exchange, from a slime's page, sees it first.
+void GalaActivity::OnOpen() {
+    const auto* asked = GetUserData().Get<int>();
+    wheelBoard.Show(WheelController::Info(Wheel).WheelId);
+    EventForm::OnOpen();
+    ChangeTab(!IsGalaOn() ? ExchangeTab : asked ? static_cast<Tab>(*asked) : TaskTab);
+}
+
+void GalaActivity::OnCloseClick() {
+    if (wheelBoard.IsRunning()) return;
+    HomeBottomTab::CheckNextPop("HalloweenActivity");
+    Close();
+}
+
+void GalaActivity::ChangeTab(Tab chosen) {
+    if (wheelBoard.IsRunning()) return;
+    if (chosen != ExchangeTab && !IsGalaOn()) return ShowTip("The event has ended.");
+    for (const Tab tab : {TaskTab, WheelTab, ExchangeTab, PackageTab}) {
+        const std::string name = Names[tab];
+        Bind<Node>("tab" + name + "Select").SetActive(tab == chosen);
+        Bind<Node>("tab" + name + "Unselect").SetActive(tab != chosen);
+        Bind<Node>(name + "View").SetActive(tab == chosen);
+    }
+}
+
+void GalaActivity::OnRefresh() {
+    endTimerWrapper.SetEndAt(Runs::Find(Event()).EndsAt());
+    taskTimerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+    taskContent.Show(QuestController::Find(galaQuests));
+    const Ladder boxes = WheelController::Boxes(Wheel);
+    boxContainer.Show(boxes);
+    progressInScroll.SetValue(boxes.Filled());
+    wheelTimeText.SetText(std::to_string(boxes.reached()));
+    ShowExchange();
+    bagContainer.Show(EventBag::Of(Gala));
+}
+
+void GalaActivity::ShowExchange() {
+    std::vector<ExchangeOffer> offers;
+    const auto shop = GiftBagController::GetActivity(Exchange, true);
+    auto bags = WithoutTwins(shop ? shop->Bags : std::vector<GiftBagVo>());
+    std::ranges::stable_sort(bags, {}, [](const GiftBagVo& bag) { return std::pair(bag.Left() == 0, bag.Id); });
+    for (const GiftBagVo& bag : bags)
+        offers.push_back({.Goods = bag.Rewards.front(),
+                          .Voucher = GiftBagController::MaterialOf(bag),
+                          .Price = bag.Price,
+                          .Most = bag.Left(),
+                          .Limit = bag.CanPurchaseCount,
+                          .Missing = "Not Enough Anniversary Coins",
+                          .Exchange = [bag](int count) { return TakeBag(bag, count); },
+                          .Confirm = EnumUIForm::GalaConfirmPurchase});
+    exchangeContainer.Show(offers);
+}
+
+Task<> GalaActivity::Lottery(int count) {
+    if (!IsGalaOn()) co_return ShowTip("The event has ended.");
+    const WheelSpins spins{.WheelId = WheelController::Info(Wheel).WheelId, .EventId = Wheel, .Count = count};
+    const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
+    if (!drawn) co_return ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
+    {
+        const Unseen won(drawn.RewardsDtos);
+        co_await wheelBoard.SpinTo(wheelBoard.SlotOf(drawn.WheelProbabilityId));
+    }
+    ShowRewards(drawn.RewardsDtos);
+}
+
+class GalaActivityQuestItem final : public ItemView<QuestDto> {
+    UI_NODE(Button, claimBtn);
+    UI_NODE(Button, goNowBtn);
+
+    void OnInit() override {
+        Click(claimBtn, [this] { Owner<GalaActivity>().ClaimAllTasks(); });
+        Click(goNowBtn, [this] { Owner<GalaActivity>().Go(QuestDto(Data())); });
+    }
+    void OnShow() override { ShowQuest(*this, Data(), IsGalaOn()); }
+};
+REGISTER_ITEM(GalaActivityQuestItem);
+
+}  // namespace
+}  // namespace kelvrax

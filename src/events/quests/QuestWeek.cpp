@@ -1,0 +1,191 @@
+#include "events/quests/QuestWeek.h"
+
+#include "data/player/events/EventRun.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/tasks/DataSettingTask.h"
+#include "engine/motion/Tween.h"
+#include "engine/motion/Waits.h"
+#include "ui/OpenUIForm.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/rewards/RewardFly.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+
+QuestWeek QuestWeek::Of(std::string event, std::string category, std::string boxes, int points) {
+    const auto steps = [boxes] {
+        std::vector<LadderStep> all;
+        for (const DRSettingActiveBox* box : GetData<DataSettingActiveBox>().FindByCategory(boxes))
+            all.push_back({box->Id, box->Activation, {box->Rewards}});
+        return all;
+    };
+    Ladder ladder{.key = boxes + ".boxes",
+                  .run = event,
+                  .source = {"claim", "home_window", "quest_boxes", boxes, "material"},
+                  .steps = steps,
+                  .reached = [points] { return std::int64_t{MaterialDataManager::GetMaterialCount(points)}; }};
+    return {std::move(event), std::move(category), points, std::move(ladder)};
+}
+
+int QuestWeek::Today() const {
+    const EventRun run = Runs::Find(event);
+    return run.IsOn() ? std::min(run.Day(), Days) : 0;
+}
+QuestList QuestWeek::QuestsOf(int day) const {
+    return {.category = category, .run = event, .day = day};
+}
+bool QuestWeek::HasReward() const {
+    const int today = Today();
+    for (int day = 1; day <= today; ++day)
+        if (QuestController::HasReward(QuestsOf(day))) return true;
+    return today > 0 && boxes.HasReward();
+}
+std::vector<RewardsDto> QuestWeek::ClaimQuests() const {
+    std::vector<RewardsDto> all;
+    for (int day = 1, today = Today(); day <= today; ++day)
+        for (RewardsDto& reward : QuestController::ClaimAll(QuestsOf(day))) all.push_back(std::move(reward));
+    return RewardUtil::MergeRewards(all);
+}
+
+void QuestWeekView::OnInit() {
+    Click(btnCloseBox, [this] { CloseBoxes(); });
+}
+
+void QuestWeekView::Show(const QuestWeek& week) {
+    week_ = week;
+    leaving_ = false;
+    day_ = std::max(week_.Today(), 1);
+    for (int day = day_; day > 0; --day)
+        if (QuestController::HasReward(week_.QuestsOf(day))) day_ = day;
+    expText.Count(week_.points, expBg);
+    Markup::Set(expBg, "src", fmt::format("item.{}", week_.points));
+    Refresh();
+}
+
+void QuestWeekView::Refresh() {
+    if (leaving_ || week_.event.empty()) return;
+    CloseBoxes();
+    boxBtnList.Show(week_.boxes);
+    expSlider.SetValue(week_.boxes.Filled());
+    dayBtnList.Clear();
+    for (int day = 1; day <= QuestWeek::Days; ++day) dayBtnList.Add(day);
+    for (View* view : dayBtnList.Views())
+        view->Bind<Node>("SelectBtn").SetActive(dayBtnList.RecordOf(*view) == day_);
+    dayContent.Show(QuestController::Find(week_.QuestsOf(day_)));
+    txtLeft.SetEndAt(Runs::Find(week_.event).EndsAt());
+}
+
+void QuestWeekView::SelectDay(int day) {
+    if (day == day_ || day > week_.Today()) return;
+    day_ = day;
+    Refresh();
+    dayContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});
+}
+
+// A single one sends its points to the bar and makes room; several are shown together.
+Task<> QuestWeekView::Claim(const QuestDto& quest, Node& row) {
+    const Ref<Node> leaves(row);
+    const engine::Vec2 from = row.WorldMatrix() * row.LocalRect().Center();
+    leaving_ = true;
+    const std::vector<RewardsDto> rewards = week_.ClaimQuests();
+    if (rewards.size() > quest.RewardsDtos.size()) {
+        ShowRewards(rewards);
+    } else if (leaves) {
+        for (const RewardsDto& reward : rewards)
+            OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from});
+        constexpr float Seconds = 0.25f;
+        engine::Tween::Fade(*leaves, 0, Seconds).SetRealTime();
+        co_await engine::RealSeconds(Seconds);
+    }
+    leaving_ = false;
+    Refresh();
+}
+
+void QuestWeekView::CloseBoxes() {
+    for (View* box : boxBtnList.GetNode().GetAllInChildren<View>())
+        if (Node* popup = box->Find<Node>("BoxRewardOne")) popup->SetActive(false);
+    btnCloseBox.GetNode().SetActive(false);
+}
+
+namespace {
+
+class QuestWeekDay final : public ItemView<int> {
+    UI_NODE(Label, txtDay);
+    UI_NODE(Node, LockNode);
+    UI_NODE(Node, TipNode);
+
+    void OnInit() override {
+        Click(*GetNode().Get<Button>(), [this] { Owner<QuestWeekView>().SelectDay(Data()); });
+    }
+    void OnShow() override {
+        const QuestWeek& week = Owner<QuestWeekView>().Week();
+        const bool hasCome = Data() <= week.Today();
+        txtDay.SetText(std::to_string(Data()));
+        LockNode.SetActive(!hasCome);
+        TipNode.SetActive(hasCome && QuestController::HasReward(week.QuestsOf(Data())));
+    }
+};
+REGISTER_ITEM(QuestWeekDay, "HomeNewBieDayBtn", "GalaCarnivalDay");
+
+// One that is still shut shows what is in it.
+class QuestWeekBox final : public LadderItem {
+    UI_NODE(Button, BoxBtn);
+    UI_NODE(Node, BoxLight);
+    UI_NODE(Node, BoxOpen);
+    UI_NODE(Node, BoxUnOpen);
+    UI_NODE(Label, boxExpNum);
+    UI_NODE(Node, BoxRewardOne);
+    UI_NODE(List<CommonItemData>, BoxRewardOneItem);
+
+    void OnInit() override { Click(BoxBtn, &QuestWeekBox::OnBoxBtnClick); }
+    void OnShow() override {
+        const LadderRow& row = Data();
+        const std::size_t steps = Owner<QuestWeekView>().Week().boxes.steps().size();
+        const bool isLast = row.index + 1 == static_cast<int>(steps), isBig = row.index % 2 == 0 && row.index > 1;
+        Markup::Set(BoxOpen, "src", fmt::format("item.{}", isLast ? 3003 : isBig ? 3002 : 3001));
+        BoxOpen.SetAlpha(row.isClaimed ? 0.5f : 1);
+        BoxLight.SetActive(row.canClaim);
+        BoxUnOpen.SetActive(row.isClaimed);
+        boxExpNum.SetText(std::to_string(row.step.need));
+    }
+    void OnBoxBtnClick() {
+        auto& week = Owner<QuestWeekView>();
+        const bool wasOpen = BoxRewardOne.Active();
+        if (Data().canClaim) return Owner<LadderList>().Claim();
+        week.CloseBoxes();
+        if (wasOpen || Data().isClaimed) return;
+        BoxRewardOneItem.Clear();
+        for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))
+            BoxRewardOneItem.Add(GoodsOf(reward));
+        BoxRewardOne.SetActive(true);
+        week.ShowMask();
+    }
+};
+REGISTER_ITEM(QuestWeekBox, "HomeNewBieBox", "GalaRewardsBox", "GalaRewardsItem");
+
+class QuestWeekItem final : public ItemView<QuestDto> {
+    UI_NODE(Button, claimBtn);
+    UI_NODE(Button, goNowBtn);
+
+    void OnInit() override {
+        Click(claimBtn, &QuestWeekItem::OnClaimBtnClick);
+        Click(goNowBtn, [this] {
+            const QuestDto quest = Data();
+            Owner<engine::UIForm>().Close("");
+            GoToQuest(quest);
+        });
+    }
+    void OnShow() override {
+        GetNode().SetAlpha(1);
+        ShowQuest(*this, Data());
+    }
+    Task<> OnClaimBtnClick() {
+        const QuestDto quest = Data();
+        co_await Owner<QuestWeekView>().Claim(quest, GetNode());
+    }
+};
+REGISTER_ITEM(QuestWeekItem, "HomeNewBieItem", "GalaCarnivalQuestItem");
+
+}  // namespace
+}  // namespace kelvrax
