@@ -155,6 +155,7 @@ std::string Options::Help() {
            "  tap NAME         touches the node of that name as soon as it can be touched; 'list/btnBuy#2' is the "
            "second one in list\n"
            "  drag NAME X Y    pulls at it, in pixels to the right and upwards\n"
+           "  hold NAME SECONDS  keeps the finger on it\n"
            "  type TEXT        into the input that has the focus\n"
            "  key back         or key menu: the accounts, like F10\n"
            "  wait SECONDS     or wait NAME: until it shows\n"

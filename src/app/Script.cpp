@@ -73,12 +73,13 @@ Script::Step Script::Read(const std::string& line) {
     }
     if (!(words >> step.text)) throw fail();
     if (step.action == "drag" && !(words >> step.pull.x >> step.pull.y)) throw fail();
+    if (step.action == "hold" && !(words >> step.amount)) throw fail();
     if (step.action == "frames" ||
         (step.action == "wait" && step.text.find_first_not_of("0123456789.") == step.text.npos)) {
         step.amount = std::strtof(step.text.c_str(), nullptr);
         step.text.clear();
     }
-    constexpr std::string_view actions[] = {"tap", "drag", "wait", "frames", "shot", "key"};
+    constexpr std::string_view actions[] = {"tap", "drag", "hold", "wait", "frames", "shot", "key"};
     std::string more;
     if (std::find(std::begin(actions), std::end(actions), step.action) == std::end(actions) || words >> more)
         throw fail();
@@ -133,8 +134,15 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
     for (int i = step.action == "drag" ? 0 : moves; i < moves; ++i) {
         touch_.push_back([=] { Input::Move(to + (*place - to) * (static_cast<float>(i) / moves)); });
     }
+    if (step.action == "hold") Hold(step.amount);
     Input::Press(*place);
     return true;
+}
+
+void Script::Hold(float seconds) {
+    touch_.push_back([this, seconds] {
+        if (waited_ < seconds) Hold(seconds);
+    });
 }
 
 // In pixels. With a pointer: only where a touch would reach it.

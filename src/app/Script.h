@@ -31,6 +31,7 @@ private:
     };
     static Step Read(const std::string& line);
     bool Do(const Step& step, engine::SceneTree& tree, const engine::Pointer& pointer);
+    void Hold(float seconds);
     std::optional<engine::Vec2> PlaceOf(std::string_view name, engine::SceneTree& tree,
                                         const engine::Pointer* pointer) const;
 

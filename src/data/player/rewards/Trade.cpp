@@ -2,6 +2,7 @@
 
 #include "data/player/Collection.h"
 #include "engine/app/Session.h"
+#include "engine/motion/Waits.h"
 #include "framework/PlayerWork.h"
 #include "framework/text/NumberUtil.h"
 
@@ -53,6 +54,17 @@ std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, c
 
 bool OpenTrades::HasOpen(std::string_view path) {
     return std::ranges::any_of(Trades::All(), [path](const auto& open) { return open.second.path == path; });
+}
+
+engine::Task<bool> OpenTrades::Settle(std::string path) {
+    SendAgain();
+    const auto isAnswered = [path] {
+        return std::ranges::none_of(Trades::All(), [&path](const auto& open) {
+            return open.second.path == path && UnderWay::Instance().trades.contains(open.second.requestId);
+        });
+    };
+    co_await engine::Until(isAnswered);
+    co_return !HasOpen(path);
 }
 
 void OpenTrades::SendAgain() {

@@ -38,6 +38,7 @@ public:
                                          const std::function<void(Grant&)>& exchanged);
     static void SendAgain();  // those that nobody has answered
     static bool HasOpen(std::string_view path);
+    static engine::Task<bool> Settle(std::string path);  // asks again and waits; false: some have no answer yet
 };
 
 template <class Answer>
@@ -62,6 +63,7 @@ public:
         return result;
     }
     bool IsOpen() const { return OpenTrades::HasOpen(endpoint_.path); }  // one of these has no answer yet
+    engine::Task<bool> Settle() const { return OpenTrades::Settle(std::string(endpoint_.path)); }
     // Part of the running transaction: asked once that is certain.
     void AskLater(const Ask& ask) const {
         const OpenTradeDto trade = OpenTrades::Open(endpoint_.path, rec::ToJson(ask));
