@@ -5,8 +5,7 @@ namespace kelvrax {
 namespace {
 
 class PlainScreen final : public MiniGameScreen {};
-REGISTER_FORM(PlainScreen, "IslandTreasure", "GolfSceneView", "BingoSceneView", "DragonNestPinballUi",
-              "DragonNestTreasureHuntUi");
+REGISTER_FORM(PlainScreen, "IslandTreasure", "GolfSceneView", "BingoSceneView", "DragonNestTreasureHuntUi");
 
 }  // namespace
 }  // namespace kelvrax

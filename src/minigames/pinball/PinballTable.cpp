@@ -44,6 +44,7 @@ void PinballTable::Launch(PinballBall& ball, float impulse) {
 
 void PinballTable::Remove(PinballBall& ball) {
     if (ball.body) ball.body->End();
+    if (ball.view) ball.view->Hide();
     std::erase_if(balls_, [&ball](const auto& one) { return one.get() == &ball; });
 }
 

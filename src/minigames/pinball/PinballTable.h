@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/app/View.h"
 #include "engine/physics/Space.h"
 #include "minigames/pinball/PinballLaunchConfig.h"
 
@@ -17,7 +18,8 @@ namespace kelvrax {
 
 struct PinballBall final : engine::Trackable {
     engine::Ref<engine::Ball> body;
-    int LaunchSeq = 0;  // the number of its launch
+    engine::Ref<engine::View> view;  // that shows it, if any
+    int LaunchSeq = 0;               // the number of its launch
     bool launched = false;
 
     float stuckSeconds = 0, lastWallHitSoundTime = -1;

@@ -1,7 +1,5 @@
 #include "minigames/pinball/PinballTable.h"
 
-#include <doctest/doctest.h>
-
 #include <map>
 
 #include "engine/scene/SceneTree.h"
@@ -9,7 +7,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Markup.h"
 #include "framework/RandomUtils.h"
+#include "minigames/hall/GamePlayer.h"
 #include "minigames/pinball/PinballPockets.h"
+#include "minigames/pinball/SlotMachineRewardUtility.h"
 
 using namespace kelvrax;
 
@@ -43,19 +43,33 @@ private:
     const PinballLaunchConfig config_;
 };
 
+double Mean(const std::vector<SlotMachineRewardUtility::Cell>& cells) {
+    double sum = 0, weights = 0;
+    for (const auto& [value, weight] : cells) sum += 1.0 * value * weight, weights += weight;
+    return sum / weights;
+}
+
 }  // namespace
 
-TEST_CASE("of a thousand balls none is missed, and each hole gets its share") {
+TEST_CASE("of a thousand balls none is missed, each hole gets its share, and an orb is worth some 250 points") {
+    GamePlayer player("2026-05-12 12:00:00");
+    const auto tiger = SlotMachineRewardUtility::GetRemote();
+    REQUIRE(tiger);
     RandomUtils::Seed(7);
     TableTrial trial;
     for (int round = 0; round < 50; ++round) trial.Round(20);
     CHECK(trial.ends["OutOfBounds"] == 0);
     CHECK(trial.ends["MaxRoundSeconds"] == 0);
     CHECK(trial.ends["tigerZone"] >= 80);
+    double points = trial.ends["tigerZone"] * Mean(tiger->scales) * Mean(tiger->multipliers);
     for (const PinballPocket& pocket : PinballPockets) {
         CAPTURE(pocket.zone);
-        CHECK(trial.ends[std::string(pocket.zone)] >= 80);
+        const int balls = trial.ends[std::string(pocket.zone)];
+        CHECK(balls >= 80);
+        if (!pocket.isDragonBall) points += balls * pocket.materialCount;
     }
+    CHECK(points / 1000 >= 200);
+    CHECK(points / 1000 <= 300);
 }
 
 TEST_CASE("a ball that lies still is pushed on, and one that never ends is missed") {

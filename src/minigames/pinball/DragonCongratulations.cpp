@@ -1,0 +1,32 @@
+// What a round of pinball has just brought. The player has it already.
+#include "data/player/rewards/RewardUtil.h"
+#include "ui/Form.h"
+#include "ui/SoundExtension.h"
+#include "ui/rewards/Reveal.h"
+
+namespace kelvrax {
+namespace {
+
+class DragonCongratulations final : public Form<std::vector<RewardsDto>> {
+    UI_NODE(Button, maskBtn);
+    UI_NODE(List<RewardsDto>, rewardRoot);
+
+    void OnInit() override {
+        Click(maskBtn, [this] {
+            if (canClose_) Close("get");
+            return canClose_;
+        });
+    }
+    void OnOpen() override {
+        canClose_ = false;
+        rewardRoot.Show(RewardUtil::MergeRewards(Param()));
+        PlaySound(EnumSound::tf_getreward);
+        RevealInSteps(*this, {{6, "titleGroup"}, {9, "rewardGroup"}, {15, "", [this] { canClose_ = true; }}});
+    }
+
+    bool canClose_ = false;
+};
+REGISTER_FORM(DragonCongratulations);
+
+}  // namespace
+}  // namespace kelvrax

@@ -1,0 +1,125 @@
+// The pinball's screen: what stands around the machine.
+#include "data/player/Dots.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "framework/events/NavigationEvents.h"
+#include "minigames/hall/MiniGameScreen.h"
+#include "minigames/hunt/TreasureHunt.h"
+#include "minigames/pinball/PinballLaunchButtonController.h"
+#include "minigames/pinball/PinballLaunchMultiplier.h"
+#include "minigames/pinball/PinballMachineView.h"
+#include "minigames/pinball/PinballRewards.h"
+#include "ui/FormsToCome.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/home/DotView.h"
+
+namespace kelvrax {
+namespace {
+
+class PinballMultiplierButtonView final : public Panel {
+public:
+    void Refresh(std::int64_t ownedOrbs) {
+        multiplierText.SetText(fmt::format("X{}", PinballLaunchMultiplier::Current()));
+        const auto look = PinballLaunchMultiplier::GetButtonVisualState(ownedOrbs);
+        lvBg.SetActive(look == PinballMultiplierVisualState::Green);
+        ziBg.SetActive(look == PinballMultiplierVisualState::Purple);
+        huiBg.SetActive(look == PinballMultiplierVisualState::Gray);
+    }
+
+private:
+    UI_NODE(Node, lvBg);
+    UI_NODE(Node, ziBg);
+    UI_NODE(Node, huiBg);
+    UI_NODE(Label, multiplierText);
+};
+
+class DragonNestPinballUi final : public MiniGameScreen {
+    UI_NODE(PinballMachineView, machineView);
+    UI_NODE(PinballMultiplierButtonView, multiplierButton);
+    UI_NODE(PinballLaunchButtonController, launchButtonController);
+    UI_NODE(Button, treasureHuntButton);
+    UI_NODE(DotView, treasureHuntRedTip);
+    UI_NODE(Button, buyButton);
+    UI_NODE(MaterialCounter, dragonScaleCountText);
+    UI_NODE(Node, dragonScaleIcon);
+    UI_NODE(MaterialCounter, dragonBallFlyTarget);
+
+    void OnInit() override {
+        MiniGameScreen::OnInit();
+        dragonScaleCountText.Count(EnumMaterial::DragonNestPoints, dragonScaleIcon, [this] { return Game().Points(); });
+        dragonBallFlyTarget.Count(EnumMaterial::DragonBalls, dragonBallFlyTarget.GetNode());
+        buyButton.ClearClicks();  // orbs can be bought during a round
+        Click(buyButton, &DragonNestPinballUi::OpenMagicOrbShop);
+        Click(treasureHuntButton, &DragonNestPinballUi::GoHunting);
+        Click(*multiplierButton.GetNode().Get<Button>(), [this] { return ChangeMultiplier(); });
+        launchButtonController.onPress = [this] { Launch(); };
+        launchButtonController.onHold = [this] { machineView.TryLaunch(); };
+        machineView.onChange = [this] { OnRefresh(); };
+    }
+
+    void OnOpen() override {
+        PinballLaunchMultiplier::Load();
+        SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
+        treasureHuntRedTip.Follow("dragon.hunt");
+        MiniGameScreen::OnOpen();
+    }
+
+    // The choice stays during a round; only between two of them a shortage of orbs changes it.
+    void OnRefresh() override {
+        const std::int64_t orbs = MaterialDataManager::GetMaterialCount(Game().ticket);
+        if (!IsPlaying()) PinballLaunchMultiplier::SanitizeSelectedIndex(orbs);
+        multiplierButton.Refresh(orbs);
+        multiplierButton.GetNode().Get<Button>()->SetInteractable(!IsPlaying());
+        machineView.RefreshHoles();
+        const bool isOpen = machineView.CanLaunchMore();
+        if (!isOpen || !machineView.HasEnoughMaterialForLaunch()) launchButtonController.StopContinuousFire();
+        launchButtonController.GetNode().SetGrey(isOpen ? 0 : 1);
+    }
+
+    bool IsPlaying() const override { return machineView.IsRoundInProgress(); }
+    Task<bool> Settle() override { return PinballRewards::Flush(); }
+    void OnOver() override { Run(TellOver()); }
+
+    Task<> TellOver() {
+        co_await PinballRewards::Flush();
+        MiniGameController::DoBackHome();
+    }
+
+    void Launch() {
+        if (!CanPlay()) return launchButtonController.StopContinuousFire();
+        if (machineView.CanLaunchMore() && !machineView.HasEnoughMaterialForLaunch()) return OpenMagicOrbShop();
+        machineView.TryLaunch();
+    }
+
+    bool ChangeMultiplier() {
+        if (IsPlaying()) return false;
+        if (PinballLaunchMultiplier::CycleNext(MaterialDataManager::GetMaterialCount(Game().ticket))) OnRefresh();
+        return true;
+    }
+
+    void OpenMagicOrbShop() {
+        if (MiniGameController::CheckInDelayClose(Game())) return ShowTip(Game().giftsOver);
+        OpenOrTell(MiniGame::Id(Game().forms.shop));
+    }
+
+    Task<> GoHunting() {
+        if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
+        if (MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
+        const NetWait wait;
+        const bool settled = co_await PinballRewards::Flush();
+        if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        const int code = co_await TreasureHunt::GetState();
+        if (code != 0) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        constexpr int TreasureHunt = 556;
+        CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = TreasureHunt, .CurrentWorldId = 1}); });
+    }
+};
+REGISTER_FORM(DragonNestPinballUi);
+
+const Dot balls("dragon.hunt.balls", [] {
+    return MiniGame::Get("dragon").Run().IsOn() && MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) > 0;
+});
+
+}  // namespace
+}  // namespace kelvrax

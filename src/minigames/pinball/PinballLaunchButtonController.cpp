@@ -1,0 +1,19 @@
+#include "minigames/pinball/PinballLaunchButtonController.h"
+
+namespace kelvrax {
+
+void PinballLaunchButtonController::OnPressed() {
+    isPressed_ = true;
+    wait_ = HoldThreshold;
+    if (onPress) onPress();
+}
+
+void PinballLaunchButtonController::OnUpdate(engine::FrameTime frame) {
+    if (!isPressed_) return;
+    wait_ -= frame.dt;
+    if (wait_ > 0) return;
+    wait_ = Interval;
+    if (onHold) onHold();
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,199 @@
+#include "minigames/pinball/PinballMachineView.h"
+
+#include "data/EnumItem.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
+#include "minigames/hall/MiniGameController.h"
+#include "minigames/pinball/DragonNestMagicOrbSoundUtility.h"
+#include "minigames/pinball/PinballLaunchMultiplier.h"
+#include "minigames/pinball/PinballRewards.h"
+#include "minigames/pinball/SlotMachineRewardUtility.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/RewardFly.h"
+
+namespace kelvrax {
+namespace {
+
+// What is seen of the board, and a little around it.
+engine::Rect BoundsOf(const Node& board) {
+    constexpr float Padding = 0.9f;
+    const engine::Rect rect = board.LocalRect();
+    const float unit = engine::WorldUnit(board);
+    return {rect.x * unit - Padding, rect.y * unit - Padding, rect.w * unit + 2 * Padding, rect.h * unit + 2 * Padding};
+}
+
+std::int64_t LeastBottomPoints() {
+    std::int64_t least = INT32_MAX;
+    for (const PinballPocket& pocket : PinballPockets)
+        if (!pocket.isDragonBall) least = std::min<std::int64_t>(least, pocket.materialCount);
+    return least;
+}
+
+}  // namespace
+
+void PinballMachineView::OnShow() {
+    for (const PinballPocket& pocket : PinballPockets) Bind<List<PinballPocket>>(pocket.zone).Show(std::vector{pocket});
+    Bind<List<PinballChests::Tier>>("boxHigh").Show(std::vector{PinballChests::Yellow});
+    Bind<List<PinballChests::Tier>>("boxLow").Show(std::vector{PinballChests::Purple});
+
+    engine::Layout::RebuildNow(GetNode());
+    auto& view = boardRoot.GetOrAdd<engine::SpaceView>();
+    config_.boardBounds = BoundsOf(boardRoot);
+    config_.failY = config_.boardBounds.y;
+    seat_ = view.ToSpace(launchAnchor.WorldMatrix() * launchAnchor.LocalRect().Center());
+    table_.emplace(view.Fill(PinballTable::Rules), config_);
+    table_->onEnd = [this](const PinballBall& ball, std::string_view where) { HandleBallEnded(ball, where); };
+    table_->onTouch = [this](PinballBall& ball, const engine::Piece& solid) { HandleBallTouched(ball, solid.kind); };
+
+    session_ = {};
+    launched_ = 0;
+    pending_ = isShort_ = hasLanded_ = settling_ = false;
+    launchAnchor.SetActive(true);
+}
+
+// Balls that still fly bring what was noted for them.
+void PinballMachineView::OnHide() {
+    table_->Clear();
+    PinballRewards::PayLeft();
+}
+
+// ---- shots
+
+bool PinballMachineView::CanLaunchMore() const {
+    return !settling_ && !isShort_ && launched_ < MaxLaunchesPerRound;
+}
+bool PinballMachineView::HasEnoughMaterialForLaunch() const {
+    return Wallet::Covers(EnumMaterial::MagicOrbs, PinballLaunchMultiplier::Current());
+}
+
+void PinballMachineView::TryLaunch() {
+    const bool isReady = launchAnchor.Active() && !pending_;
+    if (isReady && CanLaunchMore() && HasEnoughMaterialForLaunch()) Run(Launch());
+}
+
+Task<> PinballMachineView::Launch() {
+    const int orbs = PinballLaunchMultiplier::Current();
+    pending_ = true;
+    Payment paid = co_await Wallet::Pay(EnumMaterial::MagicOrbs, orbs, "pinball_launch");
+    pending_ = false;
+    if (!paid) {
+        if (paid.Code() == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+        Changed();
+        co_return;
+    }
+    if (!CanLaunchMore()) co_return;  // the round has ended meanwhile: the orbs go back
+    int launch = 0;
+    paid.Use([&launch, orbs] { launch = PinballRewards::Launched(orbs * LeastBottomPoints()); });
+    Shoot(launch);
+}
+
+void PinballMachineView::Shoot(int launch) {
+    PinballBall& ball = table_->Put(seat_);
+    ball.LaunchSeq = launch;
+    ball.view = ShowItem(EnumItem::PinballBall, boardRoot);
+    ball.body->shown = ball.view->GetNode();
+    table_->Launch(ball, config_.GetRandomLaunchImpulse());
+    ++launched_;
+    DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_Shootmarble, 2);
+    springAnimation.SetScale({1, 1.5f, 1});
+    Tweens().DoScale(springAnimation, {1, 1, 1}, 0.25f, engine::Ease::OutBack);
+    launchAnchor.SetActive(false);
+    DoDelay(config_.nextChargeBallDelaySeconds, [this] { PrepareNextChargeBall(); });
+    Changed();
+}
+
+void PinballMachineView::PrepareNextChargeBall() {
+    if (CanLaunchMore()) launchAnchor.SetActive(true);
+}
+
+void PinballMachineView::Changed() {
+    if (launched_ > 0 && !HasEnoughMaterialForLaunch()) isShort_ = true;
+    if (onChange) onChange();
+}
+
+// ---- what balls meet
+
+PinballHole* PinballMachineView::FindHole(std::string_view zone) const {
+    const auto* hole = Find<List<PinballPocket>>(zone);
+    return hole && hole->Count() > 0 ? static_cast<PinballHole*>(hole->Views().front()) : nullptr;
+}
+
+std::vector<PinballRewardBox*> PinballMachineView::Boxes() const {
+    std::vector<PinballRewardBox*> boxes;
+    for (const char* place : {"boxHigh", "boxLow"})
+        for (View* box : Find<List<PinballChests::Tier>>(place)->Views())
+            boxes.push_back(static_cast<PinballRewardBox*>(box));
+    return boxes;
+}
+
+void PinballMachineView::RefreshHoles() {
+    for (const PinballPocket& pocket : PinballPockets)
+        if (PinballHole* hole = FindHole(pocket.zone)) hole->RefreshMaterialCountDisplay();
+}
+
+void PinballMachineView::HandleBallTouched(PinballBall& ball, const std::string& what) {
+    constexpr float Pause = 0.05f;
+    if (what == "boxHigh" || what == "boxLow")
+        return Boxes()[what == "boxLow"]->Hit(ball.LaunchSeq, PinballLaunchMultiplier::Current());
+    const float now = ball.body->Seconds();
+    if (now - std::exchange(ball.lastWallHitSoundTime, now) >= Pause) PlaySound(EnumSound::tf_HitWall);
+}
+
+void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_view where) {
+    DBComponent::Transaction([&] {
+        if (PinballHole* hole = FindHole(where))
+            HandleBallEnteredHole(ball, *hole);
+        else if (where == "tigerZone")
+            HandleBallEnteredTigerZone(ball);
+        else
+            PinballRewards::Ended(ball.LaunchSeq);
+        for (PinballRewardBox* box : Boxes()) box->PersistProgress();
+    });
+    TryTriggerRoundSettlement();
+}
+
+void PinballMachineView::HandleBallEnteredHole(const PinballBall& ball, PinballHole& hole) {
+    const PinballPocket& pocket = hole.Data();
+    const int material = pocket.isDragonBall ? EnumMaterial::DragonBalls : EnumMaterial::DragonNestPoints;
+    const std::int64_t count = std::int64_t{pocket.materialCount} * PinballLaunchMultiplier::Current();
+    hasLanded_ = true;
+    hole.PlayRewardPoolAnimation();
+    PlaySound(pocket.isDragonBall ? EnumSound::tf_HitGreatReward : EnumSound::tf_HitNormalReward);
+    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(material, count),
+                                                         .BeginPos = hole.FlyPlace(),
+                                                         .ScaleValue = 0.8f});
+    if (pocket.isDragonBall) {
+        session_.DragonBallCount += count;
+        PinballRewards::GrantBalls(ball.LaunchSeq, count);
+    } else {
+        session_.DragonScaleCount += count;
+        PinballRewards::GrantPoints(ball.LaunchSeq, PinballRewards::Kind::Bottom, count);
+        PinballRewards::Count(count);
+    }
+}
+
+void PinballMachineView::HandleBallEnteredTigerZone(const PinballBall& ball) {
+    hasLanded_ = true;
+    ++session_.TigerHoleCount;
+    if (session_.slotLaunchSeq == 0) session_.slotLaunchSeq = ball.LaunchSeq;
+    PinballRewards::Ended(ball.LaunchSeq);
+    PinballRewards::ExpectSlot(
+        session_.slotLaunchSeq,
+        SlotMachineRewardUtility::GetMinSlotGrant(session_.TigerHoleCount, PinballLaunchMultiplier::Current()));
+    PlaySound(EnumSound::tf_HitHole);
+    tigerAnimation.SetScale(1.35f);
+    Tweens().DoScale(tigerAnimation, {1, 1, 1}, 0.4f, engine::Ease::OutBack);
+}
+
+// Also when all balls were missed, once the round has no more of them.
+void PinballMachineView::TryTriggerRoundSettlement() {
+    if (settling_ || table_->Flying() > 0) return;
+    const bool hasChest = std::ranges::any_of(Boxes(), &PinballRewardBox::IsCompleted);
+    if (hasLanded_ || hasChest || !CanLaunchMore()) Run(SettleRound());
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,68 @@
+#include "engine/app/App.h"
+#include "engine/ui/Markup.h"
+#include "minigames/hall/GamePlayer.h"
+#include "minigames/pinball/PinballMachineView.h"
+
+using namespace kelvrax;
+
+namespace {
+
+struct PinballPlayer : GamePlayer {
+    explicit PinballPlayer(int orbs) : GamePlayer("2026-05-12 12:00:00") {
+        Enter("dragon");
+        Own(EnumMaterial::MagicOrbs, orbs);
+    }
+    void Open() { REQUIRE(OpenUIForm(EnumUIForm::DragonNestPinballUi)); }
+    static PinballMachineView& Machine() {
+        engine::Node& screen = GetUIForm(EnumUIForm::DragonNestPinballUi)->GetNode();
+        return *engine::Markup::Find(screen, "machineView")->Get<PinballMachineView>();
+    }
+    static bool Comes(const std::function<bool()>& condition) {
+        for (int frame = 0; frame < 6000; ++frame) {
+            if (condition()) return true;
+            engine::App::Frame(0.02f);
+            engine::App::FrameEnd();
+            HttpPeer::WaitFor([] { return !engine::Http::Running(); });
+        }
+        return false;
+    }
+    // Shoots all orbs, and looks away whatever their rounds bring.
+    static void PlayOn() {
+        const auto isOver = [] {
+            Machine().TryLaunch();
+            for (const EnumUIForm form : {EnumUIForm::DragonCongratulations, EnumUIForm::DragonSlotMachine})
+                if (auto* open = GetUIForm(form)) open->Close("");
+            return !Machine().IsRoundInProgress() && !Machine().HasEnoughMaterialForLaunch();
+        };
+        REQUIRE(Comes(isOver));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("rounds end when the orbs do: each ball is paid, and the server counts what the screen does") {
+    PinballPlayer player(4);
+    player.Open();
+    PinballPlayer::PlayOn();
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::MagicOrbs) == 0);
+    const std::int64_t seen = MiniGame::Get("dragon").Points();
+    HttpPeer::Settle();
+    GamePlayer::Enter("dragon");
+    CHECK(MiniGame::Get("dragon").Points() == seen);
+}
+
+TEST_CASE("full chests open after the round, each once, also when the game ends meanwhile") {
+    PinballPlayer player(30);
+    PinballChests::Set(PinballChests::Yellow, {PinballChests::GetHitCount(PinballChests::Yellow), 1});
+    player.Open();
+    const auto before = GiftShop::Goods();
+    REQUIRE(PinballPlayer::Comes([] {
+        PinballPlayer::Machine().TryLaunch();
+        return HasUIForm(EnumUIForm::DragonCongratulations);
+    }));
+    const auto after = GiftShop::Goods();
+    CHECK(after.size() > before.size());
+    CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
+    player.Restart();
+    CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
+}
