@@ -14,16 +14,11 @@ struct Today {
     FIELDS(day, count)
 };
 
-int DonationsToday(Caller& caller) {
-    const auto today = caller.Load<Today>(Donated);
-    return today.day == caller.Day() ? today.count : 0;
-}
-
 GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     const GuildRules::Donations& rules = GuildRules::Get().donate;
     const Guilds guilds(caller);
     Guild guild = guilds.Own();
-    const int before = DonationsToday(caller), count = ask.donateNum;
+    const int before = Guilds::DonationsToday(caller), count = ask.donateNum;
     if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
     const int paid = std::max(before + count - rules.free, 0) - std::max(before - rules.free, 0);
     const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);
@@ -32,8 +27,12 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
 
     const int week = Guilds::WeekOf(caller.Now());
     const auto seat = std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member);
-    seat->ofWeek = (seat->week == week ? seat->ofWeek : 0) + count;
-    seat->week = week;
+    if (seat->week != week) {
+        seat->before = seat->week == week - 1 ? seat->ofWeek : 0;
+        seat->ofWeek = 0;
+        seat->week = week;
+    }
+    seat->ofWeek += count;
     seat->donations += count;
     guild.record.donations += count;
     guilds.Store(guild.record);
@@ -59,10 +58,16 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
 const Serve donate(GuildApi::DonateToGuild, Donate);
 
 void ShowDonations(Caller& caller, const Guild&, GuildDetailDto& detail) {
-    detail.todayDonationCount = DonationsToday(caller);
+    detail.todayDonationCount = Guilds::DonationsToday(caller);
     detail.guildCoins = Assets::Get(caller, fmt::format("mt.{}", static_cast<int>(EnumMaterial::GuildCoin))).leftInTime;
 }
 REGISTER_GUILD_DETAIL(ShowDonations);
 
 }  // namespace
+
+int Guilds::DonationsToday(Caller& caller) {
+    const auto today = caller.Load<Today>(Donated);
+    return today.day == caller.Day() ? today.count : 0;
+}
+
 }  // namespace kelvrax::server

@@ -156,15 +156,33 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
 }
 
 // On each visit once, and at the day's last one whatever is left.
-int Guilds::GivenSince(const PlayerCard& who, DateTime since) const {
+int Guilds::GivenSince(const PlayerCard& who, DateTime since, DateTime until) const {
     const int aDay = static_cast<int>(6 * people_.Luck(who, {"gives"}));
     int given = 0, visit = 0;
     days day{};
     for (const DateTime at : people_.Visits(who, since)) {
+        if (at >= until) break;
         const days its = std::chrono::floor<days>(at).time_since_epoch();
         visit = its == day ? visit + 1 : 0;
         day = its;
         given += visit == 3 ? std::max(aDay - 3, 0) : aDay > visit;
+    }
+    return given;
+}
+
+int Guilds::GivenIn(const Guild& guild, int week) const {
+    constexpr days FirstMonday{4};
+    const DateTime start{FirstMonday + week * days(7)};
+    int given = 0;
+    for (const GuildMemberInfoDto& member : guild.members) {
+        const auto seat = std::ranges::find(guild.record.seats, member.memberId, &GuildSeat::member);
+        const bool hasSeat = seat != guild.record.seats.end();
+        if (member.memberId >= Neighbours::FirstId) {
+            const DateTime joined = hasSeat ? DateTime(std::chrono::milliseconds(seat->joined)) : DateTime{};
+            given += GivenSince(CardOf(member.memberId), std::max(start, joined), start + days(7));
+        } else if (hasSeat) {
+            given += seat->week == week ? seat->ofWeek : seat->week == week + 1 ? seat->before : 0;
+        }
     }
     return given;
 }

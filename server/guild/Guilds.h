@@ -63,9 +63,9 @@ struct GuildRules {
 
 // A player, or a neighbour who has joined a player's guild.
 struct GuildSeat {
-    std::int64_t member = 0, joined = 0;               // ms
-    std::int32_t donations = 0, week = 0, ofWeek = 0;  // in all; in that week
-    FIELDS(member, joined, donations, week, ofWeek)
+    std::int64_t member = 0, joined = 0;                           // ms
+    std::int32_t donations = 0, week = 0, ofWeek = 0, before = 0;  // in all; in that week, and in the one before it
+    FIELDS(member, joined, donations, week, ofWeek, before)
 };
 
 struct LastGuild {  // that a player was in
@@ -129,13 +129,15 @@ public:
     void Tell(const Guild& guild, const std::string& what, const std::string& content = "") const;
 
     static int WeekOf(DateTime now);
+    int GivenIn(const Guild& guild, int week) const;  // donations of all members, in this week or the last one
+    static int DonationsToday(Caller& caller);        // of the caller
 
 private:
     GuildRecord RecordOf(std::int64_t id) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
     GuildMemberInfoDto MemberOf(const PlayerCard& who, const GuildSeat* seat) const;
-    int GivenSince(const PlayerCard& who, DateTime since) const;
+    int GivenSince(const PlayerCard& who, DateTime since, DateTime until = DateTime::max()) const;
 
     Caller& caller_;
     Caller first_;  // the server's first player

@@ -32,6 +32,14 @@ const Serve island(MiniGameApi::GetIslandGameInfo, Island), dragon(MiniGameApi::
 
 }  // namespace
 
+std::string MiniGames::TrackOf(std::string_view miniGameEnum) {
+    static const std::map<std::string_view, const char*> tracks = {
+        {"Island", "island"}, {"Golf", "golf"}, {"Bingo", "bingo"}, {"DragonNestMagicOrb", "dragon"}};
+    const auto found = tracks.find(miniGameEnum);
+    if (found == tracks.end()) throw Refusal(404, "There is no such game");
+    return found->second;
+}
+
 std::string MiniGames::RunKey(const Caller& caller, std::string_view game) {
     const Calendar& calendar = Calendar::Get();
     return fmt::format("{}.{}", game, calendar.Id(game, calendar.Current(game, caller.Now())));

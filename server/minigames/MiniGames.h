@@ -11,6 +11,7 @@ namespace kelvrax::server {
 
 class MiniGames {
 public:
+    static std::string TrackOf(std::string_view miniGameEnum);               // "golf" for "Golf"
     static std::string RunKey(const Caller& caller, std::string_view game);  // "golf.132": new for each run
     static bool IsOpen(const Caller& caller, std::string_view game);         // it can be played
     static void MustBeOpen(const Caller& caller, std::string_view game);     // else refuses

@@ -98,7 +98,7 @@ const std::array<MiniGame, 4>& Games() {
          .kept = {MagicOrbs, DragonCoins, DragonBalls},
          .forms = {"DragonNestPinballUi", "DragonNestPopUp", "DragonShop", "DragonShopExchangeConfirm", "DragonTask",
                    "DragonPointsRanking", "DragonPointsRankingReward", "DragonPointsRewards", "DragonPass",
-                   "DragonOrbRule", "DragonNestTreasureHuntUi"},
+                   "DragonOrbRule", "DragonNestTreasureHuntUi", "TreasureHuntRule"},
          .passes = {506, 507},
          .look = "bg.nest",
          .over = "Dragon Orb Hoard is finished! You can't play the game anymore in this round!",
@@ -113,8 +113,9 @@ const std::array<MiniGame, 4>& Games() {
 
 bool Has(const MiniGame& game, std::string_view form) {
     const MiniGame::Forms& all = game.forms;
-    for (const std::string_view own : {all.screen, all.start, all.shop, all.exchange, all.tasks, all.ranks,
-                                       all.rankRewards, all.pointsRewards, all.pass, all.rules, all.hunt})
+    for (const std::string_view own :
+         {all.screen, all.start, all.shop, all.exchange, all.tasks, all.ranks, all.rankRewards, all.pointsRewards,
+          all.pass, all.rules, all.hunt, all.huntRules})
         if (own == form) return true;
     return false;
 }
@@ -148,6 +149,13 @@ EnumUIForm MiniGame::Id(std::string_view form) {
     const auto found = std::ranges::find(forms, form, &engine::Markup::Form::name);
     if (found != forms.end()) return static_cast<EnumUIForm>(found->id);
     throw std::invalid_argument("There is no form " + std::string(form));
+}
+
+QuestList MiniGame::Quests() const {
+    const EventRun now = Run();
+    int day = std::min(now.Day(), QuestDays);
+    while (day > 1 && now.start + (day - 1) * std::int64_t{86'400'000} >= now.phases.front().end) --day;
+    return {.category = name, .run = run, .day = std::max(day, 1)};
 }
 
 const MiniGameDetailInfoResp* MiniGame::Config() const {

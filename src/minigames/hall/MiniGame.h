@@ -29,7 +29,7 @@ struct MiniGame {
 
     struct Forms {  // by the names of their layouts
         std::string_view screen, start, shop, exchange, tasks, ranks, rankRewards, pointsRewards, pass, rules;
-        std::string_view hunt = {};  // a second screen
+        std::string_view hunt = {}, huntRules = {};  // a second screen
     };
 
     const char* name;  // in records, requests and tables, and of its module: "Golf"
@@ -56,7 +56,8 @@ struct MiniGame {
     static EnumUIForm Id(std::string_view form);  // OpenUIForm(MiniGame::Id(golf.forms.shop))
 
     EventRun Run() const { return Runs::Find(run); }
-    QuestList Quests() const { return {.category = name, .run = run}; }
+    static constexpr int QuestDays = 7;  // have quests of their own
+    QuestList Quests() const;            // of today; once they are over, of the last day
     std::string DotName(std::string_view of) const { return std::string(run).append(".").append(of); }
     const MiniGameDetailInfoResp* Config() const;  // of the run that is or comes next; none: not known yet
     const MiniGameInfoDto* Info() const;           // of this run; none: the player hasn't come in yet

@@ -15,6 +15,7 @@
 #include "framework/TweenUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameReports.h"
+#include "minigames/hall/MiniGameTaskController.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
@@ -105,6 +106,7 @@ Task<bool> MiniGameController::Load(const MiniGame& game) {
     if (isOld) co_await InitMiniGameBaseInfo();
     std::vector<int> materials = game.kept;
     co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(materials));
+    MiniGameTaskController::Begin(game);
     Fire(DotsChanged{});
     co_return true;
 }

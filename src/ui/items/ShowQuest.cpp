@@ -55,7 +55,8 @@ CommonItemData GoodsOf(const RewardsDto& reward) {
 }
 
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
-    if (Label* name = FindOne<Label>(row, {"titleText", "txtTitle", "txtName"})) name->SetText(NameOf(quest));
+    Label* name = FindOne<Label>(row, {"titleText", "txtTitle", "txtName"});
+    if (name && !quest.TaskName.empty()) name->SetText(NameOf(quest));
     if (auto* rewards = FindOne<List<CommonItemData>>(row, {"showNode", "rewardsBox", "rewardNode", "rewards"})) {
         rewards->Clear();
         for (const RewardsDto& reward : quest.RewardsDtos) rewards->Add(GoodsOf(reward));

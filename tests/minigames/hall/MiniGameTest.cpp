@@ -60,6 +60,40 @@ TEST_CASE("Points open the steps of the table, and then the server's, which come
     CHECK(reached(last + 10 * loop + 2 * loop) == ofTable + 11);  // after ten of them the next needs twice as many
 }
 
+TEST_CASE("What points bring comes once in each run, also when the game ends meanwhile") {
+    GamePlayer player;
+    const MiniGame& golf = MiniGame::Get("golf");
+    GamePlayer::Enter("golf");
+    const std::int64_t last = PointsRewards(golf).steps().back().need;
+    const auto claim = []() -> engine::Task<> { co_await PointsRewards(MiniGame::Get("golf")).ClaimAll(); };
+    MiniGameController::SetPoints(golf, PointsRewards(golf).steps().front().need);
+    GamePlayer::Run(claim());
+    MiniGameController::SetPoints(golf, last + 30'000);
+    const std::size_t all = PointsRewards(golf).Due().size();
+    const auto before = GamePlayer::Goods();
+    int write = 0;
+    for (; PointsRewards(golf).Due().size() == all; ++write) {
+        CHECK(GamePlayer::Goods() == before);
+        player.Restart();
+        GamePlayer::EndAtWrite(write + 1);
+        GamePlayer::Run(claim());
+        REQUIRE(write < 200);
+    }
+    GamePlayer::EndAtWrite(0);
+    CHECK(write > 3);
+    player.Restart();
+    CHECK(PointsRewards(golf).Due().empty());
+    CHECK(GetPointsRewardInfoCycle(golf)->ReceiveLoopNum == 5);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfCoins) > 500);
+    MiniGameController::SetPoints(golf, last + 36'000);  // the next one comes 6,000 points later
+    CHECK(PointsRewards(golf).Due().size() == 1);
+
+    player.At("2026-05-25 12:00:00");
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, last);
+    CHECK(PointsRewards(golf).Due().size() == all + 1 - 5);
+}
+
 TEST_CASE("Dice and tickets that the player is given are there, and the server knows them") {
     const GamePlayer player;
     Grant grant(AppMetricaDataDto{});

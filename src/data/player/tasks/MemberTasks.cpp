@@ -32,13 +32,14 @@ bool Rests(const std::string& task) {
 void Count(const std::string& task, std::int64_t more, bool onceADay) {
     const QuestGate::State gate = QuestGate::OfKind(task);
     if (!gate.counts) return;
+    const std::string& period = gate.PeriodOf(task);
     const TaskConditionDto& before = Conditions::Find(task);
     const std::string today = onceADay ? ServerTimeComponent::GetServerDateStr() : "";
-    if (onceADay && before.Day == today && before.Period == gate.period) return;
+    if (onceADay && before.Day == today && before.Period == period) return;
     Conditions::Change(task, [&](TaskConditionDto& condition) {
-        if (condition.Period != gate.period) condition.conditionRes = 0;
+        if (condition.Period != period) condition.conditionRes = 0;
         condition.conditionRes += more;
-        condition.Period = gate.period;
+        condition.Period = period;
         condition.Day = today;
     });
     const std::int64_t now = Conditions::Find(task).conditionRes;

@@ -98,14 +98,25 @@ struct ClaimedQuests {  // of one list
 };
 const Value<ClaimedQuests> Claimed{"quest.claimed."};
 
-// Some quests count how many of the others are done.
+// Some quests count how many of the others are done. Days with a login are no deed.
 bool CountsOthers(const QuestDto& quest) {
     return quest.TaskEnum.ends_with("FinishTaskNum");
+}
+bool IsDeed(const QuestDto& quest) {
+    return !CountsOthers(quest) && !QuestGate::CountsDays(quest.TaskEnum);
+}
+
+// Nobody can come on more days than there are.
+std::int64_t DaysOf(const std::string& name) {
+    const EventRun run = Runs::Find(name);
+    constexpr std::int64_t Day = 86'400'000;
+    return run.phases.empty() ? INT64_MAX
+                              : std::max<std::int64_t>((run.phases.front().end - run.start + Day - 1) / Day, 1);
 }
 
 std::vector<QuestDto> QuestsOf(const QuestList& list) {
     if (!list.run.empty() && !Runs::Find(list.run).IsOn()) return {};
-    const std::string period = QuestGate::Of(list.category).period;
+    const QuestGate::State gate = QuestGate::Of(list.category);
     const ClaimedQuests claimed = Claimed.Get(list.category);
     std::vector<QuestDto> quests;
     for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(list.category)) {
@@ -113,13 +124,15 @@ std::vector<QuestDto> QuestsOf(const QuestList& list) {
         const TaskConditionDto& condition = Conditions::Find(row->TaskEnumName);
         const DRSettingAchievement* step = GetData<DataSettingAchievement>().FindByTaskId(row->Id);
         quests.push_back(Line(*row));
-        quests.back().NowCondition = condition.Period == period ? condition.conditionRes : 0;
+        quests.back().NowCondition = condition.Period == gate.PeriodOf(row->TaskEnumName) ? condition.conditionRes : 0;
+        if (QuestGate::CountsDays(row->TaskEnumName) && !list.run.empty())
+            quests.back().TotalCondition = std::min(quests.back().TotalCondition, DaysOf(list.run));
         quests.back().ReceiveType =
-            claimed.period == period && std::ranges::find(claimed.ids, row->Id) != claimed.ids.end();
+            claimed.period == gate.period && std::ranges::find(claimed.ids, row->Id) != claimed.ids.end();
         quests.back().AchieveIndex = step ? step->AchievementIndex : 0;
     }
     const auto done = std::ranges::count_if(
-        quests, [](const QuestDto& quest) { return !CountsOthers(quest) && (quest.ReceiveType || quest.IsDone()); });
+        quests, [](const QuestDto& quest) { return IsDeed(quest) && (quest.ReceiveType || quest.IsDone()); });
     for (QuestDto& quest : quests)
         if (CountsOthers(quest)) quest.NowCondition = done;
     return quests;

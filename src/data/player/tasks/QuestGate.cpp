@@ -15,8 +15,8 @@ std::map<std::string, const QuestGate*>& Gates() {
 
 }  // namespace
 
-QuestGate::QuestGate(std::string category, std::string run, Renewal renewal)
-    : category_(std::move(category)), run_(std::move(run)), renewal_(renewal) {
+QuestGate::QuestGate(std::string category, std::string run, Renewal renewal, int days, std::function<bool()> counts)
+    : category_(std::move(category)), run_(std::move(run)), renewal_(renewal), days_(days), counts_(std::move(counts)) {
     Gates()[category_] = this;
 }
 QuestGate::QuestGate(std::string category, std::function<bool()> counts)
@@ -27,16 +27,17 @@ QuestGate::~QuestGate() {
     Gates().erase(category_);
 }
 
-// While an event closes late, its last day goes on: what was done then can still be taken.
+// Where quests rest, their last day goes on: what was done then can still be taken.
 QuestGate::State QuestGate::Now() const {
-    if (counts_) return {counts_(), ""};
+    const bool counts = !counts_ || counts_();
+    if (run_.empty()) return {counts, "", ""};
     const EventRun run = Runs::Find(run_);
-    const std::string_view now = run.Now();
-    State state{now != EventRun::Late && run.IsOn(), run.id};
+    std::int64_t end = run.Now() == EventRun::Late ? run.phases.front().end : INT64_MAX;
+    if (days_ > 0) end = std::min(end, run.start + days_ * std::int64_t{86'400'000});
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    State state{counts && run.IsOn() && now < end, run.id, run.id};
     if (renewal_ == EachRun || !run.IsOn()) return state;
-    const std::int64_t moment = std::min(ServerTimeComponent::GetMillisecondTimestamp(),
-                                         now == EventRun::Late ? run.phases.front().end - 1 : INT64_MAX);
-    const DateTime day{std::chrono::milliseconds(moment)};
+    const DateTime day{std::chrono::milliseconds(std::min(now, end - 1))};
     state.period += "." + std::to_string(DateTimeUtility::GetUtcYearMonthDay(day));
     return state;
 }

@@ -29,8 +29,10 @@ REGISTER_DATA(DataSettingTask);
 // The lists that offer other quests each day.
 class DataSettingNoviceTask : public DataBase {
 public:
+    // What no day has for itself belongs to all of them.
     bool IsOfDay(int taskId, int day) const {
-        return std::ranges::any_of(byTask_[taskId], [day](const auto* row) { return row->DayIndex == day; });
+        const auto& days = byTask_[taskId];
+        return days.empty() || std::ranges::any_of(days, [day](const auto* row) { return row->DayIndex == day; });
     }
 
 private:

@@ -1,0 +1,165 @@
+// The quests of a game's day. One tap takes all that are done; in golf the guild's stand on a page of their own.
+#include "data/player/MemberInfo.h"
+#include "data/player/MemberInfoUtil.h"
+#include "data/player/tasks/QuestGate.h"
+#include "data/player/town/SlimeTownService.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/NavigationEvents.h"
+#include "minigames/hall/MiniGameForm.h"
+#include "minigames/hall/MiniGameTaskController.h"
+#include "social/guild/quests/GuildQuests.h"
+#include "ui/ItemView.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/home/DotView.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/time/TimerWrapper.h"
+
+namespace kelvrax {
+namespace {
+
+// ---- the way from a game to where a quest is done
+
+struct QuestPlace {
+    std::string_view page;
+    const char* module = nullptr;
+    int building = 0;  // of the slime town
+};
+constexpr QuestPlace QuestPlaces[] = {{"BossChallenge", "BossChallenge"}, {"DungeonChallenge", "DragonsLair"},
+                                      {"ShopArtifact", "Artifacts"},      {"Shop", "Shop"},
+                                      {"MysteryShop", "DailyShop"},       {"TravelMode", "AutoBattle"},
+                                      {"MergeEquipment", "Equip"},        {"GuildDonate", "Guild"},
+                                      {"SpringBlessing", nullptr, 103},   {"SlimeShop", nullptr, 105},
+                                      {"Blacksmith", nullptr, 106}};
+
+bool CanGoTo(const QuestPlace& place) {
+    if (place.building != 0)
+        return !SlimeTownService::HomeNeedGetServerTime() &&
+               SlimeTownService::GetBuilding(place.building).TownStatus >= SlimeTownStatusEnum::UNLOCK;
+    return MemberDataManager::boolUnlockModel(place.module) &&
+           (place.page != "GuildDonate" || !KeyValueDataManager::IsVipPlus());
+}
+
+void LeaveForQuest(const std::string& page) {
+    const auto* place = std::ranges::find(QuestPlaces, page, &QuestPlace::page);
+    if (place == std::end(QuestPlaces) || !CanGoTo(*place)) return;
+    const bool isTravel = page == "TravelMode";
+    if (isTravel) MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Normal"; });
+    constexpr int Town = 601;
+    const int scene = place->building != 0
+                          ? Town
+                          : ConfigComponent::GetInt(isTravel ? "Scene.Home" : MemberInfoUtil::GetGameModeHomeScene());
+    const auto leave = [scene, page] {
+        Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page, .CurrentWorldId = 1});
+    };
+    place->building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
+}
+
+// ---- the lists
+
+class MiniGameTasks : public MiniGameForm {
+    UI_NODE(Node, timeNode);
+    UI_NODE(Node, finishNode);
+    UI_NODE(TimerWrapper, timerWrapper);
+
+protected:
+    virtual List<QuestDto>& Quests() { return Bind<List<QuestDto>>("taskContent"); }
+    void OnRefresh() override {
+        const bool counts = QuestGate::Of(Game().name).counts;
+        timeNode.SetActive(counts);
+        finishNode.SetActive(!counts);
+        if (counts)
+            timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        else
+            timerWrapper.SetEndAt(std::nullopt);
+        Quests().Show(MiniGameTaskController::GetMiniGameDailyTask(Game()));
+    }
+
+public:
+    void DoClaimAllPersonalTaskRewards() { ShowRewards(QuestController::ClaimAll(Game().Quests())); }
+    Task<> ReceiveGuildRewards(MiniGameGuildTaskResp task) {
+        std::vector<RewardsDto> given;
+        {
+            const NetWait wait;
+            given = co_await MiniGameTaskController::ReceiveGuildRewards(Game(), std::move(task));
+        }
+        ShowRewards(given);
+    }
+};
+REGISTER_FORM(MiniGameTasks, "IslandTasks", "BingoTask", "DragonTask");
+
+class GolfTask final : public MiniGameTasks {
+    UI_NODE(List<MiniGameGuildTaskResp>, guildTaskParent);
+    UI_NODE(Node, guildTaskTipNode);
+    UI_NODE(Label, guildTaskTipText);
+    UI_NODE(DotView, guildBtnTip);
+    UI_NODE(DotView, personalBtnTip);
+
+    List<QuestDto>& Quests() override { return Bind<List<QuestDto>>("personalTaskParent"); }
+    void OnInit() override {
+        Click(Bind<Button>("guildTaskTabBtn"), [this] { ShowPage(true); });
+        Click(Bind<Button>("personalTaskTabBtn"), [this] { ShowPage(false); });
+    }
+    void OnOpen() override {
+        MiniGameForm::OnOpen();
+        guildBtnTip.Follow("golf.tasks.guild");
+        personalBtnTip.Follow("golf.tasks.own");
+        Run(LoadGuildTasks());
+    }
+    void OnRefresh() override {
+        MiniGameTasks::OnRefresh();
+        const auto& told = MiniGameTaskController::Instance().GuildTasks;
+        if (told) ShowGuildTasks(*told);
+    }
+
+    void ShowPage(bool ofGuild) {
+        for (const char* part : {"guildTaskTab", "guildTaskNode"}) Bind<Node>(part).SetActive(ofGuild);
+        for (const char* part : {"personalTaskTab", "personalTaskNode"}) Bind<Node>(part).SetActive(!ofGuild);
+    }
+    Task<> LoadGuildTasks() {
+        constexpr int NoGuild = 622;
+        const int code = co_await MiniGameTaskController::RefreshGuildTaskInfo(Game());
+        if (code != 0) ShowGuildTasks({.guildStatus = code == NoGuild ? 1 : -1});
+    }
+    void ShowGuildTasks(const GolfTaskInfoResp& told) {
+        const bool has = told.guildStatus == 0;
+        guildTaskTipNode.SetActive(!has);
+        guildTaskParent.GetNode().SetActive(has);
+        if (!has)
+            guildTaskTipText.SetTerm(told.guildStatus == 1 ? "Tip/You are not in any guild. Please join a guild first."
+                                                           : "Home/Connection error.Please retry");
+        guildTaskParent.Show(told.guildTasks);
+    }
+};
+REGISTER_FORM(GolfTask);
+
+class PersonalTaskItem final : public ItemView<QuestDto> {
+    UI_NODE(Button, claimBtn);
+    UI_NODE(Button, goNowBtn);
+
+    void OnInit() override {
+        Click(claimBtn, [this] { Owner<MiniGameTasks>().DoClaimAllPersonalTaskRewards(); });
+        Click(goNowBtn, [this] {
+            LeaveForQuest(Data().GoNowCategory);
+            Owner<MiniGameTasks>().Close("");
+        });
+    }
+    void OnShow() override { ShowQuest(*this, Data(), QuestGate::OfKind(Data().TaskEnum).counts); }
+};
+REGISTER_ITEM(PersonalTaskItem, "PersonalTasksItem");
+
+class GuildTaskItem final : public ItemView<MiniGameGuildTaskResp> {
+    UI_NODE(Button, claimBtn);
+    UI_NODE(Button, goNowBtn);
+
+    void OnInit() override {
+        Click(claimBtn, [this] { return Owner<MiniGameTasks>().ReceiveGuildRewards(Data()); });
+        Click(goNowBtn, [this] { Owner<MiniGameTasks>().Close(""); });
+    }
+    void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data())); }
+};
+REGISTER_ITEM(GuildTaskItem, "GuildTasksItem");
+
+}  // namespace
+}  // namespace kelvrax
