@@ -65,6 +65,7 @@ const std::array<MiniGame, 4>& Games() {
          .forms = {"GolfSceneView", "GolfPopUp", "GolfShop", "GolfShopExchangeConfirm", "GolfTask", "GolfRank",
                    "GolfRankReward", "GolfPointsRewards", "GolfPass", "GolfRules"},
          .passes = {500, 501},
+         .hasGuilds = true,
          .look = "bg.golf",
          .over = "Golf Tour is finished! You can't play the game anymore in this round!",
          .giftsOver = "Golf Tour is finished! Gift Shop is closed.",

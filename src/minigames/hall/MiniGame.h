@@ -39,6 +39,7 @@ struct MiniGame {
     std::vector<int> kept;     // materials whose balance is asked for when the player comes in
     Forms forms;
     std::array<int, 2> passes;  // rows of the store: premium and ultimate
+    bool hasGuilds = false;     // they have quests and places of their own
     const char* look;           // the picture behind it
     const char* over;           // what the player reads who still tries to play: a term under "Tip/"
     const char* giftsOver;      // and to buy gifts

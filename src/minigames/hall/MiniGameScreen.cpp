@@ -6,13 +6,22 @@
 #include "framework/text/NumberUtil.h"
 #include "minigames/hall/IslandShop.h"
 #include "minigames/hall/MiniGamePoints.h"
+#include "minigames/hall/MiniGameRanks.h"
 #include "ui/FormsToCome.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
+#include "ui/people/HomeRank.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
+namespace {
+
+Task<> AskForRanks(const MiniGame* game) {
+    co_await MiniGameRanks::Load(*game);
+}
+
+}  // namespace
 
 void MiniGameScreen::OnInit() {
     const MiniGame& game = Game();
@@ -36,6 +45,7 @@ void MiniGameScreen::OnInit() {
     Lead("buyButton", game.forms.shop, Way::Settled);
     Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns, IslandShopTypeEnum::Exchange);
     Lead("btnPass", game.forms.pass, Way::Settled);
+    Lead("btnRank", game.forms.ranks, Way::Settled);
     if (auto* chest = Find<Button>("btnPointsRewards")) Click(*chest, &MiniGameScreen::ClaimPoints);
 }
 
@@ -65,6 +75,16 @@ void MiniGameScreen::OnOpen() {
     Dot::Watch();
     Refresh();
     if (phase_ != EventRun::Open) OnOver();
+    if (!Find<List<HomeRankData>>("homeRank")) return;
+    On<MiniGameRanksToldEventArgs>([this](const MiniGameRanksToldEventArgs&) { ShowRanks(); });
+    ShowRanks();
+    Run(AskForRanks(&game));
+}
+
+void MiniGameScreen::ShowRanks() {
+    const RankingData players = MiniGameRanks::Players(Game());
+    const auto open = [this] { return Open(Game().forms.ranks, Way::Settled); };
+    Find<List<HomeRankData>>("homeRank")->Show(std::vector{HomeRankData{players.rows, players.mine->place, open}});
 }
 
 void MiniGameScreen::Refresh() {

@@ -1,5 +1,6 @@
-// The frame of a game's screen: the way out, counters, the bar of points, the time that is left, and the ways to shops,
-// quests, pass, ranking and rules with their dots. A layout may lack any of these. A game derives its screen from it:
+// The frame of a game's screen: the way out, counters, the bar of points, the time that is left, who leads, and the
+// ways to shops, quests, pass, ranking and rules with their dots. A layout may lack any of these. A game derives its
+// screen from it:
 //   class GolfSceneView final : public MiniGameScreen {
 //       UI_NODE(Button, shotButton);
 //       void OnInit() override { MiniGameScreen::OnInit();  Click(shotButton, &GolfSceneView::Shoot); }
@@ -35,6 +36,7 @@ private:
     Task<> ClaimPoints();
     void Refresh();
     void ShowTime();
+    void ShowRanks();
 
     std::string_view phase_;
     float filled_ = 1;  // the bar of points, as it was shown last

@@ -70,7 +70,7 @@ const Trade guildTaskTrade(MiniGameApi::ReceiveGuildRewards, GuildTaskClaimed,
 void MiniGameTaskController::Begin(const MiniGame& game) {
     Did(Deed::Login);
     SetTodayDonationCount(game, game.info().todayDonationCount.value_or(0));
-    if (std::string_view(game.run) == "golf") AskForGuildTasks(&game).Start();
+    if (game.hasGuilds) AskForGuildTasks(&game).Start();
 }
 
 std::vector<QuestDto> MiniGameTaskController::GetMiniGameDailyTask(const MiniGame& game) {

@@ -1,4 +1,4 @@
-// What the places of a ranking bring, for the page that lists it:
+// What the places of a ranking bring, for the page that lists it, which mini-games have as well:
 //   OpenUIForm(EnumUIForm::PVPRankReward, PlaceRewards{.bands = rewards, .selfRank = 12});
 #pragma once
 

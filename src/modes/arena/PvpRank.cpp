@@ -84,11 +84,14 @@ class PvpRankRewardItem final : public ItemView<PvpRewardDto> {
         const bool hasBadge = from == to && from <= 3;
         for (int place = 1; place <= 3; ++place)
             Bind<Node>(fmt::format("rankIcon{}", place)).SetActive(hasBadge && from == place);
-        rankText.SetText(hasBadge ? "" : from == to ? std::to_string(from) : fmt::format("{}~{}", from, to));
+        rankText.SetText(hasBadge       ? ""
+                         : from == to   ? std::to_string(from)
+                         : from >= 1000 ? "1000+"
+                                        : fmt::format("{}~{}", from, to));
         rewardNode.Show(GoodsIn(Data().Rewards));
     }
 };
-REGISTER_ITEM(PvpRankRewardItem, "PVPRankRewardItem");
+REGISTER_ITEM(PvpRankRewardItem, "PVPRankRewardItem", "DFWItemPointsRankingReward");
 
 class PvpRankReward final : public Form<PlaceRewards> {
     UI_NODE(Node, rewardListTransform);
@@ -110,7 +113,8 @@ class PvpRankReward final : public Form<PlaceRewards> {
         selfRewardNode.Show(GoodsIn(mine->Rewards));
     }
 };
-REGISTER_FORM(PvpRankReward, "PVPRankReward");
+REGISTER_FORM(PvpRankReward, "PVPRankReward", "IslandPointsRankingReward", "GolfRankReward", "BingoRankReward",
+              "DragonPointsRankingReward");
 
 }  // namespace
 }  // namespace kelvrax

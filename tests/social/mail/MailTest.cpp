@@ -119,5 +119,6 @@ TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") 
     Claim(With(1, {{.propCode = "10021", .count = 1}}));  // the pack
     CHECK(has(9003) == cards + 2);
     CHECK(MailGoods::CanBeGiven(With(1, {{.propCode = "10001", .count = 1}})));
-    CHECK_FALSE(MailGoods::CanBeGiven(With(1, {{.propCode = "60001", .count = 1}})));  // nobody sells it yet
+    Claim(With(1, {{.propCode = "60001", .count = 1}}));  // a bag of a mini-game
+    CHECK(has(3019) == 25);
 }

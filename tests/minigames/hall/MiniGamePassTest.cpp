@@ -1,0 +1,89 @@
+#include "minigames/hall/MiniGamePass.h"
+
+#include "data/player/rewards/RewardUtil.h"
+#include "minigames/hall/GamePlayer.h"
+
+using namespace kelvrax;
+
+namespace {
+
+const MiniGame& golf = MiniGame::Get("golf");
+
+constexpr int PaidBefore = 0;
+bool Buy(int product, const char* order) {
+    if (product != PaidBefore) GamePlayer::Pay(order, std::to_string(product));
+    GamePlayer::Deliver();
+    return DeliverGoodsUtility::Delivered(order) != nullptr;
+}
+void ClaimAll(const MiniGame& game) {
+    const auto claim = [](const MiniGame* of) -> engine::Task<> { co_await PassRewards(*of).ClaimAll(); };
+    GamePlayer::Run(claim(&game));
+}
+
+}  // namespace
+
+TEST_CASE("A pass brings coins at once and then the layers that points reach; a refund takes all of it back") {
+    GamePlayer player;
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().at(1).need);
+    CHECK(PassRewards(golf).Due().empty());  // no track is free
+    GamePlayer::Own(EnumMaterial::GolfClubs, 5);
+    const auto before = GamePlayer::Goods();
+
+    REQUIRE(Buy(golf.passes[0], "order 1"));
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfCoins) == 100);
+    CHECK(PassRewards(golf).Due().size() == 2);
+    player.Restart();
+    GamePlayer::AskForRuns();
+    ClaimAll(golf);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs) == 25);
+    REQUIRE(Buy(golf.passes[1], "order 2"));
+    const auto ultimate = PassRewards(golf).Due();
+    CHECK(ultimate == std::vector<Ladder::Claim>{{1, UltimateTrack}, {2, UltimateTrack}});
+
+    for (const char* order : {"order 1", "order 2"}) GamePlayer::PayBack(order);
+    CHECK(GamePlayer::Goods() == before);
+    CHECK(PassRewards(golf).Due().empty());
+    REQUIRE(Buy(golf.passes[0], "order 3"));
+    ClaimAll(golf);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs) == 25);
+}
+
+TEST_CASE("A pass that is paid between two runs waits for the next one, and belongs to its game alone") {
+    GamePlayer player("2026-05-04 13:00:00");  // golf is over, bingo runs
+    REQUIRE(!golf.Run().IsOn());
+    CHECK_FALSE(Buy(golf.passes[0], "order 1"));
+    player.At("2026-05-25 12:00:00");
+    CHECK(Buy(PaidBefore, "order 1"));
+    CHECK(GetMiniGamePassPurchased(golf, PremiumTrack));
+    CHECK_FALSE(GetMiniGamePassPurchased(golf, UltimateTrack));
+    for (const char* other : {"island", "bingo", "dragon"})
+        CHECK_FALSE(GetMiniGamePassPurchased(MiniGame::Get(other), PremiumTrack));
+    player.At("2026-06-22 12:00:00");  // the next run
+    CHECK_FALSE(GetMiniGamePassPurchased(golf, PremiumTrack));
+}
+
+TEST_CASE("Within a run the layers of a pass stay, unless the server insists; what was taken stays taken") {
+    const GamePlayer player;
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().front().need);
+    REQUIRE(Buy(golf.passes[0], "order 1"));
+    ClaimAll(golf);
+    const std::size_t layers = PassRewards(golf).steps().size();
+    const auto change = [](bool forced) {
+        Records<&MiniGameDetailInfoResp::miniGameEnum>::Change("Golf", [forced](MiniGameDetailInfoResp& config) {
+            config.passRewardDto->passRewardList.push_back(
+                {.id = 299, .layerNum = 16, .point = 1, .rewards1 = "1001&5"});
+            config.passRewardDto->forceUpdateFlag = forced;
+            config.passRewardDto->forceUpdateTime = "2026-05-01";
+        });
+    };
+    change(false);
+    CHECK(PassRewards(golf).steps().size() == layers);
+    change(true);
+    CHECK(PassRewards(golf).steps().size() > layers);
+    CHECK(PassRewards(golf).IsClaimed({1, PremiumTrack}));
+    CHECK(PassRewards(golf).Due().size() == 2);
+    ClaimAll(golf);
+    CHECK(PassRewards(golf).Due().empty());
+}
