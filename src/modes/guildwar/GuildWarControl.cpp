@@ -114,12 +114,6 @@ bool GuildWarControl::CanUnlockGuildWar() {
            ServerTimeComponent::GetMillisecondTimestamp() > season->seasonStartTime;
 }
 
-bool GuildWarControl::HasGuildWarSchedule() {
-    const auto& season = GuildWarDataManage::Instance().CurrentSeasonInfo;
-    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
-    return season && season->seasonStartTime < now && now < season->seasonEndTime;
-}
-
 bool GuildWarControl::HasGuildWarTalentRewards() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.CurrentSeasonInfo || !war.CurrentChargeInfo) return false;

@@ -17,7 +17,6 @@ public:
     static GuildWarAsk::Own Own();  // what every request says of the player
 
     static bool CanUnlockGuildWar();
-    static bool HasGuildWarSchedule();       // a season goes on
     static bool HasGuildWarTalentRewards();  // a box of the tree waits
     static std::int64_t ClaimedEnergy();     // up to which this round's boxes were taken
     static void KeepClaimedEnergy(std::int64_t round, std::int64_t energy);

@@ -51,9 +51,14 @@ void GuildWarDataManage::SetSeason(std::optional<GuildWarSchedule> season) {
         EliteMonsterImmuneControl = season->eliteMonsterImmuneControl;
         CurrentChargeInfo = {season->chargeBoxList, season->memberTotalEnergy};
         if (season->weatherDto) CurrentWeather = season->weatherDto;
-        if (season->presetDefender) UpdatePresetDefender(PresetOf(*season->presetDefender));
+        if (season->presetDefender) {
+            PresetDataDto told = PresetOf(*season->presetDefender);
+            told.presetRelicDefender = defence_.presetRelicDefender;  // the season doesn't tell them
+            UpdatePresetDefender(std::move(told));
+        }
     }
     CurrentSeasonInfo = std::move(season);
+    Runs::Find("war");  // its phases are heard from now on
     RefreshRedTipsInfo();
 }
 

@@ -44,7 +44,6 @@ class GuildWarHome final : public Form<> {
         talentView.Clear();
         guildWarRank.Clear();
         ShowWar();
-        Runs::Find("war");  // its phases are heard from now on
         On<RunEventArgs>([this](const RunEventArgs& now) {
             if (now.run == "war") ShowWar();
         });

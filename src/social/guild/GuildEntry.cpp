@@ -3,6 +3,7 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/events/NavigationEvents.h"
+#include "modes/guildwar/GuildWarControl.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "social/guild/GuildControl.h"
 #include "ui/Ask.h"
@@ -45,6 +46,10 @@ Task<> Enter(EnumUIForm page) {
         if (isOpen) co_await GuildControl::GetGuildRaidDetail();
         const auto& raid = GuildControl::Instance().RaidDetail;
         if (!isOpen || !raid || raid->exitGuildsFlag == 1) page = EnumUIForm::None;
+    }
+    if (page == EnumUIForm::GuildWarHome) {
+        if (GuildControl::Instance().GuildDetail) co_await GuildWarDataManage::GetMyGuildWarInfo();
+        if (!GuildWarControl::CanUnlockGuildWar()) page = EnumUIForm::None;
     }
     GuildControl::Instance().NeedOpenForm = static_cast<int>(page);
     CATransition::Show([] {

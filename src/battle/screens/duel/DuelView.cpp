@@ -8,6 +8,7 @@
 #include "data/EnumSound.h"
 #include "data/player/GameInfo.h"
 #include "engine/app/Scene.h"
+#include "framework/AppMetricaUtility.h"
 #include "modes/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
 #include "ui/FormsToCome.h"
@@ -48,10 +49,16 @@ private:
     }
 
     void OnInit() override {
-        Click(btnSetting, [this] { if (Param()) OpenUIForm(Param()->GetForms().pause, Param()); });
-        Click(switchSkillSlimeBtn, [] {
+        Click(btnSetting, [this] {
+            if (Param()) OpenUIForm(Param()->GetForms().pause, Param());
+        });
+        Click(switchSkillSlimeBtn, [this] {
             GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = !game.SwitchSkillSlime; });
             Fire(GameChangeSkillCastModeArgs{});
+            const char* const action =
+                GameInfo::Get().SwitchSkillSlime ? "switchSkillSlime_on" : "switchSkillSlime_off";
+            if (Param() && Param()->Mode() == GameMode::GuildWar)
+                ReportEvent("GuildWarGameSceneView", {{"action", action}});
         });
         if (auto* weather = Find<Button>("ButtonWeather"))
             Click(*weather, [this] {
