@@ -26,6 +26,8 @@ constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold", "module.Anniversar
                               {54, "gala.firework", "card.red", "module.AnniversaryFirework"},
                               {55, "gala.island", "card.gold", "module.48"}};
 
+const Dot blessingDot("gala.wheel", [] { return Dot::IsDue("gift.52"); });
+
 EventRun RunOf(int act) {
     return Runs::Find("gift." + std::to_string(act));
 }

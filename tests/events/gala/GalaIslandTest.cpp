@@ -22,27 +22,11 @@ namespace {
 
 namespace Island = GalaIslandController;
 
-// A gala of two weeks, and a day to take what was earned.
 struct Guest : GiftPlayer {
     Guest() {
         Reach(8, 1);
         TaskComponent::Instance();
-        Begin("7");
-    }
-    static void Begin(const std::string& run) {
-        const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), day = 86'400'000;
-        const auto one = [&](std::int64_t start, const std::string& key) {
-            return GiftActivityResetConfig{.ActivityId = Island::ActId,
-                                           .ResetTime = start,
-                                           .EndTime = start + 14 * day,
-                                           .DelayCloseTime = day,
-                                           .ResetKey = key};
-        };
-        const std::vector runs{one(now, run), one(now + 60 * day, run + " next")};
-        RemoteConfiguration::Instance().composite.emplace().giftRests = runs;
-        GiftBagService::SetResetConfigs(runs);
-        GiftBagService::ResetActs();
-        GiftBagService::SetActivityStarted(Island::ActId);
+        Begin(Island::ActId, "7");
     }
     static void Frames() {
         for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
@@ -86,7 +70,7 @@ TEST_CASE("a tap takes what lies on all islands that are reached, and the next g
     const Guest player;
     for (const char* run : {"7", "8"}) {
         CAPTURE(std::string(run));
-        Guest::Begin(run);
+        Guest::Begin(Island::ActId, run);
         const int before = Guest::Count(50157);
         OpenUIForm(EnumUIForm::GalaIsland);
         CHECK_FALSE(Dot::IsDue("gala.island.islands"));

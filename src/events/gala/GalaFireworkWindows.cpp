@@ -1,0 +1,123 @@
+// What belongs to the anniversary's fireworks: its packs, chances and past draws, and the rewards for coins that were
+// spent.
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/draw/Bar.h"
+#include "engine/ui/ScrollView.h"
+#include "events/EventBag.h"
+#include "events/gala/GalaFireworkController.h"
+#include "framework/text/DateTimeUtility.h"
+#include "ui/events/EventForm.h"
+#include "ui/items/ShowQuest.h"
+#include "ui/ladders/LadderList.h"
+
+namespace kelvrax {
+namespace {
+
+class GalaFireworkPackage final : public EventForm<> {
+    UI_NODE(List<EventBag>, itemContainer);
+    std::string Event() const override { return GalaFireworkController::Event; }
+    void OnRefresh() override { itemContainer.Show(EventBag::Of(GalaFireworkController::ActId)); }
+};
+REGISTER_FORM(GalaFireworkPackage);
+
+class GalaFireworkRule final : public Form<> {
+    UI_NODE(List<RewardProbItemVo>, luckyParent);
+    void OnOpen() override { luckyParent.Show(GalaFireworkController::Odds().RewardGroups.front().Items); }
+};
+REGISTER_FORM(GalaFireworkRule);
+
+class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> {
+    UI_NODE(Label, drawIndexText);
+    UI_NODE(Label, timeText);
+    UI_NODE(List<CommonItemData>, rewardNode);
+
+    void OnShow() override {
+        drawIndexText.SetText(std::to_string(Data().TotalDrawIndex));
+        timeText.SetText(DateTimeUtility::Format(Data().TimestampMs / 1000));
+        rewardNode.Clear();
+        for (const RewardsDto& reward : RewardUtil::coverReward(Data().ResolvedRewards)) rewardNode.Add(GoodsOf(reward));
+    }
+};
+REGISTER_ITEM(GalaFireworkRecordItem);
+
+class GalaFireworkRecord final : public Form<> {
+    UI_NODE(List<GalaFireworkDrawRecordDto>, itemContainer);
+    UI_NODE(Node, noData);
+    void OnOpen() override {
+        const auto records = GalaFireworkController::GetDrawRecords();
+        itemContainer.Show(records);
+        noData.SetActive(records.empty());
+    }
+};
+REGISTER_FORM(GalaFireworkRecord);
+
+struct MilestoneGift {
+    RewardsDto reward;
+    bool isLocked = false, isClaimed = false;
+};
+
+class GalaFireworkRewardShowItem final : public ItemView<MilestoneGift> {
+    UI_NODE(Node, canClaimIcon);
+    UI_NODE(List<CommonItemData>, itemContainer);
+    UI_NODE(Node, lockedMask);
+    UI_NODE(Node, finishIcon);
+    UI_NODE(Button, claimBtn);
+
+    void OnInit() override {
+        Click(claimBtn, [this] { Owner<LadderList>().Claim(); });
+    }
+    void OnShow() override {
+        const bool isDue = !Data().isLocked && !Data().isClaimed;
+        itemContainer.Show(std::vector{GoodsOf(Data().reward)});
+        canClaimIcon.SetActive(isDue);
+        claimBtn.GetNode().SetActive(isDue);
+        lockedMask.SetActive(Data().isLocked);
+        finishIcon.SetActive(Data().isClaimed);
+    }
+};
+REGISTER_ITEM(GalaFireworkRewardShowItem);
+
+class GalaFireworkRewardItem final : public LadderItem {
+    UI_NODE(engine::Bar, rankSlider);
+    UI_NODE(Label, rankPointText);
+    UI_NODE(List<MilestoneGift>, rewardContainer);
+    UI_NODE(Button, unlockObj);
+    UI_NODE(Node, lockObj);
+
+    void OnInit() override {
+        Click(unlockObj, [this] { Owner<LadderList>().Claim(); });
+    }
+    void OnShow() override {
+        const LadderRow& row = Data();
+        const bool isAhead = row.step.need > row.reached;
+        rankPointText.SetText(std::to_string(row.step.need));
+        rankSlider.SetValue(isAhead ? static_cast<float>(row.reached) / static_cast<float>(row.step.need) : 1);
+        unlockObj.GetNode().SetActive(row.canClaim);
+        lockObj.SetActive(!row.canClaim);
+        Markup::Set(lockObj, "src", row.isClaimed ? "tick" : "lock");
+        rewardContainer.Clear();
+        for (const RewardsDto& reward : RewardUtil::coverReward(row.step.rewards.front()))
+            rewardContainer.Add({reward, isAhead, row.isClaimed});
+    }
+};
+REGISTER_ITEM(GalaFireworkRewardItem);
+
+class GalaFireworkReward final : public EventForm<> {
+    UI_NODE(Label, curDrawText);
+    UI_NODE(LadderList, listView);
+    UI_NODE(engine::ScrollView, scroll);
+
+    std::string Event() const override { return GalaFireworkController::Event; }
+    void OnOpen() override {
+        EventForm::OnOpen();
+        if (View* next = listView.FirstDue()) scroll.Show(next->GetNode());
+    }
+    void OnRefresh() override {
+        curDrawText.SetText(std::to_string(GalaFireworkController::GetTotalCelebrationCoinConsumed()));
+        listView.Show(GalaFireworkController::Milestones);
+    }
+};
+REGISTER_FORM(GalaFireworkReward);
+
+}  // namespace
+}  // namespace kelvrax
