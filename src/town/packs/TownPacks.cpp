@@ -40,6 +40,13 @@ void SetState(const TownPack& pack, int state) {
     MemberInfo::Change([&](MemberInfoDto& member) { member.*pack.state = state; });
 }
 
+bool IsTownInFront() {
+    return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
+        const std::string& group = form->Row().group;
+        return group == "page" || group == "window" || group == "Pop" || group == "top";
+    });
+}
+
 // The one whose time comes now
 const TownPack* FindDue(bool hasSeenTown) {
     const int homeland = TownPacks::Homeland.State(), evolution = TownPacks::Evolution.State();
@@ -116,7 +123,8 @@ void TownHomeModelIcon::RefreshSlimeTownPack() {
         Bind<Node>(pack->button).SetActive(isOffered);
         if (isOffered) Bind<Label>(pack->countdown).SetText(pack->TimeLeft());
     }
-    if (const TownPack* due = FindDue(hasSeenTown_)) Announce(*due);
+    const TownPack* due = FindDue(hasSeenTown_);
+    if (due && IsTownInFront()) Announce(*due);
 }
 
 void TownHomeModelIcon::Announce(const TownPack& pack) {
