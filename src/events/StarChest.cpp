@@ -12,6 +12,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/ShowRewards.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 namespace {
@@ -68,6 +69,7 @@ class StarUpChest final : public Form<StarChestUIDto> {
         step_ = 0;
         stars_ = Param().InitialLevel;
         isOpen_ = false;
+        won_ = Unseen(Param().StarChestRewards);
         chestAnim.SetScale(1);
         for (int chance = 1; chance < StarChest::MAX_STAR_LEVEL; ++chance) {
             Node& mark = Chance(chance);
@@ -77,7 +79,10 @@ class StarUpChest final : public Form<StarChestUIDto> {
         ShowStars();
         idle_ = PlaySound(EnumSound::tf_StarOpenChestLoop);
     }
-    void OnClose() override { SoundExtension::StopSound(idle_); }
+    void OnClose() override {
+        SoundExtension::StopSound(idle_);
+        won_ = {};
+    }
 
     int Chances() const { return static_cast<int>(Param().StarUpgradeResult.size()); }
     Node& Chance(int number) { return Bind<Node>("chance" + std::to_string(number)); }
@@ -120,12 +125,14 @@ class StarUpChest final : public Form<StarChestUIDto> {
             ShowRewards(Param().StarChestRewards, [form = Ref<StarUpChest>(*this)] {
                 if (form) form->Close();
             });
+            won_ = {};  // that pop-up holds it now
         });
     }
 
     int step_ = 0, stars_ = 1;
     bool isOpen_ = false;
     std::optional<int> idle_;
+    Unseen won_;
 };
 REGISTER_FORM(StarUpChest, "StarUpChestPage");
 

@@ -176,7 +176,7 @@ std::optional<MiningClickerGameControl::Dug> MiningClickerGameControl::Dig(Minin
                          : kind == MiningToolEnum::SuperDrill ? after.Column(place.column)
                                                               : after.Around(place);
             grant.Add(byHand ? Break(after, dug.places, fmt::format("{}.{}", Finds, place.row), ForgetDays)
-                             : Break(after, dug.places, Finds));
+                             : RewardUtil::MergeRewards(Break(after, dug.places, Finds)));
         }
         dug.rows = after.Sink();
         Grow(after);

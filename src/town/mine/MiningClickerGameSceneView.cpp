@@ -7,6 +7,7 @@
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/store/PrivilegeCard.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Sequence.h"
 #include "engine/ui/Layout.h"
@@ -30,6 +31,7 @@
 #include "ui/rewards/RewardFly.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
+#include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 namespace {
@@ -77,6 +79,9 @@ class MiningClickerGameSceneView final : public Form<> {
     UI_NODE(Node, slimeObj);
     UI_NODE(DotView, rightResearchTip);
     UI_NODE(DotView, monthCardTipObj);
+    UI_NODE(Node, monthCardText);
+    UI_NODE(Node, monthCardNode);
+    UI_NODE(TimerWrapper, monthCardTimer);
     UI_NODE(Node, aniMaskClick);
     UI_NODE(Node, blackGuideMaskObject);
     UI_NODE(Node, quickMiningObj);
@@ -152,6 +157,15 @@ class MiningClickerGameSceneView final : public Form<> {
         Shake(!mine_->IsGuiding() && MiningClickerControl::CheckCanClaimDeepBox());
         const TowerDataDto* miner = MemberDataManager::GetTowerInfoById(111);
         slimeObj.SetActive(!(miner && MemberInfo::Get().MiningSlimeState == 5));
+        ShowCard();
+    }
+    void ShowCard() {
+        const auto* card =
+            dynamic_cast<const PrivilegeCard*>(Card::Find(static_cast<int>(EnumStore::MiningMonthlyCard)));
+        const bool runs = card && card->Runs();
+        monthCardText.SetActive(!runs);
+        monthCardNode.SetActive(runs);
+        if (runs) monthCardTimer.SetEndAt(card->ExpiresAt());
     }
     // The chest can't wait to be opened.
     void Shake(bool isReady) {
