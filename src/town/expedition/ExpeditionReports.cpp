@@ -39,4 +39,14 @@ void expedition_finish(const SlimeExpeditionTaskDto& task, const std::vector<Rew
                                                        {"rewards", MaterialDataManager::GetRewardStr(rewards)}});
 }
 
+void chest_action(int maps, const std::vector<RewardsDto>& rewards) {
+    ReportEvent("chest_action", {{"action", "open"},
+                                 {"chest_id", "expedition_map_chest"},
+                                 {"chest_type", "other"},
+                                 {"open_type", "expedition_map"},
+                                 {"value", maps},
+                                 {"reward", MaterialDataManager::GetRewardStr(rewards)},
+                                 {"source", "slime_expedition"}});
+}
+
 }  // namespace kelvrax::ExpeditionReports

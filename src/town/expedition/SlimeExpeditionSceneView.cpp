@@ -312,6 +312,7 @@ class SlimeExpeditionSceneView final : public Form<> {
             rewards = co_await SlimeExpeditionController::DoOpenBoxClaimReward();
         }
         if (rewards.empty()) co_return ShowTip("No internet connection.Please connect and retry!");
+        ExpeditionReports::chest_action(SlimeExpeditionController::OpenBoxMaterialCount, rewards);
         const Unseen won(rewards);
         PlaySound(EnumSound::tf_opentreasure);
         boxOpen.SetActive(true);

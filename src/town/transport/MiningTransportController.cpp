@@ -3,11 +3,13 @@
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/profile/ProgressRecords.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "data/player/slimes/Slimes.h"
 #include "town/errands/ErrandWork.h"
+#include "town/mine/MiningReports.h"
 
 namespace kelvrax {
 namespace {
@@ -18,15 +20,19 @@ const Dot dot("mine.transport", MiningTransportController::HasAvailableTaskOrRew
 
 struct Kind {
     const char *name, *description, *picture;
+    const char* report;  // that a slime has left
 };
 constexpr Kind Kinds[] = {
     {"Miner Internship", "The Mine is recruiting new interns. Compensation will vary based on performance.",
-     "module.18"},
+     "module.18", "blacksmith_internship_dispatch"},
     {"Supply Transport",
      "A large stockpile of ore needs to be cleared from the mines. Transport them to the marketplace.", "big.cart"},
-    {"Urgent Order", "Blacksmiths need raw materials delivered now for urgent orders.", "module.Equip"},
-    {"Furnace Trial", "A blacksmith is undergoing a trial. Help him gather suitable materials.", "fireball"},
-    {"Mine Rescue", "A collapse has occurred in the mine, and emergency supplies are needed for the rescue.", "heal"}};
+    {"Urgent Order", "Blacksmiths need raw materials delivered now for urgent orders.", "module.Equip",
+     "urgent_dispatch"},
+    {"Furnace Trial", "A blacksmith is undergoing a trial. Help him gather suitable materials.", "fireball",
+     "furnace_dispatch"},
+    {"Mine Rescue", "A collapse has occurred in the mine, and emergency supplies are needed for the rescue.", "heal",
+     "rescue_dispatch"}};
 const Kind& KindOf(const MiningTransportTaskDto& task) {
     return Kinds[std::clamp<std::size_t>(static_cast<std::size_t>(task.taskType), 1, std::size(Kinds)) - 1];
 }
@@ -109,7 +115,9 @@ int MiningTransportController::GetTodayHasClaimTaskCount() {
 }
 
 bool MiningTransportController::DispatchTransportTask(int taskId, int slimeId) {
-    return Transports::Send(taskId, {slimeId});
+    if (!Transports::Send(taskId, {slimeId})) return false;
+    mine_treasure(KindOf(*Transports::Find(taskId)).report, ReportText::Slime(slimeId));
+    return true;
 }
 
 void MiningTransportController::CancelTransportTask(int taskId) {
