@@ -1,6 +1,7 @@
 // The pinball's screen: what stands around the machine.
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "engine/device/Device.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameScreen.h"
 #include "minigames/hunt/TreasureHunt.h"
@@ -44,6 +45,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
     UI_NODE(MaterialCounter, dragonScaleCountText);
     UI_NODE(Node, dragonScaleIcon);
     UI_NODE(MaterialCounter, dragonBallFlyTarget);
+    UI_NODE(Label, versionText);
 
     void OnInit() override {
         MiniGameScreen::OnInit();
@@ -53,8 +55,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
         Click(buyButton, &DragonNestPinballUi::OpenMagicOrbShop);
         Click(treasureHuntButton, &DragonNestPinballUi::GoHunting);
         Click(*multiplierButton.GetNode().Get<Button>(), [this] { return ChangeMultiplier(); });
-        launchButtonController.onPress = [this] { Launch(); };
-        launchButtonController.onHold = [this] { machineView.TryLaunch(); };
+        launchButtonController.onFire = [this] { Launch(); };
         machineView.onChange = [this] { OnRefresh(); };
     }
 
@@ -62,6 +63,8 @@ class DragonNestPinballUi final : public MiniGameScreen {
         PinballLaunchMultiplier::Load();
         SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
         treasureHuntRedTip.Follow("dragon.hunt");
+        versionText.GetNode().SetActive(engine::Device::DevelopmentBuild());
+        versionText.SetText("V " + std::string(engine::Device::Version()));
         MiniGameScreen::OnOpen();
     }
 
@@ -82,6 +85,8 @@ class DragonNestPinballUi final : public MiniGameScreen {
     void OnOver() override { Run(TellOver()); }
 
     Task<> TellOver() {
+        const auto hasLanded = [this] { return !IsPlaying(); };
+        co_await engine::Until(hasLanded);
         co_await PinballRewards::Flush();
         MiniGameController::DoBackHome();
     }

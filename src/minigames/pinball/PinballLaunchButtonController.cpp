@@ -5,7 +5,7 @@ namespace kelvrax {
 void PinballLaunchButtonController::OnPressed() {
     isPressed_ = true;
     wait_ = HoldThreshold;
-    if (onPress) onPress();
+    if (onFire) onFire();
 }
 
 void PinballLaunchButtonController::OnUpdate(engine::FrameTime frame) {
@@ -13,7 +13,7 @@ void PinballLaunchButtonController::OnUpdate(engine::FrameTime frame) {
     wait_ -= frame.dt;
     if (wait_ > 0) return;
     wait_ = Interval;
-    if (onHold) onHold();
+    if (onFire) onFire();
 }
 
 }  // namespace kelvrax

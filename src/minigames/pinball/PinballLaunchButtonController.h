@@ -9,8 +9,7 @@ namespace kelvrax {
 
 class PinballLaunchButtonController final : public engine::PressWatcher {
 public:
-    std::function<void()> onPress;  // the first one
-    std::function<void()> onHold;   // again and again after it
+    std::function<void()> onFire;
 
     void StopContinuousFire() { isPressed_ = false; }
 

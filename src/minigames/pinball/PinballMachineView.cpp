@@ -77,11 +77,13 @@ void PinballMachineView::TryLaunch() {
 
 Task<> PinballMachineView::Launch() {
     const int orbs = PinballLaunchMultiplier::Current();
+    const NetWait wait(1);
     pending_ = true;
     Payment paid = co_await Wallet::Pay(EnumMaterial::MagicOrbs, orbs, "pinball_launch");
     pending_ = false;
     if (!paid) {
         if (paid.Code() == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+        MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), paid.Code());
         Changed();
         co_return;
     }
