@@ -77,13 +77,20 @@ void Duel::Resume() {
 
 // The side that defeats it and the one that gets it may both change how much stronger it is.
 void Duel::Defeated(DuelSide& side, const EntityEnemy& enemy) {
-    if (over_ || enemy.isSummon) return;
+    if (over_ || enemy.isSummon || kept_.contains(enemy.Id())) return;
     EnemyElement next = enemy.GetEnemyElementClone4Pvp();
     DuelSide& rival = RivalOf(side);
     int steps = 1;
     EachDuelPerk(rival, [&](DuelPerk& relic) { steps += relic.LevelChange(false); });
     EachDuelPerk(side, [&](DuelPerk& relic) { steps += relic.LevelChange(true); });
-    if (next.Enemy && enemies_.Grow(next, steps)) rival.Field().GetUp(std::move(next));
+    if (!next.Enemy || !enemies_.Grow(next, steps)) return;
+    if (const EntityEnemy* risen = rival.Field().GetUp(std::move(next))) risen_.insert(risen->Id());
+}
+bool Duel::HasGoneOver(const EntityEnemy& enemy) const {
+    return risen_.contains(enemy.Id());
+}
+void Duel::KeepDown(const EntityEnemy& enemy) {
+    kept_.insert(enemy.Id());
 }
 
 DuelResult Duel::ResultOf(EnumGameOverType how) const {

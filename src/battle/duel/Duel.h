@@ -41,8 +41,10 @@ public:
     DuelSide& RivalOf(const DuelSide& side) const { return &side == attacker_.get() ? *defender_ : *attacker_; }
 
     void Defeated(DuelSide& side, const EntityEnemy& enemy);  // it gets up over there
+    bool HasGoneOver(const EntityEnemy& enemy) const;         // it got up where it is now
+    void KeepDown(const EntityEnemy& enemy);                  // it falls for good
 
-    struct Forms {  // each is opened with a Ref<Duel>
+    struct Forms {                        // each is opened with a Ref<Duel>
         EnumUIForm screen, start, pause;  // start shows both players, and then calls Begin
     };
     Forms GetForms() const;
@@ -68,6 +70,7 @@ private:
     const WeatherSystemData weatherSystem_;
     TimeControl clock_;
     std::unique_ptr<DuelSide> attacker_, defender_;
+    std::set<int> risen_, kept_;  // enemies, by their ids
     bool paused_ = false, over_ = false;
 };
 

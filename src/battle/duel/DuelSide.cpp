@@ -65,9 +65,10 @@ void DuelSide::InitControl() {
 void DuelSide::Begin() {
     for (EntityTower* tower : Towers().All()) {
         tower->Combat().Attributes()->MultiAttackTargetNumber().SetBase(0);
-        tower->Combat().ListenActionPoint(ActionPointType::PostReceiveDamage, [this](ActionPointType, CombatAction* hit) {
-            score_.taken += static_cast<std::int64_t>(static_cast<DamageAction*>(hit)->DamageValue);
-        });
+        tower->Combat().ListenActionPoint(
+            ActionPointType::PostReceiveDamage, [this](ActionPointType, CombatAction* hit) {
+                score_.taken += static_cast<std::int64_t>(static_cast<DamageAction*>(hit)->DamageValue);
+            });
     }
     waves_->StartWave(0);
 }

@@ -67,8 +67,8 @@ EntityEnemy* DuelField::Come(EnemyElement element, float x, float height, bool g
     return enemy;
 }
 
-void DuelField::GetUp(EnemyElement element) {
-    Come(std::move(element), Across, RandomUtils::NextFloat(), true);
+EntityEnemy* DuelField::GetUp(EnemyElement element) {
+    return Come(std::move(element), Across, RandomUtils::NextFloat(), true);
 }
 
 DuelWaves::DuelWaves(DuelSide& side) : WorldWaveControl(side, 0), side_(side) {}

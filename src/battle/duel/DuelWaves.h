@@ -12,7 +12,7 @@ class DuelField final : public WaveEnemyControl {
 public:
     DuelField(DuelSide& side, WorldWaveControl& waves);
     void Update(const BattleTime& time) override;
-    void GetUp(EnemyElement enemy);  // defeated over there
+    EntityEnemy* GetUp(EnemyElement enemy);  // defeated over there
 
 private:
     EntityEnemy* Come(EnemyElement enemy, float x, float height, bool getsUp);  // height: 0 to 1, within the area

@@ -5,6 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/duel/Duel.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
 #include "battle/perks/SkillCounter.h"
@@ -217,7 +218,9 @@ class RitualOfDeathSkillHandler final : public Perk {
     SkillCounter spirits_{*this};
     bool called_ = false;  // once in a battle
 
-    void OnEnemyDying(EntityEnemy&) override {
+    void OnEnemyDying(EntityEnemy& enemy) override {
+        const auto* side = dynamic_cast<const DuelSide*>(&Level());  // who came over from the rival may fall for good
+        if (side && side->GetDuel().HasGoneOver(enemy) && Chance(numbers_->chance)) side->GetDuel().KeepDown(enemy);
         if (spirits_.Count() >= numbers_->stack || !Chance(numbers_->chance)) return;
         spirits_.Add(1, numbers_->stack);
         Give(Tower(), {.BuffName = "NyxarionSpiritPower",

@@ -38,6 +38,13 @@ TEST_CASE("Whom one side defeats gets up on the other, a level stronger, and bac
         CHECK(enemy->CanAttacked());
         CHECK(enemy->GetNode().WorldPosition().x < x);
         CHECK((enemy->GetNode().WorldPosition().y < 0) == (&to == &own));
+        CHECK(fight.duel->HasGoneOver(*enemy));
+    }
+    fight.duel->KeepDown(*enemy);  // as some heroes do
+    fight.Slay(own, *enemy);
+    for (int i = 0; i < 40; ++i) {
+        fight.Run(0.1f);
+        for (const EntityEnemy* one : rival.Field().Enemies()) CHECK_FALSE(fight.duel->HasGoneOver(*one));
     }
     CHECK(fight.log == "");
 }

@@ -11,12 +11,12 @@ namespace kelvrax {
 namespace {
 
 struct CastWay {
-    const char *node, *term, *report;
+    const char *node, *term, *name;
 };
 constexpr CastWay CastWays[] = {  // by EnumSkillCastMode
-    {"toggleSkillManual", "Common/Tap skill icon to cast manually.", "skill_cast_mode_manual"},
-    {"toggleSkillRange", "Common/Skills auto cast when enemy at 50% slime's attack range.", "skill_cast_mode_range"},
-    {"toggleSkillCounter", "Common/Skills auto cast when slime lose HP.", "skill_cast_mode_counter"}};
+    {"toggleSkillManual", "Common/Tap skill icon to cast manually.", "manual"},
+    {"toggleSkillRange", "Common/Skills auto cast when enemy at 50% slime's attack range.", "range"},
+    {"toggleSkillCounter", "Common/Skills auto cast when slime lose HP.", "counter"}};
 
 class PvpGameSetting final : public Form<Ref<Duel>> {
     UI_NODE(Button, buttonSound);
@@ -50,9 +50,8 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         Close();
     }
 
-    std::string Name(const char* what) const {
-        return (Param() && Param()->Mode() == GameMode::GuildWar ? "GuildWar" : "Pvp") + std::string(what);
-    }
+    bool IsWar() const { return Param() && Param()->Mode() == GameMode::GuildWar; }
+    std::string Name(const char* what) const { return (IsWar() ? "GuildWar" : "Pvp") + std::string(what); }
     void ShowSwitch(const std::string& which, bool on) {
         Bind<Node>("toggle" + which + "Open").SetActive(on);
         Bind<Node>("toggle" + which + "Close").SetActive(!on);
@@ -73,7 +72,8 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         });
         Fire(GameChangeSkillCastModeArgs{});
         ShowCasting();
-        ReportEvent(Name("GameSettings"), {{"action", CastWays[way].report}});
+        ReportEvent(Name("GameSettings"),
+                    {{"action", (IsWar() ? "" : "skill_cast_mode_") + std::string(CastWays[way].name)}});
     }
     void ShowCasting() {
         const int now = MemberDataManager::GetSwitchSkillSlime() ? MemberDataManager::GetSkillCastMode() : 0;
