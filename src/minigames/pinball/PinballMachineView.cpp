@@ -5,6 +5,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/hall/MiniGameController.h"
 #include "minigames/pinball/DragonNestMagicOrbSoundUtility.h"
 #include "minigames/pinball/PinballLaunchMultiplier.h"
@@ -146,15 +147,16 @@ void PinballMachineView::HandleBallTouched(PinballBall& ball, const std::string&
 }
 
 void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_view where) {
-    DBComponent::Transaction([&] {
+    {
+        const StoreTogether inOneTransaction;
         if (PinballHole* hole = FindHole(where))
             HandleBallEnteredHole(ball, *hole);
         else if (where == "tigerZone")
             HandleBallEnteredTigerZone(ball);
         else
-            PinballRewards::Ended(ball.LaunchSeq);
+            StoreNowOrLater([launch = ball.LaunchSeq] { PinballRewards::Ended(launch); });
         for (PinballRewardBox* box : Boxes()) box->PersistProgress();
-    });
+    }
     TryTriggerRoundSettlement();
 }
 
@@ -168,24 +170,24 @@ void PinballMachineView::HandleBallEnteredHole(const PinballBall& ball, PinballH
     OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(material, count),
                                                          .BeginPos = hole.FlyPlace(),
                                                          .ScaleValue = 0.8f});
-    if (pocket.isDragonBall) {
-        session_.DragonBallCount += count;
-        PinballRewards::GrantBalls(ball.LaunchSeq, count);
-    } else {
-        session_.DragonScaleCount += count;
-        PinballRewards::GrantPoints(ball.LaunchSeq, PinballRewards::Kind::Bottom, count);
+    (pocket.isDragonBall ? session_.DragonBallCount : session_.DragonScaleCount) += count;
+    StoreNowOrLater([launch = ball.LaunchSeq, count, isDragonBall = pocket.isDragonBall] {
+        if (isDragonBall) return PinballRewards::GrantBalls(launch, count);
+        PinballRewards::GrantPoints(launch, PinballRewards::Kind::Bottom, count);
         PinballRewards::Count(count);
-    }
+    });
 }
 
 void PinballMachineView::HandleBallEnteredTigerZone(const PinballBall& ball) {
     hasLanded_ = true;
     ++session_.TigerHoleCount;
     if (session_.slotLaunchSeq == 0) session_.slotLaunchSeq = ball.LaunchSeq;
-    PinballRewards::Ended(ball.LaunchSeq);
-    PinballRewards::ExpectSlot(
-        session_.slotLaunchSeq,
-        SlotMachineRewardUtility::GetMinSlotGrant(session_.TigerHoleCount, PinballLaunchMultiplier::Current()));
+    const std::int64_t least =
+        SlotMachineRewardUtility::GetMinSlotGrant(session_.TigerHoleCount, PinballLaunchMultiplier::Current());
+    StoreNowOrLater([launch = ball.LaunchSeq, slot = session_.slotLaunchSeq, least] {
+        PinballRewards::Ended(launch);
+        PinballRewards::ExpectSlot(slot, least);
+    });
     PlaySound(EnumSound::tf_HitHole);
     tigerAnimation.SetScale(1.35f);
     Tweens().DoScale(tigerAnimation, {1, 1, 1}, 0.4f, engine::Ease::OutBack);

@@ -27,7 +27,7 @@ public:
     std::function<void()> onChange;
 
     void TryLaunch();
-    bool IsRoundInProgress() const { return launched_ > 0 || settling_; }
+    bool IsRoundInProgress() const { return launched_ > 0 || pending_ || settling_; }
     bool CanLaunchMore() const;  // in this round
     bool HasEnoughMaterialForLaunch() const;
     void RefreshHoles();

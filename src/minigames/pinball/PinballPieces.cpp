@@ -3,6 +3,7 @@
 #include "data/EnumMaterial.h"
 #include "engine/draw/Image.h"
 #include "engine/motion/Tween.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/pinball/PinballLaunchMultiplier.h"
 #include "ui/SoundExtension.h"
 
@@ -77,7 +78,8 @@ void PinballRewardBox::Hit(int launch, int hits) {
 }
 
 void PinballRewardBox::PersistProgress() {
-    if (std::exchange(isNew_, false)) PinballChests::Set(Data(), progress_);
+    if (std::exchange(isNew_, false))
+        StoreNowOrLater([chest = Data(), progress = progress_] { PinballChests::Set(chest, progress); });
 }
 
 Task<> PinballRewardBox::PlayRoundOpenAnimation() {
