@@ -66,7 +66,9 @@ class DragonNestPinballUi final : public MiniGameScreen {
         versionText.GetNode().SetActive(engine::Device::DevelopmentBuild());
         versionText.SetText("V " + std::string(engine::Device::Version()));
         MiniGameScreen::OnOpen();
+        if (!Dot::IsDue("dragon.hunt")) Run(AskForPrizes());
     }
+    static Task<> AskForPrizes() { co_await TreasureHunt::GetState(); }  // that still wait there
 
     // The choice stays during a round; only between two of them a shortage of orbs changes it.
     void OnRefresh() override {

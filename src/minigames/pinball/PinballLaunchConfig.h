@@ -8,8 +8,7 @@ namespace kelvrax {
 struct PinballLaunchConfig {
     float minLaunchImpulse = 22, guaranteedExitImpulse = 22, maxLaunchImpulse = 40;
     engine::Vec2 launchDirection{0, 1};
-    float continuousFireInterval = 0.05f, nextChargeBallDelaySeconds = 0.05f;
-    float anniuAnimationTimeScale = 1, springAnimationTimeScale = 2;
+    float nextChargeBallDelaySeconds = 0.05f;
 
     float ballMass = 1, gravityScale = 2, linearDamping = 0.1f, angularDamping = 0.15f, maxBallSpeed = 40;
 

@@ -3,6 +3,7 @@
 #include "data/EnumItem.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "framework/storage/StoreNowOrLater.h"
@@ -154,7 +155,7 @@ void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_vi
         else if (where == "tigerZone")
             HandleBallEnteredTigerZone(ball);
         else
-            StoreNowOrLater([launch = ball.LaunchSeq] { PinballRewards::Ended(launch); });
+            HandleBallMissed(ball, where);
         for (PinballRewardBox* box : Boxes()) box->PersistProgress();
     }
     TryTriggerRoundSettlement();
@@ -191,6 +192,11 @@ void PinballMachineView::HandleBallEnteredTigerZone(const PinballBall& ball) {
     PlaySound(EnumSound::tf_HitHole);
     tigerAnimation.SetScale(1.35f);
     Tweens().DoScale(tigerAnimation, {1, 1, 1}, 0.4f, engine::Ease::OutBack);
+}
+
+void PinballMachineView::HandleBallMissed(const PinballBall& ball, std::string_view reason) {
+    engine::Log::Info("[Pinball] Missed: {}", reason);
+    StoreNowOrLater([launch = ball.LaunchSeq] { PinballRewards::Ended(launch); });
 }
 
 // Also when all balls were missed, once the round has no more of them.

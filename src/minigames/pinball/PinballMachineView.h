@@ -52,6 +52,7 @@ private:
     void HandleBallEnded(const PinballBall& ball, std::string_view where);
     void HandleBallEnteredHole(const PinballBall& ball, PinballHole& hole);
     void HandleBallEnteredTigerZone(const PinballBall& ball);
+    void HandleBallMissed(const PinballBall& ball, std::string_view reason);
     void TryTriggerRoundSettlement();
 
     Task<> SettleRound();

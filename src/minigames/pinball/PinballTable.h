@@ -35,7 +35,6 @@ public:
     PinballTable(engine::Space& space, const PinballLaunchConfig& config);
 
     PinballBall& Put(engine::Vec2 seat);
-    static void SnapTo(PinballBall& ball, engine::Vec2 seat) { ball.body->Place(seat); }
     void Launch(PinballBall& ball, float impulse);
     void Remove(PinballBall& ball);
     void Clear();
