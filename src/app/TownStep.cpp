@@ -21,6 +21,7 @@ const DeveloperStep town("town", "LEVEL       raises all buildings of the slime 
                                  if (building.StartTime == 0) building.StartTime = now;
                                  SlimeTownService::SetBuilding(building);
                              }
+                             MemberDataManager::RemoveMemberGuideAnimRecord("Blacksmith");
                          });
 
 }  // namespace

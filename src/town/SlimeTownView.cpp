@@ -8,6 +8,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "town/TownGuide.h"
+#include "town/smith/BlacksmithNavigationController.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
 
@@ -115,7 +116,7 @@ void SlimeTownView::GoHome() {
 
 void SlimeTownView::OnGoToPage(const std::string& page) {
     if (page == "SpringBlessing") OpenOrTell(EnumUIForm::HolySpringBlessing);
-    if (page == "Blacksmith") OpenOrTell(EnumUIForm::BlacksmithInfo);
+    if (page == "Blacksmith") BlacksmithNavigationController::Instance().OpenBlacksmith();
     if (page == "SlimeShop") OpenOrTell(EnumUIForm::RoyalInstitute);
 }
 

@@ -16,6 +16,7 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/equipment/EquipReports.h"
 #include "heroes/talents/TalentController.h"
+#include "town/smith/BlacksmithNavigationController.h"
 #include "ui/FormsToCome.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
@@ -77,10 +78,8 @@ void HomeEquip::OnInit() {
     Click(Bind<Button>("btnSort"), &HomeEquip::OnEquipmentListSort);
     Click(Bind<Button>("btnRune"), &HomeEquip::OnBtnRuneClick);
     Click(Bind<Button>("btnEquipment"), [this] { ShowMode(false); });
-    Click(Bind<Button>("btnForge"), [] {
-        if (InscriptionController::Enabled()) return Fire(QuestGoToPagesEventArgs{.PageType = "Blacksmith"});
-        ShowTip("Please Unlock Blacksmith in Slime Village First.");
-    });
+    Click(Bind<Button>("btnForge"),
+          [] { BlacksmithNavigationController::Instance().GoToSlimeTownBlacksmithFromHomeEquip(); });
 }
 
 void HomeEquip::OnOpen() {

@@ -22,7 +22,8 @@ constexpr int Quests = 6, DailyGifts = 20;
 constexpr const char* BossChallenge = "23";
 
 bool IsGuided() {
-    constexpr std::array<std::string_view, 3> elsewhere{"Idle Reward", "SlimeExpedition", "Slime Village"};
+    constexpr std::array<std::string_view, 4> elsewhere{"Idle Reward", "SlimeExpedition", "Slime Village",
+                                                        "Blacksmith"};
     return std::ranges::any_of(MemberDataManager::GetMemberGuideAnimRecord(), [&](const std::string& guide) {
         return std::ranges::find(elsewhere, guide) == elsewhere.end();
     });

@@ -138,10 +138,14 @@ void TownBuilding::HideToolBtn() {
 }
 
 void TownBuilding::Entrance(Button& button, engine::RowId form, engine::RowId sound) {
+    Entrance(
+        button, [form] { OpenOrTell(form); }, sound);
+}
+void TownBuilding::Entrance(Button& button, std::function<void()> open, engine::RowId sound) {
     Click(
         button,
-        [this, form] {
-            OpenOrTell(form);
+        [this, open = std::move(open)] {
+            open();
             HideToolBtn();
             TownReports::Village(BuildingId(), "open_activity", Level());
         },

@@ -56,6 +56,7 @@ protected:
     void OnUpdate(FrameTime frame) override;
 
     void Entrance(Button& button, engine::RowId form, engine::RowId sound = UsualSound);
+    void Entrance(Button& button, std::function<void()> open, engine::RowId sound = UsualSound);
     int Level() const { return now_.TownLv; }
     bool IsBuilt() const { return now_.TownLv > 0; }
     void ShowToolBtn();

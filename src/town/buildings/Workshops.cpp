@@ -24,15 +24,5 @@ class SlimeTownAlchemyWorkshopTowerItem final : public TownBuilding {
 };
 REGISTER_ITEM(SlimeTownAlchemyWorkshopTowerItem);
 
-class SlimeTownBlacksmithTowerItem final : public TownBuilding {
-    UI_NODE(Button, enterBlacksmith);
-
-    void OnInit() override {
-        TownBuilding::OnInit();
-        Entrance(enterBlacksmith, EnumUIForm::BlacksmithInfo);
-    }
-};
-REGISTER_ITEM(SlimeTownBlacksmithTowerItem);
-
 }  // namespace
 }  // namespace kelvrax

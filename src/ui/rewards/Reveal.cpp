@@ -61,7 +61,9 @@ void Reveal(View& popup, std::function<void()> showRewards, RevealTimes times) {
     flash.SetAlpha(1);
     PlaySound(EnumSound::tf_getreward);
     popup.Bind<engine::Puppet>("bannerAnim").Play("animation");
-    RevealInSteps(popup, {{5, "title1"}, {times.tap, "tabBtn"}});
+    std::vector<RevealStep> steps{{5, "title1"}};
+    if (times.tap > 0) steps.push_back({times.tap, "tabBtn"});
+    RevealInSteps(popup, steps);
     const auto light = [&popup, &flash] {
         flash.SetActive(true);
         for (auto* image : flash.GetAllInChildren<engine::Image>()) image->SetFlash(1);

@@ -14,8 +14,8 @@ namespace kelvrax {
 
 // The layout's <reveal tap="tabBtn" anim="bannerAnim" title1="title1" title2="title2">: its title drops in and flashes,
 // the rewards follow, and then a tap anywhere closes it. The game's speed makes no difference.
-struct RevealTimes {  // thirtieths of a second from now
-    float rewards = 8, tap = 20;
+struct RevealTimes {              // thirtieths of a second from now
+    float rewards = 8, tap = 20;  // tap 0: the pop-up itself says when it may go
 };
 void Reveal(engine::View& popup, std::function<void()> showRewards, RevealTimes times = {});
 

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "data/player/GuideSpines.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/heroes/DataTalents.h"
+#include "data/tables/town/DataSlimeTown.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
@@ -14,6 +16,16 @@ namespace {
 
 void RememberUnlocked(const SlimeTownInfoDto& building) {
     if (building.TownStatus == SlimeTownStatusEnum::UNLOCK) TownUnlock.Set(building.SlimeTownId, true);
+}
+
+// The smith shows everybody around once.
+void InviteToSmith(const SlimeTownInfoDto& building) {
+    if (building.SlimeTownId != SlimeTownId::Blacksmith || building.TownStatus != SlimeTownStatusEnum::UNLOCK ||
+        TownUnlock.Get(building.SlimeTownId))
+        return;
+    std::vector<std::string> guides = GetMemberGuideAnimRecord();
+    guides.emplace_back("Blacksmith");
+    SetMemberGuideAnimRecord(guides);
 }
 
 void KeepToLimit(SlimeTownBuffDetail& buff) {
@@ -46,6 +58,7 @@ void SetOneSlimeTown(const SlimeTownInfoDto& building) {
             stored = building;
             stored._id = id;
         });
+        InviteToSmith(building);
         RememberUnlocked(building);
     });
 }

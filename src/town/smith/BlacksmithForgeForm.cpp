@@ -1,0 +1,152 @@
+#include "town/smith/BlacksmithForgeForm.h"
+
+#include "data/player/materials/Wallet.h"
+#include "data/player/tasks/Deeds.h"
+#include "framework/events/CountEvents.h"
+#include "town/smith/ForgeCongratulate.h"
+#include "town/smith/SmithReports.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr EnumSound ForgeGear{11024};
+
+struct ForgedPart {
+    EquipPartEnum part;
+    int material;
+    const char* picture;
+};
+constexpr ForgedPart ForgedParts[] = {{EquipPartEnum::WUQI, EnumMaterial::WQMaterial, "equip.weapon.2"},
+                                      {EquipPartEnum::YIFU, EnumMaterial::YFMaterial, "equip.armour.2"},
+                                      {EquipPartEnum::TOUKUI, EnumMaterial::TKMaterial, "equip.helmet.2"},
+                                      {EquipPartEnum::HUFU, EnumMaterial::SPMaterial, "equip.amulet.2"}};
+const ForgedPart& About(EquipPartEnum part) {
+    return *std::ranges::find(ForgedParts, part, &ForgedPart::part);
+}
+
+EquipForgeConsumedDto CostOf(int count) {
+    const SettingEquipForgeLvDto* level = EquipForgeController::GetCurrentLvSetting();
+    if (!level) return {};
+    const EquipForgeConsumedDto one = EquipForgeController::PrivilegeExemption(level->ForgeConsumed);
+    return {one.Coin * count, one.Fragment * count, one.Material * count};
+}
+
+}  // namespace
+
+REGISTER_ITEM(EquipPartChecker);
+
+void EquipPartChecker::OnInit() {
+    Click(btnPart, [this] { Data().choose(Data().part); });
+}
+void EquipPartChecker::OnShow() {
+    Markup::Set(imgPart, "src", About(Data().part).picture);
+}
+void EquipPartChecker::SetIsChecked(bool checked) {
+    for (const char* mark : {"enabledItemWhenCheck0", "enabledItemWhenCheck1"}) Bind<Node>(mark).SetActive(checked);
+}
+
+void BlacksmithForgeForm::OnInit() {
+    stepper.OnChange([this](int count) { ShowCost(count); });
+    Click(btnForge, &BlacksmithForgeForm::Forge);
+    Click(bgDisableForge, &BlacksmithForgeForm::Forge);  // says what is missing
+    Click(btnUpgrade, [] { OpenUIForm(EnumUIForm::ForgeInfo); });
+}
+
+void BlacksmithForgeForm::OnShow() {
+    std::vector<EquipPartCheck> parts;
+    for (const ForgedPart& part : ForgedParts)
+        parts.push_back({part.part, [this](EquipPartEnum chosen) {
+                             if (chosen != part_) Choose(chosen);
+                         }});
+    partCheckers.Show(parts);
+    On<PlayerCoinChangeEventArgs>([this](const auto&) { ShowLevel(); });
+}
+
+void BlacksmithForgeForm::Refresh4Reopen(bool resetSelection) {
+    ShowLevel();
+    if (resetSelection)
+        Choose(EquipPartEnum::WUQI);
+    else
+        StartCount();
+}
+
+void BlacksmithForgeForm::Choose(EquipPartEnum part) {
+    part_ = part;
+    for (View* view : partCheckers.Views())
+        static_cast<EquipPartChecker*>(view)->SetIsChecked(partCheckers.RecordOf(*view).part == part);
+    Markup::Set(imgMaterial, "src", fmt::format("item.{}", About(part).material));
+    StartCount();
+}
+
+void BlacksmithForgeForm::StartCount() {
+    stepper.Start(1, 1, EquipForgeController::GetMaxForgeCount(part_));
+}
+
+void BlacksmithForgeForm::ShowLevel() {
+    const SettingEquipForgeLvDto* level = EquipForgeController::GetCurrentLvSetting();
+    forgeRatioForm.ApplyRatio(level);
+    txtLevel.SetText(level ? fmt::format("Lv {}", level->ForgeLevel) : "Lv -");
+    btnUpgrade.SetInteractable(level != nullptr);
+    const bool isAtTop = level && level->ForgeLevel >= EquipForgeController::GetForgeMaxLv();
+    maxLevel.SetActive(isAtTop);
+    txtExp.GetNode().SetActive(!isAtTop);
+    const std::int64_t learned = level ? EquipForgeController::GetCurrentLv()->Exp : 0;
+    const std::int64_t needed = level ? level->UpgradeExp : 0;
+    txtExp.SetText(fmt::format("{}/{}", learned, needed));
+    expBar.SetValue(isAtTop      ? 1
+                    : needed > 0 ? std::min(static_cast<float>(learned) / static_cast<float>(needed), 1.0f)
+                                 : 0);
+    upgradeRedPoint.SetActive(EquipForgeController::CanUpgrade(true));
+}
+
+void BlacksmithForgeForm::ShowCost(int count) {
+    const EquipForgeConsumedDto cost = CostOf(count);
+    txtFragmentCount.SetText(SmithText::HeldAndNeeded(EnumMaterial::EquipPiece, cost.Fragment));
+    txtMaterialCount.SetText(SmithText::HeldAndNeeded(About(part_).material, cost.Material));
+    txtCoinCount.SetText(SmithText::HeldAndNeeded(EnumMaterial::gold, cost.Coin));
+    bgDisableForge.GetNode().SetActive(FindShortage() != nullptr);
+}
+
+const char* BlacksmithForgeForm::FindShortage() const {
+    const EquipForgeConsumedDto cost = CostOf(1);
+    if (!Wallet::Covers(EnumMaterial::EquipPiece, cost.Fragment)) return "Not Enough Materials";
+    if (!Wallet::Covers(EnumMaterial::gold, cost.Coin)) return "Not Enough gold";
+    return Wallet::Covers(About(part_).material, cost.Material) ? nullptr : "Not Enough Materials";
+}
+
+// The pieces are the player's before the hammer falls.
+Task<> BlacksmithForgeForm::Forge() {
+    constexpr float HammersFor = 1.5f, GlowsOn = 0.2f;
+    const int count = stepper.Value();
+    const char* shortage = FindShortage();
+    const EquipList pieces = shortage ? EquipList() : EquipForgeController::ForgeEquips(part_, count);
+    if (pieces.empty()) {
+        ShowTip(shortage ? shortage : "Not Enough Materials");
+        co_return StartCount();
+    }
+    SmithReports::Forged(About(part_).material, CostOf(count), pieces);
+    Did(Deed::Forge, count);
+    auto& page = Owner<View>();
+    Node &mask = page.Bind<Node>("frozenMask"), &glow = page.Bind<Node>("forgeGraphic");
+    mask.SetActive(true);
+    glow.SetActive(true);
+    PlaySound(ForgeGear);
+    co_await engine::RealSeconds(HammersFor);
+    std::vector<RewardsDto> shown;
+    for (const auto& piece : pieces) {
+        RewardsDto& reward = shown.emplace_back();
+        reward.PropCategory = "Equip";
+        reward.PropCode = std::to_string(piece->EquipmentQualityId);
+        reward.SetCount(1);
+    }
+    OpenUIForm(EnumUIForm::ForgeCongratulate, std::move(shown));
+    Refresh4Reopen(false);
+    mask.SetActive(false);
+    co_await engine::RealSeconds(GlowsOn);
+    glow.SetActive(false);
+}
+
+}  // namespace kelvrax
