@@ -100,8 +100,7 @@ void BlacksmithDismantleForm::ShowChoice() {
     estimateForm.SetActive(isAny);
     txtShards.SetText(fmt::format("x{}", estimate.FragmentCount));
     inscriptionContent.Show(estimate.InsPossibleQualities);
-    txtSelected.GetNode().SetActive(isAny);
-    txtSelected.SetTerm("SlimeTown/Selected:", selections_.size());
+    txtSelected.SetText(isAny ? fmt::format("{} {}", Texts::Get("SlimeTown/Selected:"), selections_.size()) : "");
     disabledBtnDismantleBg.GetNode().SetActive(!isAny);
 }
 

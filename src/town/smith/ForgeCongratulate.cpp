@@ -21,8 +21,6 @@ class BlacksmithCongratulate final : public Form<std::vector<RewardsDto>> {
     void OnInit() override {
         Click(*btnSkip.Get<Button>(), &BlacksmithCongratulate::ShowAll);
         for (const char* anywhere : {"tabBtn", "btnClose"}) Click(Bind<Button>(anywhere), [this] { return Leave(); });
-        // The list covers most of them. A tap on it closes as well, and a drag scrolls.
-        scrollRect.SetClick([this] { Leave(); });
     }
     void OnOpen() override {
         isComplete_ = false;
@@ -30,6 +28,7 @@ class BlacksmithCongratulate final : public Form<std::vector<RewardsDto>> {
         closingAnimation.SetActive(false);
         tabBtn.SetActive(false);
         grid.ReleaseAll();
+        FitToRewards(scrollRect, grid.GetNode(), std::ssize(Param()));
         Reveal(*this, [this] { Run(ShowResults()); }, {.tap = 0});
     }
     void OnCloseClick() override { Leave(); }
