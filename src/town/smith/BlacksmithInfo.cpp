@@ -29,8 +29,8 @@ class BlacksmithInfo final : public Form<> {
     void OnOpen() override {
         for (Node* node : {&ruleNode, &frozenMask, &forgeGraphic}) node->SetActive(false);
         dismantleForm.Start();
-        forgeForm.Refresh4Reopen(true);
         SwitchToForge(true);
+        forgeForm.Refresh4Reopen(true);
         On<EquipForgeExpChangeEventArgs>([this](const auto&) { forgeForm.Refresh4Reopen(false); });
         On<RefreshPackEventArgs>([this](const auto&) { dismantleForm.RefreshItemList(); });
     }
@@ -43,6 +43,10 @@ class BlacksmithInfo final : public Form<> {
                                         {"dismantleForm", !toForge},
                                         {"dismantleNodes0", !toForge}})
             Bind<Node>(id).SetActive(shown);
+        if (toForge)
+            forgeForm.Refresh4Reopen(false);
+        else
+            dismantleForm.RefreshItemList();
     }
 };
 REGISTER_FORM(BlacksmithInfo);

@@ -45,7 +45,8 @@ class BlacksmithCongratulate final : public Form<std::vector<RewardsDto>> {
         while (grid.Count() < std::ssize(Param())) {
             PlaySound(EnumSound::tf_reward);
             grid.AppendToEnd({Param()[static_cast<std::size_t>(grid.Count())]}, true);
-            co_await engine::RealSeconds((grid.Count() % 4 == 0 ? 4 : 3) * Frame);
+            const float frames = grid.Count() % 4 == 0 ? 4 : 3;
+            co_await engine::RealSeconds(frames * Frame);
         }
         isComplete_ = true;
         btnSkip.SetActive(false);

@@ -55,7 +55,7 @@ TEST_CASE("the forge makes what the player can pay, and says in red what is miss
     for (const int material : {EnumMaterial::EquipPiece, EnumMaterial::WQMaterial})
         MaterialDataManager::AddMaterialCount(material, 10'000);
     MemberDataManager::AddMemberCoin(9'000'000);
-    engine::App::Frame(0.1f);
+    Smithy::Tap("btnSwitchToForge");
     Smithy::Tap("btnMax");
     CHECK(Smithy::Text("txtForgeCount") == "100");
     Smithy::Tap("btnForge");
@@ -66,6 +66,7 @@ TEST_CASE("the forge makes what the player can pay, and says in red what is miss
 TEST_CASE("a tap on a quality chooses all of its pieces, and the best go only when the player is sure") {
     const Smithy smithy;
     Smithy::Own({Rare, Rare, Locked, Legend, Myth, SLegend});
+    Smithy::Tap("btnSwitchToDismantle");
     const auto ticks = [](const char* id) { return Smithy::In(id).Active(); };
     Smithy::Tap("btnRare");
     CHECK(ticks("rareChecker"));
