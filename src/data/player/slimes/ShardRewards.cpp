@@ -5,6 +5,7 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
@@ -24,17 +25,6 @@ const std::set<int> ChosenShards = {ChooseSlimeBFragment, ChooseSlimeAFragment, 
 
 void AddOnce(std::vector<int>& shards, int shard) {
     if (std::ranges::find(shards, shard) == shards.end()) shards.push_back(shard);
-}
-
-std::vector<int> ShardsOf(const std::string& rarity) {
-    std::vector<int> shards;
-    for (const TowerData* slime : GetData<DataTower>().GetTowerDatasByRarityLevel(
-             rarity, RewardUtil::GetExcludeShardSlimeIds(), MemberDataManager::HasSlime))
-        shards.push_back(slime->ShardMaterialId);
-    if (rarity != "SS") return shards;
-    for (const int shard : GameInfo::Get().SlimeShardIds) AddOnce(shards, shard);  // as the server allows this player
-    if (shards.empty()) shards = {22006, 22011};
-    return shards;
 }
 
 class ShardRewards final : public MaterialKind {
@@ -76,6 +66,17 @@ REGISTER_INSTANCE(RewardKind, OwnShardRewards);
 
 }  // namespace
 
+std::vector<int> DrawableShards(const std::string& rarity) {
+    std::vector<int> shards;
+    for (const TowerData* slime : GetData<DataTower>().GetTowerDatasByRarityLevel(
+             rarity, RewardUtil::GetExcludeShardSlimeIds(), MemberDataManager::HasSlime))
+        shards.push_back(slime->ShardMaterialId);
+    if (rarity != "SS") return shards;
+    for (const int shard : GameInfo::Get().SlimeShardIds) AddOnce(shards, shard);  // as the server allows this player
+    if (shards.empty()) shards = {22006, 22011};
+    return shards;
+}
+
 std::vector<int> RewardUtil::GetExcludeShardSlimeIds() {
     std::vector<int> excluded = {SlimeIdEnum::Panda, SlimeIdEnum::Monilia};
     if (!DataArtifactLoader::CanGetHalloweenGift) excluded.push_back(SlimeIdEnum::Sylvia);
@@ -85,7 +86,7 @@ std::vector<int> RewardUtil::GetExcludeShardSlimeIds() {
 std::vector<RewardsDto> RewardUtil::ConvertRandomSlimeFragment(const std::string& rarityLevel, int randomNum,
                                                                const std::string& randomKey) {
     std::vector<RewardsDto> drawn;
-    const std::vector<int> shards = ShardsOf(rarityLevel);
+    const std::vector<int> shards = DrawableShards(rarityLevel);
     if (randomNum < 1 || shards.empty()) return drawn;
     FixedRandom random = FixedRandom::Take(randomKey, randomNum);
     std::map<int, int> counts;

@@ -16,4 +16,6 @@ struct SlimeShards {
     float Part() const { return needed > held ? static_cast<float>(held) / static_cast<float>(needed) : 1.0f; }
 };
 
+std::vector<int> DrawableShards(const std::string& rarity);  // the materials that random shards of it can turn into
+
 }  // namespace kelvrax
