@@ -5,12 +5,15 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "framework/ConfigComponent.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "town/TownGuide.h"
 #include "town/smith/BlacksmithNavigationController.h"
 #include "ui/CATransition.h"
 #include "ui/FormsToCome.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
@@ -39,7 +42,7 @@ void SlimeTownView::OnInit() {
         CheckIsOtherShowToolBtn(nullptr);
         return false;
     });
-    Click(CloseBtn, &SlimeTownView::GoHome);
+    Click(CloseBtn, [] { GoHome(); });
     for (Button* thing : {&btnTree, &btnLuPai, &btnQiZhi})
         Click(*thing, [this, thing] {
             Tweens().DoScale(thing->GetNode(), {1.08f, 0.94f, 1}, 0.12f, engine::Ease::OutCubic, [this, thing] {
@@ -104,6 +107,42 @@ void SlimeTownView::MoveCamera(float zoom, Vec2 to) {
     Tween::KillOf(GetNode());
     Tween::Scale(GetNode(), zoom, MovesFor).SetEase(engine::Ease::InOutQuad);
     Tween::MoveAnchored(GetNode(), to, MovesFor).SetEase(engine::Ease::InOutQuad);
+}
+
+// Constructions may have ended while the app was away.
+void SlimeTownView::OnAppFocus(bool focused) {
+    if (focused && Shown() && !resuming_) resuming_ = Run(ResumeApplication());
+}
+
+Task<> SlimeTownView::ResumeApplication() {
+    const bool isKnown = co_await CheckServerTime();
+    if (isKnown) SlimeTownService::Refresh();
+}
+
+Task<bool> SlimeTownView::CheckServerTime() {
+    for (;;) {
+        const Completion<bool> answer;
+        ServerTimeComponent::GetServerTime([answer](DateTime) { answer.Set(true); },
+                                           [answer](std::string_view) { answer.Set(false); });
+        bool isKnown = false;
+        {
+            const NetWait wait(0.3f);
+            isKnown = co_await answer;
+        }
+        if (isKnown) co_return true;
+        const Completion<bool> retry;
+        OpenUIForm(EnumUIForm::GetTimeFailed,
+                   UIDialogPro{.CallConfirm = [retry] { retry.Set(true); },
+                               .CallCancel = [retry] { retry.Set(false); },
+                               .TextConfirm = "Retry",
+                               .TextCancel = "Back",
+                               .TextTitle = "No Network",
+                               .TextContent = "Not connected to internet! Please connect and retry!"});
+        const bool again = co_await retry;
+        if (again) continue;
+        GoHome();
+        co_return false;
+    }
 }
 
 void SlimeTownView::GoHome() {

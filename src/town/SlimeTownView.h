@@ -19,6 +19,10 @@ public:
     void ZoomAndFocusOnNode(const Node& node);
     void ResetBackground();
 
+    // Makes sure of the server's clock. Without an answer the player tries again, or goes home: false.
+    static Task<bool> CheckServerTime();
+    static void GoHome();
+
 private:
     UI_NODE(Node, adjust);
     UI_NODE(Button, btnBg);
@@ -37,12 +41,14 @@ private:
     void OnInit() override;
     void OnOpen() override;
     Task<> Welcome();
+    void OnAppFocus(bool focused) override;
+    Task<> ResumeApplication();
     void MoveCamera(float zoom, engine::Vec2 to);
     void ShowSlimes();
-    void GoHome();
     void OnGoToPage(const std::string& page);
 
     std::vector<Ref<TownBuilding>> buildings_;
+    Ref<engine::Routine> resuming_;
 };
 
 }  // namespace kelvrax

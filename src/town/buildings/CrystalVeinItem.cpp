@@ -2,7 +2,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/town/CrystalVein.h"
 #include "engine/draw/Bar.h"
-#include "town/buildings/TownBuilding.h"
+#include "town/SlimeTownView.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/home/DotView.h"
 #include "ui/rewards/RewardFly.h"
@@ -44,6 +44,8 @@ REGISTER_ITEM(BuildingOutputMaterials);
 Task<> BuildingOutputMaterials::Collect() {
     const engine::Vec2 from = materialParent.WorldMatrix() * materialParent.LocalRect().Center();
     int hearts = 0;
+    const bool isKnown = co_await SlimeTownView::CheckServerTime();
+    if (!isKnown) co_return;
     {
         const NetWait wait(0.3f);
         hearts = co_await CrystalVein::GetCrystalOutput();
