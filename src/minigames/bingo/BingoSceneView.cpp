@@ -1,0 +1,173 @@
+#include "minigames/bingo/BingoSceneView.h"
+
+#include "data/player/materials/MaterialDataManager.h"
+#include "engine/motion/Waits.h"
+#include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+#include "ui/rewards/Unseen.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr EnumSound LineIsFull{11182}, NewBoard{11183};
+constexpr int FewForTen = 80;  // hammers that a board of ten at once takes
+
+// While it stands, the board takes no blows.
+class Covered {
+public:
+    explicit Covered(Node& mask) : mask_(mask) { mask.SetActive(true); }
+    Covered(const Covered&) = delete;
+    Covered& operator=(const Covered&) = delete;
+    ~Covered() {
+        if (mask_) mask_->SetActive(false);
+    }
+
+private:
+    const Ref<Node> mask_;
+};
+
+int Hammers() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::BingoHammer);
+}
+
+}  // namespace
+
+REGISTER_FORM(BingoSceneView);
+
+void BingoSceneView::OnInit() {
+    MiniGameScreen::OnInit();
+    muChuiNumtxt.Count(EnumMaterial::BingoHammer, muChuiNumtxt.GetNode());
+    Click(resetBtn1, [this] { return CallResetBlock(1); });
+    Click(resetBtn10, [this] { return CallResetBlock(10); });
+}
+
+void BingoSceneView::OnOpen() {
+    maskObj.SetActive(false);
+    SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
+    ShowBoard();
+    ShowReset();
+    MiniGameScreen::OnOpen();
+}
+
+void BingoSceneView::OnRefresh() {
+    constexpr const char* Blows = "{}<size=36><color=#F1AC69>/{}</color></size>";
+    qiaojitxt.SetText(fmt::format(Blows, BingoDetailInfo::GetRemainingTime(), BingoDetailInfo::Blows));
+    const int useNum = BingoDetailInfo::UseNum();
+    iconXNode.SetActive(useNum > 0);
+    iconXText.SetText(fmt::format("x{}", useNum));
+}
+
+// ---- what it shows
+
+void BingoSceneView::ShowBoard() {
+    std::vector<BingoCellData> cells;
+    for (int y = 0; y < BingoDetailInfo::BoardSize; ++y)
+        for (int x = 0; x < BingoDetailInfo::BoardSize; ++x) cells.push_back(BingoDetailInfo::GetCellData(x, y));
+    blockParent.Show(cells);
+    ShowLineRewards();
+}
+
+BingoBlock* BingoSceneView::BlockAt(const BingoCellPos& at) const {
+    const std::vector<View*> blocks = blockParent.Views();
+    const auto place = static_cast<std::size_t>(at.y * BingoDetailInfo::BoardSize + at.x);
+    return place < blocks.size() ? static_cast<BingoBlock*>(blocks[place]) : nullptr;
+}
+
+void BingoSceneView::ShowReset() {
+    const bool isUsedUp = BingoDetailInfo::GetRemainingTime() == 0;
+    resetBlockObj.SetActive(isUsedUp || BingoDetailInfo::UseNum() == 0);
+    resetDesc.SetTerm("Tip/Select single hammer use or 10-hammer use.");
+    for (Label* label : {&resetBtnText1, &resetBtnText2}) label->SetTerm(isUsedUp ? "Slime/Reset" : "Home/Start");
+}
+
+// ---- a blow
+
+Task<> BingoSceneView::OnClickBlock(int x, int y) {
+    if (!CanPlay()) co_return;
+    if (Hammers() < 1) co_return ShowTip("Not Enough Magic Hammers");
+    const Covered board(maskObj);
+    const auto knock = co_await BingoDetailInfo::Knock(x, y);
+    if (!knock) co_return MiniGameController::CheckRetrunCode(Game(), knock.Code());
+    const BingoKnockCellRespDto answer = *knock;
+    const std::vector<RewardsDto> rewards = knock.Rewards;
+    co_await Reveal(answer, rewards);
+}
+
+Task<> BingoSceneView::Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDto> rewards) {
+    constexpr float UntilAllAreOpen = 32 / 30.f;
+    for (const BingoCellData& cell : knock.rewardCells)
+        if (BingoBlock* block = BlockAt(cell.pos)) block->ShowReward(cell);
+    {
+        const Unseen won(rewards);
+        co_await engine::RealSeconds(UntilAllAreOpen);
+    }
+    ShowRewards(std::move(rewards));
+    ShowPoints(true);
+    const auto isSeen = [] { return !HasUIForm(EnumUIForm::CongratulateCommon); };
+    co_await engine::Until(isSeen);
+    if (!knock.lineCells.empty()) co_await LightLines(knock.lineCells);
+    ShowReset();
+}
+
+Task<> BingoSceneView::LightLines(const std::vector<BingoLineCellData>& lines) {
+    constexpr float PerPlace = 0.05f, UntilChests = 28 / 30.f;
+    SoundExtension::PlaySound(LineIsFull);
+    for (const BingoLineCellData& line : lines) {
+        std::vector<BingoCellPos> places = line.posList;
+        std::ranges::sort(places, {}, [](const BingoCellPos& at) { return std::pair(at.y, at.x); });
+        for (std::size_t i = 0; i < places.size(); ++i)
+            if (BingoBlock* block = BlockAt(places[i])) block->ShowLianjiAnimation(PerPlace * static_cast<float>(i));
+    }
+    co_await engine::RealSeconds(UntilChests);
+    ShowLineRewards();
+}
+
+Task<> BingoSceneView::OnReceiveLineRewards() {
+    const NetWait wait;
+    const auto claimed = co_await BingoDetailInfo::ReceiveLineRewards();
+    if (!claimed) co_return MiniGameController::CheckRetrunCode(Game(), claimed.Code());
+    ShowLineRewards();
+    ShowRewards(claimed.Rewards);
+}
+
+// ---- a new board
+
+Task<> BingoSceneView::CallResetBlock(int useNum) {
+    if (!CanPlay()) co_return;
+    if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
+    const Covered board(maskObj);
+    if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
+        co_await OnReceiveLineRewards();
+        if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) co_return;
+    }
+    constexpr int TooFewHammers = 412;
+    const int code = co_await BingoDetailInfo::ResetBoard(useNum);
+    if (code == TooFewHammers) co_return OfferHammers();
+    if (code != 0) co_return MiniGameController::CheckRetrunCode(Game(), code);
+    SoundExtension::PlaySound(NewBoard);
+    OnRefresh();
+    co_await ResetBlockAnimation();
+}
+
+void BingoSceneView::OfferHammers() {
+    ShowTip("Remaining Magic Hammers are fewer than 80.");
+    OpenUIForm(EnumUIForm::BingoShop);
+}
+
+Task<> BingoSceneView::ResetBlockAnimation() {
+    constexpr float PerShell = 1 / 30.f, UntilTheLast = 44 / 30.f;
+    resetBlockObj.SetActive(false);
+    ShowLineRewards();
+    float after = 0;
+    for (View* block : blockParent.Views()) {
+        block->Run(static_cast<BingoBlock*>(block)->Renew(after));
+        after += PerShell;
+    }
+    co_await engine::RealSeconds(UntilTheLast);
+    ShowBoard();
+}
+
+}  // namespace kelvrax

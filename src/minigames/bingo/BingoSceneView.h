@@ -1,0 +1,46 @@
+// The board of bingo: each blow opens the shell that is hit and another one; full lines light up and fill chests. After
+// eight blows, or where none has been begun, the player chooses a new board.
+#pragma once
+
+#include "minigames/bingo/BingoPieces.h"
+#include "minigames/hall/MiniGameScreen.h"
+
+namespace kelvrax {
+
+class BingoSceneView final : public MiniGameScreen {
+public:
+    Task<> OnClickBlock(int x, int y);
+    Task<> OnReceiveLineRewards();
+
+private:
+    UI_NODE(List<BingoCellData>, blockParent);
+    UI_NODE(List<BinGuoLineRewardData>, lineRewardParent);
+    UI_NODE(Node, iconXNode);
+    UI_NODE(Label, iconXText);
+    UI_NODE(Node, resetBlockObj);
+    UI_NODE(Label, resetDesc);
+    UI_NODE(Button, resetBtn1);
+    UI_NODE(Button, resetBtn10);
+    UI_NODE(Label, resetBtnText1);
+    UI_NODE(Label, resetBtnText2);
+    UI_NODE(MaterialCounter, muChuiNumtxt);
+    UI_NODE(Label, qiaojitxt);
+    UI_NODE(Node, maskObj);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void OnRefresh() override;
+    bool IsPlaying() const override { return maskObj.Active(); }
+
+    BingoBlock* BlockAt(const BingoCellPos& at) const;
+    void ShowBoard();
+    void ShowLineRewards() { lineRewardParent.Show(BingoDetailInfo::LineRewards()); }
+    void ShowReset();  // where no board is running
+    Task<> Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDto> rewards);
+    Task<> LightLines(const std::vector<BingoLineCellData>& lines);
+    Task<> CallResetBlock(int useNum);
+    Task<> ResetBlockAnimation();
+    void OfferHammers();
+};
+
+}  // namespace kelvrax
