@@ -1,11 +1,14 @@
 #include "minigames/bingo/BingoPieces.h"
 
 #include "data/player/rewards/RewardUtil.h"
+#include "data/tables/DataComponent.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/bingo/BingoSceneView.h"
 #include "ui/SoundExtension.h"
+#include "ui/items/BlessingRow.h"
 
 namespace kelvrax {
 namespace {
@@ -14,7 +17,8 @@ constexpr EnumSound Opens{11181};
 constexpr float Frame = 1 / 30.f;
 
 std::string Picture(int material) {
-    return fmt::format("item.{}", material);
+    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
+    return row ? PictureOfItem(row->NoBgIconAssertId) : "";
 }
 
 class BingoLineReward final : public ItemView<BingoGift> {
