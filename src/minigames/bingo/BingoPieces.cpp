@@ -38,10 +38,12 @@ REGISTER_ITEM(BingoBlock);
 REGISTER_ITEM(BingoShellChest);
 
 void BingoBlock::OnInit() {
-    Click(clickBtn, [this]() -> Task<> {
-        const BingoCellPos at = Data().pos;
-        if (!hasReward_) co_await Owner<BingoSceneView>().OnClickBlock(at.x, at.y);
-    });
+    Click(clickBtn, &BingoBlock::Hit);
+}
+
+Task<> BingoBlock::Hit() {
+    const BingoCellPos at = Data().pos;
+    if (!hasReward_) co_await Owner<BingoSceneView>().OnClickBlock(at.x, at.y);
 }
 
 void BingoBlock::OnShow() {
@@ -88,10 +90,12 @@ Task<> BingoBlock::Renew(float after) {
 }
 
 void BingoShellChest::OnInit() {
-    Click(clickBtn, [this]() -> Task<> {
-        const bool canClaim = Data().claimStatus == BinGuoLineRewardData::CanReceive;
-        if (canClaim) co_await Owner<BingoSceneView>().OnReceiveLineRewards();
-    });
+    Click(clickBtn, &BingoShellChest::Claim);
+}
+
+Task<> BingoShellChest::Claim() {
+    const bool canClaim = Data().claimStatus == BinGuoLineRewardData::CanReceive;
+    if (canClaim) co_await Owner<BingoSceneView>().OnReceiveLineRewards();
 }
 
 void BingoShellChest::OnShow() {

@@ -23,6 +23,7 @@ private:
     void OnInit() override;
     void OnShow() override;
     void Show(const BingoCellData& cell);
+    Task<> Hit();
 
     bool hasReward_ = false;
 };
@@ -46,6 +47,7 @@ class BingoShellChest final : public ItemView<BinGuoLineRewardData> {
 
     void OnInit() override;
     void OnShow() override;
+    Task<> Claim();
 };
 
 }  // namespace kelvrax
