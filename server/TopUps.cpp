@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/player/offers/MemberRechargeApi.h"
+#include "data/player/offers/RechargeActivityApi.h"
+#include "server/Calendar.h"
 #include "server/Orders.h"
 #include "server/Serve.h"
 
@@ -31,6 +33,35 @@ RechargeMemberClaimRespDto ClaimTopUp(Caller& caller, const RechargeMemberClaimR
 }
 
 const Serve panel(MemberRechargeApi::GetPanel, TopUpPanel), claim(MemberRechargeApi::Claim, ClaimTopUp);
+
+// ---- the top-up event: the same within its days
+
+TopUps ThisActivity(const Caller& caller, const RechargeActivityPanel& panel) {
+    const DateTime start = Calendar::Get().Current("topUp", caller.Now()).start;
+    return TopUps(fmt::format("activity.{}", panel.cycleId), start.time_since_epoch().count(), panel.endTime);
+}
+
+RechargeActivityPanel ActivityPanel(Caller& caller, const Nothing&) {
+    auto panel = caller.Configured<RechargeActivityPanel>("rechargeActivity.panel");
+    if (panel.cycleId < 1) return panel;  // it isn't on
+    const TopUps activity = ThisActivity(caller, panel);
+    panel.totalCharge = activity.Paid(caller);
+    activity.FillIn(caller, panel.itemList);
+    return panel;
+}
+
+// Whoever asks once more gets the same, with the code by which it is given once.
+RechargeActivityClaimResult ClaimActivity(Caller& caller, const RechargeActivityClaimAsk& ask) {
+    const RechargeActivityPanel panel = ActivityPanel(caller, {});
+    const auto tier = std::ranges::find(panel.itemList, ask.configId, &RechargeActivityItemDto::configId);
+    if (panel.cycleId < 1 || panel.cycleId != ask.cycleId) throw Refusal(104, "That event is over");
+    if (tier == panel.itemList.end() || tier->status == TopUpStatusNotDone) throw Refusal(400, "It isn't reached");
+    if (tier->status == TopUpStatusCanClaim) ThisActivity(caller, panel).Take(caller, panel.itemList, {ask.configId});
+    return {ask.cycleId, ask.configId, tier->rewards, fmt::format("recharge.{}.{}", ask.cycleId, ask.configId)};
+}
+
+const Serve activity(RechargeActivityApi::GetPanel, ActivityPanel),
+    activityClaim(RechargeActivityApi::Claim, ClaimActivity);
 
 }  // namespace
 

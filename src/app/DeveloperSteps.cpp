@@ -15,6 +15,7 @@
 #include "engine/app/Registry.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Markup.h"
+#include "events/StarChest.h"
 #include "net/channel/DesktopChannel.h"
 #include "ui/OpenUIForm.h"
 
@@ -54,11 +55,17 @@ const DeveloperStep runes("runes", "            as if the blacksmith had opened:
 const DeveloperStep funds("funds", "            the diamond funds are for sale",
                           [](const std::string&) { DiamondFundController::IsFundEnabled = true; });
 
-// The goods go with the next start.
+const DeveloperStep chest(
+    "chest", "STARS       opens a chest with so many stars: chest 1", [](const std::string& stars) {
+        StarChest::Open(std::clamp(std::atoi(stars.c_str()), 1, StarChest::MAX_STAR_LEVEL), "").Start();
+    });
+
 const DeveloperStep elements("elements", "LAYER       all element trees are grown up to there: elements 40",
                              [](const std::string& layer) {
                                  ElementalEvolutionController::FillTo(std::atoi(layer.c_str()));
                              });
+
+// The goods go with the next start.
 const DeveloperStep refund("refund",
                            "ROW         the store takes back what was bought last of that row or product: refund 60",
                            [](const std::string& text) {

@@ -47,11 +47,13 @@ bool Happens(int percent, FixedRandom& random) {
     return percent > 99 || (percent > 0 && Percent(random) < percent);
 }
 
+// Whatever lies beyond their chances belongs to the last one.
 std::string PrizeOf(const StarChestConfig& chest, FixedRandom& random) {
+    const auto prizes = rec::FromJson<std::vector<StarChestRewardConfig>>(chest.rewards);
     int drawn = Percent(random);
-    for (const auto& prize : rec::FromJson<std::vector<StarChestRewardConfig>>(chest.rewards))
+    for (const auto& prize : prizes)
         if ((drawn -= prize.probability) < 0) return prize.rewards;
-    return "";
+    return prizes.empty() ? "" : prizes.back().rewards;
 }
 
 class StarUpChest final : public Form<StarChestUIDto> {

@@ -1,8 +1,11 @@
 #include "events/calendar/EventCalendar.h"
 
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/Worlds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "data/tables/worlds/DataGameWorld.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/DateTimeUtility.h"
 #include "ui/dialogs/UITip.h"
@@ -41,6 +44,18 @@ const CalendarKind* KindOf(const EventCalendarDetailDto& event) {
 
 bool IsMiniGame(const CalendarKind& kind) {
     return std::string_view(kind.page) == "DailyEvent";
+}
+
+// Whoever has come far enough and still lacks it has missed it.
+void TellWhyLocked(const CalendarKind& kind) {
+    if (std::string_view(kind.type) == "GiftRune") return ShowTip("Please Unlock Blacksmith in Slime Village First");
+    const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(kind.module);
+    const GameWorldData* world = module ? GetData<DataGameWorld>().getGameWorldData(module->WorldId) : nullptr;
+    if (world && WorldWaveUtil::IsAfterWorldWave(world->Row.RealWorldId, module->Wave, world->Row.GameMode) !=
+                     WorldWaveUtil::NotYet)
+        ShowTip("The event has ended.");
+    else
+        TellLock(kind.module);
 }
 
 DateTime Read(const std::string& text) {
@@ -138,7 +153,7 @@ void EventCalendar::OnOpen() {
 
 void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
     const CalendarKind& kind = *KindOf(event);
-    if (!MemberDataManager::boolUnlockModel(kind.module)) return void(TellLock(kind.module));
+    if (!MemberDataManager::boolUnlockModel(kind.module)) return TellWhyLocked(kind);
     if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
     Close("");

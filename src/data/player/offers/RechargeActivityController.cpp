@@ -1,0 +1,127 @@
+#include "data/player/offers/RechargeActivityController.h"
+
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/offers/MemberRechargeApi.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Session.h"
+#include "framework/PlayerWork.h"
+#include "framework/StartStep.h"
+#include "framework/events/PurchaseEvents.h"
+
+namespace kelvrax {
+namespace {
+
+// In the player's file the member and his channel belong to each name.
+std::string KeyOf(std::string_view name, std::string_view what = "") {
+    const auto& user = CurrentUserInfoManager::Instance();
+    return fmt::format("recharge.activity.{}.{}.{}{}", name, user.MemberId, user.Channel, what);
+}
+std::string SelectionKey(std::int64_t cycle, int tier) {
+    return KeyOf("selection", fmt::format(".{}.{}", cycle, tier));
+}
+
+// Each cycle is presented as new.
+void BeginCycle(std::int64_t cycle) {
+    const std::string key = KeyOf("unlock.cycle");
+    std::int64_t begun = 0;
+    KeyValueDataManager::TryGetData(key, begun);
+    if (cycle < 1 || begun == cycle) return;
+    DBComponent::Together([&] {
+        MemberDataManager::delUnlockRecord("2004");
+        KeyValueDataManager::SetData(key, cycle);
+    });
+}
+
+struct RechargeActivity : engine::Singleton<RechargeActivity> {
+    RechargeActivityPanel panel;
+    bool isAsking = false;
+
+    void Take(const RechargeActivityPanel& sent) {
+        BeginCycle(sent.cycleId);
+        panel = sent;
+        engine::Fire(DotsChanged{});
+    }
+
+private:
+    void InitData() override {
+        paid_ = engine::Events::Subscribe<PurchaseCommonEventArgs>(
+            [](const auto&) { RechargeActivityController::Refresh().Start(); });
+    }
+    engine::Subscription paid_;
+};
+
+void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult& claimed, Grant& grant) {
+    if (claimed.cycleId < 1 || claimed.configId < 1 || claimed.uniqCode.empty())
+        throw std::runtime_error("The server's answer names no gift");
+    const std::string selection = SelectionKey(claimed.cycleId, claimed.configId);
+    std::vector<RewardsDto> rewards;
+    if (!KeyValueDataManager::TryGetData(selection, rewards)) rewards = RewardUtil::coverReward(claimed.rewards);
+    RewardUtil::AssignUniqCode(rewards, claimed.uniqCode);
+    grant.Add(std::move(rewards));
+    grant.With([=] { KeyValueDataManager::Remove(selection); });
+    RechargeActivityPanel panel = RechargeActivityController::Panel();
+    for (RechargeActivityItemDto& tier : panel.itemList)
+        if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
+    RechargeActivity::Instance().Take(panel);
+}
+const Trade activityClaim(RechargeActivityApi::Claim, GiveTier,
+                          {"claim", "home_window", "recharge_activity", "recharge_activity", "material"});
+
+const RunSource activityRun(
+    RechargeActivityController::Event,
+    [] {
+        const RechargeActivityPanel& panel = RechargeActivityController::Panel();
+        return panel.cycleId < 1 ? EventRun() : EventRun::Of(std::to_string(panel.cycleId), 0, panel.endTime);
+    },
+    RechargeActivityController::Refresh);
+
+const Dot activityDot("topUp", RechargeActivityController::HasReward);
+
+const StartStep activityPanel(StartTurn::Loads, "the gifts for top-ups", RechargeActivityController::Refresh);
+
+const bool activityPolled = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 30;
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    RechargeActivityController::Refresh().Start();
+});
+
+}  // namespace
+
+const RechargeActivityPanel& RechargeActivityController::Panel() {
+    return RechargeActivity::Instance().panel;
+}
+
+bool RechargeActivityController::HasReward() {
+    return Runs::Find(Event).IsOn() && std::ranges::any_of(Panel().itemList, [](const RechargeActivityItemDto& tier) {
+               return tier.status == TopUpStatusCanClaim;
+           });
+}
+
+engine::Task<> RechargeActivityController::Refresh() {
+    if (IsClaiming() || std::exchange(RechargeActivity::Instance().isAsking, true)) co_return;
+    const auto answer = co_await RechargeActivityApi::GetPanel();
+    RechargeActivity::Instance().isAsking = false;
+    if (answer)
+        RechargeActivity::Instance().Take(*answer);
+    else
+        engine::Log::Warning("累计充值活动刷新失败，错误码：{}", answer.Code());
+}
+
+bool RechargeActivityController::IsClaiming() {
+    return activityClaim.IsOpen();
+}
+
+engine::Task<RechargeActivityController::Claimed> RechargeActivityController::Claim(std::int32_t tier,
+                                                                                    std::vector<RewardsDto> goods) {
+    const RechargeActivityClaimAsk ask{Panel().cycleId, tier};
+    if (!goods.empty()) KeyValueDataManager::SetData(SelectionKey(ask.cycleId, tier), goods);
+    const auto claimed = co_await activityClaim(ask);
+    co_return claimed;
+}
+
+}  // namespace kelvrax

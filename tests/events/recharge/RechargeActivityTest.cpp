@@ -1,0 +1,68 @@
+#include "data/player/offers/RechargeActivityController.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/events/EventRun.h"
+#include "data/player/offers/MemberRechargeApi.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "server/Calendar.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+
+namespace {
+
+using Activity = RechargeActivityController;
+
+struct Customer : GiftShop {
+    void GoTo(const char* moment) {
+        const DateTime time = server::Calendar::Get().NextMoment(moment, (*this)->Now());
+        (*this)->SetTime(time);
+        ServerTimeComponent::SetServerTime(time);
+    }
+    static std::string States() {
+        Run(Activity::Refresh());
+        std::string states;
+        for (const RechargeActivityItemDto& tier : Activity::Panel().itemList)
+            states += tier.status == TopUpStatusClaimed ? '+' : tier.status == TopUpStatusCanClaim ? 'o' : '.';
+        return states;
+    }
+    static std::size_t Claim(int tier, std::vector<RewardsDto> goods = {}) {
+        std::size_t given = 0;
+        const auto claim = [](int id, std::vector<RewardsDto> goods, std::size_t* count) -> engine::Task<> {
+            const auto claimed = co_await Activity::Claim(id, goods);
+            *count = claimed.Rewards.size();
+        };
+        Run(claim(tier, std::move(goods), &given));
+        return given;
+    }
+    static bool HasIcon() { return MemberDataManager::boolUnlockModel("RechargeActivity"); }
+};
+
+}  // namespace
+
+TEST_CASE("what is paid while the top-up event is on opens its gifts, each once, and the next one begins anew") {
+    Customer customer;
+    customer.GoTo("topUp-1h");
+    CHECK(Customer::States().empty());
+    customer.GoTo("topUp+1h");
+    for (const char* order : {"1", "2", "3", "4", "5"}) Customer::Pay(order, "60");  // 6 yuan each
+    CHECK(Customer::States() == "oo....");
+    CHECK(Activity::HasReward());
+    CHECK(Customer::Claim(3) == 0);
+    CHECK(Customer::Claim(2) == 2);
+    CHECK(Customer::Claim(1, {RewardUtil::GetMaterialReward(4002, 7)}) == 1);  // the player's choice in it
+    CHECK(MaterialDataManager::GetMaterialCount(4002) >= 7);
+    CHECK_FALSE(Activity::HasReward());
+    CHECK(Customer::States() == "++....");
+
+    MemberDataManager::AddMemberUnlockModelRecord("2004");
+    Customer::States();
+    CHECK(Customer::HasIcon());
+    customer.GoTo("topUp.end+1h");
+    CHECK_FALSE(Runs::Find(Activity::Event).IsOn());
+    customer.GoTo("topUp+1h");
+    CHECK(Customer::States() == "......");
+    CHECK_FALSE(Customer::HasIcon());  // it is to be presented once more
+}
