@@ -56,7 +56,7 @@ const DeveloperStep funds("funds", "            the diamond funds are for sale",
                           [](const std::string&) { DiamondFundController::IsFundEnabled = true; });
 
 const DeveloperStep chest(
-    "chest", "STARS       opens a chest with so many stars: chest 1", [](const std::string& stars) {
+    "chest", "STARS      opens a chest with so many stars: chest 1", [](const std::string& stars) {
         StarChest::Open(std::clamp(std::atoi(stars.c_str()), 1, StarChest::MAX_STAR_LEVEL), "").Start();
     });
 

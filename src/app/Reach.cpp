@@ -104,7 +104,7 @@ const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what o
                               MemberDataManager::SetGameGuideCompleted();
                               WinBefore(*world);
                               Win(worldId, wave - 1);
-                              See();
+                              for (int i = 0; i < 2; ++i) See();  // what has opened can open more
                               if (world->Row.RealWorldId > 3) BuyAllies();
                               Win(worldId, wave);
                               Grow(*world, wave);
