@@ -1,8 +1,11 @@
 // The rankings of the mini-games' runs. A third of the neighbours, as the server's first player sees them, plays with
 // in each run, so that all players see the same. They collect points whenever they play. When a run has ended, letters
 // bring what the places earn.
+#include <set>
+
 #include "net/minigames/MiniGameRankApi.h"
 #include "server/Calendar.h"
+#include "server/Describe.h"
 #include "server/Letters.h"
 #include "server/Members.h"
 #include "server/Serve.h"
@@ -51,6 +54,13 @@ public:
         constexpr double VisitsOfAWeek = 24;
         if (config_.passRewardDto && !config_.passRewardDto->passRewardList.empty())
             pointsEachVisit_ = config_.passRewardDto->passRewardList.back().point / VisitsOfAWeek;
+        constexpr std::size_t Playing = 90;
+        std::vector<std::pair<double, std::int64_t>> drawn;
+        for (const PlayerCard& who : People().All())
+            if (Neighbours::IsMadeUp(who)) drawn.emplace_back(People().Luck(who, {"plays", run_.Key()}), who.memberId);
+        std::ranges::sort(drawn);
+        drawn.resize(std::min(drawn.size(), Playing));
+        for (const auto& [luck, member] : drawn) playing_.insert(member);
     }
 
     // With the caller's own place, however far down.
@@ -82,21 +92,12 @@ public:
     IslandRankInfoDto Row(const Board::Place& place) const {
         const PlayerCard& who = place.who;
         const PresetTowerDataDto slime = People().Slimes(who, 3).front();
-        IslandRankInfoDto row{.rank = place.place,
-                              .memberId = who.memberId,
-                              .avatar = std::to_string(who.head.Avatar),
-                              .name = who.name,
-                              .country = who.countryCode,
-                              .points = std::max<std::int64_t>(static_cast<std::int64_t>(place.value), 0),
-                              .slimeId = slime.towerId,
-                              .slimeSkin = slime.skinId,
-                              .guildName = who.guildName,
-                              .guildLogo = who.guildLogo,
-                              .CurrentAvatarFrameId = who.head.CurrentAvatarFrameId,
-                              .CurrentAvatarFrameExpiredTime = who.head.CurrentAvatarFrameExpiredTime,
-                              .NickColor = who.nickColor};
+        auto row = Described<IslandRankInfoDto>(who);
+        row.rank = place.place;
+        row.points = std::max<std::int64_t>(static_cast<std::int64_t>(place.value), 0);
+        row.slimeId = slime.towerId;
+        row.slimeSkin = slime.skinId;
         if (slime.artifactData) row.artifactId = slime.artifactData->artifactId;
-        if (who.nickColor != 0) row.NickExpiredTime = INT32_MAX;
         return row;
     }
 
@@ -105,8 +106,7 @@ public:
 private:
     const Neighbours& People() const { return guilds_.People(); }
     std::int64_t Counted(const PlayerCard& who) const {
-        const bool plays = !Neighbours::IsMadeUp(who) || People().Luck(who, {"plays", run_.Key()}) < 1.0 / 3;
-        return plays ? PointsOf(who) : -1;
+        return !Neighbours::IsMadeUp(who) || playing_.contains(who.memberId) ? PointsOf(who) : -1;
     }
 
     const GameRun run_;
@@ -114,6 +114,7 @@ private:
     const Guilds guilds_;
     const PlayerCard me_;
     const std::map<std::int64_t, std::int64_t> players_;
+    std::set<std::int64_t> playing_;  // of the neighbours
     double pointsEachVisit_ = 1000;
 };
 

@@ -89,7 +89,8 @@ class ProcedureSlimeTown final : public Outing {
         const std::string& from = ProcedureData::Get().LastSceneName;
         const std::string page = ProcedureData::Get().TakePage();
         const bool isFromGame = from == "ProcedureIslandTreasure" || from == "ProcedureGolfScene" ||
-                                from == "ProcedurePinballScene" || from == "ProcedureTreasureHuntScene";
+                                from == "ProcedureBingoScene" || from == "ProcedurePinballScene" ||
+                                from == "ProcedureTreasureHuntScene";
         if (page == "Blacksmith" || (isFromGame && (page == "SpringBlessing" || page == "SlimeShop"))) GoToPage(page);
     }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {

@@ -35,7 +35,7 @@ class IslandPointsRewards final : public MiniGameForm {
     UI_NODE(List<IslandPointsRewardDto>, CycleRewardsContent);
 
     void OnRefresh() override {
-        currentRoundText.SetTerm("DFWHome/Current Points:", Game().Points());
+        currentRoundText.SetText(fmt::format("{} {}", Texts::Get("DFWHome/Current Points:"), Game().Points()));
         rewardsContent.Show(GetPointsRewardInfo(Game()));
         const auto again = GetPointsRewardInfoCycle(Game());
         std::string title = Texts::Get("Home/Additional Rewards");
