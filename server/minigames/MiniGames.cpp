@@ -3,6 +3,7 @@
 #include "server/Assets.h"
 #include "server/Calendar.h"
 #include "server/Serve.h"
+#include "server/guild/Guilds.h"
 
 namespace kelvrax::server {
 namespace {
@@ -51,6 +52,10 @@ bool MiniGames::IsOpen(const Caller& caller, std::string_view game) {
 
 void MiniGames::MustBeOpen(const Caller& caller, std::string_view game) {
     if (!IsOpen(caller, game)) throw Refusal(MiniGameApi::IsOver, "This game is over");
+}
+
+int MiniGames::DonationsToday(Caller& caller) {
+    return Guilds::DonationsToday(caller);
 }
 
 std::int64_t MiniGames::Points(Caller& caller, std::string_view game) {

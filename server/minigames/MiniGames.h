@@ -21,10 +21,13 @@ public:
     // Counts once for each code; returns the sum.
     static std::int64_t AddPoints(Caller& caller, std::string_view game, std::int64_t points, const std::string& code);
 
+    static int DonationsToday(Caller& caller);  // to the player's guild
+
     template <class T>
     static T State(Caller& caller, std::string_view game, const std::string& configuration) {
         T state = caller.Configured<T>(configuration);
         state.currentPoint = Points(caller, game);
+        state.todayDonationCount = DonationsToday(caller);
         return state;
     }
 };

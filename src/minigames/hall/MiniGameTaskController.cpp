@@ -40,12 +40,12 @@ int PlaceOf(const MiniGameGuildTaskResp& task) {
     return task.status == QuestStatus::Reached ? 0 : task.status == QuestStatus::Going ? 1 : 2;
 }
 
-// What was donated before the game could count it.
+// What was donated before the game could count it. At once, as several answers tell it.
 void SetTodayDonationCount(const MiniGame& game, std::int64_t count) {
     const std::string kind = std::string(game.name) + "GuildDonate";
     for (const QuestDto& quest : QuestController::Find(game.Quests())) {
         if (quest.TaskEnum != kind || quest.NowCondition >= count) continue;
-        Fire(TaskRenewEventArgs{
+        FireNow(TaskRenewEventArgs{
             .FireTaskConditionDtos = {{count - quest.NowCondition, rec::FromName<TaskEnums>(kind).value()}},
             .NeedSave = true});
     }

@@ -60,15 +60,21 @@ TEST_CASE("Each day a game has other quests, and days with a login add up to its
     CHECK(Golfer::Quest("GolfLoginDays").NowCondition == 1);
 }
 
-TEST_CASE("Whoever has no golf yet counts nothing for it, and the day's login from when he comes in") {
+TEST_CASE("Whoever has no golf yet counts nothing for it; coming in brings the day's login and donations") {
     Golfer player;
     MemberDataManager::delUnlockRecord("60");
-    player.Day("2026-04-28 12:00:00");
+    player.Day("2026-04-30 12:00:00");
+    GamePlayer::Own(EnumMaterial::gem, 1000);
+    REQUIRE(Golfer::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"}));
+    REQUIRE(Golfer::Ask(GuildApi::DonateToGuild, {.donateNum = 1}));
+    Golfer::Do(Deed::GuildDonation);
+    CHECK(Golfer::Quest("GolfGuildDonate").NowCondition == 0);
     CHECK(Golfer::Quest("GolfDailyLogin").NowCondition == 0);
     MemberDataManager::AddMemberUnlockModelRecord("60");
     GamePlayer::Enter("golf");
     engine::Events::Dispatch();
     CHECK(Golfer::Quest("GolfDailyLogin").NowCondition == 1);
+    CHECK(Golfer::Quest("GolfGuildDonate").NowCondition == 1);
 }
 
 TEST_CASE("A guild's donations of golf's week bring clubs to each member, once") {
