@@ -1,17 +1,18 @@
 #include "store/TownGoods.h"
 
+#include "data/player/ExchangeRecordController.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/gifts/PurchaseLimits.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/TowerShardApi.h"
+#include "data/player/store/TownStores.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/town/CrystalStoreController.h"
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/store/DataSlimeTownStore.h"
-#include "framework/ServerTimeComponent.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -75,8 +76,16 @@ Task<TownGoods::Goods> BuyToday(const DRSlimeTownStore* row, int count) {
         ShowTip("Cannot purchase this product any more.");
         co_return std::nullopt;
     }
-    const auto record = [row, count] { CrystalStoreController::UpdateCrystalStoreExchange(*row, count); };
-    auto given = co_await TownGoods::Exchange(row, count, record);
+    const bool isLeague = row->AFContentType == "PointsStore";
+    const std::string code = fmt::format("{}.store.id.{}", isLeague ? "point" : "crystal", row->Id);
+    const auto record = [row, count, isLeague] {
+        CrystalStoreController::UpdateCrystalStoreExchange(*row, count);
+        if (isLeague) return;
+        auto bought = TownGoods::Remember<CrystalStoreRecord>(*row);
+        bought.RechargeNum = count;
+        Collection<CrystalStoreRecord>::Add(std::move(bought));
+    };
+    auto given = co_await TownGoods::Exchange(row, count, code, record);
     if (!given) co_return std::nullopt;
     Did(Deed::CrystalShop, count);
     ReportBought(*row, count);
@@ -92,7 +101,8 @@ ExchangeOffer TownGoods::Describe(const DRSlimeTownStore& row) {
             .Missing = CurrencyOf(row).missing};
 }
 
-Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int count, std::function<void()> record) {
+Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int count, std::string code,
+                                           std::function<void()> record) {
     if (row->MaterialId == EnumMaterial::RandomSlimeSSFragment) {
         const bool isKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
         if (!isKnown) {
@@ -106,8 +116,12 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
         ShowTip(paid.Missing() ? currency.missing : "Network Anomaly");
         co_return std::nullopt;
     }
-    Grant grant(std::move(paid), RewardUtil::GetUniqCode(fmt::format("town.store.id.{}", row->Id)));
-    grant.Add(row->MaterialId, std::int64_t{row->Num} * count);
+    const std::vector goods{RewardUtil::GetMaterialReward(row->MaterialId, std::int64_t{row->Num} * count)};
+    Grant grant(std::move(paid), RewardUtil::GetUniqCode(code));
+    grant.Add(goods);
+    if (const auto spent = ExchangeRecordController::GetExchangeRecordReqDtoByCurrencyType(
+            code, row->CurrencyType, PriceOf(*row) * count, goods))
+        grant.Exchange(*spent);
     grant.With(std::move(record));
     co_return grant.Commit();
 }

@@ -90,8 +90,14 @@ void SlimeTownView::CheckIsOtherShowToolBtn(const TownBuilding* building) {
         if (other && &*other != building && other->IsToolBtnShow()) other->HideToolBtn();
 }
 
+void SlimeTownView::ShowAllBuildingFocusNode(bool show) {
+    for (const Ref<TownBuilding>& building : buildings_)
+        if (building) building->ShowFocusNode(show);
+}
+
 // No further than to where the ground ends.
 void SlimeTownView::ZoomAndFocusOnNode(const Node& node) {
+    ShowAllBuildingFocusNode(false);
     const Vec2 screen = engine::Canvas::Size();
     const engine::Affine toForm = GetNode().WorldMatrix().Inverse() * node.WorldMatrix();
     const Vec2 at = toForm * node.LocalRect().Center() - GetNode().LocalRect().Center();
@@ -100,6 +106,7 @@ void SlimeTownView::ZoomAndFocusOnNode(const Node& node) {
 }
 
 void SlimeTownView::ResetBackground() {
+    ShowAllBuildingFocusNode(true);
     MoveCamera(1, {});
 }
 
@@ -156,7 +163,9 @@ void SlimeTownView::GoHome() {
 void SlimeTownView::OnGoToPage(const std::string& page) {
     if (page == "SpringBlessing") OpenOrTell(EnumUIForm::HolySpringBlessing);
     if (page == "Blacksmith") BlacksmithNavigationController::Instance().OpenBlacksmith();
-    if (page == "SlimeShop") OpenOrTell(EnumUIForm::RoyalInstitute);
+    if (page != "SlimeShop") return;
+    PlaySound(TownSound::Shop);
+    OpenUIForm(EnumUIForm::RoyalInstitute);
 }
 
 REGISTER_FORM(SlimeTownView);

@@ -45,6 +45,7 @@ private:
     Task<> ResumeApplication();
     void MoveCamera(float zoom, engine::Vec2 to);
     void ShowSlimes();
+    void ShowAllBuildingFocusNode(bool show);  // their names; they would stand beside the form
     void OnGoToPage(const std::string& page);
 
     std::vector<Ref<TownBuilding>> buildings_;

@@ -7,6 +7,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/NumberUtil.h"
+#include "town/SlimeTownView.h"
 #include "town/TownReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -94,6 +95,8 @@ bool BuildingForm::ShowHint() {
 
 Task<bool> BuildingForm::Pay(bool withDiamonds, std::string source, void (*work)(int buildingId)) {
     const int building = BuildingId();
+    const bool isTimeKnown = co_await SlimeTownView::CheckServerTime();
+    if (!isTimeKnown) co_return false;
     if (SlimeTownService::CheckHasBuilding(building)) {
         ShowTip("The construction queue is full!");
         co_return false;
@@ -242,7 +245,8 @@ class BuildingUpgrading final : public BuildingForm {
         tmp_content.SetTerm("SlimeTown/" + GetData<DataSlimeTown>().GetSlimeTownData(BuildingId())->Des);
         for (Label* diamonds : {&tmp_diamond, &tmp_diamondGrey})
             diamonds->SetText(std::to_string(next ? next->SkipDiamond : 0));
-        const bool canPay = next && Wallet::Covers(EnumMaterial::gem, next->SkipDiamond);
+        const bool canPay = next && Wallet::Covers(EnumMaterial::gem, next->SkipDiamond) &&
+                            !SlimeTownService::CheckHasBuilding(BuildingId());
         btnUpgradeNow.GetNode().SetActive(canPay);
         btnUpgradeGrey.GetNode().SetActive(!canPay);
     }
@@ -261,6 +265,9 @@ class BuildingUpgrading final : public BuildingForm {
 // Its materials are paid for already.
 Task<> BuildingUpgrading::Finish() {
     const int building = BuildingId();
+    const bool isTimeKnown = co_await SlimeTownView::CheckServerTime();
+    if (!isTimeKnown) co_return;
+    if (SlimeTownService::CheckHasBuilding(building)) co_return ShowTip("The construction queue is full!");
     const SlimeTownInfoDto now = SlimeTownService::GetBuilding(building);
     const SlimeTownLevelData* next = SlimeTownService::GetNextLevel(building);
     if (!next || now.TownStatus == SlimeTownStatusEnum::UNLOCK) co_return Close("");

@@ -29,6 +29,7 @@ class CrystalFreeItem final : public ItemView<StoreRow> {
     UI_NODE(Button, btnFree);
     UI_NODE(Node, freeNode);
     UI_NODE(Node, ticketNode);
+    UI_NODE(Label, adTicketNum);
     UI_NODE(Node, finishNode);
 
     void OnInit() override { Click(btnFree, &CrystalFreeItem::OnClickFree); }
@@ -44,6 +45,7 @@ class CrystalFreeItem final : public ItemView<StoreRow> {
         finishNode.SetActive(!isLeft);
         ticketNode.SetActive(hasTicket);
         freeNode.SetActive(!hasTicket);
+        adTicketNum.SetText("x" + MaterialDataManager::GetAllAdTicketMaterialCountStr());
     }
     Task<> OnClickFree() {
         const StoreRow row = Data();

@@ -6,6 +6,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/profile/WatchedAds.h"
+#include "data/player/store/TownStores.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/town/RoyallyStoreController.h"
 #include "data/player/town/SlimeTownService.h"
@@ -76,8 +77,12 @@ Task<TownGoods::Goods> ExchangeTokens(const DRSlimeTownStore* row, int count) {
         ShowTip(reason);
         co_return std::nullopt;
     }
-    const auto record = [row, count] { Store::UpdateRoyallyStoreExchange(*row, count); };
-    auto given = co_await TownGoods::Exchange(row, count, record);
+    const std::string code = fmt::format("town.s.shop.{}", row->MaterialId);
+    const auto record = [row, count] {
+        Store::UpdateRoyallyStoreExchange(*row, count);
+        Collection<SnackShopRecord>::Add(TownGoods::Remember<SnackShopRecord>(*row));
+    };
+    auto given = co_await TownGoods::Exchange(row, count, code, record);
     if (!given) co_return std::nullopt;
     const MaterialsData* goods = GetData<DataMaterials>().GetMaterial(row->MaterialId);
     ReportEvent("village_tower_slimes_canteen", {{"value", static_cast<std::int64_t>(row->CurrentPrice) * count},
