@@ -7,6 +7,7 @@ namespace kelvrax {
 
 struct ChatMessage;
 struct EventMessage;
+struct GalaPuzzleSyncDto;
 
 struct AreaChatMessageEventArgs {
     std::shared_ptr<const ChatMessage> chatMessage;
@@ -23,6 +24,9 @@ struct ChatBlockWordHitEventArgs {
 struct EventMessageEventArgs {
     std::shared_ptr<const EventMessage> eventMessage;
 };
+struct GalaPuzzleSyncEventArgs {
+    std::shared_ptr<const GalaPuzzleSyncDto> SyncData;
+};  // somebody has changed a puzzle of the guild
 struct ConnectSuccessEventArgs {};
 struct ReConnectEventArgs {
     int ReconnectCount = 0, MaxReconnectCount = 10;

@@ -6,6 +6,7 @@
 #include "engine/motion/Waits.h"
 #include "framework/PlayerWork.h"
 #include "framework/events/ChatEvents.h"
+#include "net/GuildPuzzle.h"
 #include "net/chat/ChatWebSocketHelper.h"
 
 namespace kelvrax {
@@ -42,7 +43,8 @@ const std::map<std::string_view, void (*)(const std::string& text)> Received{
     {"AreaGroupChat", FireWith<AreaChatMessageEventArgs, ChatMessage>},
     {"BLACK", FireWith<BalckChatMessageEventArgs, ChatMessage>},
     {"ChatBlockWordHit", FireWith<ChatBlockWordHitEventArgs, ChatMessage>},
-    {"EventMessage", FireWith<EventMessageEventArgs, EventMessage>}};
+    {"EventMessage", FireWith<EventMessageEventArgs, EventMessage>},
+    {"GuildPuzzleSync", FireWith<GalaPuzzleSyncEventArgs, GalaPuzzleSyncDto>}};
 
 }  // namespace
 

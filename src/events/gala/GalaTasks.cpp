@@ -1,5 +1,6 @@
-// The island's quests begin anew each day.
+// Quests of the gala's island and of its puzzle begin anew each day.
 #include "events/gala/GalaIslandController.h"
+#include "events/puzzle/GalaPuzzleController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
@@ -9,16 +10,17 @@
 namespace kelvrax {
 namespace {
 
-class GalaIslandTask final : public EventForm<> {
+class GalaTasks final : public EventForm<> {
 public:
     bool MayGo() const { return ThisRun().Now() == EventRun::Open; }
     void ClaimAllTasks() {
-        const std::vector<RewardsDto> rewards = QuestController::ClaimAll(GalaIslandController::Quests);
+        const std::vector<RewardsDto> rewards = QuestController::ClaimAll(Quests());
         rewards.empty() ? ShowTip("All rewards claimed!") : ShowRewards(rewards);
     }
     // Nothing of the gala may lie over the page where the quest is done.
     void Go(const QuestDto& quest) {
-        for (const EnumUIForm form : {EnumUIForm::GalaIsland, EnumUIForm::GalaYear2Entrance})
+        const engine::RowId home = IsPuzzle() ? engine::RowId(GalaPuzzleController::Home) : EnumUIForm::GalaIsland;
+        for (const engine::RowId form : {home, engine::RowId(EnumUIForm::GalaYear2Entrance)})
             if (engine::UIForm* open = GetUIForm(form)) open->Close("");
         Close("");
         GoToQuest(quest);
@@ -30,25 +32,27 @@ private:
     UI_NODE(Node, timeNode);
     UI_NODE(Node, finishNode);
 
-    std::string Event() const override { return GalaIslandController::Event; }
+    bool IsPuzzle() const { return Row().name == "GalaPuzzleTask"; }
+    const QuestList& Quests() const { return IsPuzzle() ? GalaPuzzleController::Quests : GalaIslandController::Quests; }
+    std::string Event() const override { return Quests().run; }
     void OnRefresh() override {
-        taskContent.Show(QuestController::Find(GalaIslandController::Quests));
+        taskContent.Show(QuestController::Find(Quests()));
         timeNode.SetActive(MayGo());
         finishNode.SetActive(ThisRun().Now() == EventRun::Late);
         timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
     }
 };
-REGISTER_FORM(GalaIslandTask);
+REGISTER_FORM(GalaTasks, "GalaIslandTask", "GalaPuzzleTask");
 
 class GalaIslandTaskItem final : public ItemView<QuestDto> {
     UI_NODE(Button, claimBtn);
     UI_NODE(Button, goNowBtn);
 
     void OnInit() override {
-        Click(claimBtn, [this] { Owner<GalaIslandTask>().ClaimAllTasks(); });
-        Click(goNowBtn, [this] { Owner<GalaIslandTask>().Go(QuestDto(Data())); });
+        Click(claimBtn, [this] { Owner<GalaTasks>().ClaimAllTasks(); });
+        Click(goNowBtn, [this] { Owner<GalaTasks>().Go(QuestDto(Data())); });
     }
-    void OnShow() override { ShowQuest(*this, Data(), Owner<GalaIslandTask>().MayGo()); }
+    void OnShow() override { ShowQuest(*this, Data(), Owner<GalaTasks>().MayGo()); }
 };
 REGISTER_ITEM(GalaIslandTaskItem);
 

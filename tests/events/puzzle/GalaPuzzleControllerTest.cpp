@@ -1,0 +1,106 @@
+#include "events/puzzle/GalaPuzzleController.h"
+
+#include <doctest/doctest.h>
+
+#include "UnreliableWay.h"
+#include "data/player/rewards/Trade.h"
+#include "engine/app/Events.h"
+#include "framework/events/ChatEvents.h"
+#include "social/guild/GuildControl.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+using Puzzles = GalaPuzzleController;
+
+namespace {
+
+constexpr int Type = 2;  // a square
+
+struct Puzzler : TestServer, PlayerFile {
+    Puzzler() {
+        LoadGameTables();
+        const DateTime time = DateTimeUtility::Parse("2026-04-27 12:00:00");  // the gala's first day
+        (*this)->SetTime(time);
+        ServerTimeComponent::SetServerTime(time);
+        SignIn("ann");  // at that time: neighbours come with the first player
+        Ask(GuildApi::RandomJoinGuild);
+        Run(Finish(GuildControl::GetMemberGuildDetail()));
+        MaterialDataManager::AddMaterialCount(Puzzles::GetFragmentMaterialId(Type), 3);
+        HttpPeer::Settle();
+        Run(Finish(Puzzles::FetchPuzzles()));
+    }
+    ~Puzzler() { ServerTimeComponent::Reset(); }
+    static void Run(engine::Task<> task) { GiftShop::Run(std::move(task)); }
+    static engine::Task<> Finish(engine::Task<bool> work) {
+        const bool done = co_await std::move(work);
+        CHECK(done);
+    }
+    static int Place(std::int64_t puzzle, PuzzleCell at) {
+        int code = 0;
+        const auto place = [](std::int64_t id, PuzzleCell cell, int* to) -> engine::Task<> {
+            *to = co_await Puzzles::PlaceFragment(id, Type, cell, false);
+        };
+        Run(place(puzzle, at, &code));
+        return code;
+    }
+    static const GalaPuzzleDto& Free() {  // with room for a square in its middle
+        for (const GalaPuzzleDto& puzzle : Puzzles::GetPuzzles())
+            if (puzzle.difficulty == GalaPuzzleDto::Normal && puzzle.CanPlace(Type, {2, 2})) return puzzle;
+        throw std::logic_error("All are full");
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A piece of the puzzle goes once, though the server's answer was lost") {
+    Puzzler player;
+    const std::int64_t id = *Puzzler::Free().id;
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK(Puzzler::Place(id, {2, 2}) != 0);
+    CHECK(Puzzles::GetFragmentCount(Type) == 3);
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    REQUIRE(HttpPeer::WaitFor([] { return Puzzles::GetFragmentCount(Type) == 2; }));
+    const GalaPuzzleDto* puzzle = Puzzles::FindPuzzleById(id);
+    const GalaPuzzlePlacementDto* piece = puzzle->At({3, 3});
+    REQUIRE(piece);
+    CHECK(Puzzles::CanRemoveToPersonalBackpack(*piece));
+    CHECK(puzzle->grid == puzzle->GridOfPlacements());
+    Requests::SetBaseUrl(player->Url());
+}
+
+TEST_CASE("What others do shows at once; when something was missed, the board is asked for anew") {
+    const Puzzler player;
+    const GalaPuzzleDto puzzle = Puzzler::Free();
+    GalaPuzzleDto then = puzzle;
+    then.placements.push_back({.id = 900, .fragmentType = Type, .anchorRow = 2, .anchorCol = 2});
+    GalaPuzzleSyncDto news{.action = " Place ",
+                           .puzzleId = *puzzle.id,
+                           .placementId = 900,
+                           .memberId = 77,
+                           .memberName = "Bob",
+                           .fragmentType = Type,
+                           .anchorRow = 2,
+                           .anchorCol = 2,
+                           .grid = then.GridOfPlacements()};
+    const auto hear = [&news] {
+        engine::Events::FireNow(GalaPuzzleSyncEventArgs{std::make_shared<const GalaPuzzleSyncDto>(news)});
+    };
+    hear();
+    const GalaPuzzleDto* known = Puzzles::FindPuzzleById(*puzzle.id);
+    REQUIRE(known->Find(900));
+    CHECK(known->Find(900)->memberName == "Bob");
+    CHECK_FALSE(Puzzles::CanRemoveToPersonalBackpack(*known->Find(900)));
+    news.action = "take_back";
+    news.grid = puzzle.grid;
+    hear();
+    CHECK_FALSE(known->Find(900));
+
+    news.action = "place";
+    news.grid.assign(30, 0);
+    news.grid[0] = 901;  // of a piece that nobody told of
+    hear();
+    REQUIRE(HttpPeer::WaitFor([&] { return Puzzles::FindPuzzleById(*puzzle.id)->grid == puzzle.grid; }));
+}
