@@ -7,7 +7,7 @@ namespace kelvrax::server {
 namespace {
 
 using std::chrono::days;
-constexpr const char* Stored = "guildPuzzle";
+constexpr const char* WallRecord = "guildPuzzle";
 
 struct Draws {
     std::int32_t puzzlePiecesADay = 0;
@@ -51,7 +51,7 @@ struct Call {
 PuzzleWall::PuzzleWall(Caller& caller, const Guilds& guilds, const Guild& guild)
     : caller_(caller), guild_(guild),
       run_(Calendar::Get().Id("gala", Calendar::Get().Current("gala", caller.Now()))),
-      record_(caller.AllState().Load<Record>(0, Stored, Key())),
+      record_(caller.AllState().Load<Record>(0, WallRecord, Key())),
       puzzles_(caller.Configured<GalaPuzzleListRespDto>("guildPuzzleController.getPuzzleList").puzzles) {
     for (GalaPuzzleDto& puzzle : puzzles_) {
         puzzle.placements = record_.pieces[puzzle.puzzleIndex];
@@ -64,7 +64,7 @@ PuzzleWall::PuzzleWall(Caller& caller, const Guilds& guilds, const Guild& guild)
 }
 
 void PuzzleWall::Store() const {
-    caller_.AllState().Store(0, Stored, record_, Key());
+    caller_.AllState().Store(0, WallRecord, record_, Key());
 }
 
 GalaPuzzleDto& PuzzleWall::Find(std::int64_t id) {

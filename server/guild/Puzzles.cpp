@@ -97,7 +97,7 @@ void MustFit(GalaPuzzleDto::Hindrance hindrance) {
 GalaPuzzleListRespDto List(Caller& caller, const GalaPuzzleApi::OfGuild&) {
     return {Visitor{caller}.wall.All()};
 }
-GalaPuzzleDto Detail(Caller& caller, const GalaPuzzleApi::OfPuzzle& ask) {
+GalaPuzzleDto ShowPuzzle(Caller& caller, const GalaPuzzleApi::OfPuzzle& ask) {
     return Visitor{caller}.wall.Find(ask.puzzleId);
 }
 
@@ -195,7 +195,7 @@ GalaPuzzleRewardClaimDto ClaimReward(Caller& caller, const GalaPuzzleApi::OfPuzz
     return {visitor.wall.RunId(), {ask.puzzleId}};
 }
 
-const Serve list(GalaPuzzleApi::GetPuzzleList, List), detail(GalaPuzzleApi::GetPuzzleDetail, Detail),
+const Serve list(GalaPuzzleApi::GetPuzzleList, List), detail(GalaPuzzleApi::GetPuzzleDetail, ShowPuzzle),
     place(GalaPuzzleApi::PlaceFragment, Place), move(GalaPuzzleApi::MoveFragment, Move),
     takeBack(GalaPuzzleApi::RemoveFragment, TakeBack), give(GalaPuzzleApi::MoveToGuildBackpack, GiveToGuild),
     backpack(GalaPuzzleApi::GetGuildBackpack, ShowGuildBackpack), count(GalaPuzzleApi::GetFragmentCount, CountOwn),
