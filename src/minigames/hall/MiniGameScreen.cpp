@@ -33,6 +33,8 @@ void MiniGameScreen::OnInit() {
                     {"gemTmp", "iconZuanshi", EnumMaterial::gem}};
     for (const auto& [label, icon, material] : counters)
         if (auto* counter = Find<MaterialCounter>(label)) counter->Count(material, Bind<Node>(icon));
+    if (auto* counter = Find<MaterialCounter>("pointsTmp"))
+        counter->Count(game.points, Bind<Node>("iconPoints"), [this] { return SeenPoints(); });
     for (const char* way : {"exitButton", "backButton"})
         if (auto* button = Find<Button>(way))
             Click(*button, [this] {
@@ -111,7 +113,7 @@ void MiniGameScreen::ShowPoints(bool won) {
     auto* bar = Find<engine::Bar>("pointsSlider");
     if (!bar) return;
     const Ladder rewards = PointsRewards(Game());
-    const std::int64_t points = Game().Points();
+    const std::int64_t points = SeenPoints();
     const std::vector<LadderStep> steps = rewards.steps();
     const std::vector<Ladder::Claim> due = rewards.Due();
     const auto next = std::ranges::find_if(
@@ -119,8 +121,6 @@ void MiniGameScreen::ShowPoints(bool won) {
     const std::int64_t need = next == steps.end() ? points : next->need;
     const float filled = !due.empty() || need == 0 ? 1 : static_cast<float>(points) / static_cast<float>(need);
     bar->SetValue(filled);
-    if (auto* label = Find<Label>("pointsTmp"))
-        label->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(points)));
     if (auto* label = Find<Label>("pointsLimitTmp"))
         label->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(need)));
     if (Node* glow = Find<Node>("pointsGlow")) glow->SetActive(!due.empty());

@@ -20,8 +20,9 @@ protected:
 
     virtual bool IsPlaying() const { return false; }  // until the turn ends nothing else opens
     virtual Task<bool> Settle() { co_return true; }   // so that the server knows all; false: it has no answer
-    virtual void OnRefresh() {}                       // after rewards, payments, phases and new days
-    virtual void OnOver() { MiniGameController::DoBackHome(); }  // the run ended while the player was here
+    virtual std::int64_t SeenPoints() const { return Game().Points(); }  // less, while the player doesn't know of some
+    virtual void OnRefresh() {}                                          // after rewards, payments, phases and new days
+    virtual void OnOver() { MiniGameController::DoBackHome(); }          // the run ended while the player was here
 
     void OnInit() override;
     void OnOpen() override;

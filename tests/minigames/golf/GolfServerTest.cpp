@@ -33,3 +33,21 @@ TEST_CASE("A shot takes clubs and potions, and counts once for what it can have 
     player.At("2026-05-04 06:00:00");
     CHECK(Swing(1).Code() == MiniGameApi::IsOver);
 }
+
+TEST_CASE("The golf wheel takes its tokens, and counts the points that it brings") {
+    const GamePlayer player;
+    GamePlayer::Own(EnumMaterial::GolfWheelToken, 100);
+    std::int64_t points = 0;
+    for (int turn = 0; turn < 10; ++turn) {
+        const auto spin = TestServer::Ask(MiniGameApi::GetGolfWheelSpinIndo, {10});
+        REQUIRE(spin);
+        REQUIRE(spin->rewards.size() == 10);
+        CHECK(spin->remainAssets[0].leftCount == 90 - 10 * turn);
+        for (const GolfWheelRewardData& prize : spin->rewards)
+            if (prize.materialId == EnumMaterial::GolfPoints) points += prize.materialNum;
+        CHECK(spin->currentPoint == points);
+    }
+    CHECK(points > 0);
+    CHECK(TestServer::Ask(MiniGameApi::GetGolfWheelSpinIndo, {1}).Code() == MiniGameApi::NotEnough);
+    CHECK(TestServer::Ask(MiniGameApi::GetGolfWheelSpinIndo, {5}).Code() == 400);
+}

@@ -1,9 +1,10 @@
-// What the mini-games have in tables: the steps that points lead to, and the gifts of their shops.
+// What the mini-games have in tables: the steps that points lead to, the gifts of their shops, and the ground at golf.
 #pragma once
 
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/GalaRows.h"
 #include "data/tables/rows/PackRows.h"
+#include "engine/physics/Solid.h"
 
 namespace kelvrax {
 
@@ -36,5 +37,19 @@ private:
     Groups<&Row::MiniGameEnum, &Row::Sort> games_{rows_};
 };
 REGISTER_DATA(DataMiniGameStoreLoader);
+
+class DataMiniGameGolfAttribute : public DataBase {
+public:
+    engine::Surface GePhysicsMaterial2D(const std::string& terrain) const {
+        const DRSettingGolfAttribute* row = byTerrain_.Find(terrain);
+        return row ? engine::Surface{row->Friction, row->Bounciness} : engine::Surface{};
+    }
+    const auto& All() const { return rows_.GetAllDataRows(); }
+
+private:
+    Table<DRSettingGolfAttribute> rows_{*this};
+    Index<&DRSettingGolfAttribute::TerrainType> byTerrain_{rows_, Repeated::FirstCounts};
+};
+REGISTER_DATA(DataMiniGameGolfAttribute);
 
 }  // namespace kelvrax

@@ -1,0 +1,265 @@
+// The golf screen: bars around the course, which slide away while a ball flies.
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Sequence.h"
+#include "framework/text/NumberUtil.h"
+#include "minigames/golf/GolfBallDistanceUI.h"
+#include "minigames/golf/GolfPlace.h"
+#include "minigames/golf/GolfReports.h"
+#include "minigames/golf/GolfScoreCongratulations.h"
+#include "minigames/golf/GolfTuning.h"
+#include "minigames/golf/GolfWheelBar.h"
+#include "minigames/hall/MiniGameScreen.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/RewardFly.h"
+
+namespace kelvrax {
+namespace {
+
+using engine::Tween;
+using engine::Vec2;
+
+struct GolfPotion {
+    int material;
+    const char *button, *label;
+    bool GolfControl::*isChosen;
+};
+constexpr GolfPotion GolfPotions[] = {
+    {EnumMaterial::GolfStrengthPotion, "strengthButton", "strengthNumText", &GolfControl::PropStrengthStatus},
+    {EnumMaterial::GolfSpeedPotion, "speedButton", "speedNumText", &GolfControl::PropSpeedStatus},
+    {EnumMaterial::GolfBouncePotion, "bounceButton", "bounceNumText", &GolfControl::PropBounceStatus},
+};
+
+struct SlidingBar {
+    const char* id;
+    Vec2 away, lean;  // lean: where it swings to before it rests or leaves
+};
+constexpr SlidingBar SlidingBars[] = {
+    {"leftRect", {-200, 0}, {30, 0}}, {"rightRect", {200, 0}, {-30, 0}}, {"rightBottomRect", {270, 0}, {-30, 0}},
+    {"topRect", {0, 480}, {}},        {"topPointRect", {0, 480}, {}},    {"homeRank", {0, 700}, {}},
+    {"bottomRect", {0, -520}, {}},
+};
+
+class GolfSceneView final : public MiniGameScreen {
+    UI_NODE(Button, shotButton);
+    UI_NODE(Label, textShot);
+    UI_NODE(Label, shotNumText);
+    UI_NODE(Button, multipleButton);
+    UI_NODE(Label, multipleNumText);
+    UI_NODE(Button, testButton);
+    UI_NODE(GolfBallDistanceUI, golfBallDistanceUI);
+    UI_NODE(Node, curCanvasGroup);
+    UI_NODE(GolfWheelBar, rightBottomRect);
+    UI_NODE(Node, maskObj);
+
+    void OnInit() override {
+        MiniGameScreen::OnInit();
+        Click(shotButton, &GolfSceneView::CallStartGame);
+        Click(multipleButton, [this] { CallChangeMultiple(); });
+        Click(testButton, [] { OpenUIForm(EnumUIForm::GolfTest); });
+        for (const GolfPotion& potion : GolfPotions)
+            Click(Bind<Button>(potion.button), [this, &potion] { CallUse(potion); });
+    }
+
+    void OnOpen() override {
+        SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
+        isPlaying_ = false;
+        testButton.GetNode().SetActive(engine::Device::DevelopmentBuild());
+        MakePlace();
+        On<GolfTuningEventArgs>([this](const GolfTuningEventArgs&) {
+            if (!isPlaying_) MakePlace();
+        });
+        MiniGameScreen::OnOpen();
+        curCanvasGroup.SetActive(true);
+        curCanvasGroup.SetAlpha(0);
+        for (const SlidingBar& bar : SlidingBars) Bind<Node>(bar.id).GetFrame()->anchored = bar.away;
+        EnterInAni();
+    }
+    void OnClose() override {
+        if (place_) place_->GetNode().Destroy();
+    }
+
+    void MakePlace() {
+        if (place_) place_->GetNode().DestroyNow();
+        place_ = GolfPlace::Make();
+        place_->Player().ChangeSkin(GolfControl::Instance().ChooseMultipleNum);
+    }
+
+    bool IsPlaying() const override { return isPlaying_; }
+    std::int64_t SeenPoints() const override { return isPlaying_ ? pointsBefore_ : Game().Points(); }
+    void OnOver() override {
+        if (Game().Run().Now() != EventRun::Late) MiniGameScreen::OnOver();
+    }
+
+    void OnUpdate(FrameTime) override {
+        if (isPlaying_ && place_ && place_->Ball().IsMoving())
+            golfBallDistanceUI.RefreshUI(place_->Ball().Place().x, place_->Course().holes);
+    }
+
+    // ---- what the player chooses
+
+    static std::string GetColorText(std::int64_t totalNum) {
+        const int need = GolfControl::Instance().ChooseMultipleNum;
+        const std::string have = NumberUtil::coverNegativeNumber(static_cast<double>(totalNum));
+        return (totalNum < need ? "<color=#FF0000>" + have + "</color>" : have) + "/" + std::to_string(need);
+    }
+
+    void OnRefresh() override {
+        GolfControl& control = GolfControl::Instance();
+        const int clubs = MaterialDataManager::GetMaterialCount(Game().ticket);
+        const bool canShoot = clubs >= control.ChooseMultipleNum;
+        multipleNumText.SetText(fmt::format("x{}", control.ChooseMultipleNum));
+        shotButton.GetNode().SetGrey(canShoot ? 0 : 1);
+        shotNumText.SetText(GetColorText(clubs));
+        rightBottomRect.RefreshWheelRedTip();
+        for (const GolfPotion& potion : GolfPotions) {
+            const int count = MaterialDataManager::GetMaterialCount(potion.material);
+            if (count < control.ChooseMultipleNum && !isPlaying_) control.*potion.isChosen = false;
+            Bind<Label>(potion.label).SetText(GetColorText(count));
+            Markup::SetOn(Bind<Node>(potion.button), control.*potion.isChosen);
+        }
+    }
+
+    void CallChangeMultiple() {
+        int& multiple = GolfControl::Instance().ChooseMultipleNum;
+        multiple = multiple == 1 ? 5 : multiple == 5 ? 10 : 1;
+        if (place_) place_->Player().ChangeSkin(multiple);
+        OnRefresh();
+    }
+
+    void CallUse(const GolfPotion& potion) {
+        GolfControl& control = GolfControl::Instance();
+        if (MaterialDataManager::GetMaterialCount(potion.material) < control.ChooseMultipleNum)
+            return ShowTip("Not Enough Materials");
+        control.*potion.isChosen = !(control.*potion.isChosen);
+        OnRefresh();
+    }
+
+    // ---- a shot
+
+    Task<> CallStartGame() {
+        const int multiple = GolfControl::Instance().ChooseMultipleNum;
+        if (!CanPlay() || !place_) co_return;
+        if (MaterialDataManager::GetMaterialCount(Game().ticket) < multiple) co_return ShowTip("Not Enough Materials");
+        place_->Player().StopSwing();
+        const GolfSwing swing = GetSwing();
+        GolfFlight flight = Fly(place_->Course(), swing);
+        const GolfShot shot = GolfShot::Of(flight, multiple);
+        pointsBefore_ = Game().Points();
+        const bool isNewRecord = shot.distance > MiniGame::Golf::Get().maxDistance;
+        const auto started = co_await RequestStartGolfGame(shot);
+        if (!place_) co_return;
+        if (!started) {
+            place_->Player().StartSwing();
+            co_return OnRefresh();
+        }
+        isPlaying_ = true;
+        maskObj.SetActive(true);
+        StartGameAni();
+        co_await Play(std::move(flight), swing);
+        golfBallDistanceUI.SetCurDistance(shot.distance);
+        GolfReports::golf_hit(shot, started.Rewards);
+        const Completion<> seen;
+        curCanvasGroup.SetAlpha(0);
+        OpenUIForm(EnumUIForm::GolfScoreCongratulations,
+                   GolfScore{shot, isNewRecord, started.Rewards, [seen] { seen.Set(); }});
+        co_await seen;
+        co_await ReStartGame(shot);
+    }
+
+    GolfSwing GetSwing() const {
+        const GolfControl& control = GolfControl::Instance();
+        GolfSwing swing = GolfSwing::At(place_->Player().GetCurrentAngle());
+        swing.strength = control.PropStrengthStatus;
+        swing.speed = control.PropSpeedStatus;
+        swing.bounce = control.PropBounceStatus;
+        return swing;
+    }
+
+    Task<Traded<StartGolfGameResp>> RequestStartGolfGame(GolfShot shot) {
+        constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
+        std::vector<int> potions;
+        for (const GolfPotion& potion : GolfPotions)
+            if (GolfControl::Instance().*potion.isChosen) potions.push_back(potion.material);
+        if (GolfShots::IsOpen()) {  // the last one comes first
+            OpenTrades::SendAgain();
+            ShowTip(NoConnection);
+            co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
+        }
+        const NetWait wait(0.5f);
+        const auto started = co_await GolfShots::Start(shot, potions);
+        if (started.Code() == Reply<StartGolfGameResp>::NoAnswer)
+            ShowTip(NoConnection);
+        else if (!started)
+            MiniGameController::CheckRetrunCode(Game(), started.Code());
+        co_return started;
+    }
+
+    Task<> Play(GolfFlight flight, GolfSwing swing) {
+        const GolfGrade& grade = GolfGrade::Of(swing.angle);
+        golfBallDistanceUI.InitUI();
+        if (grade.IsPerfect())
+            DoDelay(0.5f, [this] {
+                if (place_) place_->Camera().ShowPerfectEffect();
+            });
+        const Completion<> hit = place_->Player().CheckAngleEffect(grade);
+        co_await hit;
+        place_->Camera().StartFollowing();
+        const Completion<> ended = place_->Ball().Fly(std::move(flight), swing);
+        co_await ended;
+    }
+
+    Task<> ReStartGame(GolfShot shot) {
+        constexpr float BarsAreIn = 0.5f;
+        place_->ReStart();
+        EnterInAni();
+        co_await engine::Seconds(BarsAreIn);
+        maskObj.SetActive(false);
+        isPlaying_ = false;
+        OnRefresh();
+        ShowPoints(true);
+        if (Game().Points() > pointsBefore_)
+            OpenUIForm(EnumUIForm::RewardFly,
+                       UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(Game().points, shot.SumScore()),
+                                          .BeginPos = engine::Screen::Pixels() * 0.5f});
+        Run(rightBottomRect.PlayProgress());
+    }
+
+    // ---- bars
+
+    void EnterInAni() {
+        for (const SlidingBar& bar : SlidingBars) {
+            Node& node = Bind<Node>(bar.id);
+            auto& slide = engine::Sequence::New();
+            if (bar.lean == Vec2{})
+                slide.Append(Tween::MoveAnchored(node, {}, 0.5f));
+            else
+                slide.Append(Tween::MoveAnchored(node, bar.lean, 1.0f / 3)).Append(Tween::MoveAnchored(node, {}, 0.4f));
+            Tweens().Register(slide);
+        }
+        Tweens().Register(Tween::Fade(curCanvasGroup, 0, 1.0f / 6));
+    }
+
+    void StartGameAni() {
+        constexpr float Lean = 0.4f;
+        for (const SlidingBar& bar : SlidingBars) {
+            Node& node = Bind<Node>(bar.id);
+            Tweens().Register(engine::Sequence::New()
+                                  .Append(Tween::MoveAnchored(node, bar.lean, Lean))
+                                  .Append(Tween::MoveAnchored(node, bar.away, 0.4f)));
+        }
+        DoDelay(0.5666667f, [this] { Tweens().Register(Tween::Fade(curCanvasGroup, 1, 1.0f / 6)); });
+    }
+
+    Ref<GolfPlace> place_;
+    bool isPlaying_ = false;
+    std::int64_t pointsBefore_ = 0;  // the shot that flies
+};
+REGISTER_FORM(GolfSceneView);
+
+}  // namespace
+}  // namespace kelvrax

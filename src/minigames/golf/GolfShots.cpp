@@ -1,0 +1,85 @@
+#include "minigames/golf/GolfShots.h"
+
+#include "data/TaskEnums.h"
+#include "data/player/Value.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "framework/events/TaskRenewEventArgs.h"
+#include "minigames/hall/MiniGameController.h"
+
+namespace kelvrax {
+namespace {
+
+int GetHoleScore(int holeId) {
+    static constexpr int usual[] = {100, 300, 600, 1200, 2000};
+    const MiniGameDetailInfoResp* config = GolfGame().Config();
+    if (config && !config->baseInfo.gameSettings.empty())
+        for (const HoleScoresResp& hole : rec::FromJson<GolfGameSettingsResp>(config->baseInfo.gameSettings).HoleScores)
+            if (hole.holeIndex == holeId) return hole.holeScore;
+    engine::Log::Error("获取服务器配置的每洞分数失败，使用了默认配置");
+    return usual[holeId - 1];
+}
+
+// The one that the server was asked to begin: how it ends is certain by then.
+const Value<GolfShot> begunShot{"golf.shot"};
+
+void Landed(const SaveGolfGameReq&, const SaveGolfGameResp& saved, Grant& grant) {
+    grant.With([saved] {
+        MiniGame::Golf::Change([&](GolfGameInfoDto& golf) { golf.maxDistance = saved.maxDistance; });
+        MiniGameController::SetPoints(GolfGame(), saved.currentPoint);
+    });
+}
+const Trade saveTrade(MiniGameApi::SaveGolfGameInfo, Landed);
+
+void Struck(const std::vector<StartGolfGameReq>& ask, const StartGolfGameResp& start, Grant& grant) {
+    const GolfShot shot = begunShot.Get();
+    if (shot.holeId > 0) grant.Add(EnumMaterial::RandomGolfPotion, shot.multiple);
+    grant.With([ask, start, shot] {
+        for (const StartGolfGameReq& paid : ask)
+            MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(paid.assetCode), paid.editNum, {});
+        saveTrade.AskLater({.cycleId = start.cycleId,
+                            .playGameKey = start.playGameKey,
+                            .distance = shot.distance,
+                            .points = shot.SumScore(),
+                            .multipleNum = shot.multiple,
+                            .isInHole = shot.holeId > 0 ? 1 : 0});
+        begunShot.Remove();
+        DBComponent::AfterCommit([shot] {
+            Fire(TaskRenewEventArgs{{{shot.multiple, TaskEnums::GolfPlayNumber}}, true});
+        });
+    });
+}
+const Trade startTrade(MiniGameApi::StartGolfGame, Struck,
+                       {.Action = "get",
+                        .Screen = "golf_window",
+                        .Source = "mini_game_golf_hit",
+                        .ItemId = "golf_hit",
+                        .Type = "material"});
+
+// Shots that had no answer when the game was left are settled first.
+Task<bool> SettleShots() {
+    OpenTrades::SendAgain();
+    co_return true;
+}
+const bool settling = engine::Registry<MiniGameEntry>::Add("golf", {SettleShots});
+
+}  // namespace
+
+GolfShot GolfShot::Of(const GolfFlight& flight, int multiple) {
+    return {.distance = flight.distance,
+            .holeId = flight.holeId,
+            .holeScore = flight.holeId > 0 ? GetHoleScore(flight.holeId) : 0,
+            .multiple = multiple};
+}
+
+GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>& potions) {
+    std::vector<StartGolfGameReq> ask{{-shot.multiple, MaterialDataManager::AssetCode(EnumMaterial::GolfClubs)}};
+    for (const int potion : potions) ask.push_back({-shot.multiple, MaterialDataManager::AssetCode(potion)});
+    begunShot.Set(shot);
+    return startTrade(ask);
+}
+
+bool GolfShots::IsOpen() {
+    return startTrade.IsOpen();
+}
+
+}  // namespace kelvrax
