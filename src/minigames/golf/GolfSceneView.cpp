@@ -109,6 +109,7 @@ class GolfSceneView final : public MiniGameScreen {
     }
 
     void OnRefresh() override {
+        if (HasUIForm(EnumUIForm::GolfWheel)) return;  // it still turns: what it brings isn't known yet
         GolfControl& control = GolfControl::Instance();
         const int clubs = MaterialDataManager::GetMaterialCount(Game().ticket);
         const bool canShoot = clubs >= control.ChooseMultipleNum;

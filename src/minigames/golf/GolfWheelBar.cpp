@@ -1,5 +1,6 @@
 #include "minigames/golf/GolfWheelBar.h"
 
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/motion/Tween.h"
 #include "minigames/golf/GolfTokens.h"
@@ -63,6 +64,7 @@ Task<> GolfWheelBar::OpenWheel() {
     OpenUIForm(EnumUIForm::GolfWheel);
     const auto isClosed = [] { return !HasUIForm(EnumUIForm::GolfWheel); };
     co_await engine::Until(isClosed);
+    Fire(DotsChanged{});
     RefreshWheelRedTip();
     co_await PlayProgress();
 }
