@@ -45,6 +45,8 @@ constexpr SlidingBar SlidingBars[] = {
 };
 
 class GolfSceneView final : public MiniGameScreen {
+    UI_NODE(MaterialCounter, pointsTmp);
+    UI_NODE(Node, iconPoints);
     UI_NODE(Button, shotButton);
     UI_NODE(Label, textShot);
     UI_NODE(Label, shotNumText);
@@ -58,6 +60,7 @@ class GolfSceneView final : public MiniGameScreen {
 
     void OnInit() override {
         MiniGameScreen::OnInit();
+        pointsTmp.Count(Game().points, iconPoints, [this] { return SeenPoints(); });
         Click(shotButton, &GolfSceneView::CallStartGame);
         Click(multipleButton, [this] { CallChangeMultiple(); });
         Click(testButton, [] { OpenUIForm(EnumUIForm::GolfTest); });

@@ -33,8 +33,6 @@ void MiniGameScreen::OnInit() {
                     {"gemTmp", "iconZuanshi", EnumMaterial::gem}};
     for (const auto& [label, icon, material] : counters)
         if (auto* counter = Find<MaterialCounter>(label)) counter->Count(material, Bind<Node>(icon));
-    if (auto* counter = Find<MaterialCounter>("pointsTmp"))
-        counter->Count(game.points, Bind<Node>("iconPoints"), [this] { return SeenPoints(); });
     for (const char* way : {"exitButton", "backButton"})
         if (auto* button = Find<Button>(way))
             Click(*button, [this] {
@@ -121,6 +119,9 @@ void MiniGameScreen::ShowPoints(bool won) {
     const std::int64_t need = next == steps.end() ? points : next->need;
     const float filled = !due.empty() || need == 0 ? 1 : static_cast<float>(points) / static_cast<float>(need);
     bar->SetValue(filled);
+    auto* sum = Find<Label>("pointsTmp");
+    if (sum && !sum->GetNode().Get<MaterialCounter>())  // a counter goes by itself
+        sum->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(points)));
     if (auto* label = Find<Label>("pointsLimitTmp"))
         label->SetText(NumberUtil::coverNegativeNumber(static_cast<double>(need)));
     if (Node* glow = Find<Node>("pointsGlow")) glow->SetActive(!due.empty());
