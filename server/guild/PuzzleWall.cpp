@@ -49,7 +49,8 @@ struct Call {
 }  // namespace
 
 PuzzleWall::PuzzleWall(Caller& caller, const Guilds& guilds, const Guild& guild)
-    : caller_(caller), guild_(guild),
+    : caller_(caller),
+      guild_(guild),
       run_(Calendar::Get().Id("gala", Calendar::Get().Current("gala", caller.Now()))),
       record_(caller.AllState().Load<Record>(0, WallRecord, Key())),
       puzzles_(caller.Configured<GalaPuzzleListRespDto>("guildPuzzleController.getPuzzleList").puzzles) {

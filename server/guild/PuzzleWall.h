@@ -16,7 +16,7 @@ public:
 
     std::int64_t RunId() const { return run_; }
     const std::vector<GalaPuzzleDto>& All() const { return puzzles_; }
-    GalaPuzzleDto& Find(std::int64_t id);                      // refuses what there isn't
+    GalaPuzzleDto& Find(std::int64_t id);  // refuses what there isn't
     PuzzlePieces& GuildBackpack() { return record_.backpack; }
 
     // Each leaves the puzzle's cells, and whether it is complete, as they then are.

@@ -74,9 +74,7 @@ struct Visitor {  // at the own guild's wall
     }
 
 private:
-    Guild OwnGuild() const try {
-        return guilds.Own();
-    } catch (const Refusal&) {
+    Guild OwnGuild() const try { return guilds.Own(); } catch (const Refusal&) {
         throw Refusal(Code::MemberNotInGuild, "Who asks is in no guild");
     }
 };
@@ -119,7 +117,8 @@ GalaPuzzlePlaceResultDto Place(Caller& caller, const GalaPuzzleApi::NewPiece& as
         if (visitor.wall.GuildBackpack()[ask.fragmentType]-- < 1)
             throw Refusal(Code::FragmentInsufficient, "The guild has none of these");
     } else {
-        const std::string code = fmt::format("puzzle.{}.{}.{}", visitor.wall.RunId(), visitor.guild.record.id, piece.id);
+        const std::string code =
+            fmt::format("puzzle.{}.{}.{}", visitor.wall.RunId(), visitor.guild.record.id, piece.id);
         try {
             taken.push_back(Assets::Grant(caller, MaterialOf(ask.fragmentType), -1, code));
         } catch (const Refusal&) {

@@ -6,13 +6,12 @@ namespace kelvrax {
 namespace {
 
 using Shape = std::vector<PuzzleCell>;
-const Shape Shapes[] = {
-    {{0, 0}, {0, 1}, {0, 2}, {0, 3}},  // a bar
-    {{0, 0}, {1, 0}, {0, 1}, {1, 1}},  // a square
-    {{0, 0}, {1, 0}, {2, 0}, {2, 1}},  // a foot
-    {{0, 0}, {1, 0}, {1, 1}, {2, 1}},  // a step
-    {{0, 0}, {1, 0}, {1, 1}},          // a corner
-    {{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}}};
+const Shape Shapes[] = {{{0, 0}, {0, 1}, {0, 2}, {0, 3}},  // a bar
+                        {{0, 0}, {1, 0}, {0, 1}, {1, 1}},  // a square
+                        {{0, 0}, {1, 0}, {2, 0}, {2, 1}},  // a foot
+                        {{0, 0}, {1, 0}, {1, 1}, {2, 1}},  // a step
+                        {{0, 0}, {1, 0}, {1, 1}},          // a corner
+                        {{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}}};
 
 std::size_t IndexOf(const PuzzleCell& cell) {
     return static_cast<std::size_t>(cell.row * GalaPuzzleDto::Cols + cell.col);
@@ -121,9 +120,8 @@ bool IsPuzzleUnlocked(const std::vector<GalaPuzzleDto>& all, const GalaPuzzleDto
     constexpr int NormalInitialUnlockCount = 15;
     if (puzzle.unlocked) return *puzzle.unlocked;
     if (puzzle.difficulty != GalaPuzzleDto::Normal) return true;
-    const auto complete = std::ranges::count_if(all, [](const GalaPuzzleDto& other) {
-        return other.difficulty == GalaPuzzleDto::Normal && other.status > 0;
-    });
+    const auto complete = std::ranges::count_if(
+        all, [](const GalaPuzzleDto& other) { return other.difficulty == GalaPuzzleDto::Normal && other.status > 0; });
     return complete + NormalInitialUnlockCount >= puzzle.puzzleIndex;
 }
 

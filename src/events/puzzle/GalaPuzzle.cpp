@@ -222,7 +222,8 @@ void GalaPuzzle::ShowChoices(bool isOpen) {
 void GalaPuzzle::Draw() {
     const std::vector<const GalaPuzzleDto*> shown = Filtered();
     const bool isShown = std::ranges::count(shown, currentPuzzleIndex_, &GalaPuzzleDto::puzzleIndex) > 0;
-    const auto open = std::ranges::find_if(shown, [](const auto* puzzle) { return Controller::IsPuzzleUnlocked(*puzzle); });
+    const auto open =
+        std::ranges::find_if(shown, [](const auto* puzzle) { return Controller::IsPuzzleUnlocked(*puzzle); });
     if (!isShown && !shown.empty()) currentPuzzleIndex_ = (open == shown.end() ? shown.front() : *open)->puzzleIndex;
     DrawStages();
     DrawFragments();
@@ -333,9 +334,9 @@ Vec2 GalaPuzzle::ToWorld(const PointerEvent& finger) const {
 }
 
 void GalaPuzzle::LiftFragment(int type, const PointerEvent& finger) {
-    const bool hasOne = isGuildTabSelected_ ? Controller::GuildBackpack().contains(type) &&
-                                                  Controller::GuildBackpack().at(type) > 0
-                                            : Controller::GetFragmentCount(type) > 0;
+    const bool hasOne = isGuildTabSelected_
+                            ? Controller::GuildBackpack().contains(type) && Controller::GuildBackpack().at(type) > 0
+                            : Controller::GetFragmentCount(type) > 0;
     if (!hasOne || !MayLift()) return;
     float right = 0, down = 0;  // the finger holds the middle
     for (const PuzzleCell& cell : GalaPuzzleDto::ShapeOf(type)) {
@@ -455,7 +456,8 @@ Task<> GalaPuzzle::Refused(HeldPiece piece, int code) {
     const GalaPuzzleDto* puzzle = Current();
     const std::int64_t id = puzzle ? puzzle->id.value_or(0) : 0;
     const auto reload = [this, id] { Run(Controller::RefreshPuzzleFromServer(id)); };
-    const bool hasChanged = code == GalaPuzzleCode::PlacementOverlap || code == GalaPuzzleCode::PlacementPositionInvalid;
+    const bool hasChanged =
+        code == GalaPuzzleCode::PlacementOverlap || code == GalaPuzzleCode::PlacementPositionInvalid;
     const std::string why = Controller::ResolveApiErrorTipKey(code);
     if (hasChanged)
         OpenUIForm(EnumUIForm::Disconnect,

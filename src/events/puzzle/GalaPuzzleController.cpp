@@ -153,9 +153,8 @@ bool HasFragments() {
 }
 
 const QuestGate gate("GalaPuzzle", GalaPuzzleController::Event, QuestGate::EachDay);
-const Dot pieces("gala.puzzle.pieces", [] {
-    return GuildControl::GuildId() > 0 && Controller::CanOperatePuzzleBoard() && HasFragments();
-});
+const Dot pieces("gala.puzzle.pieces",
+                 [] { return GuildControl::GuildId() > 0 && Controller::CanOperatePuzzleBoard() && HasFragments(); });
 const Dot quests("gala.puzzle.quests", [] {
     return GuildControl::GuildId() > 0 && (QuestController::HasReward(GalaPuzzleController::Quests) ||
                                            GiftBagController::HasFreeReward(GalaPuzzleController::ActId));
@@ -305,7 +304,8 @@ engine::Task<int> GalaPuzzleController::ClaimPuzzleReward(std::int64_t id) {
     const auto answer = co_await GalaPuzzleApi::ReceivePuzzleReward(ask);
     if (!answer) co_return answer.Code();
     const GalaPuzzleDto* puzzle = FindPuzzleById(id);
-    if (!puzzle || !std::ranges::count(answer->claimablePuzzleIds, id) || !IsPuzzleRewardClaimable(*puzzle)) co_return 0;
+    if (!puzzle || !std::ranges::count(answer->claimablePuzzleIds, id) || !IsPuzzleRewardClaimable(*puzzle))
+        co_return 0;
     const std::int64_t guild = GuildControl::GuildId();
     const auto mark = [guild, id] {
         RewardRecord.Change([guild, id](GalaPuzzleRewardRecord& record) {

@@ -100,7 +100,8 @@ Task<> BingoShellChest::Claim() {
 
 void BingoShellChest::OnShow() {
     const int status = Data().claimStatus;
-    const bool canClaim = status == BinGuoLineRewardData::CanReceive, isShut = status == BinGuoLineRewardData::CannotReceive;
+    const bool canClaim = status == BinGuoLineRewardData::CanReceive,
+               isShut = status == BinGuoLineRewardData::CannotReceive;
     diChooseObj.SetActive(canClaim);
     diUnChooseObj.SetActive(!canClaim);
     shellCloseObj.SetActive(isShut);

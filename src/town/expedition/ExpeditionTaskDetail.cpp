@@ -2,13 +2,13 @@
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/CrossDayComponent.h"
+#include "town/errands/CancelDispatch.h"
 #include "town/errands/SlimeSlots.h"
 #include "town/expedition/ExpeditionForms.h"
 #include "town/expedition/ExpeditionReports.h"
 #include "town/expedition/ExpeditionRewards.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/PointAt.h"
 #include "ui/items/SlimePicture.h"
@@ -150,17 +150,9 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
             self->Tell();
             isOfToday ? self->Refresh() : self->Close();
         };
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = recall,
-                               .CallCancel = [] {},
-                               .TextConfirm = "Yes",
-                               .TextCancel = "No",
-                               .TextTitle = "Cancel Dispatch",
-                               .TextContent = isOfToday ? "Cancel dispatch for this quest? Canceling will reset the "
-                                                          "quest timer."
-                                                        : "This task has expired. You can still get the rewards if "
-                                                          "you proceed. Canceling now will remove the task.",
-                               .IsConnectionError = false});
+        AskToCancelDispatch(recall, isOfToday ? ""
+                                              : "This task has expired. You can still get the rewards if you proceed. "
+                                                "Canceling now will remove the task.");
     }
 
     void Tell() {

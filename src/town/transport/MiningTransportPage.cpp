@@ -2,10 +2,10 @@
 #include "data/EnumMaterial.h"
 #include "engine/motion/Puppet.h"
 #include "framework/CrossDayComponent.h"
+#include "town/errands/CancelDispatch.h"
 #include "town/errands/SlimeSlots.h"
 #include "town/transport/MiningTransportController.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -150,17 +150,9 @@ class MiningTransportTaskItem final : public ItemView<TransportRow> {
             MiningTransportController::CancelTransportTask(row.task._id);
             row.refresh();
         };
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = cancel,
-                               .CallCancel = [] {},
-                               .TextConfirm = "Yes",
-                               .TextCancel = "No",
-                               .TextTitle = "Cancel Dispatch",
-                               .TextContent = isOfToday ? "Cancel dispatch for this quest? Canceling will reset the "
-                                                          "quest timer."
-                                                        : "This quest has expired. You can still get the rewards if "
-                                                          "you proceed. Canceling now will remove the quest.",
-                               .IsConnectionError = false});
+        AskToCancelDispatch(cancel, isOfToday ? ""
+                                              : "This quest has expired. You can still get the rewards if you proceed. "
+                                                "Canceling now will remove the quest.");
     }
 
     ParallaxLooper far_{Bind<Node>("far0"), Bind<Node>("far1"), 30},
