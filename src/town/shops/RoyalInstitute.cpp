@@ -12,6 +12,7 @@
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/draw/Bar.h"
+#include "engine/motion/Tween.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/StringUtility.h"
@@ -179,6 +180,7 @@ class RoyallinstitueStore final : public Form<> {
         detailNode.SetActive(false);
         ReSetSlider();
         ShowAllStoreItem();
+        SlideIn();
         On<NewDayEventArgs>([this](const auto&) {
             ReSetSlider();
             ShowAllStoreItem();
@@ -199,6 +201,21 @@ class RoyallinstitueStore final : public Form<> {
         std::vector<StorePropDetailDto> goods;
         for (const DRSlimeTownStore* row : rows) goods.push_back({row, [this] { ShowAllStoreItem(); }});
         allStore.Show(goods);
+        for (View* view : allStore.Views()) view->GetNode().MakeFrame().anchored = {};
+    }
+    // From the right, one after the other.
+    void SlideIn() {
+        constexpr float Way = 1290, Apart = 2.0f / 30, Seconds = 1.0f / 6;
+        float waits = 0;
+        for (View* view : allStore.Views()) {
+            view->GetNode().MakeFrame().anchored = {Way, 0};
+            const Ref<View> row = view;
+            const auto come = [row] {
+                if (row) engine::Tween::MoveAnchored(row->GetNode(), {}, Seconds).SetEase(engine::Ease::OutCubic);
+            };
+            DoDelay(waits, come).SetRealTime();
+            waits += Apart;
+        }
     }
 };
 REGISTER_FORM(RoyallinstitueStore, "RoyalInstitute");
