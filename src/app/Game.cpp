@@ -26,6 +26,7 @@
 #include "engine/ui/Markup.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/AppSeenEventArgs.h"
 #include "net/Requests.h"
 #include "net/channel/ChannelAccounts.h"
 #include "net/chat/ChatWebSocketHelper.h"
@@ -188,6 +189,7 @@ void Game::TellWhetherSeen() {
     if (seen_) ServerTimeComponent::GetServerTime(nullptr, nullptr);
     if (seen_ && PlayerWork::Running()) ChatWebSocketHelper::RefreshWebSocketConnection();
     App::Tree().TellAppFocus(seen_);
+    Fire(AppSeenEventArgs{seen_});
 }
 
 engine::Painter Game::Paint() {

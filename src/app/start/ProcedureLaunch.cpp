@@ -5,6 +5,7 @@
 #include "app/start/StartReport.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/DataComponent.h"
+#include "framework/Statistics.h"
 #include "net/login/QuickEventHandle.h"
 #include "ui/LanguageNormalizeUtility.h"
 #include "ui/SoundExtension.h"
@@ -17,6 +18,7 @@ Task<> ProcedureLaunch::Work() {
     co_await engine::Frames();  // the loading screen shows first
     const bool agreed = co_await QuickEventHandle::Instance().EnsurePrivacyAsync();
     if (!agreed) co_return;
+    Statistics::StartFromDeployment();
     StartReport::RecordStep("02_ProcedureGDPR");
     Loading().AddProgress(0.1f, 0.29f);
     StartReport::RecordStep("04_procedureinitresources");

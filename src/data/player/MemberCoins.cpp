@@ -34,12 +34,12 @@ void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
 
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
-        ChangeCoins(coin, metrica);
-        DBComponent::AfterCommit([coin] {
+        DBComponent::AfterCommit([coin] {  // the totals come before the reports that tell them
             Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}},
                                     true});
             Fire(SyncInventoriesEventArgs{"Add", "coin", coin});
         });
+        ChangeCoins(coin, metrica);
     });
 }
 

@@ -1,11 +1,11 @@
 #include "events/summon/SummonReports.h"
 
+#include "data/player/analytics/ReportOn.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/tables/tasks/DataSettingTask.h"
-#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -33,10 +33,7 @@ void ReportQuest(const TaskProgressEventArgs& progress) {
     }
 }
 
-struct QuestReports : engine::Singleton<QuestReports> {
-    const engine::Subscription counted = engine::Events::Subscribe<TaskProgressEventArgs>(ReportQuest);
-};
-const StartStep reports(StartTurn::Loads, "the reports of seasonal quests", [] { QuestReports::Instance(); });
+const ReportOn<TaskProgressEventArgs> quests("Christmas quests", ReportQuest);
 
 }  // namespace
 

@@ -1,27 +1,16 @@
 #include "heroes/equipment/EquipReports.h"
 
-#include <algorithm>
-
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/equipment/EquipController.h"
-#include "framework/AppMetricaUtility.h"
-#include "framework/text/StringUtility.h"
 #include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {
 
-std::string GetEquipmentActionRarity(std::string quality) {
-    if (quality == "LEGEND") return "legendary";
-    std::ranges::transform(quality, quality.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return quality;
-}
-
-const char* GetEquipmentActionEquipType(int partId) {
-    static constexpr const char* types[] = {"weapon", "armor", "helmet", "talisman"};
-    const int index = partId - static_cast<int>(EquipPartEnum::WUQI);
-    return index >= 0 && index < 4 ? types[index] : "";
+std::string GetEquipmentActionRarity(const std::string& quality) {
+    return quality == "LEGEND" ? "legendary" : ReportText::Lower(quality);
 }
 
 int LevelOf(const MemberEquipDto& piece) {
@@ -42,7 +31,7 @@ void Report(const char* action, const MemberEquipDto& piece, const std::string& 
             const Parameters& counts) {
     const Parameters about{{"action", action},
                            {"equip_id", AppMetricaDataManager::getEquipNameStr(piece.EquipId)},
-                           {"equip_type", GetEquipmentActionEquipType(piece.EquipmentPartId)},
+                           {"equip_type", AppMetricaDataManager::GetEquipmentActionEquipType(piece.EquipmentPartId)},
                            {"rarity", GetEquipmentActionRarity(piece.EquipmentQuality)},
                            {"rarity_before", GetEquipmentActionRarity(qualityBefore)},
                            {"equip_lvl", levels.now},
@@ -93,11 +82,12 @@ void ReportMergeAll() {
 
 void ReportRune(const char* action, const MemberInscriptionDto& rune) {
     const std::string effect = EffectOf(rune);
-    ReportEvent("rune_action", {{"action", action},
-                                {"rune_id", effect.substr(0, effect.find('+'))},
-                                {"rune_type", GetEquipmentActionEquipType(static_cast<int>(rune.EquipPartId))},
-                                {"rune_rarity", RarityOf(rune)},
-                                {"rune_effect", effect}});
+    ReportEvent("rune_action",
+                {{"action", action},
+                 {"rune_id", effect.substr(0, effect.find('+'))},
+                 {"rune_type", AppMetricaDataManager::GetEquipmentActionEquipType(static_cast<int>(rune.EquipPartId))},
+                 {"rune_rarity", RarityOf(rune)},
+                 {"rune_effect", effect}});
 }
 
 void ReportRuneMerge(const std::vector<MemberInscriptionDto>& used, const std::vector<MemberInscriptionDto>& made) {

@@ -4,14 +4,12 @@
 #include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/ReportCounters.h"
+#include "data/player/analytics/ReportOn.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/store/DataSlimeTownStore.h"
-#include "engine/app/Events.h"
-#include "engine/app/Session.h"
-#include "framework/StartStep.h"
 #include "modes/league/ChampionController.h"
 
 namespace kelvrax::LeagueReports {
@@ -137,7 +135,7 @@ bool IsLeagueMaterial(int material) {
 }
 
 void item_flow_category_league(const MaterialFlowEventArgs& flow) {
-    if (flow.Metrica.Screen != "league_window" || !IsLeagueMaterial(flow.MaterialId)) return;
+    if (!IsLeagueFlow(flow)) return;
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(flow.MaterialId);
     const std::string name = material ? ReportText::Name(material->Name) : "";
     ReportEvent("league_currency", {{"currency_id", name},
@@ -147,12 +145,13 @@ void item_flow_category_league(const MaterialFlowEventArgs& flow) {
                                     {"currency_balance", flow.TotalCount}});
 }
 
-struct Flow : engine::Singleton<Flow> {
-    const engine::Subscription heard = engine::Events::Subscribe<MaterialFlowEventArgs>(item_flow_category_league);
-};
-const StartStep flow(StartTurn::Loads, "the league's reports", [] { Flow::Instance(); });
+const ReportOn<MaterialFlowEventArgs> flow("the league's goods", item_flow_category_league);
 
 }  // namespace
+
+bool IsLeagueFlow(const MaterialFlowEventArgs& flow) {
+    return flow.Metrica.Screen == "league_window" && IsLeagueMaterial(flow.MaterialId);
+}
 
 void Begin(RankEnum level) {
     DeleteLeagueWorldWaveDto();

@@ -7,7 +7,8 @@
 
 namespace kelvrax {
 class LevelControl;
-}
+struct MaterialFlowEventArgs;
+}  // namespace kelvrax
 
 namespace kelvrax::LeagueReports {
 
@@ -17,6 +18,8 @@ void league_action_start_battle(ChampionStartModeEnum mode, std::int64_t arrayId
                                 int maxWave);
 void league_action_end_battle(RankEnum level, int maxWave);
 void league_action_claim_reward(const std::vector<RewardsDto>& rewards);
+
+bool IsLeagueFlow(const MaterialFlowEventArgs& flow);  // told here, in the league's own words
 
 // A battle tells how it went when it is over: its last wave, all of it, and its result.
 void BeginBattle(RankEnum level, int bestWave);

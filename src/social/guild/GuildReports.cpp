@@ -2,13 +2,11 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
-#include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/ReportOn.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/heroes/DataTower.h"
-#include "engine/app/Events.h"
-#include "engine/app/Session.h"
 #include "engine/text/Texts.h"
-#include "framework/StartStep.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/raid/GuildRaid.h"
 
@@ -64,10 +62,7 @@ void GetGuildReward(const MaterialFlowEventArgs& flow) {
                               {"action", flow.Metrica.Action},
                               {"item_balance", GuildCoins() + flow.ChangedCount}});
 }
-struct GuildCoinEar : engine::Singleton<GuildCoinEar> {
-    const engine::Subscription heard = engine::Events::Subscribe<MaterialFlowEventArgs>(GetGuildReward);
-};
-const StartStep coins(StartTurn::Loads, "the guild's reports", [] { GuildCoinEar::Instance(); });
+const ReportOn<MaterialFlowEventArgs> coins("guild coins", GetGuildReward);
 
 engine::Task<> TellEnd(std::int64_t damage) {
     const GuildRaidAsk::PersonalRank ask{GuildControl::GuildId(), GuildControl::Instance().MemberId,
@@ -117,6 +112,7 @@ void ChangeGuildCoins(std::int64_t before, std::int64_t now, int bought) {
                               {"screen", "guild_window"},
                               {"action", "buy"},
                               {"item_balance", now}});
+    SystemReports::Goods("material", "guild_coin", now - before, "buy", "guild_shop");
 }
 
 void guild_raid_start(const RaidGameConfig& raid, const std::vector<int>& slimes) {

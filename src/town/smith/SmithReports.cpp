@@ -11,12 +11,6 @@
 namespace kelvrax::SmithReports {
 namespace {
 
-std::string InLowerCase(std::string_view text) {
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return lower;
-}
-
 std::string ListOf(const std::vector<std::string>& entries) {  // "epic:2/rare:1"
     std::string list;
     for (const std::string& entry : entries) list += (list.empty() ? "" : "/") + entry;
@@ -49,7 +43,7 @@ void Forged(int material, const EquipForgeConsumedDto& cost, const EquipList& ma
 void Dismantled(const EquipList& used, const EquipDismantleResult& result) {
     std::vector<std::pair<std::string, int>> counts;  // by quality, as they come
     for (const auto& piece : used) {
-        const std::string quality = InLowerCase(piece->EquipmentQuality);
+        const std::string quality = ReportText::Lower(piece->EquipmentQuality);
         const auto known = std::ranges::find(counts, quality, &std::pair<std::string, int>::first);
         if (known == counts.end())
             counts.emplace_back(quality, 1);
@@ -62,7 +56,7 @@ void Dismantled(const EquipList& used, const EquipDismantleResult& result) {
         fmt::format("{}:{}", AppMetricaDataManager::getPropNameStr(EnumMaterial::EquipPiece), result.FragmentCount));
     for (const MemberInscriptionDto& rune : result.Inscriptions)
         made.push_back(fmt::format("{}_{}:1", StringUtility::CamelCaseToUnderlineSnakeCase(rune.Description),
-                                   InLowerCase(rec::NameOf(rune.InscriptionQuality))));
+                                   ReportText::Lower(rec::NameOf(rune.InscriptionQuality))));
     ReportSmith("dismantle", ListOf(pieces), ListOf(made));
 }
 

@@ -48,6 +48,12 @@ std::string AppMetricaDataManager::getEquipNameStrByQuality(int equipmentQuality
     return std::to_string(equipmentQualityId);
 }
 
+const char* AppMetricaDataManager::GetEquipmentActionEquipType(int partId) {
+    static constexpr const char* types[] = {"weapon", "armor", "helmet", "talisman"};
+    const int index = partId - static_cast<int>(EquipPartEnum::WUQI);
+    return index >= 0 && index < 4 ? types[index] : "";
+}
+
 void AppMetricaDataManager::UpdateChapterInfoDto(const std::string& curMode, int currentWorldId) {
     const bool hasChapters = curMode == "Normal" || curMode == "Hard" || curMode == "Hell";
     if (!hasChapters || ChapterInfos::Find(curMode).ChapterNumber >= currentWorldId) return;

@@ -10,6 +10,7 @@ public:
     static std::string getPropNameStr(int material);  // "soft_1h"; empty: there is no such material
     static std::string getEquipNameStr(int equipmentId);
     static std::string getEquipNameStrByQuality(int equipmentQualityId);  // without a row the id itself
+    static const char* GetEquipmentActionEquipType(int partId);           // "helmet"
 
     static void UpdateChapterInfoDto(const std::string& curMode, int currentWorldId);  // only ever further
 };

@@ -19,6 +19,12 @@ std::string Joined(const std::vector<T>& items, F text) {
 
 }  // namespace
 
+std::string Lower(std::string_view text) {
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return lower;
+}
+
 std::string Slime(int towerId) {
     const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
     return slime ? Name(slime->NameId) : "";

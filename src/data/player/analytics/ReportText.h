@@ -24,6 +24,7 @@ requires std::is_enum_v<E> std::string Name(E value) {
     return Name(rec::NameOf(value));
 }
 
+std::string Lower(std::string_view text);               // MYTH: myth
 std::string Slime(int towerId);                         // arp
 std::string Slimes(const std::vector<int>& towerIds);   // arp/yulissa
 std::string Date(std::int64_t milliseconds);            // 2024-01-31, by UTC; of 0 none

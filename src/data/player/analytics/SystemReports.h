@@ -1,0 +1,48 @@
+// What the statistics service hears in one shape from many features: whatever makes the player stronger, what is drawn,
+// and what comes and goes.
+//   SystemReports::Upgrade({"slime", "arp"}, 4, 5, {{EnumMaterial::UpgradeCrystal, 120}});
+//   SystemReports::Draw("artifact_pool", 10, SystemReports::Paid("ticket", 10), prizes);
+#pragma once
+
+#include "data/player/AppMetricaDataDto.h"
+#include "data/player/analytics/ReportText.h"
+#include "data/player/materials/Purchase.h"
+#include "data/player/rewards/RewardsDto.h"
+#include "framework/Statistics.h"
+
+namespace kelvrax {
+
+struct StrengthenedEventArgs {  // what came just before may have made the player stronger
+    std::string reason;
+};
+
+namespace SystemReports {
+
+// Reports have a place for one item and one currency.
+Parameters Paid(const std::vector<Price>& prices);
+Parameters Paid(const std::string& means, std::int64_t count);  // "free", "ad", "ticket", "diamond"
+
+struct Target {
+    std::string type, id;
+};
+void Upgrade(const Target& target, int before, int now, const std::vector<Price>& cost);
+void StarUp(const Target& target, int star, const Parameters& paid);
+void Breakthrough(const Target& target, int capBefore, int cap, const std::vector<Price>& cost);
+// "level_up", "star_up", "talent_up": right after the change, whether it did any good or not
+void PowerUp(const char* reason);
+
+struct Prize {
+    std::string item, quality = "common", part;
+    std::int64_t count = 1;
+};
+Prize PrizeOf(const RewardsDto& reward);
+void Draw(const std::string& pool, int times, const Parameters& paid, const std::vector<Prize>& prizes,
+          bool isGuaranteed = false);
+void Draw(const std::string& pool, int times, const Parameters& paid, const std::vector<RewardsDto>& prizes);
+
+void Goods(int id, const std::string& category, std::int64_t change, const AppMetricaDataDto& from);
+void Goods(const std::string& type, const std::string& item, std::int64_t change, const std::string& sourceType,
+           const std::string& sourceId);
+
+}  // namespace SystemReports
+}  // namespace kelvrax
