@@ -9,6 +9,7 @@
 #include "engine/app/Events.h"
 #include "engine/device/Device.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/Statistics.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/StringUtility.h"
 #include "net/channel/Advert.h"
@@ -44,6 +45,7 @@ void ReportStarted(const std::string& placement) {
                                       {"network", ""},
                                       {"creo_id", ""},
                                       {"revenue", 0.0}});
+    Statistics::AdShown(placement);
 }
 
 engine::Task<MaxAdRewardDto> Watch(std::string placement) {

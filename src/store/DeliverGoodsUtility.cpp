@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/Statistics.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -87,7 +88,8 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
             Fire(PurchaseCommonEventArgs{type});
             Fire(QuickStartTicketChangeEventArgs{});
         });
-        DBComponent::AfterCommit([row] {
+        DBComponent::AfterCommit([row, orderId] {
+            Statistics::Paid(row->CurrentPrice(), orderId, row->Name);
             ReportEvent("payment_succeed", {{"inapp_id", row->Name},
                                             {"currency", "CNY"},
                                             {"price", row->CurrentPrice()},

@@ -1,6 +1,7 @@
 #include "town/TownReports.h"
 
 #include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/tables/town/DataSlimeTown.h"
 
 namespace kelvrax::TownReports {
@@ -20,12 +21,12 @@ void Village(int buildingId, const std::string& action, int level) {
 }
 
 void Upgraded(int buildingId, int oldLevel, const std::vector<Price>& cost) {
-    ReportEvent("building_upgrade", {{"building_type", "functional"},
-                                     {"building_id", fmt::format("building_{}", buildingId)},
-                                     {"building_name", NameOf(buildingId)},
-                                     {"old_level", oldLevel},
-                                     {"new_level", oldLevel + 1},
-                                     {"cost", ReportText::Costs(cost)}});
+    Statistics::Track("building_upgrade", Parameters{{"building_type", "functional"},
+                                                     {"building_id", fmt::format("building_{}", buildingId)},
+                                                     {"building_name", NameOf(buildingId)},
+                                                     {"old_level", oldLevel},
+                                                     {"new_level", oldLevel + 1}} +
+                                              SystemReports::Paid(cost));
 }
 
 }  // namespace kelvrax::TownReports

@@ -5,14 +5,10 @@
 #include <cmath>
 
 #include "battle/duel/Duel.h"
-#include "data/tables/heroes/DataTower.h"
 
 namespace kelvrax::DuelReports {
 namespace {
 
-std::string Named(DuelResult result) {
-    return result == DuelResult::Won ? "win" : result == DuelResult::Lost ? "lose" : "leave";
-}
 double Dealt(const DuelSide& side) {
     const double dealt = side.Score().dealt;
     return std::isfinite(dealt) ? std::max(dealt, 0.0) : 0;
@@ -20,14 +16,14 @@ double Dealt(const DuelSide& side) {
 
 }  // namespace
 
+std::string Named(DuelResult result) {
+    return result == DuelResult::Won ? "win" : result == DuelResult::Lost ? "lose" : "leave";
+}
+
 std::string Team(const PresetDataDto& team) {
     std::vector<std::string> slimes;
-    for (const PresetTowerDataDto& slime : team.presetSlimeDefender) {
-        const TowerData* row = GetData<DataTower>().GetTowerData(slime.towerId);
-        slimes.push_back(fmt::format("{}_{}_{}_{}", row ? ReportText::Name(row->RarityLevel) : "",
-                                     row ? ReportText::Name(row->NameId) : std::to_string(slime.towerId), slime.level,
-                                     slime.starLevel));
-    }
+    for (const PresetTowerDataDto& slime : team.presetSlimeDefender)
+        slimes.push_back(ReportText::SlimeAs(slime.towerId, slime.level, slime.starLevel));
     return fmt::format("{}", fmt::join(slimes, "/"));
 }
 

@@ -11,6 +11,7 @@ enum class DuelResult;
 
 namespace kelvrax::DuelReports {
 
+std::string Named(DuelResult result);         // "win"
 std::string Team(const PresetDataDto& team);  // rare_arp_30_4/…
 // How long it took, who won, how the points changed, and what each side dealt, took and defeated.
 Parameters Outcome(const Duel& duel, DuelResult result, std::int64_t ratingChange);

@@ -3,6 +3,7 @@
 #include "commerce/chests/ChestOpening.h"
 #include "data/player/Dots.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -189,6 +190,8 @@ void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& p
                                  {"value", price.amount},
                                  {"reward", MaterialDataManager::GetRewardStr(pieces)},
                                  {"source", "shop"}});
+    SystemReports::Draw(kind + "_chest_pool", price.count >= 10 ? 10 : 1, SystemReports::Paid(paid, price.amount),
+                        pieces);
     const std::string cost = paid == "hard" ? "hard_currency" : paid;
     ReportEvent("shop_action", {{"action", "purchase"},
                                 {"name", "main_shop_equipment_shop"},

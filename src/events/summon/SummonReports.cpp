@@ -2,6 +2,7 @@
 
 #include "data/player/analytics/ReportOn.h"
 #include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -45,6 +46,8 @@ void SummonReports::gacha_action(const SummonEvent& event, int count, const std:
                                  {"draws_balance", 0},
                                  {"rewards", MaterialDataManager::GetRewardStr(prizes)},
                                  {"start_end_date", DatesOf(event)}});
+    SystemReports::Draw(ReportText::Lower(event.code) + "_pool", count, SystemReports::Paid({{event.ticket, count}}),
+                        prizes);
 }
 
 }  // namespace kelvrax

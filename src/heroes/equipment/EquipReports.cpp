@@ -4,6 +4,8 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/equipment/EquipController.h"
+#include "data/player/equipment/InscriptionDataManager.h"
+#include "framework/Statistics.h"
 #include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
@@ -92,6 +94,14 @@ void ReportRune(const char* action, const MemberInscriptionDto& rune) {
 
 void ReportRuneMerge(const std::vector<MemberInscriptionDto>& used, const std::vector<MemberInscriptionDto>& made) {
     ReportEvent("rune_merge", {{"runes_to_merge", ListOf(used)}, {"runes_after_merge", ListOf(made)}});
+    for (const MemberInscriptionDto& rune : made) {
+        const auto before = static_cast<InscriptionQualityEnum>(static_cast<int>(rune.InscriptionQuality) - 1);
+        const char* part = AppMetricaDataManager::GetEquipmentActionEquipType(static_cast<int>(rune.EquipPartId));
+        Statistics::Track("rune_compose", {{"target_rune_name", fmt::format("inscription_{}", rune.InscriptionId)},
+                                           {"target_rune_grade", RarityOf(rune)},
+                                           {"target_rune_pos", part},
+                                           {"cost_item_count", InscriptionService::MergeInsCosts(before)}});
+    }
 }
 
 }  // namespace kelvrax

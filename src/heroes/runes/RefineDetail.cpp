@@ -3,6 +3,7 @@
 #include "engine/motion/Sequence.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/equipment/EquipReports.h"
+#include "heroes/talents/RefineReport.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
@@ -39,9 +40,12 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
     }
 
     Task<> OnRefine() {
+        const RefineReport report;
+        const int cost = InscriptionController::RefineCost(rune_).value_or(0);
         const auto refined = co_await InscriptionController::RefineInscription(rune_.Id);
         if (!refined) co_return ShowTip("Not Enough Mana Potion");
         ReportRune("refine", rune_);
+        report.Tell({refined->Attribution.TalentId}, {{EnumMaterial::ManaPotion, cost}});
         ShowInscriptionData(*refined);
         PlaySound(EnumSound::tf_unlockslimequality);
         Flash();

@@ -7,6 +7,7 @@
 #include "data/player/slimes/SlimeCores.h"
 #include "engine/device/Device.h"
 #include "framework/text/StringUtility.h"
+#include "heroes/talents/RefineReport.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
@@ -131,11 +132,17 @@ Task<> SlimeCoreView::OnRefineClick() {
 
 Task<> SlimeCoreView::Refine() {
     const NetWait wait(0.5f);
-    const bool drawn = co_await SlimeCores::RefineEntry(Data().slime.TowerId);
-    if (drawn)
-        PlaySound(EnumSound::tf_unlockslimequality);
-    else
-        ShowTip("No internet connection. Please connect and retry!");
+    const int slime = Data().slime.TowerId;
+    const RefineReport report;
+    const std::vector<int> sockets = SlimeCores::LooseSockets(slime);
+    const SlimeCores::Price price = SlimeCores::PriceOfRefining(slime);
+    const bool drawn = co_await SlimeCores::RefineEntry(slime);
+    if (!drawn) co_return ShowTip("No internet connection. Please connect and retry!");
+    PlaySound(EnumSound::tf_unlockslimequality);
+    std::vector<int> talents;
+    for (const int socket : sockets)
+        if (const auto core = SlimeCores::GetUnLockEntry(slime, socket)) talents.push_back(core->Attribution.TalentId);
+    report.Tell(talents, {{EnumMaterial::ResonanceStone, price.stones}, {EnumMaterial::gold, price.gold}});
 }
 
 // For developers: all loose cores become this one.

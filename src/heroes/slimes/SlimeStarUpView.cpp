@@ -1,5 +1,6 @@
 #include "heroes/slimes/SlimeStarUpView.h"
 
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/slimes/SlimeCores.h"
@@ -115,6 +116,9 @@ Task<> SlimeStarUpView::StarUp() {
     }
     if (!risen) co_return ShowTip("No internet connection. Please connect and retry!");
     ReportSlime(Data().Now(), {"star_up", 1, "slime_shard", next->SlimeCost});
+    SystemReports::StarUp({"slime", ReportText::Slime(slimeId)}, Data().Now().Stars(),
+                          SystemReports::Paid("slime_shard", next->SlimeCost));
+    SystemReports::PowerUp("star_up");
     OpenUIForm(SlimeLevelControl::IsNewServer() ? EnumUIForm::SlimeStarUpSuccessV2 : EnumUIForm::SlimeStarUpSuccess,
                SlimeStarUpSuccessPro{slimeId, next->Id, [view = Ref<SlimeStarUpView>(this)] {
                                          if (view) view->RefreshStarUpItemUI();

@@ -4,6 +4,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/Cells.h"
@@ -91,6 +92,7 @@ bool UpgradeTalent(int talentId) {
                                     .Source = "upgrade_talent",
                                     .ItemId = StringUtility::CamelCaseSpaceToSnakeCase(talent->TalentName)};
     if (!Buy(row->Coins, metrica, [talentId] { MemberDataManager::UpgradeTalent(talentId); })) return false;
+    SystemReports::PowerUp("talent_up");
     engine::Fire(TaskRenewEventArgs{{{1, TaskEnums::NewTodayLevelUpTalent},
                                      {1, TaskEnums::TotalUpgradeTalents},
                                      {1, TaskEnums::NBUpgradeTalents, true}},

@@ -5,6 +5,7 @@
 #include "battle/duel/Duel.h"
 #include "battle/results/DuelReports.h"
 #include "engine/app/Session.h"
+#include "framework/Statistics.h"
 #include "modes/arena/ArenaSeason.h"
 
 namespace kelvrax::ArenaReports {
@@ -12,7 +13,8 @@ namespace {
 
 struct Challenge : engine::Singleton<Challenge> {
     Parameters about;  // what its beginning and its end tell alike
-    std::int64_t rivalsPoints = 0;
+    std::int64_t rivalsPoints = 0, rival = 0;
+    int rank = 0;
 };
 
 template <class T, class F>
@@ -54,6 +56,8 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
     const FightPlayerInfoDto* defender = battle.Player(PresetMode::Defense);
     Challenge& now = Challenge::Instance();
     now.rivalsPoints = defender ? static_cast<std::int64_t>(defender->curPoint) : 0;
+    now.rival = rival.memberId;
+    now.rank = arena.CurrentRankLevel();
     now.about = {
         {"battle_id", battle.battleRecordId},
         {"user_power", Power(battle.Player(PresetMode::Attack))},
@@ -75,6 +79,10 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
 void arena_battle_finish(DuelResult result, const Duel& duel, const UpdateBattleResultResp& answer) {
     const Challenge& now = Challenge::Instance();
     if (now.about.empty()) return;
+    Statistics::Track("pvp_battle_settle", {{"target_player_id", std::to_string(now.rival)},
+                                            {"battle_result", DuelReports::Named(result)},
+                                            {"old_rank", now.rank},
+                                            {"new_rank", answer.currentRank}});
     ReportEvent(
         "arena_battle_finish",
         now.about +

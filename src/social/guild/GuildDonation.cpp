@@ -103,7 +103,7 @@ class GuildDonation final : public Form<> {
         std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!given) co_return GuildControl::CheckRetrunCode(given.Code());
-        GuildReports::clan_action(GuildActionEnum::Donation);
+        GuildReports::Donated(isFree ? 0 : Price * count_, given.Rewards);
         ShowRewards(given.Rewards);
         co_await GuildControl::GetMemberGuildDetail();
         if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});

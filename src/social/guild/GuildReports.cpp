@@ -64,6 +64,11 @@ void GetGuildReward(const MaterialFlowEventArgs& flow) {
 }
 const ReportOn<MaterialFlowEventArgs> coins("guild coins", GetGuildReward);
 
+void TellService(const char* action, const Parameters& more = {}) {
+    Statistics::Track("guild_action",
+                      Parameters{{"guild_id", GuildControl::GuildId()}, {"action_type", action}} + more);
+}
+
 engine::Task<> TellEnd(std::int64_t damage) {
     const GuildRaidAsk::PersonalRank ask{GuildControl::GuildId(), GuildControl::Instance().MemberId,
                                          GuildRaid::Week.Get()};
@@ -87,6 +92,20 @@ void clan_action(GuildActionEnum action, std::optional<std::int64_t> other) {
     ReportEvent("clan_action", Parameters{{"guild_action", name}} + AboutGuild() +
                                    Parameters{{"other_user_id", other ? ReportValue(*other) : ReportValue("")},
                                               {"guild_role", std::string(rec::NameOf(GuildControl::MemberRole()))}});
+    const auto& guild = GuildControl::Instance().GuildDetail;
+    if (action == GuildActionEnum::Creation) TellService("create", {{"guild_name", guild ? guild->name : ""}});
+    if (action == GuildActionEnum::Enter) TellService("join");
+    if (action == GuildActionEnum::Leave) TellService("exit", {{"exit_type", "active"}});
+    if (action == GuildActionEnum::Kick) TellService("exit", {{"exit_type", "kick"}});
+}
+
+void Donated(std::int64_t gems, const std::vector<RewardsDto>& rewards) {
+    clan_action(GuildActionEnum::Donation);
+    std::int64_t contribution = 0;
+    for (const RewardsDto& reward : rewards)
+        if (reward.Id() == EnumMaterial::GuildContribution) contribution += reward.GetCount();
+    TellService("donate",
+                {{"donate_item_id", "i_gem"}, {"donate_item_count", gems}, {"gain_contribution", contribution}});
 }
 
 void ChangeInfo(const GuildDetailDto& before, const GuildReqDto& saved) {

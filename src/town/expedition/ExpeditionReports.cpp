@@ -1,6 +1,7 @@
 #include "town/expedition/ExpeditionReports.h"
 
 #include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "town/errands/Errands.h"
 #include "town/expedition/DataSlimeExpedition.h"
@@ -47,6 +48,8 @@ void chest_action(int maps, const std::vector<RewardsDto>& rewards) {
                                  {"value", maps},
                                  {"reward", MaterialDataManager::GetRewardStr(rewards)},
                                  {"source", "slime_expedition"}});
+    SystemReports::Draw("expedition_map_chest", maps < 10 ? 1 : 10,
+                        SystemReports::Paid({{EnumMaterial::ExpeditionMap, maps}}), rewards);
 }
 
 }  // namespace kelvrax::ExpeditionReports

@@ -26,7 +26,8 @@ constexpr Kind Kinds[] = {
     {"Miner Internship", "The Mine is recruiting new interns. Compensation will vary based on performance.",
      "module.18", "blacksmith_internship_dispatch"},
     {"Supply Transport",
-     "A large stockpile of ore needs to be cleared from the mines. Transport them to the marketplace.", "big.cart"},
+     "A large stockpile of ore needs to be cleared from the mines. Transport them to the marketplace.", "big.cart",
+     "material_transport_dispatch"},
     {"Urgent Order", "Blacksmiths need raw materials delivered now for urgent orders.", "module.Equip",
      "urgent_dispatch"},
     {"Furnace Trial", "A blacksmith is undergoing a trial. Help him gather suitable materials.", "fireball",
@@ -116,7 +117,7 @@ int MiningTransportController::GetTodayHasClaimTaskCount() {
 
 bool MiningTransportController::DispatchTransportTask(int taskId, int slimeId) {
     if (!Transports::Send(taskId, {slimeId})) return false;
-    mine_treasure(KindOf(*Transports::Find(taskId)).report, ReportText::Slime(slimeId));
+    mine_treasure(KindOf(*Transports::Find(taskId)).report, ReportText::OwnSlime(slimeId));
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/materials/Purchase.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "framework/text/DateTimeUtility.h"
 
@@ -28,6 +29,15 @@ std::string Lower(std::string_view text) {
 std::string Slime(int towerId) {
     const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
     return slime ? Name(slime->NameId) : "";
+}
+std::string SlimeAs(int towerId, int level, int stars) {
+    const TowerData* row = GetData<DataTower>().GetTowerData(towerId);
+    return fmt::format("{}_{}_{}_{}", row ? Lower(row->RarityLevel) : "",
+                       row ? Name(row->NameId) : std::to_string(towerId), level, stars);
+}
+std::string OwnSlime(int towerId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+    return slime && slime->Unlock ? SlimeAs(towerId, slime->CurrentLevel, slime->Stars()) : "";
 }
 std::string Slimes(const std::vector<int>& towerIds) {
     return Joined(towerIds, Slime);

@@ -162,6 +162,20 @@ void Draw(const std::string& pool, int times, const Parameters& paid, const std:
     Draw(pool, times, paid, described);
 }
 
+void Compose(int equipmentQualityId, const std::vector<int>& used) {
+    if (!Statistics::Hears()) return;
+    const Prize made = PrizeOf({.PropCode = std::to_string(equipmentQualityId), .PropCategory = "Equip"});
+    Parameters about{
+        {"compose_equip_id", made.item}, {"compose_equip_type", made.part}, {"compose_equip_quality", made.quality}};
+    for (std::size_t i = 0; i < std::max<std::size_t>(used.size(), 2); ++i) {
+        const std::string slot = fmt::format("cost_material_{}_", i + 1);
+        const bool isUsed = i < used.size();
+        about.emplace_back(slot + "id", isUsed ? ItemOf(used[i], "Equip") : "");
+        about.emplace_back(slot + "count", isUsed ? 1 : 0);
+    }
+    Statistics::Track("equip_compose", about + Parameters{{"cost_currency_id", ""}, {"cost_currency_count", 0}});
+}
+
 void Goods(int id, const std::string& category, std::int64_t change, const AppMetricaDataDto& from) {
     if (!Statistics::Hears()) return;
     const bool isMaterial = category == "Material";

@@ -1,5 +1,6 @@
 #include "data/player/artifacts/ArtifactController.h"
 
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/artifacts/ArtifactViews.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
@@ -36,6 +37,13 @@ engine::Task<bool> Take(int artifactId, CostsOf costs, std::string source, void 
     if (!paid || !sameStep) co_return false;
     paid.Use([&] { step(artifactId); });
     co_return true;
+}
+
+int NextLimit(int level) {  // where it has to break through again
+    const auto& tables = GetData<DataArtifactLoader>();
+    const auto* row = tables.GetArtifactLevelInfo(++level);
+    while (row && row->IsEvolution != 1) row = tables.GetArtifactLevelInfo(++level);
+    return row ? level : level - 1;
 }
 
 bool HasFreeSlime(const ArtifactItemVo& artifact) {
@@ -97,11 +105,28 @@ bool ArtifactController::GetHomeEquipIsNeedArtifactTips() {
 }
 
 engine::Task<bool> ArtifactController::LevelUp(int artifactId) {
-    return Take(artifactId, CostsOfLevel, "artifact_level_up", ArtifactDataManager::UpMemberArtifactLevel);
+    const std::vector<Price> cost = CostsOfLevel(artifactId);
+    const int level = Owned(artifactId).ArtifactLevel;
+    const bool breaks = BreaksThrough(artifactId);
+    const bool risen =
+        co_await Take(artifactId, CostsOfLevel, "artifact_level_up", ArtifactDataManager::UpMemberArtifactLevel);
+    const SystemReports::Target target{"artifact", std::to_string(artifactId)};
+    if (risen && breaks)
+        SystemReports::Breakthrough(target, level, NextLimit(level), cost);
+    else if (risen)
+        SystemReports::Upgrade(target, level, level + 1, cost);
+    co_return risen;
 }
 
 engine::Task<bool> ArtifactController::StarUp(int artifactId) {
-    return Take(artifactId, CostsOfStar, "artifact_star_up", ArtifactDataManager::UpMemberArtifactStarLevel);
+    const std::vector<Price> cost = CostsOfStar(artifactId);
+    const bool risen =
+        co_await Take(artifactId, CostsOfStar, "artifact_star_up", ArtifactDataManager::UpMemberArtifactStarLevel);
+    if (!risen) co_return false;
+    SystemReports::StarUp({"artifact", fmt::format("artifact_{}", artifactId)}, Owned(artifactId).ArtifactStarLevel,
+                          SystemReports::Paid(cost));
+    SystemReports::PowerUp("star_up");
+    co_return true;
 }
 
 engine::Task<bool> ArtifactController::Craft(int artifactId) {

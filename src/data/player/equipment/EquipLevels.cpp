@@ -5,6 +5,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipService.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -14,11 +15,11 @@
 namespace kelvrax {
 namespace {
 
-struct Price {
+struct LevelPrice {
     int material = 0;
     std::int64_t count = 0, coins = 0;
 
-    Price With(const DRSettingEquipLv& level) const {
+    LevelPrice With(const DRSettingEquipLv& level) const {
         return {level.MaterialId, count + level.NewMaterialNum, coins + level.NewCoin};
     }
     bool Covered() const { return Wallet::Covers(material, count) && Wallet::Covers(EnumMaterial::gold, coins); }
@@ -28,7 +29,7 @@ int Raise(const MemberEquipDto& piece, int most) {
     const int level = EquipController::GetEquipPartevelByQuality(piece.EquipmentPartId, piece.EquipmentQualityId);
     const int last = DataSettingEquipLv::FindMaxLevel(piece.EquipmentQualityId);
     int reached = level;
-    Price price;
+    LevelPrice price;
     for (const auto* row : GetData<DataSettingEquipLv>().FindEquipmentLvDtos(level, piece.EquipmentQualityId)) {
         if (reached == last || reached - level == most || !price.With(*row).Covered()) break;
         price = price.With(*row);
@@ -43,6 +44,9 @@ int Raise(const MemberEquipDto& piece, int most) {
         MemberDataManager::SubtractMemberCoin(price.coins, metrica);
         EquipService::TellTasksOfWorn();
     });
+    SystemReports::Upgrade({"equip", AppMetricaDataManager::GetEquipmentActionEquipType(piece.EquipmentPartId)}, level,
+                           reached, {{price.material, price.count}, {EnumMaterial::gold, price.coins}});
+    SystemReports::PowerUp("level_up");
     return reached;
 }
 
@@ -50,7 +54,7 @@ int Raise(const MemberEquipDto& piece, int most) {
 
 bool EquipLevels::CanEquipLevel(int level, int equipmentQualityId) {
     const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(level, equipmentQualityId);
-    return row && level < DataSettingEquipLv::FindMaxLevel(equipmentQualityId) && Price().With(*row).Covered();
+    return row && level < DataSettingEquipLv::FindMaxLevel(equipmentQualityId) && LevelPrice().With(*row).Covered();
 }
 
 int EquipLevels::Upgradation(const MemberEquipDto& piece) {

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "data/TaskEnums.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/Wallet.h"
@@ -108,6 +109,7 @@ struct Synthesis {
     std::vector<MemberOwnEquip> pack;
     std::vector<Three> first = {};  // that merged, as they were
     std::map<std::string, MemberOwnEquip> merged = {};
+    std::map<std::string, std::vector<int>> usedFor = {};  // what went into each of them
     std::vector<std::string> consumed = {};
 
     void Run() {
@@ -127,7 +129,13 @@ struct Synthesis {
             GetData<DataSettingEquipmentQuality>().FindNextLevelQuality(main.EquipmentQualityId)->Id;
         pack.push_back(main);
         merged[main.BackEquipId] = main;
-        for (const auto& piece : {three[1], three[2]}) consumed.push_back(piece.BackEquipId);
+        std::vector<int>& used = usedFor[main.BackEquipId];
+        for (const auto& piece : {three[1], three[2]}) {
+            consumed.push_back(piece.BackEquipId);
+            used.push_back(piece.EquipmentQualityId);
+            if (const auto before = usedFor.extract(piece.BackEquipId))
+                std::ranges::copy(before.mapped(), std::back_inserter(used));
+        }
     }
     void Store() const {
         MemberDataManager::DeleteMemberOwnEquip(consumed);
@@ -251,11 +259,14 @@ engine::Task<std::shared_ptr<MemberEquipDto>> EquipMerging::MergeEquip(std::stri
     const MemberOwnEquip& main = Equips::Find(backEquipId);
     if (!paid || main.EquipmentQualityId != qualityId || !AreAlike(backEquipId, consumed)) co_return nullptr;
     const int merged = GetData<DataSettingEquipmentQuality>().FindNextLevelQuality(qualityId)->Id;
+    std::vector<int> used;
+    for (const std::string& id : consumed) used.push_back(Equips::Find(id).EquipmentQualityId);
     paid.Use([&] {
         MemberDataManager::Update321Equips(backEquipId, consumed, LevelOfMerged(main, consumed), merged);
         MemberEquipDataManager::TryUpdateWearEquip(backEquipId, merged);
         TellTasks(1, QualityOf(qualityId) < MYTH1 && IsMyth(QualityOf(merged)));
     });
+    SystemReports::Compose(merged, used);
     co_return EquipService::ToShow(Equips::Find(backEquipId));
 }
 
@@ -265,6 +276,8 @@ std::optional<MergeManyPopupVO> EquipMerging::OneClickSynthesis() {
     synthesis.Run();
     if (synthesis.merged.empty()) return std::nullopt;
     DBComponent::Transaction([&] { synthesis.Store(); });
+    for (const auto& [id, piece] : synthesis.merged)
+        SystemReports::Compose(piece.EquipmentQualityId, synthesis.usedFor[id]);
     return ToShow(synthesis);
 }
 

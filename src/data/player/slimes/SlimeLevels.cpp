@@ -1,5 +1,6 @@
 #include "data/player/slimes/SlimeLevels.h"
 
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
@@ -15,6 +16,16 @@ void Grow(int towerId, LevelStep::Kind kind) {
         else
             slime.LastEvolutionLevel = slime.CurrentLevel;
     });
+}
+
+void ReportGrowth(const TowerDataDto& before, const LevelStep& step) {
+    const SystemReports::Target target{"slime", ReportText::Slime(before.TowerId)};
+    const TowerDataDto& now = *MemberDataManager::GetTowerInfoById(before.TowerId);
+    if (step.kind == LevelStep::Up)
+        SystemReports::Upgrade(target, before.CurrentLevel, now.CurrentLevel, step.costs);
+    else
+        SystemReports::Breakthrough(target, SlimeLevels::Cap(before), SlimeLevels::Cap(now), step.costs);
+    SystemReports::PowerUp("level_up");
 }
 
 }  // namespace
@@ -34,13 +45,14 @@ engine::Task<bool> SlimeLevels::Take(int towerId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
     const LevelStep step = slime ? Next(*slime) : LevelStep{};
     if (!step.Covered()) co_return false;
-    const int level = slime->CurrentLevel;
+    const TowerDataDto before = *slime;
     Payments paid = co_await PayAll(step.costs, "slime_level");
     if (!paid) co_return false;
     const TowerDataDto* now = MemberDataManager::GetTowerInfoById(towerId);
-    const bool sameStep = now && now->CurrentLevel == level && Next(*now).kind == step.kind;
+    const bool sameStep = now && now->CurrentLevel == before.CurrentLevel && Next(*now).kind == step.kind;
     if (!sameStep) co_return false;  // somebody was faster while the server thought about it
     paid.Use([&] { Grow(towerId, step.kind); });
+    ReportGrowth(before, step);
     co_return true;
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/town/HolySpringBuffController.h"
@@ -129,11 +130,15 @@ void AddBeliefValue(int gained) {
 
 void Report(int spring, bool isSure, const SlimeTownBuffDetail& buff, const std::vector<Price>& cost) {
     const std::string pool = ReportText::Name(GetData<DataSlimeTownFountain>().GetHolySpring(spring).Describe);
-    ReportEvent(
-        "gacha_draw",
-        {{"gacha_times", 1}, {"gacha_type", pool}, {"is_guaranteed", isSure}, {"cost", ReportText::Costs(cost)}});
-    ReportEvent("gacha_reward",
-                {{"gacha_type", pool}, {"reward_id", buff.BuffId}, {"reward_quality", buff.BuffQuality}});
+    static const std::map<std::string, std::string> qualities{
+        {"20", "good"}, {"30", "rare"}, {"40", "epic"}, {"50", "legend"}, {ForGood, "legend(permanent)"}};
+    const auto quality = qualities.find(buff.BuffQuality);
+    const std::string lasts =
+        buff.BuffQuality == ForGood ? "permanent_buff" : fmt::format("time_{}", buff.BuffDuration * 60);
+    const SystemReports::Prize prize{
+        .item = ReportText::Name(buff.BuffDesc.substr(0, buff.BuffDesc.find('+'))) + "_" + lasts,
+        .quality = quality == qualities.end() ? "common" : quality->second};
+    SystemReports::Draw(pool, 1, SystemReports::Paid(cost), std::vector{prize}, isSure);
 }
 
 // ---- its place

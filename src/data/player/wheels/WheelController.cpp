@@ -4,6 +4,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
@@ -129,6 +130,21 @@ void CountForQuests(const WheelSpins& spins) {
     }
 }
 
+void ReportSpins(const WheelSpins& spins, const std::vector<RewardsDto>& prizes, std::int64_t price) {
+    static const std::map<int, const char*> pools{{1, "lucky_wheel_pool"},
+                                                  {3, "artifact_pool"},
+                                                  {5, "limitd_pool"},  // so receivers know it
+                                                  {6, "limitd_artifact_pool"},
+                                                  {12, "relic_pool"}};
+    static constexpr const char* means[] = {"free", "ad", "ticket", "diamond"};
+    const auto pool = pools.find(spins.EventId);
+    if (pool == pools.end()) return;
+    const bool forGems = spins.Method == ExtractionMethod::Diamond;
+    SystemReports::Draw(pool->second, spins.Count,
+                        SystemReports::Paid(means[static_cast<int>(spins.Method)], forGems ? price : spins.Count),
+                        prizes);
+}
+
 }  // namespace
 
 // Luck moves some prizes forward; what no longer fits into 100 % is lost from the end.
@@ -176,6 +192,7 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
         }
     });
     CountForQuests(spins);
+    ReportSpins(spins, shown, cost.count);
     drawn.RewardsDtos = std::move(shown);
     drawn.WheelProbabilityId = first;
     co_return drawn;
