@@ -53,6 +53,16 @@ TEST_CASE_FIXTURE(Miner, "Three transports of different kinds a day; each pickax
     CHECK(Ids().size() == 3);
 }
 
+TEST_CASE_FIXTURE(Miner, "A slime can go on any kind of transport") {
+    for (int day = 0; day < 5; ++day) {
+        for (const int id : Ids()) {
+            REQUIRE(Transport::DispatchTransportTask(id, 101));
+            Transport::CancelTransportTask(id);
+        }
+        Pass(Day);
+    }
+}
+
 TEST_CASE_FIXTURE(Miner, "Two claims of one transport pay once, and its place goes to a new one on another day") {
     const MiningTransportTaskDto task = Transport::FindTransportTasks().front();
     const int before = Pickaxes();
