@@ -117,7 +117,7 @@ Ball::Ball(Space& space, const Form& form, Vec2 position) : space_(space) {
     b2BodyDef place;
     place.type = b2_dynamicBody;
     place.position = To(position);
-    place.bullet = true;  // else fast ones pass through each other
+    place.bullet = form.exact;
     place.gravityScale = form.gravity;
     place.linearDamping = form.drag;
     place.angularDamping = form.spinDrag;

@@ -38,6 +38,7 @@ public:
         float radius = 0.5f, mass = 1;
         Surface surface{};
         float gravity = 1, drag = 0, spinDrag = 0;
+        bool exact = true;  // never passes through another one, however fast they are; too dear for swarms
     };
 
     Vec2 Position() const;

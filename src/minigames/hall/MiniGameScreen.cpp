@@ -39,7 +39,7 @@ void MiniGameScreen::OnInit() {
                 if (IsPlaying()) return ShowTip("Please wait until the turn ends to clicked.");
                 MiniGameController::GoHome();
             });
-    Lead("btnRule", Row().name == game.forms.hunt ? game.forms.huntRules : game.forms.rules, Way::Free);
+    Lead("btnRule", game.forms.rules, Way::Free);
     Lead("btnTask", game.forms.tasks, Way::BetweenTurns);
     Lead("btnStore", game.forms.shop, Way::Settled);
     Lead("buyButton", game.forms.shop, Way::Settled);

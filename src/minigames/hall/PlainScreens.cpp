@@ -5,7 +5,7 @@ namespace kelvrax {
 namespace {
 
 class PlainScreen final : public MiniGameScreen {};
-REGISTER_FORM(PlainScreen, "IslandTreasure", "DragonNestTreasureHuntUi");
+REGISTER_FORM(PlainScreen, "IslandTreasure");
 
 }  // namespace
 }  // namespace kelvrax

@@ -5,6 +5,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/StartStep.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/hall/MiniGameController.h"
@@ -12,8 +13,8 @@
 namespace kelvrax {
 namespace {
 
-using Session = TreasureHuntSessionData;
-using HuntSession = Single<Session>;
+using HuntData = TreasureHuntSessionData;
+using HuntSession = Single<HuntData>;
 
 std::string Code(const char* what) {
     const MiniGameDetailInfoResp* config = MiniGame::Get("dragon").Config();
@@ -21,32 +22,45 @@ std::string Code(const char* what) {
                        config ? config->baseInfo.cycleId.value_or(0) : 0, NumberUtil::getUUID());
 }
 
+void Change(const std::function<void(HuntData&)>& change) {
+    HuntSession::Change(change);
+    DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
+}
+
 template <class Answer>
 void Keep(const Answer& answer) {
-    HuntSession::Change([&](Session& session) {
+    Change([&](HuntData& session) {
         session.sessionId = answer.sessionId;
         session.rewardSlots = answer.rewardSlots;
         session.pendingCount = answer.pendingCount;
         session.isUntold = false;
     });
-    DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
 }
 
 void TakeBall(const TreasureHuntAsk&, const TreasureHuntLaunchResp&, Grant& grant) {
-    grant.With([] { MaterialDataManager::Confirm(EnumMaterial::DragonBalls, -1, {}); });
+    grant.With([] {
+        MaterialDataManager::Confirm(EnumMaterial::DragonBalls, -1, {});
+        Change([](HuntData& session) { session.isLoaded = true; });
+    });
 }
 const Trade launchTrade(MiniGameApi::TreasureHuntLaunch, TakeBall);
+
+void TakeHits(const TreasureHuntProgress&, const SyncTreasureHuntProgressResp& belt, Grant& grant) {
+    grant.With([belt] { Keep(belt); });
+}
+const Trade syncTrade(MiniGameApi::SyncTreasureHuntProgress, TakeHits);
 
 void TakePrizes(const TreasureHuntClaim&, const ClaimTreasureHuntPendingResp& claimed, Grant& grant) {
     for (const TreasureHuntClaimedRewardItemDto& prize : claimed.rewards)
         grant.Add(prize.materialId, prize.materialCount);
-    grant.With([] {
-        HuntSession::Change([](Session& session) { session.pendingCount = 0; });
-        DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
-    });
+    grant.With([] { Change([](HuntData& session) { session.pendingCount = 0; }); });
 }
 const Trade claimTrade(MiniGameApi::ClaimTreasureHuntPending, TakePrizes,
-                       {.Action = "get", .Screen = "dragon_nest_magic_orb_window", .Source = "treasure_hunt"});
+                       {.Action = "get",
+                        .Screen = "dragon_nest_magic_orb_window",
+                        .Source = "mini_game_dragon_nest_magic_orb_treasure_hunt",
+                        .ItemId = "treasure_hunt_claim",
+                        .Type = "material"});
 
 std::vector<std::int32_t> GetOwnedSsTowerIds() {
     std::vector<std::int32_t> owned;
@@ -62,53 +76,94 @@ std::vector<std::int32_t> GetOwnedSsTowerIds() {
 const Dot prizes("dragon.hunt",
                  [] { return MiniGame::Get("dragon").Run().IsOn() && TreasureHunt::Session().pendingCount > 0; });
 
+// The game may have ended while balls were falling.
+Task<> TellLeft() {
+    if (TreasureHunt::Session().isUntold) co_await TreasureHunt::SyncProgress();
+}
+const StartStep telling(StartTurn::Loads, "the hits in the claw machine", TellLeft);
+
+constexpr int NoAnswer = Reply<Nothing>::NoAnswer;
+
 }  // namespace
 
+std::int64_t TreasureHunt::Balls() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) + (Session().isLoaded ? 1 : 0);
+}
+
 Task<int> TreasureHunt::GetState() {
-    if (Session().isUntold) {
-        const int code = co_await SyncProgress();
-        if (code != 0) co_return code;
-    }
+    const int told = co_await SyncProgress();
+    if (told != 0) co_return told;
     const auto state = co_await MiniGameApi::GetTreasureHuntState();
     if (state) Keep(*state);
     co_return state.Code();
 }
 
 Task<int> TreasureHunt::SyncProgress() {
-    const kelvrax::TreasureHuntSessionData& session = Session();
+    const bool settled = co_await syncTrade.Settle();
+    if (!settled) co_return NoAnswer;
+    const HuntData& session = Session();
+    if (!session.isUntold) co_return 0;
     std::vector<TreasureHuntPendingRewardDto> broken;
     for (const TreasureHuntRewardSlotDto& slot : session.rewardSlots)
         if (slot.claimed) broken.push_back({slot.materialId, slot.materialCount, slot.slotId});
     const TreasureHuntProgress ask{session.sessionId, rec::ToJson(session.rewardSlots), rec::ToJson(broken),
                                    Code("TreasureHuntSync")};
-    const auto synced = co_await MiniGameApi::SyncTreasureHuntProgress(ask);
-    if (synced) Keep(*synced);
+    const auto synced = co_await syncTrade(ask);
     co_return synced.Code();
 }
 
-TreasureHunt::Launched TreasureHunt::Launch() {
-    return launchTrade({Session().sessionId, Code("TreasureHuntLaunch")});
+Task<int> TreasureHunt::Launch() {
+    const bool settled = co_await launchTrade.Settle();
+    if (!settled) co_return NoAnswer;
+    if (Session().isLoaded) co_return 0;
+    const TreasureHuntAsk ask{Session().sessionId, Code("TreasureHuntLaunch")};
+    const auto launched = co_await launchTrade(ask);
+    co_return launched.Code();
 }
 
-bool TreasureHunt::Hit(int slotId) {
-    const auto& slots = Session().rewardSlots;
-    const auto slot = std::ranges::find(slots, slotId, &TreasureHuntRewardSlotDto::slotId);
-    if (slot == slots.end() || slot->claimed) return false;
-    const bool breaks = slot->remainingHits <= 1;
-    StoreNowOrLater([slotId] {
-        HuntSession::Change([slotId](kelvrax::TreasureHuntSessionData& session) {
-            auto& hit = *std::ranges::find(session.rewardSlots, slotId, &TreasureHuntRewardSlotDto::slotId);
-            hit.remainingHits = std::max(hit.remainingHits - 1, 0);
-            hit.claimed = hit.remainingHits == 0;
-            if (hit.claimed) ++session.pendingCount;
+void TreasureHunt::Drop() {
+    StoreNowOrLater([] { Change([](HuntData& session) { session.isLoaded = false; }); });
+}
+
+void TreasureHunt::Hit(const std::vector<int>& slotIds) {
+    const auto hit = [slotIds](HuntData& session) {
+        for (const int id : slotIds) {
+            const auto slot = std::ranges::find(session.rewardSlots, id, &TreasureHuntRewardSlotDto::slotId);
+            if (slot == session.rewardSlots.end() || slot->claimed) continue;
+            slot->remainingHits = std::max(slot->remainingHits - 1, 0);
+            slot->claimed = slot->remainingHits == 0;
+            if (slot->claimed) ++session.pendingCount;
             session.isUntold = true;
-        });
+        }
+    };
+    StoreNowOrLater([hit] {
+        const int before = Session().pendingCount;
+        HuntSession::Change(hit);
+        if (Session().pendingCount > before) DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
     });
-    return breaks;
+}
+
+Task<TreasureHunt::Pending> TreasureHunt::GetPending() {
+    const TreasureHuntSession ask{Session().sessionId};
+    const auto answer = co_await MiniGameApi::GetTreasureHuntPendingRewards(ask);
+    if (!answer) co_return std::nullopt;
+    const auto count = static_cast<std::int32_t>(answer->pendingRewards.size());
+    if (!Session().isUntold) Change([count](HuntData& session) { session.pendingCount = count; });
+    std::vector<RewardsDto> rewards;
+    for (const TreasureHuntPendingRewardDto& prize : answer->pendingRewards)
+        rewards.push_back(RewardUtil::GetMaterialReward(prize.materialId, prize.materialCount));
+    co_return RewardUtil::MergeRewards(std::move(rewards));
 }
 
 TreasureHunt::Claimed TreasureHunt::Claim() {
     return claimTrade({Session().sessionId, Code("TreasureHuntClaimPending"), rec::ToJson(GetOwnedSsTowerIds())});
+}
+
+bool TreasureHunt::IsClaimOpen() {
+    return claimTrade.IsOpen();
+}
+Task<bool> TreasureHunt::SettleClaim() {
+    return claimTrade.Settle();
 }
 
 }  // namespace kelvrax

@@ -11,8 +11,7 @@ const auto tellHits = [] { return TreasureHunt::SyncProgress(); };
 const auto claim = [] { return TreasureHunt::Claim(); };
 
 void Break(int slotId) {
-    while (!TreasureHunt::Hit(slotId)) {
-    }
+    TreasureHunt::Hit(std::vector(200, slotId));
 }
 int Pending() {
     return TreasureHunt::Session().pendingCount;
@@ -29,13 +28,16 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     REQUIRE(slots.size() == 8);
     const auto launch = [] { return TreasureHunt::Launch(); };
     CHECK(GamePlayer::Code(launch) == 0);
+    CHECK(GamePlayer::Code(launch) == 0);  // the same ball, which didn't fall yet
+    CHECK(TreasureHunt::Balls() == 2);
+    TreasureHunt::Drop();
     CHECK(GamePlayer::Code(launch) == 0);
+    TreasureHunt::Drop();
     CHECK(GamePlayer::Code(launch) == MiniGameApi::NotEnough);
-    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 0);
+    CHECK(TreasureHunt::Balls() == 0);
 
-    CHECK_FALSE(TreasureHunt::Hit(1));
+    TreasureHunt::Hit({1});
     Break(0);  // coins of the nest
-    CHECK_FALSE(TreasureHunt::Hit(0));
     CHECK(Pending() == 1);
     player.Restart();
     player.At("2026-05-12 13:00:00");

@@ -57,6 +57,7 @@ bool OpenTrades::HasOpen(std::string_view path) {
 }
 
 engine::Task<bool> OpenTrades::Settle(std::string path) {
+    if (!HasOpen(path)) co_return true;
     SendAgain();
     const auto isAnswered = [path] {
         return std::ranges::none_of(Trades::All(), [&path](const auto& open) {

@@ -1,0 +1,88 @@
+// The claw machine's screen: what stands around the machine.
+#include "framework/events/NavigationEvents.h"
+#include "minigames/hall/MiniGameScreen.h"
+#include "minigames/hunt/DragonOrbReward.h"
+#include "minigames/hunt/TreasureHunt.h"
+#include "minigames/hunt/TreasureHuntMachineView.h"
+#include "ui/FormsToCome.h"
+#include "ui/SoundExtension.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+// It drops a ball as soon as it is touched.
+class TreasureHuntLaunchButton final : public engine::PressWatcher {
+public:
+    std::function<void()> onPress;
+
+private:
+    void OnPressed() override { onPress(); }
+};
+
+class DragonNestTreasureHuntUi final : public MiniGameScreen {
+    UI_NODE(TreasureHuntMachineView, machineView);
+    UI_NODE(TreasureHuntLaunchButton, launchButton);
+    UI_NODE(Button, backButton);
+    UI_NODE(Button, ruleButton);
+    UI_NODE(Button, rewardChestButton);
+    UI_NODE(Node, rewardChestRedTip);
+    UI_NODE(Node, rewardPreviewTarget);
+    UI_NODE(Label, launchCountText);
+
+    void OnInit() override {
+        MiniGameScreen::OnInit();
+        backButton.ClearClicks();  // it leads to the pinball, not home
+        Click(backButton, [this] { return ReturnToPinballHub(); });
+        Click(ruleButton, [this] { OpenOrTell(MiniGame::Id(Game().forms.huntRules)); });
+        Click(rewardChestButton, &DragonNestTreasureHuntUi::OpenRewardChest);
+        launchButton.onPress = [this] {
+            if (CanPlay()) machineView.TryLaunch();
+        };
+        machineView.rewardPreviewTarget = rewardPreviewTarget;
+        machineView.onChange = [this] { OnRefresh(); };
+    }
+
+    void OnOpen() override {
+        SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
+        MiniGameScreen::OnOpen();
+    }
+
+    void OnRefresh() override {
+        const bool isOpen = Game().Run().Now() == EventRun::Open;
+        const std::int64_t balls = isOpen ? TreasureHunt::Balls() : 0;
+        launchCountText.SetText(std::to_string(balls));
+        launchButton.GetNode().SetGrey(balls > 0 ? 0 : 1);
+        rewardChestRedTip.SetActive(TreasureHunt::Session().pendingCount > 0);
+    }
+
+    bool IsPlaying() const override { return !machineView.CanReturnToPinball(); }
+
+    void OnOver() override { Run(TellOver()); }
+    Task<> TellOver() {
+        const auto hasLanded = [this] { return !IsPlaying(); };
+        co_await engine::Until(hasLanded);
+        MiniGameController::DoBackHome();
+    }
+
+    bool ReturnToPinballHub() {
+        if (IsPlaying()) return false;
+        CATransition::Show(
+            [scene = Game().scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
+        return true;
+    }
+
+    Task<> OpenRewardChest() {
+        const NetWait wait;
+        const TreasureHunt::Pending rewards = co_await TreasureHunt::GetPending();
+        if (!rewards) co_return ShowTip("Failed to load pending rewards. Please try again.");
+        OnRefresh();
+        if (rewards->empty()) co_return ShowTip("No pending rewards.");
+        OpenUIForm(EnumUIForm::DragonOrbReward, DragonOrbRewardParam{*rewards, [this] { OnRefresh(); }});
+    }
+};
+REGISTER_FORM(DragonNestTreasureHuntUi);
+
+}  // namespace
+}  // namespace kelvrax

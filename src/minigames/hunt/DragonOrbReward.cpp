@@ -1,0 +1,51 @@
+#include "minigames/hunt/DragonOrbReward.h"
+
+#include "data/player/rewards/RewardUtil.h"
+#include "minigames/hall/MiniGameController.h"
+#include "minigames/hunt/TreasureHunt.h"
+#include "minigames/pinball/PinballReports.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+
+void DragonOrbReward::OnInit() {
+    Click(btnMaskClose, [this] { Close(); });
+    Click(btnClaim, &DragonOrbReward::Claim);
+}
+
+void DragonOrbReward::OnOpen() {
+    rewardContent.Show(Param().Rewards);
+    btnClaim.GetNode().SetActive(!Param().Rewards.empty());
+}
+
+void DragonOrbReward::OnClose() {
+    if (Param().OnClosed) Param().OnClosed();
+}
+
+// An earlier try may have reached the server without its answer coming back: then that one is what counts.
+Task<> DragonOrbReward::Claim() {
+    const NetWait wait;
+    std::vector<RewardsDto> given = Param().Rewards;
+    const bool wasTaken = TreasureHunt::IsClaimOpen();
+    const bool settled = co_await TreasureHunt::SettleClaim();
+    if (!settled) co_return ShowTip("Failed to claim rewards. Please try again.");
+    if (!wasTaken) {
+        const auto claimed = co_await TreasureHunt::Claim();
+        const bool isTaken = claimed.Code() == MiniGameApi::AlreadyTaken;
+        if (!claimed && !isTaken) {
+            MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), claimed.Code());
+            co_return ShowTip("Failed to claim rewards. Please try again.");
+        }
+        given = RewardUtil::MergeRewards(claimed.Rewards);
+    }
+    Close();
+    if (given.empty()) co_return ShowTip("No pending rewards.");
+    PinballReports::dragon_orb_action("treasure_hunt", given);
+    ShowRewards(given);
+}
+
+REGISTER_FORM(DragonOrbReward);
+
+}  // namespace kelvrax

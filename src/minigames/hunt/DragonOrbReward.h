@@ -1,0 +1,28 @@
+// The chest of the claw machine: prizes that were broken out of the belt and wait to be taken.
+#pragma once
+
+#include <functional>
+
+#include "data/player/rewards/RewardsDto.h"
+#include "ui/Form.h"
+
+namespace kelvrax {
+
+struct DragonOrbRewardParam {
+    std::vector<RewardsDto> Rewards;
+    std::function<void()> OnClosed;
+};
+
+class DragonOrbReward final : public Form<DragonOrbRewardParam> {
+    UI_NODE(Button, btnClose);
+    UI_NODE(Button, btnMaskClose);
+    UI_NODE(Button, btnClaim);
+    UI_NODE(List<RewardsDto>, rewardContent);
+
+    void OnInit() override;
+    void OnOpen() override;
+    void OnClose() override;
+    Task<> Claim();
+};
+
+}  // namespace kelvrax

@@ -1,0 +1,138 @@
+#include "minigames/hunt/TreasureHuntMachineView.h"
+
+#include "engine/ui/Layout.h"
+#include "minigames/hall/MiniGameController.h"
+#include "minigames/hunt/TreasureHunt.h"
+#include "minigames/pinball/DragonNestMagicOrbSoundUtility.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/UITip.h"
+
+namespace kelvrax {
+namespace {
+
+using BoardList = List<TreasureHuntBoardConfig>;
+
+std::string BoardName(int board) {
+    return "itemBoard" + std::to_string(board);
+}
+
+void PlaySplitSound(int multiplier) {
+    constexpr int AtOnce = 5;
+    if (multiplier == 3) DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_ShootdragonmarbleX3, AtOnce);
+    if (multiplier == 5) DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_ShootdragonmarbleX5, AtOnce);
+    if (multiplier == 20) DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_ShootdragonmarbleX20, AtOnce);
+}
+
+// Until the server knows of the hits: it is asked again when the player wants it, and by itself.
+Task<> TellHits() {
+    int code = co_await TreasureHunt::SyncProgress();
+    while (code != 0) {
+        const Completion<> retry;
+        Ref<engine::UIForm> dialog =
+            OpenUIForm(EnumUIForm::Disconnect,
+                       UIDialogPro{.CallConfirm = [retry] { retry.Set(); },
+                                   .TextConfirm = "Confirm",
+                                   .TextTitle = "TIPS",
+                                   .TextContent = "Failed to sync Treasure Hunt progress. Please try again."});
+        const auto isOver = [retry] { return retry.Done() || !TreasureHunt::Session().isUntold; };
+        co_await engine::Until(isOver);
+        if (!retry.Done() && dialog) dialog->Close("");
+        const NetWait wait(1);
+        code = co_await TreasureHunt::SyncProgress();
+    }
+}
+
+}  // namespace
+
+void TreasureHuntMachineView::OnInit() {
+    playBounds.onBoard = [this](int board) {
+        PlaySplitSound(playBounds.Config().boards[board].multiplier);
+        for (View* view : Bind<BoardList>(BoardName(board)).Views())
+            static_cast<TreasureHuntItemBoard*>(view)->PlayTriggerGlowAnimation();
+    };
+    playBounds.onGate = [this] {
+        DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_Shootdragonmarbleout, 2);
+        dropGate.PlayTriggerAnimations();
+    };
+    playBounds.onPrize = [this](const Node& zone) { HitPrize(zone); };
+}
+
+void TreasureHuntMachineView::OnShow() {
+    int board = 0;
+    for (const TreasureHuntBoardConfig& config : playBounds.Config().boards)
+        Bind<BoardList>(BoardName(board++)).Show(std::vector{config});
+    rewardListRoot.SpawnRewardSlots(false);
+    engine::Layout::RebuildNow(GetNode());
+    playBounds.Fill();
+    hits_.clear();
+    Change(State::Ready);
+}
+
+void TreasureHuntMachineView::Change(State state) {
+    state_ = state;
+    if (state == State::Ready) claw.PlayReset(TreasureHunt::Balls() > 0);
+    if (onChange) onChange();
+}
+
+bool TreasureHuntMachineView::CanLaunch() const {
+    return state_ == State::Ready && !TreasureHunt::Session().sessionId.empty() && TreasureHunt::Balls() > 0;
+}
+
+void TreasureHuntMachineView::TryLaunch() {
+    if (CanLaunch()) Run(Launch());
+}
+
+Task<> TreasureHuntMachineView::Launch() {
+    Change(State::Launching);
+    int code = 0;
+    {
+        const NetWait wait(1);
+        code = co_await TreasureHunt::Launch();
+    }
+    if (code != 0) {
+        if (code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+        MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), code);
+        Change(State::Ready);
+        co_return;
+    }
+    co_await claw.PlayOpen();
+    TreasureHunt::Drop();
+    playBounds.Drop(claw.GetSpawnPosition());
+    Change(State::Dropping);
+}
+
+void TreasureHuntMachineView::OnUpdate(FrameTime) {
+    StoreHits();
+    if (state_ == State::Dropping && !playBounds.IsPlaying()) Run(Settle());
+}
+
+void TreasureHuntMachineView::HitPrize(const Node& zone) {
+    auto* slot = zone.GetInParents<TreasureHuntRewardSlot>();
+    if (!slot || slot->IsClaimed()) return;
+    hits_.push_back(slot->Data().slotId);
+    slot->ApplyHit(rewardPreviewTarget->WorldMatrix() * rewardPreviewTarget->LocalRect().Center());
+}
+
+void TreasureHuntMachineView::StoreHits() {
+    if (hits_.empty()) return;
+    const int before = TreasureHunt::Session().pendingCount;
+    TreasureHunt::Hit(std::exchange(hits_, {}));
+    if (onChange && TreasureHunt::Session().pendingCount > before) onChange();
+}
+
+Task<> TreasureHuntMachineView::Settle() {
+    Change(State::Settling);
+    if (TreasureHunt::Session().isUntold) {
+        const std::string belt = TreasureHunt::Session().sessionId;
+        co_await TellHits();
+        if (TreasureHunt::Session().sessionId != belt) {  // all of that one were broken
+            rewardListRoot.SpawnRewardSlots(true);
+            engine::Layout::RebuildNow(GetNode());
+            playBounds.Fill();
+        }
+    }
+    Change(State::Ready);
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,77 @@
+#include "engine/app/App.h"
+#include "minigames/hall/GamePlayer.h"
+#include "minigames/hunt/TreasureHunt.h"
+#include "minigames/hunt/TreasureHuntMachineView.h"
+#include "tests/Hand.h"
+
+using namespace kelvrax;
+
+namespace {
+
+// A field with one board over a prize.
+struct FieldTrial {
+    explicit FieldTrial(const std::string& board) {
+        hand = std::make_unique<Hand>(R"(<form name="F"><box id="field" at="cc" wh="1000 1000">
+            <box at="ct" xy="0 200" wh="300 80"><zone kind=")" +
+                                      board + R"(" moves="1" at="ff"/></box>
+            <zone kind="prize" at="fb" xy="0 100" wh="0 60"/><zone kind="conveyor" at="fb" wh="0 50"/></box></form>)");
+        field = &(*hand)["field"].Add<TreasureHuntField>();
+        field->onPrize = [this](const engine::Node&) { ++hits; };
+        field->Fill();
+        const engine::Rect rect = field->GetNode().LocalRect();
+        field->Drop(field->GetNode().WorldMatrix() * engine::Vec2{rect.Center().x, rect.Top() - 50});
+    }
+    std::unique_ptr<Hand> hand;
+    TreasureHuntField* field;
+    int hits = 0;
+};
+
+struct HuntPlayer : GamePlayer {
+    explicit HuntPlayer(int balls) : GamePlayer("2026-05-12 12:00:00") {
+        Enter("dragon");
+        Own(EnumMaterial::DragonBalls, balls);
+        REQUIRE(Code([] { return TreasureHunt::GetState(); }) == 0);
+        REQUIRE(OpenUIForm(MiniGame::Id("DragonNestTreasureHuntUi")));
+    }
+    static TreasureHuntMachineView& Machine() {
+        engine::Node& screen = GetUIForm(MiniGame::Id("DragonNestTreasureHuntUi"))->GetNode();
+        return *engine::Markup::Find(screen, "machineView")->Get<TreasureHuntMachineView>();
+    }
+    static bool Comes(const std::function<bool()>& condition) {
+        for (int frame = 0; frame < 60000; ++frame) {
+            if (condition()) return true;
+            engine::App::Frame(0.02f);
+            engine::App::FrameEnd();
+            HttpPeer::WaitFor([] { return !engine::Http::Running(); });
+        }
+        return false;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a board makes several balls of one, each of which hits a prize once") {
+    for (const auto& [board, balls] : {std::pair("board3", 3), {"board0", 5}, {"board2", 20}}) {
+        CAPTURE(board);
+        FieldTrial trial(board);
+        float seconds = 0;
+        for (; trial.field->IsPlaying() && seconds < 30; seconds += 0.02f) trial.hand->Frame();
+        CHECK(seconds < 5);
+        CHECK(trial.hits > 1);
+        CHECK(trial.hits <= balls);
+    }
+}
+
+TEST_CASE("balls break the belt, and the next one comes; the server knows the same as the screen") {
+    HuntPlayer player(40);
+    const std::string first = TreasureHunt::Session().sessionId;
+    const auto isNext = [&] {
+        HuntPlayer::Machine().TryLaunch();
+        return TreasureHunt::Session().sessionId != first;
+    };
+    REQUIRE(HuntPlayer::Comes(isNext));
+    CHECK(TreasureHunt::Session().pendingCount == 8);
+    const auto before = GiftShop::Goods();
+    CHECK(GamePlayer::Code([] { return TreasureHunt::Claim(); }) == 0);
+    CHECK(GiftShop::Goods().size() > before.size());
+}
