@@ -48,7 +48,6 @@ class GolfSceneView final : public MiniGameScreen {
     UI_NODE(MaterialCounter, pointsTmp);
     UI_NODE(Node, iconPoints);
     UI_NODE(Button, shotButton);
-    UI_NODE(Label, textShot);
     UI_NODE(Label, shotNumText);
     UI_NODE(Button, multipleButton);
     UI_NODE(Label, multipleNumText);
@@ -94,6 +93,7 @@ class GolfSceneView final : public MiniGameScreen {
 
     bool IsPlaying() const override { return isPlaying_; }
     std::int64_t SeenPoints() const override { return isPlaying_ ? pointsBefore_ : Game().Points(); }
+    Task<bool> Settle() override { return GolfShots::Settle(); }
     void OnOver() override {
         if (Game().Run().Now() != EventRun::Late) MiniGameScreen::OnOver();
     }
@@ -189,12 +189,12 @@ class GolfSceneView final : public MiniGameScreen {
         std::vector<int> potions;
         for (const GolfPotion& potion : GolfPotions)
             if (GolfControl::Instance().*potion.isChosen) potions.push_back(potion.material);
-        if (GolfShots::IsOpen()) {  // the last one comes first
-            OpenTrades::SendAgain();
+        const NetWait wait(0.5f);
+        const bool isSettled = co_await GolfShots::Settle();
+        if (!isSettled) {
             ShowTip(NoConnection);
             co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
         }
-        const NetWait wait(0.5f);
         const auto started = co_await GolfShots::Start(shot, potions);
         if (started.Code() == Reply<StartGolfGameResp>::NoAnswer)
             ShowTip(NoConnection);

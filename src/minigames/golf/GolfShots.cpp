@@ -55,13 +55,6 @@ const Trade startTrade(MiniGameApi::StartGolfGame, Struck,
                         .ItemId = "golf_hit",
                         .Type = "material"});
 
-// Shots that had no answer when the game was left are settled first.
-Task<bool> SettleShots() {
-    OpenTrades::SendAgain();
-    co_return true;
-}
-const bool settling = engine::Registry<MiniGameEntry>::Add("golf", {SettleShots});
-
 }  // namespace
 
 GolfShot GolfShot::Of(const GolfFlight& flight, int multiple) {
@@ -78,8 +71,10 @@ GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>
     return startTrade(ask);
 }
 
-bool GolfShots::IsOpen() {
-    return startTrade.IsOpen();
+engine::Task<bool> GolfShots::Settle() {
+    const bool areBegun = co_await startTrade.Settle();
+    const bool areSaved = co_await saveTrade.Settle();
+    co_return areBegun&& areSaved;
 }
 
 }  // namespace kelvrax

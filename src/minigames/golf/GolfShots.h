@@ -37,7 +37,7 @@ namespace GolfShots {
 using Started = Trade<std::vector<StartGolfGameReq>, StartGolfGameResp>::Result;
 
 Started Start(const GolfShot& shot, const std::vector<int>& potions);
-bool IsOpen();  // a shot has no answer yet: until then there is no other
+engine::Task<bool> Settle();  // waits for answers to earlier shots; false: some have none yet
 
 }  // namespace GolfShots
 }  // namespace kelvrax

@@ -48,16 +48,11 @@ TEST_CASE("A shot is paid once, and what it brings comes once, also when answers
     Requests::SetBaseUrl(way.Url());
     way.mood = UnreliableWay::LosesAnswers;
     CHECK(Shoot() == Reply<Nothing>::NoAnswer);
-    CHECK(GolfShots::IsOpen());
     CHECK(Owned(EnumMaterial::GolfClubs) == 7);
     Requests::SetBaseUrl(player->Url());
     player.Restart();
     player.At("2026-05-01 13:00:00");
-    for (int i = 0; i < 3; ++i) {
-        OpenTrades::SendAgain();
-        HttpPeer::Settle();
-    }
-    CHECK_FALSE(GolfShots::IsOpen());
+    GamePlayer::Run(GamePlayer::Finish(GolfShots::Settle()));
     CHECK(Owned(EnumMaterial::GolfClubs) == 2);
     CHECK(Potions() == 10);
     CHECK(GolfGame().Points() == 2 * ThirdHole);
