@@ -62,6 +62,7 @@ void GolfBall::SetCourse(engine::Node& course) {
 
 void GolfBall::ReStartGame() {
     isMoving_ = false;
+    flight_ = {};
     GetNode().SetAlpha(1);
     GetNode().SetPosition(Vec2{0, 0.5f});
     for (const char* tail : Tails) Part(tail).SetActive(false);

@@ -22,6 +22,7 @@ public:
 
     engine::Completion<> Fly(GolfFlight flight, const GolfSwing& swing);  // until all of its end was seen
     bool IsMoving() const { return isMoving_; }
+    int Yards() const { return isMoving_ ? GolfCourse::Yards(Place().x) : flight_.distance; }
     engine::Vec2 Place() const { return GetNode().Position().Flat(); }
 
     void OnUpdate(engine::FrameTime frame) override;

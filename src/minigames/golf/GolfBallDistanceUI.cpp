@@ -38,7 +38,6 @@ void GolfBallDistanceUI::RefreshUI(float ballPosX, const std::vector<float>& hol
     else if (!forward && hole_ > 1 && ballPosX < at(hole_ - 1))
         ChangeHoleDistance(hole_ - 1);
     slider.SetValue(std::clamp(ballPosX / at(hole_), 0.0f, 1.0f));
-    SetCurDistance(GolfCourse::Yards(ballPosX));
 }
 
 }  // namespace kelvrax

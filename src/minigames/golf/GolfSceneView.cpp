@@ -99,8 +99,10 @@ class GolfSceneView final : public MiniGameScreen {
     }
 
     void OnUpdate(FrameTime) override {
-        if (isPlaying_ && place_ && place_->Ball().IsMoving())
-            golfBallDistanceUI.RefreshUI(place_->Ball().Place().x, place_->Course().holes);
+        if (!isPlaying_ || !place_) return;
+        const GolfBall& ball = place_->Ball();
+        if (ball.IsMoving()) golfBallDistanceUI.RefreshUI(ball.Place().x, place_->Course().holes);
+        golfBallDistanceUI.SetCurDistance(ball.Yards());
     }
 
     // ---- what the player chooses
@@ -165,7 +167,6 @@ class GolfSceneView final : public MiniGameScreen {
         maskObj.SetActive(true);
         StartGameAni();
         co_await Play(std::move(flight), swing);
-        golfBallDistanceUI.SetCurDistance(shot.distance);
         GolfReports::golf_hit(shot, started.Rewards);
         const Completion<> seen;
         curCanvasGroup.SetAlpha(0);

@@ -55,6 +55,8 @@ void MiniGameScreen::Lead(const char* button, std::string_view form, Way way, Us
 
 Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
     if (way != Way::Free && IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
+    const bool isGifts = form == Game().forms.shop && !data;  // without data it opens with them
+    if (isGifts && MiniGameController::CheckInDelayClose(Game())) co_return ShowTip(Game().giftsOver);
     if (way == Way::Settled) {
         const bool settled = co_await Settle();
         if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");

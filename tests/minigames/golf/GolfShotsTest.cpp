@@ -24,6 +24,7 @@ int Shoot() {
     };
     const int code = GamePlayer::Code(shoot);
     HttpPeer::Settle();  // it is saved after that
+    engine::Events::Dispatch();
     return code;
 }
 engine::Task<> ClaimTokens() {
