@@ -88,10 +88,7 @@ const char* Refuse(const GiftBagVo& bag, int count) {
 }
 
 engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
-    if (const char* why = Refuse(bag, count)) {
-        ShowTip(why);
-        co_return false;
-    }
+    if (!GiftBagController::MayTake(bag, count)) co_return false;
     const bool canDraw = co_await GiftBagController::CheckShards(bag.Rewards);
     if (!canDraw || !bag.LimitService) co_return canDraw;
     const LimitedItem item = GiftBags::LimitOf(*GiftBagService::GetActivity(bag.ActivityId), bag.Id);
@@ -175,6 +172,12 @@ Activity GiftBagController::GetAndLoopStart(int activityId) {
 
 Activity GiftBagController::FindByForm(int formId) {
     return BestOf(Tables().FindByForm(formId));
+}
+
+bool GiftBagController::MayTake(const GiftBagVo& bag, int count) {
+    const char* why = Refuse(bag, std::max(count, 1));
+    if (why) ShowTip(why);
+    return !why;
 }
 
 int GiftBagController::MaterialOf(const GiftBagVo& bag) {

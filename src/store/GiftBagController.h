@@ -36,6 +36,7 @@ public:
     // none: nothing has changed, and the player knows why.
     static engine::Task<std::vector<RewardsDto>> Take(GiftBagVo bag, How how);
     static engine::Task<std::vector<RewardsDto>> Take(GiftBagVo bag) { return Take(std::move(bag), How()); }
+    static bool MayTake(const GiftBagVo& bag, int count = 1);  // false: not now, and the player reads why
     // False: these hold random shards, and none can be drawn now; the player reads it.
     static engine::Task<bool> CheckShards(std::vector<RewardsDto> rewards);
     static int MaterialOf(const GiftBagVo& bag);  // what it is paid with; 0: no material

@@ -59,6 +59,11 @@ const Row* ActivityOf(const std::vector<const Row*>& rows) {
     return found != newest.end() ? *found : newest.empty() ? nullptr : newest.front();
 }
 
+bool IsSoldWhole(const Row& row) {
+    return row.PeriodType == static_cast<int>(GiftActPeriodType::PreBuyDay) ||
+           row.PeriodType == static_cast<int>(GiftActPeriodType::PreBuyDayLimited);
+}
+
 void SetActAsPreBought(const Row& row) {
     GiftBagService::SetAsPreBought(row.Id);
     DBComponent::AfterCommit([id = row.Id, material = row.ActMaterial] {
@@ -179,6 +184,10 @@ bool GiftGrants::GrantByEmail(const RewardsDto& reward) {
     }
     const Bag* bag = AllGifts().FindByMail(reward.PropCode);
     if (!bag) return false;
+    if (const Row* row = AllGifts().GetActivityById(bag->ActivityId); row && IsSoldWhole(*row)) {
+        SetActAsPreBought(*row);
+        return true;
+    }
     PopUpRewards(bag->ActivityId, Give(Grant(MetricaOf(*bag, "mail"), CodeOf(*bag)), *bag, GoodsOf(*bag, {}, 1), 1));
     return true;
 }

@@ -7,6 +7,8 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "home/popups/UnlockModelController.h"
 #include "store/GiftBagController.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -82,7 +84,16 @@ TEST_CASE("the shard rush follows the travel package, and comes again after the 
     CHECK(MemberInfo::Get().TravelPackageState == 0);  // it can unlock once more
     travel(4);
     CHECK(GiftBagController::GetActivity(Rush)->CanRestart);
-    CHECK(GiftBagController::GetAndLoopStart(Rush)->IsInProgress());
+    const auto isPresented = [] {
+        const auto modules = UnlockModelController::FindAndRefreshUnlockModelDto();
+        return UnlockModelController::Find(modules, "SlimeShardsRushPack")->PlaySpine;
+    };
+    MemberDataManager::AddMemberUnlockModelRecord("64");  // as it was the first time
+    CHECK(isPresented());
+    SpecialUnlockHandler::Of("Gift", Rush)->HandleUnlock();
+    MemberDataManager::AddMemberUnlockModelRecord("64");
+    CHECK(GiftBagController::GetActivity(Rush)->IsInProgress());
+    CHECK_FALSE(isPresented());
 }
 
 TEST_CASE("login rewards count whole days, those for money with the free ones, and come twice") {

@@ -22,6 +22,9 @@ void Buy(int count) {
 void Tap(engine::UIForm& form, const char* button) {
     form.Find<Button>(button)->Click();
 }
+void Tap(engine::Node& item, const char* button) {
+    Markup::Find(item, button)->Get<Button>()->Click();
+}
 
 }  // namespace
 
@@ -65,6 +68,9 @@ TEST_CASE("a chain winds through its columns, and only its next bag is open") {
         steps += fmt::format("{}{} ", step.Index, "+.-"[step.Now]);
     }
     CHECK(steps == "1+ 2+ 4- 3. 5- 6- 8- 7- 9- 10- 12- 11- ");
+    Tap(chain.Views().back()->GetNode(), "buyButton");
+    CHECK_FALSE(HasUIForm(EnumUIForm::ChooseRunes));  // a locked one asks for no choice, and can't be bought
+    CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
 }
 
 TEST_CASE("of the relay four steps are seen: the next one and those behind it, at the end the last ones") {

@@ -6,6 +6,7 @@
 #include "framework/AppMetricaUtility.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
+#include "store/GiftBagController.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
@@ -21,7 +22,7 @@ class DailyGift final : public Form<DailyClaim> {
     UI_NODE(Node, adToken);
 
     void OnInit() override {
-        Click(btnClaim, [this] { Take(false); });
+        Click(btnClaim, &DailyGift::TakeAsItIs);
         Click(btnAd, &DailyGift::TakeMore);
     }
     void OnOpen() override {
@@ -31,7 +32,14 @@ class DailyGift final : public Form<DailyClaim> {
         Report("ready", Param().Rewards);
     }
 
+    Task<> TakeAsItIs() {
+        const bool canDraw = co_await GiftBagController::CheckShards(Param().Rewards);
+        if (canDraw) Take(false);
+    }
+
     Task<> TakeMore() {
+        const bool canDraw = co_await GiftBagController::CheckShards(Param().Rewards);
+        if (!canDraw) co_return;
         const AppMetricaDataDto metrica{
             .Screen = "home_window", .Source = "daily_sign", .ItemId = fmt::format("day_{}", Param().Number)};
         const bool earned = co_await AppLovinUtility::PlayRewardAds("DailyGift", metrica);

@@ -70,7 +70,7 @@ REGISTER_HOME_ICON(DailyLoginIcon, "Common", 135);
 REGISTER_FORM(HomeDailyNew);
 
 void HomeDailyNew::OnInit() {
-    Click(again, &HomeDailyNew::AskForBoxes);
+    Click(again, &HomeDailyNew::AskAgain);
 }
 
 void HomeDailyNew::OnOpen() {
@@ -84,6 +84,10 @@ void HomeDailyNew::OnOpen() {
 Task<> HomeDailyNew::AskForBoxes() {
     co_await DailyController::refreshDailyBox();
     Refresh();
+}
+Task<> HomeDailyNew::AskAgain() {
+    co_await AskForBoxes();
+    if (DailyController::Boxes().empty()) ShowTip("Not connected to internet! Please connect and retry!");
 }
 
 void HomeDailyNew::Refresh() {

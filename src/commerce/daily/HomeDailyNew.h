@@ -27,6 +27,7 @@ private:
     void OnInit() override;
     void OnOpen() override;
     Task<> AskForBoxes();
+    Task<> AskAgain();
     void Refresh();
     void ShowGoods(const DailyBoxDto& box);
 };

@@ -22,6 +22,7 @@ using Keys = LimitedFirstGiftPackConfigKeys;
 using Record = MemberGiftActivityDo;
 
 constexpr const char* FirstCycle = "first";
+constexpr int FirstDays = 7;
 const Value<std::string> SavedCycle{"limited.first.gift.cycle"};
 const Value<bool> UsedCycle{"gift.act.reset.2001."};  // by the server's key
 
@@ -114,10 +115,11 @@ class LimitedFirstGiftPackRule final : public ActivityRule {
     bool IsActEnd(const Row&) const override { return Controller::HasFinishedCurrentCycle(); }
     // The first one has its week; others the days that the server gives, or until its own end.
     std::optional<std::int64_t> EndsAt(const Record& record) const override {
+        if (record.Time == FirstCycle) return record.Start + FirstDays * DayMs;
         const auto cycle = std::ranges::find_if(ServerCycles(), [&](const GiftActivityResetConfig& each) {
             return each.ActivityId == Controller::ActivityId && each.ResetKey == record.Time;
         });
-        if (record.Time == FirstCycle || cycle == ServerCycles().end()) return {};
+        if (cycle == ServerCycles().end()) return {};
         if (cycle->Days.value_or(0) > 0) return record.Start + *cycle->Days * DayMs;
         return cycle->EndTime > 0 ? std::optional(cycle->EndTime) : std::nullopt;
     }

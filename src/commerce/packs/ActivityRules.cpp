@@ -57,7 +57,8 @@ class SlimeShardsRushActivityHandler final : public ActivityRule {
         if (row.Id == Relay) return false;
         if (!record || record->Start == 0) return CanEnableByDefault(row);
         if (!GiftBagService::IsActEnd(record, row) || IsTravelNext(*record)) return false;
-        MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
+        if (MemberInfo::Get().SlimeShardsRushPackState != 1)
+            MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
         return true;
     }
 
@@ -93,14 +94,10 @@ class LoginRewardsActHandler final : public ActivityRule {
     static constexpr int First = 22, FirstPaid = 23, Second = 24, SecondPaid = 25;
 
     bool Match(int id) const override { return id >= First && id <= SecondPaid; }
-    bool CanEnableByDefault(const Row& row) const override { return row.Id == First || CanStart(row, false); }
-    bool CheckCanRestart(const Row& row, const Record*) const override {
-        return row.Id != First && CanStart(row, true);
-    }
-
-    static bool CanStart(const Row& row, bool again) {
+    bool CanEnableByDefault(const Row& row) const override {
+        if (row.Id == First) return true;
         const auto first = GiftBagService::GetActivity(First);
-        if (row.Id == FirstPaid) return first->Enabled && (!again || first->CanRestart);
+        if (row.Id == FirstPaid) return first->Enabled;
         return !first->IsInProgress() && first->StartTs && GiftBagService::MatchStartCondition(row);
     }
 

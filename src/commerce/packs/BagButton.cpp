@@ -55,7 +55,9 @@ void BagButton::ShowPrice() {
     }
 }
 
+// Nobody chooses something that can't be had.
 Task<> BagButton::Take() {
+    if (!GiftBagController::MayTake(bag_, how_.count)) co_return;
     auto chosen = RewardChoice::ChosenOf(bag_);
     if (!chosen) co_return;
     GiftBagController::How how = how_;

@@ -4,6 +4,7 @@
 #include "commerce/packs/PackForm.h"
 #include "commerce/packs/RewardChoice.h"
 #include "ui/ItemView.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
@@ -14,19 +15,22 @@ class CustomRunePackItem final : public ItemView<PackStep> {
     UI_NODE(Node, rightIcon);
     UI_NODE(Node, yellowBg);
     UI_NODE(Label, indexText);
-    UI_NODE(Node, lockNode);
+    UI_NODE(Button, lockNode);
     UI_NODE(Node, boughtNode);
     UI_NODE(BagButton, buyButton);
     UI_NODE(BagButton, adButton);
     UI_NODE(List<RewardChoice>, itemContainer);
 
+    void OnInit() override {
+        Click(lockNode, [] { ShowTip("Please claim the prerequisite gift first."); });
+    }
     void OnShow() override {
         const auto& [bag, index, now, isFirst] = Data();
         itemContainer.Show(RewardChoice::Of(bag));
         indexText.SetText(std::to_string(index));
         ShowWay(index);
         yellowBg.SetActive(bag.BagType == static_cast<int>(GiftBagType::Buy));
-        lockNode.SetActive(now == PackStep::Locked);
+        lockNode.GetNode().SetActive(now == PackStep::Locked);
         boughtNode.SetActive(now == PackStep::Claimed);
         buyButton.ShowFor(bag, GiftBagType::Buy);
         adButton.ShowFor(bag, GiftBagType::AdExchange);

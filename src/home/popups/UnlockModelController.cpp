@@ -37,6 +37,11 @@ bool Has(const DRSettingUnlockModel& module) {
     return MemberUnlockModelRecord::Has(std::to_string(module.Id));
 }
 
+bool CanBeginAgain(const DRSettingUnlockModel& gift) {
+    const auto activity = GiftBagService::GetActivity(gift.GroupParam);
+    return activity && activity->CanRestart;
+}
+
 // The first chest is on the house, so that the guide has one to open.
 void GiveFirstChest() {
     if (MaterialDataManager::GetMaterialCount(4001) == 0)
@@ -69,8 +74,7 @@ const UnlockModelDto* UnlockModelController::Find(const Modules& modules, std::s
 void UnlockModelController::ResetUnlockStatus() {
     for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
         if (module->Group != "Gift" || !Has(*module)) continue;
-        const auto activity = GiftBagService::GetActivity(module->GroupParam);
-        if (activity && activity->CanRestart) MemberDataManager::delUnlockRecord(std::to_string(module->Id));
+        if (CanBeginAgain(*module)) MemberDataManager::delUnlockRecord(std::to_string(module->Id));
     }
 }
 
@@ -105,7 +109,8 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
 bool UnlockModelController::CanUnlockNoInsert(const DRSettingUnlockModel& module) {
     SpecialUnlockHandler* handler = HomeIconData(module).Handler();
     if (const auto own = handler ? handler->CanUnlock() : std::nullopt) return *own;
-    if (module.Group == "Gift" && !GiftBagService::IsActActive(module.GroupParam)) return false;
+    if (module.Group == "Gift" && !GiftBagService::IsActActive(module.GroupParam) && !CanBeginAgain(module))
+        return false;
     if (module.Group == "Event" && !handler) return false;  // only the event itself opens it
     const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(module.WorldId);
     return world && WorldWaveUtil::IsAfterWorldWave(world->Row.RealWorldId, module.Wave, world->Row.GameMode) !=

@@ -4,6 +4,7 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/quests/QuestItems.h"
+#include "store/GiftBagController.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -71,7 +72,11 @@ void HomeQuest::Sign() {
 
 void HomeQuest::OpenDayBox(const DailyBoxDto& box) {
     if (!DailyController::CanClaim(box)) return ShowTip("Please claim the previous reward first");
-    ShowTaken(DailyController::Claim(box, 1));
+    Run(TakeDayBox(box));
+}
+Task<> HomeQuest::TakeDayBox(DailyBoxDto box) {
+    const bool canDraw = co_await GiftBagController::CheckShards(box.RewardsDtos);
+    if (canDraw) ShowTaken(DailyController::Claim(box, 1));
 }
 
 void HomeQuest::ShowTaken(const std::vector<RewardsDto>& rewards) {

@@ -35,6 +35,7 @@ private:
     void ShowAll();
     void ShowQuests(QuestPeriod period, const std::string& page);
     void ShowSignIn();
+    Task<> TakeDayBox(DailyBoxDto box);
     void ShowTaken(const std::vector<RewardsDto>& rewards);
 };
 

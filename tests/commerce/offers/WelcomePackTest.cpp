@@ -74,6 +74,11 @@ TEST_CASE("a new welcome pack comes with each cycle of the server's, for who has
     const auto cycleNow = [] { return GiftBagDataManager::GetByActId(Controller::ActivityId)->Time; };
     Offer(Welcome(), {CycleFrom(now, "1")});
     CHECK(cycleNow() == "first");
+    GiftActivityResetConfig brief = CycleFrom(now, "brief");  // it's for those who begin with it
+    brief.Days = 1;
+    GiftBagService::SetResetConfigs({brief});
+    GiftPlayer::Pass(days(2));
+    CHECK(GiftBagService::IsActActive(Controller::ActivityId));
     for (const int bag : Controller::TierBagIds) Buy(bag);
     CHECK_FALSE(Pack().Enabled);
     Offer(Welcome(), {CycleFrom(now, "1")});
