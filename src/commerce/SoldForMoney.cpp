@@ -55,7 +55,7 @@ void TakeWithoutAds(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = false; });
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
-REGISTER_GOODS(RemoveAds, GiveWithoutAds, TakeWithoutAds);
+REGISTER_GOODS(RemoveAds, GiveWithoutAds, TakeWithoutAds, ForGood);
 
 void GiveSpeed(const PaidGoods&) {
     MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
@@ -65,7 +65,7 @@ void TakeSpeed(const PaidGoods&) {
     MemberDataManager::SetHaveGameplay5xSpeedGoods(false);
     DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
 }
-REGISTER_GOODS(X5Speed, GiveSpeed, TakeSpeed);
+REGISTER_GOODS(X5Speed, GiveSpeed, TakeSpeed, ForGood);
 
 // The old mine has gone, and with it what made it faster: gems come in its place.
 void GiveMiningSpeed(const PaidGoods& goods) {

@@ -29,7 +29,13 @@ using GiveGoods = void (*)(const PaidGoods&);
 struct SoldGoods {
     GiveGoods give;
     GiveGoods undo = nullptr;
+    // Of goods that one owns or doesn't, like a pass: orders since then (ms) pay for them. While another one stands, a
+    // refund leaves them to the player.
+    std::int64_t (*paidSince)() = nullptr;
 };
+constexpr std::int64_t ForGood() {
+    return 0;
+}
 
 #define REGISTER_GOODS(Type, ...)        \
     static const bool registered##Type = \

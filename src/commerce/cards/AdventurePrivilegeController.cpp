@@ -7,6 +7,8 @@
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/Card.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "engine/text/Texts.h"
 #include "framework/CrossDayComponent.h"
@@ -82,6 +84,9 @@ public:
         });
     }
     void End(const Order&) const override {
+        const StoreData& sold = *GetData<DataStore>().GetData(tier_.store);
+        if (tier_.tier != Tier::Nomal && OrderDataManager::GetStanding(sold.ProductId).size() > 1)
+            return;  // paid twice
         AdventurePrivilege.Change([this, expires = Expiry(-Days)](Info& info) { info.*tier_.expires = expires; });
         if (tier_.tier == Tier::Nomal)
             MaterialDataManager::SubtractMaterialCount(

@@ -63,7 +63,7 @@ void TakeStage(const PaidGoods& goods) {
     });
     TellOfFund(goods.row.Id);
 }
-REGISTER_GOODS(DiamondFund, GiveStage, TakeStage);
+REGISTER_GOODS(DiamondFund, GiveStage, TakeStage, ForGood);
 
 std::vector<LadderStep> FundSteps(const Stage& stage) {
     std::vector<LadderStep> steps;

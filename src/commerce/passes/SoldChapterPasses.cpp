@@ -54,7 +54,7 @@ void TakeChapterPass(const PaidGoods& goods) {
     });
     TellOf(passId);
 }
-REGISTER_GOODS(ChapterPass, RecordPurchase, TakeChapterPass);
+REGISTER_GOODS(ChapterPass, RecordPurchase, TakeChapterPass, ForGood);
 
 }  // namespace
 }  // namespace kelvrax

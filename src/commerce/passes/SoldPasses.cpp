@@ -25,7 +25,8 @@ void GiveNewbiePack(const PaidGoods&) {
     SetNewbiePackOrder();
     Congratulate("NewbiePack");
 }
-REGISTER_GOODS(NewbiePack, GiveNewbiePack, [](const PaidGoods&) { CancelNewbiePackOrder(); });
+REGISTER_GOODS(
+    NewbiePack, GiveNewbiePack, [](const PaidGoods&) { CancelNewbiePackOrder(); }, ForGood);
 
 void GiveSevenDayEvent(const PaidGoods&) {
     SetSevenDayEventOrder();
@@ -48,10 +49,9 @@ void GiveBattlePass(const PaidGoods& goods) {
     Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-// With what was claimed of its track. A pass that is over can't be taken away, only what it brought.
+// With what was claimed of its track.
 void TakeBattlePass(const PaidGoods& goods) {
     const int track = IsUltimate(goods) ? UltimatePass : PremiumPass;
-    if (PassUltimateController::OrderOf(track) != goods.orderId) return;
     Collection<PassUltimateRewardRecord>::RemoveIf(
         [track](const PassUltimateRewardRecord& claim) { return claim.Type == track; });
     if (track == UltimatePass)
@@ -60,7 +60,10 @@ void TakeBattlePass(const PaidGoods& goods) {
     CancelPassUltimateOrder(track);
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass);
+std::int64_t StartOfPass() {
+    return RemotePass.Get().StartTime;
+}
+REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass);
 
 void GiveSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
@@ -71,7 +74,7 @@ void TakeSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = false; });
     PassController::ForgetPaidRewards();
 }
-REGISTER_GOODS(Pass, GiveSeasonPass, TakeSeasonPass);
+REGISTER_GOODS(Pass, GiveSeasonPass, TakeSeasonPass, ForGood);
 
 }  // namespace
 }  // namespace kelvrax

@@ -2,8 +2,11 @@
 
 #include "data/player/MemberInfo.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataPacks.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
@@ -85,7 +88,14 @@ std::vector<RewardsDto> ClaimNewbiePack() {
             if (begun == 3) member.NewbiePackState = Taken;
         });
     });
-    return grant.Commit();
+    std::vector<RewardsDto> given;
+    DBComponent::Transaction([&] {
+        const Receipt receipt;
+        given = grant.Commit();
+        const StoreData* pack = GetData<DataStore>().GetData(EnumStore::NewbiePack);
+        OrderDataManager::AddGiven(OrderDataManager::IdOfLast(pack->ProductId), receipt.Given());
+    });
+    return given;
 }
 
 }  // namespace kelvrax::MemberDataManager

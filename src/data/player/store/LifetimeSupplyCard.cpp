@@ -5,6 +5,8 @@
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/Card.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
@@ -16,6 +18,11 @@ namespace {
 
 std::int64_t Now() {
     return ServerTimeComponent::GetMillisecondTimestamp() / 1000;
+}
+
+bool IsPaidTwice() {
+    return OrderDataManager::GetStanding(GetData<DataStore>().GetData(EnumStore::LifetimeSupplyCard)->ProductId)
+               .size() > 1;
 }
 
 void TellShop() {
@@ -38,7 +45,7 @@ public:
             engine::Log::Error("Refund failed. GemSupplyCard is not valid now.");
             return 0;
         }
-        LifetimeSupplyCardController::End();
+        if (!IsPaidTwice()) LifetimeSupplyCardController::End();
         MaterialDataManager::SubtractMaterialCount(EnumMaterial::gem, LifetimeSupplyCardController::CardGems, metrica,
                                                    reward.UniqCode + ".gems");
         TellShop();

@@ -21,11 +21,16 @@ const OrderRecord* OrderDataManager::GetLast() {
     return orders.empty() ? nullptr : &orders.rbegin()->second;
 }
 
-const OrderRecord* OrderDataManager::GetLastOf(const std::string& productId) {
-    const OrderRecord* last = nullptr;
+std::vector<const OrderRecord*> OrderDataManager::GetStanding(const std::string& productId) {
+    std::vector<const OrderRecord*> standing;
     for (const auto& [id, order] : Collection<OrderRecord>::All())
-        if (order.ProductId == productId && order.Status != OrderRecord::Cancelled) last = &order;
-    return last;
+        if (order.ProductId == productId && order.Status != OrderRecord::Cancelled) standing.push_back(&order);
+    return standing;
+}
+
+const OrderRecord* OrderDataManager::GetLastOf(const std::string& productId) {
+    const auto standing = GetStanding(productId);
+    return standing.empty() ? nullptr : standing.back();
 }
 
 std::string OrderDataManager::IdOfLast(const std::string& productId) {

@@ -40,8 +40,9 @@ public:
 
     static const OrderRecord* GetOrderRecord(const std::string& productId, const std::string& orderId);
     static const OrderRecord* GetLast();
-    static const OrderRecord* GetLastOf(const std::string& productId);  // that wasn't cancelled
-    static std::string IdOfLast(const std::string& productId);          // empty: there is none
+    static std::vector<const OrderRecord*> GetStanding(const std::string& productId);  // not cancelled, oldest first
+    static const OrderRecord* GetLastOf(const std::string& productId);                 // of these
+    static std::string IdOfLast(const std::string& productId);                         // empty: there is none
     // What a purchase brings only later, like the claims of a pass, goes back with its refund. No order: nobody paid.
     static void AddGiven(const std::string& orderId, const std::vector<RewardsDto>& given);
     static bool FindHasTodayOrder();  // within the last 24 hours
