@@ -8,6 +8,7 @@
 #include "engine/device/Input.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax {
 namespace {
@@ -48,6 +49,12 @@ std::vector<Node*> FindAll(Node& top, std::string_view path) {
 bool IsPartOf(const Node* node, const Node* whole) {
     while (node && node != whole) node = node->Parent();
     return node != nullptr;
+}
+
+// As a player does who looks for something further down a page.
+void ScrollTo(const Node& node) {
+    for (const Node* around = node.Parent(); around; around = around->Parent())
+        if (auto* view = around->Get<engine::ScrollView>()) view->Show(node);
 }
 
 }  // namespace
@@ -127,7 +134,10 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
         return true;
     }
     const std::optional<Vec2> place = PlaceOf(step.text, tree, &pointer);
-    if (!place) return false;
+    if (!place) {
+        if (const auto hidden = FindAll(tree.Overlay(), step.text); !hidden.empty()) ScrollTo(*hidden.front());
+        return false;
+    }
     const Vec2 to = *place + step.pull;
     touch_ = {[] {}, [] { Input::Release(); }};
     constexpr int moves = 10;  // a pull takes time, like a finger's

@@ -1,8 +1,10 @@
 // Asks whether to draw the daily shop's offers anew: for an advert where the ExchangeOffer costs nothing, else for
 // gems.
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "framework/CrossDayComponent.h"
 #include "store/AppLovinUtility.h"
+#include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/time/TimerWrapper.h"
@@ -13,7 +15,8 @@ namespace {
 class RefreshDailyShop final : public Form<ExchangeOffer> {
     UI_NODE(Button, btnFree);
     UI_NODE(Node, adTicket);
-    UI_NODE(Button, btnPrice);
+    UI_NODE(Node, adTokenNode);
+    UI_NODE(PriceButton, btnPrice);
     UI_NODE(Label, textPrice);
     UI_NODE(TimerWrapper, timerWrapper);
 
@@ -25,8 +28,10 @@ class RefreshDailyShop final : public Form<ExchangeOffer> {
         const bool free = Param().Price == 0;
         btnFree.GetNode().SetActive(free);
         adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        adTokenNode.SetActive(MemebrWatchAdService::CanReviceAdToken());
         btnPrice.GetNode().SetActive(!free);
         textPrice.SetText(std::to_string(Param().Price));
+        btnPrice.Need(Param().Voucher, Param().Price);
         timerWrapper.GetNode().SetActive(!free);
         if (!free) timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
         On<NewDayEventArgs>([this](const auto&) { Close(); });  // there are new offers anyway

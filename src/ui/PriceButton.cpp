@@ -8,9 +8,13 @@
 namespace kelvrax {
 
 void PriceButton::Set(int material, std::int64_t amount) {
+    GetNode().GetInChildren<engine::Label>(true)->SetText(NumberUtil::cover(static_cast<double>(amount)));
+    Need(material, amount);
+}
+
+void PriceButton::Need(int material, std::int64_t amount) {
     material_ = material;
     amount_ = amount;
-    GetNode().GetInChildren<engine::Label>(true)->SetText(NumberUtil::cover(static_cast<double>(amount)));
     OnUpdate({});
 }
 

@@ -1,4 +1,4 @@
-// A button that names its price. The number is red as long as the player can't pay it.
+// A button that names its price. It is grey and the number red as long as the player can't pay it.
 //   UI_NODE(PriceButton, btnBuy);   <price id="btnBuy" icon="gem"/>
 //   btnBuy.Set(EnumMaterial::gem, 300);
 #pragma once
@@ -14,6 +14,7 @@ public:
     static constexpr bool MadeByClass = true;
 
     void Set(int material, std::int64_t amount);
+    void Need(int material, std::int64_t amount);  // what it says is set elsewhere
     operator engine::Button&() const { return *GetNode().Get<engine::Button>(); }
 
     void OnUpdate(engine::FrameTime) override;

@@ -7,6 +7,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/storage/DBComponent.h"
@@ -55,6 +56,7 @@ class ArtifactChest final : public AnyArtifactChest {
     UI_NODE(Button, singleFreeDraw);
     UI_NODE(Button, adBtn);
     UI_NODE(Node, AdTicketUI);
+    UI_NODE(Node, adToken);
 
 public:
     ArtifactChest()
@@ -80,6 +82,7 @@ private:
         adBtn.GetNode().SetActive(free);
         singleDraw.GetNode().SetActive(!guided && !free);
         AdTicketUI.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        adToken.SetActive(MemebrWatchAdService::CanReviceAdToken());
     }
 
     Task<> OnAdClick() {

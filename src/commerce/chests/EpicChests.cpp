@@ -20,8 +20,8 @@ bool IsLegendS(const ProbData& group) {
 }
 
 class EpicChests final : public EquipmentChest {
-    UI_NODE(Button, _btnOpen1);
-    UI_NODE(Button, _btnOpen10);
+    UI_NODE(PriceButton, _btnOpen1);
+    UI_NODE(PriceButton, _btnOpen10);
     UI_NODE(Button, _btnKeyOpen1);
     UI_NODE(Button, _btnKeyOpen10);
     UI_NODE(Label, num1);
@@ -79,6 +79,8 @@ private:
         _btnOpen10.GetNode().SetActive(!keys);
         num1.SetText(std::to_string(Row().Gems));
         num10.SetText(std::to_string(Row().GemsTen));
+        ShowNeed(_btnOpen1, Gems(1));
+        ShowNeed(_btnOpen10, Gems(10));
         _KeyOpen1CountTmp.SetText(KeysText(Keys(1)));
         _KeyOpen10CountTmp.SetText(KeysText(Keys(10)));
     }

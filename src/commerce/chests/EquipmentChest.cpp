@@ -7,6 +7,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
@@ -220,6 +221,7 @@ void EquipmentChest::ShowFree() {
     objGray.SetActive(!ready);
     homeIconTips.SetActive(ready);
     adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+    adToken.SetActive(MemebrWatchAdService::CanReviceAdToken());
     if (auto* left = Find<TimerWrapper>("_timeLeft"))
         left->SetEndAt(wasFree_ ? std::nullopt : std::optional(claim.ReadyAt()), {}, TimerWrapper::ClockFormat);
 }

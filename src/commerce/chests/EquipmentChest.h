@@ -12,6 +12,7 @@
 #include "data/tables/store/DataStore.h"
 #include "store/AppLovinUtility.h"
 #include "ui/ItemView.h"
+#include "ui/PriceButton.h"
 
 namespace kelvrax {
 
@@ -53,6 +54,7 @@ protected:
     const GoodsDto& Counters() const { return MemberDataManager::GetGoodsDto(*Data()); }
     Price KeysFor(int most = 10) const;              // as many chests as the player has keys for, at least one
     std::string KeysText(const Price& price) const;  // "25/10": there are 25, and it takes 10
+    static void ShowNeed(PriceButton& button, const Price& price) { button.Need(price.material, price.amount); }
     Task<> Open(Price price);
     void OnInit() override;
     void OnShow() override;
@@ -73,6 +75,7 @@ private:
     UI_NODE(Button, detailNodeBtn);
     UI_NODE(Node, objGray);
     UI_NODE(Node, adTicket);
+    UI_NODE(Node, adToken);
     UI_NODE(Node, homeIconTips);
 
     Task<> OnClickFree();

@@ -13,7 +13,7 @@ namespace {
 
 class NomalChests final : public EquipmentChest {
     UI_NODE(Button, _btnKey);
-    UI_NODE(Button, btnCoin);
+    UI_NODE(PriceButton, btnCoin);
     UI_NODE(Label, _keyText);
     UI_NODE(Label, _coinText);
 
@@ -30,8 +30,9 @@ private:
     void OnInit() override {
         EquipmentChest::OnInit();
         Click(_btnKey, [this] { return Open(ByKeys()); });
-        Click(btnCoin, [this] { return Open({.material = EnumMaterial::gem, .amount = Row().Gems}); });
+        Click(btnCoin, [this] { return Open(ByGems()); });
     }
+    Price ByGems() const { return {.material = EnumMaterial::gem, .amount = Row().Gems}; }
     Price ByKeys() const { return IsGuideOpen() ? KeysFor(1) : KeysFor(); }
 
     void ShowPrices() override {
@@ -41,6 +42,7 @@ private:
         btnCoin.GetNode().SetActive(!has);
         _keyText.SetText(KeysText(keys));
         _coinText.SetText(std::to_string(Row().Gems));
+        ShowNeed(btnCoin, ByGems());
         if (IsGuideOpen() && Records<&GuideSpines::GuideSpine>::Has("Shop"))
             GuideMaskNode::CreateRectangleMask(&_btnKey.GetNode());
     }

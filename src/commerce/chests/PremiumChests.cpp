@@ -8,7 +8,7 @@ namespace {
 constexpr int Certain = 10;
 
 class PremiumChests final : public EquipmentChest {
-    UI_NODE(Button, btnCoin);
+    UI_NODE(PriceButton, btnCoin);
     UI_NODE(Label, _coinText);
     UI_NODE(Label, openNum);
 
@@ -26,7 +26,10 @@ private:
         EquipmentChest::OnInit();
         Click(btnCoin, [this] { return Open(KeysFor()); });
     }
-    void ShowPrices() override { _coinText.SetText(KeysText(KeysFor())); }
+    void ShowPrices() override {
+        _coinText.SetText(KeysText(KeysFor()));
+        ShowNeed(btnCoin, KeysFor());
+    }
 
     const Group& Decide(const Chances& chances, const Group& rolled, GoodsDto& counters) const override {
         const bool best = &rolled == &chances.back() || ++counters.OpenCount == Certain;

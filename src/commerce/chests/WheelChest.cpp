@@ -51,6 +51,9 @@ void WheelChest::Refresh() {
 
 void WheelChest::ShowPrices(const WheelFullInfoDto& wheel) {
     const bool forGems = kind_.method == ExtractionMethod::Diamond;
+    const int paid = forGems ? static_cast<int>(EnumMaterial::gem) : wheel.Ticket;
+    singleDraw.Need(paid, forGems ? wheel.Gem4One : 1);
+    tenDraws.Need(paid, forGems ? wheel.Gem4Ten : 10);
     const int tickets = forGems ? 0 : MaterialDataManager::GetMaterialCount(wheel.Ticket);
     singleDrawPrice.SetText(forGems ? std::to_string(wheel.Gem4One) : fmt::format("{}/1", tickets));
     tenDrawsPrice.SetText(forGems ? std::to_string(wheel.Gem4Ten) : fmt::format("{}/10", tickets));

@@ -6,6 +6,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "data/player/wheels/WheelController.h"
 #include "ui/ItemView.h"
+#include "ui/PriceButton.h"
 
 namespace kelvrax {
 
@@ -32,10 +33,10 @@ protected:
     virtual RewardProbabilityPageVo GetRewardProbabilities() const;
     virtual void Present(std::vector<RewardsDto> drawn) const = 0;  // the player has them already
 
-    UI_NODE(Button, singleDraw);
+    UI_NODE(PriceButton, singleDraw);
 
 private:
-    UI_NODE(Button, tenDraws);
+    UI_NODE(PriceButton, tenDraws);
     UI_NODE(Label, singleDrawPrice);
     UI_NODE(Label, tenDrawsPrice);
     UI_NODE(Button, detailNodeBtn);

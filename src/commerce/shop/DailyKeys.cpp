@@ -6,6 +6,7 @@
 #include "data/tables/store/DataStore.h"
 #include "framework/ServerTimeComponent.h"
 #include "ui/ItemView.h"
+#include "ui/PriceButton.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
@@ -35,7 +36,7 @@ const DailyKind RelicScrolls{EnumMaterial::RelicScroll,
 
 class DailyKeys final : public ItemView<const StoreData*> {
     UI_NODE(Label, times);
-    UI_NODE(Button, changeBtn);
+    UI_NODE(PriceButton, changeBtn);
     UI_NODE(Label, changeNum);
     UI_NODE(Node, djsBtn);
     UI_NODE(TimerWrapper, timerWrapper);
@@ -55,8 +56,8 @@ class DailyKeys final : public ItemView<const StoreData*> {
         times.SetText(fmt::format("{}/{}", left, Kind().limit));
         changeBtn.GetNode().SetActive(left > 0);
         djsBtn.SetActive(left == 0);
-        const bool covered = Wallet::Covers(EnumMaterial::gem, Price());
-        changeNum.SetText(fmt::format(fmt::runtime(covered ? "{}" : "<color=#ff5a4a>{}</color>"), Price()));
+        changeNum.SetText(std::to_string(Price()));
+        changeBtn.Need(EnumMaterial::gem, Price());
     }
 
     Task<> OnChangeClick() {

@@ -1,6 +1,7 @@
 // The daily packs that the store sells by itself: each once a day, one of them for an advert.
 #include "data/player/daily/DailyGifts.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/store/DataSettingDailyPack.h"
@@ -13,7 +14,6 @@
 #include "store/AppLovinUtility.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/MyIAPManager.h"
-#include "ui/AdButtonWrapper.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/dialogs/UITip.h"
@@ -98,7 +98,8 @@ class DailyPackStoreItem final : public ItemView<const StoreData*> {
         show("btnBuy", !free && !claimed);
         show("object_soldout", !free && claimed);
         show("object_value", !free);
-        if (free) btnAd.GetNode().GetOrAdd<AdButtonWrapper>().SetClaimed(claimed);
+        show("AdTicketUI", MaterialDataManager::HasAdTicketMaterial());
+        show("adToken", MemebrWatchAdService::CanReviceAdToken());
     }
 
     Task<> WatchAdvert() {

@@ -6,6 +6,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/storage/DBComponent.h"
+#include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 
 namespace kelvrax {
@@ -24,7 +25,7 @@ class DailyShopBag final : public ItemView<GiftBagVo> {
     UI_NODE(Label, num);
     UI_NODE(Node, zheKouObj);
     UI_NODE(Label, zheKouNum);
-    UI_NODE(Button, buyButton);
+    UI_NODE(PriceButton, buyButton);
     UI_NODE(Label, buyButtonText);
     UI_NODE(BagButton, adButton);
     UI_NODE(Node, finishNodes);
@@ -41,7 +42,9 @@ class DailyShopBag final : public ItemView<GiftBagVo> {
         zheKouNum.SetText(fmt::format("{}%", bag.Multiple));
         finishNodes.SetActive(sold);
         buyButton.GetNode().SetActive(!sold && !forAdvert);
-        buyButtonText.SetText(std::to_string(GiftBagController::CostOf(bag, HowToBuy())));
+        const auto price = GiftBagController::CostOf(bag, HowToBuy());
+        buyButtonText.SetText(std::to_string(price));
+        buyButton.Need(EnumMaterial::gem, price);
         if (forAdvert && !sold)
             adButton.Show(bag, HowToBuy());
         else

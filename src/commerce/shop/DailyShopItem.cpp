@@ -8,6 +8,7 @@
 #include "data/player/store/StoreService.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/text/NumberUtil.h"
+#include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 
@@ -40,18 +41,20 @@ Task<Bought> BuyOffer(DailyShopItemDto offer, int price) {
 
 class DailyShopItem final : public ItemView<DailyShopItemDto> {
     UI_NODE(List<RewardsDto>, itemObjTF);
-    UI_NODE(Button, getCoinbtn);
+    UI_NODE(PriceButton, getCoinbtn);
     UI_NODE(Label, getCoinCountTmp);
-    UI_NODE(Button, getZsbtn);
+    UI_NODE(PriceButton, getZsbtn);
     UI_NODE(Label, getZsCountTmp);
     UI_NODE(Node, soldOutBtn);
 
     void OnInit() override {
-        for (Button* button : {&getCoinbtn, &getZsbtn}) Click(*button, [this] { Confirm(); });
+        for (PriceButton* button : {&getCoinbtn, &getZsbtn}) Click(*button, [this] { Confirm(); });
     }
     void OnShow() override {
         itemObjTF.Show(std::vector{StoreService::ToReward(Data())});
         for (Label* label : {&getCoinCountTmp, &getZsCountTmp}) label->SetText(NumberUtil::cover(Price()));
+        getCoinbtn.Need(EnumMaterial::gold, Price());
+        getZsbtn.Need(EnumMaterial::gem, Price());
         ShowState();
     }
     void ShowState() {

@@ -12,6 +12,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/text/NumberUtil.h"
+#include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 
@@ -46,7 +47,7 @@ Task<std::optional<Rewards>> BuyGold(const StoreData* row, std::int64_t coins) {
 
 class GoldPack final : public ItemView<const StoreData*> {
     UI_NODE(Label, countNum);
-    UI_NODE(Button, btnCoin);
+    UI_NODE(PriceButton, btnCoin);
     UI_NODE(Label, price);
 
     void OnInit() override {
@@ -54,7 +55,9 @@ class GoldPack final : public ItemView<const StoreData*> {
     }
     void OnShow() override {
         ShowGoodsPicture(GetNode(), *Data());
-        price.SetText(std::to_string(static_cast<int>(Data()->CurrentPrice())));
+        const auto gems = static_cast<int>(Data()->CurrentPrice());
+        price.SetText(std::to_string(gems));
+        btnCoin.Need(EnumMaterial::gem, gems);
         countNum.SetText("x" + NumberUtil::cover(static_cast<double>(Coins())));
         if (Label* hours = Find<Label>("hours")) hours->SetText(Hours());
     }
