@@ -2,9 +2,16 @@
 
 #include "server/Growth.h"
 #include "server/Letters.h"
+#include "server/Restored.h"
 
 namespace kelvrax::server {
 namespace {
+
+const Restored claims(
+    ArenaPlaces::Name, +[](ArenaPart& now, const ArenaPart& then) {
+        now.claimed = then.claimed;
+        now.victoryClaimed = then.victoryClaimed;
+    });
 
 const PvpRewardDto* PrizeFor(const std::vector<PvpRewardDto>& prizes, int place) {
     const auto found = std::ranges::find_if(
@@ -89,8 +96,8 @@ std::int64_t ArenaPlaces::PointsIn(std::int64_t season, double share, const Play
 }
 
 Board ArenaPlaces::WorldIn(std::int64_t season, double share, int rows) const {
-    return people_.Ranked(
-        [&](const PlayerCard& who) { return static_cast<double>(PointsIn(season, share, who)); }, rows);
+    return people_.Ranked([&](const PlayerCard& who) { return static_cast<double>(PointsIn(season, share, who)); },
+                          rows);
 }
 
 Board ArenaPlaces::GroupIn(std::int64_t season, double share) const {
@@ -113,7 +120,8 @@ void ArenaPlaces::SendPrizes() {
         const std::int64_t season = std::atoll(id.c_str());
         const bool isOver = season != season_.arenaId || caller_.Milliseconds() >= season_.settlementEndTime;
         if (part.settled || !isOver) continue;
-        const auto prizes = caller_.Configured<AllTypePvpRewardConfigDto>("pvpArena.config.leaderboardRewards.allRankType");
+        const auto prizes =
+            caller_.Configured<AllTypePvpRewardConfigDto>("pvpArena.config.leaderboardRewards.allRankType");
         const auto send = [&, season = season](const char* kind, const std::vector<PvpRewardDto>& bands, int place) {
             if (const PvpRewardDto* prize = PrizeFor(bands, place))
                 Letters::Send(caller_.AllState(), caller_.Member().id, kind, {season, place}, prize->Rewards,

@@ -3,10 +3,13 @@
 
 #include "net/EventShopApi.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
 namespace {
+
+const Restored eventGoods("eventExchange");
 
 using Offer = EventExchangeShopDetailDto;
 using Sold = EventExchangeShopsRespDto;

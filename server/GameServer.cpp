@@ -12,6 +12,7 @@
 #include "net/FormText.h"
 #include "server/Assets.h"
 #include "server/Members.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -21,6 +22,7 @@ using engine::Log;
 using Fields = std::map<std::string, std::string>;
 
 constexpr const char *KeyHeader = "game-key", *Answered = "answered";
+const Restored answered(Answered);
 constexpr int BadRequest = 400, Forbidden = 403, NotThere = 404;  // codes of the envelope
 
 std::string Envelope(int code, const std::string& message, const std::string& data) {
@@ -175,6 +177,7 @@ void GameServer::Tidy(std::int64_t member) {
     next->second = now + std::chrono::hours(24);
     Assets::ForgetOld(state_, member);
     state_.Forget(member, Answered, std::chrono::days(30));
+    state_.ForgetEarlier(member, std::chrono::days(7));  // games copy their file every few minutes
 }
 
 std::string GameServer::AnswerConfigured(const std::string& path, const Caller& caller) {

@@ -7,6 +7,7 @@
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
 #include "server/Growth.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -32,6 +33,8 @@ struct Part {
     bool claimed = false;
     FIELDS(group, level, token, maxWave, maxWaveTs, playCount, freeRuns, advertDay, lastStart, startTs, place, claimed)
 };
+const Restored leagueClaims(
+    Membership, +[](Part& now, const Part& then) { now.claimed = then.claimed; });
 
 struct Rival {  // a neighbour
     PlayerCard who;

@@ -2,11 +2,18 @@
 
 #include "framework/text/StringUtility.h"
 #include "server/Calendar.h"
+#include "server/Restored.h"
 
 namespace kelvrax::server {
 namespace {
 
 constexpr const char* LetterRecord = "letter";
+const Restored taken(
+    LetterRecord, +[](Letter& now, const Letter& then) {
+        now.read = then.read;
+        now.claimed = then.claimed;
+        now.deleted = then.deleted;
+    });
 
 struct Kind {
     std::string mailTitle, mailContent;

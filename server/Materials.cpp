@@ -48,6 +48,7 @@ std::vector<AssetInfoDto> TakeLaterOver(Caller& caller, const std::vector<AssetI
 // What was paid with real money since comes once more.
 Nothing GoBack(Caller& caller, const MaterialRemoteApi::RestoreAsk& ask) {
     Assets::Restore(caller, ask.balances);
+    if (ask.time > 0) caller.AllState().GoBack(caller.Member().id, ask.time);
     for (auto& [id, order] : Orders::All(caller)) {
         if (!order.delivered || order.refunded || std::ranges::find(ask.orders, id) != ask.orders.end()) continue;
         order.delivered = 0;

@@ -3,6 +3,7 @@
 #include "server/Describe.h"
 #include "server/Members.h"
 #include "server/Neighbours.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -16,6 +17,7 @@ struct Shaft {
     FIELDS(deepest, chests)
 };
 constexpr const char* ShaftName = "mine";
+const Restored shaft(ShaftName);
 
 DeepRespDto NoteDepth(Caller& caller, const DeepReqDto& ask) {
     Shaft shaft = caller.Load<Shaft>(ShaftName);

@@ -1,6 +1,7 @@
 // Counts what players may buy only so often: by player, thing and span of time. And keeps which activities are open to
 // them.
 #include "data/player/gifts/GiftBagApi.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -13,6 +14,7 @@ struct Sale {  // by its order's id, or by its number where no order was paid
     FIELDS(item, at, count)
 };
 constexpr const char* Sales = "limitedSale";
+const Restored sales(Sales);
 
 std::vector<GiftBagConfigDto> Limits(const Caller& caller) {
     return caller.Configured<std::vector<GiftBagConfigDto>>("giftBag.getLimitList");

@@ -35,6 +35,10 @@ public:
     void RemoveAll(std::int64_t member);
     void Forget(std::int64_t member, std::string_view name, std::chrono::seconds olderThan);
 
+    // What a member has taken since then, in ms of the device's clock, counts as not taken: see Restored.
+    void GoBack(std::int64_t member, std::int64_t moment);
+    void ForgetEarlier(std::int64_t member, std::chrono::milliseconds olderThan);
+
     // All of a member's, by key; and everybody's of one name and key, by member.
     template <class T>
     std::map<std::string, T> LoadAll(std::int64_t member, std::string_view name) {
@@ -64,6 +68,8 @@ public:
 private:
     std::string Find(std::int64_t member, std::string_view name, std::string_view key);
     void Write(std::int64_t member, std::string_view name, std::string_view key, const std::string& json);
+    void KeepEarlier(std::int64_t member, std::string_view name, std::string_view key);
+    void Put(std::int64_t member, std::string_view name, std::string_view key, const std::string& json);
     void EachKey(std::int64_t member, std::string_view name,
                  const std::function<void(std::string_view, std::string_view)>& found);
     void EachMember(std::string_view name, std::string_view key,

@@ -6,6 +6,7 @@
 #include "data/player/offers/RechargeActivityApi.h"
 #include "server/Calendar.h"
 #include "server/Orders.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -14,6 +15,7 @@ namespace {
 using Ids = std::vector<std::int64_t>;
 
 constexpr const char* Claimed = "topUp.claimed";
+const Restored claimed(Claimed);
 
 const TopUps sinceEver("newbie");
 

@@ -5,12 +5,14 @@
 #include "data/EnumMaterial.h"
 #include "data/player/town/CrystalVein.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
 namespace {
 
 constexpr const char* LastStart = "veinStart";  // Unix seconds
+const Restored veins(LastStart);
 
 struct BestVein {  // at its top level
     double interval = 0;

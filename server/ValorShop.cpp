@@ -3,6 +3,7 @@
 
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -10,6 +11,7 @@ namespace {
 
 using ValorAnswer = ExchangeShopsRespDto;
 constexpr const char* Exchanged = "valorExchange";
+const Restored exchanged(Exchanged);
 
 ValorExchangeShopInfoDto OfferOf(const Caller& caller, std::int64_t id) {
     const auto shop = caller.Configured<ValorExchangeShopInfoConfigDto>("valorShop.getValorExchangeShopConfig");

@@ -7,10 +7,13 @@
 #include "engine/device/SafeFile.h"
 #include "server/Assets.h"
 #include "server/EventShops.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
 namespace {
+
+const Restored relics("relicDraw"), bells("christmasDraw");  // what is certain after so many draws
 
 struct Rules {
     std::vector<std::int32_t> bless;  // the fewest and the most points that a draw brings

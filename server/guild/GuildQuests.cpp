@@ -1,5 +1,6 @@
 // Each member's quests of the week. A step that has been counted isn't counted again, however often it is told.
 #include "net/GuildTaskApi.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -7,6 +8,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* QuestWeek = "guildQuests";
+const Restored quests(QuestWeek);
 constexpr int TakenBefore = 633;
 
 struct Week {

@@ -1,6 +1,7 @@
 // The guild's shop: prices, limits and the levels that open its goods are checked here, and coins go with the purchase.
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -8,6 +9,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Bought = "guildBought";
+const Restored bought(Bought);
 constexpr int SoldOut = 412, NotEnoughCoins = 755;
 
 struct BoughtGoods {

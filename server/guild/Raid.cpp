@@ -3,6 +3,7 @@
 #include "server/Assets.h"
 #include "server/Calendar.h"
 #include "server/Growth.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/RaidWeek.h"
 
@@ -10,6 +11,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char *Attempts = "raidAttempts", *Taken = "raidTaken", *Blessings = "raidBuff";
+const Restored taken(Taken);
 constexpr std::int64_t Hour = 3'600'000, Day = 24 * Hour;  // ms
 
 // A member and the week of the own guild

@@ -3,12 +3,15 @@
 #include "engine/device/SafeFile.h"
 #include "net/minigames/BingoApi.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/minigames/Chance.h"
 #include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {
 namespace {
+
+const Restored boards("bingo");
 
 constexpr int Wide = 5, Blows = 8, Hammer = 50134;
 using Lines = std::vector<BinGuoLineRewardData>;

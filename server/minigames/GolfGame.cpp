@@ -2,11 +2,14 @@
 // follows from how far it went.
 #include "net/minigames/GolfApi.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {
 namespace {
+
+const Restored rounds("golf");
 
 constexpr int Club = 50124, Potions[] = {50126, 50127, 50128};
 

@@ -3,12 +3,14 @@
 #include "net/minigames/MiniGameApi.h"
 #include "net/minigames/MiniGameShopApi.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
 namespace {
 
 constexpr const char* Exchanged = "miniGameExchange";
+const Restored exchanged(Exchanged);
 const std::map<std::string, int, std::less<>> Coins = {
     {"Island", 3023}, {"Golf", 50129}, {"Bingo", 50135}, {"DragonNestMagicOrb", 50159}};
 

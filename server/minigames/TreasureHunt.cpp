@@ -3,6 +3,7 @@
 #include "engine/device/SafeFile.h"
 #include "net/minigames/TreasureHuntApi.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/minigames/MiniGames.h"
 
@@ -28,6 +29,7 @@ struct Hunt {
     FIELDS(belt, slots, pending)
 };
 constexpr const char* HuntName = "treasureHunt";
+const Restored hunts(HuntName);
 
 std::vector<TreasureHuntRewardSlotDto> Lay(int belt) {
     static const HuntRules rules =

@@ -28,6 +28,10 @@ TEST_CASE("A letter comes once, is claimed once, and doesn't expire before anybo
     send();
     CHECK(Letters::Of(ann).empty());
 
+    state.GoBack(7, 0);  // the game has lost what was in it
+    CHECK(Letters::Claim(ann, "arena.3"));
+    CHECK(Letters::Delete(ann, "arena.3"));
+
     Letters::Send(state, 7, "arenaWorld", {3, 1}, "", "arena.3.world");
     CHECK(Letters::Of(ann).size() == 1);
     Caller muchLater = later(90);

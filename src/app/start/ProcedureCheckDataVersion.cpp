@@ -43,7 +43,7 @@ Task<> ProcedureCheckDataVersion::Work() {
         if (takesCloud)
             co_await TakeFromCloud(*copy.file);
         else if (!copy.isOurs)  // another device has played on, and all that it did is given up
-            DBComponent::Transaction(MaterialSync::FollowFile);
+            DBComponent::Transaction([] { MaterialSync::FollowFile(); });
         co_await MaterialSync::Instance().CatchUp();
     }
     backend.Accept(copy);

@@ -70,7 +70,7 @@ bool Replace(const OriginalGameData& archive, int version, const Names& except, 
         InsertAll(archive.Collations, except);
         NameOwner(archiveId);
         if (bothSides) {
-            MaterialSync::FollowFile();
+            MaterialSync::FollowFile(archive.Time);
         } else {
             Keep(changes);
             Keep(spends);

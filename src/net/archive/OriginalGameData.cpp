@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
@@ -61,7 +62,7 @@ OriginalGameData::Documents AssembleDataUtil::AssembleDictionaryData(const std::
 
 OriginalGameData AssembleDataUtil::Assemble() {
     return {engine::Device::UniqueId(), DBComponent::GetDataVersion(), CurrentUserInfoManager::Instance().UserId,
-            AssembleDictionaryData()};
+            engine::Clock::UtcMilliseconds(), AssembleDictionaryData()};
 }
 
 rec::Bytes AssembleDataUtil::AssembleSaveData(const OriginalGameData& data) {

@@ -16,8 +16,9 @@ struct OriginalGameData {
     std::string DeviceUniqueIdentifier;  // that it was made on
     std::int32_t VersionNo = 0;          // the file's data version then
     std::string UserId;
+    std::int64_t Time = 0;  // ms of the device's clock; 0: copies of earlier versions have none
     Documents Collations;
-    FIELDS(DeviceUniqueIdentifier, VersionNo, UserId, Collations)
+    FIELDS(DeviceUniqueIdentifier, VersionNo, UserId, Time, Collations)
 
     std::string ToJson() const;
     static OriginalGameData ToObject(std::string_view json);

@@ -172,9 +172,9 @@ TEST_CASE("the server hears once in a sign-in that a player's copy can't be read
 }
 
 TEST_CASE("the cloud's copies hold their bytes as numbers, and plain ones are read too") {
-    OriginalGameData file{"device", 7, "ann", {{"a", {rec::Bytes("\x00\xFF", 2), rec::Bytes()}}, {"b", {}}}};
+    OriginalGameData file{"device", 7, "ann", 5, {{"a", {rec::Bytes("\x00\xFF", 2), rec::Bytes()}}, {"b", {}}}};
     const std::string json =
-        R"({"DeviceUniqueIdentifier":"device","VersionNo":7,"UserId":"ann","Collations":{"a":[[0,255],[]],"b":[]}})";
+        R"({"DeviceUniqueIdentifier":"device","VersionNo":7,"UserId":"ann","Time":5,"Collations":{"a":[[0,255],[]],"b":[]}})";
     CHECK(file.ToJson() == json);
     CHECK(EncodeUtility::DecompressGZipBytes(AssembleDataUtil::AssembleSaveData(file)) == json);
     CHECK(AssembleDataUtil::ReadSaveData(json).Collations == file.Collations);

@@ -1,9 +1,12 @@
 #include <doctest/doctest.h>
 
+#include <thread>
+
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/store/OrderDataManager.h"
+#include "net/MiningApi.h"
 #include "net/archive/ArchiveRestore.h"
 #include "store/GiftShop.h"
 
@@ -27,6 +30,24 @@ engine::Task<> BuyPotions() {
 }
 
 }  // namespace
+
+TEST_CASE("what the server gave since the copy can be taken again, what was taken before can't") {
+    GiftShop shop;
+    const auto open = [](int metres) { return GiftShop::Ask(ReceiveDeepReward, {metres})->result; };
+    GiftShop::Ask(ReportDeep, {200});
+    CHECK(open(100) == DeepRespDto::Accepted);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the moment counts
+    const OriginalGameData copy = AssembleDataUtil::Assemble();
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    for (int times = 0; times < 2; ++times) {
+        CHECK(open(200) == DeepRespDto::Accepted);
+        CHECK(open(200) == DeepRespDto::Claimed);
+        REQUIRE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(copy, 1));
+        shop.Restart();
+        GiftShop::Run([]() -> engine::Task<> { co_await MaterialSync::Instance().CatchUp(); }());
+        CHECK(open(100) == DeepRespDto::Claimed);
+    }
+}
 
 TEST_CASE("who goes on from an older copy has the gems of that moment, and what was paid for since comes once more") {
     GiftShop shop;

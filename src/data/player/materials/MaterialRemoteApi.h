@@ -26,7 +26,8 @@ inline constexpr Endpoint<std::vector<AssetInfoDto>, std::vector<AssetInfoDto>> 
 struct RestoreAsk {
     std::vector<AssetInfoDto> balances;  // as the copy knows them; others began later
     std::vector<std::string> orders;     // that were delivered by then
-    FIELDS(balances, orders)
+    std::int64_t time = 0;               // of the copy, in ms of the device's clock; 0: it says none
+    FIELDS(balances, orders, time)
 };
 inline constexpr Endpoint<RestoreAsk> Restore{"/asset/restore", Signed};
 

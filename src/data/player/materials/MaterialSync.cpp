@@ -116,9 +116,10 @@ void MaterialSync::AddExchange(const std::set<std::pair<int, std::string>>& code
     }
 }
 
-void MaterialSync::FollowFile() {
+void MaterialSync::FollowFile(std::int64_t time) {
     if (!engine::Deployment::Text("GameServer").empty()) return;
     FileMoment moment{.isOpen = true};
+    moment.ask.time = time;
     for (const MaterialDto& material : DBComponent::FindAll<MaterialDto>())
         if (material.Version > 0)
             moment.ask.balances.push_back({MaterialDataManager::RemoteMaterialPrefix + material.materialId,

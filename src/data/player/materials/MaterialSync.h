@@ -47,8 +47,8 @@ public:
 
     // After the player's file was replaced by one of another moment, the server's side follows it; until it has,
     // nothing else is sent. Part of the transaction that replaces it.
-    static void FollowFile();
-    engine::Task<bool> CatchUp();  // false: the server gives no answer yet
+    static void FollowFile(std::int64_t time = 0);  // of the copy, in ms; 0: nobody knows
+    engine::Task<bool> CatchUp();                   // false: the server gives no answer yet
 
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
