@@ -5,8 +5,7 @@
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/tasks/MemberTasks.h"
-#include "data/tables/tasks/DataSettingTask.h"
+#include "data/player/tasks/QuestReports.h"
 
 namespace kelvrax {
 namespace {
@@ -16,22 +15,18 @@ std::string DatesOf(const SummonEvent& event) {
     return config ? ReportText::Dates(config->startTime, config->endTime) : "";
 }
 
-// The first quest of Christmas that this has completed.
 void ReportQuest(const TaskProgressEventArgs& progress) {
     const SummonEvent& event = SummonEvent::Christmas;
-    for (const DRSettingTask* quest : GetData<DataSettingTask>().FindAllTaskByEnumName(progress.key)) {
-        const bool isDone = progress.before < quest->TaskCondition && quest->TaskCondition <= progress.now;
-        if (quest->TaskCategory != event.code || !isDone) continue;
-        return ReportEvent(
-            "gacha_action",
-            {{"action", "quest_complete"},
-             {"name", "christmas"},
-             {"quest_id", fmt::format("{}_{}", ReportText::Name(quest->TaskEnumName), quest->TaskCondition)},
-             {"total_draws", event.Data().drawCount},
-             {"draws_balance", 0},
-             {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(quest->TaskReward))},
-             {"start_end_date", DatesOf(event)}});
-    }
+    const DRSettingTask* quest = QuestReports::Completed(progress, {event.code});
+    if (!quest) return;
+    ReportEvent("gacha_action",
+                {{"action", "quest_complete"},
+                 {"name", "christmas"},
+                 {"quest_id", fmt::format("{}_{}", ReportText::Name(quest->TaskEnumName), quest->TaskCondition)},
+                 {"total_draws", event.Data().drawCount},
+                 {"draws_balance", 0},
+                 {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(quest->TaskReward))},
+                 {"start_end_date", DatesOf(event)}});
 }
 
 const ReportOn<TaskProgressEventArgs> quests("Christmas quests", ReportQuest);

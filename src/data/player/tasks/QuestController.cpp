@@ -12,6 +12,7 @@
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
+#include "data/player/tasks/QuestReports.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
@@ -172,7 +173,7 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
     Grant grant({.Action = "get", .Source = "quest", .ItemId = list.category, .Type = "material"});
     for (QuestDto& quest : quests) {
         RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("quest.{}.{}", quest.TaskId, period));
-        grant.Add(std::move(quest.RewardsDtos));
+        grant.Add(quest.RewardsDtos);
     }
     grant.With([&] {
         ClaimedQuests claimed = Claimed.Get(list.category);
@@ -180,7 +181,9 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
         for (const QuestDto& quest : quests) claimed.ids.push_back(quest.TaskId);
         Claimed.Set(list.category, claimed);
     });
-    return RewardUtil::MergeRewards(grant.Commit());
+    std::vector<RewardsDto> given = RewardUtil::MergeRewards(grant.Commit());
+    for (const QuestDto& quest : quests) QuestReports::Claimed(quest.TaskId, quest.RewardsDtos);
+    return given;
 }
 
 std::vector<QuestDto> QuestController::FindQuests(QuestPeriod period) {
@@ -228,7 +231,9 @@ std::vector<RewardsDto> QuestController::Claim(QuestPeriod period, int taskId) {
     grant.With([kind = quest->TaskEnum] {
         Conditions::Change(kind, [](TaskConditionDto& condition) { condition.isReviced = true; });
     });
-    return grant.Commit();
+    std::vector<RewardsDto> given = grant.Commit();
+    QuestReports::Claimed(taskId, given);
+    return given;
 }
 
 std::vector<RewardsDto> QuestController::OpenBox(QuestPeriod period, int boxId) {

@@ -34,6 +34,10 @@ public:
         const auto& days = byTask_[taskId];
         return days.empty() || std::ranges::any_of(days, [day](const auto* row) { return row->DayIndex == day; });
     }
+    int DayOf(int taskId) const {  // the first; 0: none has it for itself
+        const auto& days = byTask_[taskId];
+        return days.empty() ? 0 : days.front()->DayIndex;
+    }
 
 private:
     Table<DRSettingNoviceTask> rows_{*this};
