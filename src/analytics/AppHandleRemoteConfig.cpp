@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/storage/DBComponent.h"
+#include "framework/text/StringUtility.h"
 
 namespace kelvrax {
 namespace {
@@ -76,20 +77,27 @@ std::vector<AbGroup> AppHandleRemoteConfig::ActiveGroups() {
     return inForce ? AbGroupList : std::vector<AbGroup>();
 }
 
-void AppHandleRemoteConfig::ab_group() {
-    const std::vector<AbGroup> active = ActiveGroups();
-    const std::vector<AbGroupDto> stored = RemoteConfigDataManager::GetAllAbGroupDto(AbGroupType::RemoteConfig);
+void AppHandleRemoteConfig::SetAbGroup(const std::string& testName, const std::string& group) {
+    AdGroups.push_back({testName, group, StringUtility::CamelCaseToUnderlineSnakeCase(testName) + "_" + testName});
+}
+
+void AppHandleRemoteConfig::ab_group(AbGroupType type) {
+    const std::vector<AbGroup> active = type == AbGroupType::Ad ? AdGroups : ActiveGroups();
+    const std::vector<AbGroupDto> stored = RemoteConfigDataManager::GetAllAbGroupDto(type);
+    const auto told = [type](const std::string& test, const std::string& group) {
+        return (type == AbGroupType::Ad ? StringUtility::CamelCaseToUnderlineSnakeCase(test) : test) + ":" + group;
+    };
     Names joined, left;
     DBComponent::Transaction([&] {
         for (const AbGroup& group : active) {
             if (std::ranges::find(stored, group.value, &AbGroupDto::Value) != stored.end()) continue;
-            joined.push_back(group.test_name + ":" + group.group);
+            joined.push_back(told(group.test_name, group.group));
             RemoteConfigDataManager::AddAbGroupDto(
-                {{}, std::string(rec::NameOf(AbGroupType::RemoteConfig)), group.test_name, group.group, group.value});
+                {{}, std::string(rec::NameOf(type)), group.test_name, group.group, group.value});
         }
         for (const AbGroupDto& group : stored) {
             if (std::ranges::find(active, group.Value, &AbGroup::value) != active.end()) continue;
-            left.push_back(group.Key + ":" + group.Group);
+            left.push_back(told(group.Key, group.Group));
             RemoteConfigDataManager::DeleteAbGroupDto(group);
         }
     });

@@ -24,7 +24,12 @@ public:
     static void GetRemoteDataTableList(const Texts& config, bool loaded);
     static inline std::vector<AbGroup> AbGroupList;
 
-    static void ab_group();                   // stores which groups the player has joined or left, and reports it
+    // Those that the game server puts the player into, to try adverts between battles.
+    static void SetAbGroup(const std::string& testName, const std::string& group);
+    static inline std::vector<AbGroup> AdGroups;
+
+    // Stores which groups of this type the player has joined or left, and reports it.
+    static void ab_group(AbGroupType type = AbGroupType::RemoteConfig);
     static std::string GetAbGroupNameList();  // "Unlock:d/Speed:a"; "default": none
 
 private:

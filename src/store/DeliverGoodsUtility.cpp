@@ -1,5 +1,6 @@
 #include "store/DeliverGoodsUtility.h"
 
+#include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/store/OrderDataManager.h"
@@ -34,6 +35,9 @@ OrderRecord RecordOf(const std::string& productId, const std::string& orderId) {
     reached("Hell", order.WorldIdHell, order.MaxWaveHell);
     return order;
 }
+
+// For the milestones of whoever brought the player here. They also sum up what was paid in dollars; here it is yuan.
+const Value<std::int32_t> Purchases{"appsflyer.purchase.count"};
 
 const SoldGoods* SellerOf(const std::optional<StoreData>& row) {
     return row ? engine::Registry<SoldGoods>::Find(row->Type) : nullptr;
@@ -82,6 +86,7 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
         const Receipt receipt;
         Give(goods);
         OrderDataManager::AddOrderRecord(RecordOf(productId, orderId));
+        Purchases.Change([](std::int32_t& count) { ++count; });
         Keep(productId, goods, receipt.Given());
         DBComponent::AfterCommit([type = row->Type] {
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();

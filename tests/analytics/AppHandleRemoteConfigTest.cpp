@@ -29,6 +29,7 @@ struct Experiments {
     ~Experiments() {
         AppMetricaUtility::SetReceiver(nullptr);
         AppHandleRemoteConfig::AbGroupList.clear();
+        AppHandleRemoteConfig::AdGroups.clear();
         TableOverrides::Values.clear();
         TableOverrides::FailFlag = false;
     }
@@ -55,4 +56,19 @@ TEST_CASE("A player joins experiments, keeps them without the service, and leave
 
     TableOverrides::FailFlag = true;
     CHECK(AppHandleRemoteConfig::GetAbGroupNameList() == "default");
+}
+
+TEST_CASE("Groups that try adverts are told once, and again when the server names none") {
+    Experiments game;
+    const auto tell = [&] {
+        AppHandleRemoteConfig::ab_group(AbGroupType::Ad);
+        return std::exchange(game.reported, "");
+    };
+    AppHandleRemoteConfig::SetAbGroup("InterstitialAd", "B");
+    CHECK(tell() == "add interstitial_ad:B ");
+    AppHandleRemoteConfig::SetAbGroup("InterstitialAd", "B");  // who signs in twice
+    CHECK(tell() == "");
+    AppHandleRemoteConfig::AdGroups.clear();
+    CHECK(game.Start({}, false) == "");
+    CHECK(tell() == "remove interstitial_ad:B ");
 }

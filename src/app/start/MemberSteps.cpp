@@ -5,6 +5,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/Goods.h"
@@ -185,7 +186,9 @@ const StartStep worlds(
         if (!top) return;
         const int reached = top->WorldId;
         const std::string mode = MemberInfo::Get().DifficultyMode;
-        if (MemberDataManager::UnLockNextWorld(mode)) ProcedureData::Get().RecordCurWord(reached, true, mode);
+        if (!MemberDataManager::UnLockNextWorld(mode)) return;
+        ProcedureData::Get().RecordCurWord(reached, true, mode);
+        SystemReports::CompleteSection(reached);
     },
     StartStep::Required);
 

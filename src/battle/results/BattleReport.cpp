@@ -9,6 +9,7 @@
 #include "battle/talents/TalentSummary.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportCounters.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/base/Clock.h"
 
@@ -149,7 +150,9 @@ void BattleReport::End(const char* result) {
     Append(level, Team());
     Append(level, Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
     ReportEvent("level_finish", level);
-    if (Tells()) Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
+    if (!Tells()) return;
+    Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
+    if (std::string_view(result) == "win") SystemReports::CompleteSection(level_.CurrentWorldId);
 }
 
 // ---- its waves

@@ -1,4 +1,5 @@
 // The shop of an event that sells draws: it takes what they bring beside the prizes.
+#include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "events/summon/SummonForm.h"
 #include "store/EventExchangeShop.h"
@@ -25,6 +26,7 @@ class SummonShop final : public SummonForm {
         exchangeViewList.Clear();
         EventForm::OnOpen();
         Run(AskForOffers());
+        ReportEvent("open_window", {{"window_id", ReportText::Name(Summon().code)}});
         const bool isChristmas = Summon().countsDraws;
         ShopController::shop_action_open(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
                                          ShopTabEnum::EventShop);

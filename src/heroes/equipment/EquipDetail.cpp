@@ -8,7 +8,7 @@
 #include "data/player/materials/Wallet.h"
 #include "engine/motion/Sequence.h"
 #include "engine/ui/PageTab.h"
-#include "framework/AppMetricaUtility.h"
+#include "framework/Statistics.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/equipment/EquipAbout.h"
@@ -32,6 +32,7 @@ void ReportStep(const char* name, int number) {
 }
 
 void EndGuide() {
+    Statistics::Track("$TutorialFinish", {});
     MemberDataManager::RemoveMemberGuideAnimRecord("Equip");
     GuideMaskNode::CloseGuideMask();
     OpenUIForm(EnumUIForm::Guide,

@@ -5,6 +5,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "minigames/bingo/BingoReports.h"
 
 namespace kelvrax {
 namespace {
@@ -31,10 +32,15 @@ void RefreshLineRewards(BingoState& state) {
 }
 
 void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& grant) {
-    for (const BingoCellData& cell : knock.rewardCells)
-        if (!cell.rewards.empty()) grant.Add(RewardUtil::coverReward(cell.rewards));
-    if (!knock.extraRewards.empty()) grant.Add(RewardUtil::coverReward(knock.extraRewards));
-    grant.With([knock] {
+    std::vector<RewardsDto> rewards;
+    const auto add = [&](const std::string& text) {
+        if (!text.empty()) std::ranges::move(RewardUtil::coverReward(text), std::back_inserter(rewards));
+    };
+    for (const BingoCellData& cell : knock.rewardCells) add(cell.rewards);
+    add(knock.extraRewards);
+    grant.Add(rewards);
+    grant.With([knock, rewards] {
+        const std::int64_t more = knock.currentPoint - MiniGame::Bingo::Get().currentPoint;
         const int hammers = std::max(BingoDetailInfo::UseNum(), 1);
         MiniGame::Bingo::Change([&](BingoState& state) {
             for (const BingoCellData& cell : knock.rewardCells) RefreshCellData(state, cell);
@@ -44,7 +50,10 @@ void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& g
         });
         for (const AssetInfoDto& asset : knock.assets)
             MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(asset.assetCode), -hammers, asset);
-        DBComponent::AfterCommit([] { Fire(TaskRenewEventArgs{{{1, TaskEnums::BingoKnockNumber}}}); });
+        DBComponent::AfterCommit([more, rewards] {
+            Fire(TaskRenewEventArgs{{{1, TaskEnums::BingoKnockNumber}}});
+            BingoReports::bingo_action(more, rewards);
+        });
     });
 }
 const AppMetricaDataDto Metrica{
@@ -105,6 +114,7 @@ Task<int> BingoDetailInfo::ResetBoard(int useNum) {
         state.cells = board->cells;
         state.lineRewards = board->lineRewards;
     });
+    BingoReports::CountBoard();
     co_return 0;
 }
 

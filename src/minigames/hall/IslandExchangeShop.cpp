@@ -68,8 +68,10 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         for (int shop = 0; shop < Shops; ++shop)
             for (const char* part : {"miniGameCoinsList", "bgList", "tabExchangeList", "exchangeNodeList"})
                 Of<Node>(part, shop).SetActive(shop == chosen);
-        ShopController::shop_action_open(chosen == Valor ? "Valor" : MiniGame::Get(ShopGames[chosen]).name,
-                                         ShopTabEnum::EventShop);
+        if (chosen == Valor)
+            ShopController::shop_action_open("LiveOpsShopsValor");
+        else
+            ShopController::shop_action_open(MiniGame::Get(ShopGames[chosen]).name, ShopTabEnum::EventShop);
     }
 
     template <class T>

@@ -12,6 +12,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/StringUtility.h"
+#include "heroes/slimes/SlimeReport.h"
 #include "minigames/hall/MiniGameController.h"
 #include "net/minigames/MiniGameShopApi.h"
 #include "store/AppLovinUtility.h"
@@ -177,10 +178,13 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
                                                                           : "Not Enough Materials");
         co_return std::nullopt;
     }
-    ShopController::shop_action_buy(
-        game->name, ShopTabEnum::EventShop, fmt::format("{}_id_{}", game->name, offer.id),
-        ShopController::GetPriceItem(StringUtility::CamelCaseToUnderlineSnakeCase(game->name) + "_coin",
-                                     std::to_string(exchanged->price)));
+    const std::string coin = StringUtility::CamelCaseToUnderlineSnakeCase(game->name) + "_coin";
+    ShopController::shop_action_buy(game->name, ShopTabEnum::EventShop, fmt::format("{}_id_{}", game->name, offer.id),
+                                    ShopController::GetPriceItem(coin, std::to_string(exchanged->price)));
+    for (const RewardsDto& reward : exchanged.Rewards)
+        if (const auto* slime =
+                reward.PropCategory == "Slime" ? MemberDataManager::GetTowerInfoById(reward.Id()) : nullptr)
+            ReportSlime(*slime, {"get", 1, coin.c_str(), exchanged->price});
     co_return exchanged.Rewards;
 }
 

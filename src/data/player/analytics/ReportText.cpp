@@ -47,7 +47,7 @@ std::string Date(std::int64_t milliseconds) {
     return milliseconds == 0 ? "" : DateTimeUtility::Format(milliseconds / 1000, DateTimeUtility::DateFormatter);
 }
 std::string Dates(std::int64_t from, std::int64_t to) {
-    return Date(from) + "/" + Date(to);
+    return from == 0 || to == 0 ? "" : Date(from) + "/" + Date(to);
 }
 
 std::string Costs(const std::vector<Price>& prices) {

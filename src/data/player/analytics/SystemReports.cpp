@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/player/Worlds.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/equipment/RuneIdConvertDto.h"
@@ -9,6 +10,7 @@
 #include "data/tables/equipment/DataSettingInscriptionLoader.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/relics/DataRelicLoader.h"
+#include "data/tables/worlds/DataGameWorld.h"
 #include "engine/app/Events.h"
 
 namespace kelvrax::SystemReports {
@@ -174,6 +176,17 @@ void Compose(int equipmentQualityId, const std::vector<int>& used) {
         about.emplace_back(slot + "count", isUsed ? 1 : 0);
     }
     Statistics::Track("equip_compose", about + Parameters{{"cost_currency_id", ""}, {"cost_currency_count", 0}});
+}
+
+void CompleteSection(int worldId) {
+    const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(worldId);
+    if (!world) return;
+    Statistics::Track("$CompleteSection", {{"$main_section_no", worldId},
+                                           {"$section_id", worldId},
+                                           {"$section_name", ReportText::Name(world->WorldName)},
+                                           {"$section_sum", MemberDataManager::GetPassWorldCount()},
+                                           {"$section_type", ReportText::Name(world->Row.GameMode)},
+                                           {"$section_value", 0}});
 }
 
 void Goods(int id, const std::string& category, std::int64_t change, const AppMetricaDataDto& from) {

@@ -1,6 +1,7 @@
 #include "data/player/offers/SevenDayEvent.h"
 
 #include "data/player/GameInfo.h"
+#include "data/player/analytics/ReportCounters.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
@@ -43,6 +44,7 @@ void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
         game.NewSevenDayEventRecordFirstDayDate = firstDayDate;
         game.SevenDayEventUserConfig = 1;
     });
+    SevenDayEvents::Change([](SevenDayDto& weeks) { ++weeks.EventNumber; });
 }
 
 void delSevendayEventRecord() {
