@@ -17,8 +17,13 @@ namespace {
 using engine::Vec2;
 
 constexpr float BaseSize = 12;
-constexpr float LawnHeight = 0.31f;  // of the screen's: above the buttons
 constexpr float HighestBall = 0.5f;  // between the screen's middle and its top: below the gauge
+
+// Of the screen's: the lawn lies above the buttons, also in windows that are less high.
+float LawnHeight() {
+    constexpr float Buttons = 760;
+    return Buttons * engine::Screen::PixelsPerUnit() / engine::Screen::Pixels().y;
+}
 
 }  // namespace
 
@@ -81,7 +86,7 @@ void GolfCameraController::Arrange() {
     if (!camera) return;
     const GolfTuning& tuning = GolfTuning::Now();
     const float highest = ball_ ? ball_->Place().y - size_ * HighestBall : 0;
-    const Vec2 place{x_, std::max(size_ * (1 - 2 * LawnHeight), highest)};
+    const Vec2 place{x_, std::max(size_ * (1 - 2 * LawnHeight()), highest)};
     camera->SetSize(size_);
     camera->GetNode().SetPosition(place);
     CurvedScreenComponent::SetCurvedScreen((size_ - BaseSize) * -tuning.curvedScreenFactor);

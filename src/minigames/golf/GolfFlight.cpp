@@ -60,7 +60,7 @@ private:
         const GolfTuning& tuning = GolfTuning::Now();
         return space_.Add({.radius = Radius,
                            .mass = tuning.mass,
-                           .surface = tuning.SurfaceOf("Golf"),
+                           .surface = surface_,
                            .gravity = tuning.gravityScale,
                            .drag = tuning.linearDrag - (swing.speed ? SpeedPotion : 0),
                            .spinDrag = tuning.angularDrag},
@@ -121,6 +121,8 @@ private:
             bounceCount_ = isSame ? bounceCount_ + 1 : 0;
             if (bounceCount_ == 2) {
                 bounceCount_ = 0;
+                surface_.bounce /= 2;
+                ball_.SetSurface(surface_);
                 SetBouncinessZero(solid);
                 return false;
             }
@@ -163,6 +165,7 @@ private:
 
     const GolfCourse& course_;
     engine::Space space_;
+    engine::Surface surface_ = GolfTuning::Now().SurfaceOf("Golf");  // the ball's
     engine::Ball& ball_;
     GolfFlight flight_;
     bool isOver_ = false;

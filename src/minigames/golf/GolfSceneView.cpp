@@ -78,7 +78,7 @@ class GolfSceneView final : public MiniGameScreen {
         MiniGameScreen::OnOpen();
         curCanvasGroup.SetActive(true);
         curCanvasGroup.SetAlpha(0);
-        for (const SlidingBar& bar : SlidingBars) Bind<Node>(bar.id).GetFrame()->anchored = bar.away;
+        for (const SlidingBar& bar : SlidingBars) Bind<Node>(bar.id).GetFrame()->anchored = Away(bar);
         EnterInAni();
     }
     void OnClose() override {
@@ -236,6 +236,12 @@ class GolfSceneView final : public MiniGameScreen {
 
     // ---- bars
 
+    // Wide windows have room beside the bars.
+    Vec2 Away(const SlidingBar& bar) const {
+        const float room = std::max(GetNode().Size().x - engine::Screen::Width, 0.0f) / 2;
+        return bar.away + Vec2{std::copysign(bar.away.x == 0 ? 0 : room, bar.away.x), 0};
+    }
+
     void EnterInAni() {
         for (const SlidingBar& bar : SlidingBars) {
             Node& node = Bind<Node>(bar.id);
@@ -255,7 +261,7 @@ class GolfSceneView final : public MiniGameScreen {
             Node& node = Bind<Node>(bar.id);
             Tweens().Register(engine::Sequence::New()
                                   .Append(Tween::MoveAnchored(node, bar.lean, Lean))
-                                  .Append(Tween::MoveAnchored(node, bar.away, 0.4f)));
+                                  .Append(Tween::MoveAnchored(node, Away(bar), 0.4f)));
         }
         DoDelay(0.5666667f, [this] { Tweens().Register(Tween::Fade(curCanvasGroup, 1, 1.0f / 6)); });
     }
