@@ -2,6 +2,7 @@
 
 #include "data/EnumSound.h"
 #include "engine/base/Random.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Puppet.h"
@@ -75,7 +76,10 @@ engine::Completion<> GolfPlayer::CheckAngleEffect(const GolfGrade& grade) {
 }
 
 engine::Task<> GolfPlayer::Play(const GolfGrade* grade, engine::Completion<> hit) {
-    if (grade->IsPerfect()) PlaySound(EnumSound::tf_GolfPerfectBonus);
+    if (grade->IsPerfect()) {
+        PlaySound(EnumSound::tf_GolfPerfectBonus);
+        engine::Device::Vibrate();
+    }
     ShowGrade(*grade);
     co_await engine::Seconds(grade->fireDelay - Strikes);
     Part("slmAnimation").Get<engine::Puppet>()->Play(grade->animation);
