@@ -85,7 +85,10 @@ AppLovinUtility::Answer AppLovinUtility::PlayRewardAds(std::string placement, Ap
         reward = watched;
     }
     reward.Type = MaxAdRewardType::Success;
-    metrica.Action = "ad";
+    if (!metrica.Screen.empty() || !metrica.Source.empty()) {
+        metrica.Action = "ad";
+        metrica.Type = "material";
+    }
     DBComponent::Together([&] {
         if (reward.SuccessType == MaxAdRewardSuccessType::AdToken &&
             MaterialDataManager::GetAllAdTicketMaterialCount() > 0)

@@ -145,14 +145,24 @@ TEST_CASE("The statistics hear of each step of the start, but not before the pla
                                             "09_procedurecheckdataversion", "12_procedureinitplayerdata"});
 }
 
-TEST_CASE("Who writes to the support while the game loads isn't interrupted") {
+TEST_CASE("Who writes to the support while the game loads isn't interrupted, where there is somebody to write to") {
     Launched game;
+    REQUIRE(game.Comes([] { return UILoadingFormCNS::Get().Shown(); }));
+    const Node& button = *UILoadingFormCNS::Get().GetNode().FindAnywhere("btn_support");
+    CHECK_FALSE(button.ActiveInTree());
+    Deployment::Set("SupportContact", "help@example.org");
+    game.Start();
     REQUIRE(game.Tap("btn_support"));
     REQUIRE(game.Reaches("ProcedureInitPlayerData"));
     CHECK(game.Comes([] { return MemberDataManager::IsInitPlayerDataComplete; }));
     for (int i = 0; i < 50; ++i) App::Frame(0.05f);
     CHECK_FALSE(UILoadingFormCNS::Get().GetNode().FindAnywhere("videoRawImage")->ActiveInTree());
-    GetUIForm(EnumUIForm::HomeContact)->Close();
+    engine::UIForm* support = GetUIForm(EnumUIForm::UISupport);
+    REQUIRE(support);
+    support->Find<Button>("_btnCopy")->Click();
+    CHECK(Device::ClipboardText() == "help@example.org");
+    support->Close();
+    Deployment::Set("SupportContact", "");
     CHECK(game.Reaches("ProcedureScene"));
 }
 
@@ -161,8 +171,8 @@ TEST_CASE("What the loading screen opens can be read, and isn't below it") {
     const UILoadingFormCNS& loading = UILoadingFormCNS::Get();
     REQUIRE(game.Comes([&] { return loading.Shown(); }));
     OpenUIForm(EnumUIForm::LoginAnnouncement, LoginAnnouncement{.id = 7, .title = "News", .content = "A new chapter"});
-    OpenUIForm(EnumUIForm::HomeContact);
-    for (const EnumUIForm form : {EnumUIForm::LoginAnnouncement, EnumUIForm::HomeContact})
+    OpenUIForm(EnumUIForm::UISupport);
+    for (const EnumUIForm form : {EnumUIForm::LoginAnnouncement, EnumUIForm::UISupport})
         CHECK(GetUIForm(form)->GetNode().Order() > loading.GetNode().Order());
     engine::UIForms::CloseAll();
 }

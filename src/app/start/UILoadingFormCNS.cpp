@@ -63,7 +63,7 @@ void UILoadingFormCNS::OnCreate() {
           std::pair{"beianLinkBtn", "FilingRecordPage"}})
         OnTap(button, [page] { engine::Device::OpenUrl(engine::Deployment::Text(page)); });
     OnTap("btn_support", [this] {
-        if (!support_) support_ = OpenUIForm(EnumUIForm::HomeContact);
+        if (!support_) support_ = OpenUIForm(EnumUIForm::UISupport);
     });
     Part<engine::Button>("skipAniBtn").AddClick([this] { filmOver_.Set(); });
     OnTap("noticeButton", [this] { StartRoutine(ShowAnnouncement(false)); });
@@ -95,6 +95,7 @@ void UILoadingFormCNS::OnTap(std::string_view button, std::function<void()> acti
 
 void UILoadingFormCNS::Open() {
     if (!Shown()) ResetFormVisualState();
+    Part("btn_support").SetActive(!engine::Deployment::Text("SupportContact").empty());
     GetNode().SetActive(true);
 }
 void UILoadingFormCNS::Close() {

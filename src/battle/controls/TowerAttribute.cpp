@@ -9,6 +9,7 @@
 #include "battle/combat/DamageAction4Splash.h"
 #include "battle/controls/Aim.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/ForcedAttack.h"
 #include "battle/developer/GameTestData.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
@@ -54,7 +55,8 @@ void ExpectNothing(EntityTower& tower) {
 void TowerAttribute::CheckEnemy(const BattleTime& time) {
     EntityTower* tower = entityTower();
     if (!tower || tower->GetTimeSpacePause()) return;
-    const float together = ShotsInOne(*tower), period = together / std::max(tower->AttackSpeed(), 0.01f);
+    const float together = ShotsInOne(*tower),
+                period = together / std::max(ForcedAttack::Speed(tower->AttackSpeed()), 0.01f);
     if (timer_ < -period)
         timer_ = 0;
     else
@@ -147,7 +149,8 @@ void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, Entity
     bullet->damageReturn = target.Thoms * bullet->damage;
     control_.Tell(&tower, [&](Perk& perk) { perk.OnBullet(tower, target, *bullet); });
     const EntityPlayer* wall = control_.entityPlayer();
-    const double away = wall && !IsRaid(tower) ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
+    const double away =
+        wall && !IsRaid(tower) ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
     const double further = (1 + away * TowerControl::YardsMultiple / 100) * (1 + bullet->rangeDamageMultiplier);
     if (bullet->rangeDamageMultiplier > 0) bullet->rangeDamage = bullet->damage * further - bullet->damage;
     bullet->canPassiveSkill = SetsOffSkills(tower);

@@ -1,11 +1,14 @@
 #include "battle/shown/DamageTips.h"
 
+#include "battle/developer/DamageNumbers.h"
+
 namespace kelvrax {
 
 bool DamageTips::Reserve(EntityHurtData& data) {
     EntityLogicEx* const target = data.EntityLogic.Get();
     const bool counted = target && (data.State == EnumAttackEnemy::ATTACK || data.State == EnumAttackEnemy::CRITICAL);
-    if (*active_ >= MaxActiveDamageTipCount || (counted && target->DamageTipNum >= MaxDamageTipNum)) return false;
+    const int most = DamageNumbers::most > 0 ? DamageNumbers::most : MaxDamageTipNum;
+    if (*active_ >= MaxActiveDamageTipCount || (counted && target->DamageTipNum >= most)) return false;
     ++*active_;
     if (counted) ++target->DamageTipNum;
     struct Slot {

@@ -1,6 +1,7 @@
 #include "battle/talents/CombatRolls.h"
 
 #include "battle/combat/CombatEntity.h"
+#include "battle/developer/ForcedAttack.h"
 #include "battle/talents/FortressAttributeUtil.h"
 #include "framework/RandomUtils.h"
 
@@ -120,9 +121,9 @@ double RollCritical(const EnemyBlow& blow, const HitHero& hit) {
 BulletAttributeDto FindBulletAttrite(const MemberFortressDto& hero, CombatEntity& combatEntity,
                                      const ShotTarget& target, const ShotExtras& extras, ShotRules rules) {
     const int bullets =
-        extras.bullets + BulletUtil::FindBulletNum(combatEntity.MultiAttackChance(),
-                                                   static_cast<int>(combatEntity.MultiAttackTargetNumber()),
-                                                   static_cast<int>(combatEntity.MinMultiAttackTargetNumber()));
+        extras.bullets + BulletUtil::FindBulletNum(
+                             combatEntity.MultiAttackChance(), static_cast<int>(combatEntity.MultiAttackTargetNumber()),
+                             ForcedAttack::Targets(static_cast<int>(combatEntity.MinMultiAttackTargetNumber())));
     Shot shot(hero, combatEntity, target, extras, rules);
     BulletAttributeDto volley;
     for (int i = 0; i < bullets; ++i) volley.BulletAttributes.push_back(shot.Bullet(i == 0));

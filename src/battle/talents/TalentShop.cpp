@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/developer/TestedNumbers.h"
 #include "data/player/equipment/EquipSets.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "data/tables/heroes/DataTower.h"
@@ -140,7 +141,7 @@ double TalentShop::Worth(const Hero& hero, int talentId, int level, bool withOwn
         return 0;
     }
     const auto own = hero.own.find(talentId);
-    return team_.CombineAttribute(hero.towerId, talentId, row->Attribute,
+    return team_.CombineAttribute(hero.towerId, talentId, Tested(*row),
                                   withOwn && own != hero.own.end() ? &own->second : nullptr);
 }
 

@@ -1,5 +1,6 @@
 #include "battle/talents/TeamFortress.h"
 
+#include "battle/developer/TestedNumbers.h"
 #include "data/player/equipment/EquipSets.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/base/Log.h"
@@ -32,7 +33,7 @@ void TeamFortress::SetTalents(const Loadout& hero) {
         const auto* row =
             talent ? GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(id, std::min(level, talent->MaxLv()))
                    : nullptr;
-        if (row) SetTalent(hero.slimeId, id, CombineAttribute(hero.slimeId, id, row->Attribute));
+        if (row) SetTalent(hero.slimeId, id, CombineAttribute(hero.slimeId, id, Tested(*row)));
     }
     for (const auto& [id, value] : filter_.Fixed()) SetTalent(hero.slimeId, id, value);
     fortress.attack += EquipSets::GetExtraAttackRatio(hero, fortress.health, fortress.attack);

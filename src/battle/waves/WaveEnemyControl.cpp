@@ -5,6 +5,7 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/TestedNumbers.h"
 #include "battle/shown/BossIncoming.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
@@ -118,6 +119,7 @@ EntityEnemy* WaveEnemyControl::Show(EnemyElement element, engine::Vec3 place, En
     data.LevelControl = &level_;
     data.WaveEnemyControl = this;
     data.EnemyData = std::move(element);
+    ApplyTested(kind.EnemyLevel, data.EnemyData.Spawn.Level.DrEnemyLevel);
     data.parentEntityEnemy = parent;
     engine::View* shown =
         ShowEntity(kind.EntityId, type ? *type : engine::ViewType::Of<EntityEnemy>(), std::move(data));

@@ -57,6 +57,7 @@ void TextInput::Show() {
 void TextInput::Begin() {
     if (typing_) return;
     typing_ = true;
+    before_ = Text();
     const Affine toScreen = GetNode().WorldMatrix();
     const Rect area = GetNode().LocalRect();
     const Vec2 low = toScreen * Vec2{area.x, area.y}, high = toScreen * Vec2{area.Right(), area.Top()};
@@ -71,6 +72,7 @@ void TextInput::End() {
     shift_ = 0;
     Input::EndTyping();
     Show();
+    if (const auto listener = ended_; listener && Text() != before_) listener(Text());
 }
 
 void TextInput::OnPointerClick(const PointerEvent& event) {

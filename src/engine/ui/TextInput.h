@@ -23,6 +23,10 @@ public:
         done_ = std::move(listener);
     }  // Enter was pressed
 
+    void SetEnded(std::function<void(const std::string&)> listener) {
+        ended_ = std::move(listener);
+    }  // nobody types any more, and what stands there isn't what stood there before
+
     void Begin();  // takes what is typed from now on
     void End();
     bool Typing() const { return typing_; }
@@ -48,7 +52,8 @@ private:
     std::u32string text_;
     std::string hint_, composing_;
     std::size_t caret_ = 0, start_ = 0, most_ = 0;  // what lies between start and caret is chosen
-    std::function<void(const std::string&)> changed_, done_;
+    std::function<void(const std::string&)> changed_, done_, ended_;
+    std::string before_;  // Begin
     bool typing_ = false;
     float shift_ = 0;  // of a text that is wider than its field
 };

@@ -10,6 +10,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/SettingDragonGuide.h"
 #include "engine/app/Events.h"
+#include "engine/device/Device.h"
 #include "engine/text/Texts.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/StartStep.h"
@@ -25,12 +26,14 @@ struct Hunt {
     int segment;
     std::int32_t DragonGuideRecord::*counter;
     const char *icon, *reported, *name;
-    int chapter;  // where they are met
+    int chapter;       // where they are met
+    const int& tried;  // in place of the task's count
 };
 constexpr Hunt Hunts[] = {
-    {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master", "Enemy/DesertMaster", 3},
+    {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master", "Enemy/DesertMaster", 3,
+     DragonController::killFaShi},
     {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.PolarRegionFrostGuard", "kill_12_stone_man",
-     "Enemy/StoneMan", 4},
+     "Enemy/StoneMan", 4, DragonController::killShixiang},
 };
 const Hunt* HuntOf(const DRSettingDragonGuide* row) {
     const auto* hunt = row ? std::ranges::find(Hunts, row->Sequeue, &Hunt::segment) : std::end(Hunts);
@@ -59,8 +62,9 @@ const StartStep hunting(StartTurn::Repairs, "what the dragons wait for", DragonC
 
 std::vector<DragonController::Want> DragonController::WantsOf(const DRSettingDragonGuide& task) {
     if (const Hunt* hunt = HuntOf(&task)) {
-        const std::vector<int> enemyAndCount = Numbers(task.TaskCondition, '&');
-        return {{0, hunt->icon, std::max(0, DragonGuide::Get().*hunt->counter), enemyAndCount.at(1), hunt->name}};
+        const bool isTried = hunt->tried > 0 && engine::Device::DevelopmentBuild();
+        const int need = isTried ? hunt->tried : Numbers(task.TaskCondition, '&').at(1);
+        return {{0, hunt->icon, std::max(0, DragonGuide::Get().*hunt->counter), need, hunt->name}};
     }
     std::vector<Want> wants;
     for (const auto& [material, count] : RewardUtil::ParseRewards(task.TaskCondition)) {

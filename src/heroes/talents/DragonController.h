@@ -21,6 +21,8 @@ struct SelectDragonParam {
 class DragonController {
 public:
     static constexpr int Choice = 13;  // the segment that introduces the dragons
+    // So many kills do for the two hunts, with --dev; 0: as many as the tasks say.
+    static inline int killFaShi = 0, killShixiang = 0;
 
     struct Want {  // what a task waits for: things to give away, or fallen enemies
         int material = 0;

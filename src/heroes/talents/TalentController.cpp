@@ -4,6 +4,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/developer/TestValues.h"
 #include "data/player/equipment/EquipSets.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/FortressSource.h"
@@ -40,9 +41,9 @@ MemberTalentDto AtLevel(const DRTalents& talent, int level, const MemberFortress
         return values;
     }
     values.unlockCoin = row->Coins;
-    values.attribute = others.CombineAttribute(talent.Id, row->Attribute);
+    values.attribute = others.CombineAttribute(talent.Id, Tested(*row));
     if (const DRSettingTalent* next = level < talent.MaxLv() ? Level(talent.Id, level + 1) : nullptr)
-        values.nextAttribute = others.CombineAttribute(talent.Id, next->Attribute);
+        values.nextAttribute = others.CombineAttribute(talent.Id, Tested(*next));
     return values;
 }
 

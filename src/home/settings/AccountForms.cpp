@@ -1,5 +1,8 @@
 // Small forms around the settings: the player's e-mail address, and how to reach the makers.
 #include "data/player/MemberInfo.h"
+#include "engine/base/Deployment.h"
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/ui/TextInput.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -48,6 +51,25 @@ class HomeContact final : public Form<> {
     }
 };
 REGISTER_FORM(HomeContact);
+
+// Over the loading screen, for who doesn't get any further.
+class UISupport final : public Form<> {
+    UI_NODE(Label, _ttId);
+    UI_NODE(Button, _btnCopy);
+
+    void OnInit() override {
+        Click(_btnCopy, [] {
+            engine::Device::SetClipboardText(Contact());
+            if (engine::Device::ClipboardText() != Contact())
+                engine::Log::Warning("Failed to copy text to clipboard.");
+            else
+                ShowTip("Copied", 0.5f);
+        });
+    }
+    void OnOpen() override { _ttId.SetPlain(Contact()); }
+    static std::string Contact() { return engine::Deployment::Text("SupportContact"); }
+};
+REGISTER_FORM(UISupport);
 
 }  // namespace
 }  // namespace kelvrax

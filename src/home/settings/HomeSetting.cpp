@@ -7,8 +7,10 @@
 #include "home/settings/AccountActions.h"
 #include "home/settings/ChooseLanguage.h"
 #include "net/GameMetadataApi.h"
+#include "net/TestWhiteUserApi.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/QuickPayManager.h"
+#include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/SeetingTips.h"
@@ -35,6 +37,19 @@ void HomeSetting::OnInit() {
     Click(_btnDetele, [] { AskToDelete(); });
     Click(Bind<Button>("editEmailBtn"), [] { OpenUIForm(EnumUIForm::EditEmail, EditEmailUIOpenParam{"Email", ""}); });
     Click(Bind<Button>("restorePurchasesBtn"), [] { return RestorePurchases(); });
+    Bind<Node>("toolObj").SetActive(engine::Device::DevelopmentBuild());
+    Click(Bind<Button>("btnForDebug"), [] { OpenUIForm(EnumUIForm::DebugTest); });
+    Click(Bind<Button>("btnForSkill"), [] { OpenUIForm(EnumUIForm::SlimeSkillTest); });
+    Click(Bind<Button>("btnForWhiteUser"), [] { return OpenForTesters(); });
+}
+
+Task<> HomeSetting::OpenForTesters() {
+    const TestWhiteUserApi::Who who{CurrentUserInfoManager::Instance().Channel};
+    const auto allowed = co_await Ask(TestWhiteUserApi::CanTest(who));
+    if (allowed && *allowed == TestWhiteUserApi::Allowed)
+        OpenUIForm(EnumUIForm::DebuggerForWhiteUser);
+    else
+        ShowTip("Failed");
 }
 
 void HomeSetting::LinkTo(const char* button, const char* page) {

@@ -25,6 +25,7 @@ private:
     void OnOpen() override;
     void LinkTo(const char* button, const char* page);
     Task<> FindCopy();
+    static Task<> OpenForTesters();
     static Task<> RestorePurchases();
     static Task<> SaveToCloud();
     static void AskToDelete();

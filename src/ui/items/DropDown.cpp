@@ -1,5 +1,7 @@
 #include "ui/items/DropDown.h"
 
+#include "engine/ui/ScrollView.h"
+
 namespace kelvrax {
 namespace {
 
@@ -19,7 +21,8 @@ REGISTER_ITEM(Choice);
 }  // namespace
 
 void DropDown::OnInit() {
-    list_ = &GetNode().Child(GetNode().ChildCount() - 1).GetOrAdd<List<DropDownChoice>>();
+    Node& unfolded = GetNode().Child(GetNode().ChildCount() - 1);
+    list_ = &(unfolded.Get<engine::ScrollView>() ? unfolded.Child(0) : unfolded).GetOrAdd<List<DropDownChoice>>();
     Click(*GetNode().Get<Button>(), [this] { Markup::SetOn(GetNode(), !Markup::IsOn(GetNode())); });
 }
 

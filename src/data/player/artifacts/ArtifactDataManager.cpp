@@ -2,6 +2,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/developer/TestValues.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
@@ -56,8 +57,11 @@ const bool known = engine::Registry<FortressSource>::Add(
                      const auto attributes =
                          id ? ArtifactDataManager::GetArtifactAttributeInfo(id, star, level) : std::nullopt;
                      if (!attributes) return;
-                     fortress.attack += attributes->Atk;
-                     fortress.health += attributes->Hp;
+                     const auto [attack, health] =
+                         Tested(OtherSourceType::Artifact, level,
+                                {static_cast<double>(attributes->Atk), static_cast<double>(attributes->Hp)});
+                     fortress.attack += attack;
+                     fortress.health += health;
                  }});
 
 }  // namespace

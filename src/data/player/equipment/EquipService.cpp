@@ -1,6 +1,7 @@
 #include "data/player/equipment/EquipService.h"
 
 #include "data/TaskEnums.h"
+#include "data/player/developer/TestValues.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/EquipSets.h"
 #include "data/player/equipment/Equips.h"
@@ -141,8 +142,9 @@ MemberWearEquipAttributeDto EquipService::FindMemberWearEquipAttributeDto(const 
     for (const Loadout::Piece& piece : loadout.worn) {
         const auto* row = GetData<DataSettingEquipLv>().FindSettingEquipmentLvDto(piece.level, piece.qualityId);
         if (!row) continue;
-        sum.atk += EquipSets::RaiseWorn(row->Attack, loadout);
-        sum.health += EquipSets::RaiseWorn(row->Health, loadout);
+        const auto [attack, health] = Tested(SourceOfPart(piece.part), piece.level, {row->Attack, row->Health});
+        sum.atk += EquipSets::RaiseWorn(attack, loadout);
+        sum.health += EquipSets::RaiseWorn(health, loadout);
     }
     return sum;
 }

@@ -1,4 +1,5 @@
 // What a slime brings along by itself: its level, what that unlocks, and the skin that it wears.
+#include "data/player/developer/TestValues.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/tables/Cells.h"
@@ -28,8 +29,10 @@ const bool known = engine::Registry<FortressSource>::Add(
                   if (loadout.slimeId == 0) return;
                   const auto& towers = GetData<DataTower>();
                   const TowerLevelData& level = towers.GetTowerLevelData(loadout.slimeId, loadout.level);
-                  fortress.attack += level.ATK;
-                  fortress.health += level.HP;
+                  const auto [attack, health] = Tested(OtherSourceType::Slime, loadout.level,
+                                                       {static_cast<double>(level.ATK), static_cast<double>(level.HP)});
+                  fortress.attack += attack;
+                  fortress.health += health;
                   AddEquipAttributes(fortress, towers.GetUnlockAdditionalById(loadout.slimeId, loadout.level));
                   AddSkin(fortress, loadout.skinId);
               }});

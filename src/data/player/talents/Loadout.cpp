@@ -1,6 +1,7 @@
 #include "data/player/talents/Loadout.h"
 
 #include "data/player/boosts/Privileges.h"
+#include "data/player/developer/TestedBlessings.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/GearPresets.h"
@@ -78,7 +79,7 @@ Loadout Loadout::OfPlayer(int slimeId) {
         loadout.talents.emplace(talent.TalentId, talent.TalentLevel);
     loadout.grimoireBattles = NatureGrimoire::Battles.Get();
     loadout.slimeBonus = SlimeBonusController::GetAllSlimeBonus();
-    loadout.townBuffs = Raises(MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit());
+    loadout.townBuffs = Raises(TestedBlessings::InUse(MemberDataManager::GetSlimeTownPermanentBuffsByMergeAndLimit()));
     loadout.passingTownBuffs = Raises(MemberDataManager::GetRunningSlimeTownBuffs());
     loadout.privileges = PrivilegeControl::GetAdditionalAttributes();
     return loadout;

@@ -33,6 +33,13 @@ public:
     std::pair<int, int> GetBaseAtkAndHp(int quality, int star) const;
     std::vector<const DRRelicBaseConfig*> ListCanRandomByQuality(int quality) const;
 
+    // To try parameters, until the tables are read again.
+    void SetRelicAffixStarParams(int affix, std::string_view text) { affixRows_.Set(affix, "StarParams", text); }
+    void SetRelicAffixStarGrowth(int affix, std::string_view text) { affixRows_.Set(affix, "StarGrowth", text); }
+    void SetRelicSetEffectParamJson(int effect, std::string_view text) {
+        effectRows_.Set(effect, "EffectParamJson", text);
+    }
+
 private:
     Table<DRRelicBaseConfig> relics_{*this};
     Table<DRRelicStarProgressConfig> starRows_{*this};
