@@ -14,13 +14,6 @@ std::int64_t Balance(Caller& caller, int material) {
     return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;
 }
 
-std::optional<IslandGameInfoDto> Island(Caller& caller, const MiniGameApi::Player&) {
-    auto state = MiniGames::State<IslandGameInfoDto>(caller, "island", "miniGame.getIslandGameInfoV2");
-    state.diceNum = static_cast<std::int32_t>(Balance(caller, 3019));
-    state.islandVoucher = static_cast<std::int32_t>(Balance(caller, 3023));
-    return state;
-}
-
 std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameApi::Player&) {
     auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
     state.magicOrbs = Balance(caller, 50158);
@@ -29,7 +22,7 @@ std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameAp
     return state;
 }
 
-const Serve island(MiniGameApi::GetIslandGameInfo, Island), dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
+const Serve dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
 
 }  // namespace
 

@@ -54,6 +54,7 @@ void MiniGameScreen::Lead(const char* button, std::string_view form, Way way, Us
 }
 
 Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
+    if (IsPlaying()) OnDisturbed();
     if (way != Way::Free && IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
     const bool isGifts = form == Game().forms.shop && !data;  // without data it opens with them
     if (isGifts && MiniGameController::CheckInDelayClose(Game())) co_return ShowTip(Game().giftsOver);
@@ -115,7 +116,11 @@ void MiniGameScreen::ShowPoints(bool won) {
     const Ladder rewards = PointsRewards(Game());
     const std::int64_t points = SeenPoints();
     const std::vector<LadderStep> steps = rewards.steps();
-    const std::vector<Ladder::Claim> due = rewards.Due();
+    std::vector<Ladder::Claim> due = rewards.Due();
+    std::erase_if(due, [&](const Ladder::Claim& claim) {  // the points for it may still be on their way
+        const auto step = std::ranges::find(steps, claim.id, &LadderStep::id);
+        return step != steps.end() && step->need > points;
+    });
     const auto next = std::ranges::find_if(
         steps, [&](const LadderStep& step) { return due.empty() ? step.need > points : step.id == due.front().id; });
     const std::int64_t need = next == steps.end() ? points : next->need;
@@ -136,13 +141,21 @@ void MiniGameScreen::ShowPoints(bool won) {
 }
 
 Task<> MiniGameScreen::ClaimPoints() {
-    if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
+    if (IsPlaying()) {
+        OnDisturbed();
+        co_return ShowTip("Please wait until the turn ends to clicked.");
+    }
     const bool settled = co_await Settle();
     if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
     const Ladder rewards = PointsRewards(Game());
     if (!rewards.HasReward()) co_return void(OpenOrTell(MiniGame::Id(Game().forms.pointsRewards)));
     const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
     ShowRewards(given);
+}
+
+void MiniGameScreen::OpenGiftShop() {
+    if (MiniGameController::CheckInDelayClose(Game())) return ShowTip(Game().giftsOver);
+    OpenOrTell(MiniGame::Id(Game().forms.shop));
 }
 
 bool MiniGameScreen::CanPlay() {

@@ -6,7 +6,7 @@
 //       void OnInit() override { MiniGameScreen::OnInit();  Click(shotButton, &GolfSceneView::Shoot); }
 //       bool IsPlaying() const override { return ball_ != nullptr; }
 //   };
-//   REGISTER_FORM(GolfSceneView);                              its name leaves the list in PlainScreens.cpp
+//   REGISTER_FORM(GolfSceneView);
 #pragma once
 
 #include "minigames/hall/MiniGameController.h"
@@ -21,6 +21,7 @@ protected:
     virtual bool IsPlaying() const { return false; }  // until the turn ends nothing else opens
     virtual Task<bool> Settle() { co_return true; }   // so that the server knows all; false: it has no answer
     virtual std::int64_t SeenPoints() const { return Game().Points(); }  // less, while the player doesn't know of some
+    virtual void OnDisturbed() {}                                        // a tap on a way elsewhere, during a turn
     virtual void OnRefresh() {}                                          // after rewards, payments, phases and new days
     virtual void OnOver() { MiniGameController::DoBackHome(); }          // the run ended while the player was here
 
@@ -28,6 +29,7 @@ protected:
     void OnOpen() override;
 
     bool CanPlay();                     // else tells why not
+    void OpenGiftShop();                // at once, also during a turn
     void ShowPoints(bool won = false);  // won: they were earned just now
 
 private:

@@ -47,6 +47,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
             part->SetScale(0);
             Tweens().DoDelay(0.4f, [this, part] { Tweens().DoScale(*part, {1, 1, 1}, 0.25f, Ease::OutBack); });
         }
+        if (Param().startsItself) DoDelay(0.8f, [this] { btnStart.Click(); });
     }
 
     Label& Number(std::size_t cell) { return Bind<Label>("num" + std::to_string(cell)); }
@@ -68,7 +69,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
 
     // A tap goes on to the next part at once.
     Task<> Play() {
-        const auto& [points, drawn, multiplier] = Param();
+        const auto& [points, drawn, multiplier, startsItself] = Param();
         btnStart.GetNode().SetActive(false);
         RotatingBtn.SetActive(true);
         maskBtn.GetNode().SetActive(true);

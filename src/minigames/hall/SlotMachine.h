@@ -12,6 +12,7 @@ struct SlotMachineParam {
     std::vector<std::int64_t> points;  // on the reel, from above
     int drawn = 0;                     // which of them it is
     int multiplier = 1;                // one that stands on the layout's dial
+    bool startsItself = false;         // without a tap
 };
 
 }  // namespace kelvrax

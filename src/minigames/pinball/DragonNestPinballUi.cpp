@@ -9,7 +9,6 @@
 #include "minigames/pinball/PinballLaunchMultiplier.h"
 #include "minigames/pinball/PinballMachineView.h"
 #include "minigames/pinball/PinballRewards.h"
-#include "ui/FormsToCome.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -52,7 +51,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
         dragonScaleCountText.Count(EnumMaterial::DragonNestPoints, dragonScaleIcon, [this] { return Game().Points(); });
         dragonBallFlyTarget.Count(EnumMaterial::DragonBalls, dragonBallFlyTarget.GetNode());
         buyButton.ClearClicks();  // orbs can be bought during a round
-        Click(buyButton, &DragonNestPinballUi::OpenMagicOrbShop);
+        Click(buyButton, &DragonNestPinballUi::OpenGiftShop);
         Click(treasureHuntButton, &DragonNestPinballUi::GoHunting);
         Click(*multiplierButton.GetNode().Get<Button>(), [this] { return ChangeMultiplier(); });
         launchButtonController.onFire = [this] { Launch(); };
@@ -95,7 +94,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
 
     void Launch() {
         if (!CanPlay()) return launchButtonController.StopContinuousFire();
-        if (machineView.CanLaunchMore() && !machineView.HasEnoughMaterialForLaunch()) return OpenMagicOrbShop();
+        if (machineView.CanLaunchMore() && !machineView.HasEnoughMaterialForLaunch()) return OpenGiftShop();
         machineView.TryLaunch();
     }
 
@@ -103,11 +102,6 @@ class DragonNestPinballUi final : public MiniGameScreen {
         if (IsPlaying()) return false;
         if (PinballLaunchMultiplier::CycleNext(MaterialDataManager::GetMaterialCount(Game().ticket))) OnRefresh();
         return true;
-    }
-
-    void OpenMagicOrbShop() {
-        if (MiniGameController::CheckInDelayClose(Game())) return ShowTip(Game().giftsOver);
-        OpenOrTell(MiniGame::Id(Game().forms.shop));
     }
 
     Task<> GoHunting() {

@@ -72,9 +72,13 @@ void MaterialCounter::Arrive(std::int64_t amount) {
     if (icon_) Greet(*icon_);
 }
 
+std::int64_t MaterialCounter::Seen() const {
+    return balance_ ? std::max<std::int64_t>(balance_() - expected_, 0) : 0;
+}
+
 void MaterialCounter::Refresh() {
     if (!balance_) return;
-    const std::int64_t now = std::max<std::int64_t>(balance_() - expected_, 0);
+    const std::int64_t now = Seen();
     if (shown_ == now) return;
     shown_ = now;
     if (auto* label = GetNode().Get<engine::Label>()) label->SetText(NumberUtil::cover(static_cast<double>(now)));

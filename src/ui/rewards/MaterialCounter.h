@@ -22,6 +22,7 @@ public:
     engine::Vec2 Place() const;        // where things fly to, in pixels
     void Expect(std::int64_t amount);  // it is on its way; less than 0: no more
     void Arrive(std::int64_t amount);  // counted, and to be seen
+    std::int64_t Seen() const;         // without what is on its way
 
     void OnEnable() override;
     void OnDisable() override;
