@@ -12,7 +12,7 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr int Dice = 3019, Ticket = 3023, Points = 3020;
+constexpr int Dice = 3019, Voucher = 3023, IslandPoints = 3020;
 constexpr int Squares = 24;  // beside the start, which nobody comes back to
 
 struct IslandWalk {
@@ -110,7 +110,7 @@ IslandGameDicesInfoDto Roll(Caller& caller, const IslandRoll& ask) {
     walk.position = (walk.position + roll.dice1 + roll.dice2 - 1) % Squares + 1;
     roll.currentPosition = walk.position;
     Land(caller, roll);
-    const int points = roll.materialId == Points ? roll.materialNum * std::max(roll.multipliers, 1) : 0;
+    const int points = roll.materialId == IslandPoints ? roll.materialNum * std::max(roll.multipliers, 1) : 0;
     roll.currentPoints = static_cast<std::int32_t>(MiniGames::AddPoints(caller, "island", points, code));
     roll.diceNum = roll.beforeDiceNum - roll.multiple + roll.luckyDiceNum;
     if (roll.materialId == Dice) roll.diceNum += roll.materialNum;
@@ -124,7 +124,7 @@ std::optional<IslandGameInfoDto> EnterIsland(Caller& caller, const MiniGameApi::
         return static_cast<std::int32_t>(Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime);
     };
     state.diceNum = count(Dice);
-    state.islandVoucher = count(Ticket);
+    state.islandVoucher = count(Voucher);
     state.currentPosition = WalkOf(caller).position;
     return state;
 }
