@@ -4,6 +4,7 @@
 #include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/slimes/TowerSkinApi.h"
@@ -65,8 +66,8 @@ void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShops
             bought.StartTime = ask.startTime;
             bought.EndTime = ask.endTime;
         });
-        MaterialDataManager::Confirm(static_cast<int>(answer.currentVoucherId), -answer.price,
-                                     answer.voucher.value_or(AssetInfoDto()));
+        ServerTook(static_cast<int>(answer.currentVoucherId), answer.price, answer.voucher.value_or(AssetInfoDto()),
+                   {"buy", "event_window", "event_exchange_shop", "", ReportText::Name(ask.eventTypeEnum) + "_coin"});
     });
 }
 const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged,

@@ -3,7 +3,9 @@
 #include "data/EnumMaterial.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Records.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "framework/StartStep.h"
@@ -49,7 +51,12 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
         Exchanges::Change(ask.shopId, [&](ValorExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
         });
-        MaterialDataManager::Confirm(EnumMaterial::MedalOfValor, -price, answer.voucher.value_or(AssetInfoDto()));
+        ServerTook(EnumMaterial::MedalOfValor, price, answer.voucher.value_or(AssetInfoDto()),
+                   {"buy", "valor_medal_window", "valor_exchange_shop", "", "valor_coin"});
+        DBComponent::AfterCommit([id = ask.shopId, price] {
+            ShopController::shop_action_buy("LiveOpsShopsValor", {}, fmt::format("valor_coin_id_{}", id),
+                                            fmt::format("valor_coin:{}", price));
+        });
     });
 }
 const Trade valorTrade(ValorShopApi::ExchangeShops, TakeExchanged,

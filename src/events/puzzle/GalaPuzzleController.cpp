@@ -4,6 +4,7 @@
 #include "data/player/Dots.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/tables/DataComponent.h"
@@ -114,7 +115,8 @@ void TakePiece(std::int64_t puzzleId, std::int64_t piece, const std::vector<std:
 }
 void Book(const GalaPuzzlePlaceResultDto& result, int change) {
     for (const AssetInfoDto& asset : result.assets)
-        MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(asset.assetCode), change, asset);
+        ServerTook(MaterialDataManager::MaterialOf(asset.assetCode), -change, asset,
+                   {change < 0 ? "use" : "get", "gala_window", "gala_puzzle", "", "material"});
 }
 
 void Placed(const GalaPuzzleApi::NewPiece& ask, const GalaPuzzlePlaceResultDto& result, Grant& grant) {

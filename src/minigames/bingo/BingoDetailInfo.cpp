@@ -2,6 +2,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/events/TaskRenewEventArgs.h"
@@ -49,7 +50,8 @@ void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& g
             RefreshLineRewards(state);
         });
         for (const AssetInfoDto& asset : knock.assets)
-            MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(asset.assetCode), -hammers, asset);
+            ServerTook(MaterialDataManager::MaterialOf(asset.assetCode), hammers, asset,
+                       {"use", "bingo_window", "bingo", "", "material"});
         DBComponent::AfterCommit([more, rewards] {
             Fire(TaskRenewEventArgs{{{1, TaskEnums::BingoKnockNumber}}});
             BingoReports::bingo_action(more, rewards);

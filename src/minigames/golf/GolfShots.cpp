@@ -3,6 +3,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "minigames/hall/MiniGameController.h"
 
@@ -35,7 +36,8 @@ void Struck(const std::vector<StartGolfGameReq>& ask, const StartGolfGameResp& s
     if (shot.holeId > 0) grant.Add(EnumMaterial::RandomGolfPotion, shot.multiple);
     grant.With([ask, start, shot] {
         for (const StartGolfGameReq& paid : ask)
-            MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(paid.assetCode), paid.editNum, {});
+            ServerTook(MaterialDataManager::MaterialOf(paid.assetCode), -paid.editNum, {},
+                       {"use", "golf_window", "golf_hit", "", "material"});
         saveTrade.AskLater({.cycleId = start.cycleId,
                             .playGameKey = start.playGameKey,
                             .distance = shot.distance,

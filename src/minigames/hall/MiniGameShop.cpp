@@ -5,6 +5,7 @@
 #include "data/player/Dots.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -157,7 +158,8 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
             data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
         });
-        MaterialDataManager::Confirm(answer.voucherId, -answer.price, answer.voucher.value_or(AssetInfoDto()));
+        ServerTook(answer.voucherId, answer.price, answer.voucher.value_or(AssetInfoDto()),
+                   {"buy", "mini_game_window", "mini_game_exchange_shop", "", "material"});
     });
 }
 const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods,

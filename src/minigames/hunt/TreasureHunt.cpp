@@ -2,6 +2,7 @@
 
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
@@ -39,7 +40,9 @@ void Keep(const Answer& answer) {
 
 void TakeBall(const TreasureHuntAsk&, const TreasureHuntLaunchResp&, Grant& grant) {
     grant.With([] {
-        MaterialDataManager::Confirm(EnumMaterial::DragonBalls, -1, {});
+        ServerTook(
+            EnumMaterial::DragonBalls, 1, {},
+            {"use", "dragon_nest_magic_orb_window", "mini_game_dragon_nest_magic_orb_treasure_hunt", "", "material"});
         Change([](HuntData& session) { session.isLoaded = true; });
     });
 }

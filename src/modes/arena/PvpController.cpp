@@ -4,6 +4,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/heroes/DataTower.h"
@@ -84,9 +85,8 @@ void BookEntry(const ChallengeResp& answer) {
     ArenaSeason::Instance().SetRemainingFreeBattleCount(answer.remainingFreeBattleCount);
     if (answer.subtractTicketCount > 0) {
         DBComponent::Transaction([&] {
-            MaterialDataManager::Confirm(EnumMaterial::ArenaTicket, -answer.subtractTicketCount, {});
-            MaterialDataManager::BookSpend(EnumMaterial::ArenaTicket, answer.subtractTicketCount,
-                                           {.Source = "pvp", .Type = "material"});
+            ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, {},
+                       {.Source = "pvp", .Type = "material"});
         });
     }
     Fire(DotsChanged{});
@@ -165,8 +165,7 @@ engine::Task<> ReqWeather() {
 }
 
 engine::Task<std::optional<std::vector<MonsterCategoryAttributeDto>>> GetCurrentDayMonster() {
-    const std::string today =
-        ServerTimeComponent::GetServerDateStr() + ArenaSeason::Instance().CurrentRankArenaName();
+    const std::string today = ServerTimeComponent::GetServerDateStr() + ArenaSeason::Instance().CurrentRankArenaName();
     if (Told::Instance().monsters.empty() || Told::Instance().monstersOf != today) {
         const auto answer = co_await Ask(PvpGameApi::GetCurrentDayMonster());
         if (!answer) co_return std::nullopt;

@@ -3,6 +3,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportOn.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/heroes/DataTower.h"
@@ -132,6 +133,9 @@ void ChangeGuildCoins(std::int64_t before, std::int64_t now, int bought) {
                               {"action", "buy"},
                               {"item_balance", now}});
     SystemReports::Goods("material", "guild_coin", now - before, "buy", "guild_shop");
+    ShopController::shop_action_buy(ShopEnum::GuildShop, ShopTabEnum::EquipmentShop,
+                                    AppMetricaDataManager::getPropNameStr(bought), "guild_coin",
+                                    static_cast<double>(before - now));
 }
 
 void guild_raid_start(const RaidGameConfig& raid, const std::vector<int>& slimes) {

@@ -1,6 +1,7 @@
 // Goods for guild coins. Prices, limits and the levels that open them are the server's.
 #include "data/player/MemberCoins.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
@@ -55,6 +56,7 @@ class GuildShop final : public Form<> {
 
     void OnInit() override { txtGuildCoins.Count(EnumMaterial::GuildCoin, txtGuildCoins.GetNode()); }
     void OnOpen() override {
+        ShopController::shop_action_open(ShopEnum::GuildShop, ShopTabEnum::EquipmentShop);
         content.Clear();
         textGold.SetText(NumberUtil::cover(static_cast<double>(MemberDataManager::GetMemberCoin())));
         textDiamond.SetText(

@@ -2,6 +2,7 @@
 
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/QuestGate.h"
 #include "engine/app/Session.h"
@@ -20,7 +21,8 @@ void TakeDrawn(const ChristmasDrawReqDto& ask, const ChristmasDrawRespDto& drawn
     for (const std::string& prize : drawn.rewards) grant.Add(RewardUtil::coverReward(prize));
     grant.With([&ask, &drawn] {
         for (const AssetInfoDto& left : drawn.assets)
-            MaterialDataManager::Confirm(MaterialDataManager::MaterialOf(left.assetCode), -ask.drawCount, left);
+            ServerTook(MaterialDataManager::MaterialOf(left.assetCode), ask.drawCount, left,
+                       {.Action = "use", .Source = "summon"});
         RemoteEventData& progress = SummonProgress::Instance().ofEvent[ask.eventId];
         progress.bless = drawn.currentBless;
         progress.drawCount = drawn.drawCount;

@@ -1,0 +1,14 @@
+// Trades are paid by the server itself. What it has taken goes from the balance here, and into history and statistics:
+//   grant.With([=] { ServerTook(EnumMaterial::DragonBalls, 1, {}, {.Action = "use", .Source = "treasure_hunt"}); });
+#pragma once
+
+#include "data/player/materials/MaterialDataManager.h"
+
+namespace kelvrax {
+
+inline void ServerTook(int material, std::int64_t count, const AssetInfoDto& balance, const AppMetricaDataDto& from) {
+    MaterialDataManager::Confirm(material, -count, balance);
+    MaterialDataManager::BookSpend(material, count, from);
+}
+
+}  // namespace kelvrax
