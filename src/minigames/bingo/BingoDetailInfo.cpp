@@ -110,13 +110,13 @@ Task<int> BingoDetailInfo::ResetBoard(int useNum) {
     const BingoResetReq ask{useNum};
     const auto board = co_await MiniGameApi::ResetBingoCell(ask);
     if (!board) co_return board.Code();
+    if (UseNum() > 0) BingoReports::CountBoard();  // the first one isn't another
     MiniGame::Bingo::Change([&](BingoState& state) {
         state.totalLineCount = board->totalLineCount;
         state.useNum = board->useNum;
         state.cells = board->cells;
         state.lineRewards = board->lineRewards;
     });
-    BingoReports::CountBoard();
     co_return 0;
 }
 

@@ -17,13 +17,22 @@ struct IslandSeasonData {
     FIELDS(LastCycleId, LastGroupId, LastStartTimeLong, LastEndTimeLong)
 };
 using SeenSeason = std::optional<IslandSeasonData>;
-const Value<SeenSeason> SeenSeasons{"appMetrica.monopolySeason"};
+const Value<SeenSeason> SeenSeasons{"appMetrica."};
 
 bool IsIsland(const MiniGame& game) {
     return std::string_view(game.name) == "Island";
 }
+bool IsDragonNest(const MiniGame& game) {
+    return std::string_view(game.run) == "dragon";
+}
 std::string KeyOf(const MiniGame& game) {
-    return IsIsland(game) ? "" : game.name;
+    return IsDragonNest(game) ? "dragonOrbSeason" : std::string("monopolySeason") + (IsIsland(game) ? "" : game.name);
+}
+std::string EventOf(const MiniGame& game) {
+    return (IsDragonNest(game) ? "dragon_orb"
+            : IsIsland(game)   ? "monopoly"
+                               : game.run) +
+           std::string("_season_rewards");
 }
 SeenSeason SeasonOf(const MiniGameInfoDto* run) {
     if (!run || run->cycleId == 0) return std::nullopt;
@@ -40,7 +49,7 @@ engine::Task<> ReportSeason(const MiniGame* game, IslandSeasonData last, SeenSea
     const std::string dates = ReportText::Dates(last.LastStartTimeLong.value_or(0), last.LastEndTimeLong.value_or(0));
     about.push_back({"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(end->rewards))});
     about.push_back({"start_end_date", dates});
-    ReportEvent(std::string(IsIsland(*game) ? "monopoly" : game->run) + "_season_rewards", about);
+    ReportEvent(EventOf(*game), about);
     SeenSeasons.Set(KeyOf(*game), next);
 }
 

@@ -1,3 +1,4 @@
+#include "Told.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "minigames/bingo/BingoDetailInfo.h"
 #include "minigames/hall/GamePlayer.h"
@@ -33,7 +34,10 @@ TEST_CASE("A board of bingo takes eight blows; full lines bring points, and open
     CHECK(Knock(0, 0) == 400);
     CHECK(Reset(2) == 400);
     REQUIRE(Reset(1) == 0);
+    const Told told;
     CHECK(Knock(0, 0) == 0);
+    CHECK(told.Last("bingo_action").Number("board_number") == 1);
+    CHECK(told.Last("bingo_action").Number("points") == MiniGame::Get("bingo").Points());
     CHECK(BingoDetailInfo::GetRemainingTime() == 7);
     CHECK(Knock(0, 0) == 400);  // it is open
     PlayBoard();
