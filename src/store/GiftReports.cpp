@@ -1,8 +1,8 @@
 // Reports on packs of the day, and on the chain whose steps open each other.
+#include "data/player/analytics/ReportText.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
-#include "framework/AppMetricaUtility.h"
 #include "store/GiftGrants.h"
 
 namespace kelvrax {
@@ -35,7 +35,7 @@ void GiftGrants::Report(const DRSettingGiftBag& bag, const Rewards& given, const
         ReportEvent("daily_pack", {{"action", advert.empty() ? "buy" : advert},
                                    {"purch_items", rewards},
                                    {"refresh_time", seconds},
-                                   {"pack_type", row->MetricaActName}});
+                                   {"pack_type", ReportText::Name(row->MetricaActName)}});
     if (row->Id != Relay && row->Id != Rush) return;
     const auto step = std::ranges::find(activity.Bags, bag.Id, &GiftBagVo::Id) - activity.Bags.begin() + 1;
     ReportEvent("cascade_offer", {{"offer_id", "relay_pack"},
