@@ -58,7 +58,7 @@ void Payment::Close() {
 void Payment::Use(const std::function<void()>& work) {
     if (code_ != 0 || !sync_) throw std::logic_error("Nothing was paid.");
     DBComponent::Transaction([&] {
-        const AppMetricaDataDto metrica{.Source = source_};
+        const AppMetricaDataDto metrica{.Action = "buy", .Source = source_};
         if (spend_) {
             if (!Spends::Remove(spend_)) throw std::runtime_error("The payment is no longer open.");
             MaterialDataManager::BookSpend(material_, amount_, metrica);
