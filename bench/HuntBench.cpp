@@ -34,7 +34,7 @@ void Fill(TreasureHuntField& field, int balls) {
         return from + size * engine::Random::Range(least, most);
     };
     for (int i = 0; i < balls; ++i) {
-        const engine::Vec2 at{within(rect.x, rect.w, 0.05f, 0.95f), within(rect.y, rect.h, 0.5f, 1)};
+        const engine::Vec2 at{within(rect.x, rect.w, 0.05f, 0.95f), within(rect.y, rect.h, 0.1f, 1)};
         field.Drop(field.GetNode().WorldMatrix() * at);
     }
 }

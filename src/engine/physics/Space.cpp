@@ -117,7 +117,7 @@ Ball::Ball(Space& space, const Form& form, Vec2 position) : space_(space) {
     b2BodyDef place;
     place.type = b2_dynamicBody;
     place.position = To(position);
-    place.bullet = form.exact;
+    place.bullet = true;  // else fast ones pass through each other
     place.gravityScale = form.gravity;
     place.linearDamping = form.drag;
     place.angularDamping = form.spinDrag;
@@ -130,7 +130,7 @@ Ball::Ball(Space& space, const Form& form, Vec2 position) : space_(space) {
     looks.friction = form.surface.friction;
     looks.restitution = form.surface.bounce;
     looks.density = form.mass / (std::numbers::pi_v<float> * form.radius * form.radius);
-    if (!space.rules_.ballsMeet) looks.filter.groupIndex = BallsApart;
+    if (!space.rules_.ballsMeet || space.rules_.isCrowd) looks.filter.groupIndex = BallsApart;
     body_->CreateFixture(&looks);
 }
 
@@ -228,7 +228,10 @@ void Space::Step(float seconds) {
         for (const auto& ball : balls_) {
             ball->before_ = ball->Velocity();
             if (!ball->held_) ball->seconds_ += part;
+            if (rules_.isCrowd && !ball->held_ && !ball->over_)
+                crowd_.Add(*ball->body_, ball->body_->GetFixtureList()->GetShape()->m_radius);
         }
+        if (rules_.isCrowd) crowd_.PushApart(part);
         world_->world.Step(part, VelocityRounds, PositionRounds);
         for (const World::News& one : std::exchange(world_->news, {})) {
             if (!one.ball || one.ball->over_) continue;

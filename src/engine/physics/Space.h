@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/physics/Crowd.h"
 #include "engine/physics/Solid.h"
 
 class b2Body;
@@ -38,7 +39,6 @@ public:
         float radius = 0.5f, mass = 1;
         Surface surface{};
         float gravity = 1, drag = 0, spinDrag = 0;
-        bool exact = true;  // never passes through another one, however fast they are; too dear for swarms
     };
 
     Vec2 Position() const;
@@ -75,6 +75,7 @@ public:
     struct Rules {
         Vec2 gravity{0, -9.81f};
         bool ballsMeet = true;  // false: they pass through each other
+        bool isCrowd = false;   // they only push each other apart: exact hits are too dear for a thousand of them
         int steps = 1;          // of each step: nothing moves by more than 2 units in one
     };
 
@@ -98,6 +99,7 @@ private:
 
     std::vector<Piece> pieces_;
     Rules rules_;
+    Crowd crowd_;
     std::unique_ptr<World> world_;  // before the balls, which lie in it
     std::vector<std::unique_ptr<Ball>> balls_;
 };

@@ -21,7 +21,7 @@ int BoardOf(const engine::Piece& piece) {
 void TreasureHuntField::Fill() {
     balls_.clear();
     splits_.clear();
-    space_ = std::make_unique<engine::Space>(engine::Pieces(GetNode()), engine::Space::Rules{});
+    space_ = std::make_unique<engine::Space>(engine::Pieces(GetNode()), engine::Space::Rules{.isCrowd = true});
     space_->onEnter = [this](Ball& ball, const Piece& zone) { Enter(ball, zone); };
     space_->onMove = [this](Ball& ball, float seconds) { Watch(ball, seconds); };
     const engine::Rect rect = GetNode().LocalRect();
@@ -52,7 +52,6 @@ engine::Ball& TreasureHuntField::Add(Vec2 position, Vec2 velocity, std::vector<c
             .gravity = config_.launchGravityScale,
             .drag = config_.linearDamping,
             .spinDrag = config_.angularDamping,
-            .exact = false,
         },
         position);
     ball.SetVelocity(velocity);

@@ -42,6 +42,7 @@ TEST_CASE("wherever the game ends while a ball lands, its points come once: what
         nest.Begin();
         const std::int64_t now = Nest::PointsAtTheServer();
         CAPTURE(write);
+        CAPTURE(now - before);
         CHECK((now - before == 160 || now - before == 360));
         ++(now - before == 360 ? won : least);
         before = now;
