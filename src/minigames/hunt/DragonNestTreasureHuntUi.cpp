@@ -4,7 +4,6 @@
 #include "minigames/hunt/DragonOrbReward.h"
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/hunt/TreasureHuntMachineView.h"
-#include "ui/FormsToCome.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -35,7 +34,7 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
         MiniGameScreen::OnInit();
         backButton.ClearClicks();  // it leads to the pinball, not home
         Click(backButton, [this] { return ReturnToPinballHub(); });
-        Click(ruleButton, [this] { OpenOrTell(MiniGame::Id(Game().forms.huntRules)); });
+        Click(ruleButton, [this] { OpenUIForm(MiniGame::Id(Game().forms.huntRules)); });
         Click(rewardChestButton, &DragonNestTreasureHuntUi::OpenRewardChest);
         launchButton.onPress = [this] {
             if (CanPlay()) machineView.TryLaunch();
@@ -50,11 +49,11 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
     }
 
     void OnRefresh() override {
-        const bool isOpen = Game().Run().Now() == EventRun::Open;
-        const std::int64_t balls = isOpen ? TreasureHunt::Balls() : 0;
+        const std::int64_t balls = TreasureHunt::Balls();
         launchCountText.SetText(std::to_string(balls));
         launchButton.GetNode().SetGrey(balls > 0 ? 0 : 1);
         rewardChestRedTip.SetActive(TreasureHunt::Session().pendingCount > 0);
+        machineView.RefreshClaw();
     }
 
     bool IsPlaying() const override { return !machineView.CanReturnToPinball(); }

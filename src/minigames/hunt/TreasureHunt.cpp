@@ -90,6 +90,7 @@ constexpr int NoAnswer = Reply<Nothing>::NoAnswer;
 }  // namespace
 
 std::int64_t TreasureHunt::Balls() {
+    if (MiniGame::Get("dragon").Run().Now() != EventRun::Open) return 0;
     return MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) + (Session().isLoaded ? 1 : 0);
 }
 

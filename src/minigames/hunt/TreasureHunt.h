@@ -30,7 +30,7 @@ public:
     using Claimed = Trade<TreasureHuntClaim, ClaimTreasureHuntPendingResp>::Result;
 
     static const TreasureHuntSessionData& Session() { return Single<TreasureHuntSessionData>::Get(); }
-    static std::int64_t Balls();  // that can fall, with one that the server has taken already
+    static std::int64_t Balls();  // that can fall now, with one that the server has taken already
 
     // The server's code. What it hasn't answered yet is asked again first, so that nothing is taken twice.
     static Task<int> GetState();

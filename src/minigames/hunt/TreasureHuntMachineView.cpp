@@ -71,8 +71,12 @@ void TreasureHuntMachineView::OnShow() {
 
 void TreasureHuntMachineView::Change(State state) {
     state_ = state;
-    if (state == State::Ready) claw.PlayReset(TreasureHunt::Balls() > 0);
+    RefreshClaw();
     if (onChange) onChange();
+}
+
+void TreasureHuntMachineView::RefreshClaw() {
+    if (state_ == State::Ready) claw.PlayReset(TreasureHunt::Balls() > 0);
 }
 
 bool TreasureHuntMachineView::CanLaunch() const {

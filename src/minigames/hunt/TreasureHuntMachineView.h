@@ -17,6 +17,7 @@ public:
     bool CanLaunch() const;
     bool CanReturnToPinball() const { return state_ == State::Ready; }
     void TryLaunch();
+    void RefreshClaw();  // it holds a ball as long as one can fall
 
     void OnUpdate(FrameTime frame) override;
 

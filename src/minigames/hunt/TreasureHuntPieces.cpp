@@ -45,11 +45,11 @@ void TreasureHuntClaw::Turn(float degrees, float seconds) {
 }
 
 void TreasureHuntClaw::PlayReset(bool withBall) {
+    if (withBall == ballSpawnAnchor.Active() && fingerLeft.Angle() == 0) return;
     Turn(0, 0.3f);
-    const bool isNew = withBall && !ballSpawnAnchor.Active();
     ballSpawnAnchor.SetActive(withBall);
-    ballSpawnAnchor.SetScale(isNew ? 0.0f : 1.0f);
-    if (isNew) Tweens().DoScale(ballSpawnAnchor, {1, 1, 1}, 0.3f, Ease::OutBack);
+    ballSpawnAnchor.SetScale(0);
+    if (withBall) Tweens().DoScale(ballSpawnAnchor, {1, 1, 1}, 0.3f, Ease::OutBack);
 }
 
 Task<> TreasureHuntClaw::PlayOpen() {

@@ -106,7 +106,8 @@ class DragonNestPinballUi final : public MiniGameScreen {
 
     Task<> GoHunting() {
         if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
-        if (MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
+        const bool hasPrizes = Game().Run().IsOn() && TreasureHunt::Session().pendingCount > 0;
+        if (!hasPrizes && MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
         const NetWait wait;
         const bool settled = co_await PinballRewards::Flush();
         if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");

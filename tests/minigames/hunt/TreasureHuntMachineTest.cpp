@@ -3,6 +3,7 @@
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/hunt/TreasureHuntMachineView.h"
 #include "tests/Hand.h"
+#include "tests/UnreliableWay.h"
 
 using namespace kelvrax;
 
@@ -74,4 +75,30 @@ TEST_CASE("balls break the belt, and the next one comes; the server knows the sa
     const auto before = GiftShop::Goods();
     CHECK(GamePlayer::Code([] { return TreasureHunt::Claim(); }) == 0);
     CHECK(GiftShop::Goods().size() > before.size());
+}
+
+TEST_CASE("a ball is taken once and its hits count once, also when the server's answers are lost") {
+    HuntPlayer player(3);
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto isReady = [] { return HuntPlayer::Machine().CanReturnToPinball(); };
+    const auto isAsked = [] { return HasUIForm(EnumUIForm::Disconnect); };
+
+    way.mood = UnreliableWay::LosesAnswers;
+    HuntPlayer::Machine().TryLaunch();
+    REQUIRE(HuntPlayer::Comes(isReady));
+    CHECK(TreasureHunt::Balls() == 3);
+
+    way.mood = UnreliableWay::Passes;
+    HuntPlayer::Machine().TryLaunch();
+    REQUIRE(HuntPlayer::Comes([] { return TreasureHunt::Balls() == 2; }));  // it falls
+    way.mood = UnreliableWay::LosesAnswers;
+    REQUIRE(HuntPlayer::Comes(isAsked));
+    CHECK_FALSE(isReady());
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();  // as happens by itself
+    REQUIRE(HuntPlayer::Comes(isReady));
+    CHECK_FALSE(isAsked());
+    CHECK(TreasureHunt::Balls() == 2);
+    CHECK(TestServer::Ask(MiniGameApi::GetTreasureHuntState)->dragonBalls == 2);
 }

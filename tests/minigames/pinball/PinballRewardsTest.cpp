@@ -1,5 +1,6 @@
 #include "minigames/pinball/PinballRewards.h"
 
+#include "data/player/rewards/Trade.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/pinball/SlotMachineRewardUtility.h"
 
@@ -11,6 +12,8 @@ struct Nest : GamePlayer {
     Nest() : GamePlayer("2026-05-12 12:00:00") { Enter("dragon"); }
 
     static std::int64_t PointsAtTheServer() {
+        HttpPeer::Settle();
+        OpenTrades::SendAgain();  // the game may have ended before an answer came
         HttpPeer::Settle();
         Enter("dragon");
         return MiniGame::Get("dragon").Points();
