@@ -12,13 +12,6 @@ struct Blessing {
     double owned = 0, tried = 0;
 };
 
-std::string Short(double value) {  // 0.05, not 0.0500000007
-    std::string text = fmt::format("{:.3f}", value);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.ends_with('.')) text.pop_back();
-    return text;
-}
-
 class PermanentBuffTestItem final : public ItemView<Blessing> {
     UI_NODE(Label, buffId);
     UI_NODE(Label, buffName);
@@ -35,8 +28,8 @@ class PermanentBuffTestItem final : public ItemView<Blessing> {
     void OnShow() override {
         buffId.SetText(fmt::format("Id.{}", Data().row->Id));
         buffName.SetText(NameOf(*Data().row));
-        memberValue.SetText(Short(Data().owned));
-        addValue.Set(Short(Data().tried));
+        memberValue.SetText(NumberText(Data().owned, 3));
+        addValue.Set(NumberText(Data().tried, 3));
     }
     static std::string NameOf(const DRSlimeTownBuff& row) { return row.Describe.substr(0, row.Describe.find('+')); }
 };

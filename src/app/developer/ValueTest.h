@@ -8,8 +8,11 @@
 
 namespace kelvrax {
 
-inline std::string NumberText(double number) {
-    return fmt::format("{}", number);
+inline std::string NumberText(double number, int decimals = 4) {  // 0.05, not 0.0500000007
+    std::string text = fmt::format("{:.{}f}", number, decimals);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.ends_with('.')) text.pop_back();
+    return text;
 }
 
 // What was typed goes to `take`; then the row shows again what holds, also in place of what is no number.

@@ -22,7 +22,8 @@ REGISTER_ITEM(Choice);
 
 void DropDown::OnInit() {
     Node& unfolded = GetNode().Child(GetNode().ChildCount() - 1);
-    list_ = &(unfolded.Get<engine::ScrollView>() ? unfolded.Child(0) : unfolded).GetOrAdd<List<DropDownChoice>>();
+    const auto* scroll = unfolded.GetInChildren<engine::ScrollView>(true);  // of a long one
+    list_ = &(scroll ? scroll->GetNode().Child(0) : unfolded).GetOrAdd<List<DropDownChoice>>();
     Click(*GetNode().Get<Button>(), [this] { Markup::SetOn(GetNode(), !Markup::IsOn(GetNode())); });
 }
 
