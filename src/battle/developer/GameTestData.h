@@ -13,8 +13,9 @@ struct GameTestData {
     bool isTowerCombat = true, isEnemyCombat = true;                           // their hits land
     bool isTowerAttackZero = false, isEnemyAttackZero = false;  // hits on heroes, or on enemies, land and take nothing
     bool isTowerDamageTips = true, isEnemyDamageTips = true;    // the numbers over them
+    bool isEnemyShowBuff = true;                                // enemies show what has come over them
     FIELDS(isTowerAttack1, isTowerAttack2, isTowerAttack3, isEnemyAttack, isTowerCombat, isEnemyCombat,
-           isTowerAttackZero, isEnemyAttackZero, isTowerDamageTips, isEnemyDamageTips)
+           isTowerAttackZero, isEnemyAttackZero, isTowerDamageTips, isEnemyDamageTips, isEnemyShowBuff)
 
     static GameTestData& GetInstance() {
         static GameTestData data;

@@ -9,6 +9,7 @@
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/developer/GameTestData.h"
 #include "battle/enemies/Bring.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/shots/EntityEnemyShot.h"
@@ -421,6 +422,7 @@ void EntityEnemy::GiveExtraHp(float amount) {
 }
 
 void EntityEnemy::OnReceiveStatus(CombatAction& action) {
+    if (!GameTestData::Now().isEnemyShowBuff) return;
     const auto& came = static_cast<AddStatusAction&>(action);
     marks_.Came(came.AddStatusEffect.AddStatusConfig->ID);
     if (came.Status) Held(came.AddStatusEffect.AddStatusConfig->ID, static_cast<float>(came.Status->Duration) / 1000);

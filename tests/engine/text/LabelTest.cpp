@@ -19,8 +19,10 @@ TEST_CASE("a label shows its term in the current language, with its values") {
     CHECK(label.Text() == "第{1}波，共30波{2}");
     Texts::SetLanguage("Thai");
     CHECK(label.Text() == "Wave {1} of 30{2}");
-    Texts::SetLanguage("Chinese");
-    CHECK(label.Text() == "第{1}波，共30波{2}");
+    for (const char* language : {"TraditionalChinese", "Chinese"}) {
+        Texts::SetLanguage(language);
+        CHECK(label.Text() == "第{1}波，共30波{2}");
+    }
     label.SetTerm("Home/Daily limit:", 3);
     CHECK(label.Text() == "每日限购：3");
     label.SetText("已售罄");
