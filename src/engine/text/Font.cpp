@@ -8,6 +8,7 @@
 
 #include <cmath>
 #include <stdexcept>
+#include <string_view>
 
 namespace kelvrax::engine {
 namespace {
@@ -32,6 +33,18 @@ LetterPicture Rasterised(FT_GlyphSlot slot, FT_Stroker stroker = nullptr) {
     }
     FT_Done_Glyph(glyph);
     return picture;
+}
+
+// The font lacks many letters of Turkish, Polish or Czech names: they lose their marks rather than become a box.
+FT_UInt GlyphOf(FT_Face face, char32_t letter) {
+    constexpr char32_t First = 0x100;
+    constexpr std::string_view Plain =
+        "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlLlLlNnNnNnnNnOoOoOoOoRrRrRrSsSsSsSsTtTtTt"
+        "UuUuUuUuUuUuWwYyYZzZzZzs";
+    static_assert(Plain.size() == 0x80);
+    const FT_UInt glyph = FT_Get_Char_Index(face, letter);
+    if (glyph != 0 || letter < First || letter >= First + Plain.size()) return glyph;
+    return FT_Get_Char_Index(face, static_cast<FT_ULong>(Plain[letter - First]));
 }
 
 }  // namespace
@@ -65,7 +78,7 @@ float Font::Advance(char32_t letter) {
     if (kept && advances_[letter] >= 0) return advances_[letter];
     const FT_Face face = library_->face;
     FT_Fixed units = 0;
-    FT_Get_Advance(face, FT_Get_Char_Index(face, letter), FT_LOAD_NO_SCALE, &units);
+    FT_Get_Advance(face, GlyphOf(face, letter), FT_LOAD_NO_SCALE, &units);
     const float advance = static_cast<float>(units) / static_cast<float>(face->units_per_EM);
     if (kept) advances_[letter] = advance;
     return advance;
@@ -74,7 +87,7 @@ float Font::Advance(char32_t letter) {
 LetterPicture Font::Draw(char32_t letter, int pixels, float outline) {
     const FT_Face face = library_->face;
     FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
-    if (FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+    if (FT_Load_Glyph(face, GlyphOf(face, letter), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
     const LetterPicture plain = Rasterised(face->glyph);
     if (outline <= 0) return plain;
     // The stroke lies on both sides of the letter's edge; what it leaves open inside is filled with the letter itself.

@@ -14,6 +14,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "framework/events/HomeIconEvents.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -74,7 +75,9 @@ const UnlockModelDto* UnlockModelController::Find(const Modules& modules, std::s
 void UnlockModelController::ResetUnlockStatus() {
     for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
         if (module->Group != "Gift" || !Has(*module)) continue;
-        if (CanBeginAgain(*module)) MemberDataManager::delUnlockRecord(std::to_string(module->Id));
+        if (!CanBeginAgain(*module)) continue;
+        MemberDataManager::delUnlockRecord(std::to_string(module->Id));
+        Fire(RefreshHomeModelIconsEventArg{.IconType = HomeIconGroupEnum::Gift, .IsHide = true});
     }
 }
 

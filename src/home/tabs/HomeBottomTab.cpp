@@ -114,9 +114,8 @@ void HomeBottomTab::OnOpen() {
         RefreshDots(HomeTab::Shop);
         RefreshDots(HomeTab::DailyEvents);
     });
-    // An event that begins while the player stands at the castle is presented there.
     On<RunEventArgs>([this](const RunEventArgs&) {
-        if (HomePopups::IsFree()) popups_.Decide({});
+        if (!eventsChange_) eventsChange_ = Run(PresentEvents());
     });
     PollDailyEvents();
 }
@@ -124,6 +123,12 @@ void HomeBottomTab::OnOpen() {
 void HomeBottomTab::OnClose() {
     popups_.Reset();
     if (page_) page_->Close("");
+}
+
+// An event that begins while the player stands at the castle is presented there, as soon as nothing lies over it.
+engine::Task<> HomeBottomTab::PresentEvents() {
+    co_await engine::Until(HomePopups::IsFree);
+    popups_.Decide({});
 }
 
 // What waits there also depends on the clock.

@@ -59,6 +59,7 @@ private:
     void OnGoToPage(const QuestGoToPagesEventArgs& to);
     void Follow(QuestGoToPagesEventArgs to);
     bool Open(HomeTab tab, const QuestGoToPagesEventArgs& to);  // false: it is locked
+    engine::Task<> PresentEvents();
     void PollDailyEvents();
 
     bool Tap(HomeTab tab);
@@ -76,6 +77,7 @@ private:
     bool sliding_ = false;
     Ref<engine::UIForm> page_;
     HomePopups popups_{*this};
+    Ref<engine::Routine> eventsChange_;
 };
 
 }  // namespace kelvrax

@@ -80,6 +80,9 @@ class MiniGameStart final : public Form<> {
         };
         limitDateText.SetText(fmt::format("{} - {} (UTC+0)", day(run.start), day(run.phases.front().end)));
         seasonText.SetTerm("dailyhub.season", Season(MiniGame::Of(*this)));
+        On<RunEventArgs>([this](const RunEventArgs&) {
+            if (MiniGame::Of(*this).Run().Now() != EventRun::Open) Close("");
+        });
     }
 
     Task<> Start() {

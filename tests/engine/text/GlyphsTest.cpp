@@ -47,3 +47,8 @@ TEST_CASE("small letters begin on whole pixels, wherever their label lies") {
         CHECK(vertex.y == doctest::Approx(std::round(vertex.y)));
     }
 }
+
+TEST_CASE("letters that the font lacks lose their marks") {
+    for (const auto& [letter, plain] : {std::pair(U'ş', U's'), {U'ı', U'i'}, {U'Ł', U'L'}, {U'ž', U'z'}})
+        CHECK(Glyphs::Find(letter, 40).box == Glyphs::Find(plain, 40).box);
+}

@@ -5,6 +5,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/EquipController.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
@@ -152,6 +153,21 @@ TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at
     AtHome::Tap(tabs, HomeTab::Castle);
     AtHome::Pass(5);
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
+TEST_CASE("what an event opens while a window lies over the castle is presented after it") {
+    AtHome player;
+    AtHome::Reach(1, 23);
+    AtHome::SeeAll();
+    AtHome::Come();
+    OpenUIForm(EnumUIForm::HomeQuest);
+    AtHome::Win(1, 24);
+    engine::Events::Fire(RunEventArgs{"golf"});
+    AtHome::Pass(1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    GetUIForm(EnumUIForm::HomeQuest)->Close();
+    AtHome::Pass(1);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
 }
 
 TEST_CASE("who has been led to the slimes isn't led there again") {
