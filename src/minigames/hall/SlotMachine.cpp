@@ -31,7 +31,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
         for (int i = 0; Node* cell = Find<Node>("itemPointsTF" + std::to_string(i)); ++i) cells_.push_back(cell);
         for (int i = 0; Node* field = Find<Node>("itemSpinTF" + std::to_string(i)); ++i) fields_.push_back(field);
         Click(btnStart, &SlotMachine::Play);
-        Click(maskBtn, [this] { Tweens().CompleteAll(); });
+        maskBtn.AddClick([this] { Tweens().CompleteAll(); });  // also while it plays
     }
 
     void OnOpen() override {

@@ -24,7 +24,7 @@ class IslandTreasureFateWheel final : public Form<IslandWheelParam> {
 
     void OnInit() override {
         Click(btnStart, &IslandTreasureFateWheel::Spin);
-        Click(maskBtn, [this] { itemSpinRoot.Tweens().CompleteAll(); });
+        maskBtn.AddClick([this] { itemSpinRoot.Tweens().CompleteAll(); });  // also while it spins
     }
 
     void OnOpen() override {

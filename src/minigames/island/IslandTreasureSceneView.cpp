@@ -3,6 +3,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Layout.h"
 #include "minigames/hall/SlotMachine.h"
 #include "minigames/island/IslandReports.h"
@@ -52,6 +53,9 @@ void IslandTreasureSceneView::OnInit() {
 void IslandTreasureSceneView::OnOpen() {
     SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
     isJumping_ = autoJump_ = false;
+    pointsShown_ = Game().Points();
+    versionText.GetNode().SetActive(engine::Device::DevelopmentBuild());
+    versionText.SetText("V " + std::string(engine::Device::Version()));
     allRewardsObj.GetNode().SetActive(false);
     ShowAuto();
     ShowSquares();
@@ -68,6 +72,8 @@ void IslandTreasureSceneView::OnClose() {
 
 void IslandTreasureSceneView::OnUpdate(FrameTime) {
     if (touziTmp1.Text() != playsText.Text()) touziTmp1.SetText(playsText.Text());
+    const std::int64_t points = SeenPoints();
+    if (points != std::exchange(pointsShown_, points)) ShowPoints(true);
 }
 
 // Between two runs coins still buy.
@@ -223,12 +229,9 @@ Task<> IslandTreasureSceneView::DoSlimeJumpEnd(IslandGameDicesInfoDto roll, std:
 void IslandTreasureSceneView::DoRewardFly(int square, const std::vector<RewardsDto>& prize) {
     const Node& from = GridAt(square).GetNode();
     won_ = {};
+    const engine::Vec2 begin = from.WorldMatrix() * from.LocalRect().Center();
     for (const RewardsDto& reward : prize)
-        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward,
-                                                             .BeginPos = from.WorldMatrix() * from.LocalRect().Center(),
-                                                             .FlyEndCallback = [self = Ref(this)] {
-                                                                 if (self) self->ShowPoints(true);
-                                                             }});
+        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = begin});
 }
 
 // None for a gift pack, or when the machine hasn't got such a prize.
@@ -273,7 +276,6 @@ Task<> IslandTreasureSceneView::Congratulate(std::vector<RewardsDto> prize) {
             if (auto* tap = popup ? popup->Find<Button>("tabBtn") : nullptr) tap->Click();
         });
     co_await seen;
-    ShowPoints(true);
 }
 
 }  // namespace kelvrax

@@ -26,6 +26,7 @@ private:
     UI_NODE(Label, playsText);
     UI_NODE(MaterialCounter, pointsTmp);
     UI_NODE(Node, iconPoints);
+    UI_NODE(Label, versionText);
     UI_NODE(Label, touziTmp1);
     UI_NODE(Button, btnMultiple);
     UI_NODE(Label, smallTxtTmp);
@@ -68,6 +69,7 @@ private:
     Task<> Congratulate(std::vector<RewardsDto> prize);
 
     bool isJumping_ = false, autoJump_ = false;
+    std::int64_t pointsShown_ = 0;
     Unseen won_;  // by a roll that isn't over yet
 };
 
