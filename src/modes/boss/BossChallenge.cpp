@@ -37,6 +37,7 @@ REGISTER_ENTRANCE(BossChallenge, {.module = "BossChallenge",
                                   .dot = "boss",
                                   .scene = "bg.w18",
                                   .icon = "module.23",
+                                  .isDaily = true,
                                   .attempts =
                                       [] {
                                           const Attempts today = MemberDataManager::BossAttempts();

@@ -51,6 +51,7 @@ std::vector<RewardsDto> KnownFor() {
 REGISTER_ENTRANCE(DragonLair, {.module = "DragonsLair",
                                .dot = "lair",
                                .scene = "bg.nest",
+                               .isDaily = true,
                                .rewards = KnownFor,
                                .attempts =
                                    [] {
