@@ -106,7 +106,12 @@ Task<> TreasureHuntMachineView::Launch() {
     Change(State::Dropping);
 }
 
-void TreasureHuntMachineView::OnUpdate(FrameTime) {
+void TreasureHuntMachineView::OnUpdate(FrameTime frame) {
+    constexpr float DegreesASecond = 300;
+    for (std::size_t i = 0; i < conveyorAnimation.ChildCount(); ++i) {
+        Node& wheel = conveyorAnimation.Child(i);
+        wheel.SetAngle(wheel.Angle() - DegreesASecond * frame.dt);
+    }
     StoreHits();
     if (state_ == State::Dropping && !playBounds.IsPlaying()) Run(Settle());
 }

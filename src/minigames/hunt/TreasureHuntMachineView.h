@@ -28,6 +28,7 @@ private:
     UI_NODE(TreasureHuntClaw, claw);
     UI_NODE(TreasureHuntDropGate, dropGate);
     UI_NODE(TreasureHuntBelt, rewardListRoot);
+    UI_NODE(Node, conveyorAnimation);  // its wheels
 
     void OnInit() override;
     void OnShow() override;
