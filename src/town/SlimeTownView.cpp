@@ -11,7 +11,7 @@
 #include "town/TownGuide.h"
 #include "town/smith/BlacksmithNavigationController.h"
 #include "ui/CATransition.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 
@@ -161,7 +161,7 @@ void SlimeTownView::GoHome() {
 }
 
 void SlimeTownView::OnGoToPage(const std::string& page) {
-    if (page == "SpringBlessing") OpenOrTell(EnumUIForm::HolySpringBlessing);
+    if (page == "SpringBlessing") OpenUIForm(EnumUIForm::HolySpringBlessing);
     if (page == "Blacksmith") BlacksmithNavigationController::Instance().OpenBlacksmith();
     if (page != "SlimeShop") return;
     PlaySound(TownSound::Shop);

@@ -8,7 +8,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "net/MailApi.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"
 
 namespace kelvrax {
@@ -18,7 +18,7 @@ void HomeTopGold::OnInit() {
     txtDiamond.Count(EnumMaterial::gem, icon_zuanshi);
     Click(btnGoldAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "gems"}); });
     Click(btnDiamondAdd, [] { Fire(QuestGoToPagesEventArgs{.PageType = "Shop", .Section = "diamonds"}); });
-    Click(btnPersonal, [] { OpenOrTell(EnumUIForm::HomeProfile); });
+    Click(btnPersonal, [] { OpenUIForm(EnumUIForm::HomeProfile); });
     Click(btnLibrary, [] { OpenUIForm(EnumUIForm::Library); });
     Click(btnMail, [] { OpenUIForm(EnumUIForm::Email); });
     Click(btnSetup, [] { OpenUIForm(EnumUIForm::HomeSettingCNS); });

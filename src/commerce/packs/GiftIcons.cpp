@@ -2,7 +2,7 @@
 #include "commerce/packs/PackForm.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -31,7 +31,7 @@ private:
     bool PreOpenForm(HomeIconButton& icon, bool) override {
         const int form = icon.Data().formId;
         if (GetData<DataSettingGiftBagLoader>().FindByForm(form).size() == 1) return true;
-        OpenOrTell(form, ActivityPackageData{activityId_});
+        OpenUIForm(form, ActivityPackageData{activityId_});
         return false;
     }
 

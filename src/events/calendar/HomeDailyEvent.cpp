@@ -8,7 +8,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "net/DailyEventApi.h"
 #include "ui/Form.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/home/DotView.h"
@@ -122,7 +122,7 @@ class HomeDailyEvent final : public Form<QuestGoToPagesEventArgs> {
     UI_NODE(List<Tile>, bossContent);
 
     void OnInit() override {
-        Click(btnEventShop, [] { OpenOrTell(EnumUIForm::IslandExchangeShop); });
+        Click(btnEventShop, [] { OpenUIForm(EnumUIForm::IslandExchangeShop); });
         Click(btnEventCalendar, &HomeDailyEvent::ShowCalendar);
     }
     void OnOpen() override {

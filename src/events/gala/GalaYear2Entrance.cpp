@@ -6,7 +6,7 @@
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "store/GiftBagController.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -87,7 +87,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
         if (RunOf(act).Now() == EventRun::Before) ShowTip("The event has not started yet. Please come back later.");
         if (!RunOf(act).IsOn() || !GiftBagService::MatchStartCondition(RowOf(act))) return false;
         GiftBagController::GetActivity(act, true);
-        OpenOrTell(ModuleOf(act).FormId);
+        OpenUIForm(ModuleOf(act).FormId);
         return true;
     }
 };

@@ -13,7 +13,7 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/equipment/EquipAbout.h"
 #include "heroes/equipment/EquipReports.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"

@@ -17,7 +17,7 @@
 #include "heroes/equipment/EquipReports.h"
 #include "heroes/talents/TalentController.h"
 #include "town/smith/BlacksmithNavigationController.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -62,7 +62,7 @@ REGISTER_FORM(HomeEquip);
 
 void HomeEquip::OnInit() {
     const auto leadsTo = [this](const char* button, EnumUIForm form) {
-        Click(Bind<Button>(button), [form] { OpenOrTell(form); });
+        Click(Bind<Button>(button), [form] { OpenUIForm(form); });
     };
     leadsTo("Merge", EnumUIForm::Merge);
     leadsTo("presetBtn", EnumUIForm::EquipmentPresetUIForm);

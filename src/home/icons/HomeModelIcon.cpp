@@ -15,7 +15,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/CATransition.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/home/TellLock.h"
@@ -49,7 +49,6 @@ void HomeModelIcon::AlterHomeIcons(bool show, bool force) {
 
 void HomeModelIcon::OnInit() {
     Click(arenaBtn, [] {
-        if (TellIfToCome(EnumUIForm::PVPHome)) return;
         CATransition::Show([] {
             MemberDataManager::RemoveMemberGuideAnimRecord("Arena");
             Fire(ChangeSceneEventArgs{.SceneId = ArenaScene, .CurrentWorldId = 1});
@@ -58,7 +57,6 @@ void HomeModelIcon::OnInit() {
     Click(slimeTownBtn, [] {
         if (KeyValueDataManager::IsVip())
             return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
-        if (TellIfToCome(EnumUIForm::SlimeTownView)) return;
         HomeWorldSelect::RememberWorld();
         CATransition::ShowSlimeTown([] { Fire(ChangeSceneEventArgs{.SceneId = TownScene, .CurrentWorldId = 1}); });
         ReportEvent("open_window", {{"window_id", "slime_village"}});
@@ -158,7 +156,7 @@ void HomeModelIcon::OpenGuildForm() {
 }
 
 void HomeModelIcon::ToArtifactAltar() {
-    OpenOrTell(EnumUIForm::ArtifactAltar);
+    OpenUIForm(EnumUIForm::ArtifactAltar);
 }
 
 engine::Vec3 HomeModelIcon::GetIconPosition(const DRSettingUnlockModel& module) const {

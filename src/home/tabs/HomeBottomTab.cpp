@@ -14,7 +14,6 @@
 #include "framework/events/ShopEvents.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/worlds/HomeWorldSelect.h"
-#include "ui/FormsToCome.h"
 #include "ui/HomeTopGold.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
@@ -197,7 +196,7 @@ void HomeBottomTab::Choose(HomeTab tab, const QuestGoToPagesEventArgs& to) {
 void HomeBottomTab::ShowPage(HomeTab tab, const QuestGoToPagesEventArgs& to) {
     if (page_) page_->Close("");
     if (tab == HomeTab::Castle) return;
-    page_ = OpenOrTell(RowOf(tab).page, to);
+    page_ = OpenUIForm(RowOf(tab).page, to);
     if (tab == HomeTab::Shop) Fire(RefreshShopItemEventArgs{});
 }
 

@@ -3,7 +3,7 @@
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/CATransition.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/home/HomeLink.h"
 
 namespace kelvrax {
@@ -41,7 +41,6 @@ constexpr std::string_view TownPages[] = {"Blacksmith", "SpringBlessing", "Slime
 
 void GoToTown(const std::string& page) {
     constexpr int Town = 601;
-    if (TellIfToCome(EnumUIForm::SlimeTownView)) return;
     CATransition::ShowSlimeTown(
         [page] { engine::Events::Fire(ChangeSceneEventArgs{.SceneId = Town, .GoToPage = page, .CurrentWorldId = 1}); });
 }
@@ -57,7 +56,7 @@ void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
         if (link->tab && !Open(*link->tab, to)) return;
         const bool isDungeon = to.SecondPageType == EnumSecondPageType::Dungeon;
         const EnumUIForm form = isDungeon ? EnumUIForm::DragonLair : link->form;
-        if (form != EnumUIForm::None) OpenOrTell(form);
+        if (form != EnumUIForm::None) OpenUIForm(form);
     } else if (std::ranges::find(TownPages, to.PageType) != std::end(TownPages)) {
         GoToTown(to.PageType);
     } else if (HomeModelIcon* home = HomeModelIcon::Instance(); home && to.PageType.starts_with("Guild")) {

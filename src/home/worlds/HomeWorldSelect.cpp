@@ -13,7 +13,6 @@
 #include "home/worlds/LevelBoxes.h"
 #include "modes/travel/TravelModeLogic.h"
 #include "ui/CATransition.h"
-#include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -46,7 +45,7 @@ void HomeWorldSelect::OnInit() {
     Click(btn_play, [this] { Play(); });
     const auto open = [](EnumUIForm window) {
         GuideMaskNode::CloseGuideMask();  // it may have led here
-        OpenOrTell(window);
+        OpenUIForm(window);
     };
     Click(btnModeChange, [open] { open(EnumUIForm::ModeChange); });
     Click(btnDifficulty, [open] { open(EnumUIForm::DifficultyModes); });

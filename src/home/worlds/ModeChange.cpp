@@ -7,8 +7,8 @@
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
-#include "ui/FormsToCome.h"
 #include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
 #include "ui/home/TellLock.h"
 
 namespace kelvrax {
@@ -83,7 +83,6 @@ class ModeChange final : public Form<> {
     }
 
     static void Go(int scene, const std::string& module) {
-        if (scene == ArenaScene && TellIfToCome(EnumUIForm::PVPHome)) return;
         if (!module.empty()) MemberDataManager::RemoveMemberGuideAnimRecord(module);
         CATransition::Show([scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
     }

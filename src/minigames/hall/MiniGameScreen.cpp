@@ -7,7 +7,7 @@
 #include "minigames/hall/IslandShop.h"
 #include "minigames/hall/MiniGamePoints.h"
 #include "minigames/hall/MiniGameRanks.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
 #include "ui/people/HomeRank.h"
@@ -62,7 +62,7 @@ Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
         const bool settled = co_await Settle();
         if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
     }
-    OpenOrTell(MiniGame::Id(form), std::move(data));
+    OpenUIForm(MiniGame::Id(form), std::move(data));
 }
 
 void MiniGameScreen::OnOpen() {
@@ -148,14 +148,14 @@ Task<> MiniGameScreen::ClaimPoints() {
     const bool settled = co_await Settle();
     if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
     const Ladder rewards = PointsRewards(Game());
-    if (!rewards.HasReward()) co_return void(OpenOrTell(MiniGame::Id(Game().forms.pointsRewards)));
+    if (!rewards.HasReward()) co_return void(OpenUIForm(MiniGame::Id(Game().forms.pointsRewards)));
     const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
     ShowRewards(given);
 }
 
 void MiniGameScreen::OpenGiftShop() {
     if (MiniGameController::CheckInDelayClose(Game())) return ShowTip(Game().giftsOver);
-    OpenOrTell(MiniGame::Id(Game().forms.shop));
+    OpenUIForm(MiniGame::Id(Game().forms.shop));
 }
 
 bool MiniGameScreen::CanPlay() {

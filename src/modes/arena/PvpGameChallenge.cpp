@@ -9,7 +9,7 @@
 #include "modes/arena/PvpController.h"
 #include "modes/arena/SlimeChoicePvpChallengeHandler.h"
 #include "net/login/GuestFeatureGuard.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/people/Faces.h"
 
@@ -40,7 +40,7 @@ class PvpGameChallengeItem final : public ItemView<MatchablePlayerInfo> {
 
     void OnInit() override {
         Click(challengeBtn, &PvpGameChallengeItem::OnChallenge);
-        Click(headBtn, [this] { OpenOrTell(EnumUIForm::PVPPlayerDetail, Data()); });
+        Click(headBtn, [this] { OpenUIForm(EnumUIForm::PVPPlayerDetail, Data()); });
     }
     void OnShow() override {
         const MatchablePlayerInfo& player = Data();

@@ -22,7 +22,7 @@
 #include "modes/arena/PvpWeatherIcon.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/home/HomeLink.h"
 #include "ui/items/SlimePicture.h"
@@ -95,12 +95,12 @@ REGISTER_FORM(PvpHome, "PVPHome");
 
 void PvpHome::OnInit() {
     Click(btnReturn, [this] { OnCloseClick(); });
-    Click(btnPreset, [] { OpenOrTell(EnumUIForm::PVPPreset); });
+    Click(btnPreset, [] { OpenUIForm(EnumUIForm::PVPPreset); });
     Click(btnChallenge, &PvpHome::OnChallengeClick);
     Click(btnRecord, &PvpHome::OnRecordClick);
     Click(btnRule, [] { OpenUIForm(EnumUIForm::PVPRule); });
     Click(btnRank, &PvpHome::OnRankClick);
-    Click(btnExchangeShop, [] { OpenOrTell(EnumUIForm::PVPShop); });
+    Click(btnExchangeShop, [] { OpenUIForm(EnumUIForm::PVPShop); });
     Click(btnMonsterDetail, &PvpHome::OnClickMonsterDetail);
     Click(btnPass, [] { OpenUIForm(EnumUIForm::PVPPass); });
     Click(pvpRankBtn, [] { OpenUIForm(EnumUIForm::PVPRankLevelReward); });
@@ -252,17 +252,17 @@ Task<> PvpHome::OnChallengeClick() {
 Task<> PvpHome::OnRecordClick() {
     const PvpGameApi::GetBattleRecordsReq page;
     const auto battles = co_await Ask(PvpGameApi::GetBattleRecords(page));
-    if (battles) OpenOrTell(EnumUIForm::PVPChallengeRecord, battles->list);
+    if (battles) OpenUIForm(EnumUIForm::PVPChallengeRecord, battles->list);
 }
 
 Task<> PvpHome::OnRankClick() {
     const auto ranks = co_await Ask(PvpGameApi::GetPvpRank());
-    if (ranks) OpenOrTell(EnumUIForm::PVPRank, *ranks);
+    if (ranks) OpenUIForm(EnumUIForm::PVPRank, *ranks);
 }
 
 Task<> PvpHome::OnClickMonsterDetail() {
     const auto monsters = co_await PvpController::GetCurrentDayMonster();
-    if (monsters) OpenOrTell(EnumUIForm::PVPMonsterDetails, *monsters);
+    if (monsters) OpenUIForm(EnumUIForm::PVPMonsterDetails, *monsters);
 }
 
 }  // namespace

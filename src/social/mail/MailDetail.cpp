@@ -4,7 +4,7 @@
 #include "engine/app/Events.h"
 #include "social/mail/Mail.h"
 #include "social/mail/MailGoods.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 

@@ -9,7 +9,7 @@
 #include "town/SlimeTownView.h"
 #include "town/TownReports.h"
 #include "town/buildings/BuildingForms.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 
 namespace kelvrax {
 namespace {
@@ -139,7 +139,7 @@ void TownBuilding::HideToolBtn() {
 
 void TownBuilding::Entrance(Button& button, engine::RowId form, engine::RowId sound) {
     Entrance(
-        button, [form] { OpenOrTell(form); }, sound);
+        button, [form] { OpenUIForm(form); }, sound);
 }
 void TownBuilding::Entrance(Button& button, std::function<void()> open, engine::RowId sound) {
     Click(

@@ -21,7 +21,7 @@
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/guide/Say.h"
@@ -96,10 +96,10 @@ class MiningClickerGameSceneView final : public Form<> {
             });
         });
         Click(ruleBtn, [] { OpenUIForm(EnumUIForm::MiningDetail); });
-        Click(shopBtn, [] { OpenOrTell(EnumUIForm::MiningPackage); });
-        Click(slimeBtn, [] { OpenOrTell(EnumUIForm::MiningSlimeSpecialPackage); });
-        Click(monthCardBtn, [] { OpenOrTell(EnumUIForm::MiningPrivilegeCard); });
-        Click(rightResearchBtn, [] { OpenOrTell(EnumUIForm::MiningDispatch); });
+        Click(shopBtn, [] { OpenUIForm(EnumUIForm::MiningPackage); });
+        Click(slimeBtn, [] { OpenUIForm(EnumUIForm::MiningSlimeSpecialPackage); });
+        Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::MiningPrivilegeCard); });
+        Click(rightResearchBtn, [] { OpenUIForm(EnumUIForm::MiningDispatch); });
         Click(leftAdBtn, [this] {
             const auto show = [form = Ref<MiningClickerGameSceneView>(*this)](const Dug& dug) {
                 if (form) form->Run(form->ShowQuickDig(dug));

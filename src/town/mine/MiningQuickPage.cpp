@@ -5,7 +5,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/ui/Slider.h"
 #include "ui/Form.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/Stepper.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -30,7 +30,7 @@ class MiningQuickPage final : public Form<OreQuickMiningData> {
         Click(btnGrey, [] { ShowTip("Not Enough Materials"); });
         Click(goUnlockBtn, [this] {
             Close();
-            OpenOrTell(EnumUIForm::ExpeditionMonthlyCardCNS);
+            OpenUIForm(EnumUIForm::ExpeditionMonthlyCardCNS);
         });
         stepper.OnChange([this](int rows) {
             slider.Set(static_cast<float>(rows));

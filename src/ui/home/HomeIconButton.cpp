@@ -4,14 +4,15 @@
 #include "data/tables/rows/UnlockRows.h"
 #include "engine/app/Events.h"
 #include "engine/ui/Layout.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
 namespace kelvrax {
 namespace {
 
 HomeIconGroupEnum GroupOf(std::string_view type) {
-    static constexpr std::string_view names[] = {"Common", "Gift", "Wheel", "IntelligentOffer", "Event", "SpecialOffer"};
+    static constexpr std::string_view names[] = {"Common",           "Gift",  "Wheel",
+                                                 "IntelligentOffer", "Event", "SpecialOffer"};
     return static_cast<HomeIconGroupEnum>(std::ranges::find(names, type) - names);
 }
 
@@ -87,7 +88,7 @@ void HomeIconButton::RefreshDot() {
 void HomeIconButton::OpenForm(bool fromUnlock) {
     AlterGuide(false);
     SpecialUnlockHandler* handler = Data().Handler();
-    if (!handler || handler->PreOpenForm(*this, fromUnlock)) OpenOrTell(Data().formId);
+    if (!handler || handler->PreOpenForm(*this, fromUnlock)) OpenUIForm(Data().formId);
 }
 
 }  // namespace kelvrax

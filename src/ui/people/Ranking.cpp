@@ -1,7 +1,7 @@
 #include "ui/people/Ranking.h"
 
 #include "data/tables/heroes/DataTower.h"
-#include "ui/FormsToCome.h"
+#include "ui/OpenUIForm.h"
 #include "ui/items/ArtifactIcon.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/people/Faces.h"
@@ -100,7 +100,7 @@ void PlayerRow::ShowSlimeAndArtifact() {
 
 void GuildRow::OnInit() {
     if (auto* emblem = Find<Button>("emblemItem"))
-        Click(*emblem, [this] { OpenOrTell(EnumUIForm::GuildJoinInfo, Data().who.guildId); });
+        Click(*emblem, [this] { OpenUIForm(EnumUIForm::GuildJoinInfo, Data().who.guildId); });
 }
 
 void GuildRow::OnShow() {

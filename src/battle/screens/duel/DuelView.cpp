@@ -11,7 +11,6 @@
 #include "framework/AppMetricaUtility.h"
 #include "modes/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
-#include "ui/FormsToCome.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/people/Faces.h"
@@ -62,7 +61,7 @@ private:
         });
         if (auto* weather = Find<Button>("ButtonWeather"))
             Click(*weather, [this] {
-                OpenOrTell(Param()->Mode() == GameMode::Pvp ? EnumUIForm::PVPWeather : EnumUIForm::GuildWarWeather);
+                OpenUIForm(Param()->Mode() == GameMode::Pvp ? EnumUIForm::PVPWeather : EnumUIForm::GuildWarWeather);
             });
     }
     void OnOpen() override {
