@@ -1,6 +1,7 @@
 #include "events/EventBag.h"
 
 #include "commerce/packs/BagButton.h"
+#include "data/player/gifts/GiftBags.h"
 #include "framework/text/StringUtility.h"
 #include "ui/items/ShowQuest.h"
 
@@ -10,8 +11,7 @@ std::vector<EventBag> EventBag::Of(int id) {
     std::vector<EventBag> bags;
     const auto activity = GiftBagController::GetActivity(id, true);
     if (!activity || !activity->Enabled) return bags;
-    const bool isDaily = activity->PeriodType == static_cast<int>(GiftActPeriodType::Daily);
-    for (const GiftBagVo& bag : activity->Bags) bags.push_back({bag, isDaily});
+    for (const GiftBagVo& bag : activity->Bags) bags.push_back({bag, GiftBags::IsDaily(*activity, bag.Id)});
     std::ranges::stable_sort(bags, {}, [](const EventBag& each) { return each.bag.Left() == 0; });
     return bags;
 }

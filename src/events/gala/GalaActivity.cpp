@@ -54,23 +54,6 @@ Task<std::optional<Rewards>> TakeBag(GiftBagVo bag, int count) {
     co_return std::move(given);
 }
 
-// Of two that stand for each other, one can be had: the other comes once it was bought.
-std::vector<GiftBagVo> WithoutTwins(std::vector<GiftBagVo> bags) {
-    const auto holds = [](const GiftBagVo& bag, std::string_view category, std::string_view code) {
-        return std::ranges::any_of(bag.Rewards, [&](const RewardsDto& reward) {
-            return reward.PropCategory == category || reward.PropCode == code;
-        });
-    };
-    for (const auto& [category, shards] : {std::pair("Slime", "22034"), std::pair("Artifact", "20023")}) {
-        const bool isBought = std::ranges::any_of(
-            bags, [&](const GiftBagVo& bag) { return bag.PurchaseCount > 0 && holds(bag, category, ""); });
-        std::erase_if(bags, [&](const GiftBagVo& bag) {
-            return isBought ? holds(bag, category, "") : holds(bag, "", shards);
-        });
-    }
-    return bags;
-}
-
 class GalaActivity final : public EventForm<> {
 public:
     void ClaimAllTasks() {
@@ -110,8 +93,11 @@ private:
     void OnCloseClick() override;
     void OnRefresh() override;
     void ChangeTab(Tab tab);
+    void ShowPrices();
     void ShowExchange();
     Task<> Lottery(int count);
+
+    bool isSpinning_ = false;  // from the tap until the wheel stands still: nothing else can be tapped
 };
 REGISTER_FORM(GalaActivity);
 
@@ -124,8 +110,12 @@ void GalaActivity::OnInit() {
         Bind<DotView>(name + "Tip").Follow(Dots[tab]);
         Click(Bind<Button>(name + "Btn"), [this, tab] { ChangeTab(tab); });
     }
-    Click(btnRuleIcon, [] { OpenUIForm(EnumUIForm::GalaActivityRules); });
-    Click(infoBtn, [] { ShowOdds(WheelController::GetProbabilityPageData(Wheel)); });
+    Click(btnRuleIcon, [this] {
+        if (!isSpinning_) OpenUIForm(EnumUIForm::GalaActivityRules);
+    });
+    Click(infoBtn, [this] {
+        if (!isSpinning_) ShowOdds(WheelController::GetProbabilityPageData(Wheel));
+    });
     Click(wheelSpinOneBtn, [this] { return Lottery(1); });
     Click(wheelSpinTenBtn, [this] { return Lottery(10); });
 }
@@ -133,19 +123,20 @@ void GalaActivity::OnInit() {
 // Who comes for the exchange, from a slime's page, sees it first.
 void GalaActivity::OnOpen() {
     const auto* asked = GetUserData().Get<int>();
+    isSpinning_ = false;
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
     ChangeTab(!IsGalaOn() ? ExchangeTab : asked ? static_cast<Tab>(*asked) : TaskTab);
 }
 
 void GalaActivity::OnCloseClick() {
-    if (wheelBoard.IsRunning()) return;
+    if (isSpinning_) return;
     HomeBottomTab::CheckNextPop("HalloweenActivity");
     Close();
 }
 
 void GalaActivity::ChangeTab(Tab chosen) {
-    if (wheelBoard.IsRunning()) return;
+    if (isSpinning_) return;
     if (chosen != ExchangeTab && !IsGalaOn()) return ShowTip("The event has ended.");
     for (const Tab tab : {TaskTab, WheelTab, ExchangeTab, PackageTab}) {
         const std::string name = Names[tab];
@@ -163,14 +154,23 @@ void GalaActivity::OnRefresh() {
     boxContainer.Show(boxes);
     progressInScroll.SetValue(boxes.Filled());
     wheelTimeText.SetText(std::to_string(boxes.reached()));
+    ShowPrices();
     ShowExchange();
     bagContainer.Show(EventBag::Of(Gala));
+}
+
+void GalaActivity::ShowPrices() {
+    const int tokens = MaterialDataManager::GetMaterialCount(EnumMaterial::HalloweenWheelToken);
+    for (const auto& [spins, price] : {std::pair("One", 1), {"Ten", 10}}) {
+        Bind<Node>(std::string("redNum") + spins).SetActive(tokens < price);
+        Bind<Node>(std::string("normalNum") + spins).SetActive(tokens >= price);
+    }
 }
 
 void GalaActivity::ShowExchange() {
     std::vector<ExchangeOffer> offers;
     const auto shop = GiftBagController::GetActivity(Exchange, true);
-    auto bags = WithoutTwins(shop ? shop->Bags : std::vector<GiftBagVo>());
+    auto bags = shop ? shop->Bags : std::vector<GiftBagVo>();
     std::ranges::stable_sort(bags, {}, [](const GiftBagVo& bag) { return std::pair(bag.Left() == 0, bag.Id); });
     for (const GiftBagVo& bag : bags)
         offers.push_back({.Goods = bag.Rewards.front(),
@@ -178,21 +178,24 @@ void GalaActivity::ShowExchange() {
                           .Price = bag.Price,
                           .Most = bag.Left(),
                           .Limit = bag.CanPurchaseCount,
-                          .Missing = "Not Enough Anniversary Coins",
                           .Exchange = [bag](int count) { return TakeBag(bag, count); },
                           .Confirm = EnumUIForm::GalaConfirmPurchase});
     exchangeContainer.Show(offers);
 }
 
 Task<> GalaActivity::Lottery(int count) {
+    if (isSpinning_) co_return;
     if (!IsGalaOn()) co_return ShowTip("The event has ended.");
+    isSpinning_ = true;
     const WheelSpins spins{.WheelId = WheelController::Info(Wheel).WheelId, .EventId = Wheel, .Count = count};
     const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
-    if (!drawn) co_return ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
-    {
+    if (drawn) {
         const Unseen won(drawn.RewardsDtos);
         co_await wheelBoard.SpinTo(wheelBoard.SlotOf(drawn.WheelProbabilityId));
+    } else {
+        ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
     }
+    isSpinning_ = false;
     ShowRewards(drawn.RewardsDtos);
 }
 

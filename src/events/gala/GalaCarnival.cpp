@@ -7,6 +7,8 @@
 #include "engine/app/Events.h"
 #include "events/quests/QuestWeek.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "home/popups/UnlockModelController.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -60,6 +62,9 @@ class GalaCarnival final : public EventForm<> {
         weeks.SetActive(IsOn(0) && IsOn(1));
         ChangeTab(IsOn(1) ? 1 : 0);
         EventForm::OnOpen();
+    }
+    void OnClose() override {
+        HomeBottomTab::CheckNextPop(UnlockModelController::GetUnlockEnumByAct(28).value_or(""));
     }
     void OnRefresh() override { viewModel.Refresh(); }
     void ChangeTab(std::size_t shown) {

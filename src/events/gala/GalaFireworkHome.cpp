@@ -1,5 +1,6 @@
 // The board of the anniversary's fireworks: a light runs over the prizes, slows down and stops.
 #include "data/EnumMaterial.h"
+#include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/events/DataGala.h"
@@ -15,6 +16,7 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
+#include "ui/items/ShowQuest.h"
 #include "ui/rewards/MaterialCounter.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
@@ -81,7 +83,6 @@ class GalaFireworkHome final : public EventForm<> {
         });
     }
     void ShowPool();
-    void ShowGrandPrize(const RewardsDto& slime);
 
     Task<> OnClickDraw();
     Task<> PlayDrawAnimation(Prize drawn);
@@ -90,6 +91,7 @@ class GalaFireworkHome final : public EventForm<> {
     void PutOn(Node& light, Prize prize);
     static std::string SlotOf(Prize prize) { return "slot" + std::to_string(prize->Sort); }
 
+    RewardsDto grandPrize_;
     bool isDrawing_ = false;
 };
 REGISTER_FORM(GalaFireworkHome);
@@ -98,8 +100,15 @@ void GalaFireworkHome::OnInit() {
     celebrationCoinText.Count(EnumMaterial::CelebrationCoin, celebrationCoinAnim);
     drawRedPoint.Follow("gala.firework.draw");
     rewardRedPoint.Follow("gala.firework.rewards");
-    OpenPart("btnPack", EnumUIForm::GalaFireworkPackage);
-    OpenPart("btnBell", EnumUIForm::GalaFireworkPackage);
+    for (const char* packs : {"btnPack", "btnBell"})
+        Click(Bind<Button>(packs), [this] {
+            if (isDrawing_) return;
+            Controller::CanPlayGameplay() ? void(OpenUIForm(EnumUIForm::GalaFireworkPackage)) : ShowTip("Event Ended");
+        });
+    for (const char* slime : {"grandSlimeBtn", "grandPrizeBtn"})
+        Click(Bind<Button>(slime), [this] {
+            if (!isDrawing_) ShowGoodsDetail(GoodsOf(grandPrize_));
+        });
     OpenPart("btnRule", EnumUIForm::GalaFireworkRule);
     OpenPart("btnRecord", EnumUIForm::GalaFireworkRecord);
     OpenPart("btnReward", EnumUIForm::GalaFireworkReward);
@@ -130,11 +139,10 @@ void GalaFireworkHome::ShowPool() {
         Bind<List<ShownPrize>>(SlotOf(prize)).Show(std::vector{ShownPrize{prize, isDrawn}});
         if (!prize->IsGrandPrize) continue;
         grandPrizeGlowNode.SetActive(!isDrawn);
-        ShowGrandPrize(RewardUtil::coverReward(prize->Rewards).at(0));
+        grandPrize_ = RewardUtil::coverReward(prize->Rewards).at(0);
+        if (grandPrize_.PropCategory == "Slime")
+            Markup::Set(grandSlimeRoot, "src", fmt::format("hero.{}", grandPrize_.Id()));
     }
-}
-void GalaFireworkHome::ShowGrandPrize(const RewardsDto& slime) {
-    if (slime.PropCategory == "Slime") Markup::Set(grandSlimeRoot, "src", fmt::format("hero.{}", slime.Id()));
 }
 
 // ---- a draw
@@ -160,12 +168,13 @@ void GalaFireworkHome::PutOn(Node& light, Prize prize) {
     light.MakeFrame().anchored = Bind<Node>(SlotOf(prize)).MakeFrame().anchored;
 }
 
-// It only visits what was still there, never the same twice in a row.
+// It only visits what was still there, never the same twice in a row; the last prize needs no choice.
 Task<> GalaFireworkHome::PlayDrawAnimation(Prize drawn) {
     constexpr int Jumps = 14;
     constexpr float Rest = 8 / 30.f, Slower[] = {1, 1.3f, 1.6f};
     std::vector<Prize> there = Controller::GetRemainingPool();
     there.push_back(drawn);
+    if (there.size() == 1) co_return;
     Prize last = nullptr;
     for (int jump = 0; jump <= Jumps; ++jump) {
         std::vector<Prize> next = there;
@@ -190,6 +199,7 @@ Task<> GalaFireworkHome::PlayDrawAnimation(Prize drawn) {
 
 void GalaFireworkHome::OnClickReset() {
     if (isDrawing_ || !Controller::CanResetPool()) return;
+    if (!Wallet::Covers(EnumMaterial::gem, Controller::ResetDiamondCost)) return ShowTip("Not enough gems");
     const Ref<GalaFireworkHome> self = this;
     OpenUIForm(EnumUIForm::Disconnect,
                UIDialogPro{.CallConfirm =

@@ -16,7 +16,11 @@ namespace {
 class GalaFireworkPackage final : public EventForm<> {
     UI_NODE(List<EventBag>, itemContainer);
     std::string Event() const override { return GalaFireworkController::Event; }
-    void OnRefresh() override { itemContainer.Show(EventBag::Of(GalaFireworkController::ActId)); }
+    UI_NODE(TimerWrapper, timerWrapper);
+    void OnRefresh() override {
+        itemContainer.Show(EventBag::Of(GalaFireworkController::ActId));
+        timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);  // then the day's packs are back
+    }
 };
 REGISTER_FORM(GalaFireworkPackage);
 
@@ -32,10 +36,10 @@ class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> 
     UI_NODE(List<CommonItemData>, rewardNode);
 
     void OnShow() override {
-        drawIndexText.SetText(std::to_string(Data().TotalDrawIndex));
-        timeText.SetText(DateTimeUtility::Format(Data().TimestampMs / 1000));
+        drawIndexText.SetText(fmt::format("#{}", Data().TotalDrawIndex));
+        timeText.SetText(DateTimeUtility::ConvertTimestampToLocalTime(Data().TimestampMs, "yyyy-MM-dd HH:mm", true));
         rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().ResolvedRewards)) rewardNode.Add(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::coverReward(Data().Rewards)) rewardNode.Add(GoodsOf(reward));
     }
 };
 REGISTER_ITEM(GalaFireworkRecordItem);
@@ -91,13 +95,22 @@ class GalaFireworkRewardItem final : public LadderItem {
         const LadderRow& row = Data();
         const bool isAhead = row.step.need > row.reached;
         rankPointText.SetText(std::to_string(row.step.need));
-        rankSlider.SetValue(isAhead ? static_cast<float>(row.reached) / static_cast<float>(row.step.need) : 1);
+        ShowWayToNext();
         unlockObj.GetNode().SetActive(row.canClaim);
         lockObj.SetActive(!row.canClaim);
         Markup::Set(lockObj, "src", row.isClaimed ? "tick" : "lock");
         rewardContainer.Clear();
         for (const RewardsDto& reward : RewardUtil::coverReward(row.step.rewards.front()))
             rewardContainer.Add({reward, isAhead, row.isClaimed});
+    }
+    void ShowWayToNext() {
+        const LadderRow& row = Data();
+        const std::vector<LadderStep> steps = GalaFireworkController::Milestones.steps();
+        const auto next = static_cast<std::size_t>(row.index) + 1;
+        rankSlider.GetNode().SetActive(next < steps.size());
+        if (next >= steps.size()) return;
+        const auto way = static_cast<float>(std::max<std::int64_t>(steps[next].need - row.step.need, 1));
+        rankSlider.SetValue(std::clamp(static_cast<float>(row.reached - row.step.need) / way, 0.0f, 1.0f));
     }
 };
 REGISTER_ITEM(GalaFireworkRewardItem);

@@ -96,6 +96,8 @@ private:
 
     Task<> LookAtFirst() {
         co_await engine::FrameEnd();
+        showScroll.SetPosition({0, 1});
+        if (Week().passForm != EnumUIForm::None && !Week().rewards().owns(LoginWeek::Paid)) co_return;
         for (View* view : dayItem.Views()) {
             const LoginDay& day = dayItem.RecordOf(*view);
             if (!day.free.isDue && !day.paid.isDue && day.day != day.today) continue;

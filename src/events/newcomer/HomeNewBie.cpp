@@ -40,7 +40,7 @@ class HomeNewBie final : public EventForm<> {
     }
     void OnOpen() override {
         NewcomerEvent::Begin();
-        questNode.Show(NewcomerEvent::Week());
+        questNode.Show(NewcomerEvent::Week(), true);
         EventForm::OnOpen();
         Show(Tab::Quest);
         Run(MemberRechargeController::RefreshPanelData());

@@ -35,6 +35,12 @@ int QuestWeek::Today() const {
 QuestList QuestWeek::QuestsOf(int day) const {
     return {.category = category, .run = event, .day = day};
 }
+int QuestWeek::CountDone() const {
+    std::ptrdiff_t done = 0;
+    for (int day = 1, today = Today(); day <= today; ++day)
+        done += std::ranges::count_if(QuestController::Find(QuestsOf(day)), &QuestDto::CanClaim);
+    return static_cast<int>(done);
+}
 bool QuestWeek::HasReward() const {
     const int today = Today();
     for (int day = 1; day <= today; ++day)
@@ -52,11 +58,12 @@ void QuestWeekView::OnInit() {
     Click(btnCloseBox, [this] { CloseBoxes(); });
 }
 
-void QuestWeekView::Show(const QuestWeek& week) {
+void QuestWeekView::Show(const QuestWeek& week, bool isForNewcomers) {
     week_ = week;
+    isForNewcomers_ = isForNewcomers;
     leaving_ = false;
     day_ = std::max(week_.Today(), 1);
-    for (int day = day_; day > 0; --day)
+    for (int day = day_; isForNewcomers && day > 0; --day)
         if (QuestController::HasReward(week_.QuestsOf(day))) day_ = day;
     expText.Count(week_.points, expBg);
     Markup::Set(expBg, "src", fmt::format("item.{}", week_.points));
@@ -83,13 +90,14 @@ void QuestWeekView::SelectDay(int day) {
     dayContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});
 }
 
-// A single one sends its points to the bar and makes room; several are shown together.
-Task<> QuestWeekView::Claim(const QuestDto& quest, Node& row) {
+// A newcomer's single one sends its points to the bar and makes room; others are shown together.
+Task<> QuestWeekView::Claim(Node& row) {
+    const bool flies = isForNewcomers_ && week_.CountDone() == 1;
     const Ref<Node> leaves(row);
     const engine::Vec2 from = row.WorldMatrix() * row.LocalRect().Center();
     leaving_ = true;
     const std::vector<RewardsDto> rewards = week_.ClaimQuests();
-    if (rewards.size() > quest.RewardsDtos.size()) {
+    if (!flies) {
         ShowRewards(rewards);
     } else if (leaves) {
         for (const RewardsDto& reward : rewards)
@@ -181,8 +189,7 @@ class QuestWeekItem final : public ItemView<QuestDto> {
         ShowQuest(*this, Data());
     }
     Task<> OnClaimBtnClick() {
-        const QuestDto quest = Data();
-        co_await Owner<QuestWeekView>().Claim(quest, GetNode());
+        co_await Owner<QuestWeekView>().Claim(GetNode());
     }
 };
 REGISTER_ITEM(QuestWeekItem, "HomeNewBieItem", "GalaCarnivalQuestItem");

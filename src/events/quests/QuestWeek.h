@@ -26,18 +26,21 @@ struct QuestWeek {
     static QuestWeek Of(std::string event, std::string category, std::string boxes, int points);
     int Today() const;  // 1 to 7; 0: it isn't on
     QuestList QuestsOf(int day) const;
-    bool HasReward() const;                         // of the days that have come, or in a box
+    int CountDone() const;                          // quests whose reward waits, of the days that have come
+    bool HasReward() const;                         // of one of them, or in a box
     std::vector<RewardsDto> ClaimQuests() const;    // all that are done, of those days
 };
 
 class QuestWeekView final : public Panel {
 public:
-    void Show(const QuestWeek& week);  // on the first day with something to take, else on today's
+    // On today's quests. Newcomers see the first day with something to take before, and what a single quest brings
+    // flies to the bar.
+    void Show(const QuestWeek& week, bool isForNewcomers = false);
     void Refresh();
     const QuestWeek& Week() const { return week_; }
 
     void SelectDay(int day);
-    Task<> Claim(const QuestDto& quest, Node& row);
+    Task<> Claim(Node& row);
     void CloseBoxes();
     void ShowMask() { btnCloseBox.GetNode().SetActive(true); }
 
@@ -55,6 +58,7 @@ private:
 
     QuestWeek week_;
     int day_ = 1;
+    bool isForNewcomers_ = false;
     bool leaving_ = false;  // a row that was claimed
 };
 

@@ -3,6 +3,8 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/tables/assets/DataAssetPath.h"
 #include "engine/ui/ScrollView.h"
+#include "home/popups/UnlockModelController.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/ItemView.h"
 #include "ui/SoundExtension.h"
@@ -78,6 +80,9 @@ class BlessWheel final : public EventForm<> {
     }
     void OnCloseClick() override {
         if (!isSpinning_) Close();
+    }
+    void OnClose() override {
+        HomeBottomTab::CheckNextPop(UnlockModelController::GetUnlockEnumByAct(Reel().activity).value_or(""));
     }
 
     // A new day ends the blessing, and a free spin is there again.

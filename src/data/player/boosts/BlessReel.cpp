@@ -1,5 +1,7 @@
 #include "data/player/boosts/BlessReel.h"
 
+#include <array>
+
 #include "data/player/Dots.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/Privileges.h"
@@ -26,11 +28,45 @@ bool IsUnlocked(const DRSettingPrivilege& row) {
     return false;
 }
 
+// The first number that a subtractive generator gives for a seed, as a place among so many.
+int FirstOf(int seed, int count) {
+    constexpr int Most = INT32_MAX, Lag = 21;
+    const auto minus = [](int from, int number) { return from < number ? from - number + Most : from - number; };
+    std::array<int, 56> table{};
+    int last = 161803398 - seed, next = 1;
+    table[55] = last;
+    for (std::size_t i = 1; i < 55; ++i) {
+        int& entry = table[21 * i % 55];
+        entry = next;
+        next = minus(last, next);
+        last = entry;
+    }
+    for (int round = 0; round < 4; ++round)
+        for (std::size_t i = 1; i <= 55; ++i) table[i] = minus(table[i], table[1 + (i + 30) % 55]);
+    return static_cast<int>(minus(table[1], table[1 + Lag]) / static_cast<double>(Most) * count);
+}
+
 // The same for everybody all day long.
 int SlotOfTheDay(int count) {
     const int today = DateTimeUtility::GetUtcYearMonthDay(ServerTimeComponent::GetServerDate());
-    engine::XorShiftRandom random(static_cast<std::uint32_t>(today) * 2654435761u);
-    return random.Range(0, count);
+    return FirstOf(today % 100 + 31 * (today / 100 % 100) + 365 * (today / 10000), count);
+}
+
+std::string ReadText(const std::string& key) {
+    std::string text;
+    KeyValueDataManager::TryGetData(key, text);
+    return text;
+}
+std::string FreeSpinKey(const BlessReel& reel) {
+    return reel.key + ".free.spin.date";
+}
+
+// Where it stopped, as "2026-12-16|203|7": a blessing may stand on several slots.
+std::string StopKey(const BlessReel& reel) {
+    return reel.key + ".active.slot";
+}
+std::string StopOn(int blessing) {
+    return fmt::format("{}|{}|", ServerTimeComponent::GetServerDateStr(), blessing);
 }
 
 Dot DotOf(const BlessReel& reel) {
@@ -40,8 +76,10 @@ Dot DotOf(const BlessReel& reel) {
 
 }  // namespace
 
-const BlessReel BlessReel::Gala{.source = "AnniversaryBlessWheel", .activity = 52, .price = 50};
-const BlessReel BlessReel::Christmas{.source = "ChristmasBlessWheel", .activity = 51, .shuffled = true};
+const BlessReel BlessReel::Gala{
+    .source = "AnniversaryBlessWheel", .key = "gala.bless.wheel", .activity = 52, .price = 50};
+const BlessReel BlessReel::Christmas{
+    .source = "ChristmasBlessWheel", .key = "christmas.bless.wheel", .activity = 51, .shuffled = true};
 
 namespace {
 const Dot gala = DotOf(BlessReel::Gala), christmas = DotOf(BlessReel::Christmas);
@@ -71,12 +109,15 @@ std::vector<BlessReel::Slot> BlessReel::Slots() const {
 int BlessReel::Today(const std::vector<Slot>& slots) const {
     const PrivilegeDto* today = Blessings::Today(source);
     if (!today) return -1;
+    const std::string stop = ReadText(StopKey(*this)), known = StopOn(today->PrivilegeId);
+    const std::size_t stopped = stop.starts_with(known) ? std::strtoul(&stop[known.size()], nullptr, 10) : slots.size();
+    if (stopped < slots.size() && slots[stopped]->Id == today->PrivilegeId) return static_cast<int>(stopped);
     const auto slot = std::ranges::find(slots, today->PrivilegeId, &DRSettingPrivilege::Id);
     return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
 }
 
 bool BlessReel::IsFree() const {
-    return !Blessings::Today(source);
+    return ReadText(FreeSpinKey(*this)) != ServerTimeComponent::GetServerDateStr();
 }
 
 engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
@@ -84,7 +125,10 @@ engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
     if (count == 0) co_return Stop();
     Stop stop{SlotOfTheDay(count)};
     const auto bless = [&] {
-        Blessings::Set(*slots[static_cast<std::size_t>(stop.slot)]);
+        const Slot won = slots[static_cast<std::size_t>(stop.slot)];
+        Blessings::Set(*won);
+        KeyValueDataManager::SetData(StopKey(*this), StopOn(won->Id) + std::to_string(stop.slot));
+        KeyValueDataManager::SetData(FreeSpinKey(*this), ServerTimeComponent::GetServerDateStr());
         DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
     if (IsFree()) {

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "data/tables/rows/PassRows.h"
@@ -19,6 +20,7 @@ struct BlessReel {
     static constexpr int Count = 10;  // of slots
 
     const char* source;     // of its rows in the table of privileges
+    std::string key;        // before what is stored of it
     int activity;           // the gift activity that it belongs to
     int price = 0;          // gems for each further spin of a day; 0: there is none
     bool shuffled = false;  // else all players stop on the same slot when they spin for free
@@ -26,7 +28,7 @@ struct BlessReel {
     static const BlessReel Gala, Christmas;
 
     std::vector<Slot> Slots() const;                  // empty: there are no such blessings
-    int Today(const std::vector<Slot>& slots) const;  // the one that holds; -1: there is none yet
+    int Today(const std::vector<Slot>& slots) const;  // the one it stopped on and that holds; -1: there is none yet
     bool IsFree() const;
 
     struct Stop {

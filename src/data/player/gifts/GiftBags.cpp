@@ -84,11 +84,13 @@ std::vector<RewardsDto> GiftBags::SelectMaterials(const DRSettingGiftBag& bag, c
 }
 
 // From 5406 on the fireworks' packs are there for the whole event; those before are for each day.
-LimitedItem GiftBags::LimitOf(const GiftActivityVo& activity, int bagId) {
+bool GiftBags::IsDaily(const GiftActivityVo& activity, int bagId) {
     constexpr int Fireworks = 54, FirstOfEvent = 5406;
-    const bool isDaily = activity.PeriodType == static_cast<int>(GiftActPeriodType::Daily) ||
-                         (activity.Id == Fireworks && bagId < FirstOfEvent);
-    if (isDaily) return LimitedItem::Today(GiftBagEnum::GiftActivity, bagId);
+    return activity.PeriodType == static_cast<int>(GiftActPeriodType::Daily) ||
+           (activity.Id == Fireworks && bagId < FirstOfEvent);
+}
+LimitedItem GiftBags::LimitOf(const GiftActivityVo& activity, int bagId) {
+    if (IsDaily(activity, bagId)) return LimitedItem::Today(GiftBagEnum::GiftActivity, bagId);
     const std::int64_t start = activity.ActStartTs.value_or(activity.StartTs.value_or(0));
     return LimitedItem(GiftBagEnum::GiftActivity, bagId, start, activity.ActEndTs.value_or(LimitedItem::Forever));
 }

@@ -20,6 +20,7 @@ public:
 
     // What is in it for everybody, without what the player chooses. No record: for who hasn't begun the activity.
     static std::vector<RewardsDto> SelectMaterials(const DRSettingGiftBag& bag, const MemberGiftActivityDo* record);
+    static bool IsDaily(const GiftActivityVo& activity, int bagId);  // its limit is for a day, not for the activity
     static LimitedItem LimitOf(const GiftActivityVo& activity, int bagId);
 };
 

@@ -64,6 +64,16 @@ TEST_CASE("a reel blesses for the rest of the day, for free once, and with gems 
     }
 }
 
+TEST_CASE("everybody's free spin of a day stops on the same slot, and the reel still stands there later") {
+    const Spinner player;
+    for (const auto& [day, slot] : {std::pair("2026-12-16", 7), {"2026-12-17", 2}, {"2026-12-20", 8}}) {
+        CAPTURE(day);
+        Spinner::GoTo(day);
+        CHECK(Spinner::Spin(BlessReel::Gala).slot == slot);
+        CHECK(BlessReel::Gala.Today(BlessReel::Gala.Slots()) == slot);  // what slot 8 holds stands on slot 0, too
+    }
+}
+
 TEST_CASE("a reel always has ten slots, of what the player can use") {
     const Spinner player;
     const auto has = [](int row) {
