@@ -72,8 +72,11 @@ MatchablePlayerInfo InArena(ArenaPlaces& arena, State& state, const PlayerCard& 
     told.presetDefender = DefenceOf(arena, state, who);
     told.currentPoints = std::max<std::int64_t>(arena.PointsOf(who), 0);
     const ArenaConfigRank& rank = arena.RankOf(told.currentPoints);
-    told.currentRank = told.bestRank = rank.rankLevel;
-    told.currentRankConfig = told.bestRankConfig = rank;
+    told.currentRank = rank.rankLevel;
+    told.currentRankConfig = rank;
+    const ArenaConfigRank& best = arena.RankOf(std::max(arena.HighestOf(who), told.currentPoints));
+    told.bestRank = best.rankLevel;
+    told.bestRankConfig = best;
     told.historicalMaxCombatPower = told.cambatPower;
     return told;
 }

@@ -95,6 +95,13 @@ std::int64_t ArenaPlaces::PointsIn(std::int64_t season, double share, const Play
     return state.Has(who.memberId, Name, key) ? state.Load<ArenaPart>(who.memberId, Name, key).points : -1;
 }
 
+std::int64_t ArenaPlaces::HighestOf(const PlayerCard& who) const {
+    const std::string season = std::to_string(season_.arenaId);
+    State& state = caller_.AllState();
+    return state.Has(who.memberId, Name, season) ? state.Load<ArenaPart>(who.memberId, Name, season).highest
+                                                 : PointsOf(who);
+}
+
 Board ArenaPlaces::WorldIn(std::int64_t season, double share, int rows) const {
     return people_.Ranked([&](const PlayerCard& who) { return static_cast<double>(PointsIn(season, share, who)); },
                           rows);

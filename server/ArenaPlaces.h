@@ -41,6 +41,7 @@ public:
 
     double Strength(const PlayerCard& who) const;  // 1: a new player
     std::int64_t PointsOf(const PlayerCard& who) const { return PointsIn(season_.arenaId, Share(), who); }
+    std::int64_t HighestOf(const PlayerCard& who) const;  // in this season
     Board World(int rows) const { return WorldIn(season_.arenaId, Share(), rows); }
     Board Group() const { return GroupIn(season_.arenaId, Share()); }  // of a hundred with about as many points
 

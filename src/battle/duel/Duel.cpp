@@ -8,6 +8,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/params/BattleParams.h"
 
@@ -116,7 +117,10 @@ engine::Task<> Duel::Report(DuelResult result) {
     constexpr float Cracks = 1;
     const double cracked = engine::Clock::RealNow() + Cracks;
     for (Sent sent = Sent::Lost; sent != Sent::Counted;) {
-        sent = co_await Send(result);
+        {
+            const NetWait wait(0.5f);
+            sent = co_await Send(result);
+        }
         if (sent == Sent::Refused) co_return GoHome();
         if (sent == Sent::Counted) break;
         const engine::Completion<bool> again;

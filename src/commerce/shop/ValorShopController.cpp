@@ -8,6 +8,8 @@
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/slimes/TowerSkinApi.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "framework/StartStep.h"
 #include "ui/dialogs/UITip.h"
 
@@ -98,12 +100,19 @@ std::vector<ExchangeOffer> ValorShopController::Offers() {
     for (const Offer& offer : list) {
         const Rewards goods = GoodsOfOffer(offer, 1);
         if (goods.empty()) continue;
+        const DRMaterials* material = goods.front().PropCategory == "Material"
+                                          ? GetData<DataMaterials>().GetMaterial(goods.front().Id())
+                                          : nullptr;
+        if (material && !TowerSkinApi::IsOffered(*material)) continue;
         const int limit = offer.maxExchangeNum;
+        std::optional<int> most;
+        if (limit > 0) most = std::max(limit - GetExchangeNumByShopId(offer.id), 0);
+        if (material && material->ContainsSlimeSkin()) most = std::min(most.value_or(1), 1);
         offers.push_back(
             {.Goods = goods.front(),
              .Voucher = EnumMaterial::MedalOfValor,
              .Price = offer.voucherMaterialNum,
-             .Most = limit ? std::optional(std::max(limit - GetExchangeNumByShopId(offer.id), 0)) : std::nullopt,
+             .Most = most,
              .Limit = limit,
              .Exchange = [id = offer.id](int count) { return ExchangeMedals(id, count); },
              .Confirm = EnumUIForm::ValorExchangeConfirm});

@@ -77,7 +77,8 @@ int TrackOf(const PaidGoods& goods) {
 }
 
 void GiveArenaPass(const PaidGoods& goods) {
-    if (Season() == 0) throw std::runtime_error("There is no season that the pass could be for");
+    if (Season() == 0 || !ArenaSeason::Instance().CurrentSeasonInfo().passDto)
+        throw std::runtime_error("There is no season that the pass could be for");
     const int track = TrackOf(goods);
     const PvpPassDto pass = Pass();
     PvpPassUnlockRecord unlock;

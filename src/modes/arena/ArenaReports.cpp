@@ -5,6 +5,7 @@
 #include "battle/duel/Duel.h"
 #include "battle/results/DuelReports.h"
 #include "engine/app/Session.h"
+#include "engine/device/Preferences.h"
 #include "framework/Statistics.h"
 #include "modes/arena/ArenaSeason.h"
 
@@ -41,6 +42,13 @@ std::int64_t Power(const FightPlayerInfoDto* player) {
 }
 
 }  // namespace
+
+void SetArenaRatingGlobal(std::int64_t rating) {
+    engine::Preferences::Set("arena_rating", static_cast<float>(rating));
+}
+void SetArenaLeagueGlobal(int rankLevel) {
+    engine::Preferences::Set("arena_league", League(rankLevel));
+}
 
 void arena_matchmaking(const std::vector<MatchablePlayerInfo>& offered) {
     ReportEvent("arena_matchmaking",

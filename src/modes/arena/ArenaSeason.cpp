@@ -11,6 +11,7 @@
 #include "framework/events/ArenaEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "modes/arena/ArenaPass.h"
+#include "modes/arena/ArenaReports.h"
 #include "modes/arena/ArenaTickets.h"
 
 namespace kelvrax {
@@ -73,6 +74,7 @@ void ArenaSeason::SetCachedUserArchive(InitUserArchiveResp told) {
     season_ = told_.arenaSchedule.value_or(ArenaSchedule{});
     archive_ = told_.arenaUserArchive.value_or(ArenaUserArchive{});
     known_ = told_.arenaUserArchive.has_value();
+    if (known_) Report();
     Fire(DotsChanged{});
 }
 
@@ -155,7 +157,13 @@ void ArenaSeason::Settle(const UpdateBattleResultResp& result) {
     told_.availableRankLevel = std::max(told_.availableRankLevel, result.currentRank);
     told_.firstVictoryClaimStatus = result.firstVictoryClaimStatus.value_or(0);
     told_.passPoint = result.passPoint.value_or(told_.passPoint);
+    Report();
     Fire(DotsChanged{});
+}
+
+void ArenaSeason::Report() const {
+    ArenaReports::SetArenaRatingGlobal(CurrentPoints());
+    ArenaReports::SetArenaLeagueGlobal(CurrentRankLevel());
 }
 
 // ---- what is kept with the player

@@ -36,6 +36,7 @@ public:
     WeatherDto CurrentWeather() const { return told_.currentWeather.value_or(WeatherDto{}); }
     bool EliteMonsterImmuneControl() const { return told_.eliteMonsterImmuneControl; }
     void SetWeather(WeatherDto weather) { told_.currentWeather = std::move(weather); }
+    void SetEliteMonsterImmuneControl(bool immune) { told_.eliteMonsterImmuneControl = immune; }
 
     // ---- the player's arena
     int GroupId() const { return archive_.arenaGroupId; }
@@ -92,6 +93,7 @@ public:
 
 private:
     void InitData() override;
+    void Report() const;  // where the player stands
     static RankArenaEnum EnumOf(const std::optional<ArenaConfigRank>& rank);
     std::string SeasonKey() const;
     std::string RankKey() const;

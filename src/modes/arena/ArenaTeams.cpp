@@ -22,7 +22,7 @@ std::vector<Loadout> Loadouts(const std::vector<int>& slimes) {
     return team;
 }
 PresetDataDto Sent(const std::vector<Loadout>& team, PresetMode mode) {
-    PresetDataDto sent = Preset(team, mode).Data();
+    PresetDataDto sent = Preset(team, mode, EnumSkillCastMode::Counter).Data();
     for (PresetTowerDataDto& slime : sent.presetSlimeDefender)
         if (slime.towerId == Haku) slime.towerState = HakuForm.Get();
     return sent;
@@ -49,15 +49,16 @@ constexpr std::pair<Part&, std::optional<std::string> PresetAAllDataDto::*> Part
     {PvpGameApi::UpdateDefenderRelic, &PresetAAllDataDto::presetRelicDefender}};
 
 // What arrives is known from then on; the rest is sent again the next time.
-void Send(Part& part, std::string json, std::int64_t power, std::function<void(PresetAAllDataDto&)> know) {
+void Send(Part& part, std::string json, std::int64_t power, std::function<void(PresetAAllDataDto&)> change) {
     part.Send({.dataStr = std::move(json),
                .clientVersion = std::string(engine::Device::Version()),
                .presetCombatPower = power},
-              [know = std::move(know)](const Reply<Nothing>& reply) {
+              [power, change = std::move(change)](const Reply<Nothing>& reply) {
                   if (!reply) return;
                   ArenaSeason& arena = ArenaSeason::Instance();
                   PresetAAllDataDto known = arena.Defence().ToPresetAllDataDto();
-                  know(known);
+                  change(known);
+                  known.presetCombatPower = power;
                   arena.UpdatePresetDefender(PresetDataDto::From(known, PresetMode::Defense));
               });
 }
@@ -72,10 +73,8 @@ void SendWhatDiffers() {
     const auto strength = [&] { return power > 0 ? power : power = Preset(today).CombatPower(); };
     for (const auto& [part, text] : Parts)
         if (known.*text != now.*text)
-            Send(part, *(now.*text), strength(), [text, value = now.*text, power](PresetAAllDataDto& defence) {
-                defence.*text = value;
-                defence.presetCombatPower = power;
-            });
+            Send(part, *(now.*text), strength(),
+                 [text, value = now.*text](PresetAAllDataDto& defence) { defence.*text = value; });
     if (known.presetBonusValueDefender != now.presetBonusValueDefender)
         Send(PvpGameApi::UpdateDefenderBonusValue, rec::ToJson(*now.presetBonusValueDefender), strength(),
              [bonus = now.presetBonusValueDefender](PresetAAllDataDto& defence) {

@@ -82,7 +82,10 @@ Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
         co_return std::vector<RewardsDto>();
     }
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), "pvp");
-    if (!paid) co_return std::vector<RewardsDto>();
+    if (!paid) {
+        ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        co_return std::vector<RewardsDto>();
+    }
     Grant grant(std::move(paid));
     grant.Add(EnumMaterial::ArenaTicket, count);
     grant.With([count] { PurchaseLimits::Purchase(Ticket(), count); });

@@ -122,6 +122,7 @@ void PresetForm::OnOpen() {
     for (int* plan : {&preset_.presetEquipDefender.presetId, &preset_.presetRuneDefender.presetId})
         *plan = std::max(*plan, 1);
     btnMask.GetNode().SetActive(false);
+    isGuided_ = false;
     Refresh();
     Run(GuideToPlace());
 }
@@ -202,6 +203,7 @@ void PresetForm::ShowChoice() {
     std::vector<SlimeToChoose> cards;
     for (TowerDataDto& slime : owned) {
         const bool chosen = std::ranges::find(Team(), slime.TowerId, &PresetTowerDataDto::towerId) != Team().end();
+        if (chosen && isGuided_) continue;
         cards.push_back({std::move(slime), chosen, [this](int towerId) { ChoiceTower(towerId); }});
     }
     slmListParent.Show(cards);
@@ -248,6 +250,7 @@ Task<> PresetForm::OnClickSave() {
     if (code == Reply<Nothing>::NoAnswer) ShowTip("Not connected to internet! Please connect and retry!");
     if (code != 0) co_return;
     preset_ = Stored();
+    isGuided_ = false;
     Refresh();
     ShowTip("Save Successful!");
 }
@@ -257,6 +260,7 @@ Task<> PresetForm::GuideToPlace() {
     const auto defending = static_cast<int>(Team().size());
     if (places < 2 || defending != empty || At(empty)) co_return;
     if (static_cast<int>(MemberDataManager::SortObtainedTower().size()) <= defending) co_return;
+    isGuided_ = true;
     UIGuideParam line{
         .ModelEnum = places == 3 ? "ArenaThreeSlimeGuide" : "ArenaTwoSlimeGuide",
         .Text = places == 3 ? "Please set your third defensive Slime." : "Please set your second defensive Slime.",

@@ -55,8 +55,9 @@ private:
     Task<> OnClickSave();
     Task<> GuideToPlace();  // where the rank has opened one that is still empty
 
-    PresetDataDto preset_;  // nobody else sees it before it is saved
-    int place_ = 0;         // that a slime is being chosen for
+    PresetDataDto preset_;   // nobody else sees it before it is saved
+    int place_ = 0;          // that a slime is being chosen for
+    bool isGuided_ = false;  // to a new place, for which only others are offered
 };
 
 }  // namespace kelvrax

@@ -137,6 +137,7 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
     if (!answer) co_return;
     BookEntry(*answer);
     if (answer->currentWeather) ArenaSeason::Instance().SetWeather(*answer->currentWeather);
+    ArenaSeason::Instance().SetEliteMonsterImmuneControl(answer->eliteMonsterImmuneControl);
     const std::vector players{Attacker(team.presetCombatPower),
                               Defender(answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}))};
     const auto battle = std::make_shared<PvpGameConfig>(answer->ToPvpGameConfig(team, players));
@@ -146,13 +147,14 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
 }
 
 engine::Task<std::optional<Players>> ReqMatchablePlayers() {
-    const PvpGameApi::Known last{.localCachedMatchablePlayers = ArenaSeason::Instance().MatchablePlayersId()};
+    const PvpGameApi::Known last{ArenaSeason::Instance().MatchablePlayersId(), std::string(engine::Device::Version())};
     const auto answer = co_await Ask(PvpGameApi::GetMatchablePlayers(last), TellWhyNot);
     co_return Remembered(answer);
 }
 
 engine::Task<std::optional<Players>> ReqRefreshMatchablePlayers() {
-    const PvpGameApi::Known known{.localCachedMatchablePlayers = ArenaSeason::Instance().GetExcludedPlayerIds()};
+    const PvpGameApi::Known known{ArenaSeason::Instance().GetExcludedPlayerIds(),
+                                  std::string(engine::Device::Version())};
     const auto answer = co_await Ask(PvpGameApi::RefreshMatchablePlayers(known), TellWhyNot);
     co_return Remembered(answer);
 }

@@ -5,8 +5,8 @@
 #include "framework/text/NumberUtil.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/PlaceRewards.h"
+#include "modes/arena/PvpController.h"
 #include "social/guild/GuildControl.h"
-#include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/people/Ranking.h"
@@ -58,9 +58,9 @@ class PvpRank final : public Form<PvpRankDto> {
         worldRankView.Show(std::move(ranking));
     }
     Task<> OnClickReward() {
-        const auto rewards = co_await Ask(PvpGameApi::GetPvpRankRewards());
+        const auto rewards = co_await PvpController::GetPvpRankRewards(true);
         if (!rewards) co_return;
-        PlaceRewards places{.bands = rewards->WorldRankRewards};
+        PlaceRewards places{.bands = *rewards};
         if (Param().GlobalMine) places.selfRank = Param().GlobalMine->Rank;
         OpenUIForm(EnumUIForm::PVPRankReward, places);
     }

@@ -56,8 +56,11 @@ TEST_CASE("A slime with the stone fights on for a moment after it should have fa
     CHECK(fight.log == "");
 }
 
-TEST_CASE("Where more enemies stand, heroes with the crucible heal better") {
-    DuelFight fight(3, With({101}, {{203003, 15}}), {.team = {101}});
+TEST_CASE("Where more enemies stand, heroes with the crucible heal better, in a war as well") {
+    GameMode mode = GameMode::Pvp;
+    SUBCASE("arena") {}
+    SUBCASE("war") { mode = GameMode::GuildWar; }
+    DuelFight fight(3, With({101}, {{203003, 15}}), {.team = {101}}, {}, mode);
     fight.Disarm();
     const auto boosted = [&] {
         return fight.duel->Attacker().Towers().MainEntityTower()->Combat().HaveBuff("SoulDevouringCrucibleCureBoost");

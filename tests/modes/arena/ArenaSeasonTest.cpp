@@ -102,6 +102,11 @@ TEST_CASE_FIXTURE(Fighter, "the pass gives each layer once, and what an order ha
     CHECK_FALSE(ArenaPass::HasUnlocked(PvpPassTier::Premium));
     DBComponent::Transaction([&] { DeliverGoodsUtility::Give({premium, "o2"}); });
     CHECK(pass.Due() == std::vector<Ladder::Claim>{{1, 1}});
+
+    ArenaSchedule unknown = arena.CurrentSeasonInfo();  // the order waits until the pass can give what it promised
+    unknown.passDto.reset();
+    arena.SetSeason(unknown);
+    CHECK_THROWS(DBComponent::Transaction([&] { DeliverGoodsUtility::Give({premium, "o3"}); }));
 }
 
 TEST_CASE_FIXTURE(Fighter, "both sides of a duel send as many slimes, in their order") {

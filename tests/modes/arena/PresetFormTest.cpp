@@ -71,7 +71,15 @@ TEST_CASE("A defence is saved with every place filled, and not before") {
 
 TEST_CASE("A slime that defends already leaves its own place when it is chosen for another") {
     const Defender player;
+    const auto offered = [] { return Defender::Part("slmListParent").Get<engine::ViewList>()->Views().size(); };
     Defender::Tap("btnAddSlime1");
+    CHECK(offered() == 3);  // who is led to a new place fills it
+    Defender::Choose(103);
+    Defender::Tap("btnSave");
+
+    Defender::Part("pvpPresetSlimes1").Get<engine::ViewList>()->Views().front()->Find<Button>("btnRefresh")->Click();
+    Defender::Frame();
+    CHECK(offered() == 4);
     Defender::Choose(101);
     CHECK(Defender::Part("btnAddSlime0").Active());
     Defender::Choose(102);  // the list is still open for the second place

@@ -197,11 +197,11 @@ class SoulDevouringCrucible final : public DuelPerk {  // and BookOfProphecy
     Phase crowded_{*this};
     static constexpr float Pace = 0.1f;
 
-    // The crucible rewards such kills in all battles.
-    bool Rewards() const { return Row().id == 203003 || Counts(); }
+    // The crucible acts in all battles, as far as there is a rival to count against.
+    bool Acts() const { return Row().id == 203003 || Counts(); }
 
     void OnStart() override {
-        if (Counts()) Every(Pace, [this] { Count(); });
+        if (Side() && Acts()) Every(Pace, [this] { Count(); });
     }
     void Count() {
         const bool more = Side()->EnemiesAlive() > Side()->Rival().EnemiesAlive();
@@ -218,7 +218,7 @@ class SoulDevouringCrucible final : public DuelPerk {  // and BookOfProphecy
             bullet.deadHit = true;
     }
     void OnKill(EntityTower& tower, EntityEnemy&, DamageAction& hit) override {
-        if (!Rewards() || hit.HurtType != EnumAttackEnemy::DEADHIT) return;
+        if (!Acts() || hit.HurtType != EnumAttackEnemy::DEADHIT) return;
         if (speed_->attackSpeed > 0 && speed_->duration > 0)
             Renew(tower, {.BuffName = "SoulDevouringCrucibleAttackSpeed",
                           .Value1 = speed_->attackSpeed * 100,
