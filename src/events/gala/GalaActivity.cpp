@@ -126,6 +126,7 @@ void GalaActivity::OnOpen() {
     isSpinning_ = false;
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
+    if (IsGalaOn()) Run(GiftBagController::SyncActUnlocked(Gala));
     ChangeTab(!IsGalaOn() ? ExchangeTab : asked ? static_cast<Tab>(*asked) : TaskTab);
 }
 

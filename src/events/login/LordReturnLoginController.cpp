@@ -8,6 +8,7 @@
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
+#include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "events/login/LoginWeek.h"
 #include "framework/ServerTimeComponent.h"
@@ -66,11 +67,22 @@ const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
     State.Change([&](LordReturnStateDto& changed) { changed.ChurnAnchorTime = DateTimeUtility::Format(last); });
 });
 
-const StartStep welcome(StartTurn::Loads, "who comes back", [] {
-    const LordReturnStateDto state = State.Get();
+std::vector<LordReturnRewardDto> SentRewards() {
     const std::string& sent = RemoteGameConfigController::Get("LordReturnLoginReward");
-    if (state.Triggered || state.ChurnAnchorTime.empty() || sent.empty()) return;
-    auto rewards = rec::FromJson<std::vector<LordReturnRewardDto>>(sent);
+    if (sent.empty()) return {};
+    try {
+        return rec::FromJson<std::vector<LordReturnRewardDto>>(sent);
+    } catch (const std::exception& error) {
+        engine::Log::Warning("Parse LordReturnLoginReward failed: {}", error.what());
+        return {};
+    }
+}
+
+// The server may send them only after the start.
+void TryActivate() {
+    const LordReturnStateDto state = State.Get();
+    if (state.Triggered || state.ChurnAnchorTime.empty()) return;
+    auto rewards = SentRewards();
     if (rewards.empty()) return;
     State.Change([&](LordReturnStateDto& changed) {
         changed.Triggered = true;
@@ -80,7 +92,8 @@ const StartStep welcome(StartTurn::Loads, "who comes back", [] {
         changed.PayRecord.clear();
         changed.Rewards = std::move(rewards);
     });
-});
+}
+const StartStep welcome(StartTurn::Loads, "who comes back", TryActivate);
 
 // A pass that was paid for has no end as long as something is left.
 EventRun ReturnWeek() {
@@ -159,7 +172,10 @@ REGISTER_GOODS(LordReturnLogin, SetBuyOrder, CancelOrder);
 const Dot returnDot(Event, [] { return Runs::Find(Event).IsOn() && returnRewards.HasReward(); });
 
 class LordReturnIcon final : public SpecialUnlockHandler {
-    std::optional<bool> CanUnlock() override { return Runs::Find(Event).IsOn(); }
+    std::optional<bool> CanUnlock() override {
+        TryActivate();
+        return Runs::Find(Event).IsOn();
+    }
     bool IsShown() override { return Runs::Find(Event).IsOn(); }
     std::string DotName() const override { return Event; }
     void Refresh(HomeIconButton& icon) override {

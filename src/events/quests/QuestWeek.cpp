@@ -150,7 +150,8 @@ class QuestWeekBox final : public LadderItem {
     void OnShow() override {
         const LadderRow& row = Data();
         const std::size_t steps = Owner<QuestWeekView>().Week().boxes.steps().size();
-        const bool isLast = row.index + 1 == static_cast<int>(steps), isBig = row.index % 2 == 0 && row.index > 1;
+        const bool isLast = row.index + 1 == static_cast<int>(steps);
+        const bool isBig = row.step.rewards.front().find("&Equip") != std::string::npos;
         Markup::Set(BoxOpen, "src", fmt::format("item.{}", isLast ? 3003 : isBig ? 3002 : 3001));
         BoxOpen.SetAlpha(row.isClaimed ? 0.5f : 1);
         BoxLight.SetActive(row.canClaim);

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/EnumMaterial.h"
+#include "data/player/Value.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "events/gala/GalaFireworkController.h"
@@ -34,7 +35,10 @@ void Refill() {
 
 TEST_CASE("Nine draws for nine different prizes, each dearer than the last; then gems fill the board up again") {
     GiftShop player;
+    GiftPlayer::SetTime("2026-05-08 10:00:00");
     GiftPlayer::Begin(Firework::ActId, "1");
+    HttpPeer::Settle();
+    CHECK(Value<bool>("act.unlck.sync.").Get(Firework::ActId));  // the server has heard of it
     CHECK(Drawn() == 0);  // for nothing
     Give(EnumMaterial::CelebrationCoin, 300);
     std::set<int> prizes;

@@ -1,0 +1,64 @@
+#include <doctest/doctest.h>
+
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/RemoteSettings.h"
+#include "data/player/gifts/GiftPlayer.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "engine/app/Registry.h"
+#include "events/login/LoginWeek.h"
+#include "store/DeliverGoodsUtility.h"
+#include "ui/home/SpecialUnlockHandler.h"
+
+using namespace kelvrax;
+using std::chrono::days;
+
+namespace {
+
+struct CameBack {
+    std::string ChurnAnchorTime = "2026-05-01 10:00:00";
+    FIELDS(ChurnAnchorTime)
+};
+
+int Welcomed() {
+    constexpr int Gem = 1001;
+    const int before = MaterialDataManager::GetMaterialCount(Gem);
+    engine::Routines running;
+    running.Start([]() -> engine::Task<> {
+        const Ladder rewards = engine::Registry<LoginWeek>::Find("LordReturnLogin")->rewards();
+        co_await rewards.ClaimAll();
+    }());
+    return MaterialDataManager::GetMaterialCount(Gem) - before;
+}
+
+void Send(const std::string& rewards) {
+    RemoteGameConfigController::Apply({{"LordReturnLoginReward", rewards}});
+}
+
+}  // namespace
+
+TEST_CASE("Who comes back is welcomed for seven days, once the server says with what; a pass outlasts them") {
+    const GiftPlayer player;
+    KeyValueDataManager::SetData("lord.return.state", CameBack{});
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", 2002);
+    for (const char* nothing : {"", "[]", "{damaged"}) {
+        Send(nothing);
+        CHECK(icon.CanUnlock() == false);
+    }
+    std::string week;
+    for (int day = 1; day <= 7; ++day)
+        week += fmt::format(R"({}{{"id":{},"index":{},"freeReward":"1001&1","payReward":"1001&100"}})",
+                            day > 1 ? "," : "[", day, day);
+    Send(week + "]");
+    CHECK(icon.CanUnlock() == true);
+    CHECK(Welcomed() == 1);
+    GiftPlayer::Pass(days(2));
+    CHECK(Welcomed() == 2);
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("990005", "order"));
+    CHECK(Welcomed() == 3 * 100);
+
+    GiftPlayer::Pass(days(10));
+    CHECK(icon.CanUnlock() == true);
+    CHECK(Welcomed() == 4 * 101);
+    CHECK(icon.CanUnlock() == false);
+    Send("");
+}
