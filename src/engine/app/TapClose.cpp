@@ -32,12 +32,17 @@ bool IsReached(const Button& button) {
         [&](Vec2 place) { return pointer.TargetUnder(node.WorldMatrix() * place) == &button; });
 }
 
+// Gems that fly to their counter lie above all windows.
+bool CanBeTouched(const UIForm& form) {
+    return !form.GetNode().GetAllInChildren<PointerTarget>(true).empty();
+}
+
 const UIForm* TopWindow() {
     const UIForm* top = nullptr;
     for (const UIForm* form : UIForms::All()) {
         const std::string& group = form->Row().group;
         const bool isWindow = group != "main" && group != "bar" && group != "tip";
-        if (isWindow && (!top || form->Depth() > top->Depth())) top = form;
+        if (isWindow && (!top || form->Depth() > top->Depth()) && CanBeTouched(*form)) top = form;
     }
     return top;
 }
