@@ -47,20 +47,26 @@ void AnswerApplication(Caller& caller, const Guilds& guilds) {
     }
 }
 
-// Who is in no guild gets one invitation a day, from another guild each time.
+// Leaders invite, and these invitations bear the guild's own id. Besides, who is in no guild gets one a day from
+// neighbours, from another guild each time.
 std::vector<GuildInvitationDto> Invitations(Caller& caller, const Guilds& guilds) {
     if (Guilds::Of(caller.AllState(), caller.Member().id)) return {};
-    if (caller.Load<LastGuild>(LastGuild::Stored).refused == caller.Day()) return {};
+    std::vector<GuildInvitationDto> invitations;
+    for (const auto& [id, at] : caller.Load<GuildInvites>(GuildInvites::Stored).at)
+        if (const std::optional<Guild> guild = guilds.Find(id); guild && !guild->IsFull() && !ComesBackIn(caller, id))
+            invitations.push_back({.invitationId = id, .createTime = at, .guildDetail = guilds.Detail(*guild)});
+    if (caller.Load<LastGuild>(LastGuild::Stored).refused == caller.Day()) return invitations;
     std::vector<Guild> open = guilds.All();
     std::erase_if(open, [&](const Guild& guild) {
         return guild.IsFull() || ComesBackIn(caller, guild.record.id) ||
                guild.members.front().memberId < Neighbours::FirstId;
     });
-    if (open.empty()) return {};
+    if (open.empty()) return invitations;
     const Guild& chosen = open[static_cast<std::size_t>(caller.Day()) % open.size()];
-    return {{.invitationId = caller.Day() * 10'000ll + chosen.record.id,
-             .createTime = caller.Day() * 86'400'000ll,
-             .guildDetail = guilds.Detail(chosen)}};
+    invitations.push_back({.invitationId = caller.Day() * 10'000ll + chosen.record.id,
+                           .createTime = caller.Day() * 86'400'000ll,
+                           .guildDetail = guilds.Detail(chosen)});
+    return invitations;
 }
 
 GuildDetailRespDto Mine(Caller& caller, const GuildAsk::Own&) {
@@ -128,6 +134,22 @@ JionGuildRespDto JoinAny(Caller& caller, const GuildAsk::Own&) {
     throw Refusal(GuildCode::NoneFree, "No guild has room");
 }
 
+// Players decide when they see it; a neighbour is the next one who comes.
+Nothing Invite(Caller& caller, const GuildAsk::Invite& ask) {
+    const Guilds guilds(caller);
+    const Guild guild = guilds.Led();
+    const std::int64_t who = ask.invitedMemberId;
+    if (who >= Neighbours::FirstId && !guilds.People().Find(who))
+        throw Refusal(GuildCode::MemberGone, "Nobody has this id");
+    if (Guilds::Of(caller.AllState(), who) || guilds.CardOf(who).guildId)
+        throw Refusal(GuildCode::InGuild, "They have a guild");
+    if (guild.IsFull()) throw Refusal(GuildCode::Full, "The guild is full");
+    auto invites = caller.AllState().Load<GuildInvites>(who, GuildInvites::Stored);
+    invites.at.emplace(guild.record.id, caller.Milliseconds());
+    caller.AllState().Store(who, GuildInvites::Stored, invites);
+    return {};
+}
+
 std::vector<GuildInvitationDto> Invited(Caller& caller, const GuildAsk::Own&) {
     return Invitations(caller, Guilds(caller));
 }
@@ -136,12 +158,17 @@ JionGuildRespDto Accept(Caller& caller, const GuildAsk::Invitation& ask) {
     RefuseMember(caller);
     const Guilds guilds(caller);
     const auto invitations = Invitations(caller, guilds);
-    if (invitations.empty() || invitations.front().invitationId != ask.invitationId)
-        throw Refusal(GuildCode::NotFound, "That invitation has expired");
-    return Enter(caller, guilds, guilds.Find(invitations.front().guildDetail.id));
+    const auto accepted = std::ranges::find(invitations, ask.invitationId, &GuildInvitationDto::invitationId);
+    if (accepted == invitations.end()) throw Refusal(GuildCode::NotFound, "That invitation has expired");
+    return Enter(caller, guilds, guilds.Find(accepted->guildDetail.id));
 }
 
-Nothing Ignore(Caller& caller, const GuildAsk::Invitation&) {
+Nothing Ignore(Caller& caller, const GuildAsk::Invitation& ask) {
+    auto invites = caller.Load<GuildInvites>(GuildInvites::Stored);
+    if (invites.at.erase(ask.invitationId)) {
+        caller.Store(GuildInvites::Stored, invites);
+        return {};
+    }
     auto last = caller.Load<LastGuild>(LastGuild::Stored);
     last.refused = caller.Day();
     caller.Store(LastGuild::Stored, last);
@@ -186,7 +213,7 @@ const Serve doorServing[] = {
     {GuildApi::GetGuildInvitations, Invited},  {GuildApi::AcceptGuildInvitation, Accept},
     {GuildApi::IgnoreGuildInvitation, Ignore}, {GuildApi::QuitGuild, Quit},
     {GuildApi::CheckQuitGuild, WhenBack},      {GuildApi::GetGuildRank, Rank},
-    {GuildApi::GetGuildMembers, MembersOf},
+    {GuildApi::GetGuildMembers, MembersOf},    {GuildApi::InviteToGuild, Invite},
 };
 
 }  // namespace

@@ -132,7 +132,7 @@ Guild Guilds::Led() const {
     return guild;
 }
 
-// One who is in no guild comes each day: in where everybody may, else to the door.
+// One who is in no guild comes each day: in where everybody may, else to the door. Who was invited comes first, and in.
 void Guilds::LetNeighboursCome(GuildRecord& record) const {
     if (record.founded == 0) return;
     const int due = static_cast<int>(DaysSince(caller_.Now(), record.founded));
@@ -143,10 +143,14 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
             !std::ranges::count(record.requests, who.memberId, &GuildRequest::member))
             free.push_back(who);
     std::ranges::sort(free, {}, [&](const PlayerCard& who) { return people_.Luck(who, {"guild", Key(record.id)}); });
+    const auto isInvited = [&](const PlayerCard& who) {
+        return caller_.AllState().Load<GuildInvites>(who.memberId, GuildInvites::Stored).at.contains(record.id);
+    };
+    std::ranges::stable_partition(free, isInvited);
     for (const PlayerCard& who : free) {
         if (record.asked >= due) break;
         ++record.asked;
-        if (record.joinType == rec::NameOf(GuildJoinType::apply))
+        if (record.joinType == rec::NameOf(GuildJoinType::apply) && !isInvited(who))
             record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = caller_.Milliseconds()});
         else if (!AsItStands(record).IsFull())
             Enter(record, who.memberId);
@@ -283,7 +287,7 @@ void Guilds::Store(const GuildRecord& record) const {
 void Guilds::Enter(GuildRecord& record, std::int64_t member) const {
     std::erase_if(record.requests, [member](const GuildRequest& request) { return request.member == member; });
     record.seats.push_back({.member = member, .joined = caller_.Milliseconds()});
-    caller_.AllState().Remove(member, SentAway);
+    for (const char* past : {SentAway, GuildInvites::Stored}) caller_.AllState().Remove(member, past);
 }
 
 // When its leader goes, the next one leads: a vice leader, or who has given most.

@@ -80,6 +80,12 @@ struct GuildRequest {  // to join
     FIELDS(id, member, at)
 };
 
+struct GuildInvites {  // of one player or neighbour, by leaders
+    static constexpr const char* Stored = "guildInvites";
+    std::map<std::int64_t, std::int64_t> at;  // ms, by guild
+    FIELDS(at)
+};
+
 struct GuildRecord {
     std::int64_t id = 0, founded = 0;  // ms; 0: it has been there for ever
     std::string name, logo, announcement, joinType, joinLimitMode = "Normal";

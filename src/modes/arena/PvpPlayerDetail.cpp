@@ -5,8 +5,6 @@
 #include "social/guild/GuildControl.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/people/Faces.h"
 
 namespace kelvrax {
@@ -17,14 +15,6 @@ class ArenaRankIcon final : public ItemView<RankArenaEnum> {
     void OnShow() override { Markup::Set(imgRank, "src", ArenaSeason::IconOf(Data())); }
 };
 REGISTER_ITEM(ArenaRankIcon);
-
-bool CanBeInvited(const MatchablePlayerInfo& player) {
-    if (!GuildControl::CanInvite() || player.memberId <= 0) return false;
-    const GuildDetailDto& guild = *GuildControl::Instance().GuildDetail;
-    if (!guild.name.empty() && guild.name == player.guildName) return false;
-    return std::ranges::none_of(guild.guildMembers,
-                                [&](const GuildMemberInfoDto& member) { return member.memberId == player.memberId; });
-}
 
 class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
     UI_NODE(Node, headIcon);
@@ -46,7 +36,9 @@ class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
     UI_NODE(List<PresetSlimeOnShow>, pvpPresetSlimes);
     UI_NODE(Button, btnJoin);
 
-    void OnInit() override { Click(btnJoin, &PvpPlayerDetail::OnGuildInviteClick); }
+    void OnInit() override {
+        Click(btnJoin, [this] { GuildControl::InviteToGuild(Param().memberId); });
+    }
     void OnOpen() override {
         const MatchablePlayerInfo& player = Param();
         ShowHead(headIcon, player.ToPlayerCard().head);
@@ -58,7 +50,7 @@ class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
         ShowRank(player.currentRankConfig, curRankIcon, curRankText);
         ShowRank(player.bestRankConfig, maxRankIcon, maxRankText);
         pvpPresetSlimes.Show(SlimesOf(Preset(player.Defence())));
-        btnJoin.GetNode().SetActive(CanBeInvited(player));
+        btnJoin.GetNode().SetActive(GuildControl::CanInvite(player.memberId, player.guildName));
     }
 
     // The first three have a ground and a badge of their own.
@@ -88,23 +80,6 @@ class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
         icon.Show(arena ? std::vector{*arena} : std::vector<RankArenaEnum>());
         name.GetNode().SetActive(rank && !rank->rankArenaName.empty());
         if (rank && !rank->rankArenaName.empty()) name.SetTerm("Arena/" + rank->rankArenaName);
-    }
-
-    void OnGuildInviteClick() {
-        OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm =
-                                                           [detail = Ref(this)] {
-                                                               if (detail) detail->Run(detail->Invite());
-                                                           },
-                                                       .CallCancel = [] {},
-                                                       .TextConfirm = "Confirm",
-                                                       .TextCancel = "Cancel",
-                                                       .TextContent = "您确定要邀请该玩家加入公会吗？",
-                                                       .IsConnectionError = false});
-    }
-    Task<> Invite() {
-        btnJoin.SetInteractable(false);
-        co_await GuildControl::InviteToGuild(Param().memberId);
-        btnJoin.SetInteractable(true);
     }
 };
 REGISTER_FORM(PvpPlayerDetail, "PVPPlayerDetail");

@@ -29,9 +29,12 @@ class LeagueHistoryItem final : public ItemView<ChampionUserHisDto> {
 
     void OnShow() override {
         const ChampionUserHisDto& season = Data();
-        const RankEnum level = season.level.value_or(RankEnum::Bronze);
-        ChampionDefinitions::ShowRankIcon(iconNode, level);
-        ChampionDefinitions::ShowLevelName(titleTmp, level);
+        iconNode.SetActive(season.level.has_value());
+        titleTmp.SetText("--");
+        if (season.level) {
+            ChampionDefinitions::ShowRankIcon(iconNode, *season.level);
+            ChampionDefinitions::ShowLevelName(titleTmp, *season.level);
+        }
         maxWaveNum.SetText(TextOf(season.maxWave));
         rankNum.SetText(season.rank.value_or(0) == 0 ? "--" : TextOf(season.rank));
         const std::int64_t start = season.startTime.value_or(0);

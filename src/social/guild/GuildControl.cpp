@@ -59,6 +59,16 @@ void TellRemoval() {
                                                    .IsConnectionError = false});
 }
 
+Task<> SendInvitation(GuildAsk::Invite ask) {
+    const auto tell = [](const char* what) { OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1}); };
+    const auto refused = [tell](int code) {
+        if (code == GuildCode::InGuild) return tell("该玩家已有公会，无法邀请。");
+        GuildControl::CheckRetrunCode(code);
+    };
+    const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), refused);
+    if (answer) tell("邀请发送成功");
+}
+
 }  // namespace
 
 std::string GuildControl::Channel() {
@@ -125,10 +135,23 @@ bool GuildControl::CanInvite() {
     return Instance().GuildDetail && MemberRole() != GuildRoleEnum::member;
 }
 
-Task<> GuildControl::InviteToGuild(std::int64_t memberId) {
-    const GuildAsk::Invite ask{Channel(), memberId};
-    const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), CheckRetrunCode);
-    if (answer) ShowTip("Invitation sent");
+bool GuildControl::CanInvite(std::int64_t memberId, const std::string& guildName) {
+    if (!CanInvite() || memberId <= 0) return false;
+    const GuildDetailDto& guild = *Instance().GuildDetail;
+    return (guild.name.empty() || guild.name != guildName) &&
+           !std::ranges::count(guild.guildMembers, memberId, &GuildMemberInfoDto::memberId);
+}
+
+void GuildControl::InviteToGuild(std::int64_t memberId) {
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm =
+                                                       [memberId] {
+                                                           SendInvitation({Channel(), memberId}).Start();
+                                                       },
+                                                   .CallCancel = [] {},
+                                                   .TextConfirm = "Confirm",
+                                                   .TextCancel = "Cancel",
+                                                   .TextContent = "您确定要邀请该玩家加入公会吗？",
+                                                   .IsConnectionError = false});
 }
 
 void GuildControl::CheckRetrunCode(int code) {

@@ -47,8 +47,9 @@ public:
     static void Enter(const GuildDetailDto& guild);  // the player has joined it or knows more of it
     static void Leave();                             // everything that was known of the guild is forgotten
 
-    static bool CanInvite();                                     // the player leads a guild, or helps to
-    static engine::Task<> InviteToGuild(std::int64_t memberId);  // tells the player how it went
+    static bool CanInvite();  // the player leads a guild, or helps to
+    static bool CanInvite(std::int64_t memberId, const std::string& guildName);  // and they aren't in it
+    static void InviteToGuild(std::int64_t memberId);  // once the player has confirmed it; tells how it went
 
     static void CheckRetrunCode(int code);             // tells why the server refuses; Ask takes it
     static bool IsNameLegal(const std::string& name);  // else tells why

@@ -36,7 +36,8 @@ constexpr Category Categories[] = {{"Capabilities", "cpBtn", "cpListContent", "m
 RankRow RowOf(const RankedPlayer& row, const Category& category, bool isMine = false) {
     return {.place = row.rankId,
             .who = row.ToPlayerCard(),
-            .points = category.isLarge ? NumberUtil::cover(std::floor(row.condition)) : fmt::format("{:.0f}", row.condition),
+            .points =
+                category.isLarge ? NumberUtil::cover(std::floor(row.condition)) : fmt::format("{:.0f}", row.condition),
             .pointsIcon = category.icon,
             .CateGory = category.name,
             .isMine = isMine};
@@ -94,7 +95,7 @@ class LeaderBoard final : public Form<> {
         Markup::SetOn(localBtn.GetNode(), !isWorld);
         const std::string country = isWorld ? "" : MemberInfo::Get().CountryCode;
         const bool hasCountry = !country.empty() && country != DataCountry::Nobodys;
-        if (!boards_.contains(scope) && (isWorld || hasCountry)) {
+        if (!boards_[scope] && (isWorld || hasCountry)) {
             const NetWait wait;
             const auto& user = CurrentUserInfoManager::Instance();
             const RanksAsk ask{user.UserId, user.Channel, country};

@@ -12,6 +12,7 @@
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/ui/PageTab.h"
 #include "framework/text/NumberUtil.h"
+#include "social/guild/GuildControl.h"
 #include "ui/Form.h"
 #include "ui/items/ArtifactIcon.h"
 #include "ui/items/BlessingRow.h"
@@ -102,18 +103,24 @@ constexpr ChapterLabels Chapters[] = {
 class LeaderBoardProfile final : public Form<ProfileContentData> {
     UI_NODE(SlimeHomeStarItem, starItem);
     UI_NODE(List<LastingBlessing>, buffList);
+    UI_NODE(Button, btnJoin);
 
     const Profile& Shown() const { return Param().profile; }
+    std::int64_t MemberId() const { return std::atoll(Shown().memberId.c_str()); }
     void Write(const char* id, const std::string& text) { Bind<Label>(id).SetText(text); }
     void Only(std::initializer_list<const char*> ids, std::size_t shown) {
         std::size_t i = 0;
         for (const char* id : ids) Bind<Node>(id).SetActive(i++ == shown);
     }
 
+    void OnInit() override {
+        Click(btnJoin, [this] { GuildControl::InviteToGuild(MemberId()); });
+    }
     void OnOpen() override {
         Bind<engine::PageTab>("btnStatus").Select();
         Bind<Node>("btnEquip").SetActive(!Param().HideEquips());
         ShowPlayer(*this, Shown().player);
+        btnJoin.GetNode().SetActive(GuildControl::CanInvite(MemberId(), Shown().guildName));
         ShowPlace();
         ShowCountry();
         ShowChapters();

@@ -105,6 +105,38 @@ TEST_CASE("Two players: one founds a guild, the other applies, rises and leads i
     CHECK(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Bens Watch", .JoinType = "free"})->name == "Bens Watch");
 }
 
+TEST_CASE("Leaders invite: a player decides, a neighbour comes next") {
+    Hall hall;
+    const std::int64_t ben = Hall::Id("ben");
+    CHECK(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = ben}).Code() == GuildCode::NotInGuild);
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const GuildDetailDto guild = *Hall::Found("Night Watch", "apply");
+    CHECK(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = ben}));
+
+    Hall::SignIn("ben");
+    CHECK(Hall::Ask(GuildApi::GetMemberGuildDetail)->pendingInvitationCount == 2);  // and the day's from neighbours
+    const auto invitations = *Hall::Ask(GuildApi::GetGuildInvitations);
+    REQUIRE(invitations.size() == 2);
+    CHECK(invitations[0].guildDetail.name == "Night Watch");
+    CHECK(Hall::Ask(GuildApi::IgnoreGuildInvitation, {.invitationId = invitations[0].invitationId}));
+    CHECK(Hall::Ask(GuildApi::GetGuildInvitations)->size() == 1);
+
+    Hall::SignIn("ann");
+    CHECK(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = ben}));
+    Hall::SignIn("ben");
+    const GuildAsk::Invitation yes{.invitationId = invitations[0].invitationId};
+    CHECK(Hall::Ask(GuildApi::AcceptGuildInvitation, yes)->guildDetail->id == guild.id);
+    CHECK(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = ben}).Code() == GuildCode::NotAllowed);
+
+    Hall::SignIn("ann");
+    CHECK(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = ben}).Code() == GuildCode::InGuild);
+    std::int64_t neighbour = 1'000'001;
+    while (!Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = neighbour})) ++neighbour;  // most are in one
+    hall.At("2026-05-07 12:00:01");
+    CHECK(Hall::RoleOf(*Hall::Mine(), neighbour) == "member");
+}
+
 TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told, and stays away") {
     Hall hall;
     Hall::SignIn("ann");

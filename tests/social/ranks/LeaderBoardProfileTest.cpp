@@ -3,6 +3,7 @@
 #include "PlayerFile.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/people/ShowPlayer.h"
@@ -63,4 +64,26 @@ TEST_CASE("From the league nobody sees equipment; old instant kills count as wha
     REQUIRE(!rows.empty());
     CHECK(Markup::Find(rows[0]->GetNode(), "buffAddValue")->Get<Label>()->Text() == "+10");
     CHECK_FALSE(Markup::Find(rows[1]->GetNode(), "buffAddValue")->Active());
+}
+
+TEST_CASE("Who leads a guild may invite the player of a profile, unless they are in it") {
+    struct Case {
+        const char *role, *member, *theirGuild;
+        bool expected;
+    };
+    const Case cases[] = {{"leader", "7", "", true},  {"vice_leader", "7", "Others", true},
+                          {"member", "7", "", false}, {"leader", "7", "Night Watch", false},
+                          {"leader", "8", "", false}, {"leader", "", "", false}};
+    for (const Case& one : cases) {
+        CAPTURE(one.role);
+        CAPTURE(one.member);
+        ProfileContentData data{.place = 10};
+        data.profile.memberId = one.member;
+        data.profile.guildName = one.theirGuild;
+        GuildControl::Instance().GuildDetail =
+            GuildDetailDto{.id = 1001, .name = "Night Watch", .role = one.role, .guildMembers = {{.memberId = 8}}};
+        const Opened page(data);
+        CHECK(page["btnJoin"].Active() == one.expected);
+    }
+    GuildControl::Instance().GuildDetail.reset();
 }
