@@ -24,6 +24,7 @@ struct LoginWeek {
     std::function<Pass()> pass;
     EnumUIForm passForm = EnumUIForm::None;  // that sells the pass; none: the week's own button does
     std::string popup;                       // what the home's queue of pop-ups calls it
+    bool tempts = false;                     // what the pass would bring by now glows also for who lacks it
 };
 
 }  // namespace kelvrax

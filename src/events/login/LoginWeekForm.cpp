@@ -16,7 +16,7 @@ namespace {
 
 struct DayGift {
     RewardsDto reward;
-    bool isDue = false;
+    bool glows = false;
 };
 
 struct LoginDay {
@@ -106,7 +106,7 @@ private:
         }
     }
 
-    static LoginDay DayOf(const Ladder& rewards, const LadderStep& step, bool hasPass) {
+    LoginDay DayOf(const Ladder& rewards, const LadderStep& step, bool hasPass) const {
         LoginDay day{.day = static_cast<int>(step.need),
                      .today = static_cast<int>(rewards.reached()),
                      .hasPass = hasPass};
@@ -115,8 +115,9 @@ private:
             LoginDay::Side& side = track == LoginWeek::Free ? day.free : day.paid;
             side.isClaimed = rewards.IsClaimed({step.id, track});
             side.isDue = std::ranges::count(due, Ladder::Claim{step.id, track}) > 0;
+            const bool glows = side.isDue || (Week().tempts && !side.isClaimed && day.day <= day.today);
             for (RewardsDto& reward : RewardUtil::coverReward(step.rewards[track]))
-                side.gifts.push_back({std::move(reward), side.isDue});
+                side.gifts.push_back({std::move(reward), glows});
         }
         return day;
     }
@@ -183,7 +184,7 @@ class LoginGiftItem final : public ItemView<DayGift> {
     UI_NODE(List<CommonItemData>, rewardNode);
 
     void OnShow() override {
-        guangObj.SetActive(Data().isDue);
+        guangObj.SetActive(Data().glows);
         rewardNode.Show(std::vector{GoodsOf(Data().reward)});
     }
 };

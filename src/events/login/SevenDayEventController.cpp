@@ -93,7 +93,8 @@ const bool known = engine::Registry<LoginWeek>::Add(
                               return LoginWeek::Pass{row.ProductId, static_cast<double>(row.DiscountRate)};
                           },
                       .passForm = EnumUIForm::SevenDayEvnetPass,
-                      .popup = "SevenDayEvent"});
+                      .popup = "SevenDayEvent",
+                      .tempts = true});
 
 const Dot dot(Controller::Event, [] { return Runs::Find(Controller::Event).IsOn() && rewards.HasReward(); });
 
