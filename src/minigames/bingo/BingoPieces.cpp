@@ -98,6 +98,12 @@ Task<> BingoShellChest::Claim() {
     if (canClaim) co_await Owner<BingoSceneView>().OnReceiveLineRewards();
 }
 
+void BingoShellChest::ShowFilled() {
+    SoundExtension::PlaySound(EnumSound::tf_upgrade);
+    shellOpenObj.SetScale(0.7f);
+    Tweens().Register(engine::Tween::Scale(shellOpenObj, 1, 0.6f).SetEase(engine::Ease::OutBack).SetRealTime());
+}
+
 void BingoShellChest::OnShow() {
     const int status = Data().claimStatus;
     const bool canClaim = status == BinGuoLineRewardData::CanReceive,

@@ -34,6 +34,10 @@ struct BingoGift {
 };
 
 class BingoShellChest final : public ItemView<BinGuoLineRewardData> {
+public:
+    void ShowFilled();  // by a line just now
+
+private:
     UI_NODE(Button, clickBtn);
     UI_NODE(Node, diChooseObj);
     UI_NODE(Node, diUnChooseObj);

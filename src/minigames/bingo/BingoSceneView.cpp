@@ -1,6 +1,7 @@
 #include "minigames/bingo/BingoSceneView.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -58,6 +59,9 @@ void BingoSceneView::OnRefresh() {
     const int useNum = BingoDetailInfo::UseNum();
     iconXNode.SetActive(useNum > 0);
     iconXText.SetText(fmt::format("x{}", useNum));
+    if (IsPlaying() || shownBlows_ == BingoDetailInfo::GetRemainingTime()) return;
+    ShowBoard();  // a blow was answered late
+    ShowReset();
 }
 
 // ---- what it shows
@@ -76,11 +80,30 @@ BingoBlock* BingoSceneView::BlockAt(const BingoCellPos& at) const {
     return place < blocks.size() ? static_cast<BingoBlock*>(blocks[place]) : nullptr;
 }
 
+void BingoSceneView::FillChests() {
+    std::set<std::int32_t> shut;
+    for (const View* chest : lineRewardParent.Views())
+        if (const auto& line = lineRewardParent.RecordOf(*chest); line.claimStatus == line.CannotReceive)
+            shut.insert(line.lineRewardIndex);
+    ShowLineRewards();
+    for (View* chest : lineRewardParent.Views())
+        if (const auto& line = lineRewardParent.RecordOf(*chest);
+            line.claimStatus == line.CanReceive && shut.contains(line.lineRewardIndex))
+            static_cast<BingoShellChest*>(chest)->ShowFilled();
+}
+
 void BingoSceneView::ShowReset() {
-    const bool isUsedUp = BingoDetailInfo::GetRemainingTime() == 0;
+    shownBlows_ = BingoDetailInfo::GetRemainingTime();
+    const bool isUsedUp = shownBlows_ == 0;
     resetBlockObj.SetActive(isUsedUp || BingoDetailInfo::UseNum() == 0);
     resetDesc.SetTerm("Tip/Select single hammer use or 10-hammer use.");
     for (Label* label : {&resetBtnText1, &resetBtnText2}) label->SetTerm(isUsedUp ? "Slime/Reset" : "Home/Start");
+}
+
+void BingoSceneView::TellWhyNot(int code) {
+    if (code == Reply<Nothing>::NoAnswer) return ShowTip("No internet connection.Please connect and retry!");
+    if (code == MiniGameApi::NotEnough) return ShowTip("Not Enough Magic Hammers");
+    MiniGameController::CheckRetrunCode(Game(), code);
 }
 
 // ---- a blow
@@ -90,7 +113,7 @@ Task<> BingoSceneView::OnClickBlock(int x, int y) {
     if (Hammers() < 1) co_return ShowTip("Not Enough Magic Hammers");
     const Covered board(maskObj);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
-    if (!knock) co_return MiniGameController::CheckRetrunCode(Game(), knock.Code());
+    if (!knock) co_return TellWhyNot(knock.Code());
     const BingoKnockCellRespDto answer = *knock;
     const std::vector<RewardsDto> rewards = knock.Rewards;
     co_await Reveal(answer, rewards);
@@ -122,15 +145,15 @@ Task<> BingoSceneView::LightLines(const std::vector<BingoLineCellData>& lines) {
             if (BingoBlock* block = BlockAt(places[i])) block->ShowLianjiAnimation(PerPlace * static_cast<float>(i));
     }
     co_await engine::RealSeconds(UntilChests);
-    ShowLineRewards();
+    FillChests();
 }
 
 Task<> BingoSceneView::OnReceiveLineRewards() {
     const NetWait wait;
     const auto claimed = co_await BingoDetailInfo::ReceiveLineRewards();
-    if (!claimed) co_return MiniGameController::CheckRetrunCode(Game(), claimed.Code());
+    if (!claimed) co_return TellWhyNot(claimed.Code());
     ShowLineRewards();
-    ShowRewards(claimed.Rewards);
+    ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
 }
 
 // ---- a new board
@@ -146,7 +169,7 @@ Task<> BingoSceneView::CallResetBlock(int useNum) {
     constexpr int TooFewHammers = 412;
     const int code = co_await BingoDetailInfo::ResetBoard(useNum);
     if (code == TooFewHammers) co_return OfferHammers();
-    if (code != 0) co_return MiniGameController::CheckRetrunCode(Game(), code);
+    if (code != 0) co_return TellWhyNot(code);
     SoundExtension::PlaySound(NewBoard);
     OnRefresh();
     co_await ResetBlockAnimation();
@@ -168,6 +191,7 @@ Task<> BingoSceneView::ResetBlockAnimation() {
     }
     co_await engine::RealSeconds(UntilTheLast);
     ShowBoard();
+    ShowReset();
 }
 
 }  // namespace kelvrax

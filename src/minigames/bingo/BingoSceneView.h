@@ -35,12 +35,16 @@ private:
     BingoBlock* BlockAt(const BingoCellPos& at) const;
     void ShowBoard();
     void ShowLineRewards() { lineRewardParent.Show(BingoDetailInfo::LineRewards()); }
+    void FillChests();
     void ShowReset();  // where no board is running
+    void TellWhyNot(int code);
     Task<> Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDto> rewards);
     Task<> LightLines(const std::vector<BingoLineCellData>& lines);
     Task<> CallResetBlock(int useNum);
     Task<> ResetBlockAnimation();
     void OfferHammers();
+
+    int shownBlows_ = 0;  // left, as the board shows it
 };
 
 }  // namespace kelvrax
