@@ -65,6 +65,7 @@ class GalaPuzzle final : public EventForm<> {
     Task<> Load();
 
     // which puzzle
+    void ApplyFilter();
     std::vector<const GalaPuzzleDto*> Filtered() const;
     const GalaPuzzleDto* Current() const { return Controller::GetCurrentPuzzle(currentPuzzleIndex_); }
     void InitDefaultPuzzle();
@@ -104,7 +105,11 @@ class GalaPuzzle final : public EventForm<> {
     std::optional<HeldPiece> held_;
     Ref<GalaPuzzleCubeItem> cube_;
     PuzzleCell hover_;
-    bool isSettling_ = false, isResting_ = false;
+    bool isSettling_ = false;
+    int drops_ = 0;
+    bool isResting_ = false;       // after the last of them
+    std::vector<int> filtered_;    // by their index, as they were when the player chose
+    std::ptrdiff_t complete_ = 0;  // how many were complete then
 };
 REGISTER_FORM(GalaPuzzle);
 
@@ -114,7 +119,10 @@ void GalaPuzzle::OnInit() {
     taskRedPoint.Follow("gala.puzzle.quests");
     Click(btnDifficultySelect, [this] { ShowChoices(!dropDownPanel.GetNode().Active()); });
     Click(difficultyFilterMask, [this] { ShowChoices(false); });
-    showSubmittableOnly.SetChanged([this](bool) { Draw(); });
+    showSubmittableOnly.SetChanged([this](bool) {
+        ApplyFilter();
+        Draw();
+    });
     Click(btnPrev, [this] { Step(-1); });
     Click(btnNext, [this] { Step(1); });
     Click(btnClaimGrey, [] { ShowTip("Complete the puzzle to claim the reward."); });
@@ -138,6 +146,7 @@ void GalaPuzzle::OnOpen() {
     difficultyFilter_ = 0;
     ShowChoices(false);
     InitDefaultPuzzle();
+    ApplyFilter();
     EventForm::OnOpen();
     SetTabState(isGuildTabSelected_);
     On<ConnectSuccessEventArgs>([this](const ConnectSuccessEventArgs&) {  // news may have been missed
@@ -149,6 +158,7 @@ void GalaPuzzle::OnOpen() {
 Task<> GalaPuzzle::Load() {
     co_await Controller::FetchPuzzles();
     InitDefaultPuzzle();
+    ApplyFilter();
     Draw();
     co_await Controller::RefreshGuildBackpack();
     ScrollToCurrent();
@@ -169,13 +179,26 @@ void GalaPuzzle::InitDefaultPuzzle() {
     currentPuzzleIndex_ = first->puzzleIndex;
 }
 
-std::vector<const GalaPuzzleDto*> GalaPuzzle::Filtered() const {
-    std::vector<const GalaPuzzleDto*> shown;
+std::ptrdiff_t CountComplete() {
+    return std::ranges::count_if(Controller::GetPuzzles(),
+                                 [](const GalaPuzzleDto& puzzle) { return puzzle.status > 0; });
+}
+
+// Not after each piece: the puzzle would go from under the player's hand as soon as nothing else fits into it.
+void GalaPuzzle::ApplyFilter() {
+    complete_ = CountComplete();
+    filtered_.clear();
     for (const GalaPuzzleDto& puzzle : Controller::GetPuzzles())
         if ((difficultyFilter_ == 0 || puzzle.difficulty == difficultyFilter_) &&
             (!showSubmittableOnly.Value() || Controller::IsPuzzleSubmittable(puzzle)))
-            shown.push_back(&puzzle);
-    std::ranges::stable_sort(shown, {}, &GalaPuzzleDto::puzzleIndex);
+            filtered_.push_back(puzzle.puzzleIndex);
+    std::ranges::sort(filtered_);
+}
+
+std::vector<const GalaPuzzleDto*> GalaPuzzle::Filtered() const {
+    std::vector<const GalaPuzzleDto*> shown;
+    for (const int puzzleIndex : filtered_)
+        if (const GalaPuzzleDto* puzzle = Controller::GetCurrentPuzzle(puzzleIndex)) shown.push_back(puzzle);
     return shown;
 }
 
@@ -198,6 +221,7 @@ void GalaPuzzle::Step(int way) {
 
 void GalaPuzzle::ChooseDifficulty(int difficulty) {
     difficultyFilter_ = difficulty;
+    ApplyFilter();
     ShowChoices(false);
     Draw();
     ScrollToCurrent();
@@ -220,6 +244,7 @@ void GalaPuzzle::ShowChoices(bool isOpen) {
 // ---- what is shown
 
 void GalaPuzzle::Draw() {
+    if (!held_ && complete_ != CountComplete()) ApplyFilter();
     const std::vector<const GalaPuzzleDto*> shown = Filtered();
     const bool isShown = std::ranges::count(shown, currentPuzzleIndex_, &GalaPuzzleDto::puzzleIndex) > 0;
     const auto open =
@@ -394,6 +419,10 @@ void GalaPuzzle::Drop(const PointerEvent& finger) {
         Run(piece.id ? PutAway(piece) : FlyBack(piece));
     else
         Run(Lay(piece, hover_));
+    isResting_ = true;
+    DoDelay(1, [this, drop = ++drops_] {
+        if (drop == drops_) isResting_ = false;
+    }).SetRealTime();
 }
 
 Task<> GalaPuzzle::Lay(HeldPiece piece, PuzzleCell to) {
@@ -474,8 +503,6 @@ void GalaPuzzle::LetGo() {
     if (cube_) cube_->Hide();
     held_.reset();
     isSettling_ = false;
-    isResting_ = true;
-    DoDelay(1, [this] { isResting_ = false; }).SetRealTime();
     Draw();
 }
 

@@ -29,6 +29,12 @@ struct GalaPuzzleRewardRecord {
 };
 const Value<GalaPuzzleRewardRecord> RewardRecord{"guildPuzzleReward"};
 
+GalaPuzzleRewardRecord OfThisEvent(GalaPuzzleRewardRecord record) {
+    if (record.ActId > 0 && record.ActId != Controller::ActId) record.Guilds.clear();
+    record.ActId = Controller::ActId;
+    return record;
+}
+
 // What is known of the guild's puzzles, while somebody plays.
 class Puzzles : public engine::Singleton<Puzzles> {
 public:
@@ -43,13 +49,18 @@ public:
         const auto found = std::ranges::find(all, id, [](const GalaPuzzleDto& puzzle) { return puzzle.id; });
         return found == all.end() ? nullptr : &*found;
     }
+    GalaPuzzleDto* Find(std::int64_t id, int puzzleIndex) {  // the server names it by either
+        if (GalaPuzzleDto* puzzle = Find(id)) return puzzle;
+        const auto found = std::ranges::find(all, puzzleIndex, &GalaPuzzleDto::puzzleIndex);
+        return found == all.end() ? nullptr : &*found;
+    }
     void Put(std::vector<GalaPuzzleDto> puzzles) {
         all = std::move(puzzles);
         for (const GalaPuzzleSyncDto& news : std::exchange(early_, {})) Hear(news);
         Changed();
     }
     void Put(const GalaPuzzleDto& puzzle) {
-        if (GalaPuzzleDto* known = puzzle.id ? Find(*puzzle.id) : nullptr) *known = puzzle;
+        if (GalaPuzzleDto* known = Find(puzzle.id.value_or(0), puzzle.puzzleIndex)) *known = puzzle;
         Changed();
     }
     static void Changed() { Fire(DotsChanged{}); }
@@ -58,14 +69,14 @@ private:
     // Also of what this player did: that says nothing new.
     void Hear(const GalaPuzzleSyncDto& news) {
         if (all.empty()) return early_.push_back(news);
-        GalaPuzzleDto* puzzle = Find(news.puzzleId);
+        GalaPuzzleDto* puzzle = Find(news.puzzleId, news.puzzleIndex);
         if (!puzzle) return;
-        const std::vector<std::int64_t> before = puzzle->grid;
+        const std::pair before(puzzle->grid, puzzle->status);
         Apply(news, *puzzle);
         if (news.guildBackpack) guildBackpack = *news.guildBackpack;
         if (!puzzle->grid.empty() && puzzle->grid != puzzle->GridOfPlacements())
-            scope_.Run(Controller::RefreshPuzzleFromServer(news.puzzleId));  // something was missed
-        else if (puzzle->grid != before || news.guildBackpack)
+            scope_.Run(Controller::RefreshPuzzleFromServer(puzzle->id.value_or(0)));  // something was missed
+        else if (std::pair(puzzle->grid, puzzle->status) != before || news.guildBackpack)
             Changed();
     }
     static void Apply(const GalaPuzzleSyncDto& news, GalaPuzzleDto& puzzle) {
@@ -119,21 +130,29 @@ void Book(const GalaPuzzlePlaceResultDto& result, int change) {
                    {change < 0 ? "use" : "get", "gala_window", "gala_puzzle", "", "material"});
 }
 
+// The server may also answer that it did nothing, and not say why.
+template <class Answer>
+int CodeOf(const Reply<Answer>& reply) {
+    return reply && !reply->success ? Reply<Answer>::NoAnswer : reply.Code();
+}
+
 void Placed(const GalaPuzzleApi::NewPiece& ask, const GalaPuzzlePlaceResultDto& result, Grant& grant) {
+    if (!result.success) return;
     grant.With([ask, result] {
         Book(result, -1);
         DBComponent::AfterCommit([ask, result] {
             GalaPuzzleDto* puzzle = Puzzles::Instance().Find(ask.puzzleId);
             if (!puzzle || !result.placementId) return;
             const std::int64_t me = GuildControl::Instance().MemberId;
-            if (!puzzle->Find(*result.placementId))
-                puzzle->placements.push_back({.id = *result.placementId,
-                                              .memberId = ask.source == GalaPuzzleApi::GuildBackpack ? 0 : me,
-                                              .memberName = result.memberName,
-                                              .placedBy = me,
-                                              .fragmentType = ask.fragmentType,
-                                              .anchorRow = ask.anchorRow,
-                                              .anchorCol = ask.anchorCol});
+            // What everybody heard may be here already, and takes a piece of the guild for the player's own.
+            std::erase_if(puzzle->placements, [&](const auto& known) { return known.id == *result.placementId; });
+            puzzle->placements.push_back({.id = *result.placementId,
+                                          .memberId = ask.source == GalaPuzzleApi::GuildBackpack ? 0 : me,
+                                          .memberName = result.memberName,
+                                          .placedBy = me,
+                                          .fragmentType = ask.fragmentType,
+                                          .anchorRow = ask.anchorRow,
+                                          .anchorCol = ask.anchorCol});
             Completed(*puzzle, result.grid);
         });
     });
@@ -252,14 +271,14 @@ engine::Task<int> GalaPuzzleController::PlaceFragment(std::int64_t puzzle, int t
                                       isOfGuild ? GalaPuzzleApi::GuildBackpack : "backpack"};
     const auto placed = co_await placeTrade(ask);
     if (placed && isOfGuild) co_await RefreshGuildBackpack();
-    co_return placed.Code();
+    co_return CodeOf(placed);
 }
 
 engine::Task<int> GalaPuzzleController::MoveFragment(std::int64_t puzzleId, std::int64_t piece, PuzzleCell anchor) {
     const GalaPuzzleApi::MovedPiece ask{puzzleId, piece, anchor.row, anchor.col};
     const auto moved = co_await GalaPuzzleApi::MoveFragment(ask);
     GalaPuzzleDto* puzzle = Puzzles::Instance().Find(puzzleId);
-    if (!moved || !puzzle) co_return moved.Code();
+    if (CodeOf(moved) != 0 || !puzzle) co_return CodeOf(moved);
     for (GalaPuzzlePlacementDto& known : puzzle->placements) {
         if (known.id != piece) continue;
         known.anchorRow = anchor.row;
@@ -291,7 +310,7 @@ int GalaPuzzleController::StarLevelOf(const GalaPuzzleDto& puzzle) {
     return row ? row->StarLevel : 0;
 }
 bool GalaPuzzleController::IsRewardClaimed(const GalaPuzzleDto& puzzle) {
-    const GalaPuzzleRewardRecord record = RewardRecord.Get();
+    const GalaPuzzleRewardRecord record = OfThisEvent(RewardRecord.Get());
     const auto guild = record.Guilds.find(GuildControl::GuildId());
     return guild != record.Guilds.end() && std::ranges::count(guild->second, puzzle.id.value_or(0)) > 0;
 }
@@ -311,7 +330,7 @@ engine::Task<int> GalaPuzzleController::ClaimPuzzleReward(std::int64_t id) {
     const std::int64_t guild = GuildControl::GuildId();
     const auto mark = [guild, id] {
         RewardRecord.Change([guild, id](GalaPuzzleRewardRecord& record) {
-            record.ActId = ActId;
+            record = OfThisEvent(std::move(record));
             record.Guilds[guild].push_back(id);
         });
     };

@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "UnreliableWay.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "engine/app/Events.h"
 #include "framework/events/ChatEvents.h"
@@ -17,13 +19,18 @@ namespace {
 constexpr int Type = 2;  // a square
 
 struct Puzzler : TestServer, PlayerFile {
-    Puzzler() {
+    explicit Puzzler(bool leads = false) {
         LoadGameTables();
         const DateTime time = DateTimeUtility::Parse("2026-04-27 12:00:00");  // the gala's first day
         (*this)->SetTime(time);
         ServerTimeComponent::SetServerTime(time);
         SignIn("ann");  // at that time: neighbours come with the first player
-        Ask(GuildApi::RandomJoinGuild);
+        if (leads) {
+            Ask(MaterialRemoteApi::ChangeMaterials, ToChange(EnumMaterial::gem, 1000, "gift"));
+            REQUIRE(Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"}));
+        } else {
+            Ask(GuildApi::RandomJoinGuild);
+        }
         Run(Finish(GuildControl::GetMemberGuildDetail()));
         MaterialDataManager::AddMaterialCount(Puzzles::GetFragmentMaterialId(Type), 3);
         HttpPeer::Settle();
@@ -35,13 +42,14 @@ struct Puzzler : TestServer, PlayerFile {
         const bool done = co_await std::move(work);
         CHECK(done);
     }
-    static int Place(std::int64_t puzzle, PuzzleCell at) {
+    static int Code(engine::Task<int> move) {
         int code = 0;
-        const auto place = [](std::int64_t id, PuzzleCell cell, int* to) -> engine::Task<> {
-            *to = co_await Puzzles::PlaceFragment(id, Type, cell, false);
-        };
-        Run(place(puzzle, at, &code));
+        const auto run = [](engine::Task<int> work, int* to) -> engine::Task<> { *to = co_await std::move(work); };
+        Run(run(std::move(move), &code));
         return code;
+    }
+    static int Place(std::int64_t puzzle, PuzzleCell at, bool isOfGuild = false) {
+        return Code(Puzzles::PlaceFragment(puzzle, Type, at, isOfGuild));
     }
     static const GalaPuzzleDto& Free() {  // with room for a square in its middle
         for (const GalaPuzzleDto& puzzle : Puzzles::GetPuzzles())
@@ -103,4 +111,30 @@ TEST_CASE("What others do shows at once; when something was missed, the board is
     news.grid[0] = 901;  // of a piece that nobody told of
     hear();
     REQUIRE(HttpPeer::WaitFor([&] { return Puzzles::FindPuzzleById(*puzzle.id)->grid == puzzle.grid; }));
+}
+
+TEST_CASE("A piece from the guild's backpack belongs to nobody, also when the news of it came before the answer") {
+    const Puzzler leader(true);
+    const std::int64_t id = *Puzzler::Free().id;
+    REQUIRE(Puzzler::Place(id, {2, 2}) == 0);
+    const std::int64_t first = Puzzles::FindPuzzleById(id)->At({2, 2})->id;
+    REQUIRE(Puzzler::Code(Puzzles::MoveToGuildBackpack(id, first)) == 0);
+    const std::int64_t me = GuildControl::Instance().MemberId;
+    GalaPuzzleDto then = *Puzzles::FindPuzzleById(id);
+    then.placements.push_back({.id = first + 1, .fragmentType = Type, .anchorRow = 2, .anchorCol = 2});
+    const GalaPuzzleSyncDto news{.action = "puzzle_place",
+                                 .puzzleId = id,
+                                 .placementId = first + 1,
+                                 .memberId = me,
+                                 .placedBy = me,
+                                 .fragmentType = Type,
+                                 .anchorRow = 2,
+                                 .anchorCol = 2,
+                                 .grid = then.GridOfPlacements()};
+    engine::Events::FireNow(GalaPuzzleSyncEventArgs{std::make_shared<const GalaPuzzleSyncDto>(news)});
+    REQUIRE(Puzzler::Place(id, {2, 2}, true) == 0);
+    const GalaPuzzlePlacementDto* piece = Puzzles::FindPuzzleById(id)->Find(first + 1);
+    REQUIRE(piece);
+    CHECK(Puzzles::CanOperatePlacement(*piece));
+    CHECK_FALSE(Puzzles::CanRemoveToPersonalBackpack(*piece));
 }
