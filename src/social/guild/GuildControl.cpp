@@ -230,7 +230,7 @@ std::string GuildControl::GetLanguageName(const std::string& language) {
         {"English", "English"},       {"en", "English"},
         {"Chinese", "简体中文"},      {"TraditionalChinese", "繁體中文"},
         {"Japanese", "日本語"},       {"Korean", "한국어"},
-        {"Russian", "Русский"},       {"Thai", "ไทย"},
+        {"Russian", "Русский"},       {"Thai", "Thai"},
         {"Vietnamese", "Tiếng Việt"}, {"Indonesian", "Bahasa Indonesia"},
         {"Turkish", "Türkçe"},        {"Polish", "Polski"},
         {"Romanian", "Limba Română"}};
