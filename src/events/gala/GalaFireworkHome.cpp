@@ -5,6 +5,7 @@
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/events/DataGala.h"
 #include "engine/app/Layouts.h"
+#include "engine/base/While.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "events/gala/GalaFireworkController.h"
@@ -150,7 +151,7 @@ void GalaFireworkHome::ShowPool() {
 Task<> GalaFireworkHome::OnClickDraw() {
     if (isDrawing_) co_return;
     if (!Controller::CanPlayGameplay()) co_return ShowTip("Event Ended");
-    isDrawing_ = true;
+    engine::While drawing(isDrawing_);
     const GalaFireworkDrawResult drawn = co_await Controller::DoDraw();
     if (drawn.prize) {
         const Unseen won(drawn.rewards);
@@ -158,7 +159,7 @@ Task<> GalaFireworkHome::OnClickDraw() {
     } else if (Controller::GetCurrentDrawCost() > 0) {
         ShowTip(drawn.missing ? "Not Enough Materials" : "No internet connection.Please connect and retry!");
     }
-    isDrawing_ = false;
+    drawing.End();
     OnRefresh();
     ShowRewards(drawn.rewards);
 }
@@ -216,7 +217,7 @@ void GalaFireworkHome::OnClickReset() {
 
 Task<> GalaFireworkHome::DoReset() {
     if (isDrawing_) co_return;
-    isDrawing_ = true;
+    engine::While drawing(isDrawing_);
     const auto reset = co_await Controller::ResetPool();
     if (reset == Controller::Reset::Done) {
         SoundExtension::PlaySound(Refill);
@@ -227,7 +228,7 @@ Task<> GalaFireworkHome::DoReset() {
         ShowTip(reset == Controller::Reset::NotEnoughGems ? "Not Enough Gems"
                                                           : "No internet connection.Please connect and retry!");
     }
-    isDrawing_ = false;
+    drawing.End();
     OnRefresh();
 }
 

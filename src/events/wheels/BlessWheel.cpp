@@ -2,6 +2,7 @@
 #include "data/player/boosts/BlessReel.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/tables/assets/DataAssetPath.h"
+#include "engine/base/While.h"
 #include "engine/ui/ScrollView.h"
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
@@ -123,13 +124,13 @@ class BlessWheel final : public EventForm<> {
 
     // The blessing holds from the first moment on.
     Task<> Spin() {
-        isSpinning_ = true;
+        engine::While spinning(isSpinning_);
         const BlessReel::Stop stop = co_await Reel().Spin(slots_);
         if (stop.slot >= 0)
             co_await Roll(stop.slot);
         else if (!slots_.empty())
             ShowTip(stop.isMissing ? "Not Enough Gems" : "No internet connection.Please connect and retry!");
-        isSpinning_ = false;
+        spinning.End();
         OnRefresh();
     }
     Task<> Roll(int slot) {

@@ -3,6 +3,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Layout.h"
 #include "minigames/hall/SlotMachine.h"
@@ -148,7 +149,7 @@ void IslandTreasureSceneView::ShowAuto() {
 // ---- a roll
 
 Task<> IslandTreasureSceneView::DoDiceJump() {
-    isJumping_ = true;
+    engine::While jumping(isJumping_);
     BuiltinDataComponent::Instance().PauseSaveGameData();
     bool goesOn = true;
     while (goesOn) {
@@ -156,7 +157,7 @@ Task<> IslandTreasureSceneView::DoDiceJump() {
         if (!played) DoExitAutoJump();
         goesOn = autoJump_;
     }
-    isJumping_ = false;
+    jumping.End();
     BuiltinDataComponent::Instance().RenewSaveGameData();
     CheckSlimePosition();
 }

@@ -4,6 +4,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
+#include "engine/base/While.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "framework/storage/StoreNowOrLater.h"
@@ -80,9 +81,9 @@ void PinballMachineView::TryLaunch() {
 Task<> PinballMachineView::Launch() {
     const int orbs = PinballLaunchMultiplier::Current();
     const NetWait wait(1);
-    pending_ = true;
+    engine::While paying(pending_);
     Payment paid = co_await Wallet::Pay(EnumMaterial::MagicOrbs, orbs, "pinball_launch");
-    pending_ = false;
+    paying.End();
     if (!paid) {
         if (paid.Code() == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
         MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), paid.Code());
