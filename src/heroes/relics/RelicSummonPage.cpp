@@ -1,6 +1,7 @@
 // The summoning of relics: one scroll a draw.
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/wheels/WheelController.h"
+#include "engine/base/While.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/relics/RelicHome.h"
 #include "heroes/relics/RelicSummonReveal.h"
@@ -52,7 +53,7 @@ class RelicSummonPage final : public Form<> {
         constexpr int Wheel = 12, Event = 12;
         if (!Wallet::Covers(EnumMaterial::RelicScroll, count)) co_return ShowTip("Not Enough Relic Scroll");
         const WheelSpins spins{.WheelId = Wheel, .EventId = Event, .Count = count};
-        isSummoning_ = true;
+        engine::While summoning(isSummoning_);
         LotteryReturnDto drawn;
         {
             const NetWait wait;
@@ -62,7 +63,7 @@ class RelicSummonPage final : public Form<> {
             co_await MoveChest();
         else
             ShowTip(drawn.Missing ? "Not Enough Relic Scroll" : "No internet connection.Please connect and retry!");
-        isSummoning_ = false;
+        summoning.End();
         if (drawn) OpenSummonResult(std::move(drawn.RewardsDtos));
     }
     // Everything else goes, and the chest comes forward.

@@ -6,6 +6,7 @@
 #include "data/player/slimes/SlimeStarUpEntryController.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
+#include "engine/base/While.h"
 #include "engine/motion/Puppet.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -117,9 +118,9 @@ Task<> HomeSlimeLevel::Grow() {
     const TowerDataDto before = Slime();
     const LevelStep step = SlimeLevels::Next(before);
     if (!step.Covered()) co_return ShowTip("Not Enough Materials");
-    growing_ = true;
+    engine::While growing(growing_);
     const bool grown = co_await SlimeLevels::Take(TowerId());
-    growing_ = false;
+    growing.End();
     if (!grown) co_return ShowTip("No internet connection.Please connect and retry!");
     if (step.kind == LevelStep::Break) co_return ShowBreakThrough(before);
     PlaySound(EnumSound::tf_upgrade);

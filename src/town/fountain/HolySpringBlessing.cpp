@@ -4,6 +4,7 @@
 #include "data/player/town/HolySpringBuffController.h"
 #include "data/tables/town/DataSlimeTown.h"
 #include "data/tables/town/DataSlimeTownFountain.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Bar.h"
 #include "engine/ui/TextInput.h"
@@ -230,16 +231,13 @@ bool HolySpringBlessing::CheckEnoughMaterial() const {
 
 Task<> HolySpringBlessing::Summon() {
     if (!CheckEnoughMaterial()) co_return;
-    isWishing_ = true;
     DrawnBlessings drawn;
     {
+        const engine::While wishing(isWishing_);
         const NetWait wait(0.3f);
         drawn = co_await FountainWish::Summon(spring_, slot_, wishes_);
     }
-    if (!drawn) {
-        isWishing_ = false;
-        co_return ShowTip("No internet connection.Please connect and retry!");
-    }
+    if (!drawn) co_return ShowTip("No internet connection.Please connect and retry!");
     co_await Present(std::move(drawn), true);
 }
 

@@ -1,3 +1,4 @@
+#include "FaultyDisk.h"
 #include "engine/app/App.h"
 #include "engine/ui/Markup.h"
 #include "minigames/hall/GamePlayer.h"
@@ -65,4 +66,16 @@ TEST_CASE("full chests open after the round, each once, also when the game ends 
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
     player.Restart();
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
+}
+
+TEST_CASE("a shot that couldn't be stored costs nothing, and the next one flies") {
+    FaultyDisk disk;
+    PinballPlayer player(2);
+    player.Open();
+    disk.Set(FaultyDisk::Full);
+    PinballPlayer::Machine().TryLaunch();
+    CHECK(PinballPlayer::Comes([&] { return disk.Happened() && !PinballPlayer::Machine().IsRoundInProgress(); }));
+    disk.Set(FaultyDisk::None);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::MagicOrbs) == 2);
+    PinballPlayer::PlayOn();
 }
