@@ -180,6 +180,7 @@ Nothing Quit(Caller& caller, const GuildAsk::Own&) {
     Guild guild = guilds.Own();
     guilds.Leave(guild.record, caller.Member().id);
     guilds.Store(guild.record);
+    guild.Drop(caller.Member().id);  // who goes knows it
     guilds.Tell(guild, "Quit_guild");
     return {};
 }

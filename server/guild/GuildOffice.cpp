@@ -149,6 +149,7 @@ GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
     guild.record.seats.clear();
     guild.record.requests.clear();
     guilds.Store(guild.record);
+    guild.Drop(caller.Member().id);
     guilds.Tell(guild, "Quit_guild");
     return detail;
 }

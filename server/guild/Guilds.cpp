@@ -55,6 +55,10 @@ GuildRoleEnum Guild::RoleOf(std::int64_t member) const {
     return found ? rec::FromName<GuildRoleEnum>(found->role).value_or(GuildRoleEnum::member) : GuildRoleEnum::member;
 }
 
+void Guild::Drop(std::int64_t member) {
+    std::erase_if(members, [member](const GuildMemberInfoDto& who) { return who.memberId == member; });
+}
+
 std::vector<std::int64_t> Guild::Players() const {
     std::vector<std::int64_t> players;
     for (const GuildMemberInfoDto& member : members)
@@ -305,7 +309,7 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     const auto role = record.roles.extract(member);
     if (role.empty() || role.mapped() != rec::NameOf(GuildRoleEnum::leader)) return;
     Guild left = AsItStands(record);
-    std::erase_if(left.members, [member](const GuildMemberInfoDto& who) { return who.memberId == member; });
+    left.Drop(member);
     if (!left.members.empty())
         record.roles[left.members.front().memberId] = std::string(rec::NameOf(GuildRoleEnum::leader));
 }

@@ -124,6 +124,19 @@ bool ChatChannel::AddMissed(GroupChatRespDto page) {
     return isAllNew;
 }
 
+bool ChatChannel::RefreshSpeakers() {
+    const auto speaker = [](const ChatMessage& line) {
+        return std::tuple(line.memberNickname, line.memberAvatar, line.memberRole);
+    };
+    bool isNews = false;
+    for (const Line& line : lines_) {
+        const auto before = speaker(*line);
+        Describe(*line);
+        isNews |= speaker(*line) != before;
+    }
+    return isNews;
+}
+
 void ChatChannel::ClearMessage() {
     lines_.clear();
     ids_.clear();

@@ -51,6 +51,7 @@ public:
     bool AddMissed(GroupChatRespDto page);  // what was said while there was no connection; true: all is new
 
     bool Hear(const ChatMessage& line);  // a new one; false: it is known
+    bool RefreshSpeakers();              // who has written, as is known by now; false: all is as it was
     void ClearMessage();
 
     bool CanSendMessage();  // false: it is too soon, and the player was told

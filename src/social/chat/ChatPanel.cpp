@@ -166,6 +166,13 @@ void ChatPanel::Hear(const ChatMessage& line) {
         bottomNewMessage.GetNode().SetActive(true);
 }
 
+void ChatPanel::RefreshSpeakers() {
+    if (!chat_->RefreshSpeakers() || !IsOpen()) return;
+    const engine::Vec2 offset = scrollRect.Offset();
+    messageList.Show(*chat_);
+    scrollRect.SetOffset(offset);
+}
+
 void ChatPanel::Speak() {
     const std::string text(engine::Trimmed(sendInputField.Text()));
     sendInputField.Set(text);

@@ -97,8 +97,8 @@ GuildRoleEnum GuildControl::MemberRole() {
 
 Task<bool> GuildControl::GetMemberGuildDetail() {
     const auto answer = co_await GuildApi::GetMemberGuildDetail(Asked<GuildAsk::Own>());
-    if (!answer || !answer->guildDetail) Leave();
     if (!answer) co_return false;
+    if (!answer->guildDetail) Leave();
     Instance().MemberId = answer->memberId;
     Instance().PendingInvitationCount = answer->pendingInvitationCount;
     if (answer->guildDetail) Enter(*answer->guildDetail);

@@ -41,7 +41,8 @@ public:
     static std::optional<std::string> DataVersionKey();
     static void KeepDataVersionKey(const std::string& key);
 
-    // Both: whether the server has answered.
+    // Both: whether the server has answered. Without an answer the guild stays what it was: its screens are open and its
+    // privileges count.
     static engine::Task<bool> GetMemberGuildDetail();
     static engine::Task<bool> GetGuildRaidDetail();
     static void Enter(const GuildDetailDto& guild);  // the player has joined it or knows more of it

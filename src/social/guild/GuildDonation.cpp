@@ -24,6 +24,7 @@ int DonatedToday() {
     return guild ? guild->todayDonationCount.value_or(0) : ADay;
 }
 const Dot donation("guild.donation", [] { return DonatedToday() == 0; });  // the one that costs nothing
+const Dot anyDonation("donations.guild", [] { return DonatedToday() < ADay; });
 
 void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Grant& grant) {
     using namespace EnumMaterial;
@@ -103,7 +104,8 @@ class GuildDonation final : public Form<> {
         std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!given) co_return GuildControl::CheckRetrunCode(given.Code());
-        GuildReports::Donated(isFree ? 0 : Price * count_, given.Rewards);
+        GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
+        if (auto& guild = GuildControl::Instance().GuildDetail) guild->todayDonationCount = given->donationsCount;
         ShowRewards(given.Rewards);
         co_await GuildControl::GetMemberGuildDetail();
         if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});

@@ -16,6 +16,7 @@
 #include "social/guild/GuildReports.h"
 #include "social/guild/ShowGuild.h"
 #include "social/guild/join/GuildJoin.h"
+#include "social/guild/quests/GuildQuests.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "ui/Ask.h"
 #include "ui/ItemView.h"
@@ -136,7 +137,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         Click(btnShrink, [this] { Expand(false); });
         Click(tabChat, [this] { ShowTab(true); });
         Click(tabMember, [this] { ShowTab(false); });
-        Click(btnQuest, [] { OpenUIForm(EnumUIForm::GuildQuest); });
+        Click(btnQuest, [] { return OpenQuests(); });
         Click(btnDonate, &GuildMainView::Donate);
         Click(btnShop, [] { OpenUIForm(EnumUIForm::GuildShop); });
         Click(btnRank, [] { return OpenGuildRank(); });
@@ -152,7 +153,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         raidTabTip.Follow("guild.raid");
         warTabTip.Follow("guild.war");
         objQuestTip.Follow("guild.quests");
-        objDonateTip.Follow("guild.donation");
+        objDonateTip.Follow("donations.guild");
         objManageTip.Follow("guild.applications");
         objApplyListTip.Follow("guild.applications");
     }
@@ -229,11 +230,15 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     }
 
     void Arrive() {
-        constexpr float Rise = 0.2f, Settle = 4.0f / 30;
+        constexpr float Rise = 0.2f, Settle = 4.0f / 30, Below = -169, Over = 6;
         emblemItem.SetScale(1.4f);
         engine::Sequence::New()
             .Append(engine::Tween::Scale(emblemItem, 0.9f, Rise))
             .Append(engine::Tween::Scale(emblemItem, 1, Settle));
+        bottomTransform.MakeFrame().anchored.y = Below;
+        engine::Sequence::New()
+            .Append(engine::Tween::MoveAnchored(bottomTransform, {0, Over}, Rise))
+            .Append(engine::Tween::MoveAnchored(bottomTransform, {0, 0}, Settle));
     }
 
     void ShowTab(bool chat) {
@@ -267,6 +272,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     }
 
     void Hear(const EventMessage& told) {
+        if (!GuildControl::Instance().GuildDetail) return;
         const bool isOnline = told.eventType == "Online";
         if (!isOnline && told.eventType != "Offline") return Run(RefreshMembers()), void();
         const auto whose = rec::FromJson<std::map<std::string, std::int64_t>>(told.messageContent);
@@ -279,22 +285,42 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         Refresh();
     }
 
+    // Roles may have changed, the player's own, too; or somebody has sent the player away.
     Task<> RefreshMembers() {
         co_await GuildControl::GetMemberGuildDetail();
-        if (GuildControl::Instance().GuildDetail) Refresh();
+        if (!GuildControl::Instance().GuildDetail) co_return GuildControl::CheckRetrunCode(GuildCode::Removed);
+        Refresh();
+        chatObj.RefreshSpeakers();
+        co_await CheckApplications();
     }
 
     Task<> WatchApplications() {
         constexpr float Pause = 300;
-        while (IsLeader(GuildControl::MemberRole())) {
-            const auto answer = co_await GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>());
-            if (answer) {
-                GuildControl::Instance().GuildApplicationDtoList = *answer;
-                FireNow(GuildRedPointEventArgs{});
-                Fire(DotsChanged{});
-            }
+        while (true) {
+            co_await CheckApplications();
             co_await engine::RealSeconds(Pause);
         }
+    }
+    Task<> CheckApplications() {
+        if (!IsLeader(GuildControl::MemberRole())) co_return GuildControl::Instance().GuildApplicationDtoList.clear();
+        const auto answer = co_await GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>());
+        if (!answer) co_return;
+        GuildControl::Instance().GuildApplicationDtoList = *answer;
+        FireNow(GuildRedPointEventArgs{});
+        Fire(DotsChanged{});
+    }
+
+    static Task<> OpenQuests() {
+        constexpr float Soon = 0.5f;
+        bool known = false;
+        {
+            const NetWait wait(Soon);
+            known = co_await GuildTaskController::GetGuildQuestPanel();
+        }
+        if (known)
+            OpenUIForm(EnumUIForm::GuildQuest);
+        else
+            ShowTip("No internet connection.Please connect and retry!");
     }
 
     void Donate() {
@@ -353,8 +379,8 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         } else {
             const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::CheckRetrunCode);
             if (!answer) co_return;
+            GuildReports::clan_action(GuildActionEnum::Leave);
         }
-        GuildReports::clan_action(GuildActionEnum::Leave);
         FireNow(LeaveGuildEventArgs{});
     }
 };

@@ -100,13 +100,14 @@ void clan_action(GuildActionEnum action, std::optional<std::int64_t> other) {
     if (action == GuildActionEnum::Kick) TellService("exit", {{"exit_type", "kick"}});
 }
 
-void Donated(std::int64_t gems, const std::vector<RewardsDto>& rewards) {
+void Donated(bool isFree, int times, const std::vector<RewardsDto>& rewards) {
     clan_action(GuildActionEnum::Donation);
     std::int64_t contribution = 0;
     for (const RewardsDto& reward : rewards)
         if (reward.Id() == EnumMaterial::GuildContribution) contribution += reward.GetCount();
-    TellService("donate",
-                {{"donate_item_id", "i_gem"}, {"donate_item_count", gems}, {"gain_contribution", contribution}});
+    TellService("donate", {{"donate_item_id", isFree ? "free_donate" : "i_gem"},
+                           {"donate_item_count", times},
+                           {"gain_contribution", contribution}});
 }
 
 void ChangeInfo(const GuildDetailDto& before, const GuildReqDto& saved) {
@@ -134,7 +135,7 @@ void ChangeGuildCoins(std::int64_t before, std::int64_t now, int bought) {
                               {"item_balance", now}});
     SystemReports::Goods("material", "guild_coin", now - before, "buy", "guild_shop");
     ShopController::shop_action_buy(ShopEnum::GuildShop, ShopTabEnum::EquipmentShop,
-                                    AppMetricaDataManager::getPropNameStr(bought), "guild_coin",
+                                    AppMetricaDataManager::getPropNameStr(bought), "guild_coins",
                                     static_cast<double>(before - now));
 }
 

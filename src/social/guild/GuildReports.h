@@ -13,7 +13,7 @@ namespace GuildReports {
 
 // Other: the member who is acted upon.
 void clan_action(GuildActionEnum action, std::optional<std::int64_t> other = {});
-void Donated(std::int64_t gems, const std::vector<RewardsDto>& rewards);
+void Donated(bool isFree, int times, const std::vector<RewardsDto>& rewards);
 void ChangeInfo(const GuildDetailDto& before, const GuildReqDto& saved);  // one for each setting
 void ChangeRole(GuildRoleEnum role, std::int64_t member);
 void ChangeGuildCoins(std::int64_t before, std::int64_t now, int bought);

@@ -1,4 +1,5 @@
 // Goods for guild coins. Prices, limits and the levels that open them are the server's.
+#include "data/player/Dots.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/ShopController.h"
@@ -7,6 +8,8 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/text/NumberUtil.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
@@ -58,32 +61,47 @@ class GuildShop final : public Form<> {
     void OnOpen() override {
         ShopController::shop_action_open(ShopEnum::GuildShop, ShopTabEnum::EquipmentShop);
         content.Clear();
-        textGold.SetText(NumberUtil::cover(static_cast<double>(MemberDataManager::GetMemberCoin())));
-        textDiamond.SetText(
-            NumberUtil::cover(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
+        ShowPurse();
         ShowHead(imgAvatar, MyHead());
         zhanliText.SetText(NumberUtil::cover(std::nearbyint(MemberInfo::Get().FightingCapacity)));
         Run(Load());
         On<UpdateGuildShopItemPriceEventArgs>([this](const auto&) { Run(Load()); });
+        On<PlayerChangedEventArgs>([this](const auto&) { ShowPurse(); });  // some goods are gold
+    }
+    void ShowPurse() {
+        textGold.SetText(NumberUtil::cover(static_cast<double>(MemberDataManager::GetMemberCoin())));
+        textDiamond.SetText(
+            NumberUtil::cover(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
     }
     Task<> Load() {
         const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),
                                        GuildControl::CheckRetrunCode);
         if (!shop) co_return;
-        timerWrapper.SetEndAt(shop->nextResetTime);
+        ShowReset(shop->nextResetTime);
         std::vector<ExchangeOffer> offers;
         for (const GuildShopInfoDto& goods : shop->shopList) offers.push_back(OfferOf(goods));
         content.Show(offers);
     }
+    // New goods come while the shop is open.
+    void ShowReset(std::int64_t at) {
+        if (at <= ServerTimeComponent::GetMillisecondTimestamp()) return timerWrapper.SetEndAt(std::nullopt);
+        timerWrapper.SetEndAt(at, [this] {
+            Run(Load());
+            return true;
+        });
+    }
     static ExchangeOffer OfferOf(const GuildShopInfoDto& goods) {
         const double discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount);
         const bool isLocked = GuildControl::GuildLevel() < goods.unlockLevel;
+        const auto* material = GetData<DataMaterials>().GetMaterial(goods.materialId);
+        const bool isSlime = material && material->ContainsSlime();  // of which everybody knows that there is one
         return {.Goods = RewardUtil::coverReward(fmt::format("{}&{}", goods.materialId, goods.materialNum)).front(),
                 .Voucher = EnumMaterial::GuildCoin,
                 .Price = std::llrint(discount * goods.price),
                 .Most = goods.limitNum - goods.purchaseCount,
-                .Limit = goods.limitNum,
+                .Limit = isSlime ? 0 : goods.limitNum,
                 .Short = [] { ShowTip("Insufficient guild coins."); },
+                .IsShortAtOnce = true,
                 .Locked = isLocked ? fmt::format("{} Lv.{}", Texts::Get("Home/Guild"), goods.unlockLevel) : "",
                 .Exchange = [id = goods.id](int count) { return BuyGuildGoods(id, count); },
                 .Confirm = EnumUIForm::GuildShopItemDetail};

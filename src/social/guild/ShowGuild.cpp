@@ -86,15 +86,20 @@ void ShowGuildRole(View& view, GuildRoleEnum role) {
     SetActive(view, "roleMember", role == GuildRoleEnum::member);
 }
 
+PlayerCard AsKnownHere(PlayerCard card) {
+    if (card.memberId != GuildControl::Instance().MemberId) return card;
+    card.name = MemberInfo::Get().Name;
+    card.countryCode = MemberInfo::Get().CountryCode;
+    card.head = MyHead();
+    card.nickColor = MemberInfo::Get().NickColor;
+    return card;
+}
+
 void ShowGuildMember(View& view, const GuildMemberInfoDto& member) {
-    PlayerCard card = member.ToPlayerCard();
-    if (member.memberId == GuildControl::Instance().MemberId) {  // what the server knows may be older
-        card.name = MemberInfo::Get().Name;
-        card.head = MyHead();
-        card.nickColor = MemberInfo::Get().NickColor;
-    }
+    const PlayerCard card = AsKnownHere(member.ToPlayerCard());
     ShowPlayer(view, card);
     if (Node* head = view.Find<Node>("imgHead")) ShowHead(*head, card.head);
+    if (auto* head = view.Find<Button>("btnHead"); head && member.memberStatus == 2) head->SetInteractable(false);
     const bool isRestricted = member.memberStatus != 0;
     SetActive(view, "imgBan", isRestricted);
     SetText(view, "txtFightingCapacity", isRestricted ? "—" : NumberUtil::cover(std::nearbyint(card.power)));

@@ -16,6 +16,7 @@ void ShowGuildWithLink(View& view, const GuildDetailDto& guild);
 // The head in btnHead, which opens the profile, name, strength, badge of the role and contribution.
 void ShowGuildMember(View& view, const GuildMemberInfoDto& member);
 void ShowGuildRole(View& view, GuildRoleEnum role);
+PlayerCard AsKnownHere(PlayerCard card);  // the server may know the player by an older name
 
 std::string JoinCondition(const GuildDetailDto& guild);  // "Hard CH.12"
 

@@ -13,7 +13,9 @@ REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "Va
 
 void ExchangeItem::OnInit() {
     Click(btnBuy, [this] {
-        if (Data().Locked.empty())
+        if (Data().Locked.empty() && Data().IsShortAtOnce && Data().Has() < Data().Price)
+            Data().Short();
+        else if (Data().Locked.empty())
             OpenUIForm(Data().Confirm, ExchangeOffer(Data()));
         else
             OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = Data().Locked, .Time = 1, .IsText = true});

@@ -17,6 +17,8 @@ struct Chat final : ChatChannel {
     Chat() : ChatChannel({"notice", "mine", "others"}) {}
     std::string GroupId() const override { return "World_1"; }
     std::string ToSend(const ChatMessage&) const override { return "{}"; }
+    void Describe(ChatMessage& line) const override { line.memberRole = role; }
+    std::string role = "member";
 
     std::string Ids() const {
         std::string ids;
@@ -81,6 +83,14 @@ TEST_CASE_FIXTURE(Ann, "pages of history join what is there, each line once") {
     CHECK(chat.HasHistoryMessage());
     chat.AddNewest(Page(""));
     CHECK_FALSE(chat.HasHistoryMessage());
+}
+
+TEST_CASE_FIXTURE(Ann, "who has risen since looks so beside older lines, too") {
+    chat.AddNewest(Page("ba"));
+    CHECK_FALSE(chat.RefreshSpeakers());
+    chat.role = "leader";
+    CHECK(chat.RefreshSpeakers());
+    CHECK(chat.ChatMessageList().front()->memberRole == "leader");
 }
 
 TEST_CASE_FIXTURE(Ann, "after a lost connection comes what was missed") {

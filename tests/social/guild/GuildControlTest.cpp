@@ -57,6 +57,13 @@ TEST_CASE("The guild is known after joining, and its level makes the player bett
     CHECK(GuildControl::GuildId() == joined->guildDetail->id);
     CHECK(GuildControl::GuildLevel() == joined->guildDetail->level);
     CHECK(PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::GameGoldDropRate) > 0);
+
+    Requests::SetBaseUrl("http://127.0.0.1:1");  // the connection is lost for a moment: its screens are still open
+    refresh();
+    CHECK(GuildControl::GuildId() == joined->guildDetail->id);
+    CHECK(PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::GameGoldDropRate) > 0);
+    Requests::SetBaseUrl(server->Url());
+
     TestServer::Ask(GuildApi::QuitGuild);
     refresh();
     CHECK(GuildControl::GuildLevel() == 0);

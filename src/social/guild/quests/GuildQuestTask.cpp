@@ -32,18 +32,23 @@ void ChestsClaimed(const ReceiveGuildTaskExtraRewardReqDto& ask, const GuildQues
 const Trade claimQuests(GuildTaskApi::ClaimGuildQuestTaskReward, QuestsClaimed, {.Source = "guild_quest"});
 const Trade claimChests(GuildTaskApi::ClaimGuildQuestChestReward, ChestsClaimed, {.Source = "guild_quest"});
 
+Task<> RenewPanel() {
+    co_await GuildTaskController::GetGuildQuestPanel();
+}
+
 // All that can be taken at once.
 Task<> ClaimQuests() {
+    constexpr int TakenBefore = 633;
     ReceiveGuildTaskRewardReqDto ask{.weekCycleId = GuildTaskController::GetCycleId(),
                                      .taskCategory = GuildTaskController::Category};
     for (const MiniGameGuildTaskResp& task : GuildTaskController::Instance().panel->taskList)
         if (task.status == QuestStatus::Reached) ask.settingTaskIdList.push_back(task.settingTaskId);
     if (ask.settingTaskIdList.empty()) co_return;
     const auto claimed = co_await claimQuests(ask);
-    if (claimed)
-        ShowRewards(claimed.Rewards);
-    else
-        GuildControl::CheckRetrunCode(claimed.Code());
+    if (claimed) co_return ShowRewards(claimed.Rewards);
+    if (claimed.Code() != TakenBefore) co_return GuildControl::CheckRetrunCode(claimed.Code());
+    ShowTip("Reward has been claimed!");
+    co_await RenewPanel();
 }
 
 Task<> ClaimChests() {
@@ -85,23 +90,19 @@ class GuildQuestTask final : public Form<> {
 
     void OnOpen() override {
         Refresh();
-        Run(Load());
         On<RefreshGuildTaskTipEventArgs>([this](const RefreshGuildTaskTipEventArgs& changed) {
             if (changed.State == GuildRaidTaskState::Close) return Close();
             Refresh();
         });
     }
-    Task<> Load() {
-        const bool known = co_await GuildTaskController::GetGuildQuestPanel();
-        if (known || GuildTaskController::Instance().panel) co_return;
-        ShowTip("No internet connection.Please connect and retry!");
-        Close();
-    }
-
     void Refresh() {
         const auto& panel = GuildTaskController::Instance().panel;
         if (!panel) return;
-        timerWrapper.SetEndAt(panel->nextRefreshTime);
+        timerWrapper.SetEndAt(panel->nextRefreshTime, [this] {  // these quests are over
+            RenewPanel().Start();
+            Close();
+            return true;
+        });
         txtPoints.SetText(std::to_string(panel->extraReward.value_or(0)));
         listView.Show(panel->taskList);
         extraBoxes.Show(panel->extraRewardDtoList);

@@ -143,6 +143,7 @@ Task<> GuildTaskController::SendReports() {
     if (!answer) co_return;
     Reports::RemoveIf([&](const RemoteTaskRecord& report) { return sent.contains(report._id); });
     UpdateGuildQuestPanelResp(*answer);
+    ReportDeepRetry();  // what has happened meanwhile
 }
 
 bool GuildTaskController::CanReceiveRewardsTaskByGuild() {

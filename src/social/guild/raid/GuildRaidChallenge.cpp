@@ -2,6 +2,7 @@
 #include "data/player/MemberInfo.h"
 #include "framework/text/NumberUtil.h"
 #include "social/guild/GuildControl.h"
+#include "social/guild/ShowGuild.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/people/Faces.h"
@@ -18,7 +19,7 @@ class GuildRaidChallengeItem final : public ItemView<RaidDamageInfoDto> {
     UI_NODE(Node, imgBan);
 
     void OnShow() override {
-        ShowPlayer(*this, Data().ToPlayerCard(), 0, "Capabilities");
+        ShowPlayer(*this, AsKnownHere(Data().ToPlayerCard()), 0, "Capabilities");
         txtRank.SetText(PlaceText(Data().rank, 100));
         txtDamage.SetText(NumberUtil::cover(static_cast<double>(Data().raidDamage)));
         txtRaidCount.SetText(NumberUtil::cover(static_cast<double>(Data().raidCount)));

@@ -304,7 +304,9 @@ class GuildChangeEmblem final : public Form<GuildSetting> {
         tab_ = tab;
         for (int i = 0; i < 3; ++i) Bind<Node>(fmt::format("btnChooseObj{}", i)).SetActive(i == tab);
         ShowChoices();
-        scrollRect.SetPosition({0, 1});
+        constexpr int InARow = 4, LastRow = 4;
+        const int row = tab == 1 ? (emblem_.designId - 1) / InARow : 0;
+        scrollRect.SetPosition({0, 1 - static_cast<float>(row) / LastRow});  // the sign that is chosen is in sight
     }
     void ShowChoices() {
         constexpr int Most[] = {8, 20, 8};
