@@ -222,11 +222,12 @@ Guild Guilds::AsItStands(GuildRecord record) const {
         guild.power += static_cast<std::int64_t>(who.power);
         neighbours += Neighbours::IsMadeUp(who);
     };
-    for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
+    // Who was there first comes first among those who give as much.
     for (const PlayerCard& who : everybody_)
         if (!record.founded && Neighbours::IsMadeUp(who) && who.guildId == record.id &&
             !std::ranges::count(record.gone, who.memberId))
             add(who, nullptr);
+    for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
     const double age = record.founded
                            ? DaysSince(caller_.Now(), record.founded)
                            : DaysSince(caller_.Now(), first_.Member().since) + rules.neighbours.headStartDays;
