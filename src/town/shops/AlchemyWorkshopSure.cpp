@@ -59,8 +59,9 @@ class AlchemyWorkshopSure final : public Form<AlchemyChoice> {
         }
         done(material);
         if (made.empty()) {
+            const bool isCovered = count > 0 && count <= AlchemyController::GetAlchemyMaxNum(*recipe, material);
             StartNumber();
-            co_return ShowTip("Not Enough Materials");
+            co_return ShowTip(isCovered ? "No internet connection.Please connect and retry!" : "Not Enough Materials");
         }
         Close("get");
         ShowRewards(made);

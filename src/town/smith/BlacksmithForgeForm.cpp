@@ -70,7 +70,7 @@ void BlacksmithForgeForm::Refresh4Reopen(bool resetSelection) {
     if (resetSelection)
         Choose(EquipPartEnum::WUQI);
     else
-        StartCount();
+        StartCount(stepper.Value());
 }
 
 void BlacksmithForgeForm::Choose(EquipPartEnum part) {
@@ -81,8 +81,8 @@ void BlacksmithForgeForm::Choose(EquipPartEnum part) {
     StartCount();
 }
 
-void BlacksmithForgeForm::StartCount() {
-    stepper.Start(1, 1, EquipForgeController::GetMaxForgeCount(part_));
+void BlacksmithForgeForm::StartCount(int count) {
+    stepper.Start(count, 1, EquipForgeController::GetMaxForgeCount(part_));
 }
 
 void BlacksmithForgeForm::ShowLevel() {
@@ -143,7 +143,7 @@ Task<> BlacksmithForgeForm::Forge() {
         reward.SetCount(1);
     }
     OpenUIForm(EnumUIForm::ForgeCongratulate, std::move(shown));
-    Refresh4Reopen(false);
+    StartCount();
     mask.SetActive(false);
     co_await engine::RealSeconds(GlowsOn);
     glow.SetActive(false);

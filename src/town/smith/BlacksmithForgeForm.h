@@ -49,7 +49,7 @@ private:
     void OnInit() override;
     void OnShow() override;
     void Choose(EquipPartEnum part);
-    void StartCount();
+    void StartCount(int count = 1);
     void ShowLevel();
     void ShowCost(int count);
     const char* FindShortage() const;  // for one piece; none: it can be made

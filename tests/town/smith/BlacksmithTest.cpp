@@ -57,6 +57,8 @@ TEST_CASE("the forge makes what the player can pay, and says in red what is miss
     MemberDataManager::AddMemberCoin(9'000'000);
     Smithy::Tap("btnSwitchToForge");
     Smithy::Tap("btnMax");
+    Smithy::Tap("btnSwitchToDismantle");
+    Smithy::Tap("btnSwitchToForge");
     CHECK(Smithy::Text("txtForgeCount") == "100");
     Smithy::Tap("btnForge");
     CHECK(Smithy::Pieces() == 100);
