@@ -56,7 +56,7 @@ Goods GoodsIn(const std::string& rewards, std::int64_t count) {
 
 void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRespDto& answer, Grant& grant) {
     if (answer.exchangeStatus != EventExchangeShopsRespDto::Done) return;
-    grant.Add(GoodsIn(answer.rewards, ask.exchangeNum));
+    for (const RewardsDto& goods : GoodsIn(answer.rewards, ask.exchangeNum)) grant.Add({TowerSkinApi::OrShards(goods)});
     grant.With([ask, answer] {
         Bought::Change(ask.exchangeId, [&](EventExchangeData& bought) {
             bought.ShopId = answer.shopId;

@@ -131,6 +131,7 @@ ExchangeOffer TownGoods::Offer(const DRSlimeTownStore& row, std::function<void()
     ExchangeOffer offer = Describe(row);
     offer.Limit = CrystalStoreController::GetMaxPurchNum(row);
     offer.Most = CrystalStoreController::GetLeft(row).value_or(AtOnce);
+    offer.SoldOut = "Come Back Tomorrow";
     offer.Exchange = [row = &row](int count) { return BuyToday(row, count); };
     offer.Exchanged = std::move(exchanged);
     offer.Confirm = EnumUIForm::MaterialsDetailInfo;

@@ -48,7 +48,7 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
     if (answer.exchangeStatus != ExchangeShopsRespDto::Done) return;
     const Offer* offer = FindOffer(ask.shopId);
     if (!offer) throw std::runtime_error(fmt::format("Nobody knows what offer {} brings", ask.shopId));
-    grant.Add(GoodsOfOffer(*offer, ask.exchangeNum));
+    for (const RewardsDto& goods : GoodsOfOffer(*offer, ask.exchangeNum)) grant.Add({TowerSkinApi::OrShards(goods)});
     grant.With([ask, answer, price = ask.exchangeNum * offer->voucherMaterialNum] {
         Exchanges::Change(ask.shopId, [&](ValorExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);

@@ -94,9 +94,6 @@ class GolfSceneView final : public MiniGameScreen {
     bool IsPlaying() const override { return isPlaying_; }
     std::int64_t SeenPoints() const override { return isPlaying_ ? pointsBefore_ : Game().Points(); }
     Task<bool> Settle() override { return GolfShots::Settle(); }
-    void OnOver() override {
-        if (Game().Run().Now() != EventRun::Late) MiniGameScreen::OnOver();
-    }
 
     void OnUpdate(FrameTime) override {
         if (!isPlaying_ || !place_) return;
@@ -186,21 +183,17 @@ class GolfSceneView final : public MiniGameScreen {
     }
 
     Task<Traded<StartGolfGameResp>> RequestStartGolfGame(GolfShot shot) {
-        constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
         std::vector<int> potions;
         for (const GolfPotion& potion : GolfPotions)
             if (GolfControl::Instance().*potion.isChosen) potions.push_back(potion.material);
         const NetWait wait(0.5f);
         const bool isSettled = co_await GolfShots::Settle();
         if (!isSettled) {
-            ShowTip(NoConnection);
+            MiniGameController::CheckRetrunCode(Game(), Reply<StartGolfGameResp>::NoAnswer);
             co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
         }
         const auto started = co_await GolfShots::Start(shot, potions);
-        if (started.Code() == Reply<StartGolfGameResp>::NoAnswer)
-            ShowTip(NoConnection);
-        else if (!started)
-            MiniGameController::CheckRetrunCode(Game(), started.Code());
+        if (!started) MiniGameController::CheckRetrunCode(Game(), started.Code());
         co_return started;
     }
 

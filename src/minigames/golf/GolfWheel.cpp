@@ -97,7 +97,6 @@ class GolfWheel final : public Form<> {
         co_return spin;
     }
     static void TellWhyNot(int code) {
-        if (code == Reply<Nothing>::NoAnswer) return ShowTip("No internet connection.Please connect and retry!");
         if (code == MiniGameApi::IsOver)
             return ShowTip("Golf Tour is finished! You can't play treasure wheel anymore in this round!");
         MiniGameController::CheckRetrunCode(GolfGame(), code);

@@ -47,7 +47,7 @@ void IslandShop::ShowTab(IslandShopTypeEnum tab) {
         Bind<Node>(part).SetActive(gifts);
     for (const char* part : {"voucherNode", "tabExchange", "exchangeNode", "exchangeText"})
         Bind<Node>(part).SetActive(!gifts);
-    timerBg.SetActive(!gifts);
+    timerBg.SetActive(!gifts && HasSeason());
 }
 
 void IslandShop::ShowGoods() {
@@ -67,9 +67,14 @@ void IslandShop::ShowGoods() {
     exchangeContent.Show(MiniGameShop::Offers(game, [] { Fire(DotsChanged{}); }));
 }
 
+bool IslandShop::HasSeason() const {
+    const MiniGameDetailInfoResp* config = Game().Config();
+    return config && config->baseInfo.seasonIndex && config->baseInfo.seasonEndTime;
+}
+
 void IslandShop::ShowSeason() {
     const MiniGameDetailInfoResp* config = Game().Config();
-    const bool isKnown = config && config->baseInfo.seasonIndex && config->baseInfo.seasonEndTime;
+    const bool isKnown = HasSeason();
     seasonIndexText.GetNode().SetActive(isKnown);
     timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt);
     if (!isKnown) return;

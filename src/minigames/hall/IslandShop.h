@@ -35,6 +35,7 @@ class IslandShop final : public Form<std::optional<IslandShopTypeEnum>> {
     void OnOpen() override;
     void ShowTab(IslandShopTypeEnum tab);
     void ShowGoods();
+    bool HasSeason() const;
     void ShowSeason();
 };
 

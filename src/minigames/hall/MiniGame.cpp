@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "framework/text/StringUtility.h"
 #include "minigames/hall/MiniGameController.h"
 
 namespace kelvrax {
@@ -83,6 +84,7 @@ const std::array<MiniGame, 4>& Games() {
          .forms = {"BingoSceneView", "BingoPopUp", "BingoShop", "BingoShopExchangeConfirm", "BingoTask", "BingoRank",
                    "BingoRankReward", "BingoPointsRewards", "BingoPass", "BingoRule"},
          .passes = {504, 505},
+         .sellsOn = true,
          .look = "bg.w09",
          .over = "Ocean Bingo is finished! You can't play the game anymore in this round!",
          .giftsOver = "Ocean Bingo is finished! Bingo Shop is closed.",
@@ -101,6 +103,7 @@ const std::array<MiniGame, 4>& Games() {
                    "DragonPointsRanking", "DragonPointsRankingReward", "DragonPointsRewards", "DragonPass",
                    "DragonOrbRule", "DragonNestTreasureHuntUi", "TreasureHuntRule"},
          .passes = {506, 507},
+         .sellsOn = true,
          .look = "bg.nest",
          .over = "Dragon Orb Hoard is finished! You can't play the game anymore in this round!",
          .giftsOver = "Dragon Orb Hoard is finished! Dragon Shop is closed.",
@@ -156,7 +159,15 @@ QuestList MiniGame::Quests() const {
     const EventRun now = Run();
     int day = std::min(now.Day(), QuestDays);
     while (day > 1 && now.start + (day - 1) * std::int64_t{86'400'000} >= now.phases.front().end) --day;
-    return {.category = name, .run = run, .day = std::max(day, 1)};
+    const std::string game = StringUtility::CamelCaseToUnderlineSnakeCase(name);
+    return {.category = name,
+            .run = run,
+            .day = std::max(day, 1),
+            .source = {.Action = "get",
+                       .Screen = game + "_window",
+                       .Source = "task_mini_game_" + game,
+                       .ItemId = "OneClickClaim",
+                       .Type = "material"}};
 }
 
 const MiniGameDetailInfoResp* MiniGame::Config() const {

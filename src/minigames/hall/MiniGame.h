@@ -40,6 +40,7 @@ struct MiniGame {
     Forms forms;
     std::array<int, 2> passes;  // rows of the store: premium and ultimate
     bool hasGuilds = false;     // they have quests and places of their own
+    bool sellsOn = false;       // late, the way to its gifts leads to what coins buy
     const char* look;           // the picture behind it
     const char* over;           // what the player reads who still tries to play: a term under "Tip/"
     const char* giftsOver;      // and to buy gifts

@@ -151,6 +151,7 @@ void MiniGameController::CheckRetrunCode(const MiniGame& game, int code) {
     if (code == MiniGameApi::GoHome) DoBackHome();
     if (code == MiniGameApi::IsOver) ShowTip(game.over);
     if (code == MiniGameApi::NotEnough) ShowTip("Not Enough Materials");
+    if (code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
 }
 
 void MiniGameController::DoBackHome() {

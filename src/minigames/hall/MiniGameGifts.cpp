@@ -1,5 +1,6 @@
 // The gifts in the shops of the mini-games: those of the day, and bags for money.
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/store/DataStore.h"
 #include "minigames/hall/MiniGameShop.h"
@@ -18,6 +19,7 @@ class IslandDailyGiftItem final : public ItemView<MiniGameShop::Gift> {
     UI_NODE(List<RewardsDto>, rewardsNode);
     UI_NODE(Button, freeBtn);
     UI_NODE(Node, Icon);
+    UI_NODE(Node, AdTicketUI);
     UI_NODE(Node, adTokenNode);
     UI_NODE(Node, finishNode);
     UI_NODE(DailySpecialPackagesRefreshTimer, timeText);
@@ -31,7 +33,8 @@ class IslandDailyGiftItem final : public ItemView<MiniGameShop::Gift> {
         freeBtn.GetNode().SetActive(canGet);
         finishNode.SetActive(!canGet);
         Icon.SetActive(isForAdvert);
-        adTokenNode.SetActive(isForAdvert && MaterialDataManager::HasAdTicketMaterial());
+        AdTicketUI.SetActive(isForAdvert && MaterialDataManager::HasAdTicketMaterial());
+        adTokenNode.SetActive(isForAdvert && MemebrWatchAdService::CanReviceAdToken());
     }
 };
 REGISTER_ITEM(IslandDailyGiftItem);

@@ -152,7 +152,7 @@ AppMetricaDataDto SourceOf(const MiniGame& game) {
         if (step.need <= game.Points()) reached = step.need;
     return {.Action = "get",
             .Screen = name + "_window",
-            .Source = "mini_game_" + name + "_point",
+            .Source = name == "island" ? "mini_game_point" : "mini_game_" + name + "_point",
             .ItemId = fmt::format("reach_{}_points_{}", reached, name),
             .Type = "material"};
 }

@@ -54,8 +54,9 @@ class IslandRules final : public MiniGameRules {
         for (const char* multiple : {"1", "3", "5"}) {
             const auto fields = Wheel(SlotMultiples);
             const auto found = std::ranges::find(fields, multiple, &MiniGameWheelDto::rewards);
-            const double chance = found == fields.end() ? 0 : std::max(found->probability, 0.0);
-            Bind<Label>(std::string("pointMul") + multiple).SetText(fmt::format("{:.2f}%", chance * 100));
+            const bool isKnown = found != fields.end() && found->probability >= 0;
+            Bind<Label>(std::string("pointMul") + multiple)
+                .SetText(isKnown ? fmt::format("{:.2f}%", found->probability * 100) : "0%");
         }
     }
     std::vector<MiniGameWheelDto> Wheel(WheelType type) const {

@@ -41,7 +41,11 @@ void MiniGameScreen::OnInit() {
             });
     Lead("btnRule", game.forms.rules, Way::Free);
     Lead("btnTask", game.forms.tasks, Way::BetweenTurns);
-    Lead("btnStore", game.forms.shop, Way::Settled);
+    if (auto* store = Find<Button>("btnStore"))
+        Click(*store, [this] {
+            const bool sellsOn = Game().sellsOn && MiniGameController::CheckInDelayClose(Game());
+            return Open(Game().forms.shop, Way::Settled, sellsOn ? IslandShopTypeEnum::Exchange : UserData());
+        });
     Lead("buyButton", game.forms.shop, Way::Settled);
     Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns, IslandShopTypeEnum::Exchange);
     Lead("btnPass", game.forms.pass, Way::Settled);
@@ -100,6 +104,10 @@ void MiniGameScreen::Refresh() {
     }
     OnRefresh();
     if (before != phase_ && phase_ != EventRun::Open) OnOver();
+}
+
+void MiniGameScreen::OnOver() {
+    if (phase_ != EventRun::Late) MiniGameController::DoBackHome();
 }
 
 void MiniGameScreen::ShowTime() {

@@ -23,7 +23,7 @@ protected:
     virtual std::int64_t SeenPoints() const { return Game().Points(); }  // less, while the player doesn't know of some
     virtual void OnDisturbed() {}                                        // a tap on a way elsewhere, during a turn
     virtual void OnRefresh() {}                                          // after rewards, payments, phases and new days
-    virtual void OnOver() { MiniGameController::DoBackHome(); }          // the run ended while the player was here
+    virtual void OnOver();  // the run has ended: late, coins still buy, and then the way leads home
 
     void OnInit() override;
     void OnOpen() override;

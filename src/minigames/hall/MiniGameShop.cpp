@@ -152,14 +152,17 @@ const std::list<Dot> giftDots = [] {
 
 void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& answer, Grant& grant) {
     if (answer.exchangeStatus != MiniGameExchangeDto::Done) return;
-    grant.Add(RewardUtil::coverReward(fmt::format("{}&{}", answer.materialId, answer.materialNum)));
-    grant.With([ask, answer] {
+    const auto paid = std::ranges::find(MiniGame::All(), answer.voucherId, &MiniGame::coin);
+    const std::string game =
+        paid == MiniGame::All().end() ? "mini_game" : StringUtility::CamelCaseToUnderlineSnakeCase(paid->name);
+    grant.Add({TowerSkinApi::OrShards(RewardUtil::GetMaterialReward(answer.materialId, answer.materialNum))});
+    grant.With([ask, answer, game] {
         ExchangedCoins::Change(ask.shopId, [&](IslandExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
             data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
         });
         ServerTook(answer.voucherId, answer.price, answer.voucher.value_or(AssetInfoDto()),
-                   {"buy", "mini_game_window", "mini_game_exchange_shop", "", "material"});
+                   {"buy", game + "_window", game + "_game_shop", std::to_string(answer.materialId), "material"});
     });
 }
 const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods,

@@ -43,8 +43,13 @@ const std::list<Dot> tickets = [] {
     return all;
 }();
 
-// While the nest closes late its tile is silent.
-const Dot nest("nest", [] { return MiniGame::Get("dragon").Run().Now() == EventRun::Open && Dot::IsDue("dragon"); });
+// While the nest closes late its tile is silent, and dragon balls can wait.
+const Dot nest("nest", [] {
+    const MiniGame& dragon = MiniGame::Get("dragon");
+    return dragon.Run().Now() == EventRun::Open &&
+           std::ranges::any_of(std::array{"tickets", "tasks", "shop", "points", "pass"},
+                               [&](const char* of) { return Dot::IsDue(dragon.DotName(of)); });
+});
 
 const bool tiles = [] {
     for (const MiniGame& game : MiniGame::All())
@@ -76,9 +81,9 @@ class MiniGameStart final : public Form<> {
         Invited.Set(run.id, true);
         if (run.phases.empty()) return Close("");
         const auto day = [](std::int64_t ms) {
-            return DateTimeUtility::Format(DateTime(std::chrono::milliseconds(ms)), "yyyy-MM-dd HH:mm");
+            return DateTimeUtility::Format(DateTime(std::chrono::milliseconds(ms)), "yyyy-MM-dd HH:mm:ss");
         };
-        limitDateText.SetText(fmt::format("{} - {} (UTC+0)", day(run.start), day(run.phases.front().end)));
+        limitDateText.SetText(fmt::format("{}-{}(UTC+0)", day(run.start), day(run.phases.front().end)));
         seasonText.SetTerm("dailyhub.season", Season(MiniGame::Of(*this)));
         On<RunEventArgs>([this](const RunEventArgs&) {
             if (MiniGame::Of(*this).Run().Now() != EventRun::Open) Close("");

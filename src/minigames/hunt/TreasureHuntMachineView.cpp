@@ -95,7 +95,6 @@ Task<> TreasureHuntMachineView::Launch() {
         code = co_await TreasureHunt::Launch();
     }
     if (code != 0) {
-        if (code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
         MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), code);
         Change(State::Ready);
         co_return;

@@ -77,11 +77,6 @@ void IslandTreasureSceneView::OnUpdate(FrameTime) {
     if (points != std::exchange(pointsShown_, points)) ShowPoints(true);
 }
 
-// Between two runs coins still buy.
-void IslandTreasureSceneView::OnOver() {
-    if (Game().Run().Now() != EventRun::Late) MiniGameScreen::OnOver();
-}
-
 // ---- squares
 
 void IslandTreasureSceneView::ShowSquares() {

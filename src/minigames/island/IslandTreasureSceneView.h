@@ -45,7 +45,6 @@ private:
     void OnUpdate(FrameTime) override;
     void OnRefresh() override { CheckSlimePosition(); }
     void OnDisturbed() override { DoExitAutoJump(); }
-    void OnOver() override;
     std::int64_t SeenPoints() const override { return pointsTmp.Seen(); }
     bool IsPlaying() const override { return isJumping_ || autoJump_; }
 

@@ -85,7 +85,6 @@ Task<> PinballMachineView::Launch() {
     Payment paid = co_await Wallet::Pay(EnumMaterial::MagicOrbs, orbs, "pinball_launch");
     paying.End();
     if (!paid) {
-        if (paid.Code() == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
         MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), paid.Code());
         Changed();
         co_return;

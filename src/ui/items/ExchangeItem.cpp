@@ -6,9 +6,9 @@
 namespace kelvrax {
 
 REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "ValorExchangeItem",
-              "GalaExchangeShopItem", "GalaExchangeShopGemItem", "GalaExchangeShopLastItem",
-              "GalaActivityExchangeItem", "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2",
-              "RelicExchangeShopItem", "GuildShopItem", "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
+              "GalaExchangeShopItem", "GalaExchangeShopGemItem", "GalaExchangeShopLastItem", "GalaActivityExchangeItem",
+              "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2", "RelicExchangeShopItem", "GuildShopItem",
+              "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
               "DragonExchangeShopItem", "DFWValorExchangeShopItem");
 
 void ExchangeItem::OnInit() {
@@ -20,7 +20,7 @@ void ExchangeItem::OnInit() {
         else
             OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = Data().Locked, .Time = 1, .IsText = true});
     });
-    Click(btnSoldOut, [] { ShowTip("Come Back Tomorrow"); });
+    Click(btnSoldOut, [this] { ShowTip(Data().SoldOut); });
 }
 
 void ExchangeItem::OnShow() {

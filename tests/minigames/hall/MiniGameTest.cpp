@@ -4,6 +4,7 @@
 
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
+#include "engine/app/App.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGamePoints.h"
 
@@ -100,4 +101,19 @@ TEST_CASE("Dice and tickets that the player is given are there, and the server k
     grant.Add(EnumMaterial::IslandTreasureDice, 5);
     grant.Commit();
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::IslandTreasureDice) == 5);
+}
+
+TEST_CASE("While bingo closes late its screen stays, for its keys still buy; then the way leads home") {
+    GamePlayer player("2026-05-11 06:00:00");
+    GamePlayer::Enter("bingo");
+    REQUIRE(MiniGame::Get("bingo").Run().Now() == EventRun::Late);
+    REQUIRE(OpenUIForm(MiniGame::Id("BingoSceneView")));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+    player.At("2026-05-20 12:00:00");
+    for (int frame = 0; frame < 200 && !HasUIForm(EnumUIForm::Disconnect); ++frame) {
+        engine::App::Frame(0.02f);
+        engine::App::FrameEnd();
+        HttpPeer::Settle();
+    }
+    CHECK(HasUIForm(EnumUIForm::Disconnect));
 }

@@ -1,8 +1,10 @@
 #include "data/player/slimes/TowerSkinApi.h"
 
+#include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/profile/MemberService.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/rows/CatalogueRows.h"
 #include "framework/StartStep.h"
@@ -89,6 +91,11 @@ int TowerSkinApi::checkHasSkinByRewardsInfo(const std::string& materialId) {
     const TowerDataDto* slime = skin ? MemberDataManager::GetTowerInfoById(skin->TowerId) : nullptr;
     const bool owned = slime && std::ranges::find(slime->SkinIdList, skin->Id) != slime->SkinIdList.end();
     return owned ? skin->FragmentCount : 0;
+}
+
+RewardsDto TowerSkinApi::OrShards(RewardsDto goods) {
+    const int shards = goods.PropCategory == "Material" ? checkHasSkinByRewardsInfo(goods.PropCode) : 0;
+    return shards > 0 ? RewardUtil::GetMaterialReward(EnumMaterial::SlimeSkinShard, shards) : goods;
 }
 
 bool TowerSkinApi::IsOffered(const DRMaterials& goods) {

@@ -2,6 +2,7 @@
 // slimes, so that a slime which goes and comes back has them again.
 #pragma once
 
+#include "data/player/rewards/RewardsDto.h"
 #include "data/player/slimes/Slimes.h"
 
 namespace kelvrax {
@@ -29,6 +30,7 @@ public:
     static int GetDefaultSkinIdByTowerId(int towerId);                  // 0: it has no skins
     static int checkHasSkinByRewardsInfo(
         const std::string& materialId);               // shards in place of a skin that the player has; 0: none
+    static RewardsDto OrShards(RewardsDto goods);     // shops: so nobody pays for a skin twice
     static bool IsOffered(const DRMaterials& goods);  // skins are to those who have their theme, all else to everybody
 };
 

@@ -170,7 +170,9 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
     if (quests.empty()) return {};
     ReadRewards(quests);
     const std::string period = QuestGate::Of(list.category).period;
-    Grant grant({.Action = "get", .Source = "quest", .ItemId = list.category, .Type = "material"});
+    AppMetricaDataDto source = list.source;
+    if (source.ItemId.empty()) source.ItemId = list.category;
+    Grant grant(std::move(source));
     for (QuestDto& quest : quests) {
         RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("quest.{}.{}", quest.TaskId, period));
         grant.Add(quest.RewardsDtos);

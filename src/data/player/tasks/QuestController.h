@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "data/player/AppMetricaDataDto.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "data/tables/rows/TaskRows.h"
 
@@ -19,6 +20,7 @@ struct QuestList {
     std::string category;  // in SettingTask
     std::string run = {};  // the event that it belongs to; without one it is always there
     int day = 0;           // of a list that offers other quests each day; 0: all of them
+    AppMetricaDataDto source = {.Action = "get", .Source = "quest", .Type = "material"};
 };
 
 // One line of a list, also of one that the server counts.

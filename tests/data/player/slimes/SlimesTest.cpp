@@ -3,8 +3,10 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/EnumMaterial.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/profile/MemberService.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimeTeams.h"
 #include "data/player/slimes/TowerSkinApi.h"
@@ -170,4 +172,15 @@ TEST_CASE("quests learn of slimes that they have missed or that are gone") {
     }
     engine::Events::Dispatch();
     CHECK(changes == std::vector<std::int64_t>{-3, 2});
+}
+
+TEST_CASE("shops give shards in place of a skin that the player has") {
+    Player player;
+    const RewardsDto tee = RewardUtil::GetMaterialReward(50123, 1);
+    CHECK(TowerSkinApi::OrShards(tee).Id() == 50123);
+    const TowerSkinData* skin = GetData<DataTower>().getTowerSkinByMaterialId(50123);
+    TowerSkinApi::saveSkinInfo(skin->TowerId, skin->Id);
+    const RewardsDto shards = TowerSkinApi::OrShards(tee);
+    CHECK(shards.Id() == EnumMaterial::SlimeSkinShard);
+    CHECK(shards.GetCount() == skin->FragmentCount);
 }
