@@ -167,9 +167,13 @@ class GolfSceneView final : public MiniGameScreen {
         GolfReports::golf_hit(shot, started.Rewards);
         const Completion<> seen;
         curCanvasGroup.SetAlpha(0);
-        OpenUIForm(EnumUIForm::GolfScoreCongratulations,
-                   GolfScore{shot, isNewRecord, started.Rewards, [seen] { seen.Set(); }});
+        OpenUIForm(EnumUIForm::GolfScoreCongratulations, GolfScore{shot, isNewRecord, [seen] { seen.Set(); }});
         co_await seen;
+        if (!started.Rewards.empty()) {  // the chest has been opened
+            const Ref<engine::UIForm> potions = OpenUIForm(MiniGame::Id("GolfCongratulations"), started.Rewards);
+            const auto isSeen = [potions] { return !potions; };
+            co_await engine::Until(isSeen);
+        }
         co_await ReStartGame(shot);
     }
 

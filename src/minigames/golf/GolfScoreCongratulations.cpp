@@ -4,7 +4,6 @@
 #include "framework/text/NumberUtil.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
-#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
@@ -30,13 +29,13 @@ class GolfScoreCongratulations final : public Form<GolfScore> {
 
     void OnInit() override {
         Click(maskBtn, [this] {
-            if (canClose_) GoOn({});
+            if (canClose_) GoOn();
             return canClose_;
         });
         Click(openBoxBtn, [this] {
             if (!canOpenBox_) return false;
             PlaySound(EnumSound::tf_GolfOpenHoleChest);
-            GoOn(Param().potions);
+            GoOn();
             return true;
         });
     }
@@ -100,10 +99,10 @@ class GolfScoreCongratulations final : public Form<GolfScore> {
                               {110, "", [this] { canOpenBox_ = true; }}});
     }
 
-    void GoOn(const std::vector<RewardsDto>& won) {
+    void GoOn() {
         const auto seen = Param().seen;
         Close();
-        ShowRewards(won, seen);
+        seen();
     }
 
     bool canClose_ = false, canOpenBox_ = false;

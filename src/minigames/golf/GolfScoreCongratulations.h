@@ -1,4 +1,4 @@
-// What a shot has brought, line by line. Behind a hole a chest follows: its potions are the player's already.
+// What a shot has brought, line by line. Behind a hole there is a chest to open.
 #pragma once
 
 #include "minigames/golf/GolfShots.h"
@@ -9,7 +9,6 @@ namespace kelvrax {
 struct GolfScore {
     GolfShot shot;
     bool isNewRecord = false;
-    std::vector<RewardsDto> potions;
     std::function<void()> seen;  // the player goes on
 };
 

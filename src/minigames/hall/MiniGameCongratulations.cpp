@@ -1,4 +1,4 @@
-// What a round of pinball has just brought. The player has it already.
+// What a round of pinball, or the chest of a golf hole, has just brought. The player has it already.
 #include "data/player/rewards/RewardUtil.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
@@ -7,7 +7,7 @@
 namespace kelvrax {
 namespace {
 
-class DragonCongratulations final : public Form<std::vector<RewardsDto>> {
+class MiniGameCongratulations final : public Form<std::vector<RewardsDto>> {
     UI_NODE(Button, maskBtn);
     UI_NODE(List<RewardsDto>, rewardRoot);
 
@@ -26,7 +26,7 @@ class DragonCongratulations final : public Form<std::vector<RewardsDto>> {
 
     bool canClose_ = false;
 };
-REGISTER_FORM(DragonCongratulations);
+REGISTER_FORM(MiniGameCongratulations, "DragonCongratulations", "GolfCongratulations");
 
 }  // namespace
 }  // namespace kelvrax
