@@ -64,3 +64,31 @@ TEST_CASE("A swing is paid and counted while the ball still flies, and the next 
     CHECK(GolfGame().Points() == points);
     GolfTuning::Now() = {};
 }
+
+TEST_CASE("The chest of a hole shows the potions that the player has got, and then the next swing may come") {
+    Golfer golfer(1);
+    const auto layout = engine::Markup::Game().Make("golf.course");
+    const GolfCourse course(*layout);
+    GolfTuning& tuning = GolfTuning::Now();
+    tuning.angle = 29;
+    for (tuning.force = 20; tuning.force < 80 && Fly(course, GolfSwing::At(29)).holeId == 0;) tuning.force += 0.25f;
+    engine::Fire(GolfTuningEventArgs{});
+    REQUIRE(Golfer::Comes([frames = 0]() mutable { return ++frames > 5; }));  // the arrow stands there now
+    Golfer::Tap(Golfer::Screen(), "shotButton");
+    REQUIRE(Golfer::Comes([] { return HasUIForm(EnumUIForm::GolfScoreCongratulations); }));
+    const EnumUIForm potions = MiniGame::Id("GolfCongratulations");
+    REQUIRE(Golfer::Comes([potions] {
+        if (HasUIForm(EnumUIForm::GolfScoreCongratulations))
+            Golfer::Tap(EnumUIForm::GolfScoreCongratulations, "openBoxBtn");
+        return HasUIForm(potions);
+    }));
+    CHECK(Golfer::Comes([potions] {
+        if (HasUIForm(potions)) Golfer::Tap(potions, "maskBtn");
+        return !HasUIForm(potions);
+    }));
+    CHECK(Golfer::Comes([] {
+        Golfer::Tap(Golfer::Screen(), "shotButton");  // no club is left
+        return HasUIForm(EnumUIForm::UITip);
+    }));
+    tuning = {};
+}
