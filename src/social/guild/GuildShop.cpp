@@ -76,6 +76,7 @@ class GuildShop final : public Form<> {
     Task<> Load() {
         const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),
                                        GuildControl::CheckRetrunCode);
+        if (!shop && content.Count() == 0) Close();  // the player has been told why
         if (!shop) co_return;
         ShowReset(shop->nextResetTime);
         std::vector<ExchangeOffer> offers;
