@@ -21,12 +21,18 @@ struct Puzzlers : TestServer {
     void At(const char* time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
     static void Join(const char* name) {
         SignIn(name);
-        if (guild_ == 0)
-            guild_ = Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
-        else
-            Ask(GuildApi::JoinGuild, {.guildId = guild_});
+        if (guild_ == 0) guild_ = Largest();
+        REQUIRE(Ask(GuildApi::JoinGuild, {.guildId = guild_})->joinStatus == 0);
         for (int type = 1; type <= GalaPuzzleDto::Types; ++type)
             Ask(MaterialRemoteApi::ChangeMaterials, ToChange(50200 + type, 50, "gift"));
+    }
+    static std::int64_t Largest() {  // of those with room that take anybody
+        GuildDetailDto largest;
+        for (const GuildDetailDto& guild : Ask(GuildApi::GetGuilds)->list)
+            if (guild.joinType == "free" && guild.currentMembers + 2 <= guild.maxMembers &&
+                guild.currentMembers > largest.currentMembers)
+                largest = guild;
+        return largest.id;
     }
     static std::vector<GalaPuzzleDto> All() { return Ask(Api::GetPuzzleList)->puzzles; }
     static int Own(int type) { return Ask(Api::GetFragmentCount)->fragments.at(type); }
@@ -99,7 +105,8 @@ TEST_CASE("Pieces are taken, given and counted by whom they belong to") {
     const Puzzlers server;
     const auto all = Puzzlers::All();
     const auto free = std::ranges::find_if(all, [](const GalaPuzzleDto& puzzle) {
-        return puzzle.difficulty == GalaPuzzleDto::Hard && puzzle.status == 0 && puzzle.CanPlaceFragmentAnywhere(5);
+        return puzzle.difficulty == GalaPuzzleDto::Hard &&
+               puzzle.placements.size() + 3 < puzzle.requiredFragments.size() && puzzle.CanPlaceFragmentAnywhere(5);
     });
     REQUIRE(free != all.end());
     PuzzleCell at{0, 0};
