@@ -1,4 +1,5 @@
 // The guild's puzzles: one board at a time, the others above it, and below it the pieces that can be dragged there.
+#include "engine/base/While.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
@@ -92,6 +93,7 @@ class GalaPuzzle final : public EventForm<> {
     void Lift(HeldPiece piece, const std::string& name);
     void Follow(const PointerEvent& finger);
     void Drop(const PointerEvent& finger);
+    Task<> Settle(Task<> move);
     Task<> Lay(HeldPiece piece, PuzzleCell to);
     Task<> PutAway(HeldPiece piece);
     Task<> Slide(Vec2 corner, float seconds);
@@ -348,7 +350,7 @@ Task<> GalaPuzzle::Claim() {
 
 bool GalaPuzzle::MayLift() const {
     const GalaPuzzleDto* puzzle = Current();
-    if (held_ || isSettling_ || !puzzle || puzzle->status > 0 || !Controller::IsPuzzleUnlocked(*puzzle)) return false;
+    if (isSettling_ || !puzzle || puzzle->status > 0 || !Controller::IsPuzzleUnlocked(*puzzle)) return false;
     if (Controller::CanOperatePuzzleBoard()) return true;
     ShowTip(Controller::ResolveApiErrorTipKey(GalaPuzzleCode::ActivityInDelayClose));
     return false;
@@ -386,6 +388,7 @@ void GalaPuzzle::LiftFromBoard(const PointerEvent& finger) {
 
 void GalaPuzzle::Lift(HeldPiece piece, const std::string& name) {
     constexpr int FirstCube = 54050;
+    if (cube_) cube_->Hide();  // of a move that failed
     held_ = piece;
     hover_ = {};
     cube_ = ShowItem<GalaPuzzleCubeItem>(FirstCube + piece.type - 1, dragLayer,
@@ -407,7 +410,6 @@ void GalaPuzzle::Follow(const PointerEvent& finger) {
 void GalaPuzzle::Drop(const PointerEvent& finger) {
     const GalaPuzzleDto* puzzle = Current();
     if (!held_ || isSettling_ || !puzzle) return;
-    isSettling_ = true;
     grid.ClearPreview();
     const HeldPiece piece = *held_;
     const Vec2 at = ToWorld(finger);
@@ -416,13 +418,19 @@ void GalaPuzzle::Drop(const PointerEvent& finger) {
                high = backpackDropArea.WorldMatrix() * Vec2{area.Right(), area.Top()};
     const bool isOverBackpack = at.x > low.x && at.x < high.x && at.y > low.y && at.y < high.y;
     if (isOverBackpack)
-        Run(piece.id ? PutAway(piece) : FlyBack(piece));
+        Run(Settle(piece.id ? PutAway(piece) : FlyBack(piece)));
     else
-        Run(Lay(piece, hover_));
+        Run(Settle(Lay(piece, hover_)));
     isResting_ = true;
     DoDelay(1, [this, drop = ++drops_] {
         if (drop == drops_) isResting_ = false;
     }).SetRealTime();
+}
+
+// However it ends, the next piece can be lifted then.
+Task<> GalaPuzzle::Settle(Task<> move) {
+    const engine::While settling(isSettling_);
+    co_await std::move(move);
 }
 
 Task<> GalaPuzzle::Lay(HeldPiece piece, PuzzleCell to) {
@@ -502,7 +510,6 @@ Task<> GalaPuzzle::Refused(HeldPiece piece, int code) {
 void GalaPuzzle::LetGo() {
     if (cube_) cube_->Hide();
     held_.reset();
-    isSettling_ = false;
     Draw();
 }
 
