@@ -70,8 +70,9 @@ struct Power : engine::Singleton<Power> {
 };
 
 void TellPower(const StrengthenedEventArgs& change) {
+    Power& power = Power::Instance();  // at a session's first change: as it was before
     TalentController::InitFightingCapacity();
-    const std::int64_t now = Power::Now(), before = std::exchange(Power::Instance().known, now);
+    const std::int64_t now = Power::Now(), before = std::exchange(power.known, now);
     if (now > before)
         Statistics::Track("power_up", {{"trigger_reason", change.reason},
                                        {"before_power", before},

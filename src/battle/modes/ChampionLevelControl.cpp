@@ -44,7 +44,7 @@ void ChampionLevelControl::Begin() {
     waves_->StartWave(first_);
     if (startMode_ == ChampionStartModeEnum::Quick) AddSkipWaveSilver();
     if (startMode_ == ChampionStartModeEnum::ResumeAfterCrash) GoOn();
-    ChampionRecords::Begin(startMode_, first_ + 1, CurRankEnum());
+    ChampionRecords::Begin(startMode_, first_ + 1);
     OpenUIForm(EnumUIForm::LeagueGameStartCountDown, engine::Ref<ChampionLevelControl>(*this));
 }
 

@@ -6,7 +6,6 @@
 #include "battle/worldeffects/season/WorldEffectChampion.h"
 #include "framework/ServerTimeComponent.h"
 #include "modes/league/ChampionController.h"
-#include "modes/league/LeagueReports.h"
 
 namespace kelvrax::ChampionRecords {
 
@@ -28,10 +27,9 @@ bool IsOver() {
            ServerTimeComponent::GetServerTimeTotalSeconds() > static_cast<double>(ChampionController::PlayEndSec());
 }
 
-void Begin(ChampionStartModeEnum mode, int startWave, RankEnum level) {
+void Begin(ChampionStartModeEnum mode, int startWave) {
     if (mode == ChampionStartModeEnum::Test) return;
     ChampionController::SetStartSuccess(mode, startWave);
-    LeagueReports::AddGameCount(level);
 }
 std::map<int, int> TakeTalents() {
     const ChampionRecordDo* run = ChampionController::GetRecordData();

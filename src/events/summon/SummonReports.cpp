@@ -41,7 +41,7 @@ void SummonReports::gacha_action(const SummonEvent& event, int count, const std:
                                  {"draws_balance", 0},
                                  {"rewards", MaterialDataManager::GetRewardStr(prizes)},
                                  {"start_end_date", DatesOf(event)}});
-    SystemReports::Draw(ReportText::Lower(event.code) + "_pool", count, SystemReports::Paid({{event.ticket, count}}),
+    SystemReports::Draw(ReportText::Lower(event.type) + "_pool", count, SystemReports::Paid({{event.ticket, count}}),
                         prizes);
 }
 

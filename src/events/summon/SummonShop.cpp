@@ -26,7 +26,7 @@ class SummonShop final : public SummonForm {
         exchangeViewList.Clear();
         EventForm::OnOpen();
         Run(AskForOffers());
-        ReportEvent("open_window", {{"window_id", ReportText::Name(Summon().code)}});
+        ReportEvent("open_window", {{"window_id", ReportText::Name(Summon().type)}});
         const bool isChristmas = Summon().countsDraws;
         ShopController::shop_action_open(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
                                          ShopTabEnum::EventShop);

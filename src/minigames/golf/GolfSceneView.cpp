@@ -152,8 +152,6 @@ class GolfSceneView final : public MiniGameScreen {
         const GolfSwing swing = GetSwing();
         GolfFlight flight = Fly(place_->Course(), swing);
         const GolfShot shot = GolfShot::Of(flight, multiple);
-        pointsBefore_ = Game().Points();
-        const bool isNewRecord = shot.distance > MiniGame::Golf::Get().maxDistance;
         const auto started = co_await RequestStartGolfGame(shot);
         if (!place_) co_return;
         if (!started) {
@@ -167,7 +165,7 @@ class GolfSceneView final : public MiniGameScreen {
         GolfReports::golf_hit(shot, started.Rewards);
         const Completion<> seen;
         curCanvasGroup.SetAlpha(0);
-        OpenUIForm(EnumUIForm::GolfScoreCongratulations, GolfScore{shot, isNewRecord, [seen] { seen.Set(); }});
+        OpenUIForm(EnumUIForm::GolfScoreCongratulations, GolfScore{shot, isNewRecord_, [seen] { seen.Set(); }});
         co_await seen;
         if (!started.Rewards.empty()) {  // the chest has been opened
             const Ref<engine::UIForm> potions = OpenUIForm(MiniGame::Id("GolfCongratulations"), started.Rewards);
@@ -196,6 +194,8 @@ class GolfSceneView final : public MiniGameScreen {
             MiniGameController::CheckRetrunCode(Game(), Reply<StartGolfGameResp>::NoAnswer);
             co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
         }
+        pointsBefore_ = Game().Points();  // also with those of a shot that was settled late
+        isNewRecord_ = shot.distance > MiniGame::Golf::Get().maxDistance;
         const auto started = co_await GolfShots::Start(shot, potions);
         if (!started) MiniGameController::CheckRetrunCode(Game(), started.Code());
         co_return started;
@@ -266,6 +266,7 @@ class GolfSceneView final : public MiniGameScreen {
     Ref<GolfPlace> place_;
     bool isPlaying_ = false;
     std::int64_t pointsBefore_ = 0;  // the shot that flies
+    bool isNewRecord_ = false;       // it has got farther than any before
 };
 REGISTER_FORM(GolfSceneView);
 

@@ -40,7 +40,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
         for (Node* hidden : {&RotatingBtn, &flyNode, &numFlyendStarLine, &zpZhaguangAnim}) hidden->SetActive(false);
         const std::vector<std::int64_t>& points = Param().points;
         for (std::size_t i = 0; i < cells_.size() && !points.empty(); ++i)
-            Number(i).SetText("x" + NumberUtil::cover(static_cast<double>(points[std::min(i, points.size() - 1)])));
+            Number(i).SetText(fmt::format("x{}", points[std::min(i, points.size() - 1)]));
         TurnReel(0);
         TurnDial(0);
         for (Node* part : {&btnStart.GetNode(), &guang}) {
@@ -111,7 +111,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
     Completion<> CountUp(std::size_t cell, std::int64_t points, int multiplier) {
         Completion<> done;
         const auto show = [this, cell, points](float times) {
-            Number(cell).SetText(NumberUtil::cover(std::round(static_cast<double>(points) * times)));
+            Number(cell).SetText(std::to_string(std::llround(static_cast<double>(points) * times)));
         };
         Tweens().DoTo([] { return 1.0f; }, show, static_cast<float>(multiplier), 0.3f, Ease::Linear,
                       [done] { done.Set(); });

@@ -35,6 +35,7 @@ void Keep(const Answer& answer) {
         session.rewardSlots = answer.rewardSlots;
         session.pendingCount = answer.pendingCount;
         session.isUntold = false;
+        session.run = MiniGame::Get("dragon").Run().id;
     });
 }
 
@@ -76,8 +77,10 @@ std::vector<std::int32_t> GetOwnedSsTowerIds() {
     return owned;
 }
 
-const Dot prizes("dragon.hunt",
-                 [] { return MiniGame::Get("dragon").Run().IsOn() && TreasureHunt::Session().pendingCount > 0; });
+const Dot prizes("dragon.hunt", [] {
+    const EventRun run = MiniGame::Get("dragon").Run();
+    return run.IsOn() && TreasureHunt::Session().pendingCount > 0 && TreasureHunt::Session().run == run.id;
+});
 
 // The game may have ended while balls were falling.
 Task<> TellLeft() {

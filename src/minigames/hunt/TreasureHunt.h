@@ -21,7 +21,8 @@ struct TreasureHuntSessionData : StoredRecord {
     std::int32_t pendingCount = 0;  // prizes that wait, also those that the server hasn't heard of
     bool isUntold = false;          // hits that it hasn't
     bool isLoaded = false;          // it has taken a ball that didn't fall yet
-    FIELDS_AFTER(StoredRecord, sessionId, rewardSlots, pendingCount, isUntold, isLoaded)
+    std::string run;                // in which the machine was like that
+    FIELDS_AFTER(StoredRecord, sessionId, rewardSlots, pendingCount, isUntold, isLoaded, run)
 };
 
 class TreasureHunt {

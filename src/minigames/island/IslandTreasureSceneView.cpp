@@ -165,6 +165,7 @@ Task<bool> IslandTreasureSceneView::Turn() {
         TellWhyNot(Reply<Nothing>::NoAnswer);
         co_return false;
     }
+    SeatSlime();
     const RolledIsland roll = co_await Controller::Roll(mSlime.GetSlimeNowSlimeIndex());
     if (!roll) {
         TellWhyNot(roll.Code());
@@ -188,10 +189,13 @@ void IslandTreasureSceneView::TellWhyNot(int code) {
 }
 
 // After a roll whose answer came late, or without anybody watching.
-void IslandTreasureSceneView::CheckSlimePosition() {
+void IslandTreasureSceneView::SeatSlime() {
     const int told = MiniGame::Island::Get().currentPosition;
     const int square = told >= 0 && told < Controller::Squares ? told : 0;
-    if (!isJumping_ && mSlime.GetSlimeNowSlimeIndex() != square) mSlime.SetSlimeFirstSeat(square);
+    if (mSlime.GetSlimeNowSlimeIndex() != square) mSlime.SetSlimeFirstSeat(square);
+}
+void IslandTreasureSceneView::CheckSlimePosition() {
+    if (!isJumping_) SeatSlime();
 }
 
 Task<> IslandTreasureSceneView::ThrowDice(IslandGameDicesInfoDto roll) {

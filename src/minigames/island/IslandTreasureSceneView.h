@@ -60,6 +60,7 @@ private:
     Task<> DoDiceJump();
     Task<bool> Turn();  // false: there was none
     void TellWhyNot(int code);
+    void SeatSlime();
     void CheckSlimePosition();
     Task<> ThrowDice(IslandGameDicesInfoDto roll);
     Task<> DoSlimeJumpEnd(IslandGameDicesInfoDto roll, std::vector<RewardsDto> prize);

@@ -47,7 +47,7 @@ Task<> IslandTreasureSlime::DoSlimeJumpGrid(int steps, int target) {
         if (leaps)
             co_await Leap(next);
         else
-            co_await Hop(next);
+            co_await Hop(next, next == target);
         nowSlimeIndex_ = next;
         if (next == target)
             board.GridAt(next).DoJumpDownEnd();
@@ -61,12 +61,12 @@ Task<> IslandTreasureSlime::DoSlimeJumpGrid(int steps, int target) {
     arrowObj.SetActive(true);
 }
 
-Task<> IslandTreasureSlime::Hop(int to) {
+Task<> IslandTreasureSlime::Hop(int to, bool isLast) {
     PlaySound(EnumSound::tf_IsLandJump);
     slimeAni.Play("jump1_xiao");
     slimeAni.SetClipSpeed(2);
     co_await Move(to, 0.07f, 0.27f);
-    PlaySound(EnumSound::tf_IsLandFall);
+    if (isLast) PlaySound(EnumSound::tf_IsLandFall);
     slimeAni.Play("jump1_xiao2");
 }
 

@@ -23,7 +23,7 @@ private:
 
     engine::Vec2 PlaceOf(int square) const;
     void ShowSteps(int left);
-    Task<> Hop(int to);
+    Task<> Hop(int to, bool isLast);
     Task<> Leap(int to);
     Task<> Move(int to, float delay, float seconds);
 

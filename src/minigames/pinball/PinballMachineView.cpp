@@ -144,7 +144,9 @@ void PinballMachineView::HandleBallTouched(PinballBall& ball, const std::string&
     if (what == "boxHigh" || what == "boxLow")
         return Boxes()[what == "boxLow"]->Hit(ball.LaunchSeq, PinballLaunchMultiplier::Current());
     const float now = ball.body->Seconds();
-    if (now - std::exchange(ball.lastWallHitSoundTime, now) >= Pause) PlaySound(EnumSound::tf_HitWall);
+    if (now - ball.lastWallHitSoundTime < Pause) return;
+    ball.lastWallHitSoundTime = now;
+    PlaySound(EnumSound::tf_HitWall);
 }
 
 void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_view where) {

@@ -90,7 +90,9 @@ const RemoteEventData& SummonEvent::Data() const {
 engine::Task<bool> SummonEvent::Renew() const {
     const EventBaseDto* config = Config();
     if (!config) co_return false;
-    const GetEventDataReqDto ask{.eventId = config->id, .unlockTime = EventBaseDataManager::BegunAt(*config)};
+    GetEventDataReqDto ask{.eventId = config->id, .unlockTime = EventBaseDataManager::BegunAt(*config)};
+    for (const int material : {ticket, coin, core})
+        if (material) ask.materialCodes.push_back(MaterialDataManager::AssetCode(material));
     const auto data = co_await EventBaseApi::GetEventData(ask);
     if (data) SummonProgress::Instance().ofEvent[ask.eventId] = *data;
     co_return bool(data);
