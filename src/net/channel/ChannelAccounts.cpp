@@ -34,11 +34,14 @@ void Store(const std::vector<ChannelAccount>& accounts) {
     SafeFile::WriteTwice(File(), EncryptUtility::Encrypt(rec::ToJson(accounts), DeviceKey()));
 }
 
-std::string Decrypted(const std::string& content, const std::string& key) {
+using Accounts = std::vector<ChannelAccount>;
+
+// Earlier versions took the installation's key. Now and then another one seems to fit and brings rubbish.
+Accounts Decrypted(const std::string& content, const std::string& key) {
     try {
-        return EncryptUtility::Decrypt(content, key);
+        return rec::FromJson<Accounts>(EncryptUtility::Decrypt(content, key));
     } catch (const std::exception&) {
-        return EncryptUtility::Decrypt(content);  // earlier versions took the installation's key
+        return rec::FromJson<Accounts>(EncryptUtility::Decrypt(content));
     }
 }
 
@@ -52,9 +55,7 @@ std::string NextName(std::size_t known) {
 std::vector<ChannelAccount> ChannelAccounts::All() {
     std::vector<ChannelAccount> accounts;
     const std::string key = DeviceKey();
-    SafeFile::ReadEither(File(), [&](const std::string& content) {
-        accounts = rec::FromJson<std::vector<ChannelAccount>>(Decrypted(content, key));
-    });
+    SafeFile::ReadEither(File(), [&](const std::string& content) { accounts = Decrypted(content, key); });
     return accounts;
 }
 

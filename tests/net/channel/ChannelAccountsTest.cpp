@@ -44,6 +44,28 @@ TEST_CASE("Accounts outlive a damaged or missing list and another key of the ins
     engine::Deployment::Set("PayloadKey", key);
 }
 
+TEST_CASE("Accounts of an earlier version are found whatever key this device has made for itself") {
+    const PlayerFile file;
+    const std::filesystem::path folder = engine::SaveFolder::Get();
+    const ChannelAccount ann{"uid", "Ann", "token", "7"};
+    const std::string earlier = EncryptUtility::Encrypt(rec::ToJson(std::vector{ann}));
+    const auto seemsToFit = [&](const std::string& key) {
+        try {
+            EncryptUtility::Decrypt(earlier, key);
+            return true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    };
+    std::string key = EncryptUtility::GenerateKey();
+    while (!seemsToFit(key)) key = EncryptUtility::GenerateKey();  // one in 256 does
+    for (const char* name : {"accounts.copy", "device-key.copy"}) std::filesystem::remove(folder / name);
+    std::ofstream(folder / "device-key") << key;
+    std::ofstream(folder / "accounts") << earlier;
+    REQUIRE(ChannelAccounts::All().size() == 1);
+    CHECK(ChannelAccounts::All()[0].uid == "uid");
+}
+
 TEST_CASE("A player's file leads back to its account when the list of accounts is gone") {
     PlayerFile file;
     const ChannelAccount ann{"ann's id", "Player 1", "ann's token", "100007"};
