@@ -37,9 +37,21 @@ class WillerBreak final : public Perk {
     Params<Numbers> numbers_{*this};
     static constexpr float Most = 0.15f;
 
+    // A battle is also paid when all have fallen: as it was before the last one did.
+    std::optional<int> standing_;
+
+    Hears Whom() const override { return Hears::Always; }
+    void OnFall(EntityTower&) override { Count(); }
+    void OnRise(EntityTower&) override { Count(); }
+    void Count() {
+        if (Level().Towers().HaveActiveTower()) standing_ = Tower().IsDead ? 0 : Level().Towers().GetActiveTowerCount();
+    }
+
     void OnLoot(EntityEnemy* from, Loot& loot) override {
-        const float share = numbers_->GoldBonus * static_cast<float>(Level().Towers().GetActiveTowerCount());
-        if (!from) loot.gold += static_cast<int>(static_cast<float>(loot.gold) * std::min(share, Most));
+        if (from) return;
+        Count();
+        const float share = numbers_->GoldBonus * static_cast<float>(standing_.value_or(1));
+        loot.gold += static_cast<int>(static_cast<float>(loot.gold) * std::min(share, Most));
     }
 };
 REGISTER_PERK(WillerBreak, Level150, 103);

@@ -92,6 +92,23 @@ TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemie
     CHECK(gold() == 10);
 }
 
+TEST_CASE("Willer's share of a battle's gold is paid as it was before the last one fell") {
+    EnemyField field(Trial{.team = {103, 101}});
+    const auto gold = [&] {
+        Loot loot{.gold = 10000};
+        field.arena->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(nullptr, loot); });
+        return loot.gold - 10000;
+    };
+    const int together = gold();
+    CHECK(together > 0);
+    field.arena->Towers().GetEntityTower(101)->OnDead(true);
+    const int alone = gold();
+    CHECK(alone > 0);
+    CHECK(alone <= together);
+    field.Hero().OnDead(true);
+    CHECK(gold() == alone);
+}
+
 TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
     EnemyField field(Trial{.team = {102, 101}});
     field.Run(0.7f);
