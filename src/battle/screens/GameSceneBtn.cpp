@@ -3,7 +3,7 @@
 #include "data/player/talents/FortressSource.h"
 #include "data/player/town/SlimeTown.h"
 #include "engine/draw/Bar.h"
-#include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {

@@ -1,14 +1,12 @@
 #include "minigames/bingo/BingoPieces.h"
 
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/DataComponent.h"
-#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/bingo/BingoSceneView.h"
 #include "ui/SoundExtension.h"
-#include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {
@@ -16,17 +14,12 @@ namespace {
 constexpr EnumSound Opens{11181};
 constexpr float Frame = 1 / 30.f;
 
-std::string Picture(int material) {
-    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
-    return row ? PictureOfItem(row->NoBgIconAssertId) : "";
-}
-
 class BingoLineReward final : public ItemView<BingoGift> {
     UI_NODE(Node, imgIcon);
     UI_NODE(Label, txtNum);
 
     void OnShow() override {
-        Markup::Set(imgIcon, "src", Picture(Data().material));
+        Markup::Set(imgIcon, "src", PictureOfMaterial(Data().material));
         txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(Data().count)));
     }
 };
@@ -58,7 +51,7 @@ void BingoBlock::Show(const BingoCellData& cell) {
     frontObj.SetActive(hasReward_);
     blockSkeleton.SetActive(!hasReward_);
     if (!reward) return;
-    Markup::Set(rewardParent, "src", Picture(reward->first));
+    Markup::Set(rewardParent, "src", PictureOfMaterial(reward->first));
     rewardText.SetText("x" + NumberUtil::cover(reward->second));
 }
 

@@ -1,13 +1,12 @@
 #include "minigames/hunt/TreasureHuntPieces.h"
 
 #include "data/EnumItem.h"
-#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Sequence.h"
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/pinball/DragonNestMagicOrbSoundUtility.h"
 #include "ui/SoundExtension.h"
-#include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {
@@ -18,13 +17,6 @@ using engine::Vec2;
 
 Vec2 MiddleOf(const Node& node) {
     return node.WorldMatrix() * node.LocalRect().Center();
-}
-
-std::string PictureOf(int materialId) {
-    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(materialId);
-    if (!material) return "";
-    if (material->NoBgIconAssetIdV2 > 1) return PictureOfItem(material->NoBgIconAssetIdV2);
-    return PictureOfItem(material->NoBgIconAssertId > 0 ? material->NoBgIconAssertId : material->RewardItemAssestId);
 }
 
 }  // namespace
@@ -86,7 +78,7 @@ void TreasureHuntItemBoard::OnShow() {
 // ---- prizes
 
 void TreasureHuntRewardItem::OnShow() {
-    Markup::Set(rewardRoot, "src", PictureOf(Data().materialId));
+    Markup::Set(rewardRoot, "src", PictureOfMaterial(Data().materialId));
     countText.SetText(fmt::format("x{}", Data().materialCount));
     countText.GetNode().SetActive(true);
     flyGlow.SetActive(false);

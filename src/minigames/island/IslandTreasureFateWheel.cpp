@@ -1,20 +1,13 @@
 #include "minigames/island/IslandTreasureFateWheel.h"
 
-#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/Form.h"
-#include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 #include "ui/wheels/WheelBoard.h"
 
 namespace kelvrax {
 namespace {
-
-std::string PictureOnWheel(int material) {
-    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
-    if (!row) return "";
-    return PictureOfItem(row->NoBgIconAssetIdV2 > 1 ? row->NoBgIconAssetIdV2 : row->NoBgIconAssertId);
-}
 
 class IslandTreasureFateWheel final : public Form<IslandWheelParam> {
     UI_NODE(Button, maskBtn);
@@ -37,7 +30,7 @@ class IslandTreasureFateWheel final : public Form<IslandWheelParam> {
             Bind<Node>(title).SetActive(multiple == Param().multiple);
         for (std::size_t i = 0; i < Param().fields.size(); ++i) {
             const auto& [material, count] = Param().fields[i];
-            Markup::Set(Bind<Node>(fmt::format("imgIcon{}", i)), "src", PictureOnWheel(material));
+            Markup::Set(Bind<Node>(fmt::format("imgIcon{}", i)), "src", PictureOfMaterial(material));
             Bind<Label>(fmt::format("txtNum{}", i)).SetText("x" + NumberUtil::cover(count));
         }
         if (Param().startsItself) DoDelay(UntilItStarts, [this] { btnStart.Click(); });

@@ -1,27 +1,17 @@
-// The team for a challenge in the guild war. It is remembered for the season when the player starts with it.
+// The team for a challenge in the guild war.
 #pragma once
 
-#include <functional>
-
-#include "heroes/team/SlimeChoiceDataHandler.h"
+#include "heroes/team/ChallengeTeam.h"
 
 namespace kelvrax {
 
-class SlimeChoiceGuildWarChallengeHandler final : public SlimeChoiceDataHandler {
+class SlimeChoiceGuildWarChallengeHandler final : public ChallengeTeam {
 public:
-    using Start = std::function<void(const std::vector<int>& towerIds)>;
-    explicit SlimeChoiceGuildWarChallengeHandler(Start start) : start_(std::move(start)) {}
-
+    explicit SlimeChoiceGuildWarChallengeHandler(Start start);
     int GetSlimeCount() const override;
-    std::vector<MultiTowerSelectDataDto> GetSelectedTower() const override { return chosen_; }
-    void SaveSelectedTower(int towerId, int place) override;
-    bool StartBattle(const std::vector<int>& towerIds) override;
 
 private:
-    static std::vector<MultiTowerSelectDataDto> InitSelection();
-
-    const Start start_;
-    std::vector<MultiTowerSelectDataDto> chosen_ = InitSelection();
+    void Remember(const Team& team) override;
 };
 
 }  // namespace kelvrax

@@ -4,6 +4,7 @@
 #include "data/tables/town/DataSlimeTownFountain.h"
 #include "framework/text/DateTimeUtility.h"
 #include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {

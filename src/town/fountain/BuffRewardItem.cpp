@@ -2,6 +2,7 @@
 #include "data/player/town/FountainWish.h"
 #include "ui/Form.h"
 #include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 #include "ui/rewards/Reveal.h"
 #include "ui/rewards/RewardQuality.h"
 

@@ -5,6 +5,7 @@
 #include "town/fountain/BlessingSlot.h"
 #include "ui/Form.h"
 #include "ui/items/BlessingRow.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {

@@ -1,9 +1,9 @@
 #include "ui/items/BlessingRow.h"
 
 #include "data/player/talents/EffectiveTalents.h"
-#include "data/tables/assets/DataItem.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "framework/text/NumberUtil.h"
+#include "ui/items/ItemPicture.h"
 
 namespace kelvrax {
 namespace {
@@ -39,11 +39,6 @@ std::string QualityOfBlessing(const std::string& code) {
         {"20", "GOOD"}, {"30", "RARE"}, {"40", "EPIC"}, {"50", "LEGEND"}, {"60", "LEGEND"}};
     const auto found = names.find(code);
     return found == names.end() ? "COMMON" : found->second;
-}
-
-std::string PictureOfItem(int itemId) {
-    const ItemData* item = GetData<DataItem>().GetItemData(itemId);
-    return item ? item->AssetPath.substr(item->AssetPath.find('/') + 1) : "";
 }
 
 std::vector<LastingBlessing> AllLastingBlessings(const std::vector<SlimeTownBuffDetail>& owned) {

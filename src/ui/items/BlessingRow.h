@@ -16,7 +16,6 @@ struct BlessingText {
     std::string amount;                                     // "+12%"
 };
 std::string QualityOfBlessing(const std::string& code);  // "EPIC", the name of its frame and colour
-std::string PictureOfItem(int itemId);                   // what its row in the table of items shows
 
 struct LastingBlessing {
     const DRSlimeTownBuff* buff = nullptr;
