@@ -4,6 +4,7 @@
 #include "minigames/hunt/DragonOrbReward.h"
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/hunt/TreasureHuntMachineView.h"
+#include "minigames/pinball/PinballRewards.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -52,7 +53,7 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
         const std::int64_t balls = TreasureHunt::Balls();
         launchCountText.SetText(std::to_string(balls));
         launchButton.GetNode().SetGrey(balls > 0 ? 0 : 1);
-        rewardChestRedTip.SetActive(TreasureHunt::Session().pendingCount > 0);
+        rewardChestRedTip.SetActive(TreasureHunt::Session().HasPrizes());
         machineView.RefreshClaw();
     }
 
@@ -65,8 +66,15 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
         MiniGameController::DoBackHome();
     }
 
+    // Where the table has gone meanwhile, the player hears why, and the next tap leads home.
     bool ReturnToPinballHub() {
         if (IsPlaying()) return false;
+        if (std::exchange(isShutOut_, false)) {
+            MiniGameController::GoHome();
+            return true;
+        }
+        isShutOut_ = !PinballRewards::CanEnter();
+        if (isShutOut_) return true;
         CATransition::Show(
             [scene = Game().scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
         return true;
@@ -80,6 +88,8 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
         if (rewards->empty()) co_return ShowTip("No pending rewards.");
         OpenUIForm(EnumUIForm::DragonOrbReward, DragonOrbRewardParam{*rewards, [this] { OnRefresh(); }});
     }
+
+    bool isShutOut_ = false;
 };
 REGISTER_FORM(DragonNestTreasureHuntUi);
 

@@ -20,7 +20,7 @@ using HuntSession = Single<HuntData>;
 std::string Code(const char* what) {
     const MiniGameDetailInfoResp* config = MiniGame::Get("dragon").Config();
     return fmt::format("{}.{}.{}.{}", what, TreasureHunt::Session().sessionId,
-                       config ? config->baseInfo.cycleId.value_or(0) : 0, NumberUtil::getUUID());
+                       config ? config->baseInfo.cycleId.value_or(0) : 0, NumberUtil::GenShortUuid());
 }
 
 void Change(const std::function<void(HuntData&)>& change) {
@@ -34,6 +34,7 @@ void Keep(const Answer& answer) {
         session.sessionId = answer.sessionId;
         session.rewardSlots = answer.rewardSlots;
         session.pendingCount = answer.pendingCount;
+        session.broken.clear();
         session.isUntold = false;
         session.run = MiniGame::Get("dragon").Run().id;
     });
@@ -79,7 +80,7 @@ std::vector<std::int32_t> GetOwnedSsTowerIds() {
 
 const Dot prizes("dragon.hunt", [] {
     const EventRun run = MiniGame::Get("dragon").Run();
-    return run.IsOn() && TreasureHunt::Session().pendingCount > 0 && TreasureHunt::Session().run == run.id;
+    return run.IsOn() && TreasureHunt::Session().HasPrizes() && TreasureHunt::Session().run == run.id;
 });
 
 // The game may have ended while balls were falling.
@@ -112,7 +113,8 @@ Task<int> TreasureHunt::SyncProgress() {
     if (!session.isUntold) co_return 0;
     std::vector<TreasureHuntPendingRewardDto> broken;
     for (const TreasureHuntRewardSlotDto& slot : session.rewardSlots)
-        if (slot.claimed) broken.push_back({slot.materialId, slot.materialCount, slot.slotId});
+        if (std::ranges::count(session.broken, slot.slotId) > 0)
+            broken.push_back({slot.materialId, slot.materialCount, slot.slotId});
     const TreasureHuntProgress ask{session.sessionId, rec::ToJson(session.rewardSlots), rec::ToJson(broken),
                                    Code("TreasureHuntSync")};
     const auto synced = co_await syncTrade(ask);
@@ -139,14 +141,14 @@ void TreasureHunt::Hit(const std::vector<int>& slotIds) {
             if (slot == session.rewardSlots.end() || slot->claimed) continue;
             slot->remainingHits = std::max(slot->remainingHits - 1, 0);
             slot->claimed = slot->remainingHits == 0;
-            if (slot->claimed) ++session.pendingCount;
+            if (slot->claimed) session.broken.push_back(id);
             session.isUntold = true;
         }
     };
     StoreNowOrLater([hit] {
-        const int before = Session().pendingCount;
+        const std::size_t before = Session().broken.size();
         HuntSession::Change(hit);
-        if (Session().pendingCount > before) DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
+        if (Session().broken.size() > before) DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
     });
 }
 
@@ -155,7 +157,7 @@ Task<TreasureHunt::Pending> TreasureHunt::GetPending() {
     const auto answer = co_await MiniGameApi::GetTreasureHuntPendingRewards(ask);
     if (!answer) co_return std::nullopt;
     const auto count = static_cast<std::int32_t>(answer->pendingRewards.size());
-    if (!Session().isUntold) Change([count](HuntData& session) { session.pendingCount = count; });
+    Change([count](HuntData& session) { session.pendingCount = count; });
     std::vector<RewardsDto> rewards;
     for (const TreasureHuntPendingRewardDto& prize : answer->pendingRewards)
         rewards.push_back(RewardUtil::GetMaterialReward(prize.materialId, prize.materialCount));

@@ -18,11 +18,14 @@ struct TreasureHuntSessionData : StoredRecord {
     static constexpr const char* Stored = "Vantor_TreasureHuntSessionData";
     std::string sessionId;
     std::vector<TreasureHuntRewardSlotDto> rewardSlots;
-    std::int32_t pendingCount = 0;  // prizes that wait, also those that the server hasn't heard of
-    bool isUntold = false;          // hits that it hasn't
-    bool isLoaded = false;          // it has taken a ball that didn't fall yet
-    std::string run;                // in which the machine was like that
-    FIELDS_AFTER(StoredRecord, sessionId, rewardSlots, pendingCount, isUntold, isLoaded, run)
+    std::int32_t pendingCount = 0;     // prizes that wait at the server
+    std::vector<std::int32_t> broken;  // slots whose prizes it hasn't heard of
+    bool isUntold = false;             // hits that it hasn't
+    bool isLoaded = false;             // it has taken a ball that didn't fall yet
+    std::string run;                   // in which the machine was like that
+    FIELDS_AFTER(StoredRecord, sessionId, rewardSlots, pendingCount, broken, isUntold, isLoaded, run)
+
+    bool HasPrizes() const { return pendingCount > 0 || !broken.empty(); }
 };
 
 class TreasureHunt {

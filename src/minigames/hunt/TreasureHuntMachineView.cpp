@@ -124,9 +124,9 @@ void TreasureHuntMachineView::HitPrize(const Node& zone) {
 
 void TreasureHuntMachineView::StoreHits() {
     if (hits_.empty()) return;
-    const int before = TreasureHunt::Session().pendingCount;
+    const std::size_t before = TreasureHunt::Session().broken.size();
     TreasureHunt::Hit(std::exchange(hits_, {}));
-    if (onChange && TreasureHunt::Session().pendingCount > before) onChange();
+    if (onChange && TreasureHunt::Session().broken.size() > before) onChange();
 }
 
 Task<> TreasureHuntMachineView::Settle() {

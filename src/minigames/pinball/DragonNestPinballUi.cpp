@@ -41,6 +41,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
     UI_NODE(Button, treasureHuntButton);
     UI_NODE(DotView, treasureHuntRedTip);
     UI_NODE(Button, buyButton);
+    UI_NODE(MaterialCounter, playsText);
     UI_NODE(MaterialCounter, dragonScaleCountText);
     UI_NODE(Node, dragonScaleIcon);
     UI_NODE(MaterialCounter, dragonBallFlyTarget);
@@ -49,6 +50,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
     void OnInit() override {
         MiniGameScreen::OnInit();
         dragonScaleCountText.Count(EnumMaterial::DragonNestPoints, dragonScaleIcon, [this] { return Game().Points(); });
+        playsText.ShowInFull();
         dragonBallFlyTarget.Count(EnumMaterial::DragonBalls, dragonBallFlyTarget.GetNode());
         buyButton.ClearClicks();  // orbs can be bought during a round
         Click(buyButton, &DragonNestPinballUi::OpenGiftShop);
@@ -94,7 +96,10 @@ class DragonNestPinballUi final : public MiniGameScreen {
 
     void Launch() {
         if (!CanPlay()) return launchButtonController.StopContinuousFire();
-        if (machineView.CanLaunchMore() && !machineView.HasEnoughMaterialForLaunch()) return OpenGiftShop();
+        if (machineView.CanLaunchMore() && !machineView.HasEnoughMaterialForLaunch()) {
+            launchButtonController.StopContinuousFire();
+            return OpenGiftShop();
+        }
         machineView.TryLaunch();
     }
 
@@ -106,7 +111,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
 
     Task<> GoHunting() {
         if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
-        const bool hasPrizes = Game().Run().IsOn() && TreasureHunt::Session().pendingCount > 0;
+        const bool hasPrizes = Game().Run().IsOn() && TreasureHunt::Session().HasPrizes();
         if (!hasPrizes && MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
         const NetWait wait;
         const bool settled = co_await PinballRewards::Flush();

@@ -56,6 +56,7 @@ void PinballMachineView::OnShow() {
     launched_ = 0;
     pending_ = isShort_ = hasLanded_ = settling_ = false;
     launchAnchor.SetActive(true);
+    On<RunEventArgs>([this](const RunEventArgs&) { Changed(); });
 }
 
 // Balls that still fly bring what was noted for them.
@@ -67,7 +68,8 @@ void PinballMachineView::OnHide() {
 // ---- shots
 
 bool PinballMachineView::CanLaunchMore() const {
-    return !settling_ && !isShort_ && launched_ < MaxLaunchesPerRound;
+    const bool isOpen = MiniGame::Get("dragon").Run().Now() == EventRun::Open;
+    return isOpen && !settling_ && !isShort_ && launched_ < MaxLaunchesPerRound;
 }
 bool PinballMachineView::HasEnoughMaterialForLaunch() const {
     return Wallet::Covers(EnumMaterial::MagicOrbs, PinballLaunchMultiplier::Current());
@@ -116,6 +118,7 @@ void PinballMachineView::PrepareNextChargeBall() {
 
 void PinballMachineView::Changed() {
     if (launched_ > 0 && !HasEnoughMaterialForLaunch()) isShort_ = true;
+    if (launched_ > 0 && !CanLaunchMore()) TryTriggerRoundSettlement();
     if (onChange) onChange();
 }
 
@@ -191,6 +194,7 @@ void PinballMachineView::HandleBallEnteredTigerZone(const PinballBall& ball) {
         PinballRewards::Ended(launch);
         PinballRewards::ExpectSlot(slot, least);
     });
+    engine::Log::Info("[Pinball] TigerHoleCount={}", session_.TigerHoleCount);
     PlaySound(EnumSound::tf_HitHole);
     tigerAnimation.SetScale(1.35f);
     Tweens().DoScale(tigerAnimation, {1, 1, 1}, 0.4f, engine::Ease::OutBack);

@@ -6,6 +6,7 @@
 #include "framework/StartStep.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/hall/MiniGameController.h"
+#include "minigames/pinball/PinballReports.h"
 #include "minigames/pinball/SlotMachineRewardUtility.h"
 #include "net/minigames/PinballApi.h"
 #include "ui/dialogs/UITip.h"
@@ -49,10 +50,7 @@ void Send(int cycle, int launch, Kind kind, std::int64_t count) {
 
 // What the player brings along from the last visit is the server's before it tells how they stand.
 Task<bool> Prepare() {
-    if (!SlotMachineRewardUtility::GetRemote()) {
-        ShowTip("Mini game configuration is incomplete.");
-        co_return false;
-    }
+    if (!CanEnter()) co_return false;
     PayLeft();
     const bool isNew = points.IsOpen();
     const bool confirmed = co_await Flush();
@@ -65,6 +63,12 @@ const bool preparing = engine::Registry<MiniGameEntry>::Add("dragon", {Prepare})
 const StartStep paying(StartTurn::Loads, "the pinballs in the air", PayLeft);
 
 }  // namespace
+
+bool CanEnter() {
+    if (SlotMachineRewardUtility::GetRemote()) return true;
+    ShowTip("Mini game configuration is incomplete.");
+    return false;
+}
 
 int CycleId() {
     const MiniGameDetailInfoResp* config = MiniGame::Get("dragon").Config();
@@ -99,7 +103,7 @@ void Count(std::int64_t count) {
 }
 
 void GrantBalls(int launch, std::int64_t dragonBalls) {
-    Grant grant({.Source = "mini_game_dragon_nest_magic_orb_pinball", .ItemId = "pinball_dragon_ball"});
+    Grant grant(PinballReports::Metrica("pinball_dragon_ball"));
     grant.Add(EnumMaterial::DragonBalls, dragonBalls);
     grant.With([launch] { Ended(launch); });
     grant.Commit();

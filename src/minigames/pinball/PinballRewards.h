@@ -14,6 +14,8 @@ namespace kelvrax::PinballRewards {
 
 enum class Kind { Bottom, Slot };  // of points: from a hole, from the slot machine
 
+bool CanEnter();  // the server has set the table up; else the player hears that it hasn't
+
 int CycleId();  // of the dragon nest's run; 0: not known
 
 int Launched(std::int64_t leastPoints);                        // its number; part of the payment's transaction

@@ -81,7 +81,8 @@ void MaterialCounter::Refresh() {
     const std::int64_t now = Seen();
     if (shown_ == now) return;
     shown_ = now;
-    if (auto* label = GetNode().Get<engine::Label>()) label->SetText(NumberUtil::cover(static_cast<double>(now)));
+    if (auto* label = GetNode().Get<engine::Label>())
+        label->SetText(isInFull_ ? std::to_string(now) : NumberUtil::cover(static_cast<double>(now)));
 }
 
 }  // namespace kelvrax

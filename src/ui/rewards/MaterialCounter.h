@@ -16,6 +16,7 @@ public:
 
     using Balance = std::function<std::int64_t()>;  // of what is no ordinary material, such as a game's points
     void Count(int material, engine::Node& icon, Balance balance = {});
+    void ShowInFull() { isInFull_ = true; }  // 12345, not 12.3k
 
     static engine::Ref<MaterialCounter> Find(int material);  // the one that came to be seen last
 
@@ -36,6 +37,7 @@ private:
     Balance balance_;
     std::int64_t expected_ = 0;
     std::optional<std::int64_t> shown_;
+    bool isInFull_ = false;
 };
 
 }  // namespace kelvrax

@@ -13,8 +13,9 @@ const auto claim = [] { return TreasureHunt::Claim(); };
 void Break(int slotId) {
     TreasureHunt::Hit(std::vector(200, slotId));
 }
-int Pending() {
-    return TreasureHunt::Session().pendingCount;
+std::size_t Pending() {  // with those that the server hasn't heard of
+    const TreasureHuntSessionData& session = TreasureHunt::Session();
+    return static_cast<std::size_t>(session.pendingCount) + session.broken.size();
 }
 
 }  // namespace
@@ -45,9 +46,10 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     CHECK(Pending() == 1);
     CHECK(TreasureHunt::Session().rewardSlots[1].remainingHits == slots[1].hitCount - 1);
     const int coins = MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins);
+    Break(2);  // while balls fall
     CHECK(GamePlayer::Code(claim) == 0);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins) == coins + slots[0].materialCount);
-    CHECK(Pending() == 0);
+    CHECK(Pending() == 1);
     CHECK(GamePlayer::Code(claim) == MiniGameApi::AlreadyTaken);
 
     for (const TreasureHuntRewardSlotDto& slot : slots)
