@@ -4,8 +4,10 @@
 #include "server/League.h"
 #include "server/Describe.h"
 
+#include "data/EnumMaterial.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
+#include "server/Assets.h"
 #include "server/Growth.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
@@ -176,11 +178,13 @@ std::map<std::string, Part> PartsOf(Caller& caller) {
 // ---- what a season says
 
 // Free runs come on Wednesday and on Saturday, one for an advert each day.
-void CountRuns(const Caller& caller, const SeasonTimeInfoDto& season, const Part& part, ChampionStaticConfigDto& runs) {
+void CountRuns(Caller& caller, const SeasonTimeInfoDto& season, const Part& part, ChampionStaticConfigDto& runs) {
     constexpr std::int64_t ToSaturday = 3 * 86'400;
     const std::int64_t since = Seconds(caller) - season.StartAtSec();
     runs.freeCount = std::max((since >= 0) + (since >= ToSaturday) - part.freeRuns, 0);
     runs.adCount = part.advertDay != caller.Day();
+    const std::string tickets = "mt." + Key(EnumMaterial::ExpressTicket);
+    runs.quickStartCount = static_cast<std::int32_t>(std::max<std::int64_t>(Assets::Get(caller, tickets).leftInTime, 0));
 }
 
 struct Season {
@@ -310,8 +314,8 @@ void Join(Caller& caller, Group& group) {
 // A blessing of the fountain helps in one season only.
 void TakeBlessings(Caller& caller, std::int64_t season, const std::optional<std::string>& extra, bool unchecked) {
     if (!extra) return;
-    const auto along = rec::FromJson<ChampionStartExtDto>(*extra);
-    for (const ChampionBuffHis& buff : along.tempBuffs) {
+    const auto along = rec::FromJson<ChampionStartExtDto>(*extra).tempBuffs.value_or(std::vector<ChampionBuffHis>());
+    for (const ChampionBuffHis& buff : along) {
         const auto usedIn = caller.Load<std::int64_t>(BuffRecord, buff.buffId);
         if (usedIn != 0 && usedIn != season && !unchecked)
             throw Refusal(ChampionRemoteApi::DuplicateBuff, "This blessing has helped in an earlier season");

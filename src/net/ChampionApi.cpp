@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 
@@ -39,6 +40,11 @@ double TalentSummary::Round(double value) {
 std::optional<std::string> ChampionRemoteApi::Channel() {
     const std::string& channel = CurrentUserInfoManager::Instance().Channel;
     return channel.empty() ? std::nullopt : std::optional(channel);
+}
+
+std::string ChampionRemoteApi::FileTime() {
+    constexpr std::int64_t SinceThen = 11'644'473'600'000, Steps = 10'000;  // until 1970; each ms
+    return std::to_string((ServerTimeComponent::GetServerTimeTotalMilliSeconds() + SinceThen) * Steps);
 }
 
 }  // namespace kelvrax

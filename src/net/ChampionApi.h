@@ -50,7 +50,7 @@ struct ChampionStaticConfigDto {
     std::int32_t freeCount = 0, adCount = 0;  // runs left
     std::int32_t gemCost = 50, groupSize = 0;
     std::int32_t playGraceMinute = 0;  // a run that is on when the season ends still counts for so long
-    std::int32_t quickStartCount = 0;
+    std::optional<std::int32_t> quickStartCount;  // express tickets that the player holds
     bool ignoreExtraCheck = false;
     FIELDS(freeCount, adCount, gemCost, groupSize, playGraceMinute, quickStartCount, ignoreExtraCheck)
 };
@@ -130,7 +130,7 @@ struct ChampionBuffHis {
     FIELDS(buffId, buffDesc)
 };
 struct ChampionStartExtDto {
-    std::vector<ChampionBuffHis> tempBuffs;  // of the town's fountain: each helps in one season only
+    std::optional<std::vector<ChampionBuffHis>> tempBuffs;  // of the town's fountain: each helps in one season only
     FIELDS(tempBuffs)
 };
 
@@ -246,6 +246,7 @@ struct HistoryAsk {
 namespace ChampionRemoteApi {
 
 std::optional<std::string> Channel();  // the player's
+std::string FileTime();                // the device's clock in steps of 100 ns since 1601: no request has it twice
 
 inline constexpr int DuplicateBuff = 501;              // a blessing that comes along has helped in an earlier season
 inline constexpr int ErrorUploadFailedSettled = 1011;  // the season takes no more waves

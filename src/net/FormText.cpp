@@ -38,6 +38,11 @@ bool IsScalar(rec::Kind kind) {
     return kind <= rec::Kind::Enum;
 }
 
+std::string Written(const rec::Type& type, const void* value) {
+    if (type.kind == rec::Kind::Bool) return *static_cast<const bool*>(value) ? "True" : "False";
+    return IsScalar(type.kind) ? rec::TextOf(type, value) : rec::WriteJson(type, value);
+}
+
 }  // namespace
 
 void FormText::Add(std::string_view name, std::string_view value) {
@@ -53,7 +58,7 @@ void FormText::Add(const rec::Type& type, const void* record) {
             value = inner->Optional().get(value);
             inner = &inner->element();
         }
-        if (value) Add(field.name, IsScalar(inner->kind) ? rec::TextOf(*inner, value) : rec::WriteJson(*inner, value));
+        if (value) Add(field.name, Written(*inner, value));
     }
 }
 

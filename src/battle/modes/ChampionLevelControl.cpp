@@ -7,6 +7,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/season/WorldEffectChampion.h"
 #include "data/tables/assets/DataScene.h"
+#include "modes/league/LeagueReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
 
@@ -30,6 +31,10 @@ ChampionLevelControl::ChampionLevelControl(const ProcedureData& data)
     world_->SetLevel(*this);
 }
 
+ChampionLevelControl::~ChampionLevelControl() {
+    LeagueReports::LeaveBattle();
+}
+
 bool ChampionLevelControl::Counts(FortressLayer layer) const {
     return ChampionRecords::Counts(layer);
 }
@@ -41,6 +46,7 @@ void ChampionLevelControl::Update(engine::FrameTime frame) {
 
 void ChampionLevelControl::Begin() {
     Talents().useTenacity = ChampionRecords::HelpsTenacity();
+    LeagueReports::BeginBattle(*this);
     waves_->StartWave(first_);
     if (startMode_ == ChampionStartModeEnum::Quick) AddSkipWaveSilver();
     if (startMode_ == ChampionStartModeEnum::ResumeAfterCrash) GoOn();
@@ -84,6 +90,7 @@ void ChampionLevelControl::GoOn() {
 // ---- its waves
 
 ModeLevel::Spawns ChampionLevelControl::Wave(int index) {
+    LeagueReports::BeginWave(CurRankEnum(), index + 1);
     if (index != first_ && startMode_ != ChampionStartModeEnum::Test)
         ChampionRecords::Reach(*this, startMode_, index, bestWave_);
     return season_.CoverData(index);

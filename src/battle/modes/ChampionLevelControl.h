@@ -10,6 +10,7 @@ namespace kelvrax {
 class ChampionLevelControl final : public ModeLevel {
 public:
     explicit ChampionLevelControl(const ProcedureData& data);
+    ~ChampionLevelControl() override;
 
     void Update(engine::FrameTime frame) override;
     EnumUIForm Screen() const override { return EnumUIForm::GameSceneView; }

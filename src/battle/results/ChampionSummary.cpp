@@ -77,7 +77,7 @@ ChampionSummaryDto GetChampionSummary(int wave, const LevelControl& level) {
     }
     AddGear(summary);
     AddArtifacts(summary);
-    if (!ChampionController::IgnoreTmpBuff()) summary.tmpBuff = ChampionController::GetTmpBuff();
+    summary.tmpBuff = ChampionController::GetTmpBuff();
     for (const int slime : team)
         if (const TowerData* row = GetData<DataTower>().GetTowerData(slime))
             if (!summary.townTalent.contains(row->ElementMaterialId))

@@ -38,7 +38,7 @@ void TellResult(LevelControl& level, const ResultAnswer& answer) {
     for (const auto& part : GetSlimeInfo(level.Talents().Team()))
         if (part.first == "slime_id") result.push_back(part);
     result.insert(result.end(), {{"result", answer.result},
-                                 {"reward", fmt::format("soft:{}{}", coins, loot.empty() ? "/" : loot)},
+                                 {"reward", fmt::format("soft:{}{}", coins, loot.empty() && !outside ? "/" : loot)},
                                  {"is_record", answer.isRecord},
                                  {"multipyer_reward", answer.multiplier}});
     ReportEvent("result_window", result);

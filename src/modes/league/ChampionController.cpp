@@ -5,6 +5,7 @@
 #include "data/player/Value.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -12,6 +13,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "modes/league/LeagueReports.h"
 
 namespace kelvrax {
 namespace {
@@ -43,17 +45,21 @@ const T* Get(const std::optional<T>& value) {
     return value ? &*value : nullptr;
 }
 
-void DropMissing(std::optional<SeasonTimeInfoDto>& season) {
+// What nobody has announced is announced now.
+void Check(std::optional<SeasonTimeInfoDto>& season) {
     if (season && season->startTs == 0) season.reset();
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    if (season) season->showTs = std::min(season->showTs.value_or(now), now);
 }
 
 // ---- what the server says
 
 void Keep(SeasonTimeDetailInfoResp told) {
-    DropMissing(told.currentSeasonTime);
-    DropMissing(told.nextSeasonTime);
+    Check(told.currentSeasonTime);
+    Check(told.nextSeasonTime);
     KeyValueDataManager::SetUserType(static_cast<int>(told.userType));
-    if (const auto& group = told.groupInfoDto; group && told.currentSeasonTime) {
+    if (auto& group = told.groupInfoDto; group && told.currentSeasonTime) {
+        if (told.championUserInfoDto) group->playerOwnInfo = told.championUserInfoDto;
         ChampionDataManager::SaveRankInfo(*group);
         ChampionDataManager::UpdateLocalData(*group);
     } else {
@@ -63,11 +69,22 @@ void Keep(SeasonTimeDetailInfoResp told) {
     Fire(DotsChanged{});
 }
 
+// The server's count of express tickets holds. It may be older than what has just been won or used here, so the balance
+// itself is asked for, which knows its age.
+bool HasOtherTickets(const SeasonTimeDetailInfoResp& told) {
+    const auto count = told.staticConfig ? told.staticConfig->quickStartCount : std::nullopt;
+    return count && *count != MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket);
+}
+
 Task<bool> AskForDetail() {
     const SeasonAsk ask{ChampionRemoteApi::Channel(), Texts::Language()};
     const auto answer = co_await ChampionRemoteApi::GetSeasonDetail(ask);
     if (!answer) co_return false;
     DBComponent::Together([&] { Keep(*answer); });
+    if (HasOtherTickets(*answer)) {
+        std::vector<int> tickets(1, EnumMaterial::ExpressTicket);
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(tickets));
+    }
     co_return true;
 }
 
@@ -101,18 +118,20 @@ Task<> Load() {
     if (!MemberDataManager::boolUnlockModel("League")) co_return;
     co_await ChampionController::GetDetail();
     Runs::Find("league");  // from now on its phases are watched
+    if (ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
 }
 const StartStep load(StartTurn::Loads, "the league", Load);
 
-Task<> SendBestWave() {
+// What the start has missed without a connection, or a battle's end
+Task<> CatchUp() {
+    if (!ChampionController::RefreshedCache()) co_return co_await Load();
     co_await ChampionController::CheckAndSyncMaxWave();
 }
-const bool syncing = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+const bool catchingUp = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
     constexpr float Pause = 30;  // s
     if ((waited += frame.real) < Pause) return;
     waited = 0;
-    const MemberChampionDO* last = ChampionDataManager::Last();
-    if (last && last->ToSync) Season::Instance().work.Start(SendBestWave());
+    Season::Instance().work.Start(CatchUp());
 });
 
 }  // namespace
@@ -161,10 +180,11 @@ bool ChampionController::InGroup() {
     return season && mine && mine->ChampionId == season->championId && Status() != ChampionStatus::None;
 }
 
-const ChampionStaticConfigDto& ChampionController::Config() {
-    static const ChampionStaticConfigDto none;
+ChampionStaticConfigDto ChampionController::Config() {
     const auto* known = RefreshedCache();
-    return known && known->staticConfig && Status() != ChampionStatus::None ? *known->staticConfig : none;
+    auto runs = known && known->staticConfig ? *known->staticConfig : ChampionStaticConfigDto();
+    if (Status() == ChampionStatus::None) runs.freeCount = runs.adCount = 0;
+    return runs;
 }
 
 Attempts ChampionController::Runs() {
@@ -190,7 +210,7 @@ ChampionController::Countdown ChampionController::GetEndInStrAndCountDown() {
             return {"Claim Timer:", season->RewardAtSec(), season->EndAtSec()};
         default:
             if (!next) return {};
-            return {"Next league begins:", next->showTs.value_or(next->startTs) / 1000, next->StartAtSec()};
+            return {"Next league begins:", *next->showTs / 1000, next->StartAtSec()};
     }
 }
 
@@ -218,7 +238,7 @@ Task<std::shared_ptr<ChampionGameConfig>> ChampionController::GetGameConfig() {
 }
 
 Task<std::optional<std::vector<ChampionUserHisDto>>> ChampionController::GetHistory() {
-    const HistoryAsk ask{std::to_string(ServerTimeComponent::GetMillisecondTimestamp()), ChampionRemoteApi::Channel()};
+    const HistoryAsk ask{ChampionRemoteApi::FileTime(), ChampionRemoteApi::Channel()};
     const auto answer = co_await ChampionRemoteApi::GetHistory(ask);
     if (!answer) co_return std::nullopt;
     co_return *answer;

@@ -31,7 +31,7 @@ public:
     static const SeasonTimeInfoDto* Next();
     static ChampionStatus Status();
     static bool InGroup();
-    static const ChampionStaticConfigDto& Config();  // runs left, and what they cost
+    static ChampionStaticConfigDto Config();         // runs left, and what they cost
     static Attempts Runs();                          // the same, by what the next one costs; Tomorrow: gems
     static std::int64_t PlayEndSec();                // until then the server takes waves of the current season
     struct Countdown {
@@ -84,7 +84,8 @@ public:
 
     static bool IgnoreTmpBuff();  // this run does without the fountain's blessings for a while
     static void SetIgnoreTmpBuff(bool ignore);
-    static std::vector<ChampionBuffHis> GetTmpBuff();  // those that help in this run
+    // Those that help in this run. None: it does without, or the fountain has never given any.
+    static std::optional<std::vector<ChampionBuffHis>> GetTmpBuff();
 };
 
 }  // namespace kelvrax

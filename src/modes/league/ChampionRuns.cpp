@@ -11,9 +11,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "framework/storage/StoreNowOrLater.h"
-#include "framework/text/NumberUtil.h"
 #include "modes/league/ChampionController.h"
-#include "modes/league/LeagueReports.h"
 #include "store/AppLovinUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -93,11 +91,11 @@ Task<bool> Pay(Mode mode) {
 }
 
 // The server counts the run. False: it doesn't begin.
-Task<bool> SendStartReq(Mode mode) {
-    const std::string code = NumberUtil::getUUID();
+Task<bool> SendStartReq(std::int64_t season, Mode mode) {
+    const std::string code = ChampionRemoteApi::FileTime();
     for (;;) {
         const StartedAsk ask{ChampionRemoteApi::Channel(),
-                             ChampionController::Current()->championId,
+                             season,
                              std::string(rec::NameOf(mode)),
                              code,
                              ChampionController::Config().ignoreExtraCheck,
@@ -228,8 +226,9 @@ Task<std::optional<ChampionStartPlayVO>> ChampionController::TryStart(ChampionSt
     const MemberChampionDO* mine = ChampionDataManager::Last();
     const int best = mine ? mine->MaxWave : 0;
     const int wave = mode == Mode::Quick ? std::max(1, std::min(quickWave, best)) : 1;
+    const std::int64_t season = Current()->championId;  // it may end during an advert
     bool begins = co_await Pay(mode);
-    if (begins) begins = co_await SendStartReq(mode);
+    if (begins) begins = co_await SendStartReq(season, mode);
     if (!begins) {
         Run::Instance().paid.reset();  // goes back
         co_return std::nullopt;
@@ -238,11 +237,7 @@ Task<std::optional<ChampionStartPlayVO>> ChampionController::TryStart(ChampionSt
 }
 
 void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int startWave) {
-    if (mode == Mode::Test) return;
-    if (const MemberChampionDO* mine = ChampionDataManager::Last())
-        LeagueReports::BeginBattle(mine->RankLevel, mine->MaxWave);
-    LeagueReports::BeginWave(startWave);
-    if (mode == Mode::ResumeAfterCrash) return;
+    if (mode == Mode::Test || mode == Mode::ResumeAfterCrash) return;
     const auto book = [startWave] { ChampionDataManager::AddPlayCount(startWave); };
     if (auto paid = std::exchange(Run::Instance().paid, {}))
         paid->Use(book);
@@ -276,7 +271,6 @@ void ChampionController::RecordWave(ChampionStartModeEnum mode, int wave, Champi
     run.StartWave = wave + 1;
     run.IgnoreTmpBuff = IgnoreTmpBuff();
     StoreNowOrLater([=] {
-        LeagueReports::BeginWave(wave + 1);
         if (ChampionDataManager::RecordCurrentWave(wave) && best) ChampionDataManager::SaveDetail(*best);
         if (mode != Mode::ResumeAfterCrash) ChampionRecordDataManager::RecordGameData(run);
     });
@@ -338,9 +332,9 @@ void ChampionController::SetIgnoreTmpBuff(bool ignore) {
     Run::Instance().ignoreTmpBuff = ignore;
 }
 
-std::vector<ChampionBuffHis> ChampionController::GetTmpBuff() {
+std::optional<std::vector<ChampionBuffHis>> ChampionController::GetTmpBuff() {
+    if (IgnoreTmpBuff() || SlimeTownBuffs::Get().DicSlimeTownBuff.empty()) return {};
     std::vector<ChampionBuffHis> buffs;
-    if (IgnoreTmpBuff()) return buffs;
     for (const SlimeTownBuffDetail& buff : MemberDataManager::GetRunningSlimeTownBuffs())
         if (buff.BuffUid.find_first_not_of(" \t\r\n") != buff.BuffUid.npos)
             buffs.push_back({buff.BuffUid, buff.BuffDesc});

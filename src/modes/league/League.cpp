@@ -130,10 +130,11 @@ void League::ShowSeason(bool answered) {
     noNetNode.SetActive(!isKnown);
     haveJoinNode.GetNode().SetActive(group != nullptr);
     noJoinNode.GetNode().SetActive(isKnown && !group);
-    historyBtn.GetNode().SetActive(isKnown);
+    for (Button* button : {&historyBtn, &ExpressTicketShopBtn}) button->GetNode().SetActive(isKnown);
     const bool isTest = isKnown && season && season->championType == 1 && !IsBlocked();
     for (Node* node : {&bateTestTitle, &bateTestBottom}) node->SetActive(isTest);
-    openWorldEffectBtn.GetNode().SetActive(season && season->effects && season->effects->HasEnabledEffect());
+    openWorldEffectBtn.GetNode().SetActive(isKnown && season && season->effects &&
+                                           season->effects->HasEnabledEffect());
     if (season) effectsChampionUI.ShowRulesOf(*season);
     if (group)
         haveJoinNode.RefreshGroupInfo(*group, told->championUserInfoDto ? told->championUserInfoDto->memberId : "");
@@ -146,16 +147,18 @@ void League::ShowSeason(bool answered) {
 
 // The group's level while there is one; the player's own may have changed with its end.
 void League::ShowLevel() {
+    const bool isKnown = !noNetNode.Active();
+    badgeGlow.SetActive(isKnown && ChampionController::Status() != ChampionStatus::None);
+    if (!isKnown) {
+        topLevelIconNode.GetOrAdd<List<RankEnum>>().Show("IconNoNetwork", std::vector{RankEnum::Bronze});
+        return topLevelText.SetTerm("Home/The League");
+    }
     const auto* told = ChampionController::RefreshedCache();
     RankEnum level = RankEnum::Bronze;
-    if (told && told->championUserInfoDto) level = told->championUserInfoDto->Level();
-    if (told && told->groupInfoDto) level = told->groupInfoDto->Level();
-    badgeGlow.SetActive(ChampionController::Status() != ChampionStatus::None);
+    if (told->championUserInfoDto) level = told->championUserInfoDto->Level();
+    if (told->groupInfoDto) level = told->groupInfoDto->Level();
     ChampionDefinitions::ShowRankIcon(topLevelIconNode, level);
-    if (told)
-        ChampionDefinitions::ShowLevelName(topLevelText, level);
-    else
-        topLevelText.SetTerm("Home/The League");
+    ChampionDefinitions::ShowLevelName(topLevelText, level);
 }
 
 void League::ShowRules() {
@@ -171,11 +174,12 @@ void League::ShowRules() {
 
 void League::ShowTime() {
     const auto [label, from, to] = ChampionController::GetEndInStrAndCountDown();
-    topTimeNode.GetNode().SetActive(!label.empty());
-    if (label.empty()) return;
+    const bool isCounted = !label.empty() && !noNetNode.Active();
+    topTimeNode.GetNode().SetActive(isCounted);
+    if (!isCounted) return;
     const double left = std::max(static_cast<double>(to) - ServerTimeComponent::GetServerTimeTotalSeconds(), 0.0);
     topTimeNode.SetLeagueText(label);
-    topTimeNode.SetLeagueTime(DateTimeUtility::RefreshTimeLeftLastFormatSecondS(left));
+    topTimeNode.SetLeagueTime(DateTimeUtility::RefreshTimeLeftLastFormat(left));
     timeBgProgress.SetValue(1 - static_cast<float>(left / static_cast<double>(std::max<std::int64_t>(to - from, 1))));
 }
 
@@ -202,10 +206,10 @@ void League::RefreshBtnStatus() {
     claimNode.SetActive(isKnown && !isBlocked && isOver);
     claimGrey.SetActive(status != Rewarding);
     gameLockDescNode.SetActive(isKnown && !isBlocked && isLocked);
-    battleNode.SetActive(isKnown && !isBlocked && !isOver && !isLocked && !matchNode.Active());
+    battleNode.SetActive(isKnown && (isBlocked || (!isOver && !isLocked)) && !matchNode.Active());
     battleGrey.GetNode().SetActive(!canPlay);
-    battleTextHasTicket.SetActive(runs.freeCount > 0);
-    battleTextNoTicket.SetActive(runs.freeCount < 1 && !hasAdvert);
+    battleTextHasTicket.SetActive(!isBlocked && runs.freeCount > 0);
+    battleTextNoTicket.SetActive(!isBlocked && runs.freeCount < 1 && !hasAdvert);
     ticketNumText.SetText(fmt::format("{}/1", runs.freeCount));
     battleGemText.SetText(std::to_string(runs.gemCost));
     battleAd.SetActive(hasAdvert);

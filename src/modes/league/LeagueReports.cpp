@@ -1,6 +1,6 @@
 #include "modes/league/LeagueReports.h"
 
-#include "battle/LevelControl.h"
+#include "battle/modes/ChampionLevelControl.h"
 #include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/ReportCounters.h"
@@ -10,6 +10,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/store/DataSlimeTownStore.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
 
 namespace kelvrax::LeagueReports {
@@ -196,19 +197,24 @@ void league_action_claim_reward(const std::vector<RewardsDto>& rewards) {
 
 // ---- battles
 
-void BeginBattle(RankEnum level, int bestWave) {
+void BeginBattle(const ChampionLevelControl& battle) {
     constexpr int First = 900;
     const SeasonTimeInfoDto* season = ChampionController::Current();
+    const RankEnum level = battle.CurRankEnum();
     toldAtTheEnd = {.chapter = First + static_cast<int>(level),
-                    .name = "league_" + (season ? Number(season->championId) : ""),
-                    .games = AddGameCount(level),
-                    .best = bestWave};
+                    .name = LevelName(battle.CurrentWorldId) + (season ? "_" + Number(season->championId) : ""),
+                    .best = battle.BestWave()};
+    StoreNowOrLater([level] {
+        const int games = AddGameCount(level);
+        if (toldAtTheEnd) toldAtTheEnd->games = games;
+    });
 }
 
-void BeginWave(int wave) {
-    constexpr int First = 900;
-    auto& now = toldAtTheEnd;
-    if (now) now->waveGames = AddWaveGameCount(static_cast<RankEnum>(now->chapter - First), wave);
+void BeginWave(RankEnum level, int wave) {
+    StoreNowOrLater([=] {
+        const int games = AddWaveGameCount(level, wave);
+        if (toldAtTheEnd) toldAtTheEnd->waveGames = games;
+    });
 }
 
 void stage_level_finish(LevelControl& battle) {
@@ -216,6 +222,10 @@ void stage_level_finish(LevelControl& battle) {
     battle.Report().End("leave");
     const int wave = battle.CurrentWaveIndex();
     TellResult(battle, {.result = "leave", .wave = wave, .isRecord = wave > toldAtTheEnd->best});
+}
+
+// Also without a result, as when a season has ended meanwhile: the next battle tells of itself.
+void LeaveBattle() {
     toldAtTheEnd.reset();
 }
 

@@ -6,6 +6,7 @@
 #include "net/ChampionConfig.h"
 
 namespace kelvrax {
+class ChampionLevelControl;
 class LevelControl;
 struct MaterialFlowEventArgs;
 }  // namespace kelvrax
@@ -22,9 +23,10 @@ void league_action_claim_reward(const std::vector<RewardsDto>& rewards);
 bool IsLeagueFlow(const MaterialFlowEventArgs& flow);  // told here, in the league's own words
 
 // A battle tells how it went when it is over: its last wave, all of it, and its result.
-void BeginBattle(RankEnum level, int bestWave);
-void BeginWave(int wave);
+void BeginBattle(const ChampionLevelControl& battle);
+void BeginWave(RankEnum level, int wave);
 void stage_level_finish(LevelControl& battle);
+void LeaveBattle();
 
 // How often the player has fought on a level, and how often a wave of it has begun in this season
 int AddGameCount(RankEnum level);

@@ -8,6 +8,7 @@
 #include "modes/league/ChampionDefinitions.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/ItemView.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/people/ShowPlayer.h"
 
@@ -133,6 +134,7 @@ void LeagueSeason::OnInit() {
         Click(Bind<Button>(fmt::format("btnBox{}", box + 1)), [this, box] { ShowBox(box); });
     }
     Click(boxBgNode, [this] { CloseBoxes(); });
+    Click(effectBtn, [] { OpenUIForm(EnumUIForm::LeagueWorldEffectForm); });
 }
 
 void LeagueSeason::ShowSeason(const SeasonTimeDetailInfoResp& told) {

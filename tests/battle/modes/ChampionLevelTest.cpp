@@ -5,6 +5,7 @@
 
 #include "LeagueGroup.h"
 #include "ModeBattle.h"
+#include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
 #include "modes/league/ChampionController.h"
 #include "ui/params/BattleParams.h"
@@ -53,6 +54,17 @@ TEST_CASE("The league's first wave waits for the countdown, at any speed of the 
     CHECK(run.level->HasCutDown);
     CHECK(run.level->Waves().CurrentWaveEnemyControl().Enemies().size() > 0);
     CHECK(run.level->CurRankEnum() == RankEnum::Gold);
+}
+
+TEST_CASE("A league battle without a result doesn't speak for the next one") {
+    {
+        LeagueRun run(Start(Mode::Free, 1));
+        run.Run(5);
+        REQUIRE(toldAtTheEnd);
+        CHECK(toldAtTheEnd->chapter == 903);
+        CHECK(toldAtTheEnd->waveGames == 1);
+    }
+    CHECK(!toldAtTheEnd);
 }
 
 TEST_CASE("An express start has the silver of the waves before, and waits for the player") {

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "modes/league/LeagueSeason.h"
@@ -10,6 +11,15 @@
 using namespace kelvrax;
 
 using league::Await, league::Season;
+
+namespace {
+
+engine::Task<bool> Changed(AssetChangeHisDto change) {
+    const auto answer = co_await MaterialRemoteApi::ChangeMaterials(change);
+    co_return bool(answer);
+}
+
+}  // namespace
 
 TEST_CASE("A season goes through its phases by the server's clock") {
     Season season;
@@ -94,6 +104,16 @@ TEST_CASE("The season's reward is paid once, also when its answer is lost") {
     CHECK(HttpPeer::WaitFor([] { return ChampionController::Status() == ChampionStatus::Rewarded; }));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint) == before + 840);
     CHECK(!Await(ChampionController::ClaimRewards()));
+}
+
+TEST_CASE("Express tickets are as many as the server counts") {
+    Season season;
+    const auto tickets = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket); };
+    const AssetChangeHisDto elsewhere = ToChange(EnumMaterial::ExpressTicket, 3, "on another device");
+    REQUIRE(Await(Changed(elsewhere)));
+    CHECK(tickets() == 0);
+    REQUIRE(Await(ChampionController::GetDetail()));
+    CHECK(tickets() == 3);
 }
 
 TEST_CASE("A run for gems costs nothing until its battle stands") {
