@@ -5,6 +5,7 @@
 #include "server/Growth.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/TableText.h"
 #include "server/guild/RaidWeek.h"
 
 namespace kelvrax::server {
@@ -265,34 +266,57 @@ std::map<std::string, std::string> OpenBoxes(const Raid& raid) {
     return open;
 }
 
-std::vector<AssetInfoDto> TakeBoxes(Caller& caller, const std::vector<RemoteMaterialDto>& ask) {
-    std::map<std::string, std::string> asked;
-    for (const RemoteMaterialDto& reward : ask) {
-        std::string& rewards = asked[reward.uniqueCode];
-        rewards += fmt::format("{}{}&{}", rewards.empty() ? "" : "#",
-                               reward.assetCode.substr(std::min<std::size_t>(reward.assetCode.size(), 3)),
-                               reward.changedCount);
-    }
-    const auto open = OpenBoxes(Raid(caller));
+// "mt.3024" and 40 add "3024&40".
+void AddReward(std::string& rewards, const std::string& asset, std::int64_t count) {
+    if (!rewards.empty()) rewards += '#';
+    rewards += fmt::format("{}&{}", asset.substr(std::min<std::size_t>(asset.size(), 3)), count);
+}
+
+// What is asked for, by its code, must be open, with just those rewards, and is taken once.
+void TakeAllowed(Caller& caller, const std::map<std::string, std::string>& asked,
+                 const std::map<std::string, std::string>& open) {
     std::set<std::string> codes;
-    for (const auto& box : asked) {
-        const auto found = open.find(box.first);
-        if (found == open.end() || found->second != box.second)
-            throw Refusal(GuildCode::NotAllowed, "There is no such box: " + box.first);
-        codes.insert(box.first);
+    for (const auto& each : asked) {
+        const auto found = open.find(each.first);
+        if (found == open.end() || found->second != each.second)
+            throw Refusal(GuildCode::NotAllowed, "There is no such reward: " + each.first);
+        codes.insert(each.first);
     }
     TakeOnce(caller, codes);
+}
+
+std::vector<AssetInfoDto> TakeBoxes(Caller& caller, const std::vector<RemoteMaterialDto>& ask) {
+    std::map<std::string, std::string> asked;
+    for (const RemoteMaterialDto& reward : ask)
+        AddReward(asked[reward.uniqueCode], reward.assetCode, reward.changedCount);
+    TakeAllowed(caller, asked, OpenBoxes(Raid(caller)));
     for (const RemoteMaterialDto& reward : ask)
         if (reward.assetCode == CoinAsset)
             Assets::Grant(caller, EnumMaterial::GuildCoin, reward.changedCount, reward.uniqueCode);
     return {Assets::Get(caller, CoinAsset)};
 }
 
+// "Task_GuildCoin_TASK_WEEK" and what the task brings, for each one that the guild's damage has reached. The damage of
+// the week before isn't known any more; who asks for its tasks late has them.
+std::map<std::string, std::string> ReachedTasks(const Raid& raid) {
+    const std::int32_t week = raid.week.Record().week;
+    const std::int64_t damage = raid.week.Damage();
+    std::map<std::string, std::string> reached;
+    for (const TableText::Row& row : TableText::Of("SettingTask")) {
+        if (row.at("TaskCategory") != "GuildRaid") continue;
+        const std::string key = "Task_GuildCoin_" + row.at("Id") + '_';
+        if (std::atoll(row.at("TaskCondition").c_str()) <= damage)
+            reached[key + std::to_string(week)] = row.at("TaskReward");
+        reached[key + std::to_string(week - 1)] = row.at("TaskReward");
+    }
+    return reached;
+}
+
 AddGuildMaterialRespDto PayTasks(Caller& caller, const std::vector<AddMemberGuildCoinDto>& ask) {
-    Guilds(caller).Own();
-    std::set<std::string> tasks;
-    for (const AddMemberGuildCoinDto& reward : ask) tasks.insert(reward.AddKey);
-    TakeOnce(caller, tasks);
+    std::map<std::string, std::string> asked;
+    for (const AddMemberGuildCoinDto& reward : ask)
+        AddReward(asked[reward.AddKey], reward.AddType == "GuildCoin" ? CoinAsset : reward.AddType, reward.AddNum);
+    TakeAllowed(caller, asked, ReachedTasks(Raid(caller)));
     AddGuildMaterialRespDto paid;
     for (const AddMemberGuildCoinDto& reward : ask) {
         if (reward.AddType != "GuildCoin") continue;

@@ -129,9 +129,14 @@ TEST_CASE("A box opens once, and only when its boss has fallen") {
     CHECK(take(3, 40)->at(0).leftCount == 40);
     CHECK(take(3, 40).Code() == GuildCode::Claimed);
     CHECK(Camp::Coins() == 40);
-    const std::vector<AddMemberGuildCoinDto> task{{"Task_GuildCoin_2001_122", 60, "GuildCoin"}};
-    CHECK(Camp::Ask(GuildApi::AddGuildMaterials, task)->guildCoins == 100);
-    CHECK(Camp::Ask(GuildApi::AddGuildMaterials, task).Code() == GuildCode::Claimed);
+    const auto claim = [](int task, int coins) {
+        const std::string code = fmt::format("Task_GuildCoin_{}_{}", task, Camp::Now().yearWeekNum);
+        return Camp::Ask(GuildApi::AddGuildMaterials, {{code, coins, "GuildCoin"}});
+    };
+    CHECK(claim(2001, 6000).Code() == GuildCode::NotAllowed);
+    CHECK(claim(2010, 60).Code() == GuildCode::NotAllowed);
+    CHECK(claim(2001, 60)->guildCoins == 100);
+    CHECK(claim(2001, 60).Code() == GuildCode::Claimed);
 }
 
 TEST_CASE("Week after week places are settled once, with a letter, and the league follows them") {

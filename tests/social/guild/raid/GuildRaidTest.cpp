@@ -55,13 +55,13 @@ TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, 
     REQUIRE(HttpPeer::WaitFor([&] { return GuildRaid::BoxesTaken.Get() == begun.bossIndex; }));
     CHECK(HttpPeer::WaitFor([&] { return given() == before + content[0].second; }));
 
-    const auto potions = [] { return MaterialDataManager::GetMaterialCount(5003); };
-    const std::vector<AddMemberGuildCoinDto> task{{fmt::format("Task_GuildCoin_2006_{}", week), 2, "mt.5003"}};
-    AskAndLose(GuildApi::AddGuildMaterials, task);
+    const auto shards = [] { return MaterialDataManager::GetMaterialCount(22110); };
+    const std::string code = fmt::format("Task_GuildCoin_2003_{}", week);
+    AskAndLose(GuildApi::AddGuildMaterials, {{code, 30, "GuildCoin"}, {code, 1, "mt.22110"}});
     REQUIRE(HttpPeer::WaitFor([&] { return !GuildRaid::TasksTaken.Get().empty(); }));
-    CHECK(GuildRaid::TasksTaken.Get() == std::vector<std::int32_t>{2006});
+    CHECK(GuildRaid::TasksTaken.Get() == std::vector<std::int32_t>{2003});
     OpenTrades::SendAgain();
-    CHECK(potions() == 2);
+    CHECK(shards() == 1);
 
     GuildRaid::BeginWeek(week + 1);
     CHECK(GuildRaid::BoxesTaken.Get() == 0);
