@@ -4,8 +4,10 @@
 #include <numbers>
 
 #include "engine/app/App.h"
+#include "engine/app/UIForm.h"
 #include "engine/draw/Image.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace kelvrax {
 namespace {
@@ -47,6 +49,7 @@ GuideMaskNode& GuideMaskNode::Open(const Node* target) {
     node.MakeFrame().size = engine::Canvas::Size();
     auto& opened = node.Add<GuideMaskNode>();
     node.Add<engine::HitFilter>([&opened](Vec2 point) {
+        if (opened.standsBack_) return false;
         return !opened.touchesPass_ || !opened.target_ || !opened.TargetRect().Contains(point);
     });
     opened.hand_ = node.NewChild("hand");
@@ -110,6 +113,7 @@ void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
     // Somebody waits for a touch that can't come any more; the player must not be locked in.
     if (hasTarget_ && (!target_ || !target_->ActiveInTree())) return CloseGuideMask();
     GetNode().SetSize(engine::Canvas::Size());
+    standsBack_ = IsTargetCovered();
     MoveHand();
     if (wider_ > NearlyThere) {
         wider_ -= wider_ * std::min(frame.dt * ClosesASecond, 1.0f);
@@ -119,11 +123,22 @@ void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
 }
 
 void GuideMaskNode::MoveHand() {
-    const bool points = hole_ == Hole::Rectangle && target_ && touchesPass_ && !black_;
+    const bool points = hole_ == Hole::Rectangle && target_ && touchesPass_ && !black_ && !standsBack_;
     hand_->SetActive(points);
     if (!points) return;
     const double taps = engine::Clock::RealNow() * TapsASecond * std::numbers::pi;
     hand_->SetPosition(TargetRect().Center() + FromFinger + Lifted * static_cast<float>(std::abs(std::sin(taps))));
+}
+
+// Asks for the touch that the player is to make: where it would meet another form, that one is served first.
+bool GuideMaskNode::IsTargetCovered() const {
+    if (!target_ || !touchesPass_ || click_) return false;
+    const auto* own = target_->GetInParents<engine::UIForm>();
+    if (!own) return false;
+    const Vec2 middle = target_->WorldMatrix() * target_->LocalRect().Center();
+    const Node* met = engine::Pointer(*target_->Tree()).Under(middle);
+    const auto* other = met ? met->GetInParents<engine::UIForm>() : nullptr;
+    return other && other != own && other->Depth() > own->Depth();
 }
 
 Rect GuideMaskNode::TargetRect() const {
@@ -134,6 +149,7 @@ Rect GuideMaskNode::TargetRect() const {
 }
 
 void GuideMaskNode::OnPaint(engine::Painter& painter) {
+    if (standsBack_) return;
     const Rect all = GetNode().LocalRect();
     if (black_) return painter.Fill(all, Color{0, 0, 0});
     if (hole_ == Hole::None) return;

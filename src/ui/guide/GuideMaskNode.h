@@ -1,5 +1,6 @@
 // Darkens the screen but for the one thing that the player is to touch next. Touches reach that and nothing else.
-// There is one mask; a new request moves its hole. It goes when it is closed, or when what it shows is gone.
+// There is one mask; a new request moves its hole. It goes when it is closed, or when what it shows is gone; while
+// another form covers that, it stands back.
 // A hand taps on what lies in a rectangular hole.
 #pragma once
 
@@ -33,10 +34,11 @@ private:
     void Show(Hole hole, engine::Node* target, Action shown);
     void MoveHand();
     engine::Rect TargetRect() const;  // in the mask's coordinates
+    bool IsTargetCovered() const;
 
     Hole hole_ = Hole::None;
     engine::Ref<engine::Node> target_, hand_;
-    bool hasTarget_ = false, touchesPass_ = true, black_ = false;
+    bool hasTarget_ = false, touchesPass_ = true, black_ = false, standsBack_ = false;
     float offset_ = 0, wider_ = 0;  // wider: than the circle will be
     engine::Vec2 shift_;
     Action shown_, click_;
