@@ -109,8 +109,15 @@ Trade<MiniGameApi::Player, BingoGetLineRewardRespDto>::Result BingoDetailInfo::R
 Task<int> BingoDetailInfo::ResetBoard(int useNum) {
     const BingoResetReq ask{useNum};
     const auto board = co_await MiniGameApi::ResetBingoCell(ask);
+    if (board.Code() == MiniGameApi::IsOver) {
+        BingoReports::ForgetBoards();
+        MiniGame::Bingo::Change([](BingoState& state) {
+            state.useNum = 0;
+            state.cells.clear();
+        });
+    }
     if (!board) co_return board.Code();
-    if (UseNum() > 0) BingoReports::CountBoard();  // the first one isn't another
+    BingoReports::CountBoard();
     MiniGame::Bingo::Change([&](BingoState& state) {
         state.totalLineCount = board->totalLineCount;
         state.useNum = board->useNum;

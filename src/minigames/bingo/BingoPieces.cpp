@@ -1,6 +1,7 @@
 #include "minigames/bingo/BingoPieces.h"
 
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/device/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "framework/text/NumberUtil.h"
@@ -31,12 +32,7 @@ REGISTER_ITEM(BingoBlock);
 REGISTER_ITEM(BingoShellChest);
 
 void BingoBlock::OnInit() {
-    Click(clickBtn, &BingoBlock::Hit);
-}
-
-Task<> BingoBlock::Hit() {
-    const BingoCellPos at = Data().pos;
-    if (!hasReward_) co_await Owner<BingoSceneView>().OnClickBlock(at.x, at.y);
+    Click(clickBtn, [this] { return Owner<BingoSceneView>().OnClickBlock(Data().pos.x, Data().pos.y); });
 }
 
 void BingoBlock::OnShow() {
@@ -47,9 +43,10 @@ void BingoBlock::OnShow() {
 
 void BingoBlock::Show(const BingoCellData& cell) {
     const auto reward = RewardUtil::ParseReward(cell.rewards);
-    hasReward_ = cell.state != BingoCellData::Hidden && reward;
-    frontObj.SetActive(hasReward_);
-    blockSkeleton.SetActive(!hasReward_);
+    const bool isOpen = cell.state != BingoCellData::Hidden && reward;
+    clickBtn.SetInteractable(!isOpen);
+    frontObj.SetActive(isOpen);
+    blockSkeleton.SetActive(!isOpen);
     if (!reward) return;
     Markup::Set(rewardParent, "src", PictureOfMaterial(reward->first));
     rewardText.SetText("x" + NumberUtil::cover(reward->second));
@@ -83,12 +80,23 @@ Task<> BingoBlock::Renew(float after) {
 }
 
 void BingoShellChest::OnInit() {
-    Click(clickBtn, &BingoShellChest::Claim);
+    Click(clickBtn, &BingoShellChest::Tap);
 }
 
-Task<> BingoShellChest::Claim() {
-    const bool canClaim = Data().claimStatus == BinGuoLineRewardData::CanReceive;
-    if (canClaim) co_await Owner<BingoSceneView>().OnReceiveLineRewards();
+Task<> BingoShellChest::Tap() {
+    if (Data().claimStatus == BinGuoLineRewardData::CanReceive)
+        co_await Owner<BingoSceneView>().OnReceiveLineRewards();
+    else
+        shellCloseRewardObj.GetNode().SetActive(!wasLookedInto_);
+}
+
+void BingoShellChest::OnUpdate(FrameTime) {
+    Node& gifts = shellCloseRewardObj.GetNode();
+    for (const engine::Touch& touch : engine::Input::Touches()) {
+        if (touch.phase != engine::Touch::Phase::Began) continue;
+        wasLookedInto_ = gifts.Active();
+        gifts.SetActive(false);
+    }
 }
 
 void BingoShellChest::ShowFilled() {
@@ -99,6 +107,7 @@ void BingoShellChest::ShowFilled() {
 
 void BingoShellChest::OnShow() {
     const int status = Data().claimStatus;
+    clickBtn.SetInteractable(status != BinGuoLineRewardData::Received);
     const bool canClaim = status == BinGuoLineRewardData::CanReceive,
                isShut = status == BinGuoLineRewardData::CannotReceive;
     diChooseObj.SetActive(canClaim);
@@ -111,7 +120,7 @@ void BingoShellChest::OnShow() {
     std::vector<BingoGift> gifts;
     for (const auto& [material, count] : RewardUtil::ParseRewards(Data().rewards))
         gifts.push_back({material, std::int64_t{count} * std::max(BingoDetailInfo::UseNum(), 1)});
-    shellCloseRewardObj.GetNode().SetActive(isShut);
+    shellCloseRewardObj.GetNode().SetActive(false);
     shellOpenRewardObj.GetNode().SetActive(!isShut);
     (isShut ? shellCloseRewardObj : shellOpenRewardObj).Show(gifts);
 }

@@ -23,9 +23,6 @@ private:
     void OnInit() override;
     void OnShow() override;
     void Show(const BingoCellData& cell);
-    Task<> Hit();
-
-    bool hasReward_ = false;
 };
 
 struct BingoGift {
@@ -33,6 +30,7 @@ struct BingoGift {
     std::int64_t count = 0;
 };
 
+// A tap on one that is shut shows what is in it, until the next touch.
 class BingoShellChest final : public ItemView<BinGuoLineRewardData> {
 public:
     void ShowFilled();  // by a line just now
@@ -51,7 +49,10 @@ private:
 
     void OnInit() override;
     void OnShow() override;
-    Task<> Claim();
+    void OnUpdate(FrameTime frame) override;
+    Task<> Tap();
+
+    bool wasLookedInto_ = false;  // when the last touch began
 };
 
 }  // namespace kelvrax

@@ -10,7 +10,7 @@ namespace kelvrax::BingoReports {
 namespace {
 
 struct MetricaBingoDataDto {
-    std::int32_t CycleId = 0, BoardNumber = 0;  // boards begun anew in it
+    std::int32_t CycleId = 0, BoardNumber = 0;  // boards begun in it
     FIELDS(CycleId, BoardNumber)
 };
 const Value<MetricaBingoDataDto> Boards{"appMetrica.bingo"};
@@ -31,6 +31,9 @@ void CountBoard() {
     MetricaBingoDataDto boards = BoardsOf(Run().cycleId);
     ++boards.BoardNumber;
     Boards.Set(boards);
+}
+void ForgetBoards() {
+    Boards.Remove();
 }
 
 void bingo_action(std::int64_t points, const std::vector<RewardsDto>& rewards) {

@@ -5,7 +5,8 @@
 
 namespace kelvrax::BingoReports {
 
-void CountBoard();                                                               // the player has begun another one
+void CountBoard();                                                               // the player has begun one
+void ForgetBoards();                                                             // the run is over
 void bingo_action(std::int64_t points, const std::vector<RewardsDto>& rewards);  // that a blow has brought
 
 }  // namespace kelvrax::BingoReports

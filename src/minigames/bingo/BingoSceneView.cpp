@@ -3,6 +3,8 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Waits.h"
+#include "minigames/hall/Covered.h"
+#include "minigames/hall/IslandShop.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
@@ -15,20 +17,6 @@ namespace {
 
 constexpr EnumSound LineIsFull{11182}, NewBoard{11183};
 constexpr int FewForTen = 80;  // hammers that a board of ten at once takes
-
-// While it stands, the board takes no blows.
-class Covered {
-public:
-    explicit Covered(Node& mask) : mask_(mask) { mask.SetActive(true); }
-    Covered(const Covered&) = delete;
-    Covered& operator=(const Covered&) = delete;
-    ~Covered() {
-        if (mask_) mask_->SetActive(false);
-    }
-
-private:
-    const Ref<Node> mask_;
-};
 
 int Hammers() {
     return MaterialDataManager::GetMaterialCount(EnumMaterial::BingoHammer);
@@ -103,13 +91,13 @@ void BingoSceneView::ShowReset() {
 void BingoSceneView::TellWhyNot(int code) {
     if (code == Reply<Nothing>::NoAnswer) return ShowTip("No internet connection.Please connect and retry!");
     if (code == MiniGameApi::NotEnough) return ShowTip("Not Enough Magic Hammers");
-    MiniGameController::CheckRetrunCode(Game(), code);
+    if (code == MiniGameApi::IsOver) return ShowTip("Currently in the finished period. Mini-game unavailable.");
+    if (code == MiniGameApi::GoHome) ShowTip(MiniGameController::CycleEnded);
 }
 
 // ---- a blow
 
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
-    if (!CanPlay()) co_return;
     if (Hammers() < 1) co_return ShowTip("Not Enough Magic Hammers");
     const Covered board(maskObj);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
@@ -131,11 +119,14 @@ Task<> BingoSceneView::Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDt
     ShowPoints(true);
     const auto isSeen = [] { return !HasUIForm(EnumUIForm::CongratulateCommon); };
     co_await engine::Until(isSeen);
-    if (!knock.lineCells.empty()) co_await LightLines(knock.lineCells);
+    const bool hasLines = !knock.lineCells.empty();
+    if (hasLines) Run(LightLines(knock.lineCells));
+    const float untilReset = (hasLines ? 40 : 5) / 30.f;
+    if (BingoDetailInfo::GetRemainingTime() == 0) co_await engine::RealSeconds(untilReset);
     ShowReset();
 }
 
-Task<> BingoSceneView::LightLines(const std::vector<BingoLineCellData>& lines) {
+Task<> BingoSceneView::LightLines(std::vector<BingoLineCellData> lines) {
     constexpr float PerPlace = 0.05f, UntilChests = 28 / 30.f;
     SoundExtension::PlaySound(LineIsFull);
     for (const BingoLineCellData& line : lines) {
@@ -159,7 +150,6 @@ Task<> BingoSceneView::OnReceiveLineRewards() {
 // ---- a new board
 
 Task<> BingoSceneView::CallResetBlock(int useNum) {
-    if (!CanPlay()) co_return;
     if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
     const Covered board(maskObj);
     if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
@@ -169,28 +159,34 @@ Task<> BingoSceneView::CallResetBlock(int useNum) {
     constexpr int TooFewHammers = 412;
     const int code = co_await BingoDetailInfo::ResetBoard(useNum);
     if (code == TooFewHammers) co_return OfferHammers();
-    if (code != 0) co_return TellWhyNot(code);
-    SoundExtension::PlaySound(NewBoard);
+    if (code == MiniGameApi::IsOver)
+        ShowTip(Game().over);
+    else if (code != 0)
+        co_return TellWhyNot(code);
+    else
+        SoundExtension::PlaySound(NewBoard);
     OnRefresh();
     co_await ResetBlockAnimation();
 }
 
 void BingoSceneView::OfferHammers() {
     ShowTip("Remaining Magic Hammers are fewer than 80.");
-    OpenUIForm(EnumUIForm::BingoShop);
+    const bool isOver = MiniGameController::CheckInDelayClose(Game());
+    OpenUIForm(EnumUIForm::BingoShop, isOver ? UserData(IslandShopTypeEnum::Exchange) : UserData());
 }
 
 Task<> BingoSceneView::ResetBlockAnimation() {
-    constexpr float PerShell = 1 / 30.f, UntilTheLast = 44 / 30.f;
+    constexpr float PerShell = 1 / 30.f, UntilTheLast = 40 / 30.f;
+    constexpr int Together = 7, Ahead = 2;  // the first ones shrink at once, and the wave goes on from them
     resetBlockObj.SetActive(false);
     ShowLineRewards();
-    float after = 0;
-    for (View* block : blockParent.Views()) {
-        block->Run(static_cast<BingoBlock*>(block)->Renew(after));
-        after += PerShell;
+    int shell = 0;
+    for (View* view : blockParent.Views()) {
+        auto& block = static_cast<BingoBlock&>(*view);
+        block.Run(block.Renew(shell < Together ? 0 : PerShell * static_cast<float>(shell - Ahead)));
+        ++shell;
     }
     co_await engine::RealSeconds(UntilTheLast);
-    ShowBoard();
     ShowReset();
 }
 

@@ -39,7 +39,7 @@ private:
     void ShowReset();  // where no board is running
     void TellWhyNot(int code);
     Task<> Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDto> rewards);
-    Task<> LightLines(const std::vector<BingoLineCellData>& lines);
+    Task<> LightLines(std::vector<BingoLineCellData> lines);
     Task<> CallResetBlock(int useNum);
     Task<> ResetBlockAnimation();
     void OfferHammers();

@@ -39,7 +39,7 @@ void GolfHole::ShowHoleEffect() {
 }
 
 void GolfHole::ReStart() {
-    for (const char* id : {"flgHoleObj", "slmEffect", "caidaiEffect"}) Markup::Find(GetNode(), id)->SetActive(false);
+    for (const char* id : {"slmEffect", "caidaiEffect"}) Markup::Find(GetNode(), id)->SetActive(false);
 }
 
 // ---- the ball
@@ -84,7 +84,7 @@ void GolfBall::DoStart(const GolfSwing& swing) {
     Part("trailNormal").SetActive(!isPerfect && !swing.strength);
     Part("trailPerfect").SetActive(isPerfect);
     Part("trailStrong").SetActive(swing.strength);
-    Part("propSpeedEffect").SetActive(swing.speed);
+    Part("propSpeedEffect").SetActive(true);
     Part("speedEffectObj").SetActive(swing.speed);
     bouncePotion_ = swing.bounce;
 }

@@ -7,7 +7,7 @@
 
 namespace kelvrax {
 
-// A hole of the course: its flag rises when a ball comes near, and who hits it is cheered.
+// A hole of the course: its flag rises when a ball comes near and stays, and who hits it is cheered.
 class GolfHole final : public engine::Component {
 public:
     void NearHole();

@@ -81,10 +81,11 @@ engine::Task<> GolfPlayer::Play(const GolfGrade* grade, engine::Completion<> hit
         engine::Device::Vibrate();
     }
     ShowGrade(*grade);
-    co_await engine::Seconds(grade->fireDelay - Strikes);
+    co_await engine::Seconds(grade->fireDelay - grade->soundAhead);
+    PlaySound(grade->IsPerfect() ? EnumSound::tf_GolfPerfectHit : EnumSound::tf_GolfHit);
+    co_await engine::Seconds(grade->soundAhead - Strikes);
     Part("slmAnimation").Get<engine::Puppet>()->Play(grade->animation);
     co_await engine::Seconds(Strikes);
-    PlaySound(grade->IsPerfect() ? EnumSound::tf_GolfPerfectHit : EnumSound::tf_GolfHit);
     Part("angleUI").SetActive(false);
     hit.Set();
 }

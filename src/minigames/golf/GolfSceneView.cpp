@@ -1,4 +1,5 @@
 // The golf screen: bars around the course, which slide away while a ball flies.
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/device/Device.h"
@@ -12,6 +13,7 @@
 #include "minigames/golf/GolfTuning.h"
 #include "minigames/golf/GolfWheelBar.h"
 #include "minigames/hall/MiniGameScreen.h"
+#include "minigames/hall/MiniGameTaskController.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -62,6 +64,7 @@ class GolfSceneView final : public MiniGameScreen {
         pointsTmp.Count(Game().points, iconPoints, [this] { return SeenPoints(); });
         Click(shotButton, &GolfSceneView::CallStartGame);
         Click(multipleButton, [this] { CallChangeMultiple(); });
+        rightBottomRect.CoverWith(maskObj);
         Click(testButton, [] { OpenUIForm(EnumUIForm::GolfTest); });
         for (const GolfPotion& potion : GolfPotions)
             Click(Bind<Button>(potion.button), [this, &potion] { CallUse(potion); });
@@ -84,6 +87,12 @@ class GolfSceneView final : public MiniGameScreen {
     void OnClose() override {
         if (place_) place_->GetNode().Destroy();
     }
+
+    // The guild may have done one of its quests meanwhile.
+    void OnAppFocus(bool focused) override {
+        if (focused && !Dot::IsDue("golf.tasks")) Run(AskForGuildTasks());
+    }
+    static Task<> AskForGuildTasks() { co_await MiniGameTaskController::RefreshGuildTaskInfo(MiniGame::Get("golf")); }
 
     void MakePlace() {
         if (place_) place_->GetNode().DestroyNow();

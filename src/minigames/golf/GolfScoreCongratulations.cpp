@@ -34,9 +34,18 @@ class GolfScoreCongratulations final : public Form<GolfScore> {
         });
         Click(openBoxBtn, [this] {
             if (!canOpenBox_) return false;
+            OpenBox();
+            return true;
+        });
+    }
+
+    void OpenBox() {
+        constexpr float Opens = 0.2f;
+        canOpenBox_ = false;
+        Tweens().DoScale(baoxiang, {1.25f, 1.25f, 1}, Opens, engine::Ease::OutBack);
+        DoDelay(Opens, [this] {
             PlaySound(EnumSound::tf_GolfOpenHoleChest);
             GoOn();
-            return true;
         });
     }
 

@@ -14,6 +14,7 @@ const GolfGrade& GolfGrade::Of(float angle) {
                                        .mostPower = 126,
                                        .animation = "ji_perfect",
                                        .fireDelay = 1.76f,
+                                       .soundAhead = 0.5f,
                                        .effectFrames = 2};
     if (angle > 48.3f || angle < 10) return poor;
     if (angle > 42 || angle < 16) return cool;

@@ -11,6 +11,7 @@ struct GolfGrade {
     bool isCheered = true;        // with sparks
     std::string_view animation = "ji_great";
     float fireDelay = 0.85f;  // until the club hits the ball
+    float soundAhead = 0.3f;  // its sound begins with the way down
     int effectFrames = 1;     // thirtieths of a second until the word is seen
 
     bool IsPerfect() const { return text == "perfect"; }

@@ -34,6 +34,10 @@ std::int64_t GolfTokens::Points() {
     return GolfGame().Points() - std::int64_t{ConvertedCount()} * PointsOfToken;
 }
 
+void GolfTokens::ForgetLastRun() {
+    KeyValueDataManager::Remove(CountKey(CycleId() - 1));
+}
+
 Ladder GolfTokens::Steps() {
     return {.key = "golf.wheel.tokens",
             .run = "golf",
@@ -45,11 +49,7 @@ Ladder GolfTokens::Steps() {
             .steps = NewSteps,
             .reached = [] { return GolfGame().Points(); },
             .claimed = [] { return std::vector<Ladder::Claim>(); },
-            .record =
-                [](const Ladder::Claim& claim) {
-                    KeyValueDataManager::SetData(CountKey(CycleId()), claim.id);
-                    KeyValueDataManager::Remove(CountKey(CycleId() - 1));
-                },
+            .record = [](const Ladder::Claim& claim) { KeyValueDataManager::SetData(CountKey(CycleId()), claim.id); },
             .code =
                 [](const Ladder::Claim& claim) {
                     return fmt::format("golf.2.wheel.ticket.cycleId.{}.index.{}", CycleId(), claim.id);

@@ -9,5 +9,6 @@ constexpr int PointsOfToken = 800;
 
 std::int64_t Points();  // that have become none yet
 Ladder Steps();         // to tokens; the points may suffice for several
+void ForgetLastRun();   // what was counted in it
 
 }  // namespace kelvrax::GolfTokens

@@ -31,13 +31,22 @@ const Trade spinTrade(
     MiniGameApi::GetGolfWheelSpinIndo, Spun,
     {.Action = "get", .Screen = "golf_window", .Source = "golf_whee;", .ItemId = "golf_whee;", .Type = "material"});
 
-// The points among the prizes are the server's to count: they are only shown.
+// What the next shots take, and points: among the prizes of several spins these come first.
+bool IsForGolf(int material) {
+    using namespace EnumMaterial;
+    constexpr int all[] = {GolfClubs, GolfPoints, GolfStrengthPotion, GolfBouncePotion, GolfSpeedPotion};
+    return std::ranges::find(all, material) != std::end(all);
+}
+
+// One for each spin. The points among them are the server's to count: they are only shown.
 std::vector<RewardsDto> AllPrizes(const Traded<GolfWheelSpinInfoResp>& spin) {
-    std::vector<RewardsDto> all = spin.Rewards;
+    std::vector<RewardsDto> all;
     for (const GolfWheelRewardData& prize : spin->rewards)
-        if (prize.materialId == EnumMaterial::GolfPoints)
+        if (IsForGolf(prize.materialId))
             all.push_back(RewardUtil::GetMaterialReward(prize.materialId, prize.materialNum));
-    return RewardUtil::MergeRewards(all);
+    std::ranges::copy_if(spin.Rewards, std::back_inserter(all),
+                         [](const RewardsDto& given) { return !IsForGolf(given.Id()); });
+    return all;
 }
 
 class GolfWheel final : public Form<> {
@@ -87,7 +96,7 @@ class GolfWheel final : public Form<> {
     Task<> Lottery(int count) {
         if (Tokens() < count) co_return ShowTip("Not Enough Materials");
         const auto spin = co_await Ask(count);
-        if (!spin) co_return TellWhyNot(spin.Code());
+        if (!spin || spin->rewards.empty()) co_return TellWhyNot(spin ? Reply<Nothing>::NoAnswer : spin.Code());
         co_await Reveal(spin);
     }
     static Task<Traded<GolfWheelSpinInfoResp>> Ask(int count) {
@@ -99,6 +108,7 @@ class GolfWheel final : public Form<> {
     static void TellWhyNot(int code) {
         if (code == MiniGameApi::IsOver)
             return ShowTip("Golf Tour is finished! You can't play treasure wheel anymore in this round!");
+        if (code == MiniGameApi::GoHome) return ShowTip(MiniGameController::CycleEnded);
         MiniGameController::CheckRetrunCode(GolfGame(), code);
     }
 

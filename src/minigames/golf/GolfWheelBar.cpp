@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/motion/Tween.h"
 #include "minigames/golf/GolfTokens.h"
+#include "minigames/hall/Covered.h"
 #include "ui/OpenUIForm.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -14,6 +15,7 @@ void GolfWheelBar::OnInit() {
 }
 
 void GolfWheelBar::OnShow() {
+    GolfTokens::ForgetLastRun();
     Show(GolfTokens::Points());
     RefreshWheelRedTip();
     Run(Convert());
@@ -35,6 +37,8 @@ Task<> GolfWheelBar::PlayProgress() {
     constexpr float Length = 2.0f / 3, Pause = 0.8333333f;
     const std::int64_t now = GolfTokens::Points();
     if (now == shown_) co_return;
+    std::optional<Covered> screen;
+    if (mask_ && GolfTokens::Steps().HasReward()) screen.emplace(*mask_);
     wheelPointSliderSkeletonAni.SetActive(true);
     wheelPointTmpCanvasGroup.SetAlpha(0);
     const float end = std::min(static_cast<float>(now) / GolfTokens::PointsOfToken, 1.0f);

@@ -8,6 +8,8 @@ namespace kelvrax {
 
 class GolfWheelBar final : public Panel {
 public:
+    void CoverWith(Node& mask) { mask_ = mask; }  // the screen, while tokens are on their way
+
     // Fills up to the points that the player has now. Tokens that they suffice for are given and shown.
     Task<> PlayProgress();
     void RefreshWheelRedTip();
@@ -28,6 +30,7 @@ private:
     Task<> OpenWheel();
 
     std::int64_t shown_ = 0;
+    Ref<Node> mask_;
 };
 
 }  // namespace kelvrax

@@ -20,7 +20,7 @@ class MiniGameCongratulations final : public Form<std::vector<RewardsDto>> {
     void OnOpen() override {
         canClose_ = false;
         rewardRoot.Show(RewardUtil::MergeRewards(Param()));
-        PlaySound(EnumSound::tf_getreward);
+        if (Row().name != "GolfCongratulations") PlaySound(EnumSound::tf_getreward);  // its chest was heard already
         RevealInSteps(*this, {{6, "titleGroup"}, {9, "rewardGroup"}, {15, "", [this] { canClose_ = true; }}});
     }
 

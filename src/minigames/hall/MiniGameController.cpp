@@ -156,14 +156,13 @@ void MiniGameController::CheckRetrunCode(const MiniGame& game, int code) {
 
 void MiniGameController::DoBackHome() {
     if (HasUIForm(EnumUIForm::Disconnect)) return;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = GoHome,
-                           .CallCancel = [] {},
-                           .TextConfirm = "Return",
-                           .TextCancel = "No",
-                           .TextTitle = "TIPS",
-                           .TextContent = "Event cycle ended! Click button to return to the homepage and refresh!",
-                           .IsConnectionError = false});
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = GoHome,
+                                                   .CallCancel = [] {},
+                                                   .TextConfirm = "Return",
+                                                   .TextCancel = "No",
+                                                   .TextTitle = "TIPS",
+                                                   .TextContent = CycleEnded,
+                                                   .IsConnectionError = false});
 }
 
 void MiniGameController::GoHome() {

@@ -23,6 +23,7 @@ void SetPoints(const MiniGame& game, std::int64_t points);  // as another answer
 bool CheckInCycleAndVip(const MiniGame& game);  // it can be played, also by this player
 bool CheckInDelayClose(const MiniGame& game);   // it is over, though coins may still buy
 
+inline constexpr const char* CycleEnded = "Event cycle ended! Click button to return to the homepage and refresh!";
 // Tells why the server refuses:
 //   co_await Ask(request, [&game](int code) { MiniGameController::CheckRetrunCode(game, code); });
 void CheckRetrunCode(const MiniGame& game, int code);

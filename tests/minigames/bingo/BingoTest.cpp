@@ -1,4 +1,5 @@
 #include "Told.h"
+#include "data/player/KeyValueDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "minigames/bingo/BingoDetailInfo.h"
 #include "minigames/hall/GamePlayer.h"
@@ -14,6 +15,11 @@ int Knock(int x, int y) {
 }
 int Reset(int useNum) {
     return GamePlayer::Code([useNum] { return BingoDetailInfo::ResetBoard(useNum); });
+}
+
+bool IsKept(const std::string& key) {
+    const auto all = DBComponent::FindAll<KeyValueDataDo>();
+    return std::ranges::find(all, key, &KeyValueDataDo::Key) != all.end();
 }
 
 // Eight blows on whatever is still shut.
@@ -36,7 +42,7 @@ TEST_CASE("A board of bingo takes eight blows; full lines bring points, and open
     REQUIRE(Reset(1) == 0);
     const Told told;
     CHECK(Knock(0, 0) == 0);
-    CHECK(told.Last("bingo_action").Number("board_number") == 1);
+    CHECK(told.Last("bingo_action").Number("board_number") == 2);  // boards begun, and one
     CHECK(told.Last("bingo_action").Number("points") == MiniGame::Get("bingo").Points());
     CHECK(BingoDetailInfo::GetRemainingTime() == 7);
     CHECK(Knock(0, 0) == 400);  // it is open
@@ -77,4 +83,8 @@ TEST_CASE("Ten hammers a blow bring ten times as much, and are taken from those 
     CHECK(MaterialDataManager::GetMaterialCount(Hammers) == 70 + won);
     player.At("2026-05-11 01:00:00");
     CHECK(Knock(0, 0) == MiniGameApi::IsOver);
+    CHECK(IsKept("appMetrica.bingo"));
+    CHECK(Reset(1) == MiniGameApi::IsOver);
+    CHECK_FALSE(IsKept("appMetrica.bingo"));
+    CHECK(BingoDetailInfo::UseNum() == 0);  // the board stays covered
 }
