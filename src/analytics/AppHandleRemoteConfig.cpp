@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "data/tables/TableOverrides.h"
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/text/StringUtility.h"
+#include "net/login/AreaController.h"
 
 namespace kelvrax {
 namespace {
@@ -32,6 +34,18 @@ void ReportGroups(const char* action, const Names& groups) {
     if (groups.empty()) return;
     Log::Info("The player's experiments, {}: {}", action, Joined(groups, ','));
     AppMetricaUtility::ReportEvent("ab_group", {{"action", action}, {"ab_group_name", Joined(groups, ',')}});
+}
+
+void JoinAdGroup(const AreaSignInEventArgs& signedIn) {
+    AppHandleRemoteConfig::AdGroups.clear();  // whoever signed in before may have had another
+    const std::string& group = signedIn.member.groupNameInterstitial;
+    if (!group.empty()) AppHandleRemoteConfig::SetAbGroup("InterstitialAd", group);
+    AppHandleRemoteConfig::ab_group(AbGroupType::Ad);
+}
+const engine::Subscription signIn = engine::Events::Subscribe<AreaSignInEventArgs>(JoinAdGroup);
+
+std::string ToldName(AbGroupType type, const std::string& test, const std::string& group) {
+    return (type == AbGroupType::Ad ? StringUtility::CamelCaseToUnderlineSnakeCase(test) : test) + ":" + group;
 }
 
 }  // namespace
@@ -84,20 +98,17 @@ void AppHandleRemoteConfig::SetAbGroup(const std::string& testName, const std::s
 void AppHandleRemoteConfig::ab_group(AbGroupType type) {
     const std::vector<AbGroup> active = type == AbGroupType::Ad ? AdGroups : ActiveGroups();
     const std::vector<AbGroupDto> stored = RemoteConfigDataManager::GetAllAbGroupDto(type);
-    const auto told = [type](const std::string& test, const std::string& group) {
-        return (type == AbGroupType::Ad ? StringUtility::CamelCaseToUnderlineSnakeCase(test) : test) + ":" + group;
-    };
     Names joined, left;
     DBComponent::Transaction([&] {
         for (const AbGroup& group : active) {
             if (std::ranges::find(stored, group.value, &AbGroupDto::Value) != stored.end()) continue;
-            joined.push_back(told(group.test_name, group.group));
+            joined.push_back(ToldName(type, group.test_name, group.group));
             RemoteConfigDataManager::AddAbGroupDto(
                 {{}, std::string(rec::NameOf(type)), group.test_name, group.group, group.value});
         }
         for (const AbGroupDto& group : stored) {
             if (std::ranges::find(active, group.Value, &AbGroup::value) != active.end()) continue;
-            left.push_back(told(group.Key, group.Group));
+            left.push_back(ToldName(type, group.Key, group.Group));
             RemoteConfigDataManager::DeleteAbGroupDto(group);
         }
     });
@@ -107,7 +118,11 @@ void AppHandleRemoteConfig::ab_group(AbGroupType type) {
 
 std::string AppHandleRemoteConfig::GetAbGroupNameList() {
     Names names;
-    for (const AbGroup& group : ActiveGroups()) names.push_back(group.test_name + ":" + group.group);
+    const auto list = [&names](AbGroupType type, const std::vector<AbGroup>& groups) {
+        for (const AbGroup& group : groups) names.push_back(ToldName(type, group.test_name, group.group));
+    };
+    list(AbGroupType::RemoteConfig, ActiveGroups());
+    list(AbGroupType::Ad, AdGroups);
     return names.empty() ? "default" : Joined(names, '/');
 }
 

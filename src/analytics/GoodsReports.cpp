@@ -93,7 +93,8 @@ void TellSink(const MaterialFlowEventArgs& flow) {
         default: {
             const std::string name = AppMetricaDataManager::getPropNameStr(flow.MaterialId);
             TellItem(CategoryOf(flow.MaterialId, flow.Metrica), IsName(name) ? ReportText::Name(name) : item,
-                     flow.ChangedCount, flow.TotalCount, flow.Metrica);
+                     flow.ChangedCount, AppMetricaDataManager::getPropCount(flow.MaterialId, flow.TotalCount),
+                     flow.Metrica);
         }
     }
 }

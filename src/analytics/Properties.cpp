@@ -53,7 +53,10 @@ ReportValue ArenaRank() {
 constexpr struct {
     const char* name;
     ReportValue (*value)();
-} All[] = {{"stage_normal_max", FurthestStage<Normal>},
+} All[] = {{"server_id", [] { return ReportValue(CurrentUserInfoManager::Instance().gameZoneName); }},
+           {"user_id", [] { return ReportValue(CurrentUserInfoManager::Instance().MemberNo); }},
+           {"account_id", [] { return ReportValue(CurrentUserInfoManager::Instance().UserId); }},
+           {"stage_normal_max", FurthestStage<Normal>},
            {"stage_hard_max", FurthestStage<Hard>},
            {"stage_hell_max", FurthestStage<Hell>},
            {"partner_sss_count", Slimes<SSS>},

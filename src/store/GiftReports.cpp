@@ -25,7 +25,7 @@ const char* WayOf(const DRSettingGiftBag& bag, const std::string& advert) {
 }  // namespace
 
 void GiftGrants::Report(const DRSettingGiftBag& bag, const Rewards& given, const std::string& advert) {
-    constexpr int Relay = 7, Rush = 39;
+    constexpr int Relay = 7;
     const DRSettingGiftActivity* row = GetData<DataSettingGiftBagLoader>().GetActivityById(bag.ActivityId);
     if (!row) return;
     const GiftActivityVo activity = *GiftBagService::GetActivity(row->Id);
@@ -36,7 +36,7 @@ void GiftGrants::Report(const DRSettingGiftBag& bag, const Rewards& given, const
                                    {"purch_items", rewards},
                                    {"refresh_time", seconds},
                                    {"pack_type", ReportText::Name(row->MetricaActName)}});
-    if (row->Id != Relay && row->Id != Rush) return;
+    if (row->Id != Relay) return;
     const auto step = std::ranges::find(activity.Bags, bag.Id, &GiftBagVo::Id) - activity.Bags.begin() + 1;
     ReportEvent("cascade_offer", {{"offer_id", "relay_pack"},
                                   {"offer_time", std::max<std::int64_t>(seconds, 0)},

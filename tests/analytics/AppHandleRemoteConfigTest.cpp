@@ -4,7 +4,9 @@
 
 #include "PlayerFile.h"
 #include "data/tables/TableOverrides.h"
+#include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
+#include "net/login/AreaController.h"
 
 using namespace kelvrax;
 
@@ -60,15 +62,14 @@ TEST_CASE("A player joins experiments, keeps them without the service, and leave
 
 TEST_CASE("Groups that try adverts are told once, and again when the server names none") {
     Experiments game;
-    const auto tell = [&] {
-        AppHandleRemoteConfig::ab_group(AbGroupType::Ad);
+    const auto signIn = [&](const char* group) {
+        engine::Events::Fire(AreaSignInEventArgs{{.groupNameInterstitial = group}});
+        engine::Events::Dispatch();
         return std::exchange(game.reported, "");
     };
-    AppHandleRemoteConfig::SetAbGroup("InterstitialAd", "B");
-    CHECK(tell() == "add interstitial_ad:B ");
-    AppHandleRemoteConfig::SetAbGroup("InterstitialAd", "B");  // who signs in twice
-    CHECK(tell() == "");
-    AppHandleRemoteConfig::AdGroups.clear();
+    CHECK(signIn("B") == "add interstitial_ad:B ");
+    CHECK(signIn("B") == "");
+    CHECK(AppHandleRemoteConfig::GetAbGroupNameList() == "interstitial_ad:B");
     CHECK(game.Start({}, false) == "");
-    CHECK(tell() == "remove interstitial_ad:B ");
+    CHECK(signIn("") == "remove interstitial_ad:B ");
 }

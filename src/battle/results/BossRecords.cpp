@@ -74,11 +74,12 @@ std::string Begin(int boss, int seconds) {
 
 void Remember(const Progress& now) {
     GigasBattle::Change([&](GigasBattleDto& battle) {
-        battle.Damage = std::max(battle.Damage, now.damage);
         battle.EventChests = now.bars;
         battle.TalentUses = now.casts;
         battle.SlimeAttacks = now.shots;
         battle.Rewards = now.rewards;
+        if (now.damage <= battle.Damage) return;  // the times are those of the last hit
+        battle.Damage = now.damage;
         battle.BattleRemainTime = now.secondsLeft;
         battle.RemainTime = SecondsOfDay();
     });

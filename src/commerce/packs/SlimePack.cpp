@@ -75,9 +75,8 @@ void SlimePack::Report(const char* action) const {
 void SlimePack::ReportBought() const {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(Slime);
     const StoreData* goods = GetData<DataStore>().GetDataByProductId(ProductId);
-    const std::string& rarity = GetData<DataTower>().GetTowerData(Slime)->RarityLevel;
-    const std::int64_t price = Gems() ? Gems() : goods ? std::llrint(goods->CurrentPrice()) : 0;
-    if (slime) ReportSlime(*slime, {"get", rarity, Gems() ? "hard" : "real", price});
+    const double price = Gems() ? Gems() : goods ? goods->CurrentPrice() : 0;
+    if (slime) ReportSlime(*slime, {"get", 1, Gems() ? "hard" : "real", price});
     Report("buy");
 }
 

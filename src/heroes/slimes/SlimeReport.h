@@ -10,7 +10,7 @@ struct SlimeReport {
     const char* action;
     ReportValue quality;
     const char* paidWith;  // "free", "slime_shard"
-    std::int64_t paid = 0;
+    ReportValue paid = 0;
 };
 
 void ReportSlime(const TowerDataDto& slime, const SlimeReport& report);

@@ -51,7 +51,8 @@ class ChangeName final : public Form<> {
         const auto answer = co_await Ask(MemberInfoApi::CheckUserName(ask), TellNameRefused);
         if (!answer) co_return;
         const int price = IsFree() ? 0 : NamePrice;
-        Payment paid = co_await Wallet::Pay(EnumMaterial::gem, price, "avator");
+        const AppMetricaDataDto from{"change", "avatar_window", "avator", "change_name", "material"};
+        Payment paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
         if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
         paid.Use([&name] {
             MemberInfo::Change([&name](MemberInfoDto& me) { me.Name = name; });

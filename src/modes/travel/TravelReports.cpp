@@ -50,8 +50,11 @@ void travel_start(int multiplier, int chapterNumber, double travelTime) {
 
 void travel_finish(int multiplier, int chapterNumber, double travelTime, const std::string& result,
                    const AutoBattleToClaimDto& toClaim) {
-    std::vector<RewardsDto> rewards = RewardUtil::coverReward(toClaim.Rewards);
-    std::ranges::move(RewardUtil::coverReward(toClaim.Extra), std::back_inserter(rewards));
+    std::vector<RewardsDto> rewards;
+    if (!toClaim.Rewards.empty() && !toClaim.Extra.empty()) {  // so receivers know it
+        rewards = RewardUtil::coverReward(toClaim.Rewards);
+        std::ranges::move(RewardUtil::coverReward(toClaim.Extra), std::back_inserter(rewards));
+    }
     ReportEvent("travel_finish",
                 About(multiplier, chapterNumber, travelTime) +
                     Parameters{{"result", result}, {"rewards", MaterialDataManager::GetRewardStr(rewards)}});

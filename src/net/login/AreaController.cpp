@@ -4,6 +4,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/login/AccessTokenHelper.h"
@@ -50,6 +51,7 @@ engine::Task<Reply<MemberAreaRespDto>> AreaController::LoginAndUpdateAreaInfo() 
     if (member) {
         Remember(*member);
         Enter(member->areaCode);
+        engine::Events::Fire(AreaSignInEventArgs{*member});
     }
     co_return member;
 }

@@ -27,6 +27,10 @@ struct MemberAreaRespDto {
            gameZoneName)
 };
 
+struct AreaSignInEventArgs {
+    MemberAreaRespDto member;
+};
+
 class AreaController {
 public:
     static constexpr Endpoint<MemberLoginAreaDto, MemberAreaRespDto> QueryAndSaveMemberInfo{

@@ -1,7 +1,9 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/analytics/ReportCounters.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
@@ -34,6 +36,13 @@ std::string AppMetricaDataManager::getPropNameStr(int material) {
     if (const auto name = names.find(material); name != names.end()) return name->second;
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
     return row ? StringUtility::CamelCaseSpaceToSnakeCase(row->Name) : "";
+}
+
+std::int64_t AppMetricaDataManager::getPropCount(int material, std::int64_t total) {
+    using namespace EnumMaterial;
+    if (material >= HourCoin12m && material <= HourCoin1m) return MemberDataManager::GetMemberCoin();
+    if (material >= 12001 && material <= 12006) return MaterialDataManager::GetMaterialCount(HeartofCrystal);
+    return std::max<std::int64_t>(total, 0);
 }
 
 std::string AppMetricaDataManager::getEquipNameStr(int equipmentId) {

@@ -113,25 +113,23 @@ Parameters Paid(const std::vector<Price>& prices) {
     return slots.Written();
 }
 
-Parameters Paid(const std::string& means, std::int64_t count) {
+Parameters Paid(const std::string& means, std::int64_t count, std::int64_t coins) {
     if (means == "free") return Slots().Written();
     if (means == "diamond" || means == "hard") return Paid({{EnumMaterial::gem, count}});
-    return Slots{.item = {0, count}, .currency = {}, .itemName = means}.Written();
+    return Slots{.item = {0, count}, .currency = {EnumMaterial::gold, coins}, .itemName = means}.Written();
 }
 
-void Upgrade(const Target& target, int before, int now, const std::vector<Price>& cost) {
-    Statistics::Track("system_upgrade",
-                      About(target) + Parameters{{"old_level", before}, {"new_level", now}} + Paid(cost));
+void Upgrade(const Target& target, int before, int now, const Parameters& paid) {
+    Statistics::Track("system_upgrade", About(target) + Parameters{{"old_level", before}, {"new_level", now}} + paid);
 }
 
 void StarUp(const Target& target, int star, const Parameters& paid) {
     Statistics::Track("system_star_up", About(target) + Parameters{{"old_star", star - 1}, {"new_star", star}} + paid);
 }
 
-void Breakthrough(const Target& target, int capBefore, int cap, const std::vector<Price>& cost) {
-    Statistics::Track(
-        "system_breakthrough",
-        About(target) + Parameters{{"old_level_limit", capBefore}, {"new_level_limit", cap}} + Paid(cost));
+void Breakthrough(const Target& target, int capBefore, int cap, const Parameters& paid) {
+    Statistics::Track("system_breakthrough",
+                      About(target) + Parameters{{"old_level_limit", capBefore}, {"new_level_limit", cap}} + paid);
 }
 
 void PowerUp(const char* reason) {

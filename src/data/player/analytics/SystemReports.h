@@ -1,6 +1,6 @@
 // What the statistics service hears in one shape from many features: whatever makes the player stronger, what is drawn,
 // and what comes and goes.
-//   SystemReports::Upgrade({"slime", "arp"}, 4, 5, {{EnumMaterial::UpgradeCrystal, 120}});
+//   SystemReports::Upgrade({"equip", "helmet"}, 4, 5, SystemReports::Paid({{EnumMaterial::gold, 120}}));
 //   SystemReports::Draw("artifact_pool", 10, SystemReports::Paid("ticket", 10), prizes);
 #pragma once
 
@@ -20,14 +20,15 @@ namespace SystemReports {
 
 // Reports have a place for one item and one currency.
 Parameters Paid(const std::vector<Price>& prices);
-Parameters Paid(const std::string& means, std::int64_t count);  // "free", "ad", "ticket", "diamond"
+// "free", "ad", "ticket", "diamond", or an item by the name that receivers know it by
+Parameters Paid(const std::string& means, std::int64_t count, std::int64_t coins = 0);
 
 struct Target {
     std::string type, id;
 };
-void Upgrade(const Target& target, int before, int now, const std::vector<Price>& cost);
+void Upgrade(const Target& target, int before, int now, const Parameters& paid);
 void StarUp(const Target& target, int star, const Parameters& paid);
-void Breakthrough(const Target& target, int capBefore, int cap, const std::vector<Price>& cost);
+void Breakthrough(const Target& target, int capBefore, int cap, const Parameters& paid);
 // "level_up", "star_up", "talent_up": right after the change, whether it did any good or not
 void PowerUp(const char* reason);
 

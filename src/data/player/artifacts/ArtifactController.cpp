@@ -39,11 +39,21 @@ engine::Task<bool> Take(int artifactId, CostsOf costs, std::string source, void 
     co_return true;
 }
 
-int NextLimit(int level) {  // where it has to break through again
-    const auto& tables = GetData<DataArtifactLoader>();
-    const auto* row = tables.GetArtifactLevelInfo(++level);
-    while (row && row->IsEvolution != 1) row = tables.GetArtifactLevelInfo(++level);
-    return row ? level : level - 1;
+// Of what a level costs, receivers know one item: the stones, or the essence of a breakthrough.
+void ReportLevel(int artifactId, int before, bool breaks, const std::vector<Price>& cost) {
+    using namespace EnumMaterial;
+    const SystemReports::Target target{"artifact", std::to_string(artifactId)};
+    const auto spent = [&cost](int material) {
+        const auto price = std::ranges::find(cost, material, &Price::material);
+        return price == cost.end() ? 0 : price->count;
+    };
+    const std::int64_t coins = spent(gold), essence = spent(StarEssence);
+    if (breaks)
+        SystemReports::Breakthrough(target, before, ArtifactDataManager::GetArtifactDetail(artifactId).MaxLevel,
+                                    SystemReports::Paid(essence ? "material_star_essence" : "", essence, coins));
+    else
+        SystemReports::Upgrade(target, before, before + 1,
+                               SystemReports::Paid({{RefiningStone, spent(RefiningStone)}, {gold, coins}}));
 }
 
 bool HasFreeSlime(const ArtifactItemVo& artifact) {
@@ -110,11 +120,7 @@ engine::Task<bool> ArtifactController::LevelUp(int artifactId) {
     const bool breaks = BreaksThrough(artifactId);
     const bool risen =
         co_await Take(artifactId, CostsOfLevel, "artifact_level_up", ArtifactDataManager::UpMemberArtifactLevel);
-    const SystemReports::Target target{"artifact", std::to_string(artifactId)};
-    if (risen && breaks)
-        SystemReports::Breakthrough(target, level, NextLimit(level), cost);
-    else if (risen)
-        SystemReports::Upgrade(target, level, level + 1, cost);
+    if (risen) ReportLevel(artifactId, level, breaks, cost);
     co_return risen;
 }
 

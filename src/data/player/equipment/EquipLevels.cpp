@@ -45,7 +45,8 @@ int Raise(const MemberEquipDto& piece, int most) {
         EquipService::TellTasksOfWorn();
     });
     SystemReports::Upgrade({"equip", AppMetricaDataManager::GetEquipmentActionEquipType(piece.EquipmentPartId)}, level,
-                           reached, {{price.material, price.count}, {EnumMaterial::gold, price.coins}});
+                           reached,
+                           SystemReports::Paid({{price.material, price.count}, {EnumMaterial::gold, price.coins}}));
     SystemReports::PowerUp("level_up");
     return reached;
 }

@@ -28,11 +28,11 @@ void Payments::Use(const std::function<void()>& work) {
     UseAll(payments_, work);
 }
 
-engine::Task<Payments> PayAll(std::vector<Price> prices, std::string source) {
+engine::Task<Payments> PayAll(std::vector<Price> prices, AppMetricaDataDto from) {
     Payments payments;
     if (!Covers(prices)) co_return payments;
     for (const Price& price : prices) {
-        Payment paid = co_await Wallet::Pay(price.material, price.count, source);
+        Payment paid = co_await Wallet::Pay(price.material, price.count, from);
         if (!paid) co_return payments;
         payments.payments_.push_back(std::move(paid));
     }

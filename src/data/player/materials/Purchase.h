@@ -25,11 +25,14 @@ public:
     void Use(const std::function<void()>& work);  // see Payment
 
 private:
-    friend engine::Task<Payments> PayAll(std::vector<Price> prices, std::string source);
+    friend engine::Task<Payments> PayAll(std::vector<Price> prices, AppMetricaDataDto from);
     std::vector<Payment> payments_;
     bool paid_ = false;
 };
 
-engine::Task<Payments> PayAll(std::vector<Price> prices, std::string source);
+engine::Task<Payments> PayAll(std::vector<Price> prices, AppMetricaDataDto from);
+inline engine::Task<Payments> PayAll(std::vector<Price> prices, std::string source) {
+    return PayAll(std::move(prices), AppMetricaDataDto{.Action = "buy", .Source = std::move(source)});
+}
 
 }  // namespace kelvrax

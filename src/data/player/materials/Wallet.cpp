@@ -24,13 +24,13 @@ int OpenSpend(int material, std::int64_t amount, const std::string& source) {
 
 }  // namespace
 
-Payment::Payment(int material, std::int64_t amount, std::string source)
-    : material_(material), amount_(amount), source_(std::move(source)), sync_(MaterialSync::Instance()) {}
+Payment::Payment(int material, std::int64_t amount, AppMetricaDataDto from)
+    : material_(material), amount_(amount), from_(std::move(from)), sync_(MaterialSync::Instance()) {}
 
 Payment::Payment(Payment&& other) noexcept
     : material_(other.material_),
       amount_(other.amount_),
-      source_(std::move(other.source_)),
+      from_(std::move(other.from_)),
       code_(other.code_),
       spend_(std::exchange(other.spend_, 0)),
       sync_(other.sync_) {}
@@ -38,7 +38,7 @@ Payment::Payment(Payment&& other) noexcept
 Payment& Payment::operator=(Payment&& other) noexcept {
     std::swap(material_, other.material_);
     std::swap(amount_, other.amount_);
-    std::swap(source_, other.source_);
+    std::swap(from_, other.from_);
     std::swap(code_, other.code_);
     std::swap(spend_, other.spend_);
     std::swap(sync_, other.sync_);
@@ -58,16 +58,15 @@ void Payment::Close() {
 void Payment::Use(const std::function<void()>& work) {
     if (code_ != 0 || !sync_) throw std::logic_error("Nothing was paid.");
     DBComponent::Transaction([&] {
-        const AppMetricaDataDto metrica{.Action = "buy", .Source = source_};
         if (spend_) {
             if (!Spends::Remove(spend_)) throw std::runtime_error("The payment is no longer open.");
-            MaterialDataManager::BookSpend(material_, amount_, metrica);
+            MaterialDataManager::BookSpend(material_, amount_, from_);
         } else if (!Wallet::Covers(material_, amount_)) {
             throw std::runtime_error("The balance no longer covers what was bought.");
         } else if (material_ == EnumMaterial::gold) {
-            MemberDataManager::SubtractMemberCoin(amount_, metrica);
+            MemberDataManager::SubtractMemberCoin(amount_, from_);
         } else {
-            MaterialDataManager::SubtractMaterialCount(material_, amount_, metrica);
+            MaterialDataManager::SubtractMaterialCount(material_, amount_, from_);
         }
         work();
     });
@@ -80,8 +79,8 @@ std::int64_t Wallet::Balance(int material) {
     return MaterialDataManager::GetMaterialCount(material);
 }
 
-engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string source) {
-    Payment payment(material, amount, std::move(source));
+engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, AppMetricaDataDto from) {
+    Payment payment(material, amount, std::move(from));
     if (amount < 0 || !Covers(material, amount)) {
         payment.code_ = Payment::NotCovered;
         co_return payment;
@@ -94,7 +93,7 @@ engine::Task<Payment> Wallet::Pay(int material, std::int64_t amount, std::string
         co_return payment;
     }
     co_await MaterialSync::Instance().SendGains(material);
-    payment.spend_ = OpenSpend(material, amount, payment.source_);
+    payment.spend_ = OpenSpend(material, amount, payment.from_.Source);
     const AssetChangeHisDto change = ToChange(material, -amount, Spends::All().at(payment.spend_).uniqueCode);
     const auto reply = co_await MaterialRemoteApi::ChangeMaterials(change);
     payment.code_ = reply.Code();

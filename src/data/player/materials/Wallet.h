@@ -9,6 +9,7 @@
 #include <string>
 
 #include "data/EnumMaterial.h"
+#include "data/player/AppMetricaDataDto.h"
 #include "engine/base/Ref.h"
 #include "engine/motion/Task.h"
 
@@ -25,7 +26,7 @@ public:
     explicit operator bool() const { return code_ == 0; }
     bool Missing() const { return code_ == NotCovered; }  // the balance didn't cover it
     int Code() const { return code_; }                    // the server's, or Reply::NoAnswer
-    const std::string& Source() const { return source_; }
+    const AppMetricaDataDto& From() const { return from_; }
 
     // Throws, with nothing changed, when the work does or when the balance doesn't cover it any more.
     void Use(const std::function<void()>& work);
@@ -33,12 +34,12 @@ public:
 private:
     friend class Wallet;
     static constexpr int NotCovered = -2;
-    Payment(int material, std::int64_t amount, std::string source);
+    Payment(int material, std::int64_t amount, AppMetricaDataDto from);
     void Close();
 
     int material_;
     std::int64_t amount_;
-    std::string source_;
+    AppMetricaDataDto from_;
     int code_ = 0;
     int spend_ = 0;                   // of an amount that the server has taken, or was asked to
     engine::Ref<MaterialSync> sync_;  // gone with the player who pays
@@ -51,7 +52,10 @@ public:
     static bool Covers(int material, std::int64_t amount) { return amount == 0 || Balance(material) >= amount; }
 
     // The source names the feature, for the analytics and the spend's code.
-    static engine::Task<Payment> Pay(int material, std::int64_t amount, std::string source);
+    static engine::Task<Payment> Pay(int material, std::int64_t amount, AppMetricaDataDto from);
+    static engine::Task<Payment> Pay(int material, std::int64_t amount, std::string source) {
+        return Pay(material, amount, AppMetricaDataDto{.Action = "buy", .Source = std::move(source)});
+    }
 };
 
 // The same by the names of what is paid.

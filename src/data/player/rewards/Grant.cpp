@@ -41,9 +41,8 @@ void Keep(const ExchangeRecordDto& record, const GrantScope& scope) {
 Grant::Grant(AppMetricaDataDto metrica, std::string uniqCode)
     : metrica_(std::move(metrica)), uniqCode_(std::move(uniqCode)) {}
 
-Grant::Grant(Payment paid, std::string uniqCode) : uniqCode_(std::move(uniqCode)), paid_(std::move(paid)) {
-    metrica_.Source = paid_->Source();
-}
+Grant::Grant(Payment paid, std::string uniqCode)
+    : metrica_(paid.From()), uniqCode_(std::move(uniqCode)), paid_(std::move(paid)) {}
 
 void Grant::Add(std::vector<RewardsDto> rewards) {
     std::ranges::move(rewards, std::back_inserter(rewards_));

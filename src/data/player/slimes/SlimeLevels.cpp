@@ -22,9 +22,11 @@ void ReportGrowth(const TowerDataDto& before, const LevelStep& step) {
     const SystemReports::Target target{"slime", ReportText::Slime(before.TowerId)};
     const TowerDataDto& now = *MemberDataManager::GetTowerInfoById(before.TowerId);
     if (step.kind == LevelStep::Up)
-        SystemReports::Upgrade(target, before.CurrentLevel, now.CurrentLevel, step.costs);
+        SystemReports::Upgrade(target, before.CurrentLevel, now.CurrentLevel,
+                               SystemReports::Paid("material_upgrade_crystal", step.costs.front().count));
     else
-        SystemReports::Breakthrough(target, SlimeLevels::Cap(before), SlimeLevels::Cap(now), step.costs);
+        SystemReports::Breakthrough(target, SlimeLevels::Cap(before), SlimeLevels::Cap(now),
+                                    SystemReports::Paid(step.costs));
     SystemReports::PowerUp("level_up");
 }
 

@@ -20,7 +20,8 @@ TEST_CASE("Reports have one place for an item and one for a currency; what was f
                        {SystemReports::Paid({{EnumMaterial::gold, 0}, {EnumMaterial::DailyGem, 5}}), "", "i_gem", 0, 5},
                        {SystemReports::Paid("free", 1), "", "", 0, 0},
                        {SystemReports::Paid("diamond", 300), "", "i_gem", 0, 300},
-                       {SystemReports::Paid("ticket", 10), "ticket", "", 10, 0}};
+                       {SystemReports::Paid("ticket", 10), "ticket", "", 10, 0},
+                       {SystemReports::Paid("essence", 3, 70), "essence", "i_gold", 3, 70}};
     for (const auto& each : cases) {
         const Told::Line line{"", "", each.paid};
         CHECK(line.Text("cost_item_id") == each.item);
