@@ -142,9 +142,9 @@ REGISTER_FORM(StarUpChest, "StarUpChestPage");
 
 engine::Task<StarChestUIDto> StarChest::Draw(int level, std::string code, std::function<void()> with) {
     const Configs configs = co_await FindConfigs();
-    const auto find = [&](int stars) {
-        const auto found = std::ranges::find(configs, stars, &StarChestConfig::star);
-        if (found == configs.end()) engine::Log::Error("找不到{}星的配置", stars);
+    const auto find = [&](int stars) {  // the last one counts
+        const auto found = std::ranges::find(configs.rbegin(), configs.rend(), stars, &StarChestConfig::star);
+        if (found == configs.rend()) engine::Log::Error("找不到{}星的配置", stars);
         return found;
     };
     StarChestUIDto chest{.InitialLevel = level, .FinalLevel = level};
@@ -153,14 +153,14 @@ engine::Task<StarChestUIDto> StarChest::Draw(int level, std::string code, std::f
         FixedRandom random = FixedRandom::Take(code.empty() ? fmt::format("StarChest_{}", level) : code, chances + 1);
         for (int chance = 0; chance < chances; ++chance) {
             const auto config = find(chest.FinalLevel);
-            if (config == configs.end()) return;
+            if (config == configs.rend()) return;
             chest.StarUpgradeResult.push_back(Happens(config->upgradeRate, random));
             chest.FinalLevel += chest.StarUpgradeResult.back();
         }
         const auto config = find(chest.FinalLevel);
-        const std::string prize = config == configs.end() ? "" : PrizeOf(*config, random);
+        const std::string prize = config == configs.rend() ? "" : PrizeOf(*config, random);
         if (prize.empty()) return;
-        Grant grant(AppMetricaDataDto{.Source = "star_chest"}, code);
+        Grant grant(AppMetricaDataDto{}, code);  // without a source the statistics leave it out
         grant.Add(RewardUtil::coverReward(prize));
         if (with) grant.With(with);
         chest.StarChestRewards = grant.Commit();

@@ -24,6 +24,7 @@ StarChestUIDto Draw(int level) {
 // Its prize: as many gems as it has stars. What comes before has no chance, nor has the prize itself.
 void Configure(int upgradeRate) {
     auto& chests = RemoteConfiguration::Instance().composite.emplace().starBoxRewards;
+    for (int star = 1; star <= 5; ++star) chests.push_back({star, 50, "[]"});  // what is sent later counts
     for (int star = 1; star <= 5; ++star)
         chests.push_back({star, upgradeRate,
                           fmt::format(R"([{{"rewards": "1001&99", "probability": 0}},

@@ -6,6 +6,7 @@
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/DateTimeUtility.h"
 #include "ui/dialogs/UITip.h"
@@ -20,8 +21,9 @@ using std::chrono::days;
 // Where a bar leads: to the entrance of its module, else to the page of that name.
 struct CalendarKind {
     const char *type, *title, *module, *page;
+    const char* window = nullptr;  // as the statistics call what opens, where it doesn't tell them itself
 };
-constexpr CalendarKind Kinds[] = {{"Champion", "Home/League", "League", "Champion"},
+constexpr CalendarKind Kinds[] = {{"Champion", "Home/League", "League", "Champion", "league"},
                                   {"GuildRaid", "Guild/Guild Raid", "Guild", "GuildRaid"},
                                   {"GuildWar", "Guild/Guild War", "Guild", "GuildWar"},
                                   {"Island", "DFWHome/Island Treasure", "Island", "DailyEvent"},
@@ -32,7 +34,7 @@ constexpr CalendarKind Kinds[] = {{"Champion", "Home/League", "League", "Champio
                                   {"SevenDaySign", "Home/7-Day Login Reward", "SevenDaySign", "SevenDaySign"},
                                   {"GiftRune", "Home/Custom Rune Offer", "GiftRune", "GiftRune"},
                                   {"GiftArtifactTask", "Home/Artifact Chest Growth", "GiftArtifactTask", "ChestGrowth"},
-                                  {"PassReward", "Common/Battle Pass", "Battle Pass", "BattlePass"},
+                                  {"PassReward", "Common/Battle Pass", "Battle Pass", "BattlePass", "bp"},
                                   {"Ocean Bingo", "Common/Ocean Bingo", "Bingo", "DailyEvent"},
                                   {"DragonNestMagicOrb", "Home/Dragon Orb Hoard", "DragonNestMagicOrb", "DailyEvent"},
                                   {"PVP", "Home/Arena", "Arena", "Arena"}};
@@ -46,11 +48,12 @@ bool IsMiniGame(const CalendarKind& kind) {
     return std::string_view(kind.page) == "DailyEvent";
 }
 
-// Whoever has come far enough and still lacks it has missed it.
+// Whoever has come far enough for one of the seven days and still lacks it has missed it.
 void TellWhyLocked(const CalendarKind& kind) {
     if (std::string_view(kind.type) == "GiftRune") return ShowTip("Please Unlock Blacksmith in Slime Village First");
     const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(kind.module);
-    const GameWorldData* world = module ? GetData<DataGameWorld>().getGameWorldData(module->WorldId) : nullptr;
+    const bool canEnd = module && std::string_view(kind.type).starts_with("SevenDay");
+    const GameWorldData* world = canEnd ? GetData<DataGameWorld>().getGameWorldData(module->WorldId) : nullptr;
     if (world && WorldWaveUtil::IsAfterWorldWave(world->Row.RealWorldId, module->Wave, world->Row.GameMode) !=
                      WorldWaveUtil::NotYet)
         ShowTip("The event has ended.");
@@ -75,7 +78,8 @@ class CalendarDayItem final : public ItemView<CalendarDay> {
         tabWeekTmp.SetTerm(std::string("Home/") + names[weekday]);
         tabDateTmp.SetText(DateTimeUtility::Format(Data().day, "MM/dd"));
         const bool isWeekend = weekday == 0 || weekday == 6;
-        tabWeekTmp.SetColor(isWeekend ? engine::Color::Hex(0x9B3110) : engine::Color::Hex(0x683A11));
+        for (Label* text : {&tabWeekTmp, &tabDateTmp})
+            text->SetColor(engine::Color::Hex(isWeekend ? 0x9B3110 : 0x683A11));
         Markup::SetOn(day, Data().isToday);
     }
 };
@@ -136,7 +140,7 @@ REGISTER_FORM(EventCalendar);
 
 void EventCalendar::OnOpen() {
     const DateTime today = Read(Param().today), first = Read(Param().left);
-    dateTmp.SetText("UTC " + DateTimeUtility::Format(today, "yyyy/MM/dd"));
+    dateTmp.SetText("UTC " + DateTimeUtility::Format(today, "yyyy/M/d"));
     std::vector<CalendarDay> week;
     for (int day = 0; day < 7; ++day) {
         const DateTime begin = first + days(day);
@@ -157,6 +161,7 @@ void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
     if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
     Close("");
+    if (kind.window) ReportEvent("open_window", {{"window_id", kind.window}});
     const auto& entrances = Entrances::All();
     const auto entrance = std::ranges::find_if(
         entrances, [&](const auto& known) { return known.second.module == kind.module && IsMiniGame(kind); });

@@ -10,6 +10,8 @@
 namespace kelvrax {
 namespace {
 
+int totalDraws = 0;  // of its event, as of the last draw since the start
+
 std::string DatesOf(const SummonEvent& event) {
     const EventBaseDto* config = event.Config();
     return config ? ReportText::Dates(config->startTime, config->endTime) : "";
@@ -23,7 +25,7 @@ void ReportQuest(const TaskProgressEventArgs& progress) {
                 {{"action", "quest_complete"},
                  {"name", "christmas"},
                  {"quest_id", fmt::format("{}_{}", ReportText::Name(quest->TaskEnumName), quest->TaskCondition)},
-                 {"total_draws", event.Data().drawCount},
+                 {"total_draws", totalDraws},
                  {"draws_balance", 0},
                  {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(quest->TaskReward))},
                  {"start_end_date", DatesOf(event)}});
@@ -34,10 +36,11 @@ const ReportOn<TaskProgressEventArgs> quests("Christmas quests", ReportQuest);
 }  // namespace
 
 void SummonReports::gacha_action(const SummonEvent& event, int count, const std::vector<RewardsDto>& prizes) {
+    totalDraws = event.Data().drawCount;
     ReportEvent("gacha_action", {{"action", fmt::format("draw_{}", count)},
-                                 {"name", event.countsDraws ? "christmas" : "relicsummon"},
+                                 {"name", ReportText::Lower(event.type)},
                                  {"quest_id", ""},
-                                 {"total_draws", event.Data().drawCount},
+                                 {"total_draws", totalDraws},
                                  {"draws_balance", 0},
                                  {"rewards", MaterialDataManager::GetRewardStr(prizes)},
                                  {"start_end_date", DatesOf(event)}});

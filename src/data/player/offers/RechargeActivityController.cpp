@@ -10,6 +10,7 @@
 #include "engine/app/Session.h"
 #include "framework/PlayerWork.h"
 #include "framework/StartStep.h"
+#include "framework/events/AppSeenEventArgs.h"
 #include "framework/events/PurchaseEvents.h"
 
 namespace kelvrax {
@@ -50,8 +51,11 @@ private:
     void InitData() override {
         paid_ = engine::Events::Subscribe<PurchaseCommonEventArgs>(
             [](const auto&) { RechargeActivityController::Refresh().Start(); });
+        returned_ = engine::Events::Subscribe<AppSeenEventArgs>([](const AppSeenEventArgs& window) {
+            if (window.isSeen && PlayerWork::Running()) RechargeActivityController::Refresh().Start();
+        });
     }
-    engine::Subscription paid_;
+    engine::Subscription paid_, returned_;
 };
 
 void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult& claimed, Grant& grant) {
@@ -68,8 +72,12 @@ void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult
         if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
     RechargeActivity::Instance().Take(panel);
 }
-const Trade activityClaim(RechargeActivityApi::Claim, GiveTier,
-                          {"claim", "home_window", "recharge_activity", "recharge_activity", "material"});
+std::string CycleOf(const RechargeActivityClaimAsk& ask) {
+    return std::to_string(ask.cycleId);
+}
+const Trade activityClaim(
+    RechargeActivityApi::Claim, GiveTier,
+    {.Action = "claim", .Screen = "home_window", .Source = "recharge_activity", .Type = "material"}, CycleOf);
 
 const RunSource activityRun(
     RechargeActivityController::Event,

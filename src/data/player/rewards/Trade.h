@@ -50,10 +50,12 @@ template <class Ask, class Answer>
 class Trade final : public OpenTrades::Kind {
 public:
     using Exchanged = void (*)(const Ask&, const Answer&, Grant&);
+    using ItemOf = std::string (*)(const Ask&);  // what reports name as the item, where the question tells
     using Result = engine::Completion<Traded<Answer>>;
 
-    Trade(const Endpoint<Ask, Answer>& endpoint, Exchanged exchanged, AppMetricaDataDto metrica = {})
-        : endpoint_(endpoint), exchanged_(exchanged), metrica_(std::move(metrica)) {
+    Trade(const Endpoint<Ask, Answer>& endpoint, Exchanged exchanged, AppMetricaDataDto metrica = {},
+          ItemOf itemOf = nullptr)
+        : endpoint_(endpoint), exchanged_(exchanged), metrica_(std::move(metrica)), itemOf_(itemOf) {
         engine::Registry<const Kind*>::Add(endpoint.path, this);
     }
 
@@ -76,8 +78,10 @@ private:
         const Ask ask = rec::FromJson<Ask>(trade.ask);
         const auto close = [this, trade, ask, result](const Reply<Answer>& reply) {
             const auto exchange = [&](Grant& grant) { exchanged_(ask, *reply, grant); };
+            AppMetricaDataDto metrica = metrica_;
+            if (itemOf_) metrica.ItemId = itemOf_(ask);
             try {
-                result.Set({reply, OpenTrades::Close(trade, reply.Code(), metrica_, exchange)});
+                result.Set({reply, OpenTrades::Close(trade, reply.Code(), metrica, exchange)});
             } catch (const std::exception& error) {
                 engine::Log::Exception("What the server has exchanged can't be given yet", error);
                 result.Fail(std::current_exception());
@@ -89,6 +93,7 @@ private:
     const Endpoint<Ask, Answer> endpoint_;
     const Exchanged exchanged_;
     const AppMetricaDataDto metrica_;
+    const ItemOf itemOf_;
 };
 
 }  // namespace kelvrax
