@@ -94,10 +94,8 @@ Task<bool> MiniGameController::InitMiniGameBaseInfo() {
         std::ranges::stable_sort(config.exchangeShops, {}, &ExchangeShopInfoDto::sequence);
     }
     Collection<Config>::Replace(configs);
-    for (const char* run : {"island", "golf", "bingo"}) {
-        const Config* config = MiniGame::Get(run).Config();
-        if (config && !config->baseInfo.cycleId) UpdateSeasonData(MiniGame::Get(run), nullptr);
-    }
+    for (const MiniGame& game : MiniGame::All())
+        if (const Config* config = game.Config(); config && !config->baseInfo.cycleId) UpdateSeasonData(game, nullptr);
     Fire(DotsChanged{});
     co_return true;
 }
@@ -105,7 +103,7 @@ Task<bool> MiniGameController::InitMiniGameBaseInfo() {
 Task<bool> MiniGameController::Load(const MiniGame& game) {
     const int code = co_await game.load();
     if (code != 0) co_return false;
-    if (std::string_view(game.run) != "dragon") UpdateSeasonData(game, &game.info());
+    UpdateSeasonData(game, &game.info());
     const Config* config = game.Config();
     const bool isOld = !config || !game.Info() || config->baseInfo.seasonIndex != game.Info()->seasonIndex;
     if (isOld) co_await InitMiniGameBaseInfo();

@@ -6,7 +6,6 @@
 #include "minigames/hall/MiniGameForm.h"
 #include "modes/arena/PlaceRewards.h"
 #include "social/guild/GuildControl.h"
-#include "ui/Ask.h"
 #include "ui/people/CommonRankTemplate.h"
 #include "ui/people/Faces.h"
 
@@ -56,7 +55,6 @@ class MiniGameRank final : public MiniGameForm {
         On<MiniGameRanksToldEventArgs>([this](const MiniGameRanksToldEventArgs&) { ShowRanks(); });
         MiniGameForm::OnOpen();
         ShowRanks();
-        Run(Load());
     }
     void OnRefresh() override {
         const std::vector<EventRun::Phase> phases = Game().Run().phases;
@@ -66,11 +64,6 @@ class MiniGameRank final : public MiniGameForm {
         std::optional<RankingData> guilds;
         if (Game().hasGuilds) guilds = MiniGameRanks::Guilds(Game());
         adjust.Show(MiniGameRanks::Players(Game()), std::move(guilds));
-    }
-    Task<> Load() {
-        const NetWait wait;
-        const bool known = co_await MiniGameRanks::Load(Game());
-        if (!known) ShowTip("No internet connection.Please connect and retry!");
     }
     void OnClickReward() {
         const MiniGameDetailInfoResp* config = Game().Config();

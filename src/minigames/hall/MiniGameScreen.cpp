@@ -8,6 +8,7 @@
 #include "minigames/hall/MiniGamePoints.h"
 #include "minigames/hall/MiniGameRanks.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
 #include "ui/people/HomeRank.h"
@@ -63,8 +64,10 @@ Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
     const bool isGifts = form == Game().forms.shop && !data;  // without data it opens with them
     if (isGifts && MiniGameController::CheckInDelayClose(Game())) co_return ShowTip(Game().giftsOver);
     if (way == Way::Settled) {
-        const bool settled = co_await Settle();
-        if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        const NetWait wait(0.5f);
+        bool known = co_await Settle();
+        if (known && form == Game().forms.ranks) known = co_await MiniGameRanks::Load(Game());
+        if (!known) co_return ShowTip("Not connected to internet! Please connect and retry!");
     }
     OpenUIForm(MiniGame::Id(form), std::move(data));
 }

@@ -31,7 +31,10 @@ class SlotMachine final : public Form<SlotMachineParam> {
         for (int i = 0; Node* cell = Find<Node>("itemPointsTF" + std::to_string(i)); ++i) cells_.push_back(cell);
         for (int i = 0; Node* field = Find<Node>("itemSpinTF" + std::to_string(i)); ++i) fields_.push_back(field);
         Click(btnStart, &SlotMachine::Play);
-        maskBtn.AddClick([this] { Tweens().CompleteAll(); });  // also while it plays
+        maskBtn.AddClick([this] {  // also while it plays
+            PlaySound(EnumSound::tf_click);
+            Tweens().CompleteAll();
+        });
     }
 
     void OnOpen() override {

@@ -81,7 +81,7 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
     }
 
     Task<> OpenRewardChest() {
-        const NetWait wait;
+        const NetWait wait(0.5f);
         const TreasureHunt::Pending rewards = co_await TreasureHunt::GetPending();
         if (!rewards) co_return ShowTip("Failed to load pending rewards. Please try again.");
         OnRefresh();

@@ -26,7 +26,7 @@ void DragonOrbReward::OnClose() {
 
 // An earlier try may have reached the server without its answer coming back: then that one is what counts.
 Task<> DragonOrbReward::Claim() {
-    const NetWait wait;
+    const NetWait wait(0.5f);
     std::vector<RewardsDto> given = Param().Rewards;
     const bool wasTaken = TreasureHunt::IsClaimOpen();
     const bool settled = co_await TreasureHunt::SettleClaim();

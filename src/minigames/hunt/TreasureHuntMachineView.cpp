@@ -26,8 +26,13 @@ void PlaySplitSound(int multiplier) {
 
 // Until the server knows of the hits: it is asked again when the player wants it, and by itself.
 Task<> TellHits() {
-    int code = co_await TreasureHunt::SyncProgress();
-    while (code != 0) {
+    while (true) {
+        int code = 0;
+        {
+            const NetWait wait(0.5f);
+            code = co_await TreasureHunt::SyncProgress();
+        }
+        if (code == 0) co_return;
         const Completion<> retry;
         Ref<engine::UIForm> dialog =
             OpenUIForm(EnumUIForm::Disconnect,
@@ -38,8 +43,6 @@ Task<> TellHits() {
         const auto isOver = [retry] { return retry.Done() || !TreasureHunt::Session().isUntold; };
         co_await engine::Until(isOver);
         if (!retry.Done() && dialog) dialog->Close("");
-        const NetWait wait(1);
-        code = co_await TreasureHunt::SyncProgress();
     }
 }
 
@@ -91,7 +94,7 @@ Task<> TreasureHuntMachineView::Launch() {
     Change(State::Launching);
     int code = 0;
     {
-        const NetWait wait(1);
+        const NetWait wait(0.5f);
         code = co_await TreasureHunt::Launch();
     }
     if (code != 0) {

@@ -113,7 +113,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
         if (IsPlaying()) co_return ShowTip("Please wait until the turn ends to clicked.");
         const bool hasPrizes = Game().Run().IsOn() && TreasureHunt::Session().HasPrizes();
         if (!hasPrizes && MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
-        const NetWait wait;
+        const NetWait wait(0.5f);
         const bool settled = co_await PinballRewards::Flush();
         if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
         const int code = co_await TreasureHunt::GetState();
