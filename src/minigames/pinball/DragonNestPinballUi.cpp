@@ -58,6 +58,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
         Click(*multiplierButton.GetNode().Get<Button>(), [this] { return ChangeMultiplier(); });
         launchButtonController.onFire = [this] { Launch(); };
         machineView.onChange = [this] { OnRefresh(); };
+        machineView.onScales = [this] { ShowPoints(true); };
     }
 
     void OnOpen() override {
@@ -84,6 +85,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
     }
 
     bool IsPlaying() const override { return machineView.IsRoundInProgress(); }
+    std::int64_t SeenPoints() const override { return dragonScaleCountText.Seen(); }
     Task<bool> Settle() override { return PinballRewards::Flush(); }
     void OnOver() override { Run(TellOver()); }
 

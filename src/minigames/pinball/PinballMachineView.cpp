@@ -173,9 +173,7 @@ void PinballMachineView::HandleBallEnteredHole(const PinballBall& ball, PinballH
     hasLanded_ = true;
     hole.PlayRewardPoolAnimation();
     PlaySound(pocket.isDragonBall ? EnumSound::tf_HitGreatReward : EnumSound::tf_HitNormalReward);
-    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(material, count),
-                                                         .BeginPos = hole.FlyPlace(),
-                                                         .ScaleValue = 0.8f});
+    FlyReward(RewardUtil::GetMaterialReward(material, count), hole.FlyPlace());
     (pocket.isDragonBall ? session_.DragonBallCount : session_.DragonScaleCount) += count;
     StoreNowOrLater([launch = ball.LaunchSeq, count, isDragonBall = pocket.isDragonBall] {
         if (isDragonBall) return PinballRewards::GrantBalls(launch, count);
@@ -203,6 +201,16 @@ void PinballMachineView::HandleBallEnteredTigerZone(const PinballBall& ball) {
 void PinballMachineView::HandleBallMissed(const PinballBall& ball, std::string_view reason) {
     engine::Log::Info("[Pinball] Missed: {}", reason);
     StoreNowOrLater([launch = ball.LaunchSeq] { PinballRewards::Ended(launch); });
+}
+
+void PinballMachineView::FlyReward(const RewardsDto& reward, engine::Vec2 from) {
+    const auto landed = [machine = Ref<PinballMachineView>(*this)] {
+        if (machine && machine->onScales) machine->onScales();
+    };
+    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward,
+                                                         .BeginPos = from,
+                                                         .FlyEndCallback = landed,
+                                                         .ScaleValue = 0.8f});
 }
 
 // Also when all balls were missed, once the round has no more of them.

@@ -25,6 +25,7 @@ struct PinballSessionState {  // what the balls of a round have brought
 class PinballMachineView final : public Panel {
 public:
     std::function<void()> onChange;
+    std::function<void()> onScales;  // some have reached their counter
 
     void TryLaunch();
     bool IsRoundInProgress() const { return launched_ > 0 || pending_ || settling_; }
@@ -54,6 +55,7 @@ private:
     void HandleBallEnteredTigerZone(const PinballBall& ball);
     void HandleBallMissed(const PinballBall& ball, std::string_view reason);
     void TryTriggerRoundSettlement();
+    void FlyReward(const RewardsDto& reward, engine::Vec2 from);
 
     Task<> SettleRound();
     Task<> OpenChests();

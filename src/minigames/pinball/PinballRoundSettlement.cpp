@@ -10,7 +10,6 @@
 #include "minigames/pinball/PinballRewards.h"
 #include "minigames/pinball/SlotMachineRewardUtility.h"
 #include "ui/OpenUIForm.h"
-#include "ui/rewards/RewardFly.h"
 #include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
@@ -85,9 +84,7 @@ Task<> PinballMachineView::PlaySlotMachine() {
     const RewardsDto scales = RewardUtil::GetMaterialReward(EnumMaterial::DragonNestPoints, won);
     const std::vector<RewardsDto> summary(1, scales);
     co_await Seen(OpenUIForm(EnumUIForm::DragonCongratulations, summary));
-    OpenUIForm(
-        EnumUIForm::RewardFly,
-        UIFlyMaterialParam{.RewardsDtos = scales, .BeginPos = engine::Screen::Pixels() * 0.5f, .ScaleValue = 0.8f});
+    FlyReward(scales, engine::Screen::Pixels() * 0.5f);
     PinballRewards::Count(won);
 }
 
