@@ -100,15 +100,22 @@ void TellSink(const MaterialFlowEventArgs& flow) {
 }
 
 // Corrections that no feature has made say nothing of where they come from.
+bool IsKnown(const AppMetricaDataDto& from) {
+    return !(from.Source + from.Action + from.Screen + from.ItemId).empty();
+}
+
 void TellFlow(const MaterialFlowEventArgs& flow) {
     const AppMetricaDataDto& from = flow.Metrica;
-    if (flow.ChangedCount == 0 || (from.Source + from.Action + from.Screen + from.ItemId).empty()) return;
+    const bool isGivenBack = flow.MaterialId == EnumMaterial::gold && flow.ChangedCount > 0 &&
+                             from.Source == "reset_talent";  // the player never earned it
+    if (flow.ChangedCount == 0 || !IsKnown(from) || isGivenBack) return;
     SystemReports::Goods(flow.MaterialId, "Material", flow.ChangedCount, from);
     const bool isToldByItsFeature = flow.MaterialId == EnumMaterial::GuildCoin || LeagueReports::IsLeagueFlow(flow);
     if (from.Action != "refund" && !isToldByItsFeature) TellSink(flow);
 }
 
 void TellEquips(const EquipGainedEventArgs& gained) {
+    if (!IsKnown(gained.Metrica)) return;
     SystemReports::Goods(gained.EquipId, "Equip", gained.Count, gained.Metrica);
     if (gained.Metrica.Action == "refund") return;
     const auto balance = std::ranges::count_if(

@@ -44,8 +44,8 @@ const Doors doors;
 class Pulse : public engine::Singleton<Pulse> {
 public:
     void Update(float real) {
-        silence_ += isSeen_ ? real : 0;
-        if (silence_ < Interval) return;
+        silence_ += real;
+        if (!isSeen_ || silence_ < Interval) return;
         silence_ = 0;
         Statistics::Track("nline_pulse", {});  // so receivers know it
         Properties::Send();
@@ -53,7 +53,7 @@ public:
 
 private:
     static constexpr float Interval = 60;
-    float silence_ = Interval;  // the first one comes at once
+    float silence_ = Interval;  // the first one comes at once, also when the window is there again
     bool isSeen_ = true;
     engine::Subscription seen_ = engine::Events::Subscribe<AppSeenEventArgs>([this](const AppSeenEventArgs& window) {
         isSeen_ = window.isSeen;

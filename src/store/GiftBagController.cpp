@@ -10,8 +10,8 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/store/OrderDataManager.h"
 #include "data/player/slimes/TowerShardApi.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -128,9 +128,14 @@ Rewards GoodsOf(const GiftBagVo& bag, const GiftBagController::How& how) {
     return goods;
 }
 
-engine::Task<Payment> Pay(int material, std::int64_t cost, std::string source) {
+AppMetricaDataDto MetricaOf(const GiftBagVo& bag, const char* action) {
+    const Bag* row = RowOf(bag);
+    return row ? GiftGrants::MetricaOf(*row, action) : AppMetricaDataDto{.Action = action, .Source = bag.Title};
+}
+
+engine::Task<Payment> Pay(int material, std::int64_t cost, AppMetricaDataDto from) {
     const NetWait wait(0.5f);
-    co_return co_await Wallet::Pay(material, cost, std::move(source));
+    co_return co_await Wallet::Pay(material, cost, std::move(from));
 }
 
 const char* TooFew(int material) {
@@ -143,9 +148,8 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
     const int material = GiftBagController::MaterialOf(bag);
     if (!material) throw std::logic_error(fmt::format("Gift bag {} cannot exchange", bag.Id));
     const std::int64_t cost = GiftBagController::CostOf(bag, how);
-    const Bag* row = RowOf(bag);
-    const std::string source = row ? GiftGrants::MetricaOf(*row, "claim").Source : bag.Title;
-    Payment paid = co_await Pay(material, cost, source);
+    const AppMetricaDataDto from = MetricaOf(bag, "buy");
+    Payment paid = co_await Pay(material, cost, from);
     if (!paid) {
         ShowTip(paid.Missing() ? TooFew(material) : "No internet connection.Please connect and retry!");
         co_return Rewards();
@@ -245,8 +249,7 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     const Bag* row = RowOf(bag);
     const std::string code = row ? GiftGrants::CodeOf(*row) : bag.Code.empty() ? "" : RewardUtil::GetUniqCode(bag.Code);
     if (means == Means::Material) co_return co_await Exchange(bag, how, code);
-    const AppMetricaDataDto metrica = row ? GiftGrants::MetricaOf(*row, means == Means::Advert ? "ad" : "get")
-                                          : AppMetricaDataDto{.Source = bag.Title};
+    const AppMetricaDataDto metrica = MetricaOf(bag, means == Means::Advert ? "ad" : "get");
     std::string advert;
     if (means == Means::Advert) {
         const std::string placement = how.placement.empty() ? bag.Title : how.placement;

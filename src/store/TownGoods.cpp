@@ -111,7 +111,10 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
         }
     }
     const Currency& currency = CurrencyOf(*row);
-    auto paid = co_await Wallet::Pay(currency.material, PriceOf(*row) * count, row->AFContentType);
+    const bool isLeague = row->AFContentType == "PointsStore";
+    const AppMetricaDataDto from{"buy", isLeague ? "league_window" : "slime_town_window",
+                                 isLeague ? "league_points_shop" : "slime_town", GoodsName(*row), "material"};
+    auto paid = co_await Wallet::Pay(currency.material, PriceOf(*row) * count, from);
     if (!paid) {
         ShowTip(paid.Missing() ? currency.missing : "Network Anomaly");
         co_return std::nullopt;

@@ -107,7 +107,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
     }
     Task<> PayGems() {
         chosen_ = true;
-        auto paid = co_await Wallet::Pay(EnumMaterial::gem, rules_.zsNum, "game_revive");
+        auto paid = co_await Wallet::Pay(EnumMaterial::gem, rules_.zsNum, From());
         chosen_ = static_cast<bool>(paid);
         if (!paid) {
             ShowTip("Network Anomaly");

@@ -130,7 +130,8 @@ std::string EquipmentChest::KeysText(const Price& price) const {
 
 Task<> EquipmentChest::Open(Price price) {
     if (TellIfBarred()) co_return;
-    auto paid = co_await Wallet::Pay(price.material, price.amount, kind_.name);
+    const AppMetricaDataDto from = MetricaOf(price);
+    auto paid = co_await Wallet::Pay(price.material, price.amount, from);
     if (!paid) {
         const char* missing = price.material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Chest Keys";
         ShowTip(paid.Missing() ? missing : "Open Chest Failed");
@@ -165,24 +166,37 @@ std::vector<const Piece*> EquipmentChest::Give(const Price& price) const {
         equips.push_back(MemberDataManager::NewEquip(piece->EquipmentId, piece->Id));
         kinds.push_back(piece->EquipmentId);
     }
-    MemberDataManager::SetBatchMemberOwnEquips(
-        equips, {.Action = "buy", .Screen = "shop_window", .Source = kind_.name, .ItemId = kind_.name});
+    MemberDataManager::SetBatchMemberOwnEquips(equips, MetricaOf(price));
     UnlockedEquips::RecordUnlockEquip(kinds);
 
     DBComponent::AfterCommit([deed = kind_.deed, count = price.count] { Did(deed, count); });
     return pieces;
 }
 
-void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& pieces) const {
+std::string EquipmentChest::MeansOf(const Price& price) {
     using How = MaxAdRewardSuccessType;
     static const std::map<int, std::string> keys{{EnumMaterial::gem, "hard"},
                                                  {EnumMaterial::SuperKey, "super_key"},
                                                  {EnumMaterial::SilverKey, "silver_key"},
                                                  {EnumMaterial::GoldKey, "gold_key"}};
-    const std::string paid = price.advert == How::None        ? keys.at(price.material)
-                             : price.advert == How::RemoveAds ? "free"
-                             : price.advert == How::AdToken   ? "ad_token"
-                                                              : "ad";
+    return price.advert == How::None        ? keys.at(price.material)
+           : price.advert == How::RemoveAds ? "free"
+           : price.advert == How::AdToken   ? "ad_token"
+                                            : "ad";
+}
+
+AppMetricaDataDto EquipmentChest::MetricaOf(const Price& price) const {
+    const std::string source = kind_.name == "premium_chest" ? "premiumm_chest" : kind_.name;  // so receivers know it
+    const bool isEpic = source == "epic_chest";
+    const char* action = price.advert == MaxAdRewardSuccessType::None        ? "buy"
+                         : price.advert == MaxAdRewardSuccessType::RemoveAds ? "get"
+                                                                             : "ad";
+    return {action, "shop_window", source,
+            source + "_" + (isEpic ? fmt::format("extract_{}", price.count) : MeansOf(price)), "material"};
+}
+
+void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& pieces) const {
+    const std::string paid = MeansOf(price);
     const std::string kind = kind_.name.substr(0, kind_.name.find('_'));
     ReportEvent("chest_action", {{"action", "open"},
                                  {"chest_id", kind_.name},

@@ -84,6 +84,8 @@ private:
     void ShowFree();
     std::vector<const Piece*> Give(const Price& price) const;
     const Piece& Pick(const Group& group, FixedRandom& random) const;
+    static std::string MeansOf(const Price& price);  // "hard", "gold_key", "free"
+    AppMetricaDataDto MetricaOf(const Price& price) const;
     void Report(const Price& price, const std::vector<RewardsDto>& pieces) const;
 
     const Kind kind_;

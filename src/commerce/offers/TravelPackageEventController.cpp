@@ -32,7 +32,7 @@ void TellTaken(const DRTravelPackage& pack, const std::vector<RewardsDto>& given
     const std::int64_t left = TravelPackageEventController::EndsAt() - ServerTimeComponent::GetMillisecondTimestamp();
     const bool isEquipment = pack.GroupId == TravelPackageEventController::EquipmentGroup;
     ReportEvent("cascade_offer", {{"offer_id", isEquipment ? "equip_discount" : "travel_pack"},
-                                  {"offer_time", std::max<std::int64_t>(left / 1000, 0)},
+                                  {"offer_time", isEquipment ? 0 : std::max<std::int64_t>(left / 1000, 0)},
                                   {"step_number", pack.Index},
                                   {"steps", GetData<TravelPackageData>().OfGroup(pack.GroupId).size()},
                                   {"purch_type", way},

@@ -78,7 +78,8 @@ bool PassController::HasReward() {
 engine::Task<bool> PassController::OrderPassLevel(int index) {
     const DRSettingPass3* row = LevelTable().FindOneByIndex(index);
     if (!row) co_return false;
-    Payment paid = co_await SubtractMemberDiamond(row->Diamond, "battle_pass");
+    const AppMetricaDataDto from{"buy", "home_window", "battle_pass", "battle_pass", "material"};
+    Payment paid = co_await Wallet::Pay(EnumMaterial::gem, row->Diamond, from);
     const std::string level = std::to_string(index);
     if (!paid || SeasonPassRewards::Get(true).contains(level)) co_return false;
     paid.Use([&] { Reach({{level, LevelReached}}); });

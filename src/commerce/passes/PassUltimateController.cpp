@@ -254,7 +254,8 @@ std::string PassUltimateController::checkHasSkinReturnReward(const Settings& set
 }
 
 Task<bool> PassUltimateController::OrderPassUltimateLayerNum(int layer, int diamonds) {
-    Payment paid = co_await SubtractMemberDiamond(diamonds, "battle_pass");
+    const AppMetricaDataDto from{"buy", "home_window", "battle_pass", "battle_pass", "material"};
+    Payment paid = co_await Wallet::Pay(EnumMaterial::gem, diamonds, from);
     // Meanwhile they may have reached it, or the next pass has begun, where it lies far ahead.
     if (!paid || Reached() != layer - 1) co_return false;
     paid.Use([=] { GameInfo::Change([=](GameInfoDto& game) { game.PassCanClaimMaxLayerNum = layer; }); });

@@ -1,5 +1,6 @@
 // Ten keys for chests of artifacts, or ten scrolls for those of relics, for gems: a few times a day.
 #include "data/player/Dots.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/store/ArtifactChestController.h"
@@ -63,7 +64,8 @@ class DailyKeys final : public ItemView<const StoreData*> {
     Task<> OnChangeClick() {
         const DailyKind& kind = Kind();
         const StoreData* row = Data();
-        auto paid = co_await Wallet::Pay(EnumMaterial::gem, Price(), kind.source);
+        const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
+        auto paid = co_await Wallet::Pay(EnumMaterial::gem, Price(), from);
         if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
         const int used = kind.used();
         if (used >= kind.limit) co_return;  // tapped twice: the gems come back

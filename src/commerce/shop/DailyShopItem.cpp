@@ -1,6 +1,7 @@
 // An offer of the daily shop: gold or gems buy it once.
 #include "commerce/shop/DailyShopPage.h"
 #include "data/EnumMaterial.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/rewards/Grant.h"
@@ -23,7 +24,10 @@ Task<Bought> BuyOffer(DailyShopItemDto offer, int price) {
         co_return std::nullopt;
     }
     const int coin = offer.CurrencyType == "GOLD" ? EnumMaterial::gold : EnumMaterial::gem;
-    auto paid = co_await Wallet::Pay(coin, price, "daily_shop");
+    const std::string name = AppMetricaDataManager::getPropNameStr(StoreService::ToReward(offer).Id());
+    const AppMetricaDataDto from{"claim", "home_window", "daily_shop", name.empty() ? offer.ItemName : name,
+                                 "material"};
+    auto paid = co_await Wallet::Pay(coin, price, from);
     if (!paid) {
         ShowTip("Network Anomaly");
         co_return std::nullopt;

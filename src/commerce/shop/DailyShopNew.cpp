@@ -48,7 +48,8 @@ bool MayRefresh() {
 }
 
 Task<std::optional<std::vector<RewardsDto>>> DrawOthers(int price) {
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, "refresh_daily_shop");
+    const AppMetricaDataDto from{"refresh", "home_window", "daily_shop", "refresh_daily_shop", "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
         ShowTip("Network Anomaly");
         co_return std::nullopt;

@@ -1,6 +1,7 @@
 // Gold for gems: what the player earns within some hours.
 #include "commerce/shop/GoodsPicture.h"
 #include "data/EnumMaterial.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/HourCoinController.h"
@@ -24,7 +25,8 @@ using Rewards = std::vector<RewardsDto>;
 // What was shown is what the player gets, also when a new world has made an hour worth more meanwhile.
 Task<std::optional<Rewards>> BuyGold(const StoreData* row, std::int64_t coins) {
     const auto price = static_cast<int>(row->CurrentPrice());
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, "gold");
+    const AppMetricaDataDto from{"buy", "shop_window", "gold", ReportText::Name(row->Name), "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
         ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
         co_return std::nullopt;

@@ -67,16 +67,13 @@ std::vector<LadderStep> MilestoneSteps() {
 }
 
 const Dot drawDot("gala.firework.draw", Controller::CanDraw);
-const Dot milestoneDot("gala.firework.rewards", [] {
-    return Runs::Find(Controller::Event).IsOn() && Controller::Milestones.HasReward();
-});
+const Dot milestoneDot("gala.firework.rewards",
+                       [] { return Runs::Find(Controller::Event).IsOn() && Controller::Milestones.HasReward(); });
 
 }  // namespace
 
-const Ladder GalaFireworkController::Milestones{.key = "galaFirework.milestone",
-                                                .run = Event,
-                                                .steps = MilestoneSteps,
-                                                .reached = GetTotalCelebrationCoinConsumed};
+const Ladder GalaFireworkController::Milestones{
+    .key = "galaFirework.milestone", .run = Event, .steps = MilestoneSteps, .reached = GetTotalCelebrationCoinConsumed};
 
 std::vector<int> GalaFireworkController::GetDrawnPoolIds() {
     return OfThisRun(DrawnIds);
@@ -90,7 +87,8 @@ DrawHistory GalaFireworkController::GetDrawRecords() {
 
 std::vector<GalaFireworkController::Prize> GalaFireworkController::GetRemainingPool() {
     std::vector<Prize> prizes = GetData<DataSettingGalaFireworkPool>().GetAllBySort();
-    std::erase_if(prizes, [drawn = GetDrawnPoolIds()](Prize prize) { return std::ranges::count(drawn, prize->Id) > 0; });
+    std::erase_if(prizes,
+                  [drawn = GetDrawnPoolIds()](Prize prize) { return std::ranges::count(drawn, prize->Id) > 0; });
     return prizes;
 }
 
@@ -126,7 +124,8 @@ engine::Task<GalaFireworkDrawResult> GalaFireworkController::DoDraw() {
     EnsureProgressValid();
     const int cost = GetCurrentDrawCost();
     if (!CanPlayGameplay() || cost == 0) co_return GalaFireworkDrawResult{};
-    Payment paid = co_await Wallet::Pay(EnumMaterial::CelebrationCoin, cost, "GalaFirework.draw");
+    const AppMetricaDataDto from{"use", "home_window", "pack", "draw", "material"};
+    Payment paid = co_await Wallet::Pay(EnumMaterial::CelebrationCoin, cost, from);
     if (!paid) co_return GalaFireworkDrawResult{.missing = paid.Missing()};
 
     const int draw = static_cast<int>(GetDrawnPoolIds().size()) + 1, total = TotalDraws.Get() + 1;
@@ -143,14 +142,16 @@ engine::Task<GalaFireworkDrawResult> GalaFireworkController::DoDraw() {
         });
     });
     GalaFireworkDrawResult result{prize, grant.Commit()};
-    DrawRecords.Change([&](DrawHistory& records) { records.front().ResolvedRewards = RewardUtil::ToConfigStr(result.rewards); });
+    DrawRecords.Change(
+        [&](DrawHistory& records) { records.front().ResolvedRewards = RewardUtil::ToConfigStr(result.rewards); });
     co_return std::move(result);
 }
 
 engine::Task<GalaFireworkController::Reset> GalaFireworkController::ResetPool() {
     EnsureProgressValid();
     if (!CanResetPool()) co_return Reset::Failed;
-    Payment paid = co_await Wallet::Pay(EnumMaterial::gem, ResetDiamondCost, "gala_firework_reset");
+    const AppMetricaDataDto from{"buy", "home_window", "pack", "reset", "material"};
+    Payment paid = co_await Wallet::Pay(EnumMaterial::gem, ResetDiamondCost, from);
     if (!paid) co_return paid.Missing() ? Reset::NotEnoughGems : Reset::Failed;
     paid.Use([] {
         Round.Set(Round.Get() + 1);

@@ -116,7 +116,8 @@ engine::Task<bool> DragonController::Complete(const DRSettingDragonGuide& task) 
     std::vector<Price> prices;
     for (const Want& want : WantsOf(task))
         if (want.material) prices.push_back({want.material, want.need});
-    Payments paid = co_await PayAll(std::move(prices), "dragon");
+    const AppMetricaDataDto from{"get", "talents_window", "dragon", "dragon_guide", "material"};
+    Payments paid = co_await PayAll(std::move(prices), from);
     if (!paid) co_return false;
     paid.Use([&task] { Finish(task); });
     ReportTask(task);

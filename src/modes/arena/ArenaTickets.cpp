@@ -1,8 +1,8 @@
 #include "modes/arena/ArenaTickets.h"
 
 #include "data/EnumMaterial.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/Value.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "framework/ServerTimeComponent.h"
 #include "modes/arena/ArenaSeason.h"
@@ -81,7 +81,8 @@ Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
                                                    : "No internet connection.Please connect and retry!");
         co_return std::vector<RewardsDto>();
     }
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), "pvp");
+    const AppMetricaDataDto from{"exchange", "pvp_home_window", "pvp_arena_battle", "pvp_arena_ticket", "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), from);
     if (!paid) {
         ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
         co_return std::vector<RewardsDto>();

@@ -129,7 +129,8 @@ class PvpGameChallenge final : public Form<std::vector<MatchablePlayerInfo>> {
     Task<> OnRefresh() {
         std::optional<Payment> paid;
         if (ArenaTickets::FreeRefreshes() < 1) {
-            paid = co_await Wallet::Pay(EnumMaterial::gem, Price, "pvp_arena_refresh_player");
+            const AppMetricaDataDto from{"use", "pvp_home_window", "pvp_arena_refresh_player", "gems", "material"};
+            paid = co_await Wallet::Pay(EnumMaterial::gem, Price, from);
             if (!*paid) {
                 ShowTip(paid->Missing() ? "Not Enough Gems" : "Not connected to internet! Please connect and retry!");
                 co_return;

@@ -84,9 +84,10 @@ Task<bool> Pay(Mode mode) {
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("TheLeague", metrica);
         co_return earned;
     }
-    if (mode == Mode::Gem)
-        paid = co_await Wallet::Pay(EnumMaterial::gem, ChampionController::Config().gemCost, "league");
-    if (mode == Mode::Quick) paid = co_await Wallet::Pay(EnumMaterial::ExpressTicket, 1, "league");
+    AppMetricaDataDto from{"buy", "league_window", "league", "hard", "material"};
+    if (mode == Mode::Gem) paid = co_await Wallet::Pay(EnumMaterial::gem, ChampionController::Config().gemCost, from);
+    from.ItemId = "league";
+    if (mode == Mode::Quick) paid = co_await Wallet::Pay(EnumMaterial::ExpressTicket, 1, from);
     co_return !paid || *paid;
 }
 

@@ -93,7 +93,7 @@ bool BuildingForm::ShowHint() {
     return isDue;
 }
 
-Task<bool> BuildingForm::Pay(bool withDiamonds, std::string source, void (*work)(int buildingId)) {
+Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId)) {
     const int building = BuildingId();
     const bool isTimeKnown = co_await SlimeTownView::CheckServerTime();
     if (!isTimeKnown) co_return false;
@@ -108,7 +108,7 @@ Task<bool> BuildingForm::Pay(bool withDiamonds, std::string source, void (*work)
     }
     const NetWait wait(0.3f);
     const int level = SlimeTownService::GetBuilding(building).TownLv;
-    auto paid = co_await PayAll(cost, std::move(source));
+    auto paid = co_await PayAll(cost, std::move(from));
     if (!paid) {
         ShowTip("Network Anomaly");
         co_return false;
@@ -119,6 +119,9 @@ Task<bool> BuildingForm::Pay(bool withDiamonds, std::string source, void (*work)
 }
 
 namespace {
+
+const AppMetricaDataDto Unlocked{"unlock", "building_unlock", "slime_town", "slime_town", "material"};
+const AppMetricaDataDto Upgraded{"upgrade", "building_upgrades", "slime_town", "slime_town", "material"};
 
 class BuildingUnlock final : public BuildingForm {
     UI_NODE(Label, tmp_content);
@@ -160,12 +163,12 @@ class BuildingUnlock final : public BuildingForm {
 
     Task<> Start() {
         TownReports::Village(BuildingId(), "build", 1);
-        const bool done = co_await Pay(false, "building_unlock", &SlimeTownService::StartBuilding);
+        const bool done = co_await Pay(false, Unlocked, &SlimeTownService::StartBuilding);
         if (done) Close("get");
     }
     Task<> BuildNow() {
         TownReports::Village(BuildingId(), "build", 1);
-        const bool done = co_await Pay(true, "building_unlock", &SlimeTownService::RaiseLevel);
+        const bool done = co_await Pay(true, Unlocked, &SlimeTownService::RaiseLevel);
         if (done) Close("get");
     }
 };
@@ -191,7 +194,7 @@ class BuildingUpgradeCommon final : public BuildingForm {
     }
     Task<> Upgrade() {
         TownReports::Village(BuildingId(), "upgrade_hard", SlimeTownService::GetBuilding(BuildingId()).TownLv + 1);
-        const bool done = co_await Pay(false, "building_upgrades", &SlimeTownService::RaiseLevel);
+        const bool done = co_await Pay(false, Upgraded, &SlimeTownService::RaiseLevel);
         if (done) Close("get");
     }
 };
@@ -274,7 +277,7 @@ Task<> BuildingUpgrading::Finish() {
     const std::vector<Price> cost{{EnumMaterial::gem, next->SkipDiamond}};
     TownReports::Village(building, "upgrade_hard", now.TownLv + 1);
     const NetWait wait(0.3f);
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, next->SkipDiamond, "building_finish");
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, next->SkipDiamond, Upgraded);
     if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
     if (SlimeTownService::GetBuilding(building).TownLv > now.TownLv) co_return Close("");  // ready meanwhile: unpaid
     paid.Use([building] { SlimeTownService::RaiseLevel(building); });

@@ -2,6 +2,7 @@
 // buildings hear of it by SlimeTownBuildingEventArgs.
 #pragma once
 
+#include "data/player/AppMetricaDataDto.h"
 #include "town/buildings/ExpendMaterialsItem.h"
 #include "ui/Form.h"
 
@@ -29,7 +30,7 @@ protected:
     void BindHint();
 
     // Takes what the next level costs, together with the work. False: the player was told why not.
-    Task<bool> Pay(bool withDiamonds, std::string source, void (*work)(int buildingId));
+    Task<bool> Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId));
 
 private:
     void ShowLines();

@@ -255,7 +255,9 @@ void SlimeExpeditionController::CheckGuideRewards() {
 // ---- the box of the maps
 
 engine::Task<std::vector<RewardsDto>> SlimeExpeditionController::DoOpenBoxClaimReward() {
-    auto paid = co_await Wallet::Pay(EnumMaterial::ExpeditionMap, OpenBoxMaterialCount, "SlimeExpeditionBox");
+    const AppMetricaDataDto from{"use", "slime_expedition", "slime_expedition_open_box", "SlimeExpeditionBox",
+                                 "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::ExpeditionMap, OpenBoxMaterialCount, from);
     if (!paid) co_return std::vector<RewardsDto>();
     const auto& boxes = Data().FindAllSlimeExpeditionBoxs();
     const auto weight = [](const DRSlimeExpeditionBoxs& box) {

@@ -200,7 +200,8 @@ engine::Task<std::optional<MiningClickerGameControl::Dug>> MiningClickerGameCont
     const std::int64_t begin = field_.Line();
     const int before = MiningTool::Of(MiningToolEnum::IronPickaxe).Count();
     std::string spent = fmt::format("QuickMining.{}", begin);
-    auto paid = co_await Wallet::Pay(EnumMaterial::OreIronPickaxe, rows * QuickMiningIronPickaxeReduceCount, spent);
+    const AppMetricaDataDto from = From(std::to_string(begin));
+    auto paid = co_await Wallet::Pay(EnumMaterial::OreIronPickaxe, rows * QuickMiningIronPickaxeReduceCount, from);
     if (!paid || !self || field_.Line() != begin) co_return std::nullopt;
 
     MineField after = field_;

@@ -136,7 +136,8 @@ engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
         co_return stop;
     }
     if (price == 0) co_return Stop();
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, "gala_bless_wheel_pay_spin");
+    const AppMetricaDataDto from{"buy", "home_window", "pack", "gala_bless_wheel_pay_spin", "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) co_return Stop{-1, paid.Missing()};
     stop.slot = Random::Range(0, count);
     paid.Use(bless);

@@ -128,11 +128,20 @@ bool RelicController::CanGachaRelicRedTips() {
     return MemberDataManager::boolUnlockModel("Relic") && Wallet::Balance(EnumMaterial::RelicScroll) > 0;
 }
 
+namespace {
+
+engine::Task<Payment> PayFor(RelicCardDto card, const char* source) {
+    const AppMetricaDataDto from{"change", "relic_window", source, card.RelicName, "material"};
+    return Wallet::Pay(card.FragmentMaterialId, card.NextUpgradeCost, from);
+}
+
+}  // namespace
+
 engine::Task<std::optional<UpgradeRelicSuccessDto>> RelicController::UpgradeRelic(int relicId) {
     const DRRelicBaseConfig* relic = Tables().GetRelicBaseConfigById(relicId);
     const auto before = GetRelicCardById(relicId);
     if (!before || !before->Owned || !before->CanPay()) co_return std::nullopt;
-    Payment paid = co_await Wallet::Pay(before->FragmentMaterialId, before->NextUpgradeCost, "starup_relic");
+    Payment paid = co_await PayFor(*before, "starup_relic");
     if (!paid || MemberRelics::Find(relicId).Star != before->Star) co_return std::nullopt;
     UpgradeRelicSuccessDto risen;
     paid.Use([&] { risen = Raise(*relic); });
@@ -142,7 +151,7 @@ engine::Task<std::optional<UpgradeRelicSuccessDto>> RelicController::UpgradeReli
 engine::Task<bool> RelicController::UnlockRelic(int relicId) {
     const auto before = GetRelicCardById(relicId);
     if (!before || before->Owned || !before->CanPay()) co_return false;
-    Payment paid = co_await Wallet::Pay(before->FragmentMaterialId, before->NextUpgradeCost, "craftable_relic");
+    Payment paid = co_await PayFor(*before, "craftable_relic");
     if (!paid || MemberRelics::Has(relicId)) co_return false;
     paid.Use([relicId] { RelicDataManager::UnlockRelic(relicId); });
     co_return true;

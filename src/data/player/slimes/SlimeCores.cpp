@@ -8,6 +8,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/events/HeroEvents.h"
@@ -158,10 +159,12 @@ engine::Task<bool> SlimeCores::RefineEntry(int slimeId) {
     const std::vector<int> sockets = LooseSockets(slimeId);
     const Price price = PriceOfRefining(slimeId);
     if (sockets.empty() || !price.Covered()) co_return false;
-    auto paid = co_await Wallet::Pay(EnumMaterial::ResonanceStone, price.stones, "slimeCore");
+    const std::string& name = GetData<DataTower>().GetTowerData(slimeId)->NameId;
+    const AppMetricaDataDto from{"starUpRefine", "slime_window", "starup_refine_slime", name, "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::ResonanceStone, price.stones, from);
     if (!paid || !Wallet::Covers(EnumMaterial::gold, price.gold)) co_return false;
     paid.Use([&] {
-        if (price.gold > 0) MemberDataManager::SubtractMemberCoin(price.gold, {.Source = "slimeCore"});
+        if (price.gold > 0) MemberDataManager::SubtractMemberCoin(price.gold, from);
         for (const int socket : sockets) {
             const auto drawn = Draw(slimeId, socket);
             if (!drawn) continue;

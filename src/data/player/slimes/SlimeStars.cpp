@@ -87,8 +87,9 @@ engine::Task<bool> SlimeStarUpEntryService::StarUp(int slimeId) {
     const bool grows = slime && slime->Unlock && RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
     const auto* next = grows ? Stars().GetSettingSlimeStarUpConfigDto(slime->StarLevel + 1) : nullptr;
     if (!next) co_return false;
-    auto paid =
-        co_await Wallet::Pay(GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId, next->SlimeCost, "starUp");
+    const TowerData& tower = *GetData<DataTower>().GetTowerData(slimeId);
+    const AppMetricaDataDto from{"starUp", "slime_window", "starup_slime", tower.NameId, "material"};
+    auto paid = co_await Wallet::Pay(tower.ShardMaterialId, next->SlimeCost, from);
     if (!paid) co_return false;
     paid.Use([&] {
         MemberDataManager::SetTowerInfoById(slimeId, [&](TowerDataDto& raised) { raised.StarLevel = next->Id; });

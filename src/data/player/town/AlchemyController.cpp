@@ -109,10 +109,11 @@ engine::Task<std::vector<RewardsDto>> AlchemyController::AlchemyWork(Recipe reci
     }
     const std::vector<Price> cost{{material, std::int64_t{recipe->Row->FragmentMaterialCount} * count},
                                   {EnumMaterial::gold, CoinsOf(*recipe) * count}};
-    auto paid = co_await PayAll(cost, "alchemyWorkshop");
+    const AppMetricaDataDto from{.Action = "exchange", .Source = "alchemyWorkshop", .Type = "material"};
+    auto paid = co_await PayAll(cost, from);
     if (!paid) co_return made;
     paid.Use([&] {
-        Grant grant({.Source = "AlchemyWorkshop", .Type = "material"}, RewardUtil::GetUniqCode("alchemy.exchange"));
+        Grant grant(from, RewardUtil::GetUniqCode("alchemy.exchange"));
         grant.Add(MakeOf(material, reward));
         made = grant.Commit();
     });

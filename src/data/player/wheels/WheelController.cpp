@@ -175,7 +175,8 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
         throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));
     drawn.Missing = !IsLeft(*wheel, spins);
     if (drawn.Missing) co_return drawn;
-    Payment paid = co_await Wallet::Pay(cost.material, cost.count, fmt::format("wheel.{}", spins.EventId));
+    const AppMetricaDataDto from{"get", "home_window", "Wheel", "wheel", "material"};
+    Payment paid = co_await Wallet::Pay(cost.material, cost.count, from);
     drawn.Missing = paid.Missing();
     if (!paid) co_return drawn;
     std::vector<RewardsDto> shown;
@@ -185,8 +186,7 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
         for (int i = 0; i < spins.Count; ++i) {
             const DRSettingWheelProbability& prize = Draw(spins, slots);
             if (i == 0) first = prize.Id;
-            Grant grant(
-                {.Action = "get", .Screen = "home_window", .Source = "Wheel", .ItemId = "wheel", .Type = "material"});
+            Grant grant(from);
             grant.Add(RewardsOf(prize));
             std::ranges::move(grant.Commit(), std::back_inserter(shown));
         }
