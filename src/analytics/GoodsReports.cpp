@@ -44,6 +44,11 @@ std::string ItemOf(int material, const AppMetricaDataDto& metrica) {
     return IsName(name) ? ReportText::Name(name) : fmt::format("material_{}", material);
 }
 
+// Coins of events go by what they were paid for, or what has brought them.
+bool IsEventCoin(int material, const AppMetricaDataDto& metrica) {
+    return material == EnumMaterial::MiniGameTicket || metrica.Type.ends_with("_coin");
+}
+
 void TellCurrency(const char* event, const MaterialFlowEventArgs& flow, const std::string& item,
                   const Parameters& totals) {
     ReportEvent(event, Parameters{{"category", flow.Metrica.Source}, {"item_id", item}, {"value", flow.ChangedCount}} +
@@ -91,8 +96,10 @@ void TellSink(const MaterialFlowEventArgs& flow) {
         case UpgradeCrystal:
             return TellCurrency("shard_currency", flow, item, {{"shard_b", flow.TotalCount}});
         default: {
-            const std::string name = AppMetricaDataManager::getPropNameStr(flow.MaterialId);
-            TellItem(CategoryOf(flow.MaterialId, flow.Metrica), IsName(name) ? ReportText::Name(name) : item,
+            const bool isCoin = IsEventCoin(flow.MaterialId, flow.Metrica) && !flow.Metrica.ItemId.empty();
+            const std::string name =
+                isCoin ? flow.Metrica.ItemId : AppMetricaDataManager::getPropNameStr(flow.MaterialId);
+            TellItem(CategoryOf(flow.MaterialId, flow.Metrica), isCoin || IsName(name) ? ReportText::Name(name) : item,
                      flow.ChangedCount, AppMetricaDataManager::getPropCount(flow.MaterialId, flow.TotalCount),
                      flow.Metrica);
         }

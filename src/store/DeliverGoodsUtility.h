@@ -11,6 +11,7 @@
 #include <optional>
 #include <string>
 
+#include "data/player/AppMetricaDataDto.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
 
@@ -23,6 +24,7 @@ struct PaidGoods {
     std::string orderId;
     std::int64_t expires = 0;  // ms; of a subscription
     std::string chosen;        // what the buyer chose, as it was given to MyIAPManager::Purchase
+    std::optional<AppMetricaDataDto> gift = {};  // nobody has paid: where they come from instead
 };
 using GiveGoods = void (*)(const PaidGoods&);
 

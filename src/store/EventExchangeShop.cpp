@@ -56,8 +56,10 @@ Goods GoodsIn(const std::string& rewards, std::int64_t count) {
 
 void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRespDto& answer, Grant& grant) {
     if (answer.exchangeStatus != EventExchangeShopsRespDto::Done) return;
-    for (const RewardsDto& goods : GoodsIn(answer.rewards, ask.exchangeNum)) grant.Add({TowerSkinApi::OrShards(goods)});
-    grant.With([ask, answer] {
+    Goods goods = GoodsIn(answer.rewards, ask.exchangeNum);
+    for (RewardsDto& one : goods) one = TowerSkinApi::OrShards(one);
+    grant.Add(goods);
+    grant.With([=] {
         Bought::Change(ask.exchangeId, [&](EventExchangeData& bought) {
             bought.ShopId = answer.shopId;
             bought.EventExchangeType = ask.eventTypeEnum;
@@ -67,7 +69,8 @@ void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShops
             bought.EndTime = ask.endTime;
         });
         ServerTook(static_cast<int>(answer.currentVoucherId), answer.price, answer.voucher.value_or(AssetInfoDto()),
-                   {"buy", "event_window", "event_exchange_shop", "", ReportText::Name(ask.eventTypeEnum) + "_coin"});
+                   {"buy", "event_window", "event_exchange_shop", MaterialDataManager::GetRewardStr(goods),
+                    ReportText::Name(ask.eventTypeEnum) + "_coin"});
     });
 }
 const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged,

@@ -12,11 +12,12 @@ void Stepper::OnCreate() {
     label_ = GetNode().GetInChildren<engine::Label>(true);
     buttons_ = GetNode().GetAllInChildren<engine::Button>(true);
     for (std::size_t i = 0; i < buttons_.size(); ++i) {
-        const auto step = [this, i] { Set(i == 2 ? most_ : value_ + (i == 0 ? -1 : 1)); };
-        buttons_[i]->AddClick([step] {
-            PlaySound(EnumSound::tf_click);
-            step();
-        });
+        const auto step = [this, i] {
+            const int before = value_;
+            Set(i == 2 ? most_ : value_ + (i == 0 ? -1 : 1));
+            if (value_ != before) PlaySound(EnumSound::tf_click);
+        };
+        buttons_[i]->AddClick(step);
         if (i < 2) buttons_[i]->GetNode().Add<BtnPress>().onPress = step;
     }
 }

@@ -47,6 +47,8 @@ TEST_CASE("Who signs in, what they gain and what they own reaches the statistics
     CHECK(told.Last("item_get").Text("source_type") == "buy");
     give("4010&3", {.Source = "slime_town", .ItemId = "slime_town"});
     CHECK(told.Last("village_currency").Text("item_id") == "magic_crystal");
+    give("4005&2", {.Source = "shop", .ItemId = "name:2", .Type = "valor_coin"});  // coins go by what they paid for
+    CHECK(told.Last("item_flow").Text("item_id") == "name:2");
     give("4005&3", {.Action = "refund"});
     CHECK(told.All("item_flow").empty());
     CHECK(told.Last("item_get").Number("count") == 3);

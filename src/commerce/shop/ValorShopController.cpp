@@ -48,13 +48,16 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
     if (answer.exchangeStatus != ExchangeShopsRespDto::Done) return;
     const Offer* offer = FindOffer(ask.shopId);
     if (!offer) throw std::runtime_error(fmt::format("Nobody knows what offer {} brings", ask.shopId));
-    for (const RewardsDto& goods : GoodsOfOffer(*offer, ask.exchangeNum)) grant.Add({TowerSkinApi::OrShards(goods)});
-    grant.With([ask, answer, price = ask.exchangeNum * offer->voucherMaterialNum] {
+    Rewards goods = GoodsOfOffer(*offer, ask.exchangeNum);
+    for (RewardsDto& one : goods) one = TowerSkinApi::OrShards(one);
+    grant.Add(goods);
+    grant.With([=, price = ask.exchangeNum * offer->voucherMaterialNum] {
         Exchanges::Change(ask.shopId, [&](ValorExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
         });
         ServerTook(EnumMaterial::MedalOfValor, price, answer.voucher.value_or(AssetInfoDto()),
-                   {"buy", "valor_medal_window", "valor_exchange_shop", "", "valor_coin"});
+                   {"buy", "valor_medal_window", "valor_exchange_shop", MaterialDataManager::GetRewardStr(goods),
+                    "valor_coin"});
         DBComponent::AfterCommit([id = ask.shopId, price] {
             ShopController::shop_action_buy("LiveOpsShopsValor", {}, fmt::format("valor_coin_id_{}", id),
                                             fmt::format("valor_coin:{}", price));

@@ -3,6 +3,7 @@
 #include <list>
 
 #include "data/player/Dots.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
@@ -119,15 +120,17 @@ Rewards GiveDaily(Gift gift) {
 void GiveGift(const PaidGoods& goods) {
     const Gift gift = GetData<DataMiniGameStoreLoader>().GetMiniGameStoreInfoByStoreId(goods.row.Id);
     if (!gift) throw std::runtime_error(fmt::format("No mini-game sells {}", goods.row.Id));
-    Grant grant(Metrica(gift), fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, goods.orderId));
+    Grant grant(goods.gift.value_or(Metrica(gift)),
+                fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, goods.orderId));
     grant.Add(RewardUtil::coverReward(gift->GoodsInfo));
     grant.With([gift] {
         Renew(MiniGame::Get(gift->MiniGameEnum), gift->Type);
         Purchases::Change(gift->StoreId, [](IslandShopNumData& bought) { ++bought.BuyNum; });
     });
     const IAPSkuItem* product = MyIAPManager::GetProduct(goods.row.Id);
-    DBComponent::AfterCommit([gift, price = product ? product->formatPrice : "", given = grant.Commit()] {
-        Report(gift, "real", price);
+    const bool isPaid = !goods.gift;
+    DBComponent::AfterCommit([=, price = product ? product->formatPrice : "", given = grant.Commit()] {
+        if (isPaid) Report(gift, "real", price);
         ShowRewards(given);
     });
 }
@@ -155,18 +158,20 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
     const auto paid = std::ranges::find(MiniGame::All(), answer.voucherId, &MiniGame::coin);
     const std::string game =
         paid == MiniGame::All().end() ? "mini_game" : StringUtility::CamelCaseToUnderlineSnakeCase(paid->name);
+    const std::string goods = std::to_string(answer.materialId), window = game + "_window";
+    grant.ComesFrom({"exchange", window, game + "_exchange_shop", goods, "material"});
     grant.Add({TowerSkinApi::OrShards(RewardUtil::GetMaterialReward(answer.materialId, answer.materialNum))});
-    grant.With([ask, answer, game] {
+    grant.With([=] {
         ExchangedCoins::Change(ask.shopId, [&](IslandExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
             data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
         });
         ServerTook(answer.voucherId, answer.price, answer.voucher.value_or(AssetInfoDto()),
-                   {"buy", game + "_window", game + "_game_shop", std::to_string(answer.materialId), "material"});
+                   {"buy", window, game + "_game_shop", AppMetricaDataManager::getPropNameStr(answer.materialId),
+                    game + "_coin"});
     });
 }
-const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods,
-                      {.Action = "exchange", .Screen = "mini_game_window", .Source = "mini_game_exchange_shop"});
+const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods);
 
 Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInfoDto offer, int count) {
     const Rewards goods = RewardUtil::coverReward(fmt::format("{}&{}", offer.materialId, offer.materialNum));

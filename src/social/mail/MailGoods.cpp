@@ -38,11 +38,11 @@ std::optional<PaidGoods> FindGoods(const MailItemDto& mail) {
     const std::string order = OrderOf(mail);
     const DataStore& store = GetData<DataStore>();
     for (const Sold& sold : Others)
-        if (sold.material == material) return PaidGoods{*store.GetData(sold.row), order, 0, sold.chosen};
+        if (sold.material == material) return PaidGoods{*store.GetData(sold.row), order, 0, sold.chosen, MailGoods::Metrica};
     if (std::ranges::find(Things, material) != std::end(Things)) return {};
     const auto row = std::ranges::find(store.GetAllData(), material, [](const StoreData& row) { return row.ItemId(); });
     if (row == store.GetAllData().end()) return {};
-    return PaidGoods{*row, order};
+    return PaidGoods{*row, order, 0, "", MailGoods::Metrica};
 }
 
 void ShowLater(const Rewards& given) {

@@ -1,5 +1,6 @@
 #include "minigames/hall/MiniGameShop.h"
 
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "minigames/hall/GamePlayer.h"
 
 using namespace kelvrax;
@@ -33,7 +34,14 @@ TEST_CASE("Coins of a game buy goods as often as the server says in this run, al
     const int keys = 4000;
     GamePlayer::Own(EnumMaterial::GolfCoins, 250);
     CHECK(OfferOf("golf", keys).Most == 2);
+    std::map<int, AppMetricaDataDto> flows;
+    const auto hear = [&](const MaterialFlowEventArgs& flow) { flows[flow.MaterialId] = flow.Metrica; };
+    const auto heard = engine::Events::Subscribe<MaterialFlowEventArgs>(hear);
     CHECK(Takes(OfferOf("golf", keys), 1));
+    engine::Events::Dispatch();
+    CHECK(flows[keys].Source == "golf_exchange_shop");
+    CHECK(flows[EnumMaterial::GolfCoins].Type == "golf_coin");
+    CHECK(flows[EnumMaterial::GolfCoins].ItemId == AppMetricaDataManager::getPropNameStr(keys));
     CHECK(MaterialDataManager::GetMaterialCount(keys) == 1);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfCoins) == 150);
     CHECK_FALSE(Takes(OfferOf("golf", keys), 2));
