@@ -56,12 +56,13 @@ TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, 
     CHECK(HttpPeer::WaitFor([&] { return given() == before + content[0].second; }));
 
     const auto shards = [] { return MaterialDataManager::GetMaterialCount(22110); };
+    const int owned = shards();  // some boxes have one, too
     const std::string code = fmt::format("Task_GuildCoin_2003_{}", week);
     AskAndLose(GuildApi::AddGuildMaterials, {{code, 30, "GuildCoin"}, {code, 1, "mt.22110"}});
     REQUIRE(HttpPeer::WaitFor([&] { return !GuildRaid::TasksTaken.Get().empty(); }));
     CHECK(GuildRaid::TasksTaken.Get() == std::vector<std::int32_t>{2003});
     OpenTrades::SendAgain();
-    CHECK(shards() == 1);
+    CHECK(shards() == owned + 1);
 
     GuildRaid::BeginWeek(week + 1);
     CHECK(GuildRaid::BoxesTaken.Get() == 0);
