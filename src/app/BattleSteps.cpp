@@ -1,6 +1,7 @@
 // Developers' steps into battles whose homes ask the server first: raid 30004
 #include "app/DeveloperSteps.h"
 #include "battle/modes/RaidLevelControl.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/enemies/DataSettingGuildRaid.h"
 #include "engine/app/Events.h"
 #include "framework/ProcedureData.h"
@@ -30,7 +31,10 @@ const DeveloperStep raid(
         config->BossCurHp = Health;
         RaidHost::Current = nullptr;
         ProcedureData::Get().GuildRaidGameConfig = config;
-        CATransition::Show([] { engine::Fire(ChangeSceneEventArgs{.SceneId = 801, .CurrentWorldId = 1}); });
+        CATransition::Show([] {
+            const std::vector<int> team{MemberDataManager::GetEquipSlime()->TowerId};
+            engine::Fire(ChangeSceneEventArgs{.SceneId = 801, .CurrentWorldId = 1, .FightTowerIdList = team});
+        });
     });
 
 }  // namespace

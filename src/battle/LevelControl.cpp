@@ -141,14 +141,15 @@ void LevelControl::EachEnemy(const std::function<void(EntityTargetable&)>& actio
     root_->EachEnemy([&](EntityEnemy& enemy) { action(enemy); });
 }
 
-// Not what the player doesn't want to read. Heroes that shoot faster than anybody can follow show only the hits that
+// Not what the player doesn't want to read, but for giants, who choose themselves. Heroes that shoot faster than anybody can follow show only the hits that
 // stand out, and of these each second one; what is only seen takes nothing from the battle's chance.
 bool LevelControl::ShowsNumber(engine::RowId entity) const {
     if (const GameMode mode = GetGameMode(); mode == GameMode::Dungeons || mode == GameMode::GuildRaid) return true;
-    if (!GameControl::CanShowDamageTips()) return false;
     const auto isOne = [entity](std::initializer_list<EnumEntity> of) {
         return std::ranges::count(of, static_cast<EnumEntity>(entity.value)) > 0;
     };
+    if (isOne({EnumEntity::Bossjured, EnumEntity::BossCriticalStrike, EnumEntity::BossMiss})) return true;
+    if (!GameControl::CanShowDamageTips()) return false;
     const bool ofSlime = isOne({EnumEntity::SlmInjured, EnumEntity::SlmCritical, EnumEntity::SlmMiss});
     const GameTestData& test = GameTestData::Now();
     if (!(ofSlime ? test.isTowerDamageTips : test.isEnemyDamageTips)) return false;

@@ -19,6 +19,14 @@ constexpr float TooFastToRead = 8;  // shots a second
 constexpr int BoxRows = 5, BoxPlaces = 14;
 constexpr int ManyBars = 19;
 
+// Seconds between two numbers of damage, for a hero that shoots so often a second
+float PaceOfNumbers(float speed) {
+    constexpr std::pair<float, float> Paces[] = {{2, 0.18f}, {3, 0.14f}, {4, 0.1f}, {5, 0.08f}, {6, 0.06f}, {8, 0.04f}};
+    for (const auto& [below, pace] : Paces)
+        if (speed < below) return pace;
+    return 0.02f;
+}
+
 // In three columns before its feet
 engine::Vec3 BoxPlace(int place) {
     constexpr float X[] = {-0.5f, 0.9f, -2.3f};
@@ -68,6 +76,7 @@ void EntityBossEnemy::OnStart() {
     AttackRange = Everywhere;
     Combat().IsBossChallengeMonster = true;
     taken_.clear();
+    waiting_.clear();
     prey_.Reset();
     TakeBar(0);
     if (Challenge()) {
@@ -179,7 +188,9 @@ void EntityBossEnemy::ShowBoxes(int before) {
     }
 }
 
+// Numbers come one after the other, and whoever is late for that isn't told; a miss is told at once.
 void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
+    constexpr std::size_t MostWaiting = 20;
     const EntityTower* hero = Level().Towers().MainEntityTower();
     const float speed = hero ? hero->AttackSpeed() : 1;
     const bool miss = state == EnumAttackEnemy::MISS;
@@ -188,10 +199,23 @@ void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
     auto* over = Find<engine::Node>(miss ? "missTransform" : "hpBarRoot");
     EntityHurtData number(value, state, this, over ? *over : HarmPoint());
     number.AttackSpeed = speed;
-    Level().ShowDamageEntity<EntityBossEnemyHurt>(miss    ? EnumEntity::BossMiss
-                                                  : great ? EnumEntity::BossCriticalStrike
-                                                          : EnumEntity::Bossjured,
-                                                  std::move(number));
+    if (miss) {
+        Level().ShowDamageEntity<EntityBossEnemyHurt>(EnumEntity::BossMiss, std::move(number));
+        return;
+    }
+    number.IsBossChallenge = true;
+    if (waiting_.size() < MostWaiting) waiting_.push_back(std::move(number));
+    if (numbers_.Running()) return;
+    numbers_.Begin();
+    numbers_.WheneverReady(0, PaceOfNumbers(speed), [this] { return ShowNextNumber(); });
+}
+bool EntityBossEnemy::ShowNextNumber() {
+    if (waiting_.empty()) return false;
+    const bool plain = waiting_.front().State == EnumAttackEnemy::ATTACK;
+    Level().ShowDamageEntity<EntityBossEnemyHurt>(plain ? EnumEntity::Bossjured : EnumEntity::BossCriticalStrike,
+                                                  std::move(waiting_.front()));
+    waiting_.pop_front();
+    return true;
 }
 
 // ---- the statistics' record of the challenge

@@ -3,11 +3,13 @@
 // strikes; battle/bosses/Terraxus.cpp is a short one.
 #pragma once
 
+#include <deque>
 #include <set>
 
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/shown/EntityHurtData.h"
 #include "data/tables/enemies/BossDataEnemyLevel.h"
 
 namespace kelvrax {
@@ -62,6 +64,7 @@ private:
     std::string ParamsRow(int) const override;
     void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override;
     void ShowNumber(EnumAttackEnemy state, float value);
+    bool ShowNextNumber();
     void OnReceiveDamage(CombatAction& action) override;
     virtual EnumSound BarSound(int broken) const;
 
@@ -77,9 +80,10 @@ private:
     std::vector<BossEnemyLevelData> bars_;
     int bar_ = 0;
     std::set<int> taken_;  // places where boxes lie
+    std::deque<EntityHurtData> waiting_;
     engine::Ref<EntityTower> prey_;
     FortressAttribute rolled_;
-    Phase changing_{*this}, clock_{*this, Phase::GoesOn};
+    Phase changing_{*this}, clock_{*this, Phase::GoesOn}, numbers_{*this, Phase::GoesOn};
 };
 
 // The roar of the large ones when a bar breaks

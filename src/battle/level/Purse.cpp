@@ -12,8 +12,9 @@ constexpr int KillsForSilver = 50, KillsForGold = 100;
 
 }  // namespace
 
+// The league pays no gold.
 void Purse::Earn(int coin, EnumWaveCoinTip tip) {
-    if (coin <= 0) return;
+    if (coin <= 0 || level_.GetGameMode() == GameMode::Champion) return;
     CoinNum += coin;
     WaveCoinNum += coin;
     level_.Tell(PlayerWaveCoinTipEventArgs{tip, coin});

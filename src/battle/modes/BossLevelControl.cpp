@@ -78,6 +78,11 @@ void BossLevelControl::CountGiantAttack() const {
 
 // ---- its end
 
+// Boxes that still lie there don't wait any longer.
+void BossLevelControl::Gameover(EnumGameOverType how, bool pause) {
+    if (!IsGameOver()) engine::FireNow(BossBoxFlyFastArgs{});
+    ModeLevel::Gameover(how, pause);
+}
 void BossLevelControl::Settle(EnumGameOverType how) {
     Remember(damage_);
     if (XuetiaoNum == 0) return;

@@ -28,12 +28,15 @@ public:
     void Remember(double damage);
     void CountGiantAttack() const;
 
+    void Gameover(EnumGameOverType how, bool pause) override;
+
 private:
     void Begin() override;
     void Count(const BossDrops::Box& box);
     Spawns Wave(int) override { return {Spawn(boss_)}; }
     bool TeamWaits() const override { return !Clock().Runs(); }
     float Reach(float) const override { return Everywhere; }
+    float HeroSize() const override { return 1.5f; }
     void OnSecond(int left) override;
     void Settle(EnumGameOverType how) override;
     EnumUIForm Result(EnumGameOverType how) const override;

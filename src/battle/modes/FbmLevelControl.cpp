@@ -143,7 +143,6 @@ ModeLevel::Spawns FbmLevelControl::Wave(int index) {
 
 void FbmLevelControl::Begin() {
     LairRecords::Begin(DungeonsId, Difficulty);
-    for (const EntityTower* tower : Towers().All()) tower->GetNode().SetScale(scene_.SlimeScale);
     ModeLevel::Begin();
     Clock().Pause();
     Lasting().After(Announced, [this] {

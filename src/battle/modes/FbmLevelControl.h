@@ -31,6 +31,7 @@ public:
 private:
     void InitControl() override;
     void Begin() override;
+    float HeroSize() const override { return scene_.SlimeScale; }
     void StartCombat();
     void Freeze();
     void OnWaveWon(int wave) override;

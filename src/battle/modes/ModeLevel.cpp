@@ -55,6 +55,7 @@ std::vector<engine::Vec3> ModeLevel::Seats(std::size_t heroes) const {
 }
 
 void ModeLevel::Begin() {
+    for (const EntityTower* hero : Towers().All()) hero->GetNode().SetScale(HeroSize());
     waves_->StartWave(0);
     clock_.Begin();
     shown_ = static_cast<int>(std::ceil(clock_.Left()));

@@ -37,6 +37,7 @@ public:
 
 protected:
     void Begin() override;                  // the first wave comes, and the clock runs
+    virtual float HeroSize() const { return 1; }
     virtual void OnSecond(int /*left*/) {}  // the clock shows another one
     virtual void OnTimeUp();                // lost, unless the mode knows better
     virtual void Settle(EnumGameOverType) {}

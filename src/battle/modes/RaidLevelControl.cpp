@@ -30,7 +30,7 @@ engine::Vec3 StringToVector3(const std::string& text) {
     return {};
 }
 
-// Why a battle doesn't count
+// Why a battle doesn't count; null: the guild knows
 const char* Refusal(int code) {
     switch (code) {
         case 622:
@@ -43,14 +43,24 @@ const char* Refusal(int code) {
             return "This boss has been defeated by another player. Your session has been reset. Raid attempts "
                    "restored.";
         default:
-            return "No internet connection. Please connect and retry!";
+            return nullptr;
     }
 }
-void TellRefusal(int code) {
+// And then there is nothing left to do here.
+engine::Task<> TellRefusal(const RaidHost& host, int code) {
+    const char* reason = Refusal(code);
+    if (!reason) {
+        host.refused(code);
+        co_await engine::Seconds(Fallen);
+        while (HasUIForm(EnumUIForm::Disconnect)) co_await engine::Frames();
+        LeaveForHome(1, false);
+        co_return;
+    }
     OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { LeaveForHome(1, false); },
                                                    .TextConfirm = "Confirm",
                                                    .TextTitle = code == 630 ? "Time Out" : "Tips",
-                                                   .TextContent = Refusal(code)});
+                                                   .TextContent = reason,
+                                                   .IsConnectionError = false});
 }
 engine::Completion<bool> AskToTryAgain() {
     engine::Completion<bool> again;
@@ -59,7 +69,8 @@ engine::Completion<bool> AskToTryAgain() {
                                                    .TextConfirm = "Retry",
                                                    .TextCancel = "Cancel",
                                                    .TextTitle = "Tips",
-                                                   .TextContent = Refusal(0)});
+                                                   .TextContent = "No internet connection. Please connect and "
+                                                                  "retry!"});
     return again;
 }
 
@@ -181,7 +192,7 @@ engine::Task<> RaidLevelControl::TrySaveRaidInfo(SaveRaidInfoReqDto result) {
             co_return;
         }
         if (answer.Code() != Reply<SaveRaidInfoRespDto>::NoAnswer) {
-            TellRefusal(answer.Code());
+            co_await TellRefusal(*host, answer.Code());
             co_return;
         }
         const bool again = co_await AskToTryAgain();

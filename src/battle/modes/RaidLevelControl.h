@@ -1,6 +1,7 @@
 // The raid of a guild: the player's team against its boss, for 60 seconds. All members share the boss's health, so what
 // counts is the damage, which goes to whoever runs the raid:
-//   const RaidHost guild{.takeKey = TakeSaveKey, .save = SaveRaidInfo};      RaidHost::Current = &guild;
+//   const RaidHost guild{.takeKey = TakeSaveKey, .save = SaveRaidInfo, .refused = CheckRetrunCode};
+//   RaidHost::Current = &guild;
 #pragma once
 
 #include "battle/modes/ModeLevel.h"
@@ -14,6 +15,7 @@ struct RaidHost {
     static inline const RaidHost* Current = nullptr;  // none: it is a trial
     std::int64_t (*takeKey)() = nullptr;              // of this attempt; there is none for a second battle
     engine::Task<Reply<SaveRaidInfoRespDto>> (*save)(SaveRaidInfoReqDto result) = nullptr;
+    void (*refused)(int code) = nullptr;  // tells the player what the battle itself has no words for
 };
 
 class RaidLevelControl final : public ModeLevel {
@@ -31,6 +33,7 @@ public:
 private:
     Spawns Wave(int) override;
     float Reach(float) const override { return Everywhere; }
+    float HeroSize() const override { return 1.4f; }
     bool Counts(FortressLayer layer) const override;
     EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::GuildRaidGameOverSuccess; }
     void OnTimeUp() override;

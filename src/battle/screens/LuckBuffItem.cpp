@@ -36,12 +36,15 @@ std::string LuckBuffItem::ValueOf(const RandomBuff& buff) {
 }
 
 void LuckBuffItem::OnShow() {
-    randomBuff_ = Data();
-    upNumText.SetText("+" + ValueOf(randomBuff_));
+    InitUI(Data());
     imgIcon.SetScale(1);
     Light(false, false);
 }
 
+void LuckBuffItem::InitUI(const RandomBuff& total) {
+    randomBuff_ = total;
+    upNumText.SetText("+" + ValueOf(total));
+}
 void LuckBuffItem::StackingBuff(const RandomBuff& more) {
     randomBuff_.BuffValue += more.BuffValue;
     upNumText.SetText("+" + ValueOf(more));

@@ -11,6 +11,7 @@ public:
     static constexpr float Beat = 1 / 30.f;              // seconds; all that the wheel shows is timed by it
     static std::string ValueOf(const RandomBuff& buff);  // "30%"
     const RandomBuff& Total() const { return randomBuff_; }
+    void InitUI(const RandomBuff& total);
     void StackingBuff(const RandomBuff& more);
     std::string GetBuffDesc() const;  // "Attack+30%", of all that has stacked
 

@@ -5,12 +5,22 @@
 namespace kelvrax {
 namespace {
 
+class WorldEffectIcon final : public ItemView<std::string> {  // a sprite
+    void OnShow() override { Markup::Set(GetNode(), "src", Data()); }
+};
+REGISTER_ITEM(WorldEffectIcon);
+
 class WorldEffectRowItem final : public ItemView<WorldEffectRow> {
     UI_NODE(Node, imgIcon);
+    UI_NODE(List<std::string>, smallIcons);
     UI_NODE(Label, txtDesc);
     UI_NODE(Label, txtNum);
     void OnShow() override {
-        Markup::Set(imgIcon, "src", Data().icon);
+        const std::vector<std::string>& icons = Data().icons;
+        const bool single = icons.size() == 1;
+        imgIcon.SetActive(single);
+        if (single) Markup::Set(imgIcon, "src", icons.front());
+        smallIcons.Show(single ? std::vector<std::string>() : icons);
         txtDesc.SetTerm(Data().term, Data().values);
         txtNum.SetText(Data().Label());
     }

@@ -14,9 +14,9 @@ void WorldEffectsDetailUI::OnInit() {
 }
 
 void WorldEffectsDetailUI::OnShow() {
-    const std::vector<WorldEffectRow> rows = Level() ? Level()->World().Rows().All() : std::vector<WorldEffectRow>();
-    btnWorldEffect.GetNode().SetActive(!rows.empty());
-    worldEffectRows.Show(rows);
+    const WorldEffectBase* rules = Level() ? &Level()->World() : nullptr;
+    btnWorldEffect.GetNode().SetActive(rules && rules->HasPanel());
+    worldEffectRows.Show(rules ? rules->Rows().All() : std::vector<WorldEffectRow>());
     for (Node* node : {&worldEffectDetail, &GameTime, &objBuff}) node->SetActive(false);
     shownSeconds_ = shownStacks_ = 0;
 }
@@ -33,17 +33,19 @@ void WorldEffectsDetailUI::OnUpdate(FrameTime) {
     if (before == stacks) return;
     objBuff.SetActive(stacks > 0);
     tmpBuff.SetTerm("World/EnemySpeed", Percent(haste->MoveSpeed()));
-    if (stacks > before) ShowBuffNode(haste->Share() * static_cast<float>(stacks - before));
+    if (stacks > before) ShowBuffNode(*haste, stacks - before);
 }
 
-void WorldEffectsDetailUI::ShowBuffNode(float share) {
+// A world's badge tells what has come on top, the league's how much it is by now.
+void WorldEffectsDetailUI::ShowBuffNode(const Haste& haste, int more) {
+    const bool isLeague = Level()->GetGameMode() == GameMode::Champion;
     const RandomBuff buff{.BuffItem = EnumItem::WorldEffectEnemyMS,
                           .BuffOwner = "Enemy",
                           .BuffName = "WorldEffectMoveSpeed",
-                          .BuffValue = share,
+                          .BuffValue = isLeague ? haste.MoveSpeed() : haste.Share() * static_cast<float>(more),
                           .BuffValueType = "Value"};
     if (enemyBuffItem_) {
-        enemyBuffItem_->StackingBuff(buff);
+        isLeague ? enemyBuffItem_->InitUI(buff) : enemyBuffItem_->StackingBuff(buff);
         enemyBuffItem_->ShowBuffAnim();
     } else {
         enemyBuffItem_ = ShowItem<LuckBuffItem>(buff.BuffItem, enemyBuffNode, buff);

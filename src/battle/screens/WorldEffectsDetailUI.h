@@ -9,6 +9,8 @@
 
 namespace kelvrax {
 
+class Haste;
+
 class WorldEffectsDetailUI final : public BattlePanel {
 public:
     void OnUpdate(FrameTime frame) override;
@@ -27,7 +29,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
-    void ShowBuffNode(float share);
+    void ShowBuffNode(const Haste& haste, int more);
 
     Ref<LuckBuffItem> enemyBuffItem_;
     int shownSeconds_ = 0, shownStacks_ = 0;

@@ -93,7 +93,7 @@ void HellCurse::Strike(const DamageAction& hit, EntityTower& tower) const {
 void HellCurse::Describe(WorldEffectRows& rows) const {
     std::vector<std::string> values{Percent(Probability), fmt::format("{}", Stacks), fmt::format("{}", seconds)};
     for (const Loss& loss : losses) values.push_back(loss.shown);
-    WorldEffectRow row{.icon = "status.cursed", .term = fmt::format("World/HellCurse{}", world), .values = values};
+    WorldEffectRow row{.icons = {"status.cursed"}, .term = fmt::format("World/HellCurse{}", world), .values = values};
     for (const Loss& loss : losses) row.numbers.push_back({"-" + loss.shown, loss.shown, false});
     rows.Add(std::move(row));
 }

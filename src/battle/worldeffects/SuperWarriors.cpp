@@ -6,7 +6,7 @@ namespace kelvrax {
 
 void SuperWarriors::Meet(EntityEnemy& enemy) const {
     if (enemy.IsBoss() || !enemy.Chance(chance)) return;
-    enemy.Scales().ApplyScaleModifier("SuperWarrior", {1 + larger, 1 + larger, 1}, 0, ScaleMode::Multiply);
+    enemy.Scales().ApplyScaleModifier("SuperWarrior", {larger, larger, 0}, 0, ScaleMode::Additive);
     enemy.Combat().AddBuff(
         {.BuffName = "WorldEffectEnemyATK", .Value1 = attack * 100, .Value2 = health * 100, .Value3 = health * 100});
     enemy.Combat().AddActionControl("SuperWarrior", ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2);

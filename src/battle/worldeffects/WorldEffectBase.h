@@ -55,6 +55,7 @@ public:
     virtual void SpinBuffWheel(std::function<void()> done) { done(); }
 
     WorldEffectRows Rows() const;                           // for the panel
+    virtual bool HasPanel() const { return !Rows().All().empty(); }
     virtual const Haste* Hurry() const { return nullptr; }  // where enemies become faster with time
     static void ForbidInstantKills(EntityEnemy& enemy);
 

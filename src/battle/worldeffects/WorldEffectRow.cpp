@@ -28,7 +28,7 @@ void WorldEffectRows::Add(std::string icon, std::vector<WorldEffectRow::Number> 
     std::vector<std::string> values;
     for (const WorldEffectRow::Number& number : numbers) values.push_back(number.value);
     values.insert(values.end(), further.begin(), further.end());
-    rows_.push_back({std::move(icon), std::move(numbers), std::move(term), std::move(values)});
+    rows_.push_back({{std::move(icon)}, std::move(numbers), std::move(term), std::move(values)});
 }
 
 std::string Percent(float share) {

@@ -12,7 +12,7 @@ struct WorldEffectRow {
         std::string value;  // as the text has it: "20%"
         bool good = true;   // for the player
     };
-    std::string icon;
+    std::vector<std::string> icons;  // several: small, as whom a rule means
     std::vector<Number> numbers;
     std::string term;
     std::vector<std::string> values;

@@ -5,6 +5,7 @@
 #include "battle/bosses/EntityBossEnemy.h"
 #include "battle/modes/BossLevelControl.h"
 #include "battle/results/BossChallengeDropUtil.h"
+#include "battle/shown/EntityBossEnemyHurt.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/analytics/BattleReports.h"
@@ -58,6 +59,17 @@ TEST_CASE("A hit that empties several bars of a boss breaks all of them, and eac
     CHECK(boss.XuetiaoNow() == 20);
     CHECK(told.back().Fill == 1);
     CHECK(field.log == "");
+}
+
+TEST_CASE("Numbers of damage spring from a boss one after the other, and no more than can be read") {
+    BossField field(Terraxus);
+    const auto shown = [] { return engine::App::Tree().World().GetAllInChildren<EntityBossEnemyHurt>().size(); };
+    for (int i = 0; i < 50; ++i) field.Hero().Hit(field.Boss(), 10);
+    field.Run(0.05f);
+    CHECK(shown() == 1);
+    field.Run(0.3f);
+    CHECK(shown() > 1);
+    CHECK(shown() < 5);
 }
 
 TEST_CASE("Its challenge leaves a boss where it was put, and remembers how far the hero came") {

@@ -13,13 +13,16 @@ namespace {
 
 std::vector<SaveRaidInfoReqDto> sent;
 int refusals = 0;  // that come before the answer
+int refusal = 0;   // why
+std::vector<int> told;
 
 engine::Task<Reply<SaveRaidInfoRespDto>> Take(SaveRaidInfoReqDto result) {
     sent.push_back(result);
-    if (refusals-- > 0) co_return Reply<SaveRaidInfoRespDto>(Reply<SaveRaidInfoRespDto>::NoAnswer, {});
+    if (refusals-- > 0) co_return Reply<SaveRaidInfoRespDto>(refusal, {});
     co_return Reply<SaveRaidInfoRespDto>(0, {.currentDamage = result.currentDamage, .raidLevel = 2});
 }
-const RaidHost Guild{.takeKey = [] { return std::int64_t{77}; }, .save = Take};
+const RaidHost Guild{
+    .takeKey = [] { return std::int64_t{77}; }, .save = Take, .refused = [](int code) { told.push_back(code); }};
 
 const DRSettingGuildRaidEnemy Stand{.EnemyId = 30001, .Scale = 1.4f, .Position = "2.6,-1.8"};
 ProcedureData Against(std::int64_t health) {
@@ -34,7 +37,9 @@ ProcedureData Against(std::int64_t health) {
 struct Raid : ModeBattle<RaidLevelControl> {
     explicit Raid(std::int64_t health) : ModeBattle(Against(health)) {
         sent.clear();
+        told.clear();
         refusals = 0;
+        refusal = Reply<SaveRaidInfoRespDto>::NoAnswer;
         RaidHost::Current = &Guild;
         Run(1);
         HoldHero();
@@ -75,4 +80,18 @@ TEST_CASE("Who kills the boss has dealt all that it had left; without a network 
     REQUIRE(sent.size() == 2);
     CHECK(sent[1].saveKey == 77);
     CHECK(GetUIForm(EnumUIForm::GuildRaidGameOverSuccess));
+}
+
+TEST_CASE("Why a result doesn't count is told by the battle, and what it has no words for by the guild") {
+    for (const auto& [code, byBattle] : {std::pair{623, true}, {629, false}}) {
+        CAPTURE(code);
+        Raid raid(1'000'000);
+        refusals = 1;
+        refusal = code;
+        raid.level->Leave();
+        raid.Run(0.2f);
+        CHECK(sent.size() == 1);
+        CHECK((GetUIForm(EnumUIForm::Disconnect) != nullptr) == byBattle);
+        CHECK(told == (byBattle ? std::vector<int>{} : std::vector{code}));
+    }
 }

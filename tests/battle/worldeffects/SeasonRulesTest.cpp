@@ -55,7 +55,8 @@ TEST_CASE("Every rule of a season is explained with its numbers, and one that is
             CAPTURE(text);
             CHECK(engine::Texts::Has(row.term));
             CHECK(text.find('{') == std::string::npos);
-            CHECK(!row.icon.empty());
+            CHECK(std::ranges::none_of(row.icons, &std::string::empty));
+            CHECK(!row.icons.empty());
         }
         std::string off = json;
         off.replace(off.find("true"), 4, "false");
@@ -76,12 +77,14 @@ TEST_CASE("An interrupted run goes on as fast as its enemies were") {
     CHECK(fight.World().GetStatusData().at("EnemyMoveSpeed.multiple") == "4");
 }
 
-TEST_CASE("Some enemies that fall curse the slimes, up to a number of stacks") {
+TEST_CASE("Each so many kills curse the slimes once, up to a number of stacks") {
     SeasonFight fight(R"({"EnemyCurse": {"IsEnabled": true, "TriggerCount": 2, "Duration": 60, "AttackReduction": 0.1,
                           "HealthReduction": 0.1, "MaxStacks": 2}})");
     const EnemyElement kind = fight.Enemy().Element();
-    const int stacks[] = {0, 1, 1, 2, 2, 2};
-    for (const int expected : stacks) {
+    constexpr int Skipped = 5;  // a quick start counts those before as killed
+    for (const auto& [kills, expected] :
+         {std::pair{0, 0}, {0, 0}, {1, 1}, {1, 1}, {2, 1}, {3, 2}, {5, 2}}) {
+        fight.level->Purse().KillEnemyCount = Skipped + kills;
         fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(kind)->DieNow();
         CHECK(fight.Slime().Combat().GetStatusNum("MummyCurseAttack") == expected);
     }

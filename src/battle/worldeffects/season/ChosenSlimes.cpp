@@ -40,9 +40,12 @@ std::string NamesOfSlimes(const std::vector<int>& slimes) {
         return row ? "Slime/" + row->NameId : std::string();
     });
 }
-std::string PictureOfChosen(const std::vector<int>& slimes, const std::vector<int>& elements) {
-    if (!elements.empty()) return PictureOfElement(elements.front());
-    return slimes.empty() ? "module.Slime" : "hero." + std::to_string(slimes.front());
+std::vector<std::string> PicturesOfChosen(const std::vector<int>& slimes, const std::vector<int>& elements) {
+    std::vector<std::string> pictures;
+    for (const int element : elements) pictures.push_back(PictureOfElement(element));
+    for (const int slime : slimes) pictures.push_back("hero." + std::to_string(slime));
+    if (pictures.empty()) pictures.emplace_back("module.Slime");
+    return pictures;
 }
 
 }  // namespace kelvrax

@@ -8,6 +8,6 @@ namespace kelvrax {
 
 std::string NamesOfElements(const std::vector<int>& materials);  // "Fire & Water"
 std::string NamesOfSlimes(const std::vector<int>& slimes);
-std::string PictureOfChosen(const std::vector<int>& slimes, const std::vector<int>& elements);  // of the first one
+std::vector<std::string> PicturesOfChosen(const std::vector<int>& slimes, const std::vector<int>& elements);
 
 }  // namespace kelvrax

@@ -1,5 +1,7 @@
 #include "battle/worldeffects/season/SeasonEffects.h"
 
+#include <limits>
+
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/worldeffects/Haste.h"
@@ -65,14 +67,17 @@ private:
     const SuperWarriors warriors_;
 };
 
-// A slime that bears as many stacks as it can gets no more.
+// Each time so many more enemies have been killed, the next one that dies brings a stack. A slime that bears as many as
+// it can gets no more.
 class WorldEffectEnemyCurse final : public SeasonEffect {
 public:
     explicit WorldEffectEnemyCurse(const EnemyCurseDto& rule) : rule_(rule) {}
 
 private:
-    void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override {
-        if (!enemy.IsKill() || enemy.isSummon || rule_.TriggerCount <= 0 || ++deaths_ % rule_.TriggerCount != 0) return;
+    void WorldAttributeWhenEnemyDead(EntityEnemy&) override {
+        if (rule_.TriggerCount <= 0) return;
+        const int due = Level().Purse().KillEnemyCount / rule_.TriggerCount;
+        if (std::exchange(due_, due) >= due) return;
         for (EntityTower* tower : Level().Towers().All()) {
             AddCurseBuff(*tower, "MummyCurseHp", rule_.HealthReduction);
             AddCurseBuff(*tower, "MummyCurseAttack", rule_.AttackReduction);
@@ -95,7 +100,7 @@ private:
     }
 
     const EnemyCurseDto rule_;
-    int deaths_ = 0;
+    int due_ = std::numeric_limits<int>::max();  // stacks until now; a battle may begin with kills
 };
 
 class WorldEffectEnemyHpFirstBelowThreshold final : public SeasonEffect {
@@ -214,7 +219,7 @@ private:
     }
     static void Tell(WorldEffectRows& rows, const ChosenSlimesDto& whose, float share) {
         const std::string change = (share < 0 ? "-" : "+") + Percent(share);
-        rows.Add({.icon = PictureOfChosen(whose.TowerIds, whose.ElementIds),
+        rows.Add({.icons = PicturesOfChosen(whose.TowerIds, whose.ElementIds),
                   .numbers = {{change, change, share > 0}},
                   .term = "World/ChosenDamage",
                   .values = {NamesOf(whose), change}});

@@ -6,6 +6,8 @@
 namespace kelvrax {
 namespace {
 
+using Rules = ChampionWorldEffectConfig;
+
 const char* Fountain(const SeasonLimits& limits) {
     if (limits.noBlessings && limits.noPassingBlessings)
         return "Home/The Fountain of Faith is being disrupted by a powerful force, temporarily preventing both "
@@ -19,21 +21,36 @@ const char* Fountain(const SeasonLimits& limits) {
 
 }  // namespace
 
-WorldEffectRows SeasonRows(const ChampionWorldEffectConfig& rules, const SeasonLimits& limits) {
+WorldEffectRows SeasonRows(const Rules& rules, const SeasonLimits& limits) {
     WorldEffectRows rows;
+    const auto tell = [&](auto... which) {
+        const auto alone = [&](auto rule) {
+            Rules one;
+            one.*rule = rules.*rule;
+            for (const auto& effect : SeasonEffects(one)) rows.Add(effect->Rows());
+        };
+        (alone(which), ...);
+    };
     if (limits.noBlessings || limits.noPassingBlessings) rows.Add("spring.1", {}, Fountain(limits));
+    tell(&Rules::DamageBoost, &Rules::DamageReduce);
     if (const auto* only = Enabled(rules.ElementRestriction))
-        rows.Add(PictureOfChosen({}, only->ElementIds), {}, "World/OnlyElements", {NamesOfElements(only->ElementIds)});
+        rows.Add({.icons = PicturesOfChosen({}, only->ElementIds),
+                  .term = "World/OnlyElements",
+                  .values = {NamesOfElements(only->ElementIds)}});
     if (const auto* only = Enabled(rules.TowerRestriction))
-        rows.Add(PictureOfChosen(only->TowerIds, {}), {}, "World/OnlySlimes", {NamesOfSlimes(only->TowerIds)});
-    for (const auto& effect : SeasonEffects(rules)) rows.Add(effect->Rows());
+        rows.Add({.icons = PicturesOfChosen(only->TowerIds, {}),
+                  .term = "World/OnlySlimes",
+                  .values = {NamesOfSlimes(only->TowerIds)}});
+    tell(&Rules::EnemyCurse, &Rules::DragonEvolution, &Rules::DeadHitForbid, &Rules::MoveSpeed, &Rules::PoisonDamage);
     if (limits.slimes > 1) {
         const std::string count = std::to_string(limits.slimes);
-        rows.Add({.icon = "module.Slime",
+        rows.Add({.icons = {"module.Slime"},
                   .numbers = {{count, count}},
                   .term = limits.slimes == 2 ? "Game/Two slimes team up for battle."
                                              : "Game/Three slimes team up for battle."});
     }
+    tell(&Rules::ShieldForbid, &Rules::ForcedDodge, &Rules::ImmuneAllControl, &Rules::ShieldFirstBrokenAttackBoost,
+         &Rules::HpFirstBelowThreshold);
     return rows;
 }
 

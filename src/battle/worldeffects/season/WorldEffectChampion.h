@@ -11,6 +11,7 @@ class WorldEffectChampion final : public WorldEffectComposited {
 public:
     explicit WorldEffectChampion(const ChampionWorldEffectConfig& rules, const SeasonLimits& limits = {});
 
+    bool HasPanel() const override { return !WorldEffects.empty(); }  // who may come was told before the battle
     EffectStatus GetStatusData() const;                    // an interrupted run goes on with it
     void SetOpponentWeakenAmplifyMultiplier(float times);  // below 1: 1
 

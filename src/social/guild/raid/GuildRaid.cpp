@@ -25,7 +25,9 @@ Task<Reply<SaveRaidInfoRespDto>> SaveRaidInfo(SaveRaidInfoReqDto result) {
     if (answer) GuildReports::guild_raid_finish(*answer);
     co_return answer;
 }
-const RaidHost host{.takeKey = [] { return std::exchange(GuildControl::Instance().SaveKey, 0); }, .save = SaveRaidInfo};
+const RaidHost host{.takeKey = [] { return std::exchange(GuildControl::Instance().SaveKey, 0); },
+                    .save = SaveRaidInfo,
+                    .refused = GuildControl::CheckRetrunCode};
 
 std::int64_t ServerSeconds() {
     return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
