@@ -1,4 +1,5 @@
 #include "engine/app/App.h"
+#include "framework/events/NavigationEvents.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/hunt/TreasureHuntMachineView.h"
@@ -101,4 +102,22 @@ TEST_CASE("a ball is taken once and its hits count once, also when the server's 
     CHECK_FALSE(isAsked());
     CHECK(TreasureHunt::Balls() == 2);
     CHECK(TestServer::Ask(MiniGameApi::GetTreasureHuntState)->dragonBalls == 2);
+}
+
+TEST_CASE("where the server has no pinball table any more, the way back says so first and then leads home") {
+    HuntPlayer player(1);
+    Records<&MiniGameDetailInfoResp::miniGameEnum>::Change(
+        "DragonNestMagicOrb", [](MiniGameDetailInfoResp& nest) { nest.WheelList.clear(); });
+    int scene = 0;
+    const auto leaving =
+        engine::Events::Subscribe<ChangeSceneEventArgs>([&](const ChangeSceneEventArgs& to) { scene = to.SceneId; });
+    engine::Node& screen = GetUIForm(MiniGame::Id("DragonNestTreasureHuntUi"))->GetNode();
+    auto& back = *engine::Markup::Find(screen, "backButton")->Get<engine::Button>();
+    back.Click();
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    CHECK(scene == 0);
+    back.Click();
+    CHECK(HuntPlayer::Comes([&] { return scene != 0; }));
+    CHECK(scene != MiniGame::Get("dragon").scene);
+    CATransition::ForceHide();
 }
