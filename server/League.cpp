@@ -184,7 +184,8 @@ void CountRuns(Caller& caller, const SeasonTimeInfoDto& season, const Part& part
     runs.freeCount = std::max((since >= 0) + (since >= ToSaturday) - part.freeRuns, 0);
     runs.adCount = part.advertDay != caller.Day();
     const std::string tickets = "mt." + Key(EnumMaterial::ExpressTicket);
-    runs.quickStartCount = static_cast<std::int32_t>(std::max<std::int64_t>(Assets::Get(caller, tickets).leftInTime, 0));
+    runs.quickStartCount =
+        static_cast<std::int32_t>(std::max<std::int64_t>(Assets::Get(caller, tickets).leftInTime, 0));
 }
 
 struct Season {

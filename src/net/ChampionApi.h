@@ -49,7 +49,7 @@ private:
 struct ChampionStaticConfigDto {
     std::int32_t freeCount = 0, adCount = 0;  // runs left
     std::int32_t gemCost = 50, groupSize = 0;
-    std::int32_t playGraceMinute = 0;  // a run that is on when the season ends still counts for so long
+    std::int32_t playGraceMinute = 0;             // a run that is on when the season ends still counts for so long
     std::optional<std::int32_t> quickStartCount;  // express tickets that the player holds
     bool ignoreExtraCheck = false;
     FIELDS(freeCount, adCount, gemCost, groupSize, playGraceMinute, quickStartCount, ignoreExtraCheck)

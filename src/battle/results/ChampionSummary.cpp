@@ -52,7 +52,8 @@ void AddArtifacts(ChampionSummaryDto& summary) {
 std::vector<TownTalentInfo> GetMergedTownTalents(int elementMaterial) {
     constexpr int Level = -98;
     std::vector<TownTalentInfo> merged;
-    for (const DRTowerElementsTalents* talent : GetData<DataTowerElementsTalents>().GetTowerElementsTalentsList(elementMaterial)) {
+    for (const DRTowerElementsTalents* talent :
+         GetData<DataTowerElementsTalents>().GetTowerElementsTalentsList(elementMaterial)) {
         if (merged.empty()) merged.push_back({Level, "等级", 0});
         merged.front().num = std::max(merged.front().num, talent->LayerNum);
         const auto known = std::ranges::find(merged, talent->AdditionalAllAttributeIds, &TownTalentInfo::tid);

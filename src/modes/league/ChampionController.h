@@ -31,9 +31,9 @@ public:
     static const SeasonTimeInfoDto* Next();
     static ChampionStatus Status();
     static bool InGroup();
-    static ChampionStaticConfigDto Config();         // runs left, and what they cost
-    static Attempts Runs();                          // the same, by what the next one costs; Tomorrow: gems
-    static std::int64_t PlayEndSec();                // until then the server takes waves of the current season
+    static ChampionStaticConfigDto Config();  // runs left, and what they cost
+    static Attempts Runs();                   // the same, by what the next one costs; Tomorrow: gems
+    static std::int64_t PlayEndSec();         // until then the server takes waves of the current season
     struct Countdown {
         std::string label;              // a term behind "Home/"; empty: there is nothing to wait for
         std::int64_t from = 0, to = 0;  // Unix seconds
