@@ -68,6 +68,7 @@ const MemberChampionDO* ChampionDataManager::Last() {
 
 void ChampionDataManager::AddNew(const ChampionGroupDto& group, int playCount, bool gotRewards) {
     MemberChampionDO season;
+    season._id = static_cast<int>(DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()));
     season.Token = group.token;
     season.RankLevel = group.Level();
     season.ChampionId = group.championId;

@@ -42,13 +42,10 @@ void Tell(const std::string& action, const Info& info, const Parameters& more = 
                                      more);
 }
 
-// The season's group and the player's place in it, as the server said last. Another season keeps its record.
+// The season's group and the player's place in it, as the server said last
 void Renew(Info& info) {
     const auto* told = ChampionController::RefreshedCache();
-    const SeasonTimeInfoDto* season = ChampionController::Current();
-    if (!told || !season || info.ChampionshipId != Number(season->championId)) return;
-    info.StartAtSec = season->StartAtSec();
-    info.EndAtSec = season->EndAtSec();
+    if (!told) return;
     if (const auto& group = told->groupInfoDto) {
         info.RoomId = Number(group->groupId);
         info.QueueIndex = group->queueIndex ? Number(*group->queueIndex) : "";
@@ -65,6 +62,22 @@ void Renew(Info& info) {
 template <class F>
 void Change(F change) {
     if (const Info* info = Known()) Collection<Info>::Change(info->_id, change);
+}
+
+// What is told of a battle stays in the record, unless that is still another season's.
+template <class F>
+void TellOfBattle(const std::string& action, const std::string& startType, F change) {
+    if (!Known()) return;
+    Info now = *Known();
+    change(now);
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    if (season && now.ChampionshipId == Number(season->championId)) {
+        now.StartAtSec = season->StartAtSec();
+        now.EndAtSec = season->EndAtSec();
+        Renew(now);
+        Change([&now](Info& info) { info = now; });
+    }
+    Tell(action, now, {{"start_type", startType}});
 }
 
 void TellOnce(bool Info::*flag, const std::string& action, const Parameters& more = {}) {
@@ -167,27 +180,23 @@ void league_action_base_start_lg(const std::string& action, RankEnum level) {
 
 void league_action_start_battle(ChampionStartModeEnum mode, std::int64_t arrayId, const std::string& level,
                                 int maxWave) {
-    Change([&](Info& info) {
+    const std::string type = mode == ChampionStartModeEnum::Gem     ? "hard"
+                             : mode == ChampionStartModeEnum::Quick ? "ticket"
+                                                                    : ReportText::Name(mode);
+    TellOfBattle("start_battle", type, [&](Info& info) {
         info.QueueIndex = info.RoomId = "";
         info.ArrayId = arrayId;
         info.RankName = ReportText::Name(level);
         info.MaxWave = Number(maxWave);
-        Renew(info);
     });
-    const std::string type = mode == ChampionStartModeEnum::Gem     ? "hard"
-                             : mode == ChampionStartModeEnum::Quick ? "ticket"
-                                                                    : ReportText::Name(mode);
-    if (Known()) Tell("start_battle", *Known(), {{"start_type", type}});
 }
 
 void league_action_end_battle(RankEnum level, int maxWave) {
-    Change([=](Info& info) {
+    TellOfBattle("end_battle", "", [=](Info& info) {
         info.RankName = ReportText::Name(level);
         info.MaxWave = Number(maxWave);
         info.Rank = "";
-        Renew(info);
     });
-    if (Known()) Tell("end_battle", *Known(), {{"start_type", ""}});
 }
 
 void league_action_claim_reward(const std::vector<RewardsDto>& rewards) {

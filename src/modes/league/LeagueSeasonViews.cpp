@@ -150,7 +150,7 @@ void LeagueSeason::ShowSeason(const SeasonTimeDetailInfoResp& told) {
     } else {
         leagueDesc.SetTerm("Home/It's offseason now");
     }
-    InitAllRewardsNode(season ? told.currentRewards : told.nextRewards);
+    InitAllRewardsNode(season ? told.currentRewards : std::vector<SeasonRewardDto>());
 }
 
 void LeagueSeason::InitAllRewardsNode(std::vector<SeasonRewardDto> bands) {
