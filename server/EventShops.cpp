@@ -50,6 +50,7 @@ Sold Sell(Caller& caller, const EventExchangeShopsReqDto& ask) {
               .purchaseCount = before,
               .limitService = offer.limitService,
               .shopId = run.shopId,
+              .cycleId = run.cycleId,
               .price = ask.exchangeNum * offer.voucherNum,
               .rewards = offer.rewards};
     if (offer.maxExchangeNum > 0 && count > offer.maxExchangeNum)

@@ -7,13 +7,16 @@
 
 namespace kelvrax {
 
-std::vector<EventBag> EventBag::Of(int id) {
+std::vector<EventBag> EventBag::Of(int id, const std::string& placement) {
     std::vector<EventBag> bags;
     const auto activity = GiftBagController::GetActivity(id, true);
     if (!activity || !activity->Enabled) return bags;
-    for (const GiftBagVo& bag : activity->Bags) bags.push_back({bag, GiftBags::IsDaily(*activity, bag.Id)});
-    std::ranges::stable_sort(bags, {}, [](const EventBag& each) { return each.bag.Left() == 0; });
+    for (const GiftBagVo& bag : activity->Bags) bags.push_back({bag, GiftBags::IsDaily(*activity, bag.Id), placement});
+    Sort(bags);
     return bags;
+}
+void EventBag::Sort(std::vector<EventBag>& bags) {
+    std::ranges::stable_sort(bags, {}, [](const EventBag& each) { return each.bag.Left() == 0; });
 }
 
 namespace {
@@ -55,7 +58,7 @@ class EventPackItem final : public ItemView<EventBag> {
         for (const auto& [button, type] : {std::pair(&buyButton, GiftBagType::Buy),
                                            {&adButton, GiftBagType::AdExchange},
                                            {&freeButton, GiftBagType::Free}}) {
-            button->ShowFor(bag, type);
+            button->ShowFor(bag, type, {.placement = Data().placement});
             if (isSoldOut) button->GetNode().SetActive(false);
         }
     }

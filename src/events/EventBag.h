@@ -10,9 +10,11 @@ namespace kelvrax {
 
 struct EventBag {
     GiftBagVo bag;
-    bool isDaily = false;  // else its limit is for the whole event
+    bool isDaily = false;   // else its limit is for the whole event
+    std::string placement;  // of its advert; none: its title
 
-    static std::vector<EventBag> Of(int activity);  // what is sold out comes last; none: it isn't on
+    static std::vector<EventBag> Of(int activity, const std::string& placement = "");  // none: it isn't on
+    static void Sort(std::vector<EventBag>& bags);                                     // what is sold out comes last
 };
 
 }  // namespace kelvrax

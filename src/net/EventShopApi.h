@@ -29,10 +29,11 @@ struct EventExchangeShopsRespDto {
     std::int32_t currentVoucher = 0;
     std::int32_t purchaseCount = 0, limitService = 0;
     std::optional<AssetInfoDto> voucher;  // what is left, as the server keeps it
-    std::int64_t shopId = 0, price = 0;   // that was taken
-    std::string rewards;                  // of one exchange
-    FIELDS(exchangeStatus, currentVoucherId, currentVoucher, purchaseCount, limitService, voucher, shopId, price,
-           rewards)
+    std::int64_t shopId = 0, cycleId = 0;
+    std::int64_t price = 0;  // that was taken
+    std::string rewards;     // of one exchange
+    FIELDS(exchangeStatus, currentVoucherId, currentVoucher, purchaseCount, limitService, voucher, shopId, cycleId,
+           price, rewards)
 };
 
 namespace EventShopApi {

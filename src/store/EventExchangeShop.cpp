@@ -1,8 +1,9 @@
 #include "store/EventExchangeShop.h"
 
-#include "data/player/Records.h"
+#include "data/player/Collection.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
+#include "data/player/events/EventBaseDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -10,6 +11,8 @@
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Session.h"
+#include "framework/text/DateTimeUtility.h"
+#include "store/GiftBagController.h"
 #include "ui/Ask.h"
 
 namespace kelvrax {
@@ -18,7 +21,7 @@ namespace {
 using Goods = std::vector<RewardsDto>;
 using Detail = EventExchangeShopDetailDto;
 
-struct EventExchangeData : StoredRecord {
+struct EventExchangeData : StoredRecord {  // for each run
     static constexpr const char* Stored = "Vantor_EventExchangeData";
     std::int64_t ExchangeId = 0, ShopId = 0;
     std::string EventExchangeType;
@@ -28,7 +31,7 @@ struct EventExchangeData : StoredRecord {
     FIELDS_AFTER(StoredRecord, ExchangeId, ShopId, EventExchangeType, ExchangeNum, StartDate, CycleID, StartTime,
                  EndTime)
 };
-using Bought = Records<&EventExchangeData::ExchangeId>;
+using Bought = Collection<EventExchangeData>;
 
 // What is offered in each run, as long as the player is signed in.
 struct KnownShops : engine::Singleton<KnownShops> {
@@ -36,15 +39,32 @@ struct KnownShops : engine::Singleton<KnownShops> {
 };
 
 int DayNumber(std::int64_t milliseconds) {
-    const std::chrono::sys_time<std::chrono::milliseconds> moment{std::chrono::milliseconds(milliseconds)};
-    const std::chrono::year_month_day day{std::chrono::floor<std::chrono::days>(moment)};
-    return static_cast<int>(day.year()) * 10'000 + static_cast<int>(static_cast<unsigned>(day.month())) * 100 +
-           static_cast<int>(static_cast<unsigned>(day.day()));
+    return DateTimeUtility::GetUtcYearMonthDay(DateTime(std::chrono::milliseconds(milliseconds)));
 }
 
-int BoughtIn(std::int64_t offer, std::int64_t start) {
-    const EventExchangeData bought = Bought::Find(offer);
-    return bought.StartTime == start ? bought.ExchangeNum : 0;
+const EventExchangeData* FindBought(std::int64_t offer, std::int64_t start) {
+    for (const auto& [id, bought] : Bought::All())
+        if (bought.ExchangeId == offer && bought.StartDate == DayNumber(start)) return &bought;
+    return nullptr;
+}
+
+bool IsSeasonal(const std::string& type) {
+    return type == "Christmas" || type == "RelicSummon";
+}
+
+void NoteBought(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRespDto& answer) {
+    const EventExchangeData* known = FindBought(ask.exchangeId, ask.startTime);
+    EventExchangeData bought = known ? *known : EventExchangeData();
+    bought.ExchangeId = ask.exchangeId;
+    bought.ShopId = answer.shopId;
+    bought.EventExchangeType = ask.eventTypeEnum;
+    bought.ExchangeNum = answer.purchaseCount;
+    bought.StartDate = DayNumber(ask.startTime);
+    bought.CycleID = IsSeasonal(ask.eventTypeEnum) ? 0 : answer.cycleId;
+    bought.StartTime = ask.startTime;
+    bought.EndTime = ask.endTime;
+    if (!known) return void(Bought::Add(bought));
+    Bought::Change(known->_id, [&](EventExchangeData& stored) { stored = bought; });
 }
 
 Goods GoodsIn(const std::string& rewards, std::int64_t count) {
@@ -54,39 +74,45 @@ Goods GoodsIn(const std::string& rewards, std::int64_t count) {
     return goods;
 }
 
+// The statistics know the shop of the relics, and all others by the name of the first that there was.
+AppMetricaDataDto SourceOf(const std::string& type) {
+    if (type == "RelicSummon") return {"exchange", "relic_Summon_window", "relic_summon_exchange_shop"};
+    return {"exchange", "christmas_window", "christmas_exchange_shop"};
+}
+
 void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRespDto& answer, Grant& grant) {
     if (answer.exchangeStatus != EventExchangeShopsRespDto::Done) return;
     Goods goods = GoodsIn(answer.rewards, ask.exchangeNum);
-    for (RewardsDto& one : goods) one = TowerSkinApi::OrShards(one);
+    AppMetricaDataDto source = SourceOf(ask.eventTypeEnum), price = source;
+    for (RewardsDto& one : goods) {
+        source.ItemId = one.PropCode;
+        source.Type = ReportText::Name(one.PropCategory);
+        one = TowerSkinApi::OrShards(one);
+    }
+    grant.ComesFrom(source);
     grant.Add(goods);
-    grant.With([=] {
-        Bought::Change(ask.exchangeId, [&](EventExchangeData& bought) {
-            bought.ShopId = answer.shopId;
-            bought.EventExchangeType = ask.eventTypeEnum;
-            bought.ExchangeNum = answer.purchaseCount;
-            bought.StartDate = DayNumber(ask.startTime);
-            bought.StartTime = ask.startTime;
-            bought.EndTime = ask.endTime;
-        });
+    price.ItemId = MaterialDataManager::GetRewardStr(goods);
+    price.Type = ReportText::Name(ask.eventTypeEnum) + "_coin";
+    grant.With([ask, answer, price] {
+        NoteBought(ask, answer);
         ServerTook(static_cast<int>(answer.currentVoucherId), answer.price, answer.voucher.value_or(AssetInfoDto()),
-                   {"buy", "event_window", "event_exchange_shop", MaterialDataManager::GetRewardStr(goods),
-                    ReportText::Name(ask.eventTypeEnum) + "_coin"});
+                   price);
     });
 }
-const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged,
-                       {.Action = "exchange", .Screen = "event_window", .Source = "event_exchange_shop"});
+const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged);
 
 // Of seasonal events; the others report what happens in their shops by themselves.
 void ReportExchange(const EventExchangeShopsReqDto& ask, std::int64_t price) {
-    const bool isChristmas = ask.eventTypeEnum == "Christmas";
-    if (!isChristmas && ask.eventTypeEnum != "RelicSummon") return;
+    if (!IsSeasonal(ask.eventTypeEnum)) return;
     const std::string coin = ReportText::Name(ask.eventTypeEnum) + "_coin";
-    ShopController::shop_action_buy(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
+    ShopController::shop_action_buy(ask.eventTypeEnum == "Christmas" ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
                                     ShopTabEnum::EventShop, fmt::format("{}_id_{}", coin, ask.exchangeId), coin,
                                     static_cast<double>(price));
 }
 
-Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int count) {
+Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods goods, int count) {
+    const bool canDraw = co_await GiftBagController::CheckShards(goods);
+    if (!canDraw) co_return std::nullopt;
     ask.exchangeNum = count;
     const auto exchanged = co_await eventTrade(ask);
     if (exchanged && exchanged->exchangeStatus == EventExchangeShopsRespDto::Done) {
@@ -108,9 +134,10 @@ Task<bool> EventExchangeShop::Load(Run run) {
     const EventShopApi::Shop ask{run.shopId};
     const auto offers = co_await Ask(EventShopApi::GetPvpExchangeShopData(ask));
     if (!offers) co_return false;
-    auto& known = KnownShops::Instance().offers[key];
-    known = *offers;
-    std::ranges::stable_sort(known, {}, &Detail::sequence);
+    KnownShops::Instance().offers[key] = *offers;
+    Bought::RemoveIf([&run](const EventExchangeData& bought) {
+        return bought.EventExchangeType == run.type && bought.StartDate != DayNumber(run.start);
+    });
     co_return true;
 }
 
@@ -119,8 +146,9 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
     std::vector<ExchangeOffer> offers;
     const auto& known = KnownShops::Instance().offers;
     const auto shop = known.find({run.type, run.cycleId});
-    if (shop == known.end()) return offers;  // it isn't loaded yet
-    for (const Detail& offer : shop->second) {
+    std::vector<Detail> details = shop == known.end() ? EventBaseDataManager::GoodsOf(run.shopId) : shop->second;
+    std::ranges::stable_sort(details, {}, &Detail::sequence);
+    for (const Detail& offer : details) {
         const Goods goods = GoodsIn(offer.rewards, 1);
         if (goods.empty()) continue;
         const bool isMaterial = goods.front().PropCategory == "Material";
@@ -129,13 +157,14 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
         const EventExchangeShopsReqDto ask{
             .exchangeId = offer.id, .startTime = run.start, .endTime = run.end, .eventTypeEnum = run.type};
         const int limit = offer.maxExchangeNum;
+        const EventExchangeData* bought = FindBought(offer.id, run.start);
         offers.push_back(
             {.Goods = goods.front(),
              .Voucher = static_cast<int>(offer.voucherId),
              .Price = offer.voucherNum,
-             .Most = limit > 0 ? std::optional(std::max(limit - BoughtIn(offer.id, run.start), 0)) : std::nullopt,
+             .Most = limit > 0 ? std::optional(std::max(limit - (bought ? bought->ExchangeNum : 0), 0)) : std::nullopt,
              .Limit = limit,
-             .Exchange = [ask](int count) { return ExchangeVouchers(ask, count); },
+             .Exchange = [ask, goods](int count) { return ExchangeVouchers(ask, goods, count); },
              .Exchanged = exchanged,
              .Confirm = confirm});
     }

@@ -17,7 +17,8 @@ public:
         std::int64_t start = 0, end = 0;  // ms
     };
 
-    // Asks the server for what it offers, once for each run. False: there was no answer.
+    // Asks the server for what it offers, once for each run. False: there was no answer. Of seasonal events the
+    // configuration says it.
     static Task<bool> Load(Run run);
     static std::vector<ExchangeOffer> Offers(const Run& run, EnumUIForm confirm, std::function<void()> exchanged);
 };

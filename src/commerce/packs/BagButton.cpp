@@ -20,9 +20,9 @@ void BagButton::Show(GiftBagVo bag, GiftBagController::How how) {
     Markup::Set(GetNode(), "grey", CanBeHad() ? "0" : "1");
 }
 
-void BagButton::ShowFor(const GiftBagVo& bag, GiftBagType type) {
+void BagButton::ShowFor(const GiftBagVo& bag, GiftBagType type, const GiftBagController::How& how) {
     if (bag.BagType == static_cast<int>(type))
-        Show(bag);
+        Show(bag, how);
     else
         GetNode().SetActive(false);
 }

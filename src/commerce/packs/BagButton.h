@@ -13,7 +13,7 @@ namespace kelvrax {
 class BagButton final : public Panel {
 public:
     void Show(GiftBagVo bag, GiftBagController::How how = {});
-    void ShowFor(const GiftBagVo& bag, GiftBagType type);
+    void ShowFor(const GiftBagVo& bag, GiftBagType type, const GiftBagController::How& how = {});
 
 private:
     void OnInit() override;

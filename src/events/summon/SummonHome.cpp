@@ -32,6 +32,18 @@ std::vector<RewardsDto> PrizesOf(const ChristmasDrawRespDto& drawn) {
     return prizes;
 }
 
+class SummonMilestone final : public LadderItem {
+    UI_NODE(Label, drawNumText);
+
+    void OnShow() override {
+        LadderItem::OnShow();
+        std::string reached = std::to_string(Data().reached);
+        if (Data().reached >= Data().step.need) reached = "<color=#6FCA7B>" + reached + "</color>";
+        drawNumText.SetText(fmt::format("{}/{}", reached, Data().step.need));
+    }
+};
+REGISTER_ITEM(SummonMilestone, "MilestoneRewardItem", "RelicMilestoneRewardItem");
+
 class SummonHome final : public SummonForm {
     UI_NODE(LadderList, milestoneRewards);
     UI_NODE(engine::ScrollView, milestoneScroll);

@@ -15,10 +15,10 @@ class SummonPacks final : public SummonForm {
         finishNode.SetActive(!IsOpen());
         std::vector<EventBag> bags;
         for (const int id : Summon().packs) {
-            const std::vector<EventBag> ofOne = EventBag::Of(id);
+            const std::vector<EventBag> ofOne = EventBag::Of(id, std::string(Summon().type) + "Pack");
             bags.insert(bags.end(), ofOne.begin(), ofOne.end());
         }
-        std::ranges::stable_sort(bags, {}, [](const EventBag& each) { return each.bag.Left() == 0; });
+        EventBag::Sort(bags);
         itemContainer.Show(bags);
     }
 };

@@ -9,8 +9,20 @@
 namespace kelvrax {
 namespace {
 
+// What takes the rare coin has a card of its own.
+class SummonGoods final : public List<ExchangeOffer> {
+public:
+    void Show(const std::vector<ExchangeOffer>& offers) {
+        Clear();
+        for (const ExchangeOffer& offer : offers) {
+            UseItem(offer.Voucher == EnumMaterial::ChristmasDemonCore ? "ChristmasExchangeShopItem" : "");
+            Add(offer);
+        }
+    }
+};
+
 class SummonShop final : public SummonForm {
-    UI_NODE(List<ExchangeOffer>, exchangeViewList);
+    UI_NODE(SummonGoods, exchangeViewList);
     UI_NODE(MaterialCounter, voucherXinNum);
     UI_NODE(Node, iconVoucherXin);
     UI_NODE(MaterialCounter, voucherMaoNum);
@@ -23,31 +35,20 @@ class SummonShop final : public SummonForm {
         voucherMaoNum.Count(event.core ? event.coin : event.ticket, iconVoucherMao);
     }
     void OnOpen() override {
-        exchangeViewList.Clear();
         EventForm::OnOpen();
-        Run(AskForOffers());
         ReportEvent("open_window", {{"window_id", ReportText::Name(Summon().type)}});
-        const bool isChristmas = Summon().countsDraws;
-        ShopController::shop_action_open(isChristmas ? ShopEnum::ChristmasShop : ShopEnum::RelicSummon,
-                                         ShopTabEnum::EventShop);
-    }
-    Task<> AskForOffers() {
-        const auto run = ShopRun();
-        if (!run) co_return;
-        const bool isKnown = co_await EventExchangeShop::Load(*run);
-        if (isKnown) OnRefresh();
-    }
-    std::optional<EventExchangeShop::Run> ShopRun() const {
-        const EventBaseDto* config = Summon().Config();
-        if (!config) return std::nullopt;
-        return EventExchangeShop::Run{Summon().type, config->shopId, config->id, config->startTime,
-                                      config->endTime + config->delayCloseTime};
+        ShopController::shop_action_open(Summon().type, ShopTabEnum::EventShop);
     }
 
     void OnRefresh() override {
-        const auto run = ShopRun();
-        if (!run) return;
-        auto offers = EventExchangeShop::Offers(*run, Forms().confirm, [this] { OnRefresh(); });
+        const EventBaseDto* config = Summon().Config();
+        if (!config) return;
+        const EventExchangeShop::Run run{Summon().type, config->shopId, 0, config->startTime,
+                                         config->endTime + config->delayCloseTime};
+        auto offers = EventExchangeShop::Offers(run, Forms().confirm, [this] { OnRefresh(); });
+        std::erase_if(offers, [&event = Summon()](const ExchangeOffer& offer) {
+            return offer.Voucher != event.coin && offer.Voucher != event.core;
+        });
         for (ExchangeOffer& offer : offers)
             if (offer.Voucher == EnumMaterial::ChristmasDemonCore)
                 offer.Confirm = EnumUIForm::ChristmasShopExchangeConfirm;

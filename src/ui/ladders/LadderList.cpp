@@ -101,8 +101,7 @@ void LadderItem::OnShow() {
         }
     }
     const auto number = [](std::int64_t count) { return NumberUtil::cover(static_cast<double>(count)); };
-    for (const char* id : {"progressText", "drawNumText"})
-        if (Label* text = Find<Label>(id)) text->SetText(number(row.reached) + "/" + number(row.step.need));
+    if (Label* text = Find<Label>("progressText")) text->SetText(number(row.reached) + "/" + number(row.step.need));
     if (auto* bar = Find<engine::Bar>("progressFill"))
         bar->SetValue(std::min(
             1.0f, static_cast<float>(row.reached) / static_cast<float>(std::max<std::int64_t>(row.step.need, 1))));
@@ -111,7 +110,5 @@ void LadderItem::OnShow() {
     SetShown(*this, {"blackMaskBg", "blackMask", "checkIcon", "claimableNode"}, row.isClaimed);
     SetShown(*this, {"unclaimedNode"}, !row.isClaimed && !row.canClaim);
 }
-
-REGISTER_ITEM(LadderItem, "MilestoneRewardItem", "RelicMilestoneRewardItem");
 
 }  // namespace kelvrax

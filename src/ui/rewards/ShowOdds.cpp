@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
+#include "framework/text/NumberUtil.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
@@ -11,6 +12,11 @@
 
 namespace kelvrax {
 namespace {
+
+std::string OddsText(float percent, int decimals) {  // 12.5%
+    const double steps = std::pow(10, decimals);
+    return fmt::format("{}%", std::nearbyint(static_cast<double>(percent) * steps) / steps);
+}
 
 class ChestProbabilityItem final : public ItemView<RewardProbItemVo> {
     UI_NODE(List<RewardsDto>, content);
@@ -33,7 +39,7 @@ class RuleRewardItem final : public ItemView<RewardProbItemVo> {
     }
     void OnShow() override {
         ShowRewardIn(itemNode.GetNode(), Data().Reward);
-        probabilityText.SetText(OddsText(Data().Probability, 2));
+        probabilityText.SetText(NumberUtil::FormatPercentWithTwoDecimals(static_cast<double>(Data().Probability) / 100));
     }
 };
 REGISTER_ITEM(RuleRewardItem, "MiniGameRuleRewardItem");
@@ -90,11 +96,6 @@ class ChestProbability final : public Form<RewardProbabilityPageVo> {
 REGISTER_FORM(ChestProbability);
 
 }  // namespace
-
-std::string OddsText(float percent, int decimals) {
-    const double steps = std::pow(10, decimals);
-    return fmt::format("{}%", std::nearbyint(static_cast<double>(percent) * steps) / steps);
-}
 
 void ShowOdds(RewardProbabilityPageVo page) {
     OpenUIForm(EnumUIForm::ChestProbability, std::move(page));

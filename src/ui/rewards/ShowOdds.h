@@ -6,6 +6,5 @@
 namespace kelvrax {
 
 void ShowOdds(RewardProbabilityPageVo page);
-std::string OddsText(float percent, int decimals);  // "12.5%"
 
 }  // namespace kelvrax

@@ -2,8 +2,7 @@
 // tickets, and knows what a draw brings.
 #pragma once
 
-#include "data/player/materials/MaterialDto.h"
-#include "net/Endpoint.h"
+#include "net/EventShopApi.h"
 
 namespace kelvrax {
 
@@ -41,8 +40,9 @@ struct EventBaseDto {
 struct RemoteEventConfig : StoredRecord {
     static constexpr const char* Stored = "Vantor_RemoteEventConfig";
     std::vector<EventBaseDto> validActiveEvents;
-    std::map<std::string, std::vector<EventSettingPassDetailDto>> passes;  // by their ids
-    FIELDS_AFTER(StoredRecord, validActiveEvents, passes)
+    std::map<std::string, std::vector<EventExchangeShopDetailDto>> shops;  // by their ids
+    std::map<std::string, std::vector<EventSettingPassDetailDto>> passes;
+    FIELDS_AFTER(StoredRecord, validActiveEvents, shops, passes)
 };
 
 struct EventMaterialData {

@@ -14,6 +14,13 @@ using Stored = Single<RemoteEventConfig>;
 
 const Value<std::int64_t> UnlockedAt{"event.unlock.Info.time."};
 
+template <class T>
+const std::vector<T>& Find(const std::map<std::string, std::vector<T>>& lists, std::int64_t id) {
+    static const std::vector<T> none;
+    const auto found = lists.find(std::to_string(id));
+    return found == lists.end() ? none : found->second;
+}
+
 // Its icon and its way home have to come once more.
 void PresentAnew(const EventBaseDto& event) {
     const int module = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(event.eventCode);
@@ -29,10 +36,10 @@ const EventBaseDto* EventBaseDataManager::GetRemoteEventConfig(std::string_view 
 }
 
 const std::vector<EventSettingPassDetailDto>& EventBaseDataManager::LayersOf(const EventBaseDto& event) {
-    static const std::vector<EventSettingPassDetailDto> none;
-    const auto& passes = Stored::Get().passes;
-    const auto found = passes.find(std::to_string(event.passId));
-    return found == passes.end() ? none : found->second;
+    return Find(Stored::Get().passes, event.passId);
+}
+const std::vector<EventExchangeShopDetailDto>& EventBaseDataManager::GoodsOf(std::int64_t shopId) {
+    return Find(Stored::Get().shops, shopId);
 }
 
 EventRun EventBaseDataManager::RunOf(std::string_view eventCode) {

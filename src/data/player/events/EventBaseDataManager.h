@@ -12,6 +12,7 @@ class EventBaseDataManager {
 public:
     static const EventBaseDto* GetRemoteEventConfig(std::string_view eventCode);  // none: there is none now
     static const std::vector<EventSettingPassDetailDto>& LayersOf(const EventBaseDto& event);
+    static const std::vector<EventExchangeShopDetailDto>& GoodsOf(std::int64_t shopId);
     static EventRun RunOf(std::string_view eventCode);
 
     static engine::Task<> RefreshEventConfigs();

@@ -1,6 +1,7 @@
 #include "data/player/events/SummonEvent.h"
 
 #include "data/player/Value.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -90,9 +91,11 @@ const RemoteEventData& SummonEvent::Data() const {
 engine::Task<bool> SummonEvent::Renew() const {
     const EventBaseDto* config = Config();
     if (!config) co_return false;
+    KeepPass();
     GetEventDataReqDto ask{.eventId = config->id, .unlockTime = EventBaseDataManager::BegunAt(*config)};
-    for (const int material : {ticket, coin, core})
-        if (material) ask.materialCodes.push_back(MaterialDataManager::AssetCode(material));
+    for (const int material :  // of any event: the server knows what others count
+         {EnumMaterial::ChristmasBell, EnumMaterial::ChristmasHat, EnumMaterial::ChristmasDemonCore})
+        ask.materialCodes.push_back(MaterialDataManager::AssetCode(material));
     const auto data = co_await EventBaseApi::GetEventData(ask);
     if (data) SummonProgress::Instance().ofEvent[ask.eventId] = *data;
     co_return bool(data);
@@ -103,11 +106,19 @@ SummonEvent::DrawTrade::Result SummonEvent::Draw(int count) const {
     return draw({.eventId = config ? config->id : 0, .drawCount = count});
 }
 
+QuestList SummonEvent::Quests() const {
+    return {.category = code,
+            .run = run,
+            .source = {"get", "home_window", std::string("quest_") + type, "", "material"},
+            .code = "achieve"};
+}
+
 // Each is known by what it takes.
 Ladder SummonEvent::Milestones() const {
+    const std::string name = ReportText::Lower(code);
     return {.key = "event.milestone",
             .run = run,
-            .source = {.Action = "claim", .Screen = "home_window", .Source = std::string(run) + "_window"},
+            .source = {"claim", "home_window", name + "_window", name + "_mileStone", "material"},
             .steps =
                 [this] {
                     std::vector<LadderStep> steps;

@@ -40,8 +40,9 @@ struct SummonEvent {
 
     Ladder Milestones() const;
     Ladder Pass() const;  // a free and a paid reward each day
-    QuestList Quests() const { return {.category = code, .run = run}; }
+    QuestList Quests() const;
 
+    void KeepPass() const;  // its days stay as they are now, for this run
     bool HasPass() const;
     void BuyPass() const;
     void TakeBackPass() const;

@@ -1,5 +1,7 @@
 // The pass of a summoning event: a free reward for each of its days, and another one for who has bought it.
+#include "data/player/Collection.h"
 #include "data/player/Value.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/events/SummonEvent.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataStore.h"
@@ -12,9 +14,9 @@ constexpr int Paid = 1;  // the second track
 
 struct EventPassCardDto {
     std::int32_t ChristmasBuy = 0;  // 1: it is bought
-    std::string ChristmasDate, ChristmasCancelDate;
+    std::string ChristmasDate, ChristmasCancelDate, ChristmasResetDate;
     std::string Run;  // the id of the run that it belongs to; none: that which comes next
-    FIELDS(ChristmasBuy, ChristmasDate, ChristmasCancelDate, Run)
+    FIELDS(ChristmasBuy, ChristmasDate, ChristmasCancelDate, ChristmasResetDate, Run)
 };
 
 EventPassCardDto CardOf(const SummonEvent& event) {
@@ -22,6 +24,63 @@ EventPassCardDto CardOf(const SummonEvent& event) {
 }
 void Store(const SummonEvent& event, const EventPassCardDto& card) {
     Value<EventPassCardDto>(event.passKey).Set(card);
+}
+
+// ---- Its days, as they were when the run began: what is changed later is for the next one.
+
+struct EventPassRewardRecord : StoredRecord {
+    static constexpr const char* Stored = "Vantor_EventPassRewardRecord";
+    std::string eventCode;
+    std::int32_t unlockDay = 0;  // of the run, 20260504
+    std::int64_t passId = 0;
+    std::int32_t layerNum = 0;
+    std::string freeReward, premiumReward;
+    std::int32_t claimStatus1 = 0, claimStatus2 = 0;  // 1: it is taken
+    FIELDS_AFTER(StoredRecord, eventCode, unlockDay, passId, layerNum, freeReward, premiumReward, claimStatus1,
+                 claimStatus2)
+
+    std::int32_t& Status(int track) { return track == Paid ? claimStatus2 : claimStatus1; }
+};
+using Layer = EventPassRewardRecord;
+using Layers = Collection<Layer>;
+
+int FirstDay(const EventBaseDto& event) {
+    return DateTimeUtility::GetUtcYearMonthDay(DateTime(std::chrono::milliseconds(event.startTime)));
+}
+
+std::vector<Layer> StoredLayers(const EventBaseDto& event) {
+    std::vector<Layer> layers;
+    for (const auto& [id, layer] : Layers::All())
+        if (layer.passId == event.passId && layer.unlockDay == FirstDay(event)) layers.push_back(layer);
+    std::ranges::sort(layers, {}, &Layer::layerNum);
+    return layers;
+}
+
+std::vector<Layer> ConfiguredLayers(const SummonEvent& event, const EventBaseDto& config) {
+    const Ladder before{.key = std::string(event.passKey) + ".claims", .run = event.run};  // where claims stood once
+    std::vector<Layer> layers;
+    for (const EventSettingPassDetailDto& day : EventBaseDataManager::LayersOf(config)) {
+        Layer& layer = layers.emplace_back();
+        layer.eventCode = config.eventCode;
+        layer.unlockDay = FirstDay(config);
+        layer.passId = config.passId;
+        layer.layerNum = day.layerNum;
+        layer.freeReward = day.freeReward;
+        layer.premiumReward = day.premiumReward;
+        for (const int track : {0, Paid}) layer.Status(track) = before.IsClaimed({day.layerNum, track});
+    }
+    return layers;
+}
+
+std::vector<Layer> LayersOf(const SummonEvent& event) {
+    const EventBaseDto* config = event.Config();
+    if (!config) return {};
+    const std::vector<Layer> stored = StoredLayers(*config);
+    return stored.empty() ? ConfiguredLayers(event, *config) : stored;
+}
+
+void SetStatus(const Layer& layer, int track, int status) {
+    Layers::Change(layer._id, [&](Layer& stored) { stored.Status(track) = status; });
 }
 
 }  // namespace
@@ -35,9 +94,25 @@ const SummonEvent* SummonEvent::OfPass(int storeId) {
 void SummonEvent::Begin() const {
     if (const EventBaseDto* config = Config()) EventBaseDataManager::Begin(*config);
     EventPassCardDto card = CardOf(*this);
-    if (card.ChristmasBuy == 0 || !card.Run.empty()) return;
-    card.Run = Run().id;
+    if (card.ChristmasBuy == 0 || card.Run == Run().id) return;
+    if (card.Run.empty()) {
+        card.Run = Run().id;
+    } else {
+        card.ChristmasBuy = 0;
+        card.ChristmasResetDate = ServerTimeComponent::GetServerDateStr();
+    }
     Store(*this, card);
+}
+
+void SummonEvent::KeepPass() const {
+    const EventBaseDto* config = Config();
+    if (!config || !StoredLayers(*config).empty()) return;
+    const std::vector<Layer> layers = ConfiguredLayers(*this, *config);
+    if (layers.empty()) return;
+    DBComponent::Together([&] {
+        Layers::RemoveIf([config](const Layer& old) { return old.passId == config->passId; });
+        for (const Layer& layer : layers) Layers::Add(layer);
+    });
 }
 
 bool SummonEvent::HasPass() const {
@@ -50,36 +125,59 @@ void SummonEvent::BuyPass() const {
         Store(*this, {.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
 }
 
+// What was taken with it goes back with the order.
 void SummonEvent::TakeBackPass() const {
     EventPassCardDto card = CardOf(*this);
     if (card.ChristmasBuy == 0) return;
-    if (HasPass()) Pass().Forget(Paid);
+    KeepPass();
+    if (HasPass())
+        for (const Layer& layer : LayersOf(*this)) SetStatus(layer, Paid, 0);
     card.ChristmasBuy = 0;
     card.ChristmasCancelDate = ServerTimeComponent::GetServerDateStr();
     Store(*this, card);
 }
 
 Ladder SummonEvent::Pass() const {
-    return {
-        .key = std::string(passKey) + ".claims",
-        .run = run,
-        .source = {.Action = "get",
-                   .Screen = std::string(run) + "_window",
-                   .Source = "event_" + std::string(run) + "_pass",
-                   .Type = "material"},
-        .steps =
-            [this] {
-                std::vector<LadderStep> steps;
-                const EventBaseDto* config = Config();
-                if (!config) return steps;
-                for (const EventSettingPassDetailDto& day : EventBaseDataManager::LayersOf(*config))
-                    steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
-                return steps;
+    const std::string name = ReportText::Lower(code);
+    return {.key = passKey,
+            .run = run,
+            .source = {"get", name + "_window", "event_" + name + "_pass", "", "material"},
+            .steps =
+                [this] {
+                    std::vector<LadderStep> steps;
+                    for (const Layer& day : LayersOf(*this))
+                        steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
+                    return steps;
+                },
+            .reached = [this]() -> std::int64_t {
+                constexpr std::int64_t Day = 86'400'000;
+                const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+                return std::max<std::int64_t>(now / Day - Run().start / Day, 0) + 1;
             },
-        .reached = [this]() -> std::int64_t { return Run().Day(); },
-        .owns = [this](int track) { return track != Paid || HasPass(); },
-        .order =
-            [this](int) { return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId); }};
+            .owns = [this](int track) { return track != Paid || HasPass(); },
+            .order =
+                [this](int) {
+                    return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId);
+                },
+            .claimed =
+                [this] {
+                    std::vector<Ladder::Claim> claims;
+                    for (Layer& day : LayersOf(*this))
+                        for (const int track : {0, Paid})
+                            if (day.Status(track)) claims.push_back({day.layerNum, track});
+                    return claims;
+                },
+            .record =
+                [this](const Ladder::Claim& claim) {
+                    KeepPass();
+                    for (const Layer& day : LayersOf(*this))
+                        if (day.layerNum == claim.id) SetStatus(day, claim.track, 1);
+                },
+            .code =
+                [this](const Ladder::Claim& claim) {
+                    return fmt::format("event.{}.pass.{}.{}.{}.{}", code, Config()->passId,
+                                       claim.track == Paid ? "premium" : "free", claim.id, Run().id);
+                }};
 }
 
 }  // namespace kelvrax

@@ -141,13 +141,6 @@ engine::Task<Ladder::Rewards> Ladder::ClaimAll() const {
     co_return RewardUtil::MergeRewards(Give(ladder, due, parts));
 }
 
-void Ladder::Forget(int track) const {
-    TakenSteps taken = TakenOf(*this);
-    if (track >= std::ssize(taken.tracks)) return;
-    taken.tracks[static_cast<std::size_t>(track)].clear();
-    Taken.Set(key, taken);
-}
-
 float Ladder::Filled() const {
     const std::vector<LadderStep> all = steps();
     const std::int64_t now = reached();

@@ -50,7 +50,6 @@ struct Ladder {
     std::vector<Claim> Due() const;  // reached, owned and not yet taken
     bool HasReward() const { return !Due().empty(); }
     engine::Task<Rewards> ClaimAll() const;  // what was given, to be shown
-    void Forget(int track) const;            // what was taken of it went back with the order
 
     // How full a bar is on which all steps are equally far apart, 0 to 1.
     float Filled() const;

@@ -170,11 +170,10 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
     if (quests.empty()) return {};
     ReadRewards(quests);
     const std::string period = QuestGate::Of(list.category).period;
-    AppMetricaDataDto source = list.source;
-    if (source.ItemId.empty()) source.ItemId = list.category;
-    Grant grant(std::move(source));
+    Grant grant(!list.source.Source.empty() ? list.source
+                                            : AppMetricaDataDto{"get", "", "quest", list.category, "material"});
     for (QuestDto& quest : quests) {
-        RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("quest.{}.{}", quest.TaskId, period));
+        RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("{}.{}.{}", list.code, quest.TaskId, period));
         grant.Add(quest.RewardsDtos);
     }
     grant.With([&] {

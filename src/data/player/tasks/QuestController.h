@@ -20,7 +20,8 @@ struct QuestList {
     std::string category;  // in SettingTask
     std::string run = {};  // the event that it belongs to; without one it is always there
     int day = 0;           // of a list that offers other quests each day; 0: all of them
-    AppMetricaDataDto source = {.Action = "get", .Source = "quest", .Type = "material"};
+    AppMetricaDataDto source = {};  // what reports name it by; none: its category
+    std::string code = "quest";     // the server knows a reward by it, the quest and the run
 };
 
 // One line of a list, also of one that the server counts.

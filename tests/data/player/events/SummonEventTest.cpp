@@ -22,11 +22,14 @@ struct Summoner : GiftShop {
         HttpPeer::Settle();
     }
     void GoTo(const char* time) {
+        HearAt(time);
+        Run(Renew());
+    }
+    void HearAt(const char* time) {
         const DateTime moment = DateTimeUtility::Parse(time);
         (*this)->SetTime(moment);
         ServerTimeComponent::SetServerTime(moment);
         Run(EventBaseDataManager::RefreshEventConfigs());
-        Run(Renew());
     }
     static engine::Task<> Renew() { co_await event.Renew(); }
 
@@ -108,6 +111,42 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
     summoner.GoTo("2027-12-20 10:00:00");
     CHECK_FALSE(event.HasPass());
     CHECK(Summoner::Claim(event.Pass()) == 1);
+}
+
+TEST_CASE("What was taken of a pass stays taken, also where an earlier version has noted it") {
+    Summoner summoner;
+    summoner.HearAt("2027-12-21 10:00:00");
+    const Ladder before{.key = std::string(event.passKey) + ".claims",
+                        .run = event.run,
+                        .steps = [] { return std::vector<LadderStep>{{1, 1, {"1001&5"}}}; },
+                        .reached = [] { return 1; }};
+    CHECK(Summoner::Claim(before) == 1);
+    Summoner::Run(Summoner::Renew());
+    CHECK(event.Pass().Due() == std::vector<Ladder::Claim>{{2}});
+    CHECK(Summoner::Claim(event.Pass()) == 1);
+    summoner.Restart();
+    CHECK(event.Pass().Due().empty());
+}
+
+TEST_CASE("Statistics know by which way an event has given something") {
+    Summoner summoner;
+    std::set<std::string> ways;
+    const auto heard = engine::Events::Subscribe<MaterialFlowEventArgs>([&](const MaterialFlowEventArgs& flow) {
+        const AppMetricaDataDto& from = flow.Metrica;
+        if (flow.ChangedCount > 0) ways.insert(from.Action + " " + from.Screen + " " + from.Source);
+    });
+    engine::Events::Dispatch();
+    ways.clear();
+    Summoner::Draw(10);
+    Did(Deed::EpicChest, 100);
+    engine::Events::Dispatch();
+    Summoner::Claim(event.Milestones());
+    Summoner::Claim(event.Pass());
+    QuestController::ClaimAll(event.Quests());
+    engine::Events::Dispatch();
+    CHECK(ways == std::set<std::string>{"get home_window event_reward", "claim home_window christmas2025_window",
+                                        "get christmas2025_window event_christmas2025_pass",
+                                        "get home_window quest_Christmas"});
 }
 
 TEST_CASE("Quests of an event count while it is open, and begin anew with the next") {
