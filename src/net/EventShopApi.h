@@ -2,19 +2,9 @@
 // they offer, how often, and until when.
 #pragma once
 
-#include "data/player/materials/MaterialDto.h"
-#include "net/Endpoint.h"
+#include "data/player/events/EventBaseApi.h"
 
 namespace kelvrax {
-
-struct EventExchangeShopDetailDto {  // an offer
-    std::int64_t id = 0, shopId = 0;
-    std::string rewards;  // the first one is what an exchange brings
-    std::int64_t voucherId = 0, voucherNum = 0;
-    std::int32_t maxExchangeNum = 0;  // in a run; 0: no limit
-    std::int32_t limitService = 0, sequence = 0;
-    FIELDS(id, shopId, rewards, voucherId, voucherNum, maxExchangeNum, limitService, sequence)
-};
 
 struct EventExchangeShopsReqDto {
     std::int64_t exchangeId = 0, exchangeNum = 0;

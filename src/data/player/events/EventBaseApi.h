@@ -2,7 +2,8 @@
 // tickets, and knows what a draw brings.
 #pragma once
 
-#include "net/EventShopApi.h"
+#include "data/player/materials/MaterialDto.h"
+#include "net/Endpoint.h"
 
 namespace kelvrax {
 
@@ -15,6 +16,14 @@ struct MilestoneConfigDto {
     std::int32_t drawCount = 0;  // draws or blessings, as the event counts
     std::string reward;
     FIELDS(drawCount, reward)
+};
+struct EventExchangeShopDetailDto {  // what a shop offers
+    std::int64_t id = 0, shopId = 0;
+    std::string rewards;  // the first one is what an exchange brings
+    std::int64_t voucherId = 0, voucherNum = 0;
+    std::int32_t maxExchangeNum = 0;  // in a run; 0: no limit
+    std::int32_t limitService = 0, sequence = 0;
+    FIELDS(id, shopId, rewards, voucherId, voucherNum, maxExchangeNum, limitService, sequence)
 };
 struct EventSettingPassDetailDto {
     std::int64_t id = 0, passId = 0;
