@@ -2,6 +2,8 @@
 // one that is likely to be, the player's wishes say.
 #include "commerce/chests/ChestOpening.h"
 #include "commerce/chests/EquipmentChest.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/HomeShopController.h"
@@ -104,6 +106,16 @@ private:
             total += group.weights.emplace_back(wishes.IsWished(piece->Id) ? Wished : 1);
         for (float& weight : group.weights) weight /= total;
     }
+    Parameters Wishes() const override {
+        std::vector<std::string> names;
+        for (const MemberWishEquip& wish : HomeShopController::Instance().WishInfo()) {
+            const Piece* piece = GetData<DataSettingEquipmentQuality>().FindDtoById(wish.EquipmentQualityId);
+            const std::string name = AppMetricaDataManager::getEquipNameStrByQuality(wish.EquipmentQualityId);
+            names.push_back(piece ? name + "_" + ReportText::Lower(piece->EquipmentQuality) : name);
+        }
+        return {{"wish_list", ReportText::List(names)}};
+    }
+
     // Where both are due, the legendary one comes first and the epic one with the next chest.
     const Group& Decide(const Chances& chances, const Group& rolled, GoodsDto& counters) const override {
         ++counters.OpenCount;

@@ -3,6 +3,7 @@
 #include "commerce/chests/ChestOpening.h"
 #include "data/player/Dots.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
@@ -10,7 +11,6 @@
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/base/Log.h"
-#include "framework/AppMetricaUtility.h"
 #include "framework/events/ShopEvents.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowOdds.h"
@@ -198,13 +198,16 @@ AppMetricaDataDto EquipmentChest::MetricaOf(const Price& price) const {
 void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& pieces) const {
     const std::string paid = MeansOf(price);
     const std::string kind = kind_.name.substr(0, kind_.name.find('_'));
-    ReportEvent("chest_action", {{"action", "open"},
-                                 {"chest_id", kind_.name},
-                                 {"chest_type", kind},
-                                 {"open_type", paid},
-                                 {"value", price.amount},
-                                 {"reward", MaterialDataManager::GetRewardStr(pieces)},
-                                 {"source", "shop"}});
+    std::vector<std::string> names;
+    for (const RewardsDto& piece : pieces)
+        names.push_back(AppMetricaDataManager::getEquipNameStrByQuality(piece.Id()) + "_1:1");  // of level 1, one piece
+    ReportEvent("chest_action", Parameters{{"action", "open"},
+                                           {"chest_id", kind_.name},
+                                           {"chest_type", kind},
+                                           {"open_type", paid},
+                                           {"value", price.amount},
+                                           {"reward", ReportText::List(names)}} +
+                                    Wishes() + Parameters{{"source", "shop"}});
     SystemReports::Draw(kind + "_chest_pool", price.count >= 10 ? 10 : 1, SystemReports::Paid(paid, price.amount),
                         pieces);
     const std::string cost = paid == "hard" ? "hard_currency" : paid;

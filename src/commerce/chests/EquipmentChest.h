@@ -10,6 +10,7 @@
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "data/tables/store/DataChest.h"
 #include "data/tables/store/DataStore.h"
+#include "framework/AppMetricaUtility.h"
 #include "store/AppLovinUtility.h"
 #include "ui/ItemView.h"
 #include "ui/PriceButton.h"
@@ -65,6 +66,7 @@ protected:
     virtual const Group& Decide(const Chances&, const Group& rolled, GoodsDto&) const { return rolled; }
     virtual bool IsGuideOpen() const { return false; }
     virtual void Take(std::vector<const Piece*>&) const {}  // part of the opening's transaction
+    virtual Parameters Wishes() const { return {}; }        // told with each opening
     virtual void ShowPrices() = 0;                          // the free button shows already whether it is due
     virtual void ShowCounters(const GoodsDto&) {}
 

@@ -11,12 +11,6 @@
 namespace kelvrax::SmithReports {
 namespace {
 
-std::string ListOf(const std::vector<std::string>& entries) {  // "epic:2/rare:1"
-    std::string list;
-    for (const std::string& entry : entries) list += (list.empty() ? "" : "/") + entry;
-    return list;
-}
-
 void ReportSmith(const char* action, const std::string& used, const std::string& made) {
     BlacksmithUses::Change(action, [](VillageTowerBlacksmithDto& uses) { ++uses.Count; });
     const MemberEquipForgeLvDo* forge = EquipForgeController::GetCurrentLv();
@@ -37,7 +31,7 @@ void Forged(int material, const EquipForgeConsumedDto& cost, const EquipList& ma
             fmt::format("{}_{}:1", AppMetricaDataManager::getEquipNameStr(piece->EquipId), piece->EquipLv));
     const std::string name = ReportText::Name(AppMetricaDataManager::getPropNameStr(material));
     ReportSmith("forge", fmt::format("soft:{}/{}:{}/gear:{}", cost.Coin, name, cost.Material, cost.Fragment),
-                ListOf(pieces));
+                ReportText::List(pieces));
 }
 
 void Dismantled(const EquipList& used, const EquipDismantleResult& result) {
@@ -57,7 +51,7 @@ void Dismantled(const EquipList& used, const EquipDismantleResult& result) {
     for (const MemberInscriptionDto& rune : result.Inscriptions)
         made.push_back(fmt::format("{}_{}:1", StringUtility::CamelCaseToUnderlineSnakeCase(rune.Description),
                                    ReportText::Lower(rec::NameOf(rune.InscriptionQuality))));
-    ReportSmith("dismantle", ListOf(pieces), ListOf(made));
+    ReportSmith("dismantle", ReportText::List(pieces), ReportText::List(made));
 }
 
 }  // namespace kelvrax::SmithReports

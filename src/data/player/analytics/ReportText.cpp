@@ -15,7 +15,7 @@ template <class T, class F>
 std::string Joined(const std::vector<T>& items, F text) {
     std::vector<std::string> texts;
     for (const T& item : items) texts.push_back(text(item));
-    return fmt::format("{}", fmt::join(texts, "/"));
+    return List(texts);
 }
 
 }  // namespace
@@ -24,6 +24,10 @@ std::string Lower(std::string_view text) {
     std::string lower(text);
     std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return lower;
+}
+
+std::string List(const std::vector<std::string>& texts) {
+    return fmt::format("{}", fmt::join(texts, "/"));
 }
 
 std::string Slime(int towerId) {

@@ -25,6 +25,7 @@ requires std::is_enum_v<E> std::string Name(E value) {
 }
 
 std::string Lower(std::string_view text);                // MYTH: myth
+std::string List(const std::vector<std::string>& texts);  // a/b
 std::string Slime(int towerId);                          // arp
 std::string SlimeAs(int towerId, int level, int stars);  // sss_arp_30_4
 std::string OwnSlime(int towerId);                       // the same of the player's; "": there is none
