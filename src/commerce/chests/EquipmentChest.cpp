@@ -4,6 +4,7 @@
 #include "data/player/Dots.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/UnlockedEquips.h"
@@ -210,11 +211,14 @@ void EquipmentChest::Report(const Price& price, const std::vector<RewardsDto>& p
                                     Wishes() + Parameters{{"source", "shop"}});
     SystemReports::Draw(kind + "_chest_pool", price.count >= 10 ? 10 : 1, SystemReports::Paid(paid, price.amount),
                         pieces);
-    const std::string cost = paid == "hard" ? "hard_currency" : paid;
-    ReportEvent("shop_action", {{"action", "purchase"},
-                                {"name", "main_shop_equipment_shop"},
-                                {"item_id", (price.count == 10 ? "10_" : "") + kind_.name},
-                                {"price", price.amount > 0 ? fmt::format("{}:{}", cost, price.amount) : cost}});
+    const std::string coin = paid == "hard"        ? "ZS"
+                             : paid == "super_key" ? "chest_keys"
+                             : paid == "ad_token"  ? "ad"
+                                                   : paid;
+    const std::string amount = price.amount > 0 ? std::to_string(price.amount) : "";
+    ShopController::shop_action_buy(ShopEnum::MainShop, ShopTabEnum::EquipmentShop,
+                                    (kind == "epic" && price.count == 10 ? "10_" : "") + kind_.name,
+                                    ShopController::GetPriceItem(coin, amount));
 }
 
 // ---- the free one

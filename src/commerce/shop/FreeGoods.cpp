@@ -122,7 +122,8 @@ void FreeGoods::Give(bool first, const std::string& price) const {
     });
     ShowRewards(grant.Commit());
     Fire(RefreshShopItemEventArgs{name});
-    ShopController::shop_action_buy(ShopEnum::MainShop, ShopTabEnum::Recharge, kind_.source + "_" + price, price);
+    const char* item = kind_.material == EnumMaterial::gem ? "daily_gifts" : first ? "gold_free" : "gold_ad";
+    ShopController::shop_action_buy(ShopEnum::MainShop, ShopTabEnum::Recharge, item, price);
 }
 
 }  // namespace kelvrax
