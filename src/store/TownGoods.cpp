@@ -1,6 +1,7 @@
 #include "store/TownGoods.h"
 
 #include "data/player/ExchangeRecordController.h"
+#include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/gifts/PurchaseLimits.h"
@@ -60,7 +61,7 @@ void ReportBought(const DRSlimeTownStore& row, int count) {
                                                 {"value", PriceOf(row)},
                                                 {"refresh_time", ServerTimeComponent::GetTimeLeft()}});
     const ShopEnum shop = row.AFContentType == "PointsStore" ? ShopEnum::LeagueShop : ShopEnum::CrystalShop;
-    ShopController::shop_action_buy(shop, {}, GoodsName(row), row.CurrencyType,
+    ShopController::shop_action_buy(shop, {}, AppMetricaDataManager::getPropNameStr(row.MaterialId), row.CurrencyType,
                                     static_cast<double>(PriceOf(row) * count));
 }
 

@@ -12,14 +12,16 @@
 namespace kelvrax {
 namespace {
 
-engine::Task<Payment> Pay(int material, std::int64_t price) {
+engine::Task<Payment> Pay(int towerId, int material, std::int64_t price) {
+    const std::string& name = GetData<DataTower>().GetTowerData(towerId)->NameId;
+    const AppMetricaDataDto from{"unlock", "slime_window", "unlock_slime", name, "material"};
     const NetWait wait(0.5f);
-    co_return co_await Wallet::Pay(material, price, "unlock.slime");
+    co_return co_await Wallet::Pay(material, price, from);
 }
 
 engine::Task<> Unlock(int towerId, int material, std::int64_t price, void (*unlock)(int towerId)) {
     if (MemberDataManager::HasSlime(towerId)) co_return;
-    Payment paid = co_await Pay(material, price);
+    Payment paid = co_await Pay(towerId, material, price);
     if (!paid) {
         const char* few = material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Materials";
         co_return ShowTip(paid.Missing() ? few : "No internet connection.Please connect and retry!");

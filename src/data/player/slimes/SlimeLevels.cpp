@@ -48,7 +48,9 @@ engine::Task<bool> SlimeLevels::Take(int towerId) {
     const LevelStep step = slime ? Next(*slime) : LevelStep{};
     if (!step.Covered()) co_return false;
     const TowerDataDto before = *slime;
-    Payments paid = co_await PayAll(step.costs, "slime_level");
+    const std::string& name = GetData<DataTower>().GetTowerData(towerId)->NameId;
+    const AppMetricaDataDto from{"upgrade", "slime_window", "upgrade_slime", name, "material"};
+    Payments paid = co_await PayAll(step.costs, from);
     if (!paid) co_return false;
     const TowerDataDto* now = MemberDataManager::GetTowerInfoById(towerId);
     const bool sameStep = now && now->CurrentLevel == before.CurrentLevel && Next(*now).kind == step.kind;

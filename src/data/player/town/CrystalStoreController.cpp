@@ -68,7 +68,7 @@ bool CrystalStoreController::HasFreeHearts() {
 
 std::vector<RewardsDto> CrystalStoreController::TakeFreeHearts(const StoreData& row) {
     if (!HasFreeHearts()) return {};
-    Grant grant({.Action = "get", .Screen = "slime_town", .Source = "crystal_free", .Type = "material"},
+    Grant grant({"get", "purchase_crystal", "slime_town", "crystal_heart", "material"},
                 "crystal.daily.free." + ServerTimeComponent::GetServerDateStr());
     grant.Add(row.ItemId(), row.Num());
     grant.With(RememberFreeHearts);

@@ -47,7 +47,8 @@ int ShardsOf(const Row& talent) {
 }
 int ShardsOf(int materialId, int preSetId) {
     int shards = 0;
-    for (const Planned& entry : ElementalEvolutionController::GetSlimeTownElementalsPreSetDateList(materialId, preSetId))
+    for (const Planned& entry :
+         ElementalEvolutionController::GetSlimeTownElementalsPreSetDateList(materialId, preSetId))
         if (const Row* talent = Trees().GetDRTowerElementsTalents(entry.towerElementsTalentsId))
             shards += ShardsOf(*talent);
     return shards;
@@ -60,8 +61,8 @@ int LastOpened() {  // the tower's level from which all trees are open
     return level;
 }
 
-AppMetricaDataDto Metrica(const char* action) {
-    return {.Action = action, .Screen = "elemental_evolution", .Source = "elemental_evolution"};
+AppMetricaDataDto Metrica(const char* action, const char* item) {
+    return {action, "elemental_evolution", "slime_town", item, "material"};
 }
 
 void Changed() {
@@ -72,17 +73,15 @@ void Changed() {
 // Both the active tree and the plan in use hold it.
 void Put(const Row& talent) {
     Collection<Active>::Add({.materialId = talent.MaterialId, .towerElementsTalentsId = talent.Id});
-    Collection<Planned>::Add(
-        {.materialId = talent.MaterialId,
-         .towerElementsTalentsId = talent.Id,
-         .preSetId = ElementalEvolutionController::GetPreSetIdByMaterialId(talent.MaterialId)});
+    Collection<Planned>::Add({.materialId = talent.MaterialId,
+                              .towerElementsTalentsId = talent.Id,
+                              .preSetId = ElementalEvolutionController::GetPreSetIdByMaterialId(talent.MaterialId)});
 }
 void Take(const Row& talent) {
     const int plan = ElementalEvolutionController::GetPreSetIdByMaterialId(talent.MaterialId);
     Collection<Active>::RemoveIf([&](const Active& one) { return one.towerElementsTalentsId == talent.Id; });
-    Collection<Planned>::RemoveIf([&](const Planned& one) {
-        return one.towerElementsTalentsId == talent.Id && one.preSetId == plan;
-    });
+    Collection<Planned>::RemoveIf(
+        [&](const Planned& one) { return one.towerElementsTalentsId == talent.Id && one.preSetId == plan; });
 }
 
 template <class F>
@@ -166,7 +165,8 @@ std::vector<Price> PriceOf(const Row& talent) {
 engine::Task<bool> Activate(int talentId) {
     const Row* talent = Trees().GetDRTowerElementsTalents(talentId);
     if (!talent || StateOf(*talent) != NodeState::Next) co_return false;
-    auto paid = co_await PayAll(PriceOf(*talent), "elementalEvolution");
+    const AppMetricaDataDto from = Metrica("upgrade", "elemental_evolution");
+    auto paid = co_await PayAll(PriceOf(*talent), from);
     if (!paid || StateOf(*talent) != NodeState::Next) co_return false;
     paid.Use([&] {
         Put(*talent);
@@ -180,7 +180,8 @@ engine::Task<bool> Activate(int talentId) {
 engine::Task<bool> Replace(int talentId) {
     const Row* talent = Trees().GetDRTowerElementsTalents(talentId);
     if (!talent || StateOf(*talent) != NodeState::Replaces) co_return false;
-    auto paid = co_await Wallet::Pay(EnumMaterial::gem, ReplacePrice, "elementalReplace");
+    const AppMetricaDataDto from = Metrica("change", "elemental_evolution_change");
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, ReplacePrice, from);
     if (!paid || StateOf(*talent) != NodeState::Replaces) co_return false;
     paid.Use([&] {
         Take(*ActiveOn(talent->MaterialId, talent->LayerNum));
@@ -196,12 +197,13 @@ engine::Task<bool> SwitchPlan(int materialId, int preSetId) {
     };
     const int shards = missing();
     if (shards > 0) {
-        auto paid = co_await Wallet::Pay(Shard, shards, "elementalPlan");
+        const AppMetricaDataDto from = Metrica("change", "elemental_evolution_change");
+        auto paid = co_await Wallet::Pay(Shard, shards, from);
         if (!paid || missing() != shards) co_return false;
         paid.Use([=] { Use(materialId, preSetId); });
         co_return true;
     }
-    Grant back(Metrica("switch_plan"));
+    Grant back(Metrica("change", "elemental_evolution_change"));
     if (shards < 0) back.Add(Shard, -shards);
     back.With([=] { Use(materialId, preSetId); });
     back.Commit();
@@ -215,7 +217,7 @@ std::vector<RewardsDto> ReturnedByReset(int materialId) {
 }
 void Reset(int materialId) {
     const int plan = GetPreSetIdByMaterialId(materialId);
-    Grant back(Metrica("reset"));
+    Grant back(Metrica("reset", "elemental_evolution_reset"));
     back.Add(ReturnedByReset(materialId));
     back.With([=] {
         Collection<Planned>::RemoveIf(
@@ -233,7 +235,7 @@ bool HasGift() {
 }
 std::vector<RewardsDto> TakeGift() {
     if (!HasGift()) return {};
-    Grant gift(Metrica("free_shards"));
+    Grant gift(Metrica("get", "elemental_shard"));
     gift.Add(Shard, ShardsOfGift);
     gift.With([] {
         SlimeTownAdInfo::Change(
@@ -295,7 +297,8 @@ void FillTo(int layer) {
     DBComponent::Together([&] {
         SlimeTownInfoDto tower{.SlimeTownId = Tower, .TownStatus = SlimeTownStatusEnum::UNLOCK};
         if (const SlimeTownInfoDto* stands = MemberDataManager::GetSlimeTownById(Tower)) tower = *stands;
-        while (tower.TownLv < LastOpened() || (GetMaxLayerNumByElementsTownLv(tower.TownLv) < std::min(layer, LastLayer)))
+        while (tower.TownLv < LastOpened() ||
+               (GetMaxLayerNumByElementsTownLv(tower.TownLv) < std::min(layer, LastLayer)))
             ++tower.TownLv;
         MemberDataManager::SetOneSlimeTown(tower);
         for (const auto& [material, plan] : PlanInUse) {

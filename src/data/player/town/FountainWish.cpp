@@ -128,8 +128,11 @@ void AddBeliefValue(int gained) {
     });
 }
 
+std::string NameOf(int spring) {
+    return ReportText::Name(GetData<DataSlimeTownFountain>().GetHolySpring(spring).Describe);
+}
+
 void Report(int spring, bool isSure, const SlimeTownBuffDetail& buff, const std::vector<Price>& cost) {
-    const std::string pool = ReportText::Name(GetData<DataSlimeTownFountain>().GetHolySpring(spring).Describe);
     static const std::map<std::string, std::string> qualities{
         {"20", "good"}, {"30", "rare"}, {"40", "epic"}, {"50", "legend"}, {ForGood, "legend(permanent)"}};
     const auto quality = qualities.find(buff.BuffQuality);
@@ -138,7 +141,7 @@ void Report(int spring, bool isSure, const SlimeTownBuffDetail& buff, const std:
     const SystemReports::Prize prize{
         .item = ReportText::Name(buff.BuffDesc.substr(0, buff.BuffDesc.find('+'))) + "_" + lasts,
         .quality = quality == qualities.end() ? "common" : quality->second};
-    SystemReports::Draw(pool, 1, SystemReports::Paid(cost), std::vector{prize}, isSure);
+    SystemReports::Draw(NameOf(spring), 1, SystemReports::Paid(cost), std::vector{prize}, isSure);
 }
 
 // ---- its place
@@ -200,7 +203,8 @@ engine::Task<DrawnBlessings> FountainWish::Summon(int spring, int slot, int wish
         DBComponent::Transaction(wish);
         co_return drawn;
     }
-    auto paid = co_await PayAll(cost, fmt::format("village.fountain.of.faith.{}", spring));
+    const AppMetricaDataDto from{"use", "fountain_of_wishes", "slime_town", NameOf(spring), "material"};
+    auto paid = co_await PayAll(cost, from);
     if (paid) paid.Use(wish);
     co_return drawn;
 }
