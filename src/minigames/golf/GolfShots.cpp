@@ -36,8 +36,8 @@ void Struck(const std::vector<StartGolfGameReq>& ask, const StartGolfGameResp& s
     if (shot.holeId > 0) grant.Add(EnumMaterial::RandomGolfPotion, shot.multiple);
     grant.With([ask, start, shot] {
         for (const StartGolfGameReq& paid : ask)
-            ServerTook(MaterialDataManager::MaterialOf(paid.assetCode), -paid.editNum, {},
-                       {"use", "golf_window", "golf_hit", "", "material"});
+            GolfShots::Paid(MaterialDataManager::MaterialOf(paid.assetCode), -paid.editNum, start.remainAssets,
+                            "golf_hit");
         saveTrade.AskLater({.cycleId = start.cycleId,
                             .playGameKey = start.playGameKey,
                             .distance = shot.distance,
@@ -71,6 +71,13 @@ GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>
     for (const int potion : potions) ask.push_back({-shot.multiple, MaterialDataManager::AssetCode(potion)});
     begunShot.Set(shot);
     return startTrade(ask);
+}
+
+void GolfShots::Paid(int material, int count, const std::vector<GolfMaterialData>& left, const std::string& forWhat) {
+    const std::string code = MaterialDataManager::AssetCode(material);
+    const auto known = std::ranges::find(left, code, &GolfMaterialData::assetCode);
+    const AssetInfoDto balance = known == left.end() ? AssetInfoDto() : AssetInfoDto{code, known->leftCount};
+    ServerTook(material, count, balance, {"use", "golf_window", forWhat, "", "material"});
 }
 
 engine::Task<bool> GolfShots::Settle() {

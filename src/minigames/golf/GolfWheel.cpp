@@ -1,7 +1,6 @@
 // The wheel of the golf game: tokens turn it, once or ten times at a time.
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/device/Preferences.h"
 #include "minigames/golf/GolfShots.h"
@@ -22,8 +21,7 @@ void Spun(const GolfSpins& ask, const GolfWheelSpinInfoResp& spin, Grant& grant)
     for (const GolfWheelRewardData& prize : spin.rewards)
         if (prize.materialId != EnumMaterial::GolfPoints) grant.Add(prize.materialId, prize.materialNum);
     grant.With([ask, spin] {
-        ServerTook(EnumMaterial::GolfWheelToken, ask.playCount, {},
-                   {"use", "golf_window", "golf_whee;", "", "material"});
+        GolfShots::Paid(EnumMaterial::GolfWheelToken, ask.playCount, spin.remainAssets, "golf_whee;");
         if (spin.currentPoint) MiniGameController::SetPoints(GolfGame(), *spin.currentPoint);
     });
 }

@@ -53,6 +53,7 @@ TEST_CASE("A shot is paid once, and what it brings comes once, also when answers
     Requests::SetBaseUrl(player->Url());
     player.Restart();
     player.At("2026-05-01 13:00:00");
+    GamePlayer::Enter("golf");
     GamePlayer::Run(GamePlayer::Finish(GolfShots::Settle()));
     CHECK(Owned(EnumMaterial::GolfClubs) == 2);
     CHECK(Potions() == 10);
