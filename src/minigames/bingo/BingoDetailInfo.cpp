@@ -54,7 +54,7 @@ void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& g
                        {"use", "bingo_window", "bingo", "", "material"});
         DBComponent::AfterCommit([more, rewards] {
             Fire(TaskRenewEventArgs{{{1, TaskEnums::BingoKnockNumber}}});
-            BingoReports::bingo_action(more, rewards);
+            BingoReports::bingo_action(more, BingoDetailInfo::Arranged(rewards));
         });
     });
 }
@@ -70,6 +70,13 @@ void TakeLineRewards(const MiniGameApi::Player&, const BingoGetLineRewardRespDto
 const Trade lineTrade(MiniGameApi::ReceiveLineRewards, TakeLineRewards, Metrica);
 
 }  // namespace
+
+std::vector<RewardsDto> BingoDetailInfo::Arranged(std::vector<RewardsDto> rewards) {
+    const auto isTheServers = [](const RewardsDto& reward) { return MaterialDataManager::IsRemote(reward.Id()); };
+    RewardUtil::Sort(rewards);
+    std::ranges::stable_partition(rewards, isTheServers);
+    return rewards;
+}
 
 BingoCellData BingoDetailInfo::GetCellData(int x, int y) {
     for (const BingoCellData& cell : MiniGame::Bingo::Get().cells)

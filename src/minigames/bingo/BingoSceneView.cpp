@@ -103,7 +103,7 @@ Task<> BingoSceneView::OnClickBlock(int x, int y) {
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
     if (!knock) co_return TellWhyNot(knock.Code());
     const BingoKnockCellRespDto answer = *knock;
-    const std::vector<RewardsDto> rewards = knock.Rewards;
+    const std::vector<RewardsDto> rewards = BingoDetailInfo::Arranged(knock.Rewards);
     co_await Reveal(answer, rewards);
 }
 
