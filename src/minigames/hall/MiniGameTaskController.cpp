@@ -85,13 +85,14 @@ std::vector<QuestDto> MiniGameTaskController::GetMiniGameDailyTask(const MiniGam
 Task<int> MiniGameTaskController::RefreshGuildTaskInfo(const MiniGame& game) {
     const MiniGameName ask{game.name};
     const auto answer = co_await MiniGameApi::GetGolfGameTaskInfo(ask);
+    Instance().GuildTasksCode = answer.Code();
+    Fire(DotsChanged{});
     if (!answer) co_return answer.Code();
     GolfTaskInfoResp told = *answer;
     std::ranges::stable_sort(told.guildTasks, {},
                              [](const MiniGameGuildTaskResp& task) { return std::pair(PlaceOf(task), task.sequence); });
     SetTodayDonationCount(game, told.todayDonationCount);
     Instance().GuildTasks = std::move(told);
-    Fire(DotsChanged{});
     co_return 0;
 }
 

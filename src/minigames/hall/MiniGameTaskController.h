@@ -14,6 +14,7 @@ public:
 
     // What the server told last of the guild's, those first that can be taken.
     std::optional<GolfTaskInfoResp> GuildTasks;
+    int GuildTasksCode = 0;  // of its last answer: when it isn't 0, those may be old
     static engine::Task<int> RefreshGuildTaskInfo(const MiniGame& game);  // the server's code
     static bool CanReceiveRewardsTaskByGuild();
     // Takes its reward: what was given.

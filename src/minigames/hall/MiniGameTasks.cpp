@@ -109,19 +109,19 @@ class GolfTask final : public MiniGameTasks {
     }
     void OnRefresh() override {
         MiniGameTasks::OnRefresh();
-        const auto& told = MiniGameTaskController::Instance().GuildTasks;
-        if (told) ShowGuildTasks(*told);
+        constexpr int NoGuild = 622;
+        const auto& guild = MiniGameTaskController::Instance();
+        if (guild.GuildTasksCode != 0)
+            ShowGuildTasks({.guildStatus = guild.GuildTasksCode == NoGuild ? 1 : -1});
+        else if (guild.GuildTasks)
+            ShowGuildTasks(*guild.GuildTasks);
     }
 
     void ShowPage(bool ofGuild) {
         for (const char* part : {"guildTaskTab", "guildTaskNode"}) Bind<Node>(part).SetActive(ofGuild);
         for (const char* part : {"personalTaskTab", "personalTaskNode"}) Bind<Node>(part).SetActive(!ofGuild);
     }
-    Task<> LoadGuildTasks() {
-        constexpr int NoGuild = 622;
-        const int code = co_await MiniGameTaskController::RefreshGuildTaskInfo(Game());
-        if (code != 0) ShowGuildTasks({.guildStatus = code == NoGuild ? 1 : -1});
-    }
+    Task<> LoadGuildTasks() { co_await MiniGameTaskController::RefreshGuildTaskInfo(Game()); }
     void ShowGuildTasks(const GolfTaskInfoResp& told) {
         const bool has = told.guildStatus == 0;
         guildTaskTipNode.SetActive(!has);
