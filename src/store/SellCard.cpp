@@ -16,12 +16,7 @@ const Card& CardOf(const PaidGoods& goods) {
 
 void GiveCard(const PaidGoods& goods) {
     const Card& card = CardOf(goods);
-    Grant grant({.Action = "get",
-                 .Screen = "home_window",
-                 .Source = "card",
-                 .ItemId = std::to_string(goods.row.Id),
-                 .Type = "material"},
-                fmt::format("{}.{}", goods.row.Type, goods.orderId));
+    Grant grant(card.From("get"), fmt::format("{}.{}", goods.row.Type, goods.orderId));
     card.Buy(grant, {goods.orderId, goods.expires, goods.chosen});
     std::vector<RewardsDto> shown = grant.Commit();
     std::erase_if(shown, [&](const RewardsDto& reward) { return reward.Id() == card.Material(); });

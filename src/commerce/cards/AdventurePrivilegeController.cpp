@@ -68,7 +68,7 @@ void TellAdTickets(CountChange change) {
 class AdventureCard final : public Card {
 public:
     explicit AdventureCard(const TierOfCard& tier)
-        : Card({.store = tier.store, .material = tier.material, .source = "adventure_card"}), tier_(tier) {}
+        : Card({.store = tier.store, .material = tier.material, .source = "adventure_privilege_card"}), tier_(tier) {}
 
     bool Runs() const override { return RunsAdventurePrivilege(tier_.tier); }
     void Buy(Grant& grant, const Order& order) const override {

@@ -121,7 +121,7 @@ std::vector<RewardsDto> LeaveBoxController::ReviceLeaveBox() {
     if (rewards.empty()) return {};
     DBComponent::Together([&] {
         MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(rewards, MaterialDailyLimitSource::LeaveBox);
-        Grant grant({"claim", "home_window", "idle", "idle_reward", "material"});
+        Grant grant({"claim", "home_window", "idle", "idle", "material"});
         grant.Add(std::move(rewards));
         grant.With([minutes = MinutesAway()] {
             for (const Source& source : GetData<DataIdleRewards>().Sources()) {

@@ -78,7 +78,7 @@ std::vector<RewardsDto> LevelBoxes::Claim(const LevelBoxDto& box) {
     const GameWorldData* world = GetData<DataGameWorld>().getGameWorldData(box.worldId);
     if (!world) return {};
     const std::string& mode = world->Row.GameMode;
-    Grant grant({.Source = "world_box"});
+    Grant grant({"get", "home_window", "world_box", "world_box", "material"});
     int last = LastTaken(mode);
     for (const DRSettingLevelBox& row : GetData<DataSettingLevelBox>().All()) {
         if (row.GameMode != mode || row.Id <= LastTaken(mode) || row.Id > box.boxId || !IsReached(row)) continue;

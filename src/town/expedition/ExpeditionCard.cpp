@@ -17,7 +17,9 @@ public:
     ExpeditionCard()
         : PrivilegeCard({.store = EnumStore::SlimeExpeditionMonthlyCard,
                          .material = EnumMaterial::SlimeExpeditionPrivilegeCard,
-                         .code = "slimeExpeditionPrivilegeCard"},
+                         .code = "slimeExpeditionPrivilegeCard",
+                         .screen = "slime_expedition_window",
+                         .item = "slime_expedition_privilege_card"},
                         "slime.expedition.privilegeCard") {}
 
 private:

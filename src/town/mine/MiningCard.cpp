@@ -17,7 +17,9 @@ public:
     MiningCard()
         : PrivilegeCard({.store = EnumStore::MiningMonthlyCard,
                          .material = EnumMaterial::MiningPrivilegeCard,
-                         .code = "miningPrivilegeCard.claim"},
+                         .code = "miningPrivilegeCard.claim",
+                         .screen = "mine_window",
+                         .item = "mining_privilege_card"},
                         "mining.privilegeCard") {}
 
     void Buy(Grant& grant, const Order& order) const override {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/analytics/ReportText.h"
 #include "data/player/mine/MiningClickerControl.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
@@ -47,15 +48,15 @@ std::vector<RewardsDto> Card::ClaimAll() {
     return claimed;
 }
 
+AppMetricaDataDto Card::From(const char* action) const {
+    const StoreData* row = names_.item.empty() ? GetData<DataStore>().GetData(StoreId()) : nullptr;
+    return {action, names_.screen, names_.source, row ? ReportText::Name(row->Name) : names_.item, "material"};
+}
+
 std::vector<RewardsDto> Card::Claim() const {
     if (!HasReward()) return {};
     MiningClickerControl::GrantElapsedIronPickaxeRecovery();  // none are made beside those that a card brings
-    Grant grant({.Action = "claim",
-                 .Screen = "home_window",
-                 .Source = names_.source,
-                 .ItemId = std::to_string(StoreId()),
-                 .Type = "material"},
-                names_.code + "." + ServerTimeComponent::GetServerDateStr());
+    Grant grant(From("claim"), names_.code + "." + ServerTimeComponent::GetServerDateStr());
     grant.Add(Daily());
     grant.With([this] {
         SetClaimed();

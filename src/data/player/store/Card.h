@@ -18,9 +18,9 @@ class Card {
 public:
     struct Names {
         EnumStore store{};
-        int material = 0;  // what it looks like in lists
-        std::string code;  // of its daily goods, for the server
-        std::string source = "monthly_card";
+        int material = 0;                                                        // what it looks like in lists
+        std::string code;                                                        // of its daily goods, for the server
+        std::string source = "monthly_card", screen = "home_window", item = {};  // none: as its row is named
     };
     struct Order {
         std::string id;
@@ -40,6 +40,7 @@ public:
 
     int StoreId() const { return static_cast<int>(names_.store); }
     int Material() const { return names_.material; }
+    AppMetricaDataDto From(const char* action) const;  // where its goods come from
 
     virtual bool Runs() const = 0;
     // Adds what it brings at once, and with it the days: Grant::With. A card that still runs gets longer.
