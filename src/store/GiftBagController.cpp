@@ -130,7 +130,7 @@ Rewards GoodsOf(const GiftBagVo& bag, const GiftBagController::How& how) {
 
 AppMetricaDataDto MetricaOf(const GiftBagVo& bag, const char* action) {
     const Bag* row = RowOf(bag);
-    return row ? GiftGrants::MetricaOf(*row, action) : AppMetricaDataDto{.Action = action, .Source = bag.Title};
+    return row ? GiftGrants::MetricaOf(*row, action) : bag.From;
 }
 
 engine::Task<Payment> Pay(int material, std::int64_t cost, AppMetricaDataDto from) {

@@ -48,6 +48,7 @@ GiftBagVo ToBagVo(const DRTravelPackage& pack) {
                   .Rewards = RewardUtil::coverReward(pack.Rewards)};
     if (const StoreData* goods = GetData<DataStore>().GetData(pack.ProductId)) bag.ProductId = goods->ProductId;
     bag.Code = fmt::format("travel.pack.index{}", pack.Index);
+    bag.From = {"claim", "home_window", "travel_Package", fmt::format("TravelPackage{}ad", pack.Id), "material"};
     bag.Record = [id = pack.Id] { TravelPackageEventController::DoSaveTravelPackageRewardRecord(id); };
     bag.Taken = [pack](const auto& given, const std::string& advert) { TellTaken(pack, given, advert); };
     return bag;
@@ -68,11 +69,7 @@ const DRTravelPackage& PackOf(const StoreData& goods) {
 void GiveTravelPack(const PaidGoods& goods) {
     const DRTravelPackage& pack = PackOf(goods.row);
     const GiftBagVo bag = ToBagVo(pack);
-    Grant grant({.Action = "buy",
-                 .Screen = "mine_window",
-                 .Source = "travel_Package",
-                 .ItemId = std::to_string(goods.row.Id),
-                 .Type = "material"},
+    Grant grant({"buy", "mine_window", "travel_Package", "mail", "material"},
                 goods.orderId.empty() ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
     grant.Add(OptionalRewardBuilder::GoodsOf(bag, GiftGrants::ReadChosen(goods.chosen)));
     grant.With(bag.Record);

@@ -37,7 +37,8 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
         DBComponent::AfterCommit([count = ask.donateNum] { Did(Deed::GuildDonation, count); });
     });
 }
-const Trade donate(GuildApi::DonateToGuild, Donated, {.Source = "guild_donation"});
+const Trade donate(GuildApi::DonateToGuild, Donated,
+                   {"get", "guild_window", "guild_donate", "guild_donate", "material"});
 
 class GuildDonation final : public Form<> {
     UI_NODE(Label, txtDonateLeft);

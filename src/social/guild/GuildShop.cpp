@@ -28,7 +28,8 @@ void GuildGoodsBought(const GuildShopReqDto& ask, const GuildShopPurchaseResp& a
     grant.Add(answer.materialId, answer.materialNum * ask.PurchaseCount);
     grant.With([&answer] { GuildControl::KeepDataVersionKey(answer.dataVersionKey); });
 }
-const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought, {.Source = "guild_shop"});
+const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought,
+                {"buy", "guild_window", "guild_shop", "guild_shop", "material"});
 
 Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int count) {
     GuildShopReqDto ask{.ShopId = id,

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "data/player/AppMetricaDataDto.h"
 #include "data/player/rewards/RewardsDto.h"
 
 namespace kelvrax {
@@ -37,9 +38,10 @@ struct GiftBagVo {
     int StarLevel = 0;     // of the chest that it stands for
     std::string BoxItemId, TitleLanguage;
 
-    // Bags of no gift activity: what the codes of their grants begin with, what is recorded when one is taken, in the
-    // same transaction, and who hears of it then. With an advert, how it was earned: "watch_ad".
+    // Bags of no gift activity: what the codes of their grants begin with, where they come from, what is recorded when
+    // one is taken, in the same transaction, and who hears of it then. With an advert, how it was earned: "watch_ad".
     std::string Code;
+    AppMetricaDataDto From;
     std::function<void()> Record;
     std::function<void(const std::vector<RewardsDto>& given, const std::string& advert)> Taken;
 

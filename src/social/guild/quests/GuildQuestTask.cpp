@@ -29,8 +29,9 @@ void ChestsClaimed(const ReceiveGuildTaskExtraRewardReqDto& ask, const GuildQues
             grant.Add(RewardUtil::coverReward(chest.reward));
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
-const Trade claimQuests(GuildTaskApi::ClaimGuildQuestTaskReward, QuestsClaimed, {.Source = "guild_quest"});
-const Trade claimChests(GuildTaskApi::ClaimGuildQuestChestReward, ChestsClaimed, {.Source = "guild_quest"});
+const AppMetricaDataDto Extra{"get", "guild_window", "guild_task_extra_reward", "guild_task_extra_reward", "material"};
+const Trade claimQuests(GuildTaskApi::ClaimGuildQuestTaskReward, QuestsClaimed, Extra);
+const Trade claimChests(GuildTaskApi::ClaimGuildQuestChestReward, ChestsClaimed, Extra);
 
 Task<> RenewPanel() {
     co_await GuildTaskController::GetGuildQuestPanel();

@@ -34,7 +34,7 @@ void BoxOpened(const std::vector<RemoteMaterialDto>& ask, const std::vector<Asse
     });
 }
 const Trade openBox(GuildRaidApi::ReceiveKillBossRewards, BoxOpened,
-                    {.Screen = "guild_window", .Source = "guild_raid_kill_box", .ItemId = "GuildRaidKillBossBox"});
+                    {"get", "guild_window", "guild_raid_kill_box", "GuildRaidKillBossBox", "material"});
 
 std::vector<RemoteMaterialDto> ContentOf(const GuildRaidKillBossRewardDto& box, int week) {
     std::vector<RemoteMaterialDto> content;

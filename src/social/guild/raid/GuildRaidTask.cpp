@@ -32,7 +32,7 @@ void TaskPaid(const std::vector<AddMemberGuildCoinDto>& ask, const AddGuildMater
     });
 }
 const Trade claim(GuildApi::AddGuildMaterials, TaskPaid,
-                  {.Screen = "guild_window", .Source = "guild_raid_task", .ItemId = "Task"});
+                  {"get", "guild_window", "guild_raid_task", "Task", "material"});
 
 std::vector<AddMemberGuildCoinDto> RewardsOf(const QuestDto& task, int week) {
     std::vector<AddMemberGuildCoinDto> rewards;
