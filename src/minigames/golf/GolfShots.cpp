@@ -1,6 +1,7 @@
 #include "minigames/golf/GolfShots.h"
 
 #include "data/TaskEnums.h"
+#include "data/player/Records.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
@@ -76,7 +77,11 @@ GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>
 void GolfShots::Paid(int material, int count, const std::vector<GolfMaterialData>& left, const std::string& forWhat) {
     const std::string code = MaterialDataManager::AssetCode(material);
     const auto known = std::ranges::find(left, code, &GolfMaterialData::assetCode);
-    const AssetInfoDto balance = known == left.end() ? AssetInfoDto() : AssetInfoDto{code, known->leftCount};
+    AssetInfoDto balance;
+    if (known != left.end()) {
+        balance = {.assetCode = code, .leftCount = known->leftCount};
+        balance.version = Records<&MaterialDto::materialId>::Find(std::to_string(material)).Version;  // it isn't told
+    }
     ServerTook(material, count, balance, {"use", "golf_window", forWhat, "", "material"});
 }
 
