@@ -121,15 +121,15 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
 // ---- the season's reward: the server pays it once, and the answer can't get lost
 
 void Claimed(const ClaimAsk& ask, const std::string& rewards, Grant& grant) {
+    grant.SetItemId(fmt::format("ChampionId_{}", ask.championId));
     grant.Add(RewardUtil::coverReward(rewards));
     grant.With([season = ask.championId] {
         const MemberChampionDO* mine = ChampionDataManager::Last();
         if (mine && mine->ChampionId == season) ChampionDataManager::SetRewardClaimed();
     });
 }
-const Trade claim(
-    ChampionRemoteApi::ClaimRewards, Claimed,
-    {.Action = "claim", .Screen = "league_window", .Source = "league", .ItemId = "league", .Type = "material"});
+const Trade claim(ChampionRemoteApi::ClaimRewards, Claimed,
+                  {.Action = "claim", .Screen = "league_window", .Source = "league", .Type = "material"});
 
 // The key is the token without the letters around it.
 std::string Encrypt4PlayInfo(const MemberChampionDO& season) {
