@@ -21,7 +21,6 @@ public:
     static void Track(const std::string& event, const Parameters& values);
     static void SetCommon(const Parameters& properties) { Track("$super_set", properties); }  // of all reports
     static void Set(const Parameters& properties) { Track("$user_set", properties); }         // of the player
-    static void SetOnce(const Parameters& properties) { Track("$user_set_once", properties); }
     static void Paid(double yuan, const std::string& orderId, const std::string& reason);
     static void AdShown(const std::string& placement);
 

@@ -94,8 +94,10 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
             Fire(QuickStartTicketChangeEventArgs{});
         });
         DBComponent::AfterCommit([row, orderId] {
-            Statistics::Paid(row->CurrentPrice(), orderId, row->Name);
-            ReportEvent("payment_succeed", {{"inapp_id", row->Name},
+            // Offers have no row of the store, and their name is in the player's language.
+            const std::string& name = row->Id ? row->Name : row->ProductId;
+            Statistics::Paid(row->CurrentPrice(), orderId, name);
+            ReportEvent("payment_succeed", {{"inapp_id", name},
                                             {"currency", "CNY"},
                                             {"price", row->CurrentPrice()},
                                             {"inapp_type", row->AFContentType}});

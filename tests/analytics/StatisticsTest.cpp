@@ -45,6 +45,8 @@ TEST_CASE("Who signs in, what they gain and what they own reaches the statistics
     CHECK(told.Last("soft_currency").Text("item_id") == "soft");
     CHECK(told.Last("soft_currency").Number("soft_earned") >= 500);
     CHECK(told.Last("item_get").Text("source_type") == "buy");
+    give("1002&500", {.Source = "reset_talent"});  // what talents had cost was earned before
+    CHECK(told.All("soft_currency").empty());
     give("4010&3", {.Source = "slime_town", .ItemId = "slime_town"});
     CHECK(told.Last("village_currency").Text("item_id") == "magic_crystal");
     give("4005&2", {.Source = "shop", .ItemId = "name:2", .Type = "valor_coin"});  // coins go by what they paid for

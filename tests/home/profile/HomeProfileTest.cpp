@@ -105,6 +105,9 @@ TEST_CASE("The first new name is free, the next costs 300 gems, and a refused on
     CHECK(page.Closes());
 
     MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 300, {.Source = "test"});
+    std::string spentFor;
+    const auto spends = engine::Events::Subscribe<MaterialFlowEventArgs>(
+        [&](const MaterialFlowEventArgs& flow) { spentFor = flow.Metrica.Screen + "/" + flow.Metrica.ItemId; });
     while (HasUIForm(EnumUIForm::UITip)) GetUIForm(EnumUIForm::UITip)->Close();
     page.Open();
     page.Rename("Sir Wobbles");
@@ -118,4 +121,5 @@ TEST_CASE("The first new name is free, the next costs 300 gems, and a refused on
     REQUIRE(page.Closes());
     CHECK(MemberInfo::Get().Name == "Pancake");
     CHECK(gems() == 0);
+    CHECK(spentFor == "avatar_window/change_name");
 }
