@@ -110,8 +110,9 @@ class HomeDailyEntrance final : public ItemView<Tile> {
             time->SetEndAt(
                 run.EndsAt(), [] { return false; }, TimerWrapper::ClockFormat);
         if (tile.isDaily) timerText.SetEndAtNewDay(TimerWrapper::ClockFormat);
-        seasonObj.SetActive(tile.season != nullptr);
-        if (tile.season) seasonText.SetTerm("dailyhub.season", tile.season());
+        const int season = tile.season ? tile.season() : 0;
+        seasonObj.SetActive(season > 0);
+        seasonText.SetTerm("dailyhub.season", season);
     }
 };
 REGISTER_ITEM(HomeDailyEntrance);

@@ -45,6 +45,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowOffers(); });
         Dot::Watch();
         if (Param()) ReportWindow(**Param(), "monopoly_exchange_shop");
+        selected_ = -1;
         int first = Valor;
         for (const int shop : {4, 2, 1, 0})
             if (Param() ? *Param() == &MiniGame::Get(ShopGames[shop]) : IsOpenShop(shop)) first = shop;
@@ -65,6 +66,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
     }
 
     void ChangeTab(int chosen) {
+        if (std::exchange(selected_, chosen) == chosen) return;
         for (int shop = 0; shop < Shops; ++shop)
             for (const char* part : {"miniGameCoinsList", "bgList", "tabExchangeList", "exchangeNodeList"})
                 Of<Node>(part, shop).SetActive(shop == chosen);
@@ -78,6 +80,8 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
     T& Of(const char* part, int shop) {
         return Bind<T>(part + std::to_string(shop));
     }
+
+    int selected_ = -1;
 };
 REGISTER_FORM(IslandExchangeShop);
 

@@ -25,7 +25,13 @@ void IslandShop::OnInit() {
 
 void IslandShop::OnOpen() {
     const bool isShut = MiniGameController::CheckInDelayClose(Game());
-    const auto tab = isShut ? IslandShopTypeEnum::Exchange : Param() ? *Param() : IslandShopTypeEnum::Monopoly;
+    const IsLandShopData asked = Param() ? *Param() : IsLandShopData();
+    const auto tab = isShut ? IslandShopTypeEnum::Exchange : asked.ShopType;
+    const bool hasTabs = !isShut || asked.ShowType == IsLandShopShowTypeEnum::All;
+    tabs.SetActive(hasTabs);
+    Node& goods = Bind<Node>("exchangeNode");
+    Markup::Set(goods, "wh", hasTabs ? "56 266" : "56 154");  // where the tabs were there is room for goods
+    Markup::Set(goods, "xy", hasTabs ? "0 95" : "0 39");
     ShowTab(tab);
     ReportWindow(Game(), tab == IslandShopTypeEnum::Exchange ? "monopoly_exchange_shop" : "monopoly_shop");
     dailyGiftBtnTip.Follow(Game().DotName("shop"));
@@ -76,7 +82,10 @@ void IslandShop::ShowSeason() {
     const MiniGameDetailInfoResp* config = Game().Config();
     const bool isKnown = HasSeason();
     seasonIndexText.GetNode().SetActive(isKnown);
-    timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt);
+    timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt, [this] {
+        timerBg.SetActive(false);
+        return true;
+    });
     if (!isKnown) return;
     std::string text = Texts::Get("Golf/Season #num# ends in :");
     constexpr std::string_view Number = "#num#";

@@ -1,5 +1,5 @@
 // The shop of a game: its gifts, and what its coins buy. While the game closes late, only the latter.
-//   OpenUIForm(MiniGame::Id(game.forms.shop), IslandShopTypeEnum::Exchange);       nothing: the gifts
+//   OpenUIForm(MiniGame::Id(game.forms.shop), IsLandShopData{IslandShopTypeEnum::Exchange});    nothing: the gifts
 #pragma once
 
 #include "minigames/hall/MiniGameShop.h"
@@ -10,12 +10,18 @@
 namespace kelvrax {
 
 enum class IslandShopTypeEnum { Monopoly, Exchange };
+enum class IsLandShopShowTypeEnum { All, Current };  // current: the other tab is hidden while the gifts are shut
+struct IsLandShopData {
+    IslandShopTypeEnum ShopType = IslandShopTypeEnum::Monopoly;
+    IsLandShopShowTypeEnum ShowType = IsLandShopShowTypeEnum::All;
+};
 
-class IslandShop final : public Form<std::optional<IslandShopTypeEnum>> {
+class IslandShop final : public Form<std::optional<IsLandShopData>> {
     UI_NODE(MaterialCounter, diceNum);
     UI_NODE(MaterialCounter, voucherNum);
     UI_NODE(MaterialCounter, coinNum);
     UI_NODE(MaterialCounter, gemNum);
+    UI_NODE(Node, tabs);
     UI_NODE(Button, tabMonopolyBtn);
     UI_NODE(Button, tabExchangeBtn);
     UI_NODE(DotView, dailyGiftBtnTip);

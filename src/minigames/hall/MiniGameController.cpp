@@ -114,21 +114,27 @@ Task<bool> MiniGameController::Load(const MiniGame& game) {
     co_return true;
 }
 
-Task<> MiniGameController::Enter(std::string run) {
+Task<bool> MiniGameController::Enter(std::string run) {
     const MiniGame& game = MiniGame::Get(run);
-    if (KeyValueDataManager::IsVip())
-        co_return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+    if (KeyValueDataManager::IsVip()) {
+        ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+        co_return false;
+    }
     {
         const NetWait wait;
         const bool known = co_await Load(game);
-        if (!known || !game.Info()) co_return ShowTip("No internet connection.Please connect and retry!");
+        if (!known || !game.Info()) {
+            ShowTip("No internet connection.Please connect and retry!");
+            co_return false;
+        }
         if (const MiniGameEntry* entry = engine::Registry<MiniGameEntry>::Find(run)) {
             const bool ready = co_await entry->prepare();
-            if (!ready) co_return;
+            if (!ready) co_return false;
         }
     }
     ReportWindow(game, "monopoly");
     game.cover([scene = game.scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });
+    co_return true;
 }
 
 void MiniGameController::SetPoints(const MiniGame& game, std::int64_t points) {

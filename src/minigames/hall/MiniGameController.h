@@ -16,7 +16,7 @@ namespace MiniGameController {
 // Both: whether there was an answer. Without one what the server told last stays.
 engine::Task<bool> InitMiniGameBaseInfo();      // the runs of all games
 engine::Task<bool> Load(const MiniGame& game);  // how the player stands in it, and its materials
-engine::Task<> Enter(std::string run);          // its scene, if nothing speaks against it
+engine::Task<bool> Enter(std::string run);      // its scene; false: something speaks against it, and is told
 
 void SetPoints(const MiniGame& game, std::int64_t points);  // as another answer has them
 

@@ -147,9 +147,12 @@ std::string CodeOf(const MiniGame& game, const Ladder::Claim& claim) {
 
 AppMetricaDataDto SourceOf(const MiniGame& game) {
     const std::string name = StringUtility::CamelCaseToUnderlineSnakeCase(game.name);
+    const std::vector<Loop> loops = LoopsOf(game);
     std::int64_t reached = 0;
-    for (const LadderStep& step : StepsOf(game))
-        if (step.need <= game.Points()) reached = step.need;
+    for (const LadderStep& step : StepsOf(game)) {
+        const Loop* loop = LoopOf(loops, {step.id});
+        if (step.need <= game.Points()) reached = loop ? loop->points : step.need;
+    }
     return {.Action = "get",
             .Screen = name + "_window",
             .Source = name == "island" ? "mini_game_point" : "mini_game_" + name + "_point",

@@ -34,7 +34,7 @@ RankRow RowOfMine(const MiniGame& game) {
                         .name = me.Name,
                         .countryCode = me.CountryCode,
                         .head = MyHead(),
-                        .nickColor = me.NickColor},
+                        .nickColor = ColorTools::NickColorNow(me.NickColor, me.NickExpiredTime)},
                 .points = NumberUtil::cover(static_cast<double>(game.Points()))};
     if (const auto& guild = GuildControl::Instance().GuildDetail) {
         row.who.guildName = guild->name;

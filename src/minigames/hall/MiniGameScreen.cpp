@@ -45,10 +45,11 @@ void MiniGameScreen::OnInit() {
     if (auto* store = Find<Button>("btnStore"))
         Click(*store, [this] {
             const bool sellsOn = Game().sellsOn && MiniGameController::CheckInDelayClose(Game());
-            return Open(Game().forms.shop, Way::Settled, sellsOn ? IslandShopTypeEnum::Exchange : UserData());
+            return Open(Game().forms.shop, Way::Settled, sellsOn ? IsLandShopData{IslandShopTypeEnum::Exchange} : UserData());
         });
     Lead("buyButton", game.forms.shop, Way::Settled);
-    Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns, IslandShopTypeEnum::Exchange);
+    Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns,
+         IsLandShopData{IslandShopTypeEnum::Exchange, IsLandShopShowTypeEnum::Current});
     Lead("btnPass", game.forms.pass, Way::Settled);
     Lead("btnRank", game.forms.ranks, Way::Settled);
     if (auto* chest = Find<Button>("btnPointsRewards")) Click(*chest, &MiniGameScreen::ClaimPoints);

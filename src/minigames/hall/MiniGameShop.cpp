@@ -12,6 +12,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/slimes/SlimeReport.h"
@@ -184,8 +185,10 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
         co_return std::nullopt;
     }
     if (exchanged->exchangeStatus != MiniGameExchangeDto::Done) {
-        ShowTip(exchanged->exchangeStatus == MiniGameExchangeDto::SoldOut ? "Cannot purchase this product any more."
-                                                                          : "Not Enough Materials");
+        const int refused = exchanged->exchangeStatus;
+        if (refused == MiniGameExchangeDto::SoldOut) ShowTip("Cannot purchase this product any more.");
+        if (refused == MiniGameExchangeDto::TooFewCoins) ShowTip("Not Enough Materials");
+        if (refused == MiniGameExchangeDto::WrongOffer) engine::Log::Error("兑换商品失败，商品配置异常");
         co_return std::nullopt;
     }
     const std::string coin = StringUtility::CamelCaseToUnderlineSnakeCase(game->name) + "_coin";

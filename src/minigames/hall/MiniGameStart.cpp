@@ -51,6 +51,9 @@ const Dot nest("nest", [] {
                                [&](const char* of) { return Dot::IsDue(dragon.DotName(of)); });
 });
 
+Task<> EnterFromTile(std::string run) {
+    co_await MiniGameController::Enter(std::move(run));
+}
 const bool tiles = [] {
     for (const MiniGame& game : MiniGame::All())
         Entrances::Add(game.name, {.module = game.name,
@@ -59,7 +62,7 @@ const bool tiles = [] {
                                    .scene = game.look,
                                    .rewards = [&game] { return Prizes(game); },
                                    .season = [&game] { return Season(game); },
-                                   .open = [&game] { MiniGameController::Enter(game.run).Start(); }});
+                                   .open = [&game] { EnterFromTile(game.run).Start(); }});
     return true;
 }();
 
@@ -84,16 +87,20 @@ class MiniGameStart final : public Form<> {
             return DateTimeUtility::Format(DateTime(std::chrono::milliseconds(ms)), "yyyy-MM-dd HH:mm:ss");
         };
         limitDateText.SetText(fmt::format("{}-{}(UTC+0)", day(run.start), day(run.phases.front().end)));
-        seasonText.SetTerm("dailyhub.season", Season(MiniGame::Of(*this)));
+        const int season = Season(MiniGame::Of(*this));
+        seasonText.GetNode().SetActive(season > 0);
+        seasonText.SetTerm("dailyhub.season", season);
         On<RunEventArgs>([this](const RunEventArgs&) {
             if (MiniGame::Of(*this).Run().Now() != EventRun::Open) Close("");
         });
     }
 
+    // On the way to the game it stays, so that home has no time for its next dialog.
     Task<> Start() {
         const MiniGame& game = MiniGame::Of(*this);
-        if (game.Run().Now() == EventRun::Open) co_await MiniGameController::Enter(game.run);
-        Close("");
+        if (game.Run().Now() != EventRun::Open) co_return Close("");
+        const bool enters = co_await MiniGameController::Enter(game.run);
+        if (!enters) Close("");
     }
 };
 REGISTER_FORM(MiniGameStart, "IslandPopUp", "GolfPopUp", "BingoPopUp", "DragonNestPopUp");

@@ -1,6 +1,7 @@
 // Who has how many points in the run of a game: players, and in all games but the island their guilds.
 #pragma once
 
+#include "framework/ColorTools.h"
 #include "net/PlayerCard.h"
 #include "net/minigames/MiniGameApi.h"
 
@@ -27,7 +28,7 @@ struct IslandRankInfoDto {
                 .guildName = guildName,
                 .guildLogo = guildLogo,
                 .head = HeadOf(avatar, CurrentAvatarFrameId, CurrentAvatarFrameExpiredTime),
-                .nickColor = NickColor.value_or(0)};
+                .nickColor = ColorTools::NickColorNow(NickColor, NickExpiredTime)};
     }
 };
 

@@ -1,6 +1,7 @@
 #include "ui/people/HomeRank.h"
 
 #include "data/player/MemberInfo.h"
+#include "framework/ColorTools.h"
 #include "ui/people/Faces.h"
 #include "ui/people/ShowPlayer.h"
 
@@ -63,7 +64,8 @@ class HomeRank final : public ItemView<HomeRankData> {
             Bind<List<HomeRankSlot>>(fmt::format("rank{}", place)).Show(std::vector{slot});
         }
         ShowHead(selfHeadNode, MyHead());
-        ShowName(nickNameSelfText, Shortened(MemberInfo::Get().Name), MemberInfo::Get().NickColor);
+        const MemberInfoDto& me = MemberInfo::Get();
+        ShowName(nickNameSelfText, Shortened(me.Name), ColorTools::NickColorNow(me.NickColor, me.NickExpiredTime));
         rankSelfText.SetText(PlaceText(Data().place, INT32_MAX));
     }
 };
