@@ -71,6 +71,7 @@ class StarUpChest final : public Form<StarChestUIDto> {
         step_ = 0;
         stars_ = Param().InitialLevel;
         isOpen_ = false;
+        btnConfirm.SetInteractable(true);
         won_ = Unseen(Param().StarChestRewards);
         chestAnim.SetScale(1);
         for (int chance = 1; chance < StarChest::MAX_STAR_LEVEL; ++chance) {
@@ -112,7 +113,11 @@ class StarUpChest final : public Form<StarChestUIDto> {
         engine::Tween::KillOf(chestAnim);
         chestAnim.SetScale(won ? 1.25f : 0.92f);
         engine::Tween::Scale(chestAnim, 1, 0.3f).SetEase(engine::Ease::OutBack);
-        if (won) Jump(Bind<Node>("star" + std::to_string(stars_)));
+        if (!won) return;
+        constexpr float Admired = 0.25f;
+        Jump(Bind<Node>("star" + std::to_string(stars_)));
+        btnConfirm.SetInteractable(false);
+        DoDelay(Admired, [this] { btnConfirm.SetInteractable(true); });
     }
     static void Jump(Node& star) {
         star.SetScale(2);

@@ -2,6 +2,7 @@
 #include "data/player/Dots.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/analytics/ReportText.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/Deeds.h"
@@ -56,6 +57,7 @@ void Report(const LotteryReturnDto& drawn, const WheelSpins& spins, MaxAdRewardS
                                  {"value", amount},
                                  {"reward", reward},
                                  {"source", "home"}});
+    SystemReports::Draw("lucky_wheel_pool", spins.Count, SystemReports::Paid(paid, amount), drawn.RewardsDtos);
 }
 
 class LuckyWheel final : public Form<> {
@@ -133,7 +135,7 @@ class LuckyWheel final : public Form<> {
         tenDiamondBtn.GetNode().SetActive(!hasTen);
         adIcon.SetActive(!hasAdTicket);
         adTicketIcon.SetActive(hasAdTicket);
-        adNum.SetText(fmt::format("{}/{}", wheel.ADTime, wheel.MostAds));
+        adNum.SetText(fmt::format("AD({}/{})", wheel.ADTime, wheel.MostAds));
         diamondNum.SetText(std::to_string(wheel.Gem4One));
         tenDiamondNum.SetText(std::to_string(wheel.Gem4Ten));
         if (wheel.ADTime > 0)

@@ -14,6 +14,7 @@ class WheelBoxItem final : public LadderItem {
     UI_NODE(Label, jinDu);
     UI_NODE(Button, clickBox);
     UI_NODE(Node, info);
+    UI_NODE(Button, mask);
     UI_NODE(List<CommonItemData>, rewards);
 
     void OnInit() override {
@@ -21,6 +22,7 @@ class WheelBoxItem final : public LadderItem {
             if (Data().canClaim) return Owner<LadderList>().Claim();
             if (!Data().isClaimed) Preview();
         });
+        Click(mask, [this] { info.SetActive(false); });  // wherever that tap goes
     }
     void OnShow() override {
         light.SetActive(Data().canClaim);
@@ -31,18 +33,11 @@ class WheelBoxItem final : public LadderItem {
     }
 
     void Preview() {
-        constexpr float Seconds = 3;
-        const int showing = ++previews_;
-        info.SetActive(!info.Active());
+        info.SetActive(true);
         rewards.Clear();
         for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))
             rewards.Add(GoodsOf(reward));
-        DoDelay(Seconds, [this, showing] {
-            if (showing == previews_) info.SetActive(false);
-        });
     }
-
-    int previews_ = 0;
 };
 REGISTER_ITEM(WheelBoxItem, "WheelBoxItem", "GalaWheelBox");
 

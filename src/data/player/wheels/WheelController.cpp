@@ -121,28 +121,25 @@ void CountSpins(const DRSettingWheel& wheel, const WheelSpins& spins) {
 }
 
 void CountForQuests(const WheelSpins& spins) {
-    for (const auto* event : GetData<DataSettingWheel>().FindEvents(spins.EventId)) {
-        if (event->WheelId != spins.WheelId || event->TaskEnums.empty()) continue;
-        TaskRenewEventArgs spun{.NeedSave = true, .IsCheckTask = false};
-        for (const TaskEnums quest : rec::FromJson<std::vector<TaskEnums>>(event->TaskEnums))
-            spun.FireTaskConditionDtos.push_back({spins.Count, quest});
-        engine::Events::Fire(std::move(spun));
-    }
+    const auto& choices = GetData<DataSettingWheel>().FindEvents(spins.EventId);
+    const auto event = std::ranges::find(choices, spins.WheelId, &DRSettingWheelEvent::WheelId);
+    if (event == choices.end() || (*event)->TaskEnums.empty()) return;
+    TaskRenewEventArgs spun{.NeedSave = true, .IsCheckTask = false};
+    for (const TaskEnums quest : rec::FromJson<std::vector<TaskEnums>>((*event)->TaskEnums))
+        spun.FireTaskConditionDtos.push_back({spins.Count, quest});
+    engine::Events::Fire(std::move(spun));
 }
 
 void ReportSpins(const WheelSpins& spins, const std::vector<RewardsDto>& prizes, std::int64_t price) {
-    static const std::map<int, const char*> pools{{1, "lucky_wheel_pool"},
-                                                  {3, "artifact_pool"},
+    static const std::map<int, const char*> pools{{3, "artifact_pool"},
                                                   {5, "limitd_pool"},  // so receivers know it
                                                   {6, "limitd_artifact_pool"},
                                                   {12, "relic_pool"}};
-    static constexpr const char* means[] = {"free", "ad", "ticket", "diamond"};
     const auto pool = pools.find(spins.EventId);
-    if (pool == pools.end()) return;
+    if (pool == pools.end() || IsGiven(spins)) return;
     const bool forGems = spins.Method == ExtractionMethod::Diamond;
     SystemReports::Draw(pool->second, spins.Count,
-                        SystemReports::Paid(means[static_cast<int>(spins.Method)], forGems ? price : spins.Count),
-                        prizes);
+                        SystemReports::Paid(forGems ? "diamond" : "ticket", forGems ? price : spins.Count), prizes);
 }
 
 }  // namespace
@@ -157,7 +154,7 @@ std::vector<WheelProbabilityDto> WheelController::GetWheelProbability(int wheelI
     for (const auto* row : rows) {
         double chance = row->Probability;
         if (luck > 0) {
-            chance = std::max(0.0, chance + row->LuckyMulti * static_cast<float>(luck) / 10000);
+            chance = std::max(0.0, chance + std::max(row->LuckyMulti, 0.0f) * static_cast<float>(luck) / 10000);
             chance = std::min(chance, 1 - total);
         }
         total += chance;
