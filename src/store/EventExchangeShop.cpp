@@ -119,7 +119,7 @@ Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods 
         ReportExchange(ask, exchanged->price);
         co_return exchanged.Rewards;
     }
-    ShowTip(!exchanged ? "Network Anomaly"
+    ShowTip(!exchanged ? "No internet connection.Please connect and retry!"
             : exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached
                 ? "Cannot purchase this product any more."
                 : "Not Enough Materials");

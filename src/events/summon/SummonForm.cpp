@@ -32,4 +32,9 @@ const SummonEvent& SummonForm::Summon() const {
     return Row().name.starts_with("Christmas") ? SummonEvent::Christmas : SummonEvent::Relics;
 }
 
+void SummonForm::ShowOpenTime() {
+    Bind<Node>("timeNode").SetActive(IsOpen());
+    Bind<Node>("finishNode").SetActive(!IsOpen());
+}
+
 }  // namespace kelvrax

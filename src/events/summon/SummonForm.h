@@ -23,6 +23,7 @@ protected:
     const SummonEvent& Summon() const;
     const SummonForms& Forms() const { return SummonForms::Of(Summon()); }
     bool IsOpen() const { return ThisRun().Now() == EventRun::Open; }  // else it closes late
+    void ShowOpenTime();  // windows count no further than to the end; how long it closes late, the page says
 
 private:
     std::string Event() const final { return Summon().run; }

@@ -8,6 +8,7 @@
 #include "events/summon/SummonReports.h"
 #include "events/summon/SummonReveal.h"
 #include "framework/text/StringUtility.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -69,8 +70,8 @@ class SummonHome final : public SummonForm {
         Click(Bind<Button>("btnSummonOne"), [this] { return DoSummon(1); });
         Click(Bind<Button>("btnSummonTen"), [this] { return DoSummon(10); });
         Click(Bind<Button>("btnSkipAnimation"), [this] { skipNode.SetActive(!skipNode.Active()); });
-        Click(btnLeft, [this] { TurnTo(FirstSeen() - 1); });
-        Click(btnRight, [this] { TurnTo(FirstSeen() + 1); });
+        Click(btnLeft, [this] { return TurnTo(FirstSeen() - 1); });
+        Click(btnRight, [this] { return TurnTo(FirstSeen() + 1); });
         Click(Bind<Button>("btnRule"), [this] { OpenUIForm(Forms().rules); });
         Click(Bind<Button>("btnTask"), [this] { OpenUIForm(Forms().task); });
         Click(btnPass, [this] { OpenUIForm(Forms().pass); });
@@ -94,14 +95,21 @@ class SummonHome final : public SummonForm {
         EventForm::OnOpen();
         Run(AskForProgress());
     }
+    void OnClose() override { HomeBottomTab::CheckNextPop(Summon().code); }
+    // Without an answer nobody knows how many draws there were.
     Task<> AskForProgress() {
+        const NetWait wait(0.5f);
         const bool isKnown = co_await Summon().Renew();
-        if (isKnown) OnRefresh();
+        if (isKnown) co_return OnRefresh();
+        if (!ThisRun().IsOn()) co_return;
+        ShowTip("No internet connection.Please connect and retry!");
+        Close("");
     }
     void OnRefresh() override {
         const EventBaseDto* config = Summon().Config();
         btnPass.GetNode().SetActive(config && config->passId > 0);
         btnExchangeShop.GetNode().SetActive(config && config->shopId > 0);
+        if (maskNode.Active()) return;  // what a summon brings is seen after it
         ShowLuck();
         const Ladder milestones = Summon().Milestones();
         milestoneRewards.Show(milestones);
@@ -132,14 +140,15 @@ class SummonHome final : public SummonForm {
         milestoneScroll.SetOffset({StepWidth * static_cast<float>(std::max<long>(next - steps.begin() - 1, 0)), 0});
         milestoneScroll.StayInRange();
     }
-    void TurnTo(int first) {
-        constexpr float Seconds = 0.4f;
+    Task<> TurnTo(int first) {
+        constexpr float Step = 0.4f;
         const float end = std::clamp(static_cast<float>(first) * StepWidth, 0.0f, milestoneScroll.Range().x);
         Tweens().Register(Tween::To([this] { return milestoneScroll.Offset().x; },
                                     [this](float x) {
                                         milestoneScroll.SetOffset({x, 0});
                                     },
-                                    end, Seconds));
+                                    end, Step));
+        co_await engine::Seconds(Step);
     }
     void OnUpdate(FrameTime) override {
         const float at = milestoneScroll.Offset().x, end = milestoneScroll.Range().x;
@@ -161,6 +170,7 @@ class SummonHome final : public SummonForm {
         else if (drawn.Code() == Drawn::NoAnswer)
             ShowTip("No internet connection.Please connect and retry!");
         maskNode.SetActive(false);
+        OnRefresh();
     }
     void TellOver() { Forms().TellClosed("You can't perform summons anymore!"); }
     Task<Drawn> AskForDraws(int count) {

@@ -7,12 +7,9 @@ namespace {
 
 class SummonPacks final : public SummonForm {
     UI_NODE(List<EventBag>, itemContainer);
-    UI_NODE(Node, timeNode);
-    UI_NODE(Node, finishNode);
 
     void OnRefresh() override {
-        timeNode.SetActive(IsOpen());  // nothing is sold while the event closes late
-        finishNode.SetActive(!IsOpen());
+        ShowOpenTime();
         std::vector<EventBag> bags;
         for (const int id : Summon().packs) {
             const std::vector<EventBag> ofOne = EventBag::Of(id, std::string(Summon().type) + "Pack");

@@ -90,6 +90,7 @@ private:
     }
 
     void OnRefresh() override {
+        ShowOpenTime();
         const Ladder pass = Summon().Pass();
         std::vector<PassDay> days;
         for (const LadderStep& step : pass.steps()) days.push_back(DayOf(pass, step));

@@ -1,4 +1,5 @@
 // The quests of an event that sells draws.
+#include "engine/base/Log.h"
 #include "events/summon/SummonForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/ShowQuest.h"
@@ -10,6 +11,7 @@ namespace {
 class SummonTask final : public SummonForm {
 public:
     void ClaimAll() {
+        if (!ThisRun().IsOn()) return engine::Log::Warning("活动已结束，无法领取奖励");
         const std::vector<RewardsDto> rewards = QuestController::ClaimAll(Summon().Quests());
         rewards.empty() ? ShowTip("Reward has been claimed!") : ShowRewards(rewards);
     }
@@ -24,7 +26,10 @@ public:
 private:
     UI_NODE(List<QuestDto>, taskContent);
 
-    void OnRefresh() override { taskContent.Show(QuestController::Find(Summon().Quests())); }
+    void OnRefresh() override {
+        ShowOpenTime();
+        taskContent.Show(QuestController::Find(Summon().Quests()));
+    }
 };
 REGISTER_FORM(SummonTask, "ChristmasTask", "RelicTask");
 

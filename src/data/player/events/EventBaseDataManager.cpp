@@ -4,6 +4,7 @@
 #include "data/player/Value.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
 
@@ -50,7 +51,10 @@ EventRun EventBaseDataManager::RunOf(std::string_view eventCode) {
 
 engine::Task<> EventBaseDataManager::RefreshEventConfigs() {
     const auto sent = co_await EventBaseApi::GetEventConfigs();
-    if (sent) SetCachedEventConfigs(*sent);
+    if (sent)
+        SetCachedEventConfigs(*sent);
+    else
+        engine::Log::Error("LoadRemoteEventInfo失败: {0}", sent.Code());
 }
 
 void EventBaseDataManager::SetCachedEventConfigs(RemoteEventConfig config) {
