@@ -78,8 +78,15 @@ const std::vector<const SummonEvent*> SummonEvent::All{&Christmas, &Relics};
 namespace {
 
 const RunSource snow = SourceOf(SummonEvent::Christmas), relics = SourceOf(SummonEvent::Relics);
-const QuestGate christmasQuests(SummonEvent::Christmas.code, SummonEvent::Christmas.run),
-    relicQuests(SummonEvent::Relics.code, SummonEvent::Relics.run);
+
+// Nothing counts before the player has been shown that the event is on.
+QuestGate GateOf(const SummonEvent& event) {
+    return QuestGate(event.code, event.run, QuestGate::EachRun, 0, [&event] {
+        const EventBaseDto* config = event.Config();
+        return config && EventBaseDataManager::BegunAt(*config) > 0;
+    });
+}
+const QuestGate christmasQuests = GateOf(SummonEvent::Christmas), relicQuests = GateOf(SummonEvent::Relics);
 
 }  // namespace
 

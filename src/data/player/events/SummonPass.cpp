@@ -4,6 +4,7 @@
 #include "data/player/analytics/ReportText.h"
 #include "data/player/events/SummonEvent.h"
 #include "data/player/store/OrderDataManager.h"
+#include "data/player/tasks/Deeds.h"
 #include "data/tables/store/DataStore.h"
 #include "framework/ServerTimeComponent.h"
 
@@ -93,6 +94,7 @@ const SummonEvent* SummonEvent::OfPass(int storeId) {
 // A payment may become certain only after the event: then the pass is that of the next one.
 void SummonEvent::Begin() const {
     if (const EventBaseDto* config = Config()) EventBaseDataManager::Begin(*config);
+    Did(Deed::Login);  // today counts at once
     EventPassCardDto card = CardOf(*this);
     if (card.ChristmasBuy == 0 || card.Run == Run().id) return;
     if (card.Run.empty()) {

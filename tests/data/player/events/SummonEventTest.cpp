@@ -23,6 +23,7 @@ struct Summoner : GiftShop {
     }
     void GoTo(const char* time) {
         HearAt(time);
+        event.Begin();
         Run(Renew());
     }
     void HearAt(const char* time) {
@@ -158,7 +159,9 @@ TEST_CASE("Quests of an event count while it is open, and begin anew with the ne
     };
     CHECK(chests());
     QuestController::ClaimAll(event.Quests());
-    summoner.GoTo("2027-12-20 10:00:00");
+    summoner.HearAt("2027-12-20 10:00:00");
+    CHECK_FALSE(chests());  // the player doesn't know of it yet
+    summoner.GoTo("2027-12-20 11:00:00");
     CHECK_FALSE(QuestController::HasReward(event.Quests()));
     CHECK(chests());
 }
