@@ -76,7 +76,8 @@ TreasureHuntStateResp TellState(Caller& caller, const MiniGameApi::Player&) {
 TreasureHuntLaunchResp DropBall(Caller& caller, const TreasureHuntAsk& ask) {
     MiniGames::MustBeOpen(caller, "dragon");
     if (Balls(caller) < 1) throw Refusal(MiniGameApi::NotEnough, "There are no dragon balls left");
-    return {Assets::Grant(caller, DragonBall, -1, ask.uniqueCode).leftInTime};
+    const AssetInfoDto balance = Assets::Grant(caller, DragonBall, -1, ask.uniqueCode);
+    return {balance.leftInTime, balance};
 }
 
 // Of another belt than this one nothing counts any more.

@@ -56,7 +56,10 @@ void MiniGameScreen::OnInit() {
 }
 
 void MiniGameScreen::Lead(const char* button, std::string_view form, Way way, UserData data) {
-    if (auto* found = Find<Button>(button)) Click(*found, [this, form, way, data] { return Open(form, way, data); });
+    auto* found = Find<Button>(button);
+    if (!found) return;
+    found->ClearClicks();
+    Click(*found, [this, form, way, data] { return Open(form, way, data); });
 }
 
 Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
@@ -171,8 +174,12 @@ void MiniGameScreen::OpenGiftShop() {
 }
 
 bool MiniGameScreen::CanPlay() {
-    if (Game().Run().Now() == EventRun::Open) return true;
-    ShowTip(Game().over);
+    const EventRun run = Game().Run();
+    if (run.Now() == EventRun::Open) return true;
+    if (run.IsOn())
+        ShowTip(Game().over);
+    else
+        MiniGameController::DoBackHome();
     return false;
 }
 

@@ -28,13 +28,14 @@ protected:
     void OnInit() override;
     void OnOpen() override;
 
+    enum class Way { Free, BetweenTurns, Settled };  // when a form may open
+    void Lead(const char* button, std::string_view form, Way way, UserData data = {});  // in place of where it led
+
     bool CanPlay();                     // else tells why not
     void OpenGiftShop();                // at once, also during a turn
     void ShowPoints(bool won = false);  // won: they were earned just now
 
 private:
-    enum class Way { Free, BetweenTurns, Settled };  // when a form may open
-    void Lead(const char* button, std::string_view form, Way way, UserData data = {});
     Task<> Open(std::string_view form, Way way, UserData data = {});
     Task<> ClaimPoints();
     void Refresh();

@@ -99,6 +99,14 @@ AppMetricaDataDto Metrica(Gift gift) {
             .Type = "material"};
 }
 
+// The island's adverts are known by an older name.
+AppMetricaDataDto AdvertOf(Gift gift) {
+    AppMetricaDataDto advert = Metrica(gift);
+    advert.ItemId.clear();
+    if (gift->MiniGameEnum == "Island") advert.Source = "Island_monopoly_shop";
+    return advert;
+}
+
 void Report(Gift gift, std::string_view currency, const std::string& price) {
     ShopController::shop_action_buy(gift->MiniGameEnum, ShopTabEnum::EventPackShop,
                                     fmt::format("{}_{}", gift->Type, gift->Id),
@@ -220,7 +228,7 @@ Task<> MiniGameShop::GetDailyGift(Gift gift) {
     if (!MiniGameController::CheckInCycleAndVip(game)) co_return ShowTip(game.giftsOver);
     const bool isForAdvert = gift->CurrencyType == "AD";
     if (isForAdvert) {
-        const bool earned = co_await AppLovinUtility::PlayRewardAds(gift->MiniGameEnum, Metrica(gift));
+        const bool earned = co_await AppLovinUtility::PlayRewardAds(gift->MiniGameEnum, AdvertOf(gift));
         if (!earned) co_return;
     }
     if (!CanGetDailyGifts(gift)) co_return ShowTip("Reward has been claimed!");

@@ -40,10 +40,10 @@ void Keep(const Answer& answer) {
     });
 }
 
-void TakeBall(const TreasureHuntAsk&, const TreasureHuntLaunchResp&, Grant& grant) {
-    grant.With([] {
+void TakeBall(const TreasureHuntAsk&, const TreasureHuntLaunchResp& launched, Grant& grant) {
+    grant.With([balance = launched.balance] {
         ServerTook(
-            EnumMaterial::DragonBalls, 1, {},
+            EnumMaterial::DragonBalls, 1, balance,
             {"use", "dragon_nest_magic_orb_window", "mini_game_dragon_nest_magic_orb_treasure_hunt", "", "material"});
         Change([](HuntData& session) { session.isLoaded = true; });
     });

@@ -43,6 +43,7 @@ void IslandTreasureSceneView::OnInit() {
         DoExitAutoJump();
         OpenGiftShop();
     });
+    Lead("btnRule", Game().forms.rules, Way::BetweenTurns);
     Click(btnMultiple, [this] { OnClickMultiple(); });
     Click(allRewardsObj, [this] { allRewardsObj.GetNode().SetActive(false); });
     Click(Bind<Button>("mIslandButtonLongPress"), [this] { OnClickPressDown(); });
@@ -98,12 +99,10 @@ engine::Vec2 IslandTreasureSceneView::PlaceOf(int square) const {
 // ---- multiple
 
 void IslandTreasureSceneView::OnClickMultiple() {
-    constexpr float BannerStays = 1.5f;
     Controller::SetRewardMultiple(Controller::NextMultiple(MaterialDataManager::GetMaterialCount(Game().ticket)));
     ShowMultiple();
     DoExitAutoJump();
-    allRewardsObj.GetNode().SetActive(true);
-    DoDelay(BannerStays, [this] { allRewardsObj.GetNode().SetActive(false); });
+    allRewardsObj.GetNode().SetActive(true);  // until a tap, or the dice that fall there
 }
 
 void IslandTreasureSceneView::ShowMultiple() {
@@ -202,13 +201,17 @@ Task<> IslandTreasureSceneView::ThrowDice(IslandGameDicesInfoDto roll) {
     constexpr float UntilRead = 0.6f;
     std::vector<RewardsDto> extra;
     if (roll.luckyDiceNum > 0) extra.push_back(RewardUtil::GetMaterialReward(Game().ticket, roll.luckyDiceNum));
-    const Unseen unseen(extra);
+    Unseen unseen(extra);
     diceRollerArr0.RollDie(roll.dice1);
     diceRollerArr1.RollDie(roll.dice2);
     co_await Seconds(IslandTreasureDiceRoller::RollTime);
     PlaySound(EnumSound::tf_IsLandDice);
     co_await Seconds(UntilRead);
-    if (roll.luckyDiceNum > 0) co_await slimeTreasure.Play(roll.luckyDiceNum);
+    if (roll.luckyDiceNum == 0) co_return;
+    co_await slimeTreasure.Play(roll.luckyDiceNum);
+    unseen = {};
+    const auto dice = MaterialCounter::Find(Game().ticket);
+    if (dice) dice->Arrive(0);  // all of them together
 }
 
 // ---- what it brings
@@ -230,6 +233,7 @@ void IslandTreasureSceneView::DoRewardFly(int square, const std::vector<RewardsD
     const Node& from = GridAt(square).GetNode();
     won_ = {};
     const engine::Vec2 begin = from.WorldMatrix() * from.LocalRect().Center();
+    PlaySound(EnumSound::tf_addcoin);
     for (const RewardsDto& reward : prize)
         OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = begin});
 }
@@ -253,10 +257,11 @@ Ref<engine::UIForm> IslandTreasureSceneView::OpenMachine(const IslandGameDicesIn
             const std::string& rewards = GridAt(roll.currentPosition).Data()->Rewards;
             drawn = Controller::getSlotMachinePointIndex(rewards, count);
             if (drawn < 0) break;
-            SlotMachineParam reel{{}, drawn, roll.multipliers, autoJump_};
-            for (const int points : Controller::getSlotMachinePointList(rewards))
-                reel.points.push_back(std::int64_t{points} * roll.multiple);
-            return OpenUIForm(EnumUIForm::IslandSlotMachine, reel);
+            const std::vector<int> points = Controller::getSlotMachinePointList(rewards);  // for one die
+            return OpenUIForm(EnumUIForm::IslandSlotMachine, SlotMachineParam{{points.begin(), points.end()},
+                                                                              drawn,
+                                                                              roll.multipliers,
+                                                                              autoJump_});
         }
         default:
             return nullptr;

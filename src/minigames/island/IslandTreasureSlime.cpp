@@ -65,8 +65,8 @@ Task<> IslandTreasureSlime::Hop(int to, bool isLast) {
     PlaySound(EnumSound::tf_IsLandJump);
     slimeAni.Play("jump1_xiao");
     slimeAni.SetClipSpeed(2);
+    if (isLast) DoDelay(0.17f, [] { PlaySound(EnumSound::tf_IsLandFall); });
     co_await Move(to, 0.07f, 0.27f);
-    if (isLast) PlaySound(EnumSound::tf_IsLandFall);
     slimeAni.Play("jump1_xiao2");
 }
 

@@ -3,7 +3,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/equipment/InscriptionController.h"
-#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/wheels/WheelController.h"
 #include "engine/app/Events.h"
@@ -56,8 +56,8 @@ void TakeIslandRoll(const IslandRoll& ask, const IslandGameDicesInfoDto& roll, G
             state.currentPoint = roll.currentPoints;
         });
         constexpr int DiceMaterial = EnumMaterial::IslandTreasureDice;
-        MaterialDataManager::Confirm(DiceMaterial, -ask.playCount,
-                                     roll.assets.empty() ? AssetInfoDto() : roll.assets.front());
+        ServerTook(DiceMaterial, ask.playCount, roll.assets.empty() ? AssetInfoDto() : roll.assets.front(),
+                   {"use", "island_window", "island_dice", "", "material"});
         if (roll.luckyDiceNum > 0)
             MaterialDataManager::AddMaterialCount(DiceMaterial, roll.luckyDiceNum, IslandMetrica);
         DBComponent::AfterCommit([ask] {

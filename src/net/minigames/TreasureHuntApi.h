@@ -28,7 +28,8 @@ struct TreasureHuntAsk {
 };
 struct TreasureHuntLaunchResp {
     std::int64_t dragonBalls = 0;
-    FIELDS(dragonBalls)
+    AssetInfoDto balance;  // the same, as it was after this launch
+    FIELDS(dragonBalls, balance)
 };
 
 struct TreasureHuntPendingRewardDto {

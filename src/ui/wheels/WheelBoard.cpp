@@ -70,13 +70,14 @@ Task<> WheelBoard::SpinTo(int slot, EnumSound sound) {
     const Completion<> stopped;
     isRunning_ = true;
     SpinToDefault();
-    PlaySound(sound);
+    const auto noise = PlaySound(sound);
     Tweens().Register(engine::Tween::To([this] { return GetNode().Angle(); }, [this](float angle) { Turn(angle); },
                                         end - Rounds * Round, Length)
                           .SetEase(engine::Ease::OutQuart)
                           .SetTarget(*this)
                           .OnDone([stopped] { stopped.Set(); }));
     co_await stopped;
+    SoundExtension::StopSound(noise);  // a tap may have ended the spin before it
     Turn(end);
     isRunning_ = false;
     Light(slot);

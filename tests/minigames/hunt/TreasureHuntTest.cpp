@@ -1,5 +1,6 @@
 #include "minigames/hunt/TreasureHunt.h"
 
+#include "UnreliableWay.h"
 #include "minigames/hall/GamePlayer.h"
 
 using namespace kelvrax;
@@ -9,6 +10,7 @@ namespace {
 const auto getState = [] { return TreasureHunt::GetState(); };
 const auto tellHits = [] { return TreasureHunt::SyncProgress(); };
 const auto claim = [] { return TreasureHunt::Claim(); };
+const auto launch = [] { return TreasureHunt::Launch(); };
 
 void Break(int slotId) {
     TreasureHunt::Hit(std::vector(200, slotId));
@@ -27,7 +29,6 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     const std::string belt = TreasureHunt::Session().sessionId;
     const std::vector<TreasureHuntRewardSlotDto> slots = TreasureHunt::Session().rewardSlots;
     REQUIRE(slots.size() == 8);
-    const auto launch = [] { return TreasureHunt::Launch(); };
     CHECK(GamePlayer::Code(launch) == 0);
     CHECK(GamePlayer::Code(launch) == 0);  // the same ball, which didn't fall yet
     CHECK(TreasureHunt::Balls() == 2);
@@ -58,4 +59,21 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     CHECK(Pending() == 7);
     CHECK(TreasureHunt::Session().sessionId != belt);  // the next one
     CHECK(TreasureHunt::Session().rewardSlots[0].remainingHits == slots[0].hitCount);
+}
+
+TEST_CASE("A launch that is answered late takes one ball, also when the balance was told before") {
+    GamePlayer player("2026-05-12 12:00:00");
+    GamePlayer::Own(EnumMaterial::DragonBalls, 5);
+    REQUIRE(GamePlayer::Code(getState) == 0);
+    UnreliableWay way(player->Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    CHECK(GamePlayer::Code(launch) == Reply<Nothing>::NoAnswer);
+    way.mood = UnreliableWay::Passes;
+    GamePlayer::Enter("dragon");
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 4);
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 4);
+    CHECK(TreasureHunt::Balls() == 5);
 }

@@ -96,11 +96,16 @@ TEST_CASE("A roll whose answer is lost is asked for again, and happens once") {
     CHECK(Islander::Roll().Code() == Reply<Nothing>::NoAnswer);
     CHECK(Islander::Square() == 0);
     way.mood = UnreliableWay::Passes;
-    OpenTrades::SendAgain();
-    HttpPeer::Settle();
+    Islander::Enter("island");  // which tells the balance before the answer comes
     const int square = Islander::Square();
     CHECK(square >= 2);
+    CHECK(Islander::Dice() == 9);
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    const int dice = Islander::Dice();
+    CHECK(dice >= 9);
     Islander::Enter("island");
+    CHECK(Islander::Dice() == dice);
     CHECK(Islander::Square() == square);
 }
 
