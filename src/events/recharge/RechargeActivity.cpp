@@ -59,7 +59,7 @@ class RechargeActivity final : public EventForm<> {
     }
     void OnRefresh() override {
         const RechargeActivityPanel& panel = Activity::Panel();
-        topUpContent.Show(TopUpRow::Of(panel.itemList, panel.totalCharge, ClaimReward));
+        topUpContent.Show(TopUpRow::Of(panel.itemList, panel.totalCharge, ClaimReward, 1));
         txtLeft.SetEndAt(panel.endTime);
     }
 };

@@ -15,6 +15,7 @@ namespace {
 class TopUpItem final : public ItemView<TopUpRow> {
     UI_NODE(Button, claimBtn);
     UI_NODE(Button, goNowBtn);
+    UI_NODE(List<RewardChoice>, choices);
 
     void OnInit() override {
         Click(claimBtn, &TopUpItem::OnClaimBtnClick);
@@ -28,8 +29,8 @@ class TopUpItem final : public ItemView<TopUpRow> {
         ShowQuest(*this, {.TaskName = "Cumulative Recharge: USD #num#",
                           .NowCondition = static_cast<std::int64_t>(std::min(Data().paid, tier.amount)),
                           .TotalCondition = static_cast<std::int64_t>(tier.amount),
-                          .RewardsDtos = RewardUtil::coverReward(tier.rewards),
                           .ReceiveType = tier.status == TopUpStatusClaimed});
+        choices.Show(RewardChoice::Of(Data().Gift()));
     }
     Task<> OnClaimBtnClick() {
         const TopUpRow row = Data();
@@ -44,9 +45,10 @@ REGISTER_ITEM(TopUpItem, "HomeNewBieTopUpItem", "RechargeActivityItem");
 
 }  // namespace
 
-std::vector<TopUpRow> TopUpRow::Of(const std::vector<RechargeActivityItemDto>& tiers, double paid, Claim claim) {
+std::vector<TopUpRow> TopUpRow::Of(const std::vector<RechargeActivityItemDto>& tiers, double paid, Claim claim,
+                                   int event) {
     std::vector<TopUpRow> rows;
-    for (const RechargeActivityItemDto& tier : tiers) rows.push_back({tier, paid, claim});
+    for (const RechargeActivityItemDto& tier : tiers) rows.push_back({tier, paid, claim, event});
     std::ranges::stable_sort(rows, {}, [](const TopUpRow& row) {
         const int status = row.tier.status;
         const int turn = status == TopUpStatusCanClaim ? 0 : status == TopUpStatusNotDone ? 1 : 2;
@@ -56,10 +58,10 @@ std::vector<TopUpRow> TopUpRow::Of(const std::vector<RechargeActivityItemDto>& t
 }
 
 GiftBagVo TopUpRow::Gift() const {
-    constexpr int OfTiers = 9'000'000;  // apart from the bags of packs
+    constexpr int OfTiers = 9'000'000, OfEvent = 100'000;  // apart from the bags of packs
     GiftBagVo gift;
-    gift.Id = OfTiers + tier.configId;
-    gift.CanPurchaseCount = 1;
+    gift.Id = OfTiers + OfEvent * event + tier.configId;
+    gift.CanPurchaseCount = tier.status == TopUpStatusClaimed ? 0 : 1;
     gift.Rewards = RewardUtil::coverReward(tier.rewards);
     return gift;
 }

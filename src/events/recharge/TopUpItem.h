@@ -16,8 +16,10 @@ struct TopUpRow {
     RechargeActivityItemDto tier;
     double paid = 0;
     Claim claim = nullptr;
+    int event = 0;  // what the player chooses belongs to one of them
 
-    static std::vector<TopUpRow> Of(const std::vector<RechargeActivityItemDto>& tiers, double paid, Claim claim);
+    static std::vector<TopUpRow> Of(const std::vector<RechargeActivityItemDto>& tiers, double paid, Claim claim,
+                                    int event = 0);
     GiftBagVo Gift() const;  // with what the player chooses in it
 };
 
