@@ -2,6 +2,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/FixedRandom.h"
+#include "data/player/Value.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
@@ -30,6 +31,20 @@ struct StarChestRewardConfig {
     std::int32_t probability = 0;  // percent
     FIELDS(rewards, probability)
 };
+
+struct OwedChest {
+    std::int32_t level = 1;
+    std::string code;
+    FIELDS(level, code)
+};
+const Value<std::vector<OwedChest>> Owed{"star.chest.owed"};
+
+void SettleOwed(const std::string& code) {
+    Owed.Change([&code](std::vector<OwedChest>& owed) {
+        if (std::erase_if(owed, [&code](const OwedChest& chest) { return chest.code == code; }) == 0)
+            throw std::runtime_error("This chest is open already.");
+    });
+}
 
 Task<Configs> FindConfigs() {
     auto& composite = RemoteConfiguration::Instance().composite;
@@ -182,6 +197,18 @@ engine::Task<> StarChest::Show(StarChestUIDto chest) {
 engine::Task<> StarChest::Open(int level, std::string code, std::function<void()> with) {
     StarChestUIDto chest = co_await Draw(level, std::move(code), std::move(with));
     if (chest) co_await Show(std::move(chest));
+}
+
+void StarChest::Owe(int level, std::string code) {
+    Owed.Change([&](std::vector<OwedChest>& owed) { owed.push_back({level, std::move(code)}); });
+}
+
+engine::Task<> StarChest::OpenOwed() {
+    const std::vector<OwedChest> all = Owed.Get();
+    for (const OwedChest& chest : all) {
+        const std::function<void()> settle = [code = chest.code] { SettleOwed(code); };
+        co_await Open(chest.level, chest.code, settle);
+    }
 }
 
 }  // namespace kelvrax

@@ -27,6 +27,10 @@ public:
     static engine::Task<StarChestUIDto> Draw(int level, std::string code, std::function<void()> with = {});
     static engine::Task<> Show(StarChestUIDto chest);
     static engine::Task<> Open(int level, std::string code, std::function<void()> with = {});
+
+    // Sold, as part of the running transaction. It opens once the server says what is in it, after a restart too.
+    static void Owe(int level, std::string code);
+    static engine::Task<> OpenOwed();
 };
 
 }  // namespace kelvrax

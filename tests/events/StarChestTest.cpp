@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/app/Scope.h"
+#include "engine/app/UIForm.h"
 #include "net/RemoteConfiguration.h"
 
 using namespace kelvrax;
@@ -50,4 +51,21 @@ TEST_CASE("a chest that nobody has configured changes nothing") {
     const Player player;
     RemoteConfiguration::Instance().composite.emplace().starBoxRewards = {{1, 0, ""}};
     CHECK_FALSE(Draw(3));
+}
+
+TEST_CASE("a chest that was sold waits until somebody knows what is in it, and opens once") {
+    const Player player;
+    const auto open = [] {
+        const int gems = MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+        engine::Scope scope;
+        scope.Run(StarChest::OpenOwed());
+        engine::UIForms::CloseAll();
+        return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) - gems;
+    };
+    RemoteConfiguration::Instance().composite.emplace().starBoxRewards = {{1, 0, ""}};
+    StarChest::Owe(3, "sold");
+    CHECK(open() == 0);
+    Configure(0);
+    CHECK(open() == 3);
+    CHECK(open() == 0);
 }

@@ -1,7 +1,9 @@
 // Takes shells, and gems for the best. Each tier opens when enough shells were spent.
 #include "data/EnumMaterial.h"
 #include "engine/draw/Bar.h"
+#include "events/StarChest.h"
 #include "events/gala/GalaIslandController.h"
+#include "framework/ServerTimeComponent.h"
 #include "store/GiftBagController.h"
 #include "ui/events/EventForm.h"
 #include "ui/items/ExchangeItem.h"
@@ -13,13 +15,22 @@ namespace {
 namespace Island = GalaIslandController;
 using Rewards = std::vector<RewardsDto>;
 
-// Shells that were spent count with the very purchase.
+// Shells that were spent count with the very purchase. A star chest opens afterwards.
+void NotePurchase(const GiftBagVo& bag, int count) {
+    if (bag.BagType == EnumMaterial::GalaShellCoin) Island::AddSpentShellCoins(bag.Price * count);
+    if (bag.StarLevel > 0)
+        StarChest::Owe(bag.StarLevel, fmt::format("gala.island.starChest.{}.{}", bag.Id,
+                                                  ServerTimeComponent::GetMillisecondTimestamp() / 1000));
+}
+
 Task<std::optional<Rewards>> BuyIslandBag(GiftBagVo bag, int count) {
-    GiftBagController::How how{.count = count, .popUp = false};
-    if (bag.BagType == EnumMaterial::GalaShellCoin)
-        how.record = [shells = bag.Price * count] { Island::AddSpentShellCoins(shells); };
+    const auto isBought = std::make_shared<bool>(false);
+    const GiftBagController::How how{.count = count, .popUp = false, .record = [=] {
+                                         NotePurchase(bag, count);
+                                         *isBought = true;
+                                     }};
     Rewards given = co_await GiftBagController::Take(bag, how);
-    if (given.empty()) co_return std::nullopt;
+    if (!*isBought) co_return std::nullopt;
     co_return std::move(given);
 }
 
@@ -34,6 +45,10 @@ class GalaIslandShop final : public EventForm<> {
     void OnInit() override {
         shellCoinText.Count(EnumMaterial::GalaShellCoin, iconShellCoin);
         diamondText.Count(EnumMaterial::gem, iconGem);
+    }
+    void OnOpen() override {
+        EventForm::OnOpen();
+        StarChest::OpenOwed().Start();
     }
     void OnRefresh() override {
         auto sections = Island::GetBagsGroupedBySection();
@@ -73,7 +88,9 @@ class GalaIslandShop final : public EventForm<> {
                               .Limit = bag.CanPurchaseCount,
                               .Missing = isForGems ? "Not Enough Gems" : "Not Enough Shells",
                               .Locked = isLocked ? Texts::Get("event.island.locked") : "",
+                              .MostAtOnce = bag.StarLevel > 0 ? 1 : INT32_MAX,
                               .Exchange = [bag](int count) { return BuyIslandBag(bag, count); },
+                              .Exchanged = [] { StarChest::OpenOwed().Start(); },
                               .Confirm = EnumUIForm::MaterialsDetailInfo});
         }
         return offers;

@@ -39,7 +39,8 @@ std::pair<std::string, std::string> WordsFor(const RewardsDto& goods) {
 REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
               "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
               "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm", "GalaConfirmPurchase", "MaterialsDetailInfo", "ExchangeDetail", "GuildShopItemDetail");
+              "DragonShopExchangeConfirm", "GalaConfirmPurchase", "MaterialsDetailInfo", "ExchangeDetail",
+              "GuildShopItemDetail");
 
 std::int64_t ExchangeOffer::Has() const {
     return Balance ? Balance() : Wallet::Balance(Voucher);
@@ -71,9 +72,9 @@ void ExchangeConfirm::ShowGoods() {
 }
 
 int ExchangeConfirm::Most() const {
-    if (Param().Most) return *Param().Most;
+    if (Param().Most) return std::min(*Param().Most, Param().MostAtOnce);
     const std::int64_t affordable = Param().Price > 0 ? Param().Has() / Param().Price : 1;
-    return static_cast<int>(std::min<std::int64_t>(affordable, INT32_MAX));
+    return static_cast<int>(std::min<std::int64_t>(affordable, Param().MostAtOnce));
 }
 
 void ExchangeConfirm::ShowCount(int count) {

@@ -24,7 +24,8 @@ struct ExchangeOffer {
     std::function<void()> Short;                   // or where to get more, in place of that
     bool IsShortAtOnce = false;                    // the row says so, and doesn't ask how many
     std::string SoldOut = "Purchase limit reached.";
-    std::string Locked;  // why it can't be had yet, in the player's words
+    std::string Locked;          // why it can't be had yet, in the player's words
+    int MostAtOnce = INT32_MAX;  // that one purchase may bring
 
     // Pays and gives, and returns what the player is to see. None: it didn't work, and the player knows why.
     std::function<Task<std::optional<std::vector<RewardsDto>>>(int count)> Exchange;

@@ -23,6 +23,12 @@ bool HasNumber(const RewardsDto& reward) {
     return reward.PropCategory != "Material" || IsCounted(reward.Id());
 }
 
+// Of a star chest: how many stars it has.
+std::string NumberOf(const RewardsDto& reward, std::int64_t count) {
+    const bool isStarChest = reward.PropCategory == "Material" && reward.Id() == EnumMaterial::StarChest;
+    return (isStarChest ? "★" : "x") + NumberUtil::cover(static_cast<double>(count));
+}
+
 // Rows are shown anew whenever something changes: what they hold would land each time.
 bool IsInRow(const Node& cell) {
     const auto* around = cell.Parent() ? cell.Parent()->GetInParents<engine::View>() : nullptr;
@@ -49,7 +55,7 @@ void ShowRewardIn(Node& cell, const RewardsDto& data) {
     Node* number = Markup::Find(cell, "txtNum");
     if (!number) return;
     number->SetActive(HasNumber(reward));
-    number->GetOrAdd<Label>().SetText("x" + NumberUtil::cover(static_cast<double>(reward.GetCount())));
+    number->GetOrAdd<Label>().SetText(NumberOf(reward, reward.GetCount()));
 }
 
 void CommonRewardItem::OnShow() {
@@ -63,7 +69,7 @@ void CommonRewardItem::OnShow() {
 }
 
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {
-    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(count)));
+    txtNum.SetText(NumberOf(Data(), count));
 }
 
 void ShowRewardDetail(const RewardsDto& reward) {
