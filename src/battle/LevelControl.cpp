@@ -141,8 +141,9 @@ void LevelControl::EachEnemy(const std::function<void(EntityTargetable&)>& actio
     root_->EachEnemy([&](EntityEnemy& enemy) { action(enemy); });
 }
 
-// Not what the player doesn't want to read, but for giants, who choose themselves. Heroes that shoot faster than anybody can follow show only the hits that
-// stand out, and of these each second one; what is only seen takes nothing from the battle's chance.
+// Not what the player doesn't want to read, but for giants, who choose themselves. Heroes that shoot faster than
+// anybody can follow show only the hits that stand out, and of these each second one; what is only seen takes nothing
+// from the battle's chance.
 bool LevelControl::ShowsNumber(engine::RowId entity) const {
     if (const GameMode mode = GetGameMode(); mode == GameMode::Dungeons || mode == GameMode::GuildRaid) return true;
     const auto isOne = [entity](std::initializer_list<EnumEntity> of) {

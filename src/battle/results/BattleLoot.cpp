@@ -9,6 +9,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/enemies/DataEnemyDropItem.h"
 #include "data/tables/equipment/DataSettingEquip.h"
+#include "engine/base/Log.h"
 
 namespace kelvrax {
 namespace {
@@ -44,9 +45,12 @@ std::vector<RewardsDto> ToRewards(const BattleRewardItem& won) {
 }
 
 int GetUpdateCanGrantCount(const std::string& itemKey, int count, MaterialDailyLimitSource source) {
-    return GetData<DataEnemyDropItem>().GetDropLimit(itemKey)
-               ? MaterialDropDailyLimitHelper::GetGrantableCount(itemKey, count, source)
-               : count;
+    constexpr std::string_view NoLimitedItems[] = {"m-2001", "m-2002", "m-2003", "m-2004", "m-4003"};
+    if (GetData<DataEnemyDropItem>().GetDropLimit(itemKey))
+        return MaterialDropDailyLimitHelper::GetGrantableCount(itemKey, count, source);
+    if (source == MaterialDailyLimitSource::AutoBattle && !std::ranges::count(NoLimitedItems, itemKey))
+        engine::Log::Warning("Drop limit for {} is not set.", itemKey);
+    return count;
 }
 std::string DropKey(int material) {
     return fmt::format("m-{}", material);
