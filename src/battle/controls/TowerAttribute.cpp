@@ -35,13 +35,10 @@ float ShotsInOne(const EntityTower& tower) {
     return tower.Level().GetGameMode() == GameMode::Hell && engine::Clock::Speed() >= FastSpeed ? 2 : 1;
 }
 
-// Against a raid's boss distance doesn't count, nobody shoots twice, and the shots of some don't set off their skills.
-bool IsRaid(const EntityTower& tower) {
-    return tower.Level().GetGameMode() == GameMode::GuildRaid;
-}
+// Against a giant distance doesn't count, nobody shoots twice, and the shots of some don't set off their skills.
 bool SetsOffSkills(const EntityTower& tower) {
     constexpr int Silent[] = {103, 104, 107, 108};
-    return !IsRaid(tower) || std::ranges::find(Silent, tower.towerId) == std::end(Silent);
+    return !tower.AgainstGiant() || std::ranges::find(Silent, tower.towerId) == std::end(Silent);
 }
 
 // Nobody stands idle for long: with no one else in reach, heroes shoot also at whom shots in the air should kill.
@@ -129,7 +126,7 @@ void TowerAttribute::OnFire(EntityEnemy& enemy, float multiple) {
     const BulletAttributeDto shots = tower.Level().Talents().FindBulletAttrite(tower, enemy, volley);
     std::size_t count = shots.BulletAttributes.size();
     if (volley.most > 0) count = std::min(count, static_cast<std::size_t>(volley.most));
-    if (IsRaid(tower)) count = std::min<std::size_t>(count, 1);
+    if (tower.AgainstGiant()) count = std::min<std::size_t>(count, 1);
     if (count == 0) return;
     std::set<int> searched{enemy.Id()};
     std::vector<engine::Ref<EntityEnemy>> targets(volley.allAtMain ? count : 1, enemy);
@@ -150,7 +147,7 @@ void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, Entity
     control_.Tell(&tower, [&](Perk& perk) { perk.OnBullet(tower, target, *bullet); });
     const EntityPlayer* wall = control_.entityPlayer();
     const double away =
-        wall && !IsRaid(tower) ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
+        wall && !tower.AgainstGiant() ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
     const double further = (1 + away * TowerControl::YardsMultiple / 100) * (1 + bullet->rangeDamageMultiplier);
     if (bullet->rangeDamageMultiplier > 0) bullet->rangeDamage = bullet->damage * further - bullet->damage;
     bullet->canPassiveSkill = SetsOffSkills(tower);

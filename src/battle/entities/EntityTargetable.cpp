@@ -9,6 +9,7 @@
 #include "battle/developer/GameTestData.h"
 #include "battle/entities/EntityParticle.h"
 #include "battle/records/SpawnData.h"
+#include "battle/shown/EntityBossEnemyHurt.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
 #include "data/EnumEntity.h"
@@ -30,6 +31,18 @@ EnumEntity NumberOf(EnumAttackEnemy state) {
             return EnumEntity::DeadHit;
         default:
             return EnumEntity::Damage;
+    }
+}
+EnumEntity NumberInRaid(EnumAttackEnemy state) {
+    switch (state) {
+        case EnumAttackEnemy::CRITICAL:
+            return EnumEntity::RaidBossCriticalStrike;
+        case EnumAttackEnemy::MISS:
+            return EnumEntity::RaidBossMiss;
+        case EnumAttackEnemy::DEADHIT:
+            return EnumEntity::DeadHit;
+        default:
+            return EnumEntity::RaidBossjured;
     }
 }
 
@@ -157,8 +170,12 @@ void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAc
     UpdateHealth();
 }
 void EntityTargetable::ShowNumber(EnumAttackEnemy state, float value) {
-    if (Battle() && hpBarRoot_)
-        Battle()->ShowDamageEntity<EntityEnemyHurt>(NumberOf(state), EntityHurtData(value, state, this, *hpBarRoot_));
+    if (!Battle() || !hpBarRoot_) return;
+    EntityHurtData number(value, state, this, *hpBarRoot_);
+    if (Battle()->GetGameMode() == GameMode::GuildRaid)
+        Battle()->ShowDamageEntity<EntityRaidBossEnemyHurt>(NumberInRaid(state), std::move(number));
+    else
+        Battle()->ShowDamageEntity<EntityEnemyHurt>(NumberOf(state), std::move(number));
 }
 void EntityTargetable::UpdateHealth() {
     if (!hpBar_) return;

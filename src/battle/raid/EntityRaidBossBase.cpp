@@ -58,7 +58,9 @@ void EntityRaidBossBase::OnStart() {
     AttackRange = Everywhere;
     Combat().AddActionControl("RaidBoss", ActionControlType::ImmuneControl);
     SetWalkClip("daiji");
-    if (Level().GetGameMode() != GameMode::GuildRaid) StandBeforeHeroes();
+    const bool isRaid = Level().GetGameMode() == GameMode::GuildRaid;
+    if (!isRaid) StandBeforeHeroes();
+    if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetAlpha(isRaid ? 0 : 1);  // the raid's screen has its own
     Level().Tell(RaidBossShowingArgs{});
     TakeOver("chuxian", Appears);
     Fight();

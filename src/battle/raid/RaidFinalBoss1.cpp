@@ -2,7 +2,7 @@
 // hits and grows furious over them; badly hurt, it strikes around itself.
 #include "battle/combat/DamageAction.h"
 #include "battle/raid/EntityRaidBossBase.h"
-#include "battle/shown/EntityEnemyHurt.h"
+#include "battle/shown/EntityBossEnemyHurt.h"
 
 namespace kelvrax {
 namespace {
@@ -61,9 +61,11 @@ class EntityRaidFinalBoss1 final : public EntityRaidBossBase {
                      .Value1 = numbers_->criticalRateAdd,
                      .Duration = numbers_->duration,
                      .CustomStackCount = most});
-        if (auto* bar = Find<engine::Node>("HealthBar"))
-            Level().ShowDamageEntity<EntityEnemyHurt>(EnumEntity::RaidBossjured,
-                                                      EntityHurtData(0, EnumAttackEnemy::ATTACK, this, *bar));
+        auto* bar = Find<engine::Node>("HealthBar");
+        if (!bar) return;
+        EntityHurtData nothing(0, EnumAttackEnemy::ATTACK, this, *bar);
+        nothing.IsForceDamageZero = true;
+        Level().ShowDamageEntity<EntityRaidBossEnemyHurt>(EnumEntity::RaidBossjured, std::move(nothing));
     }
 
     void StrikeAround() {

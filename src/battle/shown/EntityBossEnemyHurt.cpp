@@ -34,4 +34,28 @@ void EntityBossEnemyHurt::OnShow() {
         .OnDone([this] { Hide(); });
 }
 
+void EntityRaidBossEnemyHurt::OnShow() {
+    constexpr float Appears = 0.23f, Vanishes = 0.3f;
+    DamageNumber::OnShow();
+    engine::Node& node = GetNode();
+    if (Data().Value != 0 || Data().IsForceDamageZero)
+        SetAmount(NumberUtil::cover(Data().Value));
+    else
+        SetMiss();
+    SetSize(0.8f);
+    SetFade(0);
+    StandAt({});
+    const float from = node.WorldPosition().y;
+    engine::Sequence::New()
+        .Append(Tween::MoveY(node, from + 0.48f, 0.13f))
+        .Append(Tween::MoveY(node, from + 0.6f, 0.1f))
+        .Append(Tween::MoveY(node, from + 0.9f, 0.1f))
+        .Append(Tween::MoveY(node, from + 1.62f, 0.2f))
+        .Insert(0, FadeTo(1, Appears))
+        .Insert(0, Tween::Scale(node, 1, Appears).SetEase(engine::Ease::OutBack))
+        .Insert(Appears, FadeTo(0, Vanishes))
+        .SetTarget(node)
+        .OnDone([this] { Hide(); });
+}
+
 }  // namespace kelvrax
