@@ -141,6 +141,7 @@ class StarUpChest final : public Form<StarChestUIDto> {
 
     void Open() {
         isOpen_ = true;
+        SoundExtension::StopSound(std::exchange(idle_, {}));
         PlaySound(EnumSound::tf_StarChestOpen);
         engine::Tween::Scale(chestAnim, 1.4f, 0.5f);
         DoDelay(0.6f, [this] {

@@ -134,7 +134,7 @@ class HomeDailyEvent final : public Form<QuestGoToPagesEventArgs> {
 
     Task<> ShowCalendar() {
         const CurrentUserInfoManager& user = CurrentUserInfoManager::Instance();
-        const EventCalendarAsk ask{user.Channel, std::to_string(user.MemberId)};
+        const EventCalendarAsk ask{user.Channel, user.UserId};
         std::optional<Reply<EventCalendarDto>> calendar;
         {
             const NetWait wait;
