@@ -22,22 +22,24 @@ using std::chrono::days;
 struct CalendarKind {
     const char *type, *title, *module, *page;
     const char* window = nullptr;  // as the statistics call what opens, where it doesn't tell them itself
+    const char* opener = nullptr;  // the module that tells how to get there, where that is another one
 };
-constexpr CalendarKind Kinds[] = {{"Champion", "Home/League", "League", "Champion", "league"},
-                                  {"GuildRaid", "Guild/Guild Raid", "Guild", "GuildRaid"},
-                                  {"GuildWar", "Guild/Guild War", "Guild", "GuildWar"},
-                                  {"Island", "DFWHome/Island Treasure", "Island", "DailyEvent"},
-                                  {"Golf", "Home/Golf Tour", "Golf", "DailyEvent"},
-                                  {"GiftEquip", "Shop/Limited Chest", "Shop", "Shop"},
-                                  {"GiftArtifact", "Shop/Limited Artifacts", "GiftArtifact", "ShopArtifact"},
-                                  {"SevenDay", "Event/7-Day Special Event", "SevenDayEvent", "SevenDay"},
-                                  {"SevenDaySign", "Home/7-Day Login Reward", "SevenDaySign", "SevenDaySign"},
-                                  {"GiftRune", "Home/Custom Rune Offer", "GiftRune", "GiftRune"},
-                                  {"GiftArtifactTask", "Home/Artifact Chest Growth", "GiftArtifactTask", "ChestGrowth"},
-                                  {"PassReward", "Common/Battle Pass", "Battle Pass", "BattlePass", "bp"},
-                                  {"Ocean Bingo", "Common/Ocean Bingo", "Bingo", "DailyEvent"},
-                                  {"DragonNestMagicOrb", "Home/Dragon Orb Hoard", "DragonNestMagicOrb", "DailyEvent"},
-                                  {"PVP", "Home/Arena", "Arena", "Arena"}};
+constexpr CalendarKind Kinds[] = {
+    {"Champion", "Home/League", "League", "Champion", "league"},
+    {"GuildRaid", "Guild/Guild Raid", "Guild", "GuildRaid"},
+    {"GuildWar", "Guild/Guild War", "Guild", "GuildWar"},
+    {"Island", "DFWHome/Island Treasure", "Island", "DailyEvent"},
+    {"Golf", "Home/Golf Tour", "Golf", "DailyEvent"},
+    {"GiftEquip", "Shop/Limited Chest", "Shop", "Shop"},
+    {"GiftArtifact", "Shop/Limited Artifacts", "GiftArtifact", "ShopArtifact"},
+    {"SevenDay", "Event/7-Day Special Event", "SevenDayEvent", "SevenDay"},
+    {"SevenDaySign", "Home/7-Day Login Reward", "SevenDaySign", "SevenDaySign"},
+    {"GiftRune", "Home/Custom Rune Offer", "GiftRune", "GiftRune"},
+    {"GiftArtifactTask", "Home/Artifact Chest Growth", "GiftArtifactTask", "ChestGrowth", nullptr, "GiftArtifact"},
+    {"PassReward", "Common/Battle Pass", "Battle Pass", "BattlePass", "bp"},
+    {"Ocean Bingo", "Common/Ocean Bingo", "Bingo", "DailyEvent"},
+    {"DragonNestMagicOrb", "Home/Dragon Orb Hoard", "DragonNestMagicOrb", "DailyEvent"},
+    {"PVP", "Home/Arena", "Arena", "Arena"}};
 
 const CalendarKind* KindOf(const EventCalendarDetailDto& event) {
     const auto* kind = std::ranges::find(Kinds, event.activityType, &CalendarKind::type);
@@ -58,7 +60,7 @@ void TellWhyLocked(const CalendarKind& kind) {
                      WorldWaveUtil::NotYet)
         ShowTip("The event has ended.");
     else
-        TellLock(kind.module);
+        TellLock(kind.opener ? kind.opener : kind.module);
 }
 
 DateTime Read(const std::string& text) {
