@@ -36,6 +36,7 @@ class IslandExchangeShop final : public Form<std::optional<const MiniGame*>> {
         for (int shop = 0; shop < Shops; ++shop) {
             const int coin = shop == Valor ? +EnumMaterial::MedalOfValor : MiniGame::Get(ShopGames[shop]).coin;
             count(Of<MaterialCounter>("miniGameCoinsNumList", shop), coin);
+            Of<MaterialCounter>("miniGameCoinsNumList", shop).ShowInFull();
             Click(Of<Button>("tabBtnList", shop), [this, shop] { ChangeTab(shop); });
         }
     }

@@ -19,6 +19,8 @@ void IslandShop::OnInit() {
                     {coinNum, EnumMaterial::gold},
                     {gemNum, EnumMaterial::gem}};
     for (const auto& [counter, material] : counters) counter.Count(material, *counter.GetNode().Parent());
+    diceNum.ShowInFull();
+    voucherNum.ShowInFull();
     Click(tabMonopolyBtn, [this] { ShowTab(IslandShopTypeEnum::Monopoly); });
     Click(tabExchangeBtn, [this] { ShowTab(IslandShopTypeEnum::Exchange); });
 }

@@ -18,6 +18,8 @@ class IslandPointsRewardItem final : public ItemView<IslandPointsRewardDto> {
                           .TotalCondition = line.TotalCondition,
                           .RewardsDtos = line.RewardsDtos});
         if (!line.ShowCompleteType) percentSlider.SetActive(false);
+        for (const char* count : {"percentCount", "percentFullCount"})
+            Bind<Label>(count).SetText(fmt::format("{}/{}", line.NowCondition, line.TotalCondition));
         std::string title =
             Texts::Get(line.ShowCompleteType ? "DFWHome/Reach XXX Points" : "DFWHome/Cycle Once Every XXX Points");
         constexpr std::string_view Number = "XXX";

@@ -37,7 +37,7 @@ TEST_CASE(
     std::int64_t points = 0;
     std::set<int> kinds;
     Controller::SetRewardMultiple(5);
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < 200; ++i) {
         const int dice = Islander::Dice(), from = Islander::Square();
         const RolledIsland roll = Islander::Roll();
         REQUIRE(roll);

@@ -15,7 +15,8 @@ constexpr float SecondsBetween = 30;
 
 // Waiting for their answer, or for a version of the game that knows what was in it.
 struct UnderWay : engine::Singleton<UnderWay> {
-    std::set<std::string> trades;  // by their request
+    std::set<std::string> trades;    // by their request
+    std::set<std::string> repeated;  // those of them for whose answer nobody waits
 };
 
 const bool repeating = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
@@ -37,18 +38,28 @@ OpenTradeDto OpenTrades::Open(std::string_view path, std::string ask) {
     return trade;
 }
 
+OpenTradeDto OpenTrades::OpenOrRepeat(std::string_view path, std::string ask) {
+    auto& [underWay, repeated] = UnderWay::Instance();
+    for (const auto& [id, trade] : Trades::All()) {
+        if (trade.path != path || trade.ask != ask) continue;
+        if (repeated.erase(trade.requestId) || underWay.insert(trade.requestId).second) return trade;
+    }
+    return Open(path, std::move(ask));
+}
+
 std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                           const std::function<void(Grant&)>& exchanged) {
+    UnderWay::Instance().repeated.erase(trade.requestId);
     if (code == Reply<Nothing>::NoAnswer) {
         UnderWay::Instance().trades.erase(trade.requestId);
         return {};
     }
+    const auto isThis = [&](const OpenTradeDto& open) { return open.requestId == trade.requestId; };
+    const auto isOpen = [&](const auto& open) { return isThis(open.second); };
+    if (std::ranges::none_of(Trades::All(), isOpen)) return {};  // given already, by another answer
     Grant grant(metrica, "trade." + trade.requestId);
     if (code == 0) exchanged(grant);
-    grant.With([&] {
-        const auto isThis = [&](const OpenTradeDto& open) { return open.requestId == trade.requestId; };
-        if (Trades::RemoveIf(isThis) == 0) throw std::runtime_error("What was exchanged has been given already.");
-    });
+    grant.With([&] { Trades::RemoveIf(isThis); });
     return grant.Commit();
 }
 
@@ -73,6 +84,7 @@ void OpenTrades::SendAgain() {
     for (const auto& [id, trade] : Trades::All())
         if (UnderWay::Instance().trades.insert(trade.requestId).second) unanswered.push_back(trade);
     for (const OpenTradeDto& trade : unanswered) {
+        UnderWay::Instance().repeated.insert(trade.requestId);
         const auto* kind = engine::Registry<const Kind*>::Find(trade.path);
         try {
             if (kind) (*kind)->Send(trade);

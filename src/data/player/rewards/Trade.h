@@ -33,6 +33,8 @@ public:
     };
 
     static OpenTradeDto Open(std::string_view path, std::string ask);
+    // Whoever asks the same once more, because there was no answer, gets that of the first time.
+    static OpenTradeDto OpenOrRepeat(std::string_view path, std::string ask);
     // Gives what was exchanged and forgets the question; a refusal gives nothing. Without an answer it stays open.
     static std::vector<RewardsDto> Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                          const std::function<void(Grant&)>& exchanged);
@@ -61,7 +63,7 @@ public:
 
     Result operator()(const Ask& ask) const {
         Result result;
-        Send(OpenTrades::Open(endpoint_.path, rec::ToJson(ask)), result);
+        Send(OpenTrades::OpenOrRepeat(endpoint_.path, rec::ToJson(ask)), result);
         return result;
     }
     bool IsOpen() const { return OpenTrades::HasOpen(endpoint_.path); }  // one of these has no answer yet

@@ -104,8 +104,15 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     CHECK(Keys() == 8);
     CHECK(Open() == 0);
 
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK(CodeOf(3) == Reply<DrawAnswer>::NoAnswer);
+    way.mood = UnreliableWay::Passes;
+    CHECK(CodeOf(3) == 0);  // the same draw, not another one
+    CHECK(Keys() == 14);
+    CHECK(Open() == 0);
+
     CHECK(CodeOf(60) == 99);  // nobody knows these goods yet
-    CHECK(Keys() == 8);
+    CHECK(Keys() == 14);
     CHECK(Open() == 1);
-    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 60 + 1);
+    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 3 + 60 + 1);
 }
