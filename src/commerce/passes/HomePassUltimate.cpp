@@ -97,7 +97,8 @@ void HomePassUltimate::ShowHeader() {
     const int picture = RemotePass.Get().TopBgId.value_or(UsualPicture);
     const bool isSpecial = settings_ && GameInfo::Get().PassIsRefreshSlimSkin;
     std::string path = GetData<DataAssetPath>().GetAssetsPathByAssetsId(picture);
-    if (isSpecial && engine::Sprites::Find(settings_->picPath)) path = std::string(Sprite) + settings_->picPath;
+    const std::string own = isSpecial ? settings_->picPath : "";
+    if (!own.empty() && engine::Sprites::Find(own)) path = std::string(Sprite) + own;
     if (path.starts_with(Sprite)) Markup::Set(topBg, "src", path.substr(Sprite.size()));
     const std::string title = isSpecial ? TitleOf(settings_->nameJson) : "";
     titleText.SetTerm(title.empty() ? "Home/BATTLE PASS" : title);
