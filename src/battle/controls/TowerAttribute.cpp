@@ -146,8 +146,9 @@ void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, Entity
     bullet->damageReturn = target.Thoms * bullet->damage;
     control_.Tell(&tower, [&](Perk& perk) { perk.OnBullet(tower, target, *bullet); });
     const EntityPlayer* wall = control_.entityPlayer();
-    const double away =
-        wall && !tower.AgainstGiant() ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f) : 0;
+    const double away = wall && !tower.AgainstGiant()
+                            ? std::max(target.HarmPoint().WorldPosition().x - wall->GetInitialPosX(), 0.f)
+                            : 0;
     const double further = (1 + away * TowerControl::YardsMultiple / 100) * (1 + bullet->rangeDamageMultiplier);
     if (bullet->rangeDamageMultiplier > 0) bullet->rangeDamage = bullet->damage * further - bullet->damage;
     bullet->canPassiveSkill = SetsOffSkills(tower);

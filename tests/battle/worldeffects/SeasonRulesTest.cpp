@@ -82,8 +82,7 @@ TEST_CASE("Each so many kills curse the slimes once, up to a number of stacks") 
                           "HealthReduction": 0.1, "MaxStacks": 2}})");
     const EnemyElement kind = fight.Enemy().Element();
     constexpr int Skipped = 5;  // a quick start counts those before as killed
-    for (const auto& [kills, expected] :
-         {std::pair{0, 0}, {0, 0}, {1, 1}, {1, 1}, {2, 1}, {3, 2}, {5, 2}}) {
+    for (const auto& [kills, expected] : {std::pair{0, 0}, {0, 0}, {1, 1}, {1, 1}, {2, 1}, {3, 2}, {5, 2}}) {
         fight.level->Purse().KillEnemyCount = Skipped + kills;
         fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(kind)->DieNow();
         CHECK(fight.Slime().Combat().GetStatusNum("MummyCurseAttack") == expected);
@@ -103,18 +102,13 @@ TEST_CASE("Enemies gain a shield when they first fall below a share of their hea
     CHECK(shield() == 0);  // only once
 }
 
-TEST_CASE("Who is both raised and lowered is lowered, and a rival's relics deepen that") {
+TEST_CASE("Who is both raised and lowered is lowered") {
     const std::string rules = R"({"DamageBoost": {"IsEnabled": true, "ElementIds": [4004, 4005], "BoostValue": 0.3},
                                   "DamageReduce": {"IsEnabled": true, "ElementIds": [4005], "ReduceValue": 0.2}})";
     const SeasonFight fight(rules);
     const auto damage = [&fight](int slime) { return fight.Slime(slime).Attribute(AttributeType::ExtraDamageRate); };
     CHECK(damage(0) == Approx(0.3f));
     CHECK(damage(1) == Approx(-0.2f));
-    for (const auto& [times, lowered] : {std::pair{1.5f, -0.3f}, {0.5f, -0.2f}}) {
-        fight.World().SetOpponentWeakenAmplifyMultiplier(times);
-        fight.World().WorldAttributeToSlime(fight.Slime(1));
-        CHECK(damage(1) == Approx(lowered));
-    }
 }
 
 }  // namespace

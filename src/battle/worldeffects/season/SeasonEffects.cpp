@@ -200,14 +200,13 @@ public:
     }
 
 private:
-    void SetOpponentWeakenAmplifyMultiplier(float times) override { deeper_ = std::max(times, 1.f); }
     void WorldAttributeToSlime(EntityTower& tower) override {
         const auto change = [&tower](const ChosenSlimesDto& whose, float share) {
             if (whose.IsEnabled && whose.Has(tower.towerId, static_cast<int>(tower.Element())))
                 tower.Combat().ResetBuffValue({.BuffName = "FinalDamageIncrease", .Value1 = share});
         };
         change(boost_, boost_.BoostValue);
-        change(reduce_, -reduce_.ReduceValue * deeper_);
+        change(reduce_, -reduce_.ReduceValue);
     }
     void Describe(WorldEffectRows& rows) const override {
         if (boost_.IsEnabled) Tell(rows, boost_, boost_.BoostValue);
@@ -227,7 +226,6 @@ private:
 
     FinalDamageBoostDto boost_;
     FinalDamageReduceDto reduce_;
-    float deeper_ = 1;
 };
 
 template <class Effect, class Rule>

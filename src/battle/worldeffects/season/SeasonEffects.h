@@ -1,5 +1,5 @@
-// The rules of a league's season, of an arena's weather or a guild war's, as far as they change the battle: each that
-// is switched on is a small effect of its own.
+// The rules of a league's season, as far as they change the battle: each that is switched on is a small effect of its
+// own.
 #pragma once
 
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -14,7 +14,6 @@ public:
     // What an interrupted run goes on with
     virtual void GetStatusData(EffectStatus&) const {}
     virtual void SetStatusData(const EffectStatus&) {}
-    virtual void SetOpponentWeakenAmplifyMultiplier(float) {}  // a rival's relics deepen what weakens the slimes
 };
 
 std::vector<std::unique_ptr<SeasonEffect>> SeasonEffects(const ChampionWorldEffectConfig& rules);

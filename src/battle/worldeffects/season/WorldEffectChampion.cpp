@@ -25,8 +25,5 @@ EffectStatus WorldEffectChampion::GetStatusData() const {
     Each([&status](const SeasonEffect& effect) { effect.GetStatusData(status); });
     return status;
 }
-void WorldEffectChampion::SetOpponentWeakenAmplifyMultiplier(float times) {
-    Each([times](SeasonEffect& effect) { effect.SetOpponentWeakenAmplifyMultiplier(times); });
-}
 
 }  // namespace kelvrax

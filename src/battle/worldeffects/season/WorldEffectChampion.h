@@ -1,4 +1,4 @@
-// The rules of the league's season, in its battles. Arena and guild war have their weather as the same rules.
+// The rules of the league's season, in its battles.
 //   world_ = std::make_unique<WorldEffectChampion>(config.WorldEffectConfig);
 #pragma once
 
@@ -12,8 +12,7 @@ public:
     explicit WorldEffectChampion(const ChampionWorldEffectConfig& rules, const SeasonLimits& limits = {});
 
     bool HasPanel() const override { return !WorldEffects.empty(); }  // who may come was told before the battle
-    EffectStatus GetStatusData() const;                    // an interrupted run goes on with it
-    void SetOpponentWeakenAmplifyMultiplier(float times);  // below 1: 1
+    EffectStatus GetStatusData() const;                               // an interrupted run goes on with it
 
 private:
     void Describe(WorldEffectRows& rows) const override { rows.Add(SeasonRows(rules_, limits_)); }
