@@ -79,6 +79,12 @@ void ScrollView::Show(const Node& node) {
     SetOffset(offset);
 }
 
+void ScrollView::ShowFirst(const Node& node) {
+    const auto [across, down] = Axes();
+    SetPosition({across ? 1.0f : 0.0f, down ? 0.0f : 1.0f});
+    Show(node);
+}
+
 void ScrollView::StayInRange() {
     Layout::RebuildNow(GetNode());
     const Vec2 range = Range();

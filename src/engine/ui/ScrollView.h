@@ -19,11 +19,14 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 
-    void Show(const Node& node);  // scrolls as little as it takes to have the whole node in view
-    void StayInRange();           // at once, where it would roll back
+    void Show(const Node& node);       // scrolls as little as it takes to have the whole node in view
+    void ShowFirst(const Node& node);  // as near to the start as it can be
+    void StayInRange();                // at once, where it would roll back
     void Stop() { speed_ = turned_ = {}; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
-    void SetClick(std::function<void()> click) { click_ = std::move(click); }  // what a tap that isn't for its rows does
+    void SetClick(std::function<void()> click) {
+        click_ = std::move(click);
+    }  // what a tap that isn't for its rows does
 
     bool Covers(Vec2 point, bool wide) const override;  // where there is nothing to scroll, touches go through
     void OnPointerDown(const PointerEvent&) override { Stop(); }

@@ -1,12 +1,16 @@
-// The pumpkin gala: quests of each day, a wheel for its tokens, an exchange for its coins, and packs. The exchange stays
-// open a while longer.
+// The pumpkin gala: quests of each day, a wheel for its tokens, an exchange for its coins, and packs. The exchange
+// stays open a while longer.
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
+#include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/tasks/QuestGate.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
 #include "engine/draw/Bar.h"
+#include "engine/ui/ScrollView.h"
 #include "events/EventBag.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
@@ -47,6 +51,11 @@ const Dot exchangeDot("gift.44.coins", [] {
            MaterialDataManager::GetMaterialCount(EnumMaterial::HalloweenCoin) >= Worthwhile;
 });
 
+Task<> AskForCoins() {
+    std::vector<int> coins{EnumMaterial::HalloweenCoin, EnumMaterial::HalloweenWheelToken};
+    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
+}
+
 Task<std::optional<Rewards>> TakeBag(GiftBagVo bag, int count) {
     const GiftBagController::How how{.count = count, .popUp = false};
     Rewards given = co_await GiftBagController::Take(bag, how);
@@ -82,21 +91,25 @@ private:
     UI_NODE(Button, wheelSpinTenBtn);
     UI_NODE(Button, infoBtn);
     UI_NODE(Label, wheelTimeText);
+    UI_NODE(engine::ScrollView, boxesScroll);
     UI_NODE(LadderList, boxContainer);
     UI_NODE(engine::Bar, progressInScroll);
     UI_NODE(List<ExchangeOffer>, exchangeContainer);
     UI_NODE(List<EventBag>, bagContainer);
 
-    std::string Event() const override { return IsGalaOn() ? GalaRun : ExchangeRun; }
+    std::string Event() const override { return ExchangeRun; }  // which begins with the gala and ends after it
     void OnInit() override;
     void OnOpen() override;
     void OnCloseClick() override;
     void OnRefresh() override;
     void ChangeTab(Tab tab);
+    void ShowWheel();
     void ShowPrices();
     void ShowExchange();
     Task<> Lottery(int count);
 
+    Tab tab_ = TaskTab;
+    int boxesTaken_ = -1;      // when the row of boxes was scrolled to the next one
     bool isSpinning_ = false;  // from the tap until the wheel stands still: nothing else can be tapped
 };
 REGISTER_FORM(GalaActivity);
@@ -116,6 +129,7 @@ void GalaActivity::OnInit() {
     Click(infoBtn, [this] {
         if (!isSpinning_) ShowOdds(WheelController::GetProbabilityPageData(Wheel));
     });
+    boxesScroll.SetAxes(true, false);
     Click(wheelSpinOneBtn, [this] { return Lottery(1); });
     Click(wheelSpinTenBtn, [this] { return Lottery(10); });
 }
@@ -124,9 +138,11 @@ void GalaActivity::OnInit() {
 void GalaActivity::OnOpen() {
     const auto* asked = GetUserData().Get<int>();
     isSpinning_ = false;
+    boxesTaken_ = -1;
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
     if (IsGalaOn()) Run(GiftBagController::SyncActUnlocked(Gala));
+    Run(AskForCoins());
     ChangeTab(!IsGalaOn() ? ExchangeTab : asked ? static_cast<Tab>(*asked) : TaskTab);
 }
 
@@ -134,11 +150,15 @@ void GalaActivity::OnCloseClick() {
     if (isSpinning_) return;
     HomeBottomTab::CheckNextPop("HalloweenActivity");
     Close();
+    const bool ownsArtifacts = !Collection<MemberArtifactInfo>::All().empty();
+    if (ownsArtifacts && !MemberDataManager::boolUnlockModel("Artifacts"))  // the first may be from the exchange
+        HomeBottomTab::DecideUnlockModel(false, false, false, false);
 }
 
 void GalaActivity::ChangeTab(Tab chosen) {
     if (isSpinning_) return;
     if (chosen != ExchangeTab && !IsGalaOn()) return ShowTip("The event has ended.");
+    tab_ = chosen;
     for (const Tab tab : {TaskTab, WheelTab, ExchangeTab, PackageTab}) {
         const std::string name = Names[tab];
         Bind<Node>("tab" + name + "Select").SetActive(tab == chosen);
@@ -147,17 +167,29 @@ void GalaActivity::ChangeTab(Tab chosen) {
     }
 }
 
+// When the gala ends, its exchange is still there.
 void GalaActivity::OnRefresh() {
-    endTimerWrapper.SetEndAt(Runs::Find(Event()).EndsAt());
+    endTimerWrapper.SetEndAt(Runs::Find(IsGalaOn() ? GalaRun : ExchangeRun).EndsAt());
     taskTimerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
     taskContent.Show(QuestController::Find(galaQuests));
+    if (!isSpinning_) ShowWheel();
+    ShowPrices();
+    ShowExchange();
+    bagContainer.Show(EventBag::Of(Gala));
+    if (tab_ != ExchangeTab && !IsGalaOn()) ChangeTab(ExchangeTab);
+}
+
+void GalaActivity::ShowWheel() {
     const Ladder boxes = WheelController::Boxes(Wheel);
     boxContainer.Show(boxes);
     progressInScroll.SetValue(boxes.Filled());
     wheelTimeText.SetText(std::to_string(boxes.reached()));
-    ShowPrices();
-    ShowExchange();
-    bagContainer.Show(EventBag::Of(Gala));
+    const int taken = static_cast<int>(boxes.claimed().size());
+    if (std::exchange(boxesTaken_, taken) == taken) return;
+    if (const View* next = boxContainer.FirstDue())
+        boxesScroll.ShowFirst(next->GetNode());
+    else
+        boxesScroll.SetPosition({1, 1});
 }
 
 void GalaActivity::ShowPrices() {
@@ -179,6 +211,7 @@ void GalaActivity::ShowExchange() {
                           .Price = bag.Price,
                           .Most = bag.Left(),
                           .Limit = bag.CanPurchaseCount,
+                          .IsShortAtOnce = true,
                           .Exchange = [bag](int count) { return TakeBag(bag, count); },
                           .Confirm = EnumUIForm::GalaConfirmPurchase});
     exchangeContainer.Show(offers);
@@ -197,6 +230,7 @@ Task<> GalaActivity::Lottery(int count) {
         ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
     }
     isSpinning_ = false;
+    OnRefresh();
     ShowRewards(drawn.RewardsDtos);
 }
 

@@ -61,6 +61,7 @@ class GalaFireworkHome final : public EventForm<> {
     UI_NODE(Node, winAnim);
     UI_NODE(Node, resetNode);
     UI_NODE(Button, btnReset);
+    UI_NODE(Label, resetCostText);
     UI_NODE(Button, btnDraw);
     UI_NODE(Node, drawBtnGray);
     UI_NODE(Node, drawCostLayout);
@@ -110,6 +111,7 @@ void GalaFireworkHome::OnInit() {
         Click(Bind<Button>(slime), [this] {
             if (!isDrawing_) ShowGoodsDetail(GoodsOf(grandPrize_));
         });
+    resetCostText.SetText(std::to_string(Controller::ResetDiamondCost));
     OpenPart("btnRule", EnumUIForm::GalaFireworkRule);
     OpenPart("btnRecord", EnumUIForm::GalaFireworkRecord);
     OpenPart("btnReward", EnumUIForm::GalaFireworkReward);
@@ -126,11 +128,12 @@ void GalaFireworkHome::OnOpen() {
 void GalaFireworkHome::OnRefresh() {
     const bool canPlay = Controller::CanPlayGameplay(), isEmpty = Controller::GetRemainingPool().empty();
     resetNode.SetActive(Controller::CanResetPool() && !isDrawing_);
+    if (isDrawing_) return;  // what the light stops on is seen then, and what the next draw costs
     drawBtnGray.SetActive(!canPlay || isEmpty);
     drawCostLayout.SetActive(!isEmpty);
     drawClosedNode.SetActive(isEmpty);
     drawCostText.SetText(fmt::format("x{}", Controller::GetCurrentDrawCost()));
-    if (!isDrawing_) ShowPool();  // what the light stops on is seen then
+    ShowPool();
 }
 
 void GalaFireworkHome::ShowPool() {
@@ -220,9 +223,14 @@ Task<> GalaFireworkHome::DoReset() {
     engine::While drawing(isDrawing_);
     const auto reset = co_await Controller::ResetPool();
     if (reset == Controller::Reset::Done) {
+        constexpr float Covered = 35 / 30.f, Fading = 10 / 30.f;
+        ShowPool();
         SoundExtension::PlaySound(Refill);
+        resetMask.SetAlpha(1);
         for (Node* shown : {&resetMask, &resetAnim}) shown->SetActive(true);
-        co_await engine::RealSeconds(1.2f);
+        co_await engine::RealSeconds(Covered);
+        engine::Tween::Fade(resetMask, 0, Fading).SetRealTime();
+        co_await engine::RealSeconds(Fading);
         for (Node* shown : {&resetMask, &resetAnim}) shown->SetActive(false);
     } else {
         ShowTip(reset == Controller::Reset::NotEnoughGems ? "Not Enough Gems"

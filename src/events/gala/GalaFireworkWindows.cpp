@@ -6,6 +6,7 @@
 #include "events/EventBag.h"
 #include "events/gala/GalaFireworkController.h"
 #include "framework/text/DateTimeUtility.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/ladders/LadderList.h"
@@ -18,7 +19,13 @@ class GalaFireworkPackage final : public EventForm<> {
     std::string Event() const override { return GalaFireworkController::Event; }
     UI_NODE(TimerWrapper, timerWrapper);
     void OnRefresh() override {
-        itemContainer.Show(EventBag::Of(GalaFireworkController::ActId));
+        if (ThisRun().Now() == EventRun::Late) {  // nobody could use what they buy
+            ShowTip("Event Ended");
+            return Close();
+        }
+        std::vector<EventBag> packs = EventBag::Of(GalaFireworkController::ActId);
+        std::ranges::sort(packs, {}, [](const EventBag& pack) { return pack.bag.Id; });
+        itemContainer.Show(packs);
         timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);  // then the day's packs are back
     }
 };
@@ -123,7 +130,9 @@ class GalaFireworkReward final : public EventForm<> {
     std::string Event() const override { return GalaFireworkController::Event; }
     void OnOpen() override {
         EventForm::OnOpen();
-        if (View* next = listView.FirstDue()) scroll.Show(next->GetNode());
+        const bool isDue = GalaFireworkController::Milestones.HasReward();
+        const View* now = isDue ? listView.FirstDue() : listView.LastReached();
+        now ? scroll.ShowFirst(now->GetNode()) : scroll.SetPosition({0, 1});
     }
     void OnRefresh() override {
         curDrawText.SetText(std::to_string(GalaFireworkController::GetTotalCelebrationCoinConsumed()));

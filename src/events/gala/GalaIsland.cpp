@@ -3,6 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "events/gala/GalaIslandController.h"
+#include "store/GiftBagController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -47,6 +48,7 @@ class GalaIsland final : public EventForm<> {
         shopRedPoint.Follow("gala.island.shop");
     }
     void OnOpen() override {
+        GiftBagController::GetActivity(GalaIslandController::ActId, true);  // with no points yet
         EventForm::OnOpen();
         engine::Layout::RebuildNow(GetNode());  // the path has its length now
         LookAtNext();

@@ -40,6 +40,7 @@ class GalaIslandShop final : public EventForm<> {
     UI_NODE(MaterialCounter, diamondText);
     UI_NODE(Node, iconGem);
     UI_NODE(List<ExchangeOffer>, specialContainer);
+    UI_NODE(TimerWrapper, timerWrapper);
 
     std::string Event() const override { return Island::Event; }
     void OnInit() override {
@@ -51,6 +52,9 @@ class GalaIslandShop final : public EventForm<> {
         StarChest::OpenOwed().Start();
     }
     void OnRefresh() override {
+        const EventRun run = ThisRun();
+        const auto stay = [] { return false; };
+        if (run.IsOn()) timerWrapper.SetEndAt(run.phases.back().end, stay, TimerWrapper::ClockFormat);  // the last one
         auto sections = Island::GetBagsGroupedBySection();
         specialContainer.Show(Offers(sections[0], 0));
         for (int tier = 1; tier <= Island::Tiers; ++tier) {
@@ -86,7 +90,8 @@ class GalaIslandShop final : public EventForm<> {
                               .Price = bag.Price,
                               .Most = bag.CanPurchaseCount > 0 ? std::optional(bag.Left()) : std::nullopt,
                               .Limit = bag.CanPurchaseCount,
-                              .Missing = isForGems ? "Not Enough Gems" : "Not Enough Shells",
+                              .Missing = isForGems ? "Not Enough Gems" : "Not Enough Shell Coins",
+                              .IsShortAtOnce = true,
                               .Locked = isLocked ? Texts::Get("event.island.locked") : "",
                               .MostAtOnce = bag.StarLevel > 0 ? 1 : INT32_MAX,
                               .Exchange = [bag](int count) { return BuyIslandBag(bag, count); },

@@ -77,8 +77,7 @@ void QuestWeekView::Refresh() {
     expSlider.SetValue(week_.boxes.Filled());
     dayBtnList.Clear();
     for (int day = 1; day <= QuestWeek::Days; ++day) dayBtnList.Add(day);
-    for (View* view : dayBtnList.Views())
-        view->Bind<Node>("SelectBtn").SetActive(dayBtnList.RecordOf(*view) == day_);
+    for (View* view : dayBtnList.Views()) view->Bind<Node>("SelectBtn").SetActive(dayBtnList.RecordOf(*view) == day_);
     dayContent.Show(QuestController::Find(week_.QuestsOf(day_)));
     txtLeft.SetEndAt(Runs::Find(week_.event).EndsAt());
 }
@@ -186,12 +185,13 @@ class QuestWeekItem final : public ItemView<QuestDto> {
         });
     }
     void OnShow() override {
+        QuestDto quest = Data();
+        quest.NowCondition = std::min(quest.NowCondition, quest.TotalCondition);
         GetNode().SetAlpha(1);
-        ShowQuest(*this, Data());
+        const EventRun run = Runs::Find(Owner<QuestWeekView>().Week().event);
+        ShowQuest(*this, quest, run.Now() != EventRun::Late);
     }
-    Task<> OnClaimBtnClick() {
-        co_await Owner<QuestWeekView>().Claim(GetNode());
-    }
+    Task<> OnClaimBtnClick() { co_await Owner<QuestWeekView>().Claim(GetNode()); }
 };
 REGISTER_ITEM(QuestWeekItem, "HomeNewBieItem", "GalaCarnivalQuestItem");
 

@@ -6,7 +6,6 @@
 #include "engine/ui/ScrollView.h"
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
-#include "store/GiftBagController.h"
 #include "ui/ItemView.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
@@ -73,6 +72,7 @@ class BlessWheel final : public EventForm<> {
     void OnOpen() override {
         constexpr float Late = 0.17f, Pop = 0.2f;
         isSpinning_ = false;
+        isLate_ = Runs::Find(Event()).Now() == EventRun::Late;
         slots_.clear();
         ruleLayout.SetActive(false);
         EventForm::OnOpen();
@@ -86,10 +86,11 @@ class BlessWheel final : public EventForm<> {
         HomeBottomTab::CheckNextPop(UnlockModelController::GetUnlockEnumByAct(Reel().activity).value_or(""));
     }
 
-    // A new day ends the blessing, and a free spin is there again.
+    // A new day ends the blessing, and a free spin is there again. The event's end sends the player back to its hall.
     void OnRefresh() override {
-        timer.SetEndAt(GiftBagController::GetActivity(Reel().activity)->ActEndTs);
+        timer.SetEndAt(ThisRun().EndsAt());
         if (isSpinning_) return;
+        if (!isLate_ && ThisRun().Now() == EventRun::Late) return Close();
         if (slots_.empty() || Reel().Today(slots_) < 0) slots_ = Reel().Slots();
         const int today = Reel().Today(slots_);
         ShowSlots(today < 0);
@@ -134,7 +135,7 @@ class BlessWheel final : public EventForm<> {
         OnRefresh();
     }
     Task<> Roll(int slot) {
-        constexpr float Seconds = 2.8f, Shown = 2.4f, Rounds = 12;
+        constexpr float Seconds = 2.8f, Shown = 2.4f, Rounds = 20;
         ShowSlots(false);
         caiDaiObj.SetActive(false);
         PlaySound(EnumSound::tf_SlotMachine2);
@@ -155,8 +156,8 @@ class BlessWheel final : public EventForm<> {
     }
 
     std::vector<BlessReel::Slot> slots_;
-    float way_ = 0;  // still to turn
-    bool isSpinning_ = false;
+    float way_ = 0;                             // still to turn
+    bool isSpinning_ = false, isLate_ = false;  // opened after the event's end
 };
 REGISTER_FORM(BlessWheel, "GalaBlessWheel", "ChristmasBlessWheel");
 

@@ -14,7 +14,7 @@ REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "Va
 void ExchangeItem::OnInit() {
     Click(btnBuy, [this] {
         if (Data().Locked.empty() && Data().IsShortAtOnce && Data().Has() < Data().Price)
-            Data().Short();
+            Data().Short ? Data().Short() : ShowTip(Data().Missing);
         else if (Data().Locked.empty())
             OpenUIForm(Data().Confirm, ExchangeOffer(Data()));
         else

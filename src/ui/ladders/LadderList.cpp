@@ -79,6 +79,19 @@ View* LadderList::FirstDue() const {
     return next;
 }
 
+View* LadderList::LastReached() const {
+    const LadderRows* list = GetNode().Get<LadderRows>();
+    View* last = nullptr;
+    int best = -1;
+    for (View* view : list ? list->Views() : std::vector<View*>()) {
+        const LadderRow& row = list->RecordOf(*view);
+        if (row.step.need > row.reached || row.index < best) continue;
+        last = view;
+        best = row.index;
+    }
+    return last;
+}
+
 void LadderItem::OnInit() {
     if (Button* claim = Find<Button>("claimBtn"))
         Click(*claim, [this] {

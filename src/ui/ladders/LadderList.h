@@ -29,8 +29,9 @@ public:
     };
     void Show(const Ladder& ladder, const Look& look);
     void Show(const Ladder& ladder) { Show(ladder, Look{}); }
-    void Claim();            // all that is due, of all tracks; not again while that goes on
-    View* FirstDue() const;  // else the first that isn't reached yet; none at the end
+    void Claim();               // all that is due, of all tracks; not again while that goes on
+    View* FirstDue() const;     // else the first that isn't reached yet; none at the end
+    View* LastReached() const;  // none: not even the first is
 
 private:
     Task<> Take();

@@ -1,18 +1,12 @@
 #include <doctest/doctest.h>
 
-#include "HttpPeer.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
-#include "data/player/events/EventRun.h"
-#include "data/player/gifts/GiftPlayer.h"
-#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/Deeds.h"
-#include "data/player/tasks/MemberTasks.h"
-#include "engine/app/App.h"
+#include "events/gala/GalaGuest.h"
 #include "events/gala/GalaI18n.h"
 #include "events/gala/GalaIslandController.h"
 #include "net/RemoteConfiguration.h"
-#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 using namespace std::chrono_literals;
@@ -22,30 +16,8 @@ namespace {
 
 namespace Island = GalaIslandController;
 
-struct Guest : GiftPlayer {
-    Guest() {
-        Reach(8, 1);
-        TaskComponent::Instance();
-        Begin(Island::ActId, "7");
-    }
-    static void Frames() {
-        for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
-    }
-    // The server is asked in vain when a phase is over.
-    static void GoOn(std::chrono::milliseconds time) {
-        Pass(time);
-        Runs::Instance().Update();
-        bool told = false;
-        const auto hears = engine::Events::Subscribe<RunEventArgs>([&](const RunEventArgs&) { told = true; });
-        REQUIRE(HttpPeer::WaitFor([&] {
-            engine::App::Frame(0.1f);
-            return told;
-        }));
-        Frames();
-    }
-    static Node& In(EnumUIForm form, const char* id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
-    static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
-    ~Guest() { engine::UIForms::CloseAll(); }
+struct Guest : GalaGuest {
+    Guest() : GalaGuest(Island::ActId) {}
 };
 
 }  // namespace

@@ -124,14 +124,15 @@ engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
     const int count = static_cast<int>(slots.size());
     if (count == 0) co_return Stop();
     Stop stop{SlotOfTheDay(count)};
+    const bool isFree = IsFree();  // what is paid for now may come on a new day, whose own free spin is still there
     const auto bless = [&] {
         const Slot won = slots[static_cast<std::size_t>(stop.slot)];
         Blessings::Set(*won);
         KeyValueDataManager::SetData(StopKey(*this), StopOn(won->Id) + std::to_string(stop.slot));
-        KeyValueDataManager::SetData(FreeSpinKey(*this), ServerTimeComponent::GetServerDateStr());
+        if (isFree) KeyValueDataManager::SetData(FreeSpinKey(*this), ServerTimeComponent::GetServerDateStr());
         DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
-    if (IsFree()) {
+    if (isFree) {
         DBComponent::Together(bless);
         co_return stop;
     }

@@ -13,13 +13,15 @@ namespace {
 struct Spinner : GiftShop {
     Spinner() { GoTo("2026-12-16 10:00:00"); }
     static void GoTo(const char* time) { ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time)); }
-    static BlessReel::Stop Spin(const BlessReel& reel) {
+    static BlessReel::Stop Spin(const BlessReel& reel, const char* meanwhile = nullptr) {
         BlessReel::Stop stop;
         const auto spin = [](const BlessReel& from, BlessReel::Stop* at) -> engine::Task<> {
             const BlessReel::Stop stopped = co_await from.Spin(from.Slots());
             *at = stopped;
         };
-        Run(spin(reel, &stop));
+        spin(reel, &stop).Start();
+        if (meanwhile) GoTo(meanwhile);
+        HttpPeer::Settle();
         return stop;
     }
     static std::size_t InForce(const BlessReel& reel) {
@@ -62,6 +64,16 @@ TEST_CASE("a reel blesses for the rest of the day, for free once, and with gems 
         MaterialDataManager::SubtractMaterialCount(EnumMaterial::gem, 60);
         HttpPeer::Settle();
     }
+}
+
+TEST_CASE("a spin that was paid for at midnight leaves the new day its free one") {
+    const Spinner player;
+    Spinner::Spin(BlessReel::Gala);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 50);
+    HttpPeer::Settle();
+    CHECK(Spinner::Spin(BlessReel::Gala, "2026-12-17 00:00:01").slot >= 0);
+    CHECK(Spinner::InForce(BlessReel::Gala) == 1);
+    CHECK(BlessReel::Gala.IsFree());
 }
 
 TEST_CASE("everybody's free spin of a day stops on the same slot, and the reel still stands there later") {

@@ -1,0 +1,27 @@
+#include <doctest/doctest.h>
+
+#include "events/gala/GalaGuest.h"
+
+using namespace kelvrax;
+using namespace std::chrono_literals;
+
+TEST_CASE("when the pumpkin gala ends, its page goes on as the exchange, which stays a while longer") {
+    constexpr int Gala = 43, Exchange = 44;
+    GalaGuest player(Gala);
+    auto runs = RemoteConfiguration::Instance().composite->giftRests;
+    GiftActivityResetConfig exchange = runs.front();
+    exchange.ActivityId = Exchange;
+    exchange.DelayCloseTime *= 3;
+    runs.push_back(exchange);
+    RemoteConfiguration::Instance().composite->giftRests = runs;
+    GiftBagService::SetResetConfigs(runs);
+
+    OpenUIForm(EnumUIForm::GalaActivity);
+    GalaGuest::Frames();
+    CHECK(GalaGuest::In(EnumUIForm::GalaActivity, "TaskView").Active());
+    GalaGuest::GoOn(15 * 24h + 1h);
+    REQUIRE(HasUIForm(EnumUIForm::GalaActivity));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+    CHECK_FALSE(GalaGuest::In(EnumUIForm::GalaActivity, "TaskView").Active());
+    CHECK(GalaGuest::In(EnumUIForm::GalaActivity, "ExchangeView").Active());
+}
