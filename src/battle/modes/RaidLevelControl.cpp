@@ -24,7 +24,7 @@ engine::Vec3 StringToVector3(const std::string& text) {
     float x = 0, y = 0;
     const auto& number = rec::TypeOf<float>();
     if (comma != std::string::npos && rec::SetText(number, &x, text.substr(0, comma)) &&
-        rec::SetText(number, &y, text.substr(comma + 1)))
+        rec::SetText(number, &y, text.substr(comma + 1, text.find(',', comma + 1) - comma - 1)))
         return {x, y};
     engine::Log::Warning("StringToVector3字符串格式不正确：{}", text);
     return {};

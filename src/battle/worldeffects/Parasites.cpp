@@ -12,7 +12,8 @@ namespace {
 constexpr const char *Parasite = "WorldEffectPoisonDamage", *Cure = "WorldEffectCure";
 
 bool Plants(const CombatEntity* enemy) {
-    return enemy && enemy->IsMonster() && !enemy->IsDead && !enemy->IsSummon && enemy->monsterType != "Boss";
+    return enemy && enemy->IsMonster() && !enemy->IsDead && !enemy->IsSummon && !enemy->IsSpecialMonster &&
+           enemy->monsterType != "Boss";
 }
 
 }  // namespace
