@@ -233,10 +233,12 @@ class GolfSceneView final : public MiniGameScreen {
         isPlaying_ = false;
         OnRefresh();
         ShowPoints(true);
-        if (Game().Points() > pointsBefore_)
+        if (Game().Points() > pointsBefore_) {
+            PlaySound(EnumSound::tf_addcoin);
             OpenUIForm(EnumUIForm::RewardFly,
                        UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(Game().points, shot.SumScore()),
                                           .BeginPos = engine::Screen::Pixels() * 0.5f});
+        }
         Run(rightBottomRect.PlayProgress());
     }
 

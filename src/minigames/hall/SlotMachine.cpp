@@ -58,7 +58,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
 
     // Cells that leave it below come in again above.
     void TurnReel(float way) {
-        constexpr float Below = -1.5f * CellHeight;
+        constexpr float Below = -2 * CellHeight;
         for (std::size_t i = 0; i < cells_.size(); ++i) {
             const float home = CellHeight * (1 - static_cast<float>(i));  // where the layout has it
             const float turns = std::floor((home - way - Below) / Band());
