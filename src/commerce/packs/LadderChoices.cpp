@@ -2,6 +2,7 @@
 // choice takes nothing yet.
 #include "commerce/packs/RewardChoice.h"
 #include "data/player/ladders/Ladder.h"
+#include "store/GiftBagController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/Widgets.h"
 
@@ -27,6 +28,8 @@ Task<std::optional<RewardsDto>> ChooseOne(RewardChoice choice) {
 }
 
 Task<std::optional<Ladder::Rewards>> ChooseOnLadder(Ladder::Rewards rewards) {
+    const bool canDraw = co_await GiftBagController::CheckShards(rewards);
+    if (!canDraw) co_return std::nullopt;
     Ladder::Rewards settled;
     for (const RewardsDto& reward : rewards) {
         GiftBagVo open;

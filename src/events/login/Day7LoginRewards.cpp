@@ -34,8 +34,14 @@ std::vector<LadderStep> BagDays(const GiftActivityVo& free, const GiftActivityVo
 engine::Task<Ladder::Rewards> Take(std::vector<Ladder::Claim> claims) {
     const GiftActivityVo free = Find(Current().free), paid = Find(Current().paid);
     std::vector<int> bags;
-    for (const Ladder::Claim& claim : claims)
-        bags.push_back((claim.track == LoginWeek::Free ? free : paid).Bags[static_cast<std::size_t>(claim.id)].Id);
+    std::vector<RewardsDto> rewards;
+    for (const Ladder::Claim& claim : claims) {
+        const GiftBagVo& bag = (claim.track == LoginWeek::Free ? free : paid).Bags[static_cast<std::size_t>(claim.id)];
+        bags.push_back(bag.Id);
+        std::ranges::copy(bag.Rewards, std::back_inserter(rewards));
+    }
+    const bool canDraw = co_await GiftBagController::CheckShards(rewards);
+    if (!canDraw) co_return Ladder::Rewards();
     co_return GiftBagController::GrantBoughtReward(bags, false);
 }
 

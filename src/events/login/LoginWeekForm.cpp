@@ -1,10 +1,15 @@
 // The forms of all weeks of login rewards.
+#include <cmath>
+
 #include "data/player/events/EventRun.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
 #include "engine/ui/ScrollView.h"
 #include "events/login/LoginWeek.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/text/StringUtility.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/MyIAPManager.h"
 #include "ui/events/EventForm.h"
@@ -30,16 +35,21 @@ struct LoginDay {
 
 class LoginWeekForm final : public EventForm<> {
 public:
-    Task<> ClaimAll() {
-        const Ladder rewards = Week().rewards();
+    // All days of that track; where the week's own button sells the pass, of both.
+    Task<> ClaimAll(LoginWeek::Track track) {
+        Ladder rewards = Week().rewards();
+        if (HasPassForm())
+            rewards.owns = [track, owns = rewards.owns](int any) { return any == track && owns(any); };
         const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
+        if (given.empty()) co_return;
+        ReportTaken(track, given);
         ShowRewards(given);
+        co_await LookAtFirst();
     }
     void Buy() {
-        if (Week().passForm != EnumUIForm::None)
-            OpenUIForm(Week().passForm, &Week());
-        else
-            MyIAPManager::Purchase(Week().pass().product);
+        if (!HasPassForm()) return MyIAPManager::Purchase(Week().pass().product);
+        OpenUIForm(Week().passForm, &Week());
+        ReportOffer("click_buy");
     }
 
 private:
@@ -53,21 +63,31 @@ private:
     UI_NODE(TimerWrapper, nextRewardTimerWrapper);
 
     const LoginWeek& Week() const { return *engine::Registry<LoginWeek>::Find(Row().name); }
+    bool HasPassForm() const { return Week().passForm != EnumUIForm::None; }
     std::string Event() const override { return Week().event(); }
 
     void OnInit() override {
         Click(btnPurchase, [this] { Buy(); });
     }
     void OnOpen() override {
+        hadPass_ = Week().rewards().owns(LoginWeek::Paid);
         EventForm::OnOpen();
         ShowPrice();
         Run(LookAtFirst());
+        ReportOffer("show");
     }
-    void OnClose() override { HomeBottomTab::CheckNextPop(Week().popup); }
+    void OnClose() override {
+        HomeBottomTab::CheckNextPop(Week().popup);
+        ReportOffer("close");
+    }
 
     void OnRefresh() override {
         const Ladder rewards = Week().rewards();
         const bool hasPass = rewards.owns(LoginWeek::Paid);
+        if (hasPass && !std::exchange(hadPass_, hasPass)) {
+            ReportOffer("buy");
+            Run(LookAtFirst());
+        }
         btnPurchase.GetNode().SetActive(!hasPass);
         ActivatedBtnObj.SetActive(hasPass);
         ShowTime();
@@ -88,22 +108,46 @@ private:
         const LoginWeek::Pass pass = Week().pass();
         const IAPSkuItem* product = MyIAPManager::GetProduct(pass.product);
         if (!product) return;
-        const double old = std::atof(product->price.c_str()) * pass.worth / 100;
+        const double old = std::round(std::atof(product->price.c_str()) * pass.worth) / 100;
+        const std::string text = HasPassForm() ? fmt::format("{:.2f}", old) : StringUtility::InvariantCultureToString(old);
         priceText.SetText(product->formatPrice);
-        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, fmt::format("{:.2f}", old)));
+        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, text));
         if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
     }
 
     Task<> LookAtFirst() {
         co_await engine::FrameEnd();
         showScroll.SetPosition({0, 1});
-        if (Week().passForm != EnumUIForm::None && !Week().rewards().owns(LoginWeek::Paid)) co_return;
+        if (HasPassForm() && !Week().rewards().owns(LoginWeek::Paid)) co_return;
         for (View* view : dayItem.Views()) {
             const LoginDay& day = dayItem.RecordOf(*view);
             if (!day.free.isDue && !day.paid.isDue && day.day != day.today) continue;
             showScroll.Show(view->GetNode());
             co_return;
         }
+    }
+
+    std::int64_t SecondsLeft() const {
+        const EventRun run = ThisRun();
+        return run.phases.empty() ? 0 : (run.phases.front().end - ServerTimeComponent::GetMillisecondTimestamp()) / 1000;
+    }
+    void ReportOffer(const char* action) const {
+        if (!HasPassForm()) return;
+        ReportEvent("offer_action", {{"action", action},
+                                     {"offer_id", StringUtility::CamelCaseSpaceToSnakeCase(Row().name)},
+                                     {"offer_time", SecondsLeft()}});
+    }
+    // The blanks belong to the names that receivers know.
+    void ReportTaken(LoginWeek::Track track, const std::vector<RewardsDto>& rewards) const {
+        if (!HasPassForm()) return;
+        const Ladder week = Week().rewards();
+        ReportEvent(StringUtility::CamelCaseSpaceToSnakeCase(Row().name),
+                    {{"action", "take_reward"},
+                     {"day_num", week.reached() - 1},
+                     {"reward ", MaterialDataManager::GetRewardStr(rewards)},
+                     {"reward_type", track == LoginWeek::Free ? "free " : "ultra "},
+                     {"has_ultra", week.owns(LoginWeek::Paid) ? 1 : 0},
+                     {"end_time", SecondsLeft()}});
     }
 
     LoginDay DayOf(const Ladder& rewards, const LadderStep& step, bool hasPass) const {
@@ -121,6 +165,8 @@ private:
         }
         return day;
     }
+
+    bool hadPass_ = false;
 };
 REGISTER_FORM(LoginWeekForm, "SevenDayEvent", "LordReturnLogin", "LoginRewards");
 
@@ -144,13 +190,14 @@ class LoginDayItem final : public ItemView<LoginDay> {
     UI_NODE(Node, bg1Grey);
 
     void OnInit() override {
-        Click(btnReceiveFree, &LoginDayItem::Claim);
-        Click(btnClaim, &LoginDayItem::Claim);
+        Click(btnReceiveFree, &LoginDayItem::ClaimFree);
+        Click(btnClaim, &LoginDayItem::ClaimPaid);
     }
-    Task<> Claim() {
+    Task<> ClaimFree() { co_await Owner<LoginWeekForm>().ClaimAll(LoginWeek::Free); }
+    Task<> ClaimPaid() {
         auto& form = Owner<LoginWeekForm>();
-        if (!Data().hasPass && !Data().free.isDue) co_return form.Buy();
-        co_await form.ClaimAll();
+        if (!Data().hasPass) co_return form.Buy();
+        if (Data().paid.isDue) co_await form.ClaimAll(LoginWeek::Paid);
     }
 
     void OnShow() override {
@@ -168,7 +215,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
         bg3Grey.SetActive(free.isClaimed);
 
         rewardPurchaseNode2.Show(paid.gifts);
-        const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue);
+        const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue || day > today);
         btnClaim.GetNode().SetActive(mayTap);
         btnClaimGrey.SetActive(!mayTap);
         finishPurchase.SetActive(paid.isClaimed);

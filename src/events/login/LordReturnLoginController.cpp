@@ -58,9 +58,16 @@ constexpr EnumStore ReturnPass = EnumStore::LordReturnLoginPack;
 
 // ---- when it begins
 
+// Old files know only the day.
+bool GetLastLoginDateTime(DateTime& last) {
+    const MemberInfoDto& member = MemberInfo::Get();
+    return DateTimeUtility::TryParse(member.NewMemberLoginCurrentTime, last) ||
+           DateTimeUtility::TryParse(member.NewMemberLoginCountDate, last);
+}
+
 const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
     DateTime last;
-    const bool known = DateTimeUtility::TryParse(MemberInfo::Get().NewMemberLoginCurrentTime, last);
+    const bool known = GetLastLoginDateTime(last);
     const LordReturnStateDto state = State.Get();
     if (state.Triggered || !state.ChurnAnchorTime.empty() || !known) return;
     if (ServerTimeComponent::GetServerTime() - last < std::chrono::days(ReturnDays)) return;
@@ -95,16 +102,22 @@ void TryActivate() {
 }
 const StartStep welcome(StartTurn::Loads, "who comes back", TryActivate);
 
-// A pass that was paid for has no end as long as something is left.
+// A pass that was paid for has no end.
 EventRun ReturnWeek() {
     constexpr std::int64_t Day = 86'400'000, NoEnd = 36500 * Day;
     const LordReturnStateDto state = State.Get();
     DateTime first;
     if (!state.Triggered || state.Rewards.empty() || !DateTimeUtility::TryParse(state.FirstDayDate, first)) return {};
     const std::int64_t start = DateTimeUtility::TotalSecondsLong(first) * 1000;
-    return EventRun::Of("1", start, start + ReturnDays * Day, state.BuyType && !state.AreAllRewardsClaimed() ? NoEnd : 0);
+    return EventRun::Of("1", start, start + ReturnDays * Day, state.BuyType ? NoEnd : 0);
 }
 const RunSource returnRuns(Event, ReturnWeek);
+
+// Until all of it was taken, if the player has paid for it.
+bool IsActivityVisible() {
+    const LordReturnStateDto state = State.Get();
+    return Runs::Find(Event).IsOn() && !(state.BuyType && state.AreAllRewardsClaimed());
+}
 
 // ---- what it brings
 
@@ -174,9 +187,9 @@ const Dot returnDot(Event, [] { return Runs::Find(Event).IsOn() && returnRewards
 class LordReturnIcon final : public SpecialUnlockHandler {
     std::optional<bool> CanUnlock() override {
         TryActivate();
-        return Runs::Find(Event).IsOn();
+        return IsActivityVisible();
     }
-    bool IsShown() override { return Runs::Find(Event).IsOn(); }
+    bool IsShown() override { return IsActivityVisible(); }
     std::string DotName() const override { return Event; }
     void Refresh(HomeIconButton& icon) override {
         const EventRun week = Runs::Find(Event);

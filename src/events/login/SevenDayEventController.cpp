@@ -2,6 +2,7 @@
 
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
+#include "data/player/analytics/ReportCounters.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/offers/SevenDayEvent.h"
 #include "data/player/store/OrderDataManager.h"
@@ -10,6 +11,7 @@
 #include "engine/app/Events.h"
 #include "engine/app/Registry.h"
 #include "events/login/LoginWeek.h"
+#include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/RemoteConfiguration.h"
 #include "ui/home/HomeIconButton.h"
@@ -40,10 +42,22 @@ EventRun Week() {
     const std::int64_t start = DateTimeUtility::TotalSecondsLong(first) * 1000;
     return EventRun::Of(std::to_string(game.SevenDayEventId), start, start + WeekLength);
 }
-const RunSource runs(Controller::Event, Week, []() -> engine::Task<> {
+// The server's own time for it. When that is over it offers the next one, also to who stays at home.
+EventRun Cycle() {
+    const SettingSevenDayRewardDto* cycle = Offered();
+    DateTime start, end;
+    if (!cycle || !DateTimeUtility::TryParse(cycle->startTimeStr, start) ||
+        !DateTimeUtility::TryParse(cycle->endTimeStr, end))
+        return {};
+    return EventRun::Of(std::to_string(cycle->id), start.time_since_epoch().count(), end.time_since_epoch().count());
+}
+
+engine::Task<> AskForNext() {
     co_await RemoteConfiguration::Instance().Renew();
     Controller::CheckSevenDayEventActive();
-});
+}
+constexpr const char* Offer = "sevenDayCycle";
+const RunSource runs(Controller::Event, Week, AskForNext), cycles(Offer, Cycle, AskForNext);
 
 std::vector<LadderStep> Days() {
     std::vector<LadderStep> days;
@@ -114,13 +128,7 @@ REGISTER_HOME_ICON(SevenDayIcon, "Common", 13);
 }  // namespace
 
 bool SevenDayEventController::CheckSevenDayEventOpenDate() {
-    const auto* cycle = Offered();
-    DateTime start, end;
-    if (!cycle || !DateTimeUtility::TryParse(cycle->startTimeStr, start) ||
-        !DateTimeUtility::TryParse(cycle->endTimeStr, end))
-        return false;
-    const DateTime today = ServerTimeComponent::GetServerDate();
-    return start <= today && today < end;
+    return Runs::Find(Offer).IsOn();
 }
 
 void SevenDayEventController::CheckSevenDayEventActive() {
@@ -128,13 +136,17 @@ void SevenDayEventController::CheckSevenDayEventActive() {
     const SettingSevenDayRewardDto& cycle = *Offered();
     const bool hadThis = GameInfo::Get().SevenDayEventId == cycle.id;
     if (hadThis && !GameInfo::Get().NewSevenDayEventRecordFirstDayDate.empty()) return;
+    const bool isAnother = GameInfo::Get().SevenDayEventId != 0 && !hadThis;
     DBComponent::Transaction([&] {
+        if (isAnother) MemberDataManager::delSevendayEventRecord();  // the home presents it like the first one
         std::vector<Day> days;
         for (const SevenDayRewardItemDto& row : cycle.reward)
             days.push_back({{}, row.id, row.index, row.freeReward, row.payReward});
         Collection<Day>::Replace(std::move(days));
         MemberDataManager::ReflashMemberSevenDayEvent(ServerTimeComponent::GetServerDateStr(), cycle.id);
     });
+    ReportEvent("seven_day_event", {{"action", "start"}, {"event_number", SevenDayEvents::Get().EventNumber}});
+    if (isAnother) engine::Fire(RunEventArgs{Event});
     engine::Fire(DotsChanged{});
 }
 

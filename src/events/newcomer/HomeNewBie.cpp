@@ -2,12 +2,16 @@
 #include "data/player/offers/MemberRechargeController.h"
 #include "events/newcomer/NewcomerEvent.h"
 #include "events/recharge/TopUpItem.h"
-#include "ui/Ask.h"
+#include "framework/ServerTimeComponent.h"
+#include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
 
 namespace kelvrax {
 namespace {
+
+constexpr const char* NotConnected = "Not connected to internet! Please connect and retry!";
 
 Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int32_t tier, std::vector<RewardsDto> chosen) {
     const auto rewards = co_await MemberRechargeController::ClaimTopUpReward(tier, chosen);
@@ -18,6 +22,10 @@ Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int32_t tier, std::vector<Re
 class HomeNewBie final : public EventForm<> {
     enum class Tab { Quest, TopUp };
 
+    UI_NODE(Label, titleText);
+    UI_NODE(Node, Normal);
+    UI_NODE(Node, NotConnect);
+    UI_NODE(Button, Again);
     UI_NODE(Button, questBtn);
     UI_NODE(Node, questDiBg);
     UI_NODE(Node, questChoiceBtn);
@@ -37,19 +45,40 @@ class HomeNewBie final : public EventForm<> {
         topUpTip.Follow("newbie.topUp");
         Click(questBtn, [this] { Show(Tab::Quest); });
         Click(topUpBtn, &HomeNewBie::OnTopUpTabBtnClick);
+        Click(Again, [this] { AskForTime(); });
     }
-    void OnOpen() override {
-        NewcomerEvent::Begin();
-        questNode.Show(NewcomerEvent::Week(), true);
-        EventForm::OnOpen();
-        Show(Tab::Quest);
-        Run(MemberRechargeController::RefreshPanelData());
-    }
+    void OnOpen() override { AskForTime(); }
     void OnRefresh() override;
+    void AskForTime();
+    void SetConnectedUI(bool connected);
+    void Begin();
     void Show(Tab tab);
     Task<> OnTopUpTabBtnClick();
 };
 REGISTER_FORM(HomeNewBie, "HomeNewbie");
+
+// Which day it is only the server knows. Mostly it has said so before.
+void HomeNewBie::AskForTime() {
+    const auto answer = [form = Ref<HomeNewBie>(this)](bool connected) {
+        if (form) form->SetConnectedUI(connected);
+    };
+    ServerTimeComponent::GetServerTime([answer](DateTime) { answer(true); },
+                                       [answer](std::string_view) { answer(false); });
+}
+
+void HomeNewBie::SetConnectedUI(bool connected) {
+    Normal.SetActive(connected);
+    NotConnect.SetActive(!connected);
+    connected ? Begin() : ShowTip(NotConnected);
+}
+
+void HomeNewBie::Begin() {
+    NewcomerEvent::Begin();
+    questNode.Show(NewcomerEvent::Week(), true);
+    EventForm::OnOpen();
+    Show(Tab::Quest);
+    Run(MemberRechargeController::RefreshPanelData());
+}
 
 void HomeNewBie::OnRefresh() {
     questNode.Refresh();
@@ -62,12 +91,16 @@ void HomeNewBie::Show(Tab tab) {
     const bool isQuest = tab == Tab::Quest;
     for (Node* node : {&questNode.GetNode(), &questChoiceBtn, &topUpDiBg}) node->SetActive(isQuest);
     for (Node* node : {&topUpNode, &topUpChoiceBtn, &questDiBg}) node->SetActive(!isQuest);
+    titleText.SetTerm(isQuest ? "Home/Newbie Quest" : "Home/Event Top-up");
 }
 
 Task<> HomeNewBie::OnTopUpTabBtnClick() {
-    const auto panel = co_await Ask(MemberRechargeApi::GetPanel());
-    if (!panel) co_return;
+    const NetWait wait(0.5f);
+    const auto panel = co_await MemberRechargeApi::GetPanel();
+    if (!panel) co_return ShowTip(NotConnected);
+    MemberRechargeController::UpdateFromPanelData(*panel);
     Show(Tab::TopUp);
+    topUpContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});
 }
 
 }  // namespace

@@ -13,11 +13,15 @@
 namespace kelvrax::NewcomerEvent {
 namespace {
 
+bool HasBegun(DateTime& day) {
+    return DateTimeUtility::TryParse(MemberInfo::Get().NewBieUnlockDate, day);
+}
+
 // The text is a date, and may have a time behind it that doesn't count.
 EventRun FirstWeek() {
     constexpr std::int64_t Day = 24 * 3600 * 1000;
     DateTime began;
-    if (!DateTimeUtility::TryParse(MemberInfo::Get().NewBieUnlockDate, began)) return {};
+    if (!HasBegun(began)) return {};
     const std::int64_t start = DateTimeUtility::TotalSecondsLong(began) * 1000 / Day * Day;
     return EventRun::Of(std::to_string(start / Day), start, start + QuestWeek::Days * Day);
 }
@@ -28,7 +32,10 @@ const Dot quests("newbie.quests", [] { return Week().HasReward(); });
 class NewbieDailyUnlockHandler final : public SpecialUnlockHandler {
     std::string DotName() const override { return Event; }
     void HandleUnlock() override { Begin(); }
-    bool IsShown() override { return MemberInfo::Get().NewBieUnlockDate.empty() || Runs::Find(Event).IsOn(); }
+    bool IsShown() override {
+        DateTime day;
+        return !HasBegun(day) || Runs::Find(Event).IsOn();
+    }
     void Refresh(HomeIconButton& icon) override {
         if (const EventRun week = Runs::Find(Event); week.IsOn()) icon.SetEndTime(week.EndsAt());
     }
@@ -37,13 +44,23 @@ REGISTER_HOME_ICON(NewbieDailyUnlockHandler, "Common", 5);
 
 }  // namespace
 
+// The server knows its claims by these codes.
 const QuestWeek& Week() {
-    static const QuestWeek week = QuestWeek::Of(Event, "NewbieQuest", "NewbieQuest", EnumMaterial::Activation);
-    return week;
+    static const QuestWeek known = [] {
+        QuestWeek week = QuestWeek::Of(Event, "NewbieQuest", "NewbieQuest", EnumMaterial::Activation);
+        week.quests.source = {"get", "home_window", "newbie_quest", "newbie_quest", "material"};
+        week.quests.code = "HomeNewBie";
+        week.boxes.source = {"claim", "home_window", "newbie_quest", "active", "material"};
+        week.boxes.code = [](const Ladder::Claim& box) { return fmt::format("newbie.quest.index.{}", box.id); };
+        week.tellTaken = ReportTaken;
+        return week;
+    }();
+    return known;
 }
 
 void Begin() {
-    if (!MemberInfo::Get().NewBieUnlockDate.empty()) return;
+    DateTime day;
+    if (HasBegun(day)) return;
     MemberInfo::Change([](MemberInfoDto& member) { member.NewBieUnlockDate = ServerTimeComponent::GetServerDateStr(); });
     MemberRechargeController::RefreshPanelData().Start();
     engine::Fire(DotsChanged{});

@@ -9,5 +9,6 @@ inline constexpr const char* Event = "newbie";  // its run; the dots of its icon
 
 const QuestWeek& Week();
 void Begin();  // today, if it hasn't before
+void ReportTaken(int day, const std::vector<RewardsDto>& rewards);
 
 }  // namespace kelvrax::NewcomerEvent

@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/rewards/RewardFly.h"
 #include "ui/rewards/ShowRewards.h"
@@ -25,7 +26,7 @@ QuestWeek QuestWeek::Of(std::string event, std::string category, std::string box
                   .source = {"claim", "home_window", "quest_boxes", boxes, "material"},
                   .steps = steps,
                   .reached = [points] { return std::int64_t{MaterialDataManager::GetMaterialCount(points)}; }};
-    return {std::move(event), std::move(category), points, std::move(ladder)};
+    return {event, {.category = std::move(category), .run = event}, points, std::move(ladder)};
 }
 
 int QuestWeek::Today() const {
@@ -33,7 +34,9 @@ int QuestWeek::Today() const {
     return run.IsOn() ? std::min(run.Day(), Days) : 0;
 }
 QuestList QuestWeek::QuestsOf(int day) const {
-    return {.category = category, .run = event, .day = day};
+    QuestList one = quests;
+    one.day = day;
+    return one;
 }
 int QuestWeek::CountDone() const {
     std::ptrdiff_t done = 0;
@@ -99,6 +102,7 @@ Task<> QuestWeekView::Claim(Node& row) {
     if (!flies) {
         ShowRewards(rewards);
     } else if (leaves) {
+        if (week_.tellTaken) week_.tellTaken(day_, rewards);
         for (const RewardsDto& reward : rewards)
             OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from});
         constexpr float Seconds = 0.25f;
@@ -146,12 +150,13 @@ class QuestWeekBox final : public LadderItem {
     UI_NODE(List<CommonItemData>, BoxRewardOneItem);
 
     void OnInit() override { Click(BoxBtn, &QuestWeekBox::OnBoxBtnClick); }
+    bool IsLast() const {
+        return Data().index + 1 == std::ssize(Owner<QuestWeekView>().Week().boxes.steps());
+    }
+    bool IsBig() const { return IsLast() || Data().step.rewards.front().find("&Equip") != std::string::npos; }
     void OnShow() override {
         const LadderRow& row = Data();
-        const std::size_t steps = Owner<QuestWeekView>().Week().boxes.steps().size();
-        const bool isLast = row.index + 1 == static_cast<int>(steps);
-        const bool isBig = row.step.rewards.front().find("&Equip") != std::string::npos;
-        Markup::Set(BoxOpen, "src", fmt::format("item.{}", isLast ? 3003 : isBig ? 3002 : 3001));
+        Markup::Set(BoxOpen, "src", fmt::format("item.{}", IsLast() ? 3003 : IsBig() ? 3002 : 3001));
         BoxOpen.SetAlpha(row.isClaimed ? 0.5f : 1);
         BoxLight.SetActive(row.canClaim);
         BoxUnOpen.SetActive(row.isClaimed);
@@ -162,6 +167,7 @@ class QuestWeekBox final : public LadderItem {
         const bool wasOpen = BoxRewardOne.Active();
         if (Data().canClaim) return Owner<LadderList>().Claim();
         week.CloseBoxes();
+        if (Data().isClaimed && IsBig()) ShowTip("Reward has been claimed!");
         if (wasOpen || Data().isClaimed) return;
         BoxRewardOneItem.Clear();
         for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))

@@ -18,10 +18,11 @@ namespace kelvrax {
 struct QuestWeek {
     static constexpr int Days = 7;
 
-    std::string event;     // its run
-    std::string category;  // of its quests
-    int points = 0;        // the material that opens its boxes
+    std::string event;  // its run
+    QuestList quests;   // of all days
+    int points = 0;     // the material that opens its boxes
     Ladder boxes;
+    std::function<void(int day, const std::vector<RewardsDto>&)> tellTaken = {};  // a single quest's, to statistics
 
     static QuestWeek Of(std::string event, std::string category, std::string boxes, int points);
     int Today() const;  // 1 to 7; 0: it isn't on

@@ -57,6 +57,8 @@ TEST_CASE("A player's seven days go on when the server offers others; those come
     SevenDayEventController::CheckSevenDayEventActive();
     CHECK(Claimed() == 5);
     CHECK_FALSE(GameInfo::Get().SevenDayEventBuyType);
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("SevenDayEvent"));  // so it is presented anew
+    MemberDataManager::AddMemberUnlockModelRecord("13");
     GiftPlayer::Pass(days(7));
     SevenDayEventController::CheckSevenDayEventActive();  // each cycle once
     CHECK(Claimed() == 0);

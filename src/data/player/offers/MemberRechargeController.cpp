@@ -88,6 +88,10 @@ engine::Task<> MemberRechargeController::RefreshPanelData() {
     if (answer) TopUps::Instance().Take(*answer);
 }
 
+void MemberRechargeController::UpdateFromPanelData(const RechargeMemberPanelResp& sent) {
+    TopUps::Instance().Take(sent);
+}
+
 engine::Task<std::vector<RewardsDto>> MemberRechargeController::ClaimTopUpReward(std::int64_t id,
                                                                                  std::vector<RewardsDto> chosen) {
     const RechargeActivityItemDto* tier = FindTier(Panel(), id);

@@ -173,7 +173,8 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
     Grant grant(!list.source.Source.empty() ? list.source
                                             : AppMetricaDataDto{"get", "", "quest", list.category, "material"});
     for (QuestDto& quest : quests) {
-        RewardUtil::AssignUniqCode(quest.RewardsDtos, fmt::format("{}.{}.{}", list.code, quest.TaskId, period));
+        const std::string code = fmt::format("{}.{}", list.code, quest.TaskId);
+        RewardUtil::AssignUniqCode(quest.RewardsDtos, period.empty() ? code : code + "." + period);
         grant.Add(quest.RewardsDtos);
     }
     grant.With([&] {
