@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "data/player/events/EventRun.h"
+#include "data/player/gifts/OptionalRewardBuilder.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
@@ -33,18 +34,20 @@ struct LoginDay {
     } free, paid;
 };
 
+// Days that leave a choice are taken by a tap of their own, so nobody has to choose for the others.
+std::vector<LadderStep> WithoutOtherChoices(std::vector<LadderStep> days, LoginWeek::Track track, int tapped) {
+    std::erase_if(days, [&](const LadderStep& day) {
+        return day.need != tapped &&
+               std::ranges::any_of(RewardUtil::coverReward(day.rewards[track]), OptionalRewardBuilder::IsChoice);
+    });
+    return days;
+}
+
 class LoginWeekForm final : public EventForm<> {
 public:
-    // All days of that track; where the week's own button sells the pass, of both.
-    Task<> ClaimAll(LoginWeek::Track track) {
-        Ladder rewards = Week().rewards();
-        if (HasPassForm())
-            rewards.owns = [track, owns = rewards.owns](int any) { return any == track && owns(any); };
-        const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
-        if (given.empty()) co_return;
-        ReportTaken(track, given);
-        ShowRewards(given);
-        co_await LookAtFirst();
+    // With that day all others of the track; where the week's own button sells the pass, of both.
+    void Claim(LoginWeek::Track track, int day) {
+        if (!claiming_) claiming_ = Run(Take(track, day));
     }
     void Buy() {
         if (!HasPassForm()) return MyIAPManager::Purchase(Week().pass().product);
@@ -115,6 +118,19 @@ private:
         if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
     }
 
+    Task<> Take(LoginWeek::Track track, int day) {
+        Ladder rewards = Week().rewards();
+        rewards.steps = [track, day, steps = rewards.steps] { return WithoutOtherChoices(steps(), track, day); };
+        if (HasPassForm())
+            rewards.owns = [track, owns = rewards.owns](int any) { return any == track && owns(any); };
+        const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
+        if (given.empty()) co_return;
+        ReportTaken(track, given);
+        ShowRewards(given);
+        OnRefresh();
+        co_await LookAtFirst();
+    }
+
     Task<> LookAtFirst() {
         co_await engine::FrameEnd();
         showScroll.SetPosition({0, 1});
@@ -167,6 +183,7 @@ private:
     }
 
     bool hadPass_ = false;
+    Ref<engine::Routine> claiming_;
 };
 REGISTER_FORM(LoginWeekForm, "SevenDayEvent", "LordReturnLogin", "LoginRewards");
 
@@ -190,14 +207,12 @@ class LoginDayItem final : public ItemView<LoginDay> {
     UI_NODE(Node, bg1Grey);
 
     void OnInit() override {
-        Click(btnReceiveFree, &LoginDayItem::ClaimFree);
-        Click(btnClaim, &LoginDayItem::ClaimPaid);
-    }
-    Task<> ClaimFree() { co_await Owner<LoginWeekForm>().ClaimAll(LoginWeek::Free); }
-    Task<> ClaimPaid() {
-        auto& form = Owner<LoginWeekForm>();
-        if (!Data().hasPass) co_return form.Buy();
-        if (Data().paid.isDue) co_await form.ClaimAll(LoginWeek::Paid);
+        Click(btnReceiveFree, [this] { Owner<LoginWeekForm>().Claim(LoginWeek::Free, Data().day); });
+        Click(btnClaim, [this] {
+            auto& form = Owner<LoginWeekForm>();
+            if (!Data().hasPass) return form.Buy();
+            if (Data().paid.isDue) form.Claim(LoginWeek::Paid, Data().day);
+        });
     }
 
     void OnShow() override {

@@ -1,5 +1,6 @@
 #include "events/login/SevenDayEventController.h"
 
+#include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/analytics/ReportCounters.h"
@@ -13,6 +14,7 @@
 #include "events/login/LoginWeek.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "net/Endpoint.h"
 #include "net/RemoteConfiguration.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -52,12 +54,24 @@ EventRun Cycle() {
     return EventRun::Of(std::to_string(cycle->id), start.time_since_epoch().count(), end.time_since_epoch().count());
 }
 
-engine::Task<> AskForNext() {
-    co_await RemoteConfiguration::Instance().Renew();
+struct SevenDayAsk {
+    std::string channel;
+    FIELDS(channel)
+};
+constexpr Endpoint<SevenDayAsk, SevenDayEventResponeDto> FindNowSevenDayReward{"/sevenDay/findNowSevenDayReward",
+                                                                               AsForm};
+
+engine::Task<> GetSevenDayEventData() {
+    const SevenDayAsk ask{CurrentUserInfoManager::Instance().Channel};
+    const auto answer = co_await FindNowSevenDayReward(ask);
+    auto& config = RemoteConfiguration::Instance().composite;
+    if (!answer) throw std::runtime_error("GetSevenDayEventData 网络请求异常");
+    if (!config) config.emplace();
+    config->sevenDay = *answer;
     Controller::CheckSevenDayEventActive();
 }
 constexpr const char* Offer = "sevenDayCycle";
-const RunSource runs(Controller::Event, Week, AskForNext), cycles(Offer, Cycle, AskForNext);
+const RunSource runs(Controller::Event, Week, GetSevenDayEventData), cycles(Offer, Cycle, GetSevenDayEventData);
 
 std::vector<LadderStep> Days() {
     std::vector<LadderStep> days;
@@ -132,7 +146,7 @@ bool SevenDayEventController::CheckSevenDayEventOpenDate() {
 }
 
 void SevenDayEventController::CheckSevenDayEventActive() {
-    if (!MemberDataManager::boolUnlockModel("SevenDayEvent") || Week().IsOn() || !CheckSevenDayEventOpenDate()) return;
+    if (!CheckSevenDayEventOpenDate() || !MemberDataManager::boolUnlockModel("SevenDayEvent") || Week().IsOn()) return;
     const SettingSevenDayRewardDto& cycle = *Offered();
     const bool hadThis = GameInfo::Get().SevenDayEventId == cycle.id;
     if (hadThis && !GameInfo::Get().NewSevenDayEventRecordFirstDayDate.empty()) return;
