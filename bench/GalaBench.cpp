@@ -1,0 +1,96 @@
+// What a week with a gala costs: home with the icons of events against home without them, the gala's four pages against
+// the quests, and a puzzle's board drawn anew against its whole form.
+#include "Compare.h"
+#include "app/DeveloperSteps.h"
+#include "data/player/events/EventRun.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "framework/events/HomeIconEvents.h"
+#include "home/icons/HomeModelIcon.h"
+#include "net/GuildApi.h"
+#include "tools/chapters/Chapter.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+void Do(std::string_view step, const std::string& text) {
+    GameWithoutWindow::Until([&] { return DeveloperStep::Do(step, text); }, "A step can't be done");
+}
+
+void Wait(int milliseconds) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+    GameWithoutWindow::Until([end] { return std::chrono::steady_clock::now() > end; }, "");
+}
+
+void CompareHome(engine::Window& window) {
+    const auto frames = [&window] {
+        for (int i = 0; i < 20; ++i) {
+            engine::App::Frame(1 / 60.f);
+            engine::Painter painter(window.Size());
+            painter.Draw(engine::App::Tree());
+            window.Show(painter);
+            engine::App::FrameEnd();
+        }
+    };
+    std::vector<engine::Node*> events;
+    for (HomeIconButton* icon : HomeModelIcon::Instance()->GetNode().GetAllInChildren<HomeIconButton>(true))
+        if (!icon->Data().Is(HomeIconGroupEnum::Common, 0)) events.push_back(&icon->GetNode());
+    const auto show = [&events](bool shown) {
+        for (engine::Node* icon : events) icon->SetActive(shown);
+    };
+    frames();
+    engine::Sprites::Wait();
+    fmt::print("{} icons of events\n", events.size());
+    bool shown = true;
+    Compare("20 frames at home with them, against home without", 1.1, frames, frames, [&] {
+        show(shown = !shown);
+        frames();  // what comes or goes is laid out
+    });
+    show(true);
+}
+
+void Open(const char* form) {
+    Do("open", form);
+    GameWithoutWindow::Step();
+}
+
+void CloseWindows() {
+    const std::vector<engine::UIForm*> all = engine::UIForms::All();
+    for (engine::UIForm* form : all)
+        if (form->Row().group != "main" && form->Row().group != "bar") form->Close();
+    for (int frame = 0; frame < 30; ++frame) GameWithoutWindow::Step();
+}
+
+}  // namespace
+
+int main() {
+    engine::Device::SetDevelopmentBuild(true);
+    engine::Window window("Home");
+    engine::Screen::SetPixels(window.Size());
+    GameWithoutWindow game;
+    GameWithoutWindow::Until([] { return Chapter::Level() != nullptr; }, "The first battle doesn't begin");
+    Do("date", "gala+1h");
+    Do("reach", "6.28");
+    GameWithoutWindow::Until([] { return HomeModelIcon::Instance() != nullptr; }, "The home doesn't open");
+    Wait(1000);
+    CloseWindows();
+    CompareHome(window);
+    Compare(
+        "Opening the gala's four pages, against the quests", 2, [] { Open("GalaActivity"); }, [] { Open("HomeQuest"); },
+        CloseWindows);
+
+    GuildApi::RandomJoinGuild.Send({}, [](const auto&) {});
+    Wait(1000);
+    Open("GalaPuzzle");
+    Wait(1000);
+    const auto redraw = [] { engine::FireNow(RunEventArgs{"gift.53"}); };
+    CloseWindows();
+    Compare("Drawing the puzzle's board anew, against opening its form", 0.2, redraw, [] {
+        CloseWindows();
+        Open("GalaPuzzle");
+    });
+}
