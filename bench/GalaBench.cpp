@@ -2,14 +2,17 @@
 // the quests, and a puzzle's board drawn anew against its whole form.
 #include "Compare.h"
 #include "app/DeveloperSteps.h"
-#include "data/player/events/EventRun.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "events/puzzle/GalaPuzzleController.h"
+#include "events/puzzle/PuzzleTable.h"
+#include "framework/events/ChatEvents.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/icons/HomeModelIcon.h"
 #include "net/GuildApi.h"
+#include "social/guild/GuildControl.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/OpenUIForm.h"
 
@@ -65,6 +68,56 @@ void CloseWindows() {
     for (int frame = 0; frame < 30; ++frame) GameWithoutWindow::Step();
 }
 
+engine::Task<> JoinGuild() {
+    co_await GuildApi::RandomJoinGuild();
+    co_await GuildControl::GetMemberGuildDetail();
+}
+
+// A piece comes to a board on which all others lie already, or goes; against the form that opens with that board.
+void ComparePuzzle() {
+    JoinGuild().Start();
+    GameWithoutWindow::Until([] { return GuildControl::GuildId() > 0; }, "There is no guild");
+    Do("give", "50200&30");
+    Do("date", "now+12d");  // by then neighbours have completed some
+    Open("GalaPuzzle");
+    Wait(1000);
+    const std::vector<GalaPuzzleDto>& all = GalaPuzzleController::GetPuzzles();
+    const GalaPuzzleDto full = *std::ranges::max_element(all, {}, &GalaPuzzleDto::CoveredCells);
+    const GalaPuzzlePlacementDto piece = full.placements.back();
+    const auto show = [&full] {
+        const engine::Node* stages =
+            engine::Markup::Find(GetUIForm(GalaPuzzleController::Home)->GetNode(), "stageLayout");
+        stages->GetAllInChildren<engine::Button>()[static_cast<std::size_t>(full.puzzleIndex - 1)]->Click();
+        Wait(100);
+    };
+    bool lies = true, isOpen = true;
+    const auto change = [&] {
+        lies = !lies;
+        GalaPuzzleDto then = full;
+        if (!lies) then.placements.pop_back();
+        const GalaPuzzleSyncDto news{.action = lies ? "place" : "remove",
+                                     .puzzleId = *full.id,
+                                     .placementId = piece.id,
+                                     .memberId = piece.memberId,
+                                     .memberName = piece.memberName,
+                                     .fragmentType = piece.fragmentType,
+                                     .anchorRow = piece.anchorRow,
+                                     .anchorCol = piece.anchorCol,
+                                     .grid = then.GridOfPlacements()};
+        engine::FireNow(GalaPuzzleSyncEventArgs{std::make_shared<const GalaPuzzleSyncDto>(news)});
+        GetUIForm(GalaPuzzleController::Home)->GetNode().GetInChildren<PuzzleTable>()->onLetGo();  // draws the page
+    };
+    show();
+    fmt::print("{} pieces on {} cells\n", full.placements.size(), full.CoveredCells());
+    Compare(
+        "A puzzle's full board after a piece came or went, against opening its form", 0.2, change,
+        [] { Open("GalaPuzzle"); },
+        [&] {
+            isOpen = !isOpen;
+            isOpen ? show() : CloseWindows();
+        });
+}
+
 }  // namespace
 
 int main() {
@@ -83,14 +136,5 @@ int main() {
         "Opening the gala's four pages, against the quests", 2, [] { Open("GalaActivity"); }, [] { Open("HomeQuest"); },
         CloseWindows);
 
-    GuildApi::RandomJoinGuild.Send({}, [](const auto&) {});
-    Wait(1000);
-    Open("GalaPuzzle");
-    Wait(1000);
-    const auto redraw = [] { engine::FireNow(RunEventArgs{"gift.53"}); };
-    CloseWindows();
-    Compare("Drawing the puzzle's board anew, against opening its form", 0.2, redraw, [] {
-        CloseWindows();
-        Open("GalaPuzzle");
-    });
+    ComparePuzzle();
 }

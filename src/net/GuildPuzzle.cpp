@@ -66,8 +66,8 @@ GalaPuzzleDto::Hindrance GalaPuzzleDto::WhyNot(int type, const PuzzleCell& ancho
         if (!Plus(anchor, offset).IsOnBoard()) return Outside;
     for (const PuzzleCell& offset : ShapeOf(type)) {
         const PuzzleCell cell = Plus(anchor, offset);
-        const GalaPuzzlePlacementDto* piece = At(cell);
-        if (GetInitialCellFragmentType(cell) != 0 || (piece && piece->id != moving)) return Covered;
+        const bool isFree = IndexOf(cell) < grid.size() && (grid[IndexOf(cell)] == 0 || grid[IndexOf(cell)] == moving);
+        if (!isFree || GetInitialCellFragmentType(cell) != 0) return Covered;
     }
     for (const GalaPuzzleRequiredPositionDto& spot : requiredPositions) {
         const bool isTaken = std::ranges::any_of(placements, [&](const GalaPuzzlePlacementDto& piece) {

@@ -1,16 +1,15 @@
-// The guild's puzzles: one board at a time, the others above it, and below it the pieces that can be dragged there.
-#include "engine/base/While.h"
+// The guild's puzzles: one at a time on the table, the others above it.
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "events/gala/GalaI18n.h"
 #include "events/puzzle/GalaPuzzleController.h"
-#include "events/puzzle/GalaPuzzleGrid.h"
 #include "events/puzzle/GalaPuzzleItems.h"
+#include "events/puzzle/PuzzleTable.h"
+#include "events/puzzle/ShowChanges.h"
 #include "framework/events/ChatEvents.h"
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -20,17 +19,18 @@ namespace kelvrax {
 namespace {
 
 using Controller = GalaPuzzleController;
-using engine::PointerEvent;
 
-struct HeldPiece {
-    int type = 0;
-    std::int64_t id = 0;  // 0: it didn't lie on the board
-    PuzzleCell from;
-    Vec2 start;  // of its corner, in the world
-    Vec2 grip;   // from the finger to there
+struct PuzzleStage {
+    int puzzleIndex = 0, difficulty = 1;
+    bool isSubmittable = false, isClaimable = false, isCurrent = false, isUnlocked = true;
+    bool operator==(const PuzzleStage&) const = default;
 };
 
 class GalaPuzzle final : public EventForm<> {
+public:
+    void SwitchToPuzzleIndex(int puzzleIndex);
+
+private:
     UI_NODE(Button, btnRule);
     UI_NODE(Button, btnTask);
     UI_NODE(DotView, taskRedPoint);
@@ -50,14 +50,7 @@ class GalaPuzzle final : public EventForm<> {
     UI_NODE(List<StarBox>, rewardLayout);
     UI_NODE(Button, btnClaimGrey);
     UI_NODE(Button, btnClaimReward);
-    UI_NODE(GalaPuzzleGrid, grid);
-    UI_NODE(Node, backpackDropArea);
-    UI_NODE(Button, btnTabPersonal);
-    UI_NODE(Button, btnTabGuild);
-    UI_NODE(Node, tabPersonalOn);
-    UI_NODE(Node, tabGuildOn);
-    UI_NODE(List<PuzzleFragments>, fragmentItems);
-    UI_NODE(Node, dragLayer);
+    UI_NODE(PuzzleTable, table);
 
     std::string Event() const override { return Controller::Event; }
     void OnInit() override;
@@ -70,7 +63,6 @@ class GalaPuzzle final : public EventForm<> {
     std::vector<const GalaPuzzleDto*> Filtered() const;
     const GalaPuzzleDto* Current() const { return Controller::GetCurrentPuzzle(currentPuzzleIndex_); }
     void InitDefaultPuzzle();
-    void SwitchToPuzzleIndex(int puzzleIndex);
     void Step(int way);
     void ChooseDifficulty(int difficulty);
     void ShowChoices(bool isOpen);
@@ -81,37 +73,11 @@ class GalaPuzzle final : public EventForm<> {
     void ScrollToCurrent();
     void DrawProgress(const GalaPuzzleDto& puzzle);
     void DrawReward(const GalaPuzzleDto& puzzle);
-    void DrawFragments();
-    void SetTabState(bool isGuild);
     Task<> Claim();
 
-    // the piece in the player's hand
-    bool MayLift() const;
-    Vec2 ToWorld(const PointerEvent& finger) const;
-    void LiftFragment(int type, const PointerEvent& finger);
-    void LiftFromBoard(const PointerEvent& finger);
-    void Lift(HeldPiece piece, const std::string& name);
-    void Follow(const PointerEvent& finger);
-    void Drop(const PointerEvent& finger);
-    Task<> Settle(Task<> move);
-    Task<> Lay(HeldPiece piece, PuzzleCell to);
-    Task<> PutAway(HeldPiece piece);
-    Task<> Slide(Vec2 corner, float seconds);
-    Task<> FlyBack(HeldPiece piece);
-    Task<> Refused(HeldPiece piece, int code);
-    void LetGo();
-    bool IsTooSoon();
-
     int currentPuzzleIndex_ = 1, difficultyFilter_ = 0;  // 0: all
-    bool isGuildTabSelected_ = false;
-    std::optional<HeldPiece> held_;
-    Ref<GalaPuzzleCubeItem> cube_;
-    PuzzleCell hover_;
-    bool isSettling_ = false;
-    int drops_ = 0;
-    bool isResting_ = false;       // after the last of them
-    std::vector<int> filtered_;    // by their index, as they were when the player chose
-    std::ptrdiff_t complete_ = 0;  // how many were complete then
+    std::vector<int> filtered_;                          // by their index, as they were when the player chose
+    std::ptrdiff_t complete_ = 0;                        // how many were complete then
 };
 REGISTER_FORM(GalaPuzzle);
 
@@ -129,13 +95,7 @@ void GalaPuzzle::OnInit() {
     Click(btnNext, [this] { Step(1); });
     Click(btnClaimGrey, [] { ShowTip("Complete the puzzle to claim the reward."); });
     Click(btnClaimReward, &GalaPuzzle::Claim);
-    Click(btnTabPersonal, [this] { SetTabState(false); });
-    Click(btnTabGuild, [this] { SetTabState(true); });
-    dragLayer.SetTouchable(false);
-    auto& touch = grid.GetNode().GetOrAdd<engine::PointerEvents>();
-    touch.beginDrag = [this](const PointerEvent& finger) { LiftFromBoard(finger); };
-    touch.drag = [this](const PointerEvent& finger) { Follow(finger); };
-    touch.endDrag = [this](const PointerEvent& finger) { Drop(finger); };
+    table.onLetGo = [this] { Draw(); };
 }
 
 void GalaPuzzle::OnOpen() {
@@ -143,14 +103,11 @@ void GalaPuzzle::OnOpen() {
         ShowTip("You are not in any guild. Please join a guild first.");
         return Close("");
     }
-    held_.reset();
-    isSettling_ = isResting_ = false;
     difficultyFilter_ = 0;
     ShowChoices(false);
     InitDefaultPuzzle();
     ApplyFilter();
     EventForm::OnOpen();
-    SetTabState(isGuildTabSelected_);
     On<ConnectSuccessEventArgs>([this](const ConnectSuccessEventArgs&) {  // news may have been missed
         if (const GalaPuzzleDto* puzzle = Current()) Run(Controller::RefreshPuzzleFromServer(puzzle->id.value_or(0)));
     });
@@ -158,11 +115,14 @@ void GalaPuzzle::OnOpen() {
 }
 
 Task<> GalaPuzzle::Load() {
+    const int first = currentPuzzleIndex_;
+    const bool isKnown = !Controller::GetPuzzles().empty();
+    GetNode().SetAlpha(isKnown ? 1 : 0);  // else there is nothing to see yet
     co_await Controller::FetchPuzzles();
-    InitDefaultPuzzle();
+    GetNode().SetAlpha(1);
+    if (currentPuzzleIndex_ == first) InitDefaultPuzzle();  // else the player has chosen one meanwhile
     ApplyFilter();
     Draw();
-    co_await Controller::RefreshGuildBackpack();
     ScrollToCurrent();
 }
 
@@ -246,20 +206,19 @@ void GalaPuzzle::ShowChoices(bool isOpen) {
 // ---- what is shown
 
 void GalaPuzzle::Draw() {
-    if (!held_ && complete_ != CountComplete()) ApplyFilter();
+    if (!table.IsHolding() && complete_ != CountComplete()) ApplyFilter();
     const std::vector<const GalaPuzzleDto*> shown = Filtered();
     const bool isShown = std::ranges::count(shown, currentPuzzleIndex_, &GalaPuzzleDto::puzzleIndex) > 0;
     const auto open =
         std::ranges::find_if(shown, [](const auto* puzzle) { return Controller::IsPuzzleUnlocked(*puzzle); });
     if (!isShown && !shown.empty()) currentPuzzleIndex_ = (open == shown.end() ? shown.front() : *open)->puzzleIndex;
     DrawStages();
-    DrawFragments();
     const GalaPuzzleDto* puzzle = Current();
     if (!puzzle) return;
     puzzleTitleText.SetText(GalaI18n::GetPuzzleTitle(puzzle->difficulty, puzzle->puzzleIndex));
     DrawProgress(*puzzle);
     DrawReward(*puzzle);
-    grid.Show(*puzzle, held_ ? held_->id : 0);
+    table.Show(*puzzle);
 }
 
 void GalaPuzzle::DrawStages() {
@@ -271,9 +230,8 @@ void GalaPuzzle::DrawStages() {
                           .isSubmittable = Controller::IsPuzzleSubmittable(*puzzle),
                           .isClaimable = Controller::IsPuzzleRewardClaimable(*puzzle),
                           .isCurrent = puzzle->puzzleIndex == currentPuzzleIndex_,
-                          .isUnlocked = Controller::IsPuzzleUnlocked(*puzzle),
-                          .choose = [this, index = puzzle->puzzleIndex] { SwitchToPuzzleIndex(index); }});
-    stageLayout.Show(stages);
+                          .isUnlocked = Controller::IsPuzzleUnlocked(*puzzle)});
+    ShowChanges(stageLayout, stages);
     btnPrev.GetNode().SetActive(!shown.empty() && shown.front()->puzzleIndex != currentPuzzleIndex_);
     btnNext.GetNode().SetActive(!shown.empty() && shown.back()->puzzleIndex != currentPuzzleIndex_);
 }
@@ -295,7 +253,7 @@ void GalaPuzzle::DrawProgress(const GalaPuzzleDto& puzzle) {
         }
     }
     typeItems.GetNode().SetActive(!types.empty());
-    typeItems.Show(types);
+    ShowChanges(typeItems, types);
     progressText.GetNode().SetActive(types.empty());
     const bool isHell = puzzle.difficulty == GalaPuzzleDto::Hell;
     const int filled = isHell ? puzzle.FilledPositions() : puzzle.CoveredCells(),
@@ -308,217 +266,43 @@ void GalaPuzzle::DrawReward(const GalaPuzzleDto& puzzle) {
     const int stars = Controller::StarLevelOf(puzzle);
     std::vector<StarBox> boxes;
     if (stars > 0) boxes.push_back({stars});
-    rewardLayout.Show(boxes);
+    ShowChanges(rewardLayout, boxes);
     const bool canClaim = Controller::IsPuzzleUnlocked(puzzle) && Controller::IsPuzzleRewardClaimable(puzzle);
     btnClaimReward.GetNode().SetActive(canClaim);
     btnClaimGrey.GetNode().SetActive(stars > 0 && !canClaim && !Controller::IsRewardClaimed(puzzle));
-}
-
-void GalaPuzzle::DrawFragments() {
-    const bool isGuild = isGuildTabSelected_ && Controller::IsGuildLeader();
-    std::vector<PuzzleFragments> all;
-    for (int type = 1; type <= GalaPuzzleDto::Types; ++type) {
-        const auto ofGuild = Controller::GuildBackpack().find(type);
-        const int guildCount = ofGuild == Controller::GuildBackpack().end() ? 0 : ofGuild->second;
-        all.push_back({.type = type,
-                       .count = isGuild ? guildCount : Controller::GetFragmentCount(type),
-                       .lift = [this, type](const PointerEvent& finger) { LiftFragment(type, finger); },
-                       .follow = [this](const PointerEvent& finger) { Follow(finger); },
-                       .drop = [this](const PointerEvent& finger) { Drop(finger); }});
-    }
-    if (!held_) fragmentItems.Show(all);  // else the finger would lose its piece
-}
-
-void GalaPuzzle::SetTabState(bool isGuild) {
-    isGuildTabSelected_ = isGuild && Controller::IsGuildLeader();
-    btnTabGuild.GetNode().SetActive(Controller::IsGuildLeader());
-    tabGuildOn.SetActive(isGuildTabSelected_);
-    tabPersonalOn.SetActive(!isGuildTabSelected_);
-    DrawFragments();
-    if (isGuildTabSelected_) Run(Controller::RefreshGuildBackpack());
 }
 
 Task<> GalaPuzzle::Claim() {
     const GalaPuzzleDto* puzzle = Current();
     if (!puzzle || !Controller::IsPuzzleRewardClaimable(*puzzle)) co_return;
     const int code = co_await Controller::ClaimPuzzleReward(*puzzle->id);
-    if (const std::string why = Controller::ResolveApiErrorTipKey(code); !why.empty()) ShowTip(why);
+    Controller::ShowApiError(code);
     Draw();
 }
 
-// ---- the piece in the player's hand
+class GalaPuzzleStageItem final : public ItemView<PuzzleStage> {
+    UI_NODE(Button, button);
+    UI_NODE(Label, numText);
+    UI_NODE(Label, difficultyText);
+    UI_NODE(Node, mask);
+    UI_NODE(Node, lockIcon);
+    UI_NODE(Node, submittableIcon);
+    UI_NODE(Node, claimableIcon);
 
-bool GalaPuzzle::MayLift() const {
-    const GalaPuzzleDto* puzzle = Current();
-    if (isSettling_ || !puzzle || puzzle->status > 0 || !Controller::IsPuzzleUnlocked(*puzzle)) return false;
-    if (Controller::CanOperatePuzzleBoard()) return true;
-    ShowTip(Controller::ResolveApiErrorTipKey(GalaPuzzleCode::ActivityInDelayClose));
-    return false;
-}
-
-Vec2 GalaPuzzle::ToWorld(const PointerEvent& finger) const {
-    return grid.GetNode().WorldMatrix() * grid.GetNode().Get<engine::PointerEvents>()->ToLocal(finger.position);
-}
-
-void GalaPuzzle::LiftFragment(int type, const PointerEvent& finger) {
-    const bool hasOne = isGuildTabSelected_
-                            ? Controller::GuildBackpack().contains(type) && Controller::GuildBackpack().at(type) > 0
-                            : Controller::GetFragmentCount(type) > 0;
-    if (!hasOne || !MayLift()) return;
-    float right = 0, down = 0;  // the finger holds the middle
-    for (const PuzzleCell& cell : GalaPuzzleDto::ShapeOf(type)) {
-        right = std::max(right, static_cast<float>(cell.col + 1));
-        down = std::max(down, static_cast<float>(cell.row + 1));
+    void OnInit() override {
+        Click(button, [this] { Owner<GalaPuzzle>().SwitchToPuzzleIndex(Data().puzzleIndex); });
     }
-    const Vec2 cell = grid.CornerOf({1, 1}) - grid.CornerOf({0, 0}), grip = cell * Vec2{-right / 2, -down / 2};
-    Lift({.type = type, .start = ToWorld(finger) + grip, .grip = grip}, "");
-}
-
-void GalaPuzzle::LiftFromBoard(const PointerEvent& finger) {
-    const GalaPuzzleDto* puzzle = Current();
-    if (!puzzle) return;
-    const Vec2 half = (grid.CornerOf({1, 1}) - grid.CornerOf({0, 0})) * 0.5f;
-    const PointerEvent began{.position = finger.began, .moved = {}, .began = finger.began};
-    const GalaPuzzlePlacementDto* piece = puzzle->At(grid.CellNear(ToWorld(began) - half));
-    if (!piece || !MayLift() || !Controller::CanOperatePlacement(*piece)) return;
-    const Vec2 corner = grid.CornerOf(piece->Anchor());
-    Lift({piece->fragmentType, piece->id, piece->Anchor(), corner, corner - ToWorld(began)}, piece->memberName);
-    grid.Show(*puzzle, piece->id);
-}
-
-void GalaPuzzle::Lift(HeldPiece piece, const std::string& name) {
-    constexpr int FirstCube = 54050;
-    if (cube_) cube_->Hide();  // of a move that failed
-    held_ = piece;
-    hover_ = {};
-    cube_ = ShowItem<GalaPuzzleCubeItem>(FirstCube + piece.type - 1, dragLayer,
-                                         PuzzleCube{.type = piece.type, .name = name});
-    if (cube_) cube_->PutCorner(piece.start);
-}
-
-void GalaPuzzle::Follow(const PointerEvent& finger) {
-    const GalaPuzzleDto* puzzle = Current();
-    if (!held_ || !cube_ || isSettling_ || !puzzle) return;
-    cube_->PutCorner(ToWorld(finger) + held_->grip);
-    hover_ = grid.CellNear(cube_->Corner());
-    if (hover_.IsOnBoard())
-        grid.Preview(held_->type, hover_, puzzle->CanPlace(held_->type, hover_, held_->id));
-    else
-        grid.ClearPreview();
-}
-
-void GalaPuzzle::Drop(const PointerEvent& finger) {
-    const GalaPuzzleDto* puzzle = Current();
-    if (!held_ || isSettling_ || !puzzle) return;
-    grid.ClearPreview();
-    const HeldPiece piece = *held_;
-    const Vec2 at = ToWorld(finger);
-    const engine::Rect area = backpackDropArea.LocalRect();
-    const Vec2 low = backpackDropArea.WorldMatrix() * Vec2{area.x, area.y},
-               high = backpackDropArea.WorldMatrix() * Vec2{area.Right(), area.Top()};
-    const bool isOverBackpack = at.x > low.x && at.x < high.x && at.y > low.y && at.y < high.y;
-    if (isOverBackpack)
-        Run(Settle(piece.id ? PutAway(piece) : FlyBack(piece)));
-    else
-        Run(Settle(Lay(piece, hover_)));
-    isResting_ = true;
-    DoDelay(1, [this, drop = ++drops_] {
-        if (drop == drops_) isResting_ = false;
-    }).SetRealTime();
-}
-
-// However it ends, the next piece can be lifted then.
-Task<> GalaPuzzle::Settle(Task<> move) {
-    const engine::While settling(isSettling_);
-    co_await std::move(move);
-}
-
-Task<> GalaPuzzle::Lay(HeldPiece piece, PuzzleCell to) {
-    const GalaPuzzleDto* puzzle = Current();
-    const bool canLie = to.IsOnBoard() && to != piece.from && puzzle->CanPlace(piece.type, to, piece.id);
-    if (!canLie || IsTooSoon()) {
-        co_await FlyBack(piece);
-        co_return;
+    void OnShow() override {
+        const PuzzleStage& stage = Data();
+        numText.SetText(std::to_string(stage.puzzleIndex));
+        difficultyText.SetText(GalaI18n::GetDifficultyName(stage.difficulty));
+        mask.SetActive(!stage.isCurrent);
+        lockIcon.SetActive(!stage.isUnlocked);
+        submittableIcon.SetActive(stage.isUnlocked && stage.isSubmittable);
+        claimableIcon.SetActive(stage.isUnlocked && stage.isClaimable);
     }
-    const std::int64_t id = *puzzle->id;
-    co_await Slide(grid.CornerOf(to), 0.18f);
-    int code = 0;
-    if (piece.id)
-        code = co_await Controller::MoveFragment(id, piece.id, to);
-    else
-        code = co_await Controller::PlaceFragment(id, piece.type, to, isGuildTabSelected_);
-    if (code)
-        co_await Refused(piece, code);
-    else
-        LetGo();
-}
-
-// Back to the player, or to the guild.
-Task<> GalaPuzzle::PutAway(HeldPiece piece) {
-    const GalaPuzzleDto* puzzle = Current();
-    const GalaPuzzlePlacementDto* known = puzzle->Find(piece.id);
-    const bool may = known && (isGuildTabSelected_ ? Controller::CanOperatePlacement(*known)
-                                                   : Controller::CanRemoveToPersonalBackpack(*known));
-    if (!may || IsTooSoon()) {
-        co_await FlyBack(piece);
-        co_return;
-    }
-    int code = 0;
-    if (isGuildTabSelected_)
-        code = co_await Controller::MoveToGuildBackpack(*puzzle->id, piece.id);
-    else
-        code = co_await Controller::RemoveFragment(*puzzle->id, piece.id);
-    if (code)
-        co_await Refused(piece, code);
-    else
-        LetGo();
-}
-
-Task<> GalaPuzzle::Slide(Vec2 corner, float seconds) {
-    if (!cube_) co_return;
-    const Vec2 way = corner - cube_->Corner();
-    const engine::Vec3 end = cube_->GetNode().WorldPosition() + engine::Vec3{way.x, way.y, 0};
-    Tweens().Register(engine::Tween::Move(cube_->GetNode(), end, seconds).SetRealTime());
-    co_await engine::RealSeconds(seconds);
-    if (cube_) cube_->PutCorner(corner);
-}
-
-Task<> GalaPuzzle::FlyBack(HeldPiece piece) {
-    co_await Slide(piece.start, 0.25f);
-    LetGo();
-}
-
-Task<> GalaPuzzle::Refused(HeldPiece piece, int code) {
-    co_await FlyBack(piece);
-    const GalaPuzzleDto* puzzle = Current();
-    const std::int64_t id = puzzle ? puzzle->id.value_or(0) : 0;
-    const auto reload = [this, id] { Run(Controller::RefreshPuzzleFromServer(id)); };
-    const bool hasChanged =
-        code == GalaPuzzleCode::PlacementOverlap || code == GalaPuzzleCode::PlacementPositionInvalid;
-    const std::string why = Controller::ResolveApiErrorTipKey(code);
-    if (hasChanged)
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = reload,
-                               .TextConfirm = "Confirm",
-                               .TextTitle = "TIPS",
-                               .TextContent = "The puzzle has been updated. Please select a placement again.",
-                               .IsConnectionError = false});
-    else if (!why.empty())
-        ShowTip(why);
-}
-
-void GalaPuzzle::LetGo() {
-    if (cube_) cube_->Hide();
-    held_.reset();
-    Draw();
-}
-
-// One move a second.
-bool GalaPuzzle::IsTooSoon() {
-    if (isResting_)
-        ShowTip("You are performing actions too frequently. Please try placing the puzzle piece again later.");
-    return isResting_;
-}
+};
+REGISTER_ITEM(GalaPuzzleStageItem);
 
 }  // namespace
 }  // namespace kelvrax

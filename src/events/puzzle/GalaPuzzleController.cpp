@@ -4,6 +4,7 @@
 #include "data/player/Dots.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/tasks/QuestGate.h"
@@ -15,6 +16,7 @@
 #include "framework/events/ChatEvents.h"
 #include "social/guild/GuildControl.h"
 #include "store/GiftBagController.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
@@ -251,8 +253,24 @@ bool GalaPuzzleController::CanRemoveToPersonalBackpack(const GalaPuzzlePlacement
     return !piece.ownerLeft && piece.memberId == GuildControl::Instance().MemberId;
 }
 
-const PuzzlePieces& GalaPuzzleController::GuildBackpack() {
-    return Puzzles::Instance().guildBackpack;
+// The balances themselves have versions, so that what was spent meanwhile doesn't come back.
+engine::Task<> GalaPuzzleController::RefreshFragments() {
+    const auto ask = GuildControl::Asked(GalaPuzzleApi::Own{});
+    const auto answer = co_await GalaPuzzleApi::GetFragmentCount(ask);
+    if (!answer) co_return;
+    std::vector<int> others;
+    for (const auto& [type, count] : answer->fragments) {
+        const int material = GetFragmentMaterialId(type);
+        if (material && count + MaterialSync::OpenChange(material) != GetFragmentCount(type))
+            others.push_back(material);
+    }
+    if (!others.empty()) co_await MaterialSync::Instance().FetchRemoteMaterial(others);
+}
+
+int GalaPuzzleController::GetGuildFragmentCount(int type) {
+    const PuzzlePieces& pieces = Puzzles::Instance().guildBackpack;
+    const auto found = pieces.find(type);
+    return found == pieces.end() ? 0 : found->second;
 }
 engine::Task<> GalaPuzzleController::RefreshGuildBackpack() {
     if (!IsGuildLeader()) co_return;
@@ -270,7 +288,6 @@ engine::Task<int> GalaPuzzleController::PlaceFragment(std::int64_t puzzle, int t
     const GalaPuzzleApi::NewPiece ask{puzzle, type, anchor.row, anchor.col,
                                       isOfGuild ? GalaPuzzleApi::GuildBackpack : "backpack"};
     const auto placed = co_await placeTrade(ask);
-    if (placed && isOfGuild) co_await RefreshGuildBackpack();
     co_return CodeOf(placed);
 }
 
@@ -341,6 +358,9 @@ engine::Task<int> GalaPuzzleController::ClaimPuzzleReward(std::int64_t id) {
     co_return 0;
 }
 
+void GalaPuzzleController::ShowApiError(int code) {
+    if (const std::string why = ResolveApiErrorTipKey(code); !why.empty()) ShowTip(why);
+}
 std::string GalaPuzzleController::ResolveApiErrorTipKey(int code) {
     switch (code) {
         case GalaPuzzleCode::MemberNotInGuild:

@@ -27,12 +27,13 @@ public:
     static bool IsPuzzleSubmittable(const GalaPuzzleDto& puzzle);  // the player has a piece that fits
     static int GetFragmentMaterialId(int type);
     static int GetFragmentCount(int type);
-    static bool IsGuildLeader();  // or helps to lead
+    static engine::Task<> RefreshFragments();  // as the server counts them
+    static bool IsGuildLeader();               // or helps to lead
     static bool CanOperatePlacement(const GalaPuzzlePlacementDto& piece);
     static bool CanRemoveToPersonalBackpack(const GalaPuzzlePlacementDto& piece);
 
     // What the guild has, for its leaders.
-    static const PuzzlePieces& GuildBackpack();
+    static int GetGuildFragmentCount(int type);
     static engine::Task<> RefreshGuildBackpack();
 
     // Each returns 0 or the server's code. A piece leaves the player's materials in the same step.
@@ -47,6 +48,7 @@ public:
     static engine::Task<int> ClaimPuzzleReward(std::int64_t puzzle);  // and opens the chest
 
     static std::string ResolveApiErrorTipKey(int code);  // empty: nothing is said
+    static void ShowApiError(int code);
 };
 
 }  // namespace kelvrax

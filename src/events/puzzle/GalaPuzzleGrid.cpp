@@ -1,6 +1,7 @@
 #include "events/puzzle/GalaPuzzleGrid.h"
 
 #include "events/puzzle/GalaPuzzleController.h"
+#include "events/puzzle/ShowChanges.h"
 
 namespace kelvrax {
 
@@ -58,21 +59,24 @@ void GalaPuzzleGrid::Show(const GalaPuzzleDto& puzzle, std::int64_t hidden) {
     for (int row = 0; row < GalaPuzzleDto::Rows; ++row)
         for (int col = 0; col < GalaPuzzleDto::Cols; ++col)
             cells.push_back({puzzle.GetInitialCellFragmentType({row, col})});
-    cellContainer.Show(cells);
-    for (List<PuzzleCube>* list : cubes_) list->Clear();
+    ShowChanges(cellContainer, cells);
+
+    std::vector<PuzzleCube> cubes[GalaPuzzleDto::Types];  // each kind has a list of its own
+    const auto add = [&cubes](PuzzleCube cube) {
+        if (!GalaPuzzleDto::ShapeOf(cube.type).empty()) cubes[cube.type - 1].push_back(std::move(cube));
+    };
     for (const GalaPuzzleRequiredPositionDto& spot : puzzle.requiredPositions) {
         const bool isFilled = std::ranges::any_of(puzzle.placements, [&](const GalaPuzzlePlacementDto& piece) {
             return piece.IsAt(spot) && piece.id != hidden;
         });
-        if (!isFilled && !GalaPuzzleDto::ShapeOf(spot.Type()).empty())
-            Add({.type = spot.Type(), .at = spot.Cell(), .isLaid = false});
+        if (!isFilled) add({.type = spot.Type(), .at = spot.Cell(), .isLaid = false});
     }
     for (const GalaPuzzlePlacementDto& piece : puzzle.placements)
-        if (!GalaPuzzleDto::ShapeOf(piece.fragmentType).empty())
-            Add({.type = piece.fragmentType,
-                 .at = piece.Anchor(),
-                 .name = piece.memberName,
-                 .isHidden = piece.id == hidden});
+        add({.type = piece.fragmentType,
+             .at = piece.Anchor(),
+             .name = piece.memberName,
+             .isHidden = piece.id == hidden});
+    for (int type = 0; type < GalaPuzzleDto::Types; ++type) ShowChanges(*cubes_[type], cubes[type]);
 }
 
 GalaPuzzleCell* GalaPuzzleGrid::ViewOf(const PuzzleCell& cell) const {
@@ -99,11 +103,11 @@ Vec2 GalaPuzzleGrid::CornerOf(const PuzzleCell& cell) const {
 
 PuzzleCell GalaPuzzleGrid::CellNear(Vec2 corner) const {
     const Vec2 first = CornerOf({0, 0}), last = CornerOf({GalaPuzzleDto::Rows - 1, GalaPuzzleDto::Cols - 1});
-    const float col = (corner.x - first.x) / (last.x - first.x) * (GalaPuzzleDto::Cols - 1),
-                row = (corner.y - first.y) / (last.y - first.y) * (GalaPuzzleDto::Rows - 1);
+    const long col = std::lround((corner.x - first.x) / (last.x - first.x) * (GalaPuzzleDto::Cols - 1)),
+               row = std::lround((corner.y - first.y) / (last.y - first.y) * (GalaPuzzleDto::Rows - 1));
     if (col < -1 || col > GalaPuzzleDto::Cols || row < -1 || row > GalaPuzzleDto::Rows) return {};
-    return {std::clamp(static_cast<int>(std::lround(row)), 0, GalaPuzzleDto::Rows - 1),
-            std::clamp(static_cast<int>(std::lround(col)), 0, GalaPuzzleDto::Cols - 1)};
+    return {static_cast<int>(std::clamp(row, 0L, GalaPuzzleDto::Rows - 1L)),
+            static_cast<int>(std::clamp(col, 0L, GalaPuzzleDto::Cols - 1L))};
 }
 
 }  // namespace kelvrax

@@ -16,6 +16,7 @@ struct PuzzleCube {
     std::string name;  // of who has laid it; empty: it isn't shown
     bool isLaid = true;
     bool isHidden = false;  // while it is in the player's hand
+    bool operator==(const PuzzleCube&) const = default;
 };
 
 class GalaPuzzleCubeItem final : public ItemView<PuzzleCube> {
@@ -36,6 +37,7 @@ private:
 
 struct PuzzleCellLook {
     int initialType = 0;  // covered from the start, with that picture
+    bool operator==(const PuzzleCellLook&) const = default;
 };
 
 class GalaPuzzleCell final : public ItemView<PuzzleCellLook> {
@@ -69,7 +71,6 @@ private:
     List<PuzzleCube>* cubes_[GalaPuzzleDto::Types] = {};
 
     void OnInit() override;
-    void Add(PuzzleCube cube) { cubes_[cube.type - 1]->Add(std::move(cube)); }
     GalaPuzzleCell* ViewOf(const PuzzleCell& cell) const;
 };
 

@@ -2,6 +2,7 @@
 
 #include "events/gala/GalaI18n.h"
 #include "events/puzzle/GalaPuzzleController.h"
+#include "events/puzzle/PuzzleTable.h"
 
 namespace kelvrax {
 namespace {
@@ -9,32 +10,6 @@ namespace {
 std::string PictureOf(int type) {
     return fmt::format("item.{}", GalaPuzzleController::GetFragmentMaterialId(type));
 }
-
-class GalaPuzzleStageItem final : public ItemView<PuzzleStage> {
-    UI_NODE(Button, button);
-    UI_NODE(Node, chosen);
-    UI_NODE(Label, numText);
-    UI_NODE(Label, difficultyText);
-    UI_NODE(Node, mask);
-    UI_NODE(Node, lockIcon);
-    UI_NODE(Node, submittableIcon);
-    UI_NODE(Node, claimableIcon);
-
-    void OnInit() override {
-        Click(button, [this] { Data().choose(); });
-    }
-    void OnShow() override {
-        const PuzzleStage& stage = Data();
-        numText.SetText(std::to_string(stage.puzzleIndex));
-        difficultyText.SetText(GalaI18n::GetDifficultyName(stage.difficulty));
-        chosen.SetActive(stage.isCurrent);
-        mask.SetActive(!stage.isUnlocked);
-        lockIcon.SetActive(!stage.isUnlocked);
-        submittableIcon.SetActive(stage.isUnlocked && stage.isSubmittable);
-        claimableIcon.SetActive(stage.isUnlocked && stage.isClaimable);
-    }
-};
-REGISTER_ITEM(GalaPuzzleStageItem);
 
 class GalaPuzzleFragmentItem final : public ItemView<PuzzleFragments> {
     UI_NODE(Node, fragment);
@@ -44,15 +19,16 @@ class GalaPuzzleFragmentItem final : public ItemView<PuzzleFragments> {
 
     void OnInit() override {
         auto& touch = fragment.GetOrAdd<engine::PointerEvents>();
-        touch.down = [this](const engine::PointerEvent& finger) { Data().lift(finger); };
-        touch.drag = [this](const engine::PointerEvent& finger) { Data().follow(finger); };
-        touch.up = [this](const engine::PointerEvent& finger) { Data().drop(finger); };
+        touch.down = [this](const engine::PointerEvent& finger) { Table().LiftFragment(Data().type, finger); };
+        touch.drag = [this](const engine::PointerEvent& finger) { Table().Follow(finger); };
+        touch.up = [this](const engine::PointerEvent& finger) { Table().Drop(finger); };
     }
     void OnShow() override {
         Markup::Set(iconImage, "src", PictureOf(Data().type));
-        countText.SetText(fmt::format("x{}", Data().count));
+        countText.SetText(std::to_string(Data().count));
         grayOverlay.SetActive(Data().count < 1);
     }
+    PuzzleTable& Table() const { return Owner<PuzzleTable>(); }
 };
 REGISTER_ITEM(GalaPuzzleFragmentItem);
 

@@ -1,30 +1,18 @@
-// What lies around the board of a puzzle: buttons that lead to the others, pieces to take, how many a puzzle asks for.
+// What the page of the puzzles says of the one that it shows: how many pieces it asks for, and which chest it brings.
 #pragma once
 
-#include <functional>
-
-#include "engine/ui/PointerTarget.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
 
-struct PuzzleStage {
-    int puzzleIndex = 0, difficulty = 1;
-    bool isSubmittable = false, isClaimable = false, isCurrent = false, isUnlocked = true;
-    std::function<void()> choose;
-};
-
-struct PuzzleFragments {  // of one type
-    int type = 1, count = 0;
-    std::function<void(const engine::PointerEvent&)> lift, follow, drop;
-};
-
 struct PuzzleTypeCount {
     int type = 1, placed = 0, required = 0;
+    bool operator==(const PuzzleTypeCount&) const = default;
 };
 
 struct StarBox {
     int stars = 1;
+    bool operator==(const StarBox&) const = default;
 };
 
 }  // namespace kelvrax

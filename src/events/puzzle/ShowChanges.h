@@ -1,0 +1,19 @@
+// Shows records in a list as List::Show does, but what stands there already, before the first difference, stays: for
+// lists that are shown again and again though little has changed.
+#pragma once
+
+#include "ui/Widgets.h"
+
+namespace kelvrax {
+
+template <class T>
+void ShowChanges(List<T>& list, const std::vector<T>& records) {
+    const std::vector<View*> views = list.Views();
+    const auto isShown = [&list](const T& record, const View* view) { return list.RecordOf(*view) == record; };
+    const auto [next, old] = std::ranges::mismatch(records, views, isShown);
+    if (old == views.begin()) list.Clear();
+    for (View* view : std::ranges::subrange(old, views.end())) view->Hide();
+    for (const T& record : std::ranges::subrange(next, records.end())) list.Add(record);
+}
+
+}  // namespace kelvrax
