@@ -43,6 +43,11 @@ const std::list<Dot> tickets = [] {
     return all;
 }();
 
+const Dot wheelTokens("golf.wheel", [] {
+    return MiniGame::Get("golf").Run().Now() == EventRun::Open &&
+           MaterialDataManager::GetMaterialCount(EnumMaterial::GolfWheelToken) > 0;
+});
+
 // While the nest closes late its tile is silent, and dragon balls can wait.
 const Dot nest("nest", [] {
     const MiniGame& dragon = MiniGame::Get("dragon");
