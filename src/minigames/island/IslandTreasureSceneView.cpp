@@ -144,7 +144,7 @@ void IslandTreasureSceneView::ShowAuto() {
 
 Task<> IslandTreasureSceneView::DoDiceJump() {
     engine::While jumping(isJumping_);
-    BuiltinDataComponent::Instance().PauseSaveGameData();
+    if (!autoJump_) BuiltinDataComponent::Instance().PauseSaveGameData();
     bool goesOn = true;
     while (goesOn) {
         const bool played = co_await Turn();
