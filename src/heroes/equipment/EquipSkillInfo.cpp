@@ -61,16 +61,11 @@ std::string EquipSkillInfo::ReplaceSetVariable(std::string text, const std::stri
 }
 
 void EquipSkillInfo::Show(const MemberEquipDto& piece) {
-    const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece.EquipId);
-    Show(piece, equip && piece.WearType == 1 ? WornPieces(equip->EquipmentSetId) : 0);
-}
-
-void EquipSkillInfo::Show(const MemberEquipDto& piece, int setPieces) {
     if (auto* scroll = GetNode().Get<engine::ScrollView>()) scroll->SetPosition({0, 1});
     const DRSettingEquip* equip = GetData<DataSettingEquip>().FindEquipById(piece.EquipId);
     const DRSettingEquipmentSet* set =
         equip ? GetData<DataSettingEquipmentSet>().GetSetInfoById(equip->EquipmentSetId) : nullptr;
-    if (set) ShowSet(*set, setPieces);
+    if (set) ShowSet(*set, piece.WearType == 1 ? WornPieces(set->Id) : 0);
     ShowEntries(piece.EquipmentQualityId);
 }
 

@@ -12,8 +12,7 @@ struct DRSettingEquipmentSet;
 class EquipSkillInfo final : public engine::Component {
 public:
     static constexpr bool MadeByClass = true;
-    void Show(const MemberEquipDto& piece);
-    void Show(const MemberEquipDto& piece, int setPieces);  // so many of its set are worn, by whomever
+    void Show(const MemberEquipDto& piece);  // counts its set only while the player wears it
 
     // "#damage#%" becomes "15%" where the set's variables are {"damage":0.15}. With its id, a set that is worn tells
     // what it does by now.

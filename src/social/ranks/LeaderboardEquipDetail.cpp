@@ -46,7 +46,7 @@ class LeaderboardEquipDetail final : public Form<EquipDetailOpenParam> {
                      .CanClick = false,
                      .Runes = runes},
                     EquipController::FindOneEquip(*piece, piece->EquipLv));
-        equipSkillInfo.Show(*piece, Param().setPieceNum);
+        equipSkillInfo.Show(*piece);
         runeSockets.Show(sockets);
     }
 };
