@@ -9,6 +9,7 @@
 #include "net/RankApi.h"
 #include "ui/Form.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/people/Ranking.h"
 
 namespace kelvrax {
@@ -33,14 +34,14 @@ constexpr Category Categories[] = {{"Capabilities", "cpBtn", "cpListContent", "m
                                    {"KillBoss", "bossBtn", "bossListContent", "module.BossHizatris", "boss",
                                     &Ranks::KillBoss, &Ranks::killBossown, &NewPlaces::newBoss, false}};
 
-RankRow RowOf(const RankedPlayer& row, const Category& category, bool isMine = false) {
+RankRow RowOf(const RankedPlayer& row, const Category& category, bool opensProfile = true) {
     return {.place = row.rankId,
             .who = row.ToPlayerCard(),
             .points =
                 category.isLarge ? NumberUtil::cover(std::floor(row.condition)) : fmt::format("{:.0f}", row.condition),
             .pointsIcon = category.icon,
             .CateGory = category.name,
-            .isMine = isMine};
+            .opensProfile = opensProfile};
 }
 
 // As it stands on the device, when the server has none.
@@ -82,10 +83,15 @@ class LeaderBoard final : public Form<> {
     }
     void OnOpen() override {
         boards_.clear();
-        chosen_ = Categories;
-        Bind<engine::PageTab>(chosen_->tab).Select();
         ShowBoard(nullptr);
-        Run(ShowScope("World"));
+        notdata.SetActive(false);  // who knows
+        Run(Begin());
+    }
+    Task<> Begin() {
+        co_await ShowScope("World");
+        if (board_) co_return ReportPlace(*chosen_, Own(*chosen_));
+        ShowTip("Not connected to server! Please retry!");
+        Close("");
     }
 
     Task<> ShowScope(std::string scope) {
@@ -106,11 +112,12 @@ class LeaderBoard final : public Form<> {
         }
         const auto& board = boards_[scope];
         ShowBoard(board ? &*board : nullptr);
-        if (board) ReportPlace(*chosen_, Own(*chosen_));
     }
 
     void ShowBoard(const Ranks* board) {
         board_ = board;
+        chosen_ = Categories;
+        Bind<engine::PageTab>(chosen_->tab).Select();
         midLayout.SetActive(board != nullptr);
         if (board && board->capabilitiesown) Serverown.SetText(board->capabilitiesown->server);
         for (const Category& category : Categories) {
@@ -134,7 +141,7 @@ class LeaderBoard final : public Form<> {
         notdata.SetActive(!filled);
         selfLayout.GetNode().SetActive(filled);
         selfLayout.Clear();
-        if (filled) selfLayout.Add(RowOf(Own(*chosen_), *chosen_, true));
+        if (filled) selfLayout.Add(RowOf(Own(*chosen_), *chosen_, false));
     }
 
     void Choose(const Category& category) {

@@ -228,9 +228,10 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
         Markup::Set(Bind<Node>("nodeArtifactIcon"), "src", PictureOfArtifact(artifact.ArtifactId));
         const auto quality = static_cast<ArtifactQualityEnum>(row->ArtifactQuality);
         Bind<Label>("txtArtifactQuality")
-            .SetTerm(quality == ArtifactQualityEnum::MYTH     ? "Common/MYTH"
-                     : quality == ArtifactQualityEnum::LEGEND ? "Common/LEGEND"
-                                                              : "Common/EPIC");
+            .SetTerm(quality == ArtifactQualityEnum::MYTH     ? "Shop/Myth"
+                     : quality == ArtifactQualityEnum::LEGEND ? "Shop/Legend"
+                     : quality == ArtifactQualityEnum::EPIC   ? "Shop/Epic"
+                                                              : "Shop/Other");
     }
 };
 REGISTER_FORM(LeaderBoardProfile, "LeaderBoardProfile1", "LeaderBoardProfile4");

@@ -54,13 +54,12 @@ std::string PlaceText(int place, int mostPlaces) {
 }
 
 void Ranking::Show(RankingData data) {
-    const auto dress = [&data](RankRow& row, bool isMine) {
+    const auto dress = [&data](RankRow& row) {
         row.pointsIcon = data.pointsIcon;
         row.mostPlaces = data.mostPlaces;
-        row.isMine = isMine;
     };
-    for (RankRow& row : data.rows) dress(row, false);
-    if (data.mine) dress(*data.mine, true);
+    std::ranges::for_each(data.rows, dress);
+    if (data.mine) dress(*data.mine);
 
     const std::size_t onPodium = std::min(data.rows.size(), Podium);
     List<RankRow>* const steps[] = {&top1, &top2, &top3};
@@ -78,7 +77,7 @@ void Ranking::Show(RankingData data) {
 void PlayerRow::OnShow() {
     const RankRow& row = Data();
     ShowPlayer(*this, row.who, row.place, row.CateGory);
-    if (row.isMine) Bind<Button>("btnHead").SetInteractable(false);
+    if (!row.opensProfile) Bind<Button>("btnHead").SetInteractable(false);
     ShowPoints(*this, row, PlaceText(row.place, row.mostPlaces));
     ShowMedal(*this, row.place);
     ShowSlimeAndArtifact();

@@ -18,7 +18,7 @@ struct RankRow {
     std::string pointsIcon = {};    // these three are the ranking's
     int mostPlaces = 100;           // later ones are "100+"
     std::string CateGory = "Time";  // the mark in the profile
-    bool isMine = false;
+    bool opensProfile = true;       // by a tap on the head
 };
 
 struct RankingData {

@@ -72,7 +72,7 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
     CHECK(weapon.RecordOf(*weapon.Views()[0]).CanLevelUp);
     Markup::Find(weapon.Views()[0]->GetNode(), "onClickItem")->Get<Button>()->Click();
     Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnUpdateOne");
-    CHECK(Wardrobe::Text(EnumUIForm::EquipLevelUp, "EquipLevel").ends_with(" 2/50"));
+    CHECK(Wardrobe::Text(EnumUIForm::EquipLevelUp, "EquipLevel").ends_with(":2/50"));
     Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnOneClickUpdate");
     CHECK(EquipController::GetEquipPartevelByQuality(11, 1011104) > 10);
     CHECK(Wardrobe::Text(EnumUIForm::HomeEquip, "ATK") == Wardrobe::Attack());

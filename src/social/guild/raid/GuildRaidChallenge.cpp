@@ -19,7 +19,7 @@ class GuildRaidChallengeItem final : public ItemView<RaidDamageInfoDto> {
     UI_NODE(Node, imgBan);
 
     void OnShow() override {
-        ShowPlayer(*this, AsKnownHere(Data().ToPlayerCard()), 0, "Capabilities");
+        ShowPlayer(*this, AsKnownHere(Data().ToPlayerCard()));
         txtRank.SetText(PlaceText(Data().rank, 100));
         txtDamage.SetText(NumberUtil::cover(static_cast<double>(Data().raidDamage)));
         txtRaidCount.SetText(NumberUtil::cover(static_cast<double>(Data().raidCount)));

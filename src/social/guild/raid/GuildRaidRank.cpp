@@ -65,7 +65,7 @@ class GuildRaidPersonRankItem final : public ItemView<GuildRaidRankPersonalItemD
     UI_NODE(Label, txtRank);
     UI_NODE(Label, txtDamage);
     void OnShow() override {
-        ShowPlayer(*this, Data().ToPlayerCard(), 0, "Capabilities");
+        ShowPlayer(*this, Data().ToPlayerCard());
         txtRank.SetText(PlaceText(Data().rank, Counted));
         txtDamage.SetText(NumberUtil::cover(static_cast<double>(Data().raidDamage)));
     }
