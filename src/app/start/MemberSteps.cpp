@@ -145,8 +145,7 @@ bool HasPlayedToday() {
 
 void CountDay() {
     engine::Events::FireNow(TaskRenewEventArgs{
-        .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}},
-        .NeedSave = true});
+        .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}}});
 }
 
 // Old files know the day of the first login, but not its time.

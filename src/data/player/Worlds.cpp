@@ -130,8 +130,7 @@ void CountUnlockedWorlds(const std::string& difficultyMode) {
     const std::int64_t reached =
         isNormal ? world->RealWorldId : world->RealWorldId - 1;  // the others count what is won
     if (counted->conditionRes >= reached) return;
-    engine::Events::FireNow(
-        TaskRenewEventArgs{.FireTaskConditionDtos = {{reached - counted->conditionRes, quest}}, .NeedSave = true});
+    engine::Events::FireNow(TaskRenewEventArgs{.FireTaskConditionDtos = {{reached - counted->conditionRes, quest}}});
 }
 
 int AddGameCount(int worldId) {

@@ -16,8 +16,6 @@ struct FireTaskConditionDto {
 
 struct TaskRenewEventArgs {
     std::vector<FireTaskConditionDto> FireTaskConditionDtos;
-    bool NeedSave = false;    // store the changed tasks
-    bool IsCheckTask = true;  // look for completed ones
     bool OnceADay = false;    // each kind counts this once a day, however often it is told
 };
 

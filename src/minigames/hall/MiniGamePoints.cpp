@@ -132,8 +132,7 @@ void Take(const MiniGame& game, const Ladder::Claim& claim) {
     RecordOf(game).Set(taken);
     if (std::string_view(game.name) == "Island")
         DBComponent::AfterCommit([] {
-            Fire(TaskRenewEventArgs{.FireTaskConditionDtos = {{1, TaskEnums::IslandOpenPointRewards}},
-                                    .NeedSave = true});
+            Fire(TaskRenewEventArgs{.FireTaskConditionDtos = {{1, TaskEnums::IslandOpenPointRewards}}});
         });
 }
 

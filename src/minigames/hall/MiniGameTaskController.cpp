@@ -46,8 +46,7 @@ void SetTodayDonationCount(const MiniGame& game, std::int64_t count) {
     for (const QuestDto& quest : QuestController::Find(game.Quests())) {
         if (quest.TaskEnum != kind || quest.NowCondition >= count) continue;
         FireNow(TaskRenewEventArgs{
-            .FireTaskConditionDtos = {{count - quest.NowCondition, rec::FromName<TaskEnums>(kind).value()}},
-            .NeedSave = true});
+            .FireTaskConditionDtos = {{count - quest.NowCondition, rec::FromName<TaskEnums>(kind).value()}}});
     }
 }
 

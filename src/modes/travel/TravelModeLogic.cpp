@@ -63,7 +63,7 @@ void Changed() {
 }
 
 void UpdateTasks(const BattleRewardCalculator& run, GameMode mode, int waves) {
-    TaskRenewEventArgs done{.NeedSave = true};
+    TaskRenewEventArgs done;
     for (const BattleDeeds& deeds :
          {BossesKilled(run.BossCount()),
           EnemiesKilled(run.NormalEnemiesCount(), run.EliteEnemiesCount(), run.EnemyTotalCount()),

@@ -88,8 +88,7 @@ const StartStep quest(StartTurn::Repairs, "the quest for bosses", [] {
     const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalBossChallenge");
     const int fought = DailyEvent::Get().BossChallengeTimes;
     if (fought == 0 || (counted && counted->conditionRes != 0)) return;
-    engine::Events::FireNow(
-        TaskRenewEventArgs{.FireTaskConditionDtos = {{fought, TaskEnums::TotalBossChallenge}}, .NeedSave = true});
+    engine::Events::FireNow(TaskRenewEventArgs{.FireTaskConditionDtos = {{fought, TaskEnums::TotalBossChallenge}}});
 });
 
 }  // namespace

@@ -73,7 +73,7 @@ const std::vector<TaskEnums>& KindsOf(Deed deed) {
 }  // namespace
 
 void Did(Deed deed, std::int64_t count) {
-    TaskRenewEventArgs done{.NeedSave = true, .OnceADay = deed == Deed::Login};
+    TaskRenewEventArgs done{.OnceADay = deed == Deed::Login};
     for (const TaskEnums quest : KindsOf(deed)) done.FireTaskConditionDtos.push_back({count, quest});
     engine::Fire(std::move(done));
 }

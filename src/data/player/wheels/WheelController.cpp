@@ -124,7 +124,7 @@ void CountForQuests(const WheelSpins& spins) {
     const auto& choices = GetData<DataSettingWheel>().FindEvents(spins.EventId);
     const auto event = std::ranges::find(choices, spins.WheelId, &DRSettingWheelEvent::WheelId);
     if (event == choices.end() || (*event)->TaskEnums.empty()) return;
-    TaskRenewEventArgs spun{.NeedSave = true, .IsCheckTask = false};
+    TaskRenewEventArgs spun;
     for (const TaskEnums quest : rec::FromJson<std::vector<TaskEnums>>((*event)->TaskEnums))
         spun.FireTaskConditionDtos.push_back({spins.Count, quest});
     engine::Events::Fire(std::move(spun));
