@@ -157,7 +157,7 @@ Task<Payment> AutoBattleCardController::UseAutoBattleTicket(int count, std::stri
 
 void AutoBattleCardController::Count(int tickets) {
     DBComponent::AfterCommit([tickets] {
-        Fire(TaskRenewEventArgs{{{tickets, TaskEnums::WeeklyTotalAutoBattle}}, true});
+        Fire(TaskRenewEventArgs{{{tickets, TaskEnums::WeeklyTotalAutoBattle}}});
         if (GetAutoBattleTicketCount() < 1) SetAutoBattle(false);
     });
 }

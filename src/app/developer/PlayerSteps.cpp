@@ -139,7 +139,7 @@ const DeveloperStep quests(
                 done.push_back({counts[i], kind, kind == NBUpgradeTalents || kind == NBKillBossEnemies});
             for (const TaskEnums kind : AllDeeds[i].once) done.push_back({1, kind});
         }
-        if (!done.empty()) engine::Fire(TaskRenewEventArgs{std::move(done), true});
+        if (!done.empty()) engine::Fire(TaskRenewEventArgs{std::move(done)});
     });
 
 const DeveloperStep hunt("hunt", "NUMBERS     so many kills do for the two hunts of the dragons; 0 0: as many as ever",

@@ -39,7 +39,7 @@ public:
     virtual BattleRewardItem Won(const BattleRewardItem&) { return {}; }
 
     virtual void Count(TaskRenewEventArgs) {}  // for quests
-    void Count(TaskEnums task, int times) { Count(TaskRenewEventArgs{{{times, task}}, true}); }
+    void Count(TaskEnums task, int times) { Count(TaskRenewEventArgs{{{times, task}}}); }
     virtual void Killed(int /*enemy*/) {}
     virtual bool Meets(int /*enemy*/) { return false; }          // for the first time: it is introduced
     virtual bool Expects(int /*enemy*/) const { return false; }  // an event sends some of these today

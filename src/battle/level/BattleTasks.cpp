@@ -53,7 +53,7 @@ BattleDeeds Played() {
 
 void BattleTasks::Killed(const EntityEnemy& enemy) {
     level_.Owner().Killed(enemy.EnemyId());
-    if (enemy.IsBoss() && !enemy.isSummon) level_.Owner().Count(TaskRenewEventArgs{BossesKilled(1), true});
+    if (enemy.IsBoss() && !enemy.isSummon) level_.Owner().Count(TaskRenewEventArgs{BossesKilled(1)});
     normal_ += enemy.Data().EnemyType == "Ordinary";
     elite_ += enemy.Data().EnemyType == "Elite";
     ++all_;
@@ -66,7 +66,7 @@ BattleDeeds BattleTasks::Kills() {
 void BattleTasks::WaveWon() {
     BattleDeeds list = WavesWon(level_.GetGameMode(), 1);
     Append(list, Kills());
-    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true, false});
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list)});
 }
 
 BattleDeeds BattleTasks::PlayedHere(int waves) const {
@@ -90,7 +90,7 @@ void BattleTasks::Won(bool newWorld) {
         list.push_back({1, WeeklyTotalUnlockChapterByGroup});
         list.push_back({1, mode == GameMode::Hard ? NewTodayPassHardChapter : NewTodayPassHellChapter});
     }
-    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true});
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list)});
 }
 
 // Worlds count when the next one opens, so the last one would never do.
@@ -99,14 +99,13 @@ void BattleTasks::WonLastWorld(std::int64_t missing) {
     const bool hard = level_.GetGameMode() == GameMode::Hard;
     level_.Owner().Count(TaskRenewEventArgs{{{missing, hard ? TotalPassHardWorld : TotalPassHellWorld},
                                              {missing, WeeklyTotalUnlockChapterByGroup},
-                                             {1, hard ? NewTodayPassHardChapter : NewTodayPassHellChapter}},
-                                            true});
+                                             {1, hard ? NewTodayPassHardChapter : NewTodayPassHellChapter}}});
 }
 
 void BattleTasks::Lost() {
     BattleDeeds list = Kills();
     Append(list, PlayedHere(level_.CurrentWaveIndex()));
-    level_.Owner().Count(TaskRenewEventArgs{std::move(list), true});
+    level_.Owner().Count(TaskRenewEventArgs{std::move(list)});
 }
 
 }  // namespace kelvrax

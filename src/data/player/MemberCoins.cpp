@@ -35,8 +35,7 @@ void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
         DBComponent::AfterCommit([coin] {  // the totals come before the reports that tell them
-            Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}},
-                                    true});
+            Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}});
             Fire(SyncInventoriesEventArgs{"Add", "coin", coin});
         });
         ChangeCoins(coin, metrica);
@@ -67,8 +66,7 @@ void CountDiamonds(std::int64_t change) {
             Fire(TaskRenewEventArgs{{{amount, TaskEnums::NBGetGems, true},
                                      {amount, TaskEnums::WeeklyTotalGetGem, false},
                                      {amount, TaskEnums::GalaTotalEarnGem, false},
-                                     {amount, TaskEnums::HalloweenTotalEarnGem, false}},
-                                    true});
+                                     {amount, TaskEnums::HalloweenTotalEarnGem, false}}});
         }
         Fire(SyncInventoriesEventArgs{gain ? "Add" : "sub", "gem", amount});
         Fire(PlayerDiamondChangeEventArgs{gain ? CountChange::Add : CountChange::Subtract, GetMemberDiamond()});

@@ -143,7 +143,7 @@ void MergeEquip::OnMergeAll() {
 
 void MergeEquip::TellOfMerges(std::int64_t count, std::function<void()> report) {
     using enum TaskEnums;
-    TaskRenewEventArgs tasks{{}, true};
+    TaskRenewEventArgs tasks{};
     for (const TaskEnums task : {WeeklyTotalMergeEquipment, CarnivalY1W1MergeEquipment, BingoTotalMergeEquipment,
                                  DragonNestMagicOrbTotalMergeEquipment, GolfTotalMergeEquipment,
                                  HalloweenTotalMergeEquipment, IslandTotalMergeEquipment})

@@ -95,8 +95,7 @@ bool UpgradeTalent(int talentId) {
     SystemReports::PowerUp("talent_up");
     engine::Fire(TaskRenewEventArgs{{{1, TaskEnums::NewTodayLevelUpTalent},
                                      {1, TaskEnums::TotalUpgradeTalents},
-                                     {1, TaskEnums::NBUpgradeTalents, true}},
-                                    true});
+                                     {1, TaskEnums::NBUpgradeTalents, true}}});
     return true;
 }
 

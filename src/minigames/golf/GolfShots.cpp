@@ -47,7 +47,7 @@ void Struck(const std::vector<StartGolfGameReq>& ask, const StartGolfGameResp& s
                             .isInHole = shot.holeId > 0 ? 1 : 0});
         begunShot.Remove();
         DBComponent::AfterCommit([shot] {
-            Fire(TaskRenewEventArgs{{{shot.multiple, TaskEnums::GolfPlayNumber}}, true});
+            Fire(TaskRenewEventArgs{{{shot.multiple, TaskEnums::GolfPlayNumber}}});
         });
     });
 }

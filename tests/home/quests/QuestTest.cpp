@@ -22,7 +22,7 @@ struct Questing : Player {
         Count(TaskEnums::NBPlayGames, 1);
     }
     static void Count(TaskEnums quest, int count) {
-        engine::Events::FireNow(TaskRenewEventArgs{{{count, quest}}, true});
+        engine::Events::FireNow(TaskRenewEventArgs{{{count, quest}}});
     }
 };
 

@@ -112,7 +112,7 @@ void ArtifactDataManager::UpMemberArtifactLevel(int artifactId) {
         TellOfStrength();
         DBComponent::AfterCommit([] {
             engine::Fire(TaskRenewEventArgs{
-                {{1, TaskEnums::WeeklyTotalUpgradeArtifactChests}, {1, TaskEnums::CarnivalY1W2UpgradeArtifact}}, true});
+                {{1, TaskEnums::WeeklyTotalUpgradeArtifactChests}, {1, TaskEnums::CarnivalY1W2UpgradeArtifact}}});
         });
     });
 }

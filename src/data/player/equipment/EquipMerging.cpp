@@ -72,7 +72,7 @@ int LevelOfMerged(const MemberOwnEquip& main, const std::vector<std::string>& co
 }
 
 void TellTasks(std::int64_t merges, std::int64_t newMyths) {
-    TaskRenewEventArgs tasks{{{merges, TaskEnums::NBMergeEquipment, true}}, true};
+    TaskRenewEventArgs tasks{{{merges, TaskEnums::NBMergeEquipment, true}}};
     if (newMyths > 0) tasks.FireTaskConditionDtos.push_back({newMyths, TaskEnums::TotalMythEquipment, true});
     DBComponent::AfterCommit([tasks] { Fire(tasks); });
 }

@@ -36,7 +36,7 @@ std::vector<MemberWearEquip> WornBesides(int partId) {
 // Quests add up what they hear, and ask how many pieces were worn at once: they hear of what is new to them.
 TaskRenewEventArgs WornForTasks() {
     using enum TaskEnums;
-    TaskRenewEventArgs counts{{}, true};
+    TaskRenewEventArgs counts{};
     const auto count = [&](TaskEnums task, const std::function<bool(const MemberWearEquip&)>& fits) {
         const auto worn = std::ranges::count_if(Worn::All(), [&](const auto& entry) { return fits(entry.second); });
         const auto* known = MemberTaskDataManager::GetMemberTaskConditionRecord(std::string(rec::NameOf(task)));

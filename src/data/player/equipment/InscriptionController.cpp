@@ -126,7 +126,7 @@ engine::Task<std::optional<MemberInscriptionDto>> InscriptionController::RefineI
     paid.Use([&] {
         refined = InscriptionDataManager::Become(id, Redraw(*rune));
         GearPresetsManager::RemovePresetRuneById(id);
-        DBComponent::AfterCommit([] { Fire(TaskRenewEventArgs{{{1, TaskEnums::WeeklyTotalGetRune, false}}, true}); });
+        DBComponent::AfterCommit([] { Fire(TaskRenewEventArgs{{{1, TaskEnums::WeeklyTotalGetRune, false}}}); });
     });
     co_return refined;
 }

@@ -45,7 +45,7 @@ std::vector<MemberInscriptionDto> Store(const std::vector<const SettingInscripti
         std::ranges::count(added, InscriptionQualityEnum::Myth, &MemberInscriptionDto::InscriptionQuality);
     if (myths > 0)
         DBComponent::AfterCommit([myths] {
-            Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}, true});
+            Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}});
         });
     return added;
 }

@@ -46,8 +46,8 @@ void SlimePacks::Obtain(int slimeId) {
     MemberDataManager::BoughtSlime(slimeId);
     DBComponent::AfterCommit([slimeId] {
         const std::string& rarity = GetData<DataTower>().GetTowerById(slimeId)->Data.RarityLevel;
-        if (rarity == "A") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}, true});
-        if (rarity == "S") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}, true});
+        if (rarity == "A") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}});
+        if (rarity == "S") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}});
     });
 }
 

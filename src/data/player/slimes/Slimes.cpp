@@ -71,7 +71,7 @@ void TellObtained(int slimeId) {
     DBComponent::AfterCommit([slimeId] {
         Fire(RefreshHomeSlimeEventArgs{slimeId});
         Fire(SlimeRedPointEventArgs{});
-        Fire(TaskRenewEventArgs{{{1, TaskEnums::TotalSlimeNumber, false}}, true});
+        Fire(TaskRenewEventArgs{{{1, TaskEnums::TotalSlimeNumber, false}}});
     });
 }
 
@@ -196,7 +196,7 @@ void CountSlimes() {
     if (!counted) return;
     const std::int64_t missing =
         std::ranges::count_if(GetAllTowerInfo(), &TowerDataDto::Unlock) - counted->conditionRes;
-    if (missing != 0) Fire(TaskRenewEventArgs{{{missing, TaskEnums::TotalSlimeNumber, false}}, true});
+    if (missing != 0) Fire(TaskRenewEventArgs{{{missing, TaskEnums::TotalSlimeNumber, false}}});
 }
 
 }  // namespace MemberDataManager

@@ -22,7 +22,7 @@ struct Player : PlayerFile {
 };
 
 void Count(TaskEnums task) {
-    engine::Events::FireNow(TaskRenewEventArgs{{{1, task, false}}, true});
+    engine::Events::FireNow(TaskRenewEventArgs{{{1, task, false}}});
 }
 
 std::int64_t Counted(const char* task) {
