@@ -197,13 +197,13 @@ void EntityBossEnemy::ShowNumber(EnumAttackEnemy state, float value) {
     const bool great = state == EnumAttackEnemy::CRITICAL || state == EnumAttackEnemy::DEADHIT;
     if (!miss && !great && speed * engine::Clock::Speed() >= TooFastToRead) return;
     auto* over = Find<engine::Node>(miss ? "missTransform" : "hpBarRoot");
-    EntityHurtData number(value, state, this, over ? *over : HarmPoint());
+    EntityHurtData number(value, state, nullptr,
+                          over ? *over : HarmPoint());  // in a row of their own: none is too many
     number.AttackSpeed = speed;
     if (miss) {
         Level().ShowDamageEntity<EntityBossEnemyHurt>(EnumEntity::BossMiss, std::move(number));
         return;
     }
-    number.IsBossChallenge = true;
     if (waiting_.size() < MostWaiting) waiting_.push_back(std::move(number));
     if (numbers_.Running()) return;
     numbers_.Begin();

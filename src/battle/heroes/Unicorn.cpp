@@ -8,7 +8,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/SkillCounter.h"
 #include "battle/shots/EntityEnergy.h"
-#include "battle/shown/EntityTowerHurt.h"
+#include "battle/towers/HeroSigns.h"
 #include "data/EnumEntity.h"
 
 namespace kelvrax {
@@ -34,10 +34,8 @@ class UnicornMechanic150 final : public Perk {  // bears a share of the others' 
         const float borne = std::min(hit.DamageValue * std::clamp(numbers_->damagePercent, 0.f, 1.f), room);
         if (borne <= 0) return;
         hit.DamageValue -= borne;
-        Tower().Combat().ReceiveRangeDamage(borne, [&] {
-            Level().ShowDamageEntity<EntityTowerHurt>(
-                EnumEntity::SlmInjured, EntityHurtData(borne, hit.HurtType, &Tower(), Tower().HitPoint()));
-        });
+        Tower().Combat().ReceiveRangeDamage(borne,
+                                            [&] { HeroSigns::Of(Tower()).ShowDamage(Tower(), borne, hit.HurtType); });
     }
     void OnFrame(float) override {
         if (numbers_->param1 <= 0) return;

@@ -60,8 +60,8 @@ void BossLevelControl::Count(const BossDrops::Box& box) {
     for (const DRSettingEquipmentQuality* piece : box.won.Equips) Won().Equips.push_back(piece);
 }
 std::string BossLevelControl::RewardText() const {
-    return fmt::format("soft:{}{}{}", Purse().CoinNum, DiamondNum > 0 ? fmt::format("/hard:{}", DiamondNum) : "",
-                       LootReport(Won()));
+    const std::string more = (DiamondNum > 0 ? fmt::format("/hard:{}", DiamondNum) : "") + LootReport(Won());
+    return fmt::format("soft:{}{}", Purse().CoinNum, more.empty() ? "/" : more);
 }
 void BossLevelControl::Remember(double damage) {
     damage_ = std::max(damage_, damage);

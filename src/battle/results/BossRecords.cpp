@@ -1,9 +1,9 @@
 #include "battle/results/BossRecords.h"
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/analytics/BattleReports.h"
 #include "data/player/boss/BossChallenge.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/talents/Loadout.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/tables/enemies/DataEnemy.h"
@@ -90,11 +90,8 @@ void CountGiantAttack() {
 
 void Pay(int gold, int gems) {
     const AppMetricaDataDto from{"get", "boss_window", "boss_challenge", "boss_challenge_drop", "material"};
-    const std::string key = "boss.challenge.Diamond";
     if (gold > 0) MemberDataManager::AddMemberCoin(gold, from);
-    if (gems > 0)
-        MemberDataManager::AddMemberDiamond(gems, fmt::format("{}.{}.", key, KeyValueDataManager::GetAndIncrease(key)),
-                                            from);
+    if (gems > 0) MemberDataManager::AddMemberDiamond(gems, RewardUtil::GetUniqCode("boss.challenge.Diamond"), from);
 }
 
 void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with) {
@@ -102,8 +99,10 @@ void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with) {
     MemberDataManager::RecordBossKill(boss, milliseconds, with.slimeId, artifact > 0 ? std::to_string(artifact) : "");
 }
 
-void TellEnd(const std::string& rewards) {
-    Tell("finish", GigasBattle::Get(), rewards);
+void TellEnd(const std::string& rewards, int secondsLeft) {
+    GigasBattleDto battle = GigasBattle::Get();
+    battle.BattleRemainTime = secondsLeft;
+    Tell("finish", battle, rewards);
     GigasBattle::Change([](GigasBattleDto& battle) { battle.IsFire = false; });
 }
 

@@ -25,7 +25,7 @@ void CountGiantAttack();
 
 void Pay(int gold, int gems);
 void RecordKill(int boss, std::int64_t milliseconds, const Loadout& with);  // the fastest one counts
-void TellEnd(const std::string& rewards);  // to the statistics, when the player has seen the result
+void TellEnd(const std::string& rewards, int secondsLeft);  // to the statistics, when the player has seen the result
 
 }  // namespace BossRecords
 }  // namespace kelvrax

@@ -14,8 +14,9 @@
 namespace kelvrax {
 namespace {
 
-void LeaveGiant(const std::string& rewards) {
-    BossRecords::TellEnd(rewards);
+void LeaveGiant(const ModeResult& result, const std::string& rewards) {
+    const auto* level = dynamic_cast<BossLevelControl*>(result.level.Get());
+    BossRecords::TellEnd(rewards, level ? level->allTime : 0);
     LeaveForHome(1, false);
 }
 
@@ -42,7 +43,6 @@ private:
         ShowHow(*level);
         loot_ = LootOf(*level);
         report_ = level->RewardText();
-        dropCode_ = level->DropUniqCode();
         OfferAgain(*this, !loot_.empty());
         RevealInSteps(*this, {{2, "winObj"}, {2, "completeTimeObj"}, {18, "rewardsObj"}, {60, "getLayout"}});
         Run(ShowLoot(26, loot_));
@@ -53,6 +53,8 @@ private:
         BattleRewardItem won = level.Won();
         won.CoinNum = level.Purse().CoinNum;
         std::vector<RewardsDto> loot = ToRewards(won);
+        for (RewardsDto& reward : loot)
+            if (reward.PropCategory == "Material") reward.UniqCode = level.DropUniqCode();
         if (level.DiamondNum > 0)
             loot.insert(loot.begin() + (won.CoinNum > 0),
                         RewardUtil::GetMaterialReward(EnumMaterial::gem, level.DiamondNum));
@@ -60,18 +62,18 @@ private:
     }
 
     void GoHome() {
+        LeaveGiant(Param(), report_);
         Close();
-        LeaveGiant(report_);
     }
     Task<> Double() {
         const bool earned = co_await WatchForAgain();
         if (!earned) co_return;
-        GiveAgain(loot_, dropCode_);
+        GiveAgain(loot_);
         GoHome();
     }
 
     std::vector<RewardsDto> loot_;
-    std::string report_, dropCode_;
+    std::string report_;
 };
 
 class BossGameOverSuccess final : public GiantResult {
@@ -110,8 +112,8 @@ class BossGameOverFail final : public Form<ModeResult> {
         RevealInSteps(*this, {{1, "titleText"}, {17, "tapObj"}});
     }
     void OnCloseClick() override {
+        LeaveGiant(Param(), "");
         Close();
-        LeaveGiant("");
     }
 };
 REGISTER_FORM(BossGameOverFail);

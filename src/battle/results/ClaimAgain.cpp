@@ -1,10 +1,10 @@
 #include "battle/results/ClaimAgain.h"
 
 #include "data/player/GameInfo.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
 
 namespace kelvrax {
 
@@ -22,16 +22,15 @@ AppLovinUtility::Answer WatchForAgain() {
         "BossChallenge", {.Screen = "boss_window", .Source = "boss_challenge", .ItemId = "boss_challenge_every_day"});
 }
 
-// Today's limits count only what was given.
-void GiveAgain(std::vector<RewardsDto> won, const std::string& dropCode) {
+// Under the codes of the first time the server would take it for a repeat. Today's limits count only what was given.
+void GiveAgain(std::vector<RewardsDto> won) {
     const char* action = GameInfo::Get().HaveRemoveAdsGoods ? "get" : "ad";
-    const std::string key = "boss.challenge.DiamondGet2";
     for (RewardsDto& reward : won)
-        if (reward.PropCategory == "Material" && !dropCode.empty()) reward.UniqCode = dropCode + ".DoubleClaim";
+        if (!reward.UniqCode.empty()) reward.UniqCode += ".DoubleClaim";
     DBComponent::Transaction([&] {
         MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(won, MaterialDailyLimitSource::BossChallenge);
         Grant grant({action, "boss_window", "boss_challenge", "boss_challenge_ad", "material"},
-                    fmt::format("{}.{}.", key, KeyValueDataManager::GetAndIncrease(key)));
+                    RewardUtil::GetUniqCode("boss.challenge.DiamondGet2"));
         grant.Add(std::move(won));
         grant.Commit();
     });

@@ -10,7 +10,6 @@ namespace kelvrax {
 
 void OfferAgain(engine::View& result, bool brings);  // nobody watches an advert for nothing
 AppLovinUtility::Answer WatchForAgain();
-// `dropCode`: under which the materials were given; none: they had none of their own.
-void GiveAgain(std::vector<RewardsDto> won, const std::string& dropCode = "");
+void GiveAgain(std::vector<RewardsDto> won);
 
 }  // namespace kelvrax

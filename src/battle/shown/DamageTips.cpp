@@ -6,8 +6,7 @@ namespace kelvrax {
 
 bool DamageTips::Reserve(EntityHurtData& data) {
     EntityLogicEx* const target = data.EntityLogic.Get();
-    const bool counted = target && !data.IsBossChallenge &&
-                         (data.State == EnumAttackEnemy::ATTACK || data.State == EnumAttackEnemy::CRITICAL);
+    const bool counted = target && (data.State == EnumAttackEnemy::ATTACK || data.State == EnumAttackEnemy::CRITICAL);
     const int most = DamageNumbers::most > 0 ? DamageNumbers::most : MaxDamageTipNum;
     if (*active_ >= MaxActiveDamageTipCount || (counted && target->DamageTipNum >= most)) return false;
     ++*active_;

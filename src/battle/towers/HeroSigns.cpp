@@ -66,10 +66,12 @@ void HeroSigns::ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind)
     std::erase_if(numbers_, [](const auto& number) { return !number; });
     const bool critical = kind == EnumAttackEnemy::CRITICAL;
     if (hero.DamageTipNum < MaxNumbers) {
+        EntityHurtData data(value, critical ? kind : EnumAttackEnemy::ATTACK, &hero,
+                            *hero.Find<engine::Node>("damageTransform"));
+        // Where several stand one above the other, a number that high would seem to be the next one's.
+        data.IsBossChallenge = hero.Level().GetGameMode() == GameMode::BossChallenge;
         const auto number = hero.Level().ShowDamageEntity<EntityTowerHurt>(
-            critical ? EnumEntity::SlmCritical : EnumEntity::SlmInjured,
-            EntityHurtData(value, critical ? kind : EnumAttackEnemy::ATTACK, &hero,
-                           *hero.Find<engine::Node>("damageTransform")));
+            critical ? EnumEntity::SlmCritical : EnumEntity::SlmInjured, std::move(data));
         if (number && !critical) numbers_.push_back(number);
     } else if (!critical && !numbers_.empty()) {
         std::ranges::rotate(numbers_, numbers_.begin() + 1);

@@ -39,8 +39,10 @@ void HomeClocks::Start() {
     home_.DoDelay(
         HalfMinute, [this] { home_.ReFreshEntrances(); }, -1);
     home_.On<PopHomeDailyEventArgs>([this](const PopHomeDailyEventArgs& from) { Refresh(from); });
-    home_.On<NewDayEventArgs>(
-        [](const NewDayEventArgs&) { engine::Events::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(DailyGifts)); });
+    home_.On<NewDayEventArgs>([](const NewDayEventArgs&) {
+        RefreshBosschallengeTimeLeft();
+        engine::Events::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(DailyGifts));
+    });
 }
 
 void HomeClocks::RefreshBosschallengeTimeLeft() {

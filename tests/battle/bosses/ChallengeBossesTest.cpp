@@ -5,11 +5,13 @@
 #include "battle/bosses/EntityBossEnemy.h"
 #include "battle/modes/BossLevelControl.h"
 #include "battle/results/BossChallengeDropUtil.h"
+#include "battle/results/ClaimAgain.h"
 #include "battle/shown/EntityBossEnemyHurt.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/analytics/BattleReports.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialDto.h"
 
 using namespace kelvrax;
 
@@ -225,6 +227,12 @@ TEST_CASE("Sweeps pay what as many fights do, and take an attempt for each") {
         CHECK(swept[kind] == doctest::Approx(fought[kind]).epsilon(0.2));
     }
     CHECK(BossDrops::Sweep(Terraxus, 1).empty());
+
+    MaterialDataManager::AddMaterialCount(EnumMaterial::BossTicket, Each);
+    GiveAgain(BossDrops::Sweep(Terraxus, Each));
+    std::set<std::pair<int, std::string>> told;  // the server takes each code once
+    for (const auto& [id, change] : Collection<AssetChangeHisDto>::All())
+        CHECK(told.emplace(change.material, change.uniqueCode).second);
 }
 
 TEST_CASE("Refining stones stop to drop after the 800th") {
