@@ -8,7 +8,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Stored = "subscription";
-constexpr std::int64_t Period = 30ll * 24 * 3600 * 1000;  // ms
+constexpr std::int64_t Period = 7ll * 24 * 3600 * 1000;  // ms
 
 ServerSubscribePurchaseDto ToDto(const std::string& productId, const Subscription& subscription) {
     return {productId,

@@ -91,7 +91,7 @@ TEST_CASE("auto-battle cards bring their tickets each day, as long as the server
     CHECK(AutoBattleCardController::getLimitedCardCount() == 100);
     CardShop::Run(AutoBattleCardController::SetRenewal("9903", false));
     CHECK(AutoBattleCardController::GetCardStatus("9903") == 2);
-    shop.GoOn(std::chrono::hours(24 * 29));
+    shop.GoOn(std::chrono::hours(24 * 6));
     CardShop::Run(AutoBattleCardController::RequestSubscribePurchases());
     CHECK(CardShop::Tickets() == 100);
     CHECK(AutoBattleCardController::IsAutoBattleCardValid());

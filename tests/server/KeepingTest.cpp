@@ -69,12 +69,12 @@ TEST_CASE("A subscription runs on until its renewal is stopped, and each order c
     CHECK(first->IsFirstTimeSubscribe == 1);
     CHECK(TestServer::Ask(SyncChannelSubscribe, order)->ExpiryTimeMillis == first->ExpiryTimeMillis);
     const SubscriptionAsk ask{.productId = "9902"};
-    server->SetTime(start + days(40));
+    server->SetTime(start + days(10));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).expirationTime ==
-          first->ExpiryTimeMillis + days(30) / std::chrono::milliseconds(1));
+          first->ExpiryTimeMillis + days(7) / std::chrono::milliseconds(1));
     CHECK(TestServer::Ask(CancelAutoSubscribe, ask));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).status == 1);
-    server->SetTime(start + days(61));
+    server->SetTime(start + days(15));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->empty());
     CHECK(TestServer::Ask(RestoreAutoSubscribe, ask).Code() == 404);
 }

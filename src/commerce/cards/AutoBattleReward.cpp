@@ -5,6 +5,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "data/tables/Cells.h"
 #include "engine/base/Log.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/Form.h"
@@ -18,10 +19,12 @@ using Wins = std::vector<AutoBattleToClaimDto>;
 
 // One that names what this version doesn't know leaves the others alone.
 void AddTo(std::vector<RewardsDto>& rewards, const std::string& text) {
-    try {
-        std::ranges::move(RewardUtil::coverReward(text), std::back_inserter(rewards));
-    } catch (const std::exception& error) {
-        engine::Log::Error("What auto-battles won can't be read: {} ({})", text, error.what());
+    for (const std::string_view item : Pieces(text, '#')) {
+        try {
+            std::ranges::move(RewardUtil::coverReward(item), std::back_inserter(rewards));
+        } catch (const std::exception& error) {
+            engine::Log::Error("What auto-battles won can't be read: {} ({})", item, error.what());
+        }
     }
 }
 
@@ -60,6 +63,7 @@ const Dot wins("autoBattle.wins", [] { return !AutoBattleCardDataManager::GetToC
 class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> {
     UI_NODE(ViewAreaLoadGrid<RewardsDto>, rewardContent);
     UI_NODE(Button, btnClaim);
+    UI_NODE(Node, noRewards);
 
     void OnInit() override {
         Click(btnClaim, [this] {
@@ -73,6 +77,7 @@ class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> 
     void OnOpen() override {
         auto rewards = ListOf(AutoBattleCardDataManager::GetToClaimRewards());
         btnClaim.GetNode().SetActive(!rewards.empty());
+        noRewards.SetActive(rewards.empty());
         rewardContent.SetData(std::move(rewards));
     }
 };

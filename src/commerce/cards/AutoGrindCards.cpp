@@ -57,6 +57,7 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
         if (!runs) return txtButton.SetText(product ? product->formatPrice : "");
         txtButton.SetTerm(status == RunsOut && Data().Subscribable ? "Home/Subscribe" : "Travel/Subscribed");
         timer.SetEndAt(MillisecondsOf(AutoBattleCardController::GetEndTime(Product())), [this] {
+            AutoBattleCardController::RequestSubscribePurchases().Start();  // it may have been renewed
             ShowStatus();
             return true;
         });
@@ -102,16 +103,22 @@ class AutoGrindCardSubscribe final : public Form<> {
     void OnOpen() override {
         ShowCards();
         On<PurchaseAutoBattleCardEventArgs>([this](const auto&) { ShowCards(); });
+        const auto hideEnded = [this] { HideOthers(); };
+        DoDelay(1, hideEnded, -1).SetRealTime();
     }
     void ShowCards() {
-        List<AutoBattleCard>* const lists[] = {&regularCard, &honorCard, &supremeCard};
-        for (std::size_t i = 0; i < AutoBattleCardDataManager::Cards.size(); ++i) {
+        for (std::size_t i = 0; i < std::size(lists_); ++i)
+            lists_[i]->Show(std::vector{AutoBattleCardDataManager::Cards[i]});
+        HideOthers();
+    }
+    void HideOthers() {
+        for (std::size_t i = 0; i < std::size(lists_); ++i) {
             const AutoBattleCard& card = AutoBattleCardDataManager::Cards[i];
-            const bool shows =
-                card.Subscribable || AutoBattleCardController::GetCardStatus(std::string(card.ProductId)) > 0;
-            lists[i]->Show(std::vector(shows ? 1 : 0, card));
+            lists_[i]->GetNode().SetActive(card.Subscribable ||
+                                           AutoBattleCardController::GetCardStatus(std::string(card.ProductId)) > 0);
         }
     }
+    List<AutoBattleCard>* const lists_[3] = {&regularCard, &honorCard, &supremeCard};
 };
 REGISTER_FORM(AutoGrindCardSubscribe);
 
