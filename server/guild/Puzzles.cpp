@@ -158,7 +158,7 @@ GalaPuzzleBackpackResultDto GiveToGuild(Caller& caller, const GalaPuzzleApi::Pie
     Visitor visitor{caller};
     GalaPuzzleDto& puzzle = visitor.Open(ask.puzzleId);
     const GalaPuzzlePlacementDto piece = visitor.Piece(puzzle, ask.placementId);
-    visitor.MustHandle(piece);
+    if (!visitor.Leads()) throw Refusal(Code::NotGuildLeader, "Only leaders give to the guild's backpack");
     visitor.wall.Take(puzzle, piece.id);
     ++visitor.wall.GuildBackpack()[piece.fragmentType];
     visitor.Tell(Cmd::ToGuildBackpack, puzzle, piece, GalaPuzzleApi::GuildBackpack);

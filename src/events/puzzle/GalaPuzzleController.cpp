@@ -45,6 +45,7 @@ public:
     }
 
     std::vector<GalaPuzzleDto> all;
+    std::int64_t guild = 0;  // whose they are
     PuzzlePieces guildBackpack;
 
     GalaPuzzleDto* Find(std::int64_t id) {
@@ -56,8 +57,9 @@ public:
         const auto found = std::ranges::find(all, puzzleIndex, &GalaPuzzleDto::puzzleIndex);
         return found == all.end() ? nullptr : &*found;
     }
-    void Put(std::vector<GalaPuzzleDto> puzzles) {
+    void Put(std::vector<GalaPuzzleDto> puzzles, std::int64_t ofGuild) {
         all = std::move(puzzles);
+        guild = ofGuild;
         for (const GalaPuzzleSyncDto& news : std::exchange(early_, {})) Hear(news);
         Changed();
     }
@@ -198,7 +200,9 @@ const StartStep load(StartTurn::Loads, "the guild's puzzles", LoadAtTheGala);
 const QuestList GalaPuzzleController::Quests{.category = "GalaPuzzle", .run = Event};
 
 const std::vector<GalaPuzzleDto>& GalaPuzzleController::GetPuzzles() {
-    return Puzzles::Instance().all;
+    static const std::vector<GalaPuzzleDto> none;
+    const Puzzles& known = Puzzles::Instance();
+    return known.guild == GuildControl::GuildId() ? known.all : none;
 }
 const GalaPuzzleDto* GalaPuzzleController::FindPuzzleById(std::int64_t id) {
     return Puzzles::Instance().Find(id);
@@ -211,7 +215,7 @@ const GalaPuzzleDto* GalaPuzzleController::GetCurrentPuzzle(int puzzleIndex) {
 engine::Task<bool> GalaPuzzleController::FetchPuzzles() {
     const auto ask = GuildControl::Asked(GalaPuzzleApi::OfGuild{.guildId = GuildControl::GuildId()});
     const auto answer = co_await GalaPuzzleApi::GetPuzzleList(ask);
-    if (answer) Puzzles::Instance().Put(answer->puzzles);
+    if (answer) Puzzles::Instance().Put(answer->puzzles, ask.guildId);
     co_return bool(answer);
 }
 

@@ -20,8 +20,12 @@ class GalaPuzzleFragmentItem final : public ItemView<PuzzleFragments> {
     void OnInit() override {
         auto& touch = fragment.GetOrAdd<engine::PointerEvents>();
         touch.down = [this](const engine::PointerEvent& finger) { Table().LiftFragment(Data().type, finger); };
-        touch.drag = [this](const engine::PointerEvent& finger) { Table().Follow(finger); };
-        touch.up = [this](const engine::PointerEvent& finger) { Table().Drop(finger); };
+        touch.drag = [this](const engine::PointerEvent& finger) {
+            if (Shown()) Table().Follow(finger);  // else others have taken its place under the finger
+        };
+        touch.up = [this](const engine::PointerEvent& finger) {
+            if (Shown()) Table().Drop(finger);
+        };
     }
     void OnShow() override {
         Markup::Set(iconImage, "src", PictureOf(Data().type));

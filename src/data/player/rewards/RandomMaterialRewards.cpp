@@ -16,6 +16,7 @@ using namespace EnumMaterial;
 struct Draw {
     std::string scene;  // the player's place in the row of draws is stored under it
     std::vector<std::pair<int, int>> weights;
+    std::optional<AppMetricaDataDto> from{};  // none: from where the drawn reward is
 };
 
 const std::map<int, Draw> Draws = {
@@ -25,7 +26,8 @@ const std::map<int, Draw> Draws = {
     {RandomGolfPotion, {"mt.50130", {{GolfStrengthPotion, 1}, {GolfSpeedPotion, 1}, {GolfBouncePotion, 1}}}},
     {PuzzleItemRandom,
      {"puzzleFragment",
-      {{PuzzleItemA, 1}, {PuzzleItemB, 1}, {PuzzleItemC, 1}, {PuzzleItemD, 1}, {PuzzleItemE, 1}, {PuzzleItemF, 1}}}}};
+      {{PuzzleItemA, 1}, {PuzzleItemB, 1}, {PuzzleItemC, 1}, {PuzzleItemD, 1}, {PuzzleItemE, 1}, {PuzzleItemF, 1}},
+      AppMetricaDataDto{"claim", "home_window", "PuzzleFragmentRandom", "", "material"}}}};
 
 int Next(FixedRandom& random, const Draw& draw) {
     int total = 0;
@@ -36,11 +38,20 @@ int Next(FixedRandom& random, const Draw& draw) {
     return draw.weights.back().first;
 }
 
-std::map<int, int> Take(const Draw& draw, const std::string& scene, int count) {
-    std::map<int, int> drawn;
+using Drawn = std::vector<std::pair<int, int>>;  // how many of each, in the order in which they came
+
+Drawn Take(const Draw& draw, const std::string& scene, int count) {
+    Drawn drawn;
     if (count < 1) return drawn;
     FixedRandom random = FixedRandom::Take(scene, count);
-    for (int i = 0; i < count; ++i) ++drawn[Next(random, draw)];
+    for (int i = 0; i < count; ++i) {
+        const int material = Next(random, draw);
+        const auto known = std::ranges::find(drawn, material, &Drawn::value_type::first);
+        if (known != drawn.end())
+            ++known->second;
+        else
+            drawn.emplace_back(material, 1);
+    }
     return drawn;
 }
 
@@ -53,7 +64,7 @@ public:
         std::vector<RewardsDto> shown;
         const Draw& draw = Draws.at(reward.Id());
         for (const auto& [material, number] : Take(draw, draw.scene, static_cast<int>(reward.GetCount()))) {
-            scope.AddMaterial(material, number, reward.UniqCode);
+            scope.AddMaterial(material, number, reward.UniqCode, draw.from.value_or(scope.Metrica));
             shown.push_back(RewardUtil::GetMaterialReward(material, number));
         }
         return shown;
@@ -74,7 +85,8 @@ const StartStep stones(StartTurn::Repairs, "random stones that an old version ga
 
 std::map<int, int> RewardUtil::FindRandMaterial(int randomNum) {
     const Draw& draw = Draws.at(EnumMaterial::RandomMaterial);
-    return Take(draw, draw.scene, randomNum);
+    const Drawn drawn = Take(draw, draw.scene, randomNum);
+    return {drawn.begin(), drawn.end()};
 }
 
 std::string RewardUtil::FindOneRandMaterialPropCode() {

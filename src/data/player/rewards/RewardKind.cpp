@@ -76,8 +76,9 @@ void MaterialKind::Complete(RewardsDto& reward) const {
 GrantScope::GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled)
     : Metrica(std::move(metrica)), ShardsAreSettled(shardsAreSettled), taken_(TakenCodes()) {}
 
-void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
-    if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, Metrica);
+void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode,
+                             const AppMetricaDataDto& metrica) {
+    if (material == EnumMaterial::gold) return MemberDataManager::AddMemberCoin(count, metrica);
     // Lists without a number mean one of what the server keeps.
     if (material != EnumMaterial::gem && MaterialDataManager::IsRemote(material))
         count = std::max<std::int64_t>(count, 1);
@@ -85,7 +86,7 @@ void GrantScope::AddMaterial(int material, std::int64_t count, const std::string
     std::string code = first;
     for (int i = 2; !taken_->emplace(material, code).second; ++i) code = fmt::format("{}.{}", first, i);
     codes_.emplace(material, code);
-    MaterialDataManager::AddMaterialCount(material, count, Metrica, code);
+    MaterialDataManager::AddMaterialCount(material, count, metrica, code);
 }
 
 const RewardKind* RewardKind::Find(const RewardsDto& reward) {

@@ -23,7 +23,10 @@ public:
 
     // What a reward turns into. The server would take a second change of one material under one code for a repeat,
     // so a further one gets a number behind it, also in another grant of the same transaction.
-    void AddMaterial(int material, std::int64_t count, const std::string& uniqCode);
+    void AddMaterial(int material, std::int64_t count, const std::string& uniqCode) {
+        AddMaterial(material, count, uniqCode, Metrica);
+    }
+    void AddMaterial(int material, std::int64_t count, const std::string& uniqCode, const AppMetricaDataDto& metrica);
     using Code = std::pair<int, std::string>;  // of a material
     const std::set<Code>& Codes() const { return codes_; }
 
