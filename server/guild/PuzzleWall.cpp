@@ -61,7 +61,8 @@ PuzzleWall::PuzzleWall(Caller& caller, const Guilds& guilds, const Guild& guild)
         Refresh(puzzle);
     }
     const DateTime start = Calendar::Get().Current("gala", caller.Now()).start;
-    LetNeighboursLay(guilds, std::max(start, DateTime(std::chrono::milliseconds(record_.seen))));
+    LetNeighboursLay(guilds, std::max(start, DateTime(std::chrono::milliseconds(record_.seen))),
+                     std::min(caller.Now(), start + Calendar::Get().Length("gala")));
 }
 
 void PuzzleWall::Store() const {
@@ -105,8 +106,8 @@ void PuzzleWall::Move(GalaPuzzleDto& puzzle, std::int64_t piece, const PuzzleCel
 
 // ---- neighbours
 
-void PuzzleWall::LetNeighboursLay(const Guilds& guilds, DateTime since) {
-    if (!Calendar::Get().IsOpen("gala", caller_.Now())) return;
+void PuzzleWall::LetNeighboursLay(const Guilds& guilds, DateTime since, DateTime until) {
+    if (since >= until) return;
     std::vector<Call> calls;
     for (const GuildMemberInfoDto& member : guild_.members) {
         if (member.memberId < Neighbours::FirstId) continue;
@@ -118,7 +119,7 @@ void PuzzleWall::LetNeighboursLay(const Guilds& guilds, DateTime since) {
             const int its = static_cast<int>(std::chrono::floor<days>(at).time_since_epoch().count());
             ofDay = its == day ? ofDay + 1 : 1;
             day = its;
-            const bool isNew = at > since && at.time_since_epoch().count() >= joined;
+            const bool isNew = at > since && at < until && at.time_since_epoch().count() >= joined;
             if (isNew && ofDay <= Rules().puzzlePiecesADay) calls.push_back({at, who, day});
         }
     }

@@ -36,7 +36,7 @@ private:
 
     std::string Key() const { return std::to_string(run_) + "." + std::to_string(guild_.record.id); }
     void Refresh(GalaPuzzleDto& puzzle);
-    void LetNeighboursLay(const Guilds& guilds, DateTime since);
+    void LetNeighboursLay(const Guilds& guilds, DateTime since, DateTime until);
     void Visit(const PlayerCard& who, int day);
     bool ClearWay(GalaPuzzleDto& puzzle, const PlayerCard& who, bool leads);
     bool LayNext(GalaPuzzleDto& puzzle, const PlayerCard& who);

@@ -10,6 +10,7 @@
 #include "framework/events/ChatEvents.h"
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -34,6 +35,7 @@ private:
     UI_NODE(Button, btnRule);
     UI_NODE(Button, btnTask);
     UI_NODE(DotView, taskRedPoint);
+    UI_NODE(Node, countdownText);  // in place of the time that is left: there is none
     UI_NODE(Button, btnDifficultySelect);
     UI_NODE(Label, difficultySelectLabel);
     UI_NODE(Node, difficultyArrowUp);
@@ -55,7 +57,10 @@ private:
     std::string Event() const override { return Controller::Event; }
     void OnInit() override;
     void OnOpen() override;
-    void OnRefresh() override { Draw(); }
+    void OnRefresh() override {
+        countdownText.SetActive(!ThisRun().IsOn());
+        Draw();
+    }
     Task<> Load();
 
     // which puzzle
@@ -116,10 +121,14 @@ void GalaPuzzle::OnOpen() {
 
 Task<> GalaPuzzle::Load() {
     const int first = currentPuzzleIndex_;
-    const bool isKnown = !Controller::GetPuzzles().empty();
-    GetNode().SetAlpha(isKnown ? 1 : 0);  // else there is nothing to see yet
+    std::optional<NetWait> wait;
+    if (Controller::GetPuzzles().empty()) {
+        wait.emplace(0.5f);
+        GetNode().SetAlpha(0);  // there is nothing to see yet
+    }
     co_await Controller::FetchPuzzles();
     GetNode().SetAlpha(1);
+    wait.reset();
     if (currentPuzzleIndex_ == first) InitDefaultPuzzle();  // else the player has chosen one meanwhile
     ApplyFilter();
     Draw();

@@ -92,7 +92,7 @@ TEST_CASE("Two members lay, move and take back at random: no piece overlaps anot
 
 TEST_CASE("A guild's neighbours finish puzzles of all difficulties by themselves") {
     Puzzlers server;
-    server.At("2026-05-10 23:00:00");
+    server.At("2026-05-11 08:00:00");  // the gala is over, and nobody has looked since its second week began
     std::map<int, int> complete;
     for (const GalaPuzzleDto& puzzle : Puzzlers::All()) complete[puzzle.difficulty] += puzzle.status;
     CHECK(complete[GalaPuzzleDto::Normal] > 1);
