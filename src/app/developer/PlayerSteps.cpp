@@ -6,11 +6,13 @@
 #include "battle/developer/DamageNumbers.h"
 #include "battle/developer/ForcedAttack.h"
 #include "data/TaskEnums.h"
+#include "data/player/Dots.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/Worlds.h"
+#include "data/player/boosts/Privileges.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/pass/DiamondFunds.h"
 #include "data/player/slimes/TowerSkinApi.h"
@@ -191,6 +193,16 @@ const DeveloperStep force("force", "SPEED MOST  heroes shoot so often a second, 
                                   !rec::SetText(rec::TypeOf<float>(), &speed, speedAndTargets[0]))
                                   throw std::invalid_argument("force takes a speed and a number of targets");
                               ForcedAttack::Set(speed, Number(speedAndTargets[1]));
+                          });
+
+const DeveloperStep bless("bless", "ROW         until midnight, as if its wheel had stopped there: bless 203",
+                          [](const std::string& id) {
+                              const auto& rows = GetData<DataPrivilege>().All();
+                              const auto row = std::ranges::find(rows, Number(id), &DRSettingPrivilege::Id);
+                              if (row == rows.end())
+                                  throw std::invalid_argument("there is no such row of SettingPrivilege");
+                              Blessings::Set(*row);
+                              engine::Fire(DotsChanged{});
                           });
 
 const DeveloperStep hits("hits", "MOST        so many numbers of damage stand over a fighter at once; 0: as usual",

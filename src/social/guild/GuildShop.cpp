@@ -11,6 +11,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/NumberUtil.h"
+#include "heroes/slimes/SlimeSource.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
 #include "social/guild/GuildReports.h"
@@ -110,6 +111,12 @@ class GuildShop final : public Form<> {
     }
 };
 REGISTER_FORM(GuildShop);
+
+// The page of a slime that is sold here leads guild members to it.
+Task<bool> OpenForSlimes() {
+    co_return GuildControl::GuildId() > 0 && OpenUIForm(EnumUIForm::GuildShop);
+}
+const bool isSlimeSource = engine::Registry<SlimeSource>::Add("Guild", {[] { return true; }, OpenForSlimes});
 
 }  // namespace
 }  // namespace kelvrax
