@@ -112,6 +112,9 @@ TEST_CASE("login rewards count whole days, those for money with the free ones, a
     CHECK(canOpen(Paid) == 3);
     GiftPlayer::SetTime("2026-05-15 00:00:00");
     CHECK(Begins(Later));
+    GiftBagService::SetAsPreBought(Paid);  // its payment took until now
+    CHECK(canOpen(Paid) == 1);
+    CHECK(GiftBagController::GetActivity(Free)->IsInProgress());
 }
 
 TEST_CASE("who had the old pack for newcomers gets the new one only if it was already there") {

@@ -101,18 +101,23 @@ class LoginRewardsActHandler final : public ActivityRule {
         return !first->IsInProgress() && first->StartTs && GiftBagService::MatchStartCondition(row);
     }
 
-    // Days begin at midnight. The paid ones are those of the free week beside them.
+    // Days begin at midnight. The paid ones are those of the free week beside them, which begins anew for who has paid
+    // after its end.
     void HandleActivityStarted(const GiftActivityVo& begun) const override {
         const bool isFree = begun.Id == First || begun.Id == Second;
-        const Record* free = GiftBagDataManager::GetByActId(isFree ? begun.Id : begun.Id - 1);
+        const int freeId = isFree ? begun.Id : begun.Id - 1;
+        const Record* free = GiftBagDataManager::GetByActId(freeId);
         if (!free)
             return engine::Log::Error("UpdatePaidActAfterStart failed from act {0}, Related free act is not set.",
                                       begun.Id);
-        const std::int64_t start = isFree ? free->Start / DayMs * DayMs : free->Start;
-        Collection<Record>::Change(begun.Id, [=](Record& record) {
-            record.Start = start;
-            record.PreBought |= isFree;  // the others are, once they are paid
-        });
+        const bool isLate = !isFree && GiftBagService::IsActEnd(free, GiftRow(freeId));
+        const std::int64_t start =
+            DateTimeUtility::GetUtcDateStartTs(isLate ? GiftBagDataManager::Now() : free->Start);
+        for (const int id : {freeId, begun.Id})
+            Collection<Record>::Change(id, [=](Record& record) {
+                record.Start = start;
+                record.PreBought |= isFree;  // the others are, once they are paid
+            });
     }
 };
 REGISTER_INSTANCE(ActivityRule, LoginRewardsActHandler);

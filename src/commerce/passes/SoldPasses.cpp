@@ -37,7 +37,7 @@ void TakeSevenDayEvent(const PaidGoods&) {
     Collection<SevenDayEventRewardRecord>::RemoveIf(
         [](const SevenDayEventRewardRecord& claim) { return !claim.IsFree && claim.InForce(); });
 }
-REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent);
+REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, SevenDayEventPaidSince);
 
 bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);

@@ -10,6 +10,7 @@
 #include "engine/app/Registry.h"
 #include "events/login/LoginWeek.h"
 #include "net/RemoteConfiguration.h"
+#include "store/DeliverGoodsUtility.h"
 
 using namespace kelvrax;
 using std::chrono::days;
@@ -62,4 +63,9 @@ TEST_CASE("A player's seven days go on when the server offers others; those come
     GiftPlayer::Pass(days(7));
     SevenDayEventController::CheckSevenDayEventActive();  // each cycle once
     CHECK(Claimed() == 0);
+
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "late"));  // its payment took until now
+    Offer(9, "2026-05-18", "2026-06-15");
+    SevenDayEventController::CheckSevenDayEventActive();
+    CHECK(Claimed() == 9 + 1000);
 }

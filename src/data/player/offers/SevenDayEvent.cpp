@@ -1,14 +1,26 @@
 #include "data/player/offers/SevenDayEvent.h"
 
 #include "data/player/GameInfo.h"
+#include "data/player/Value.h"
 #include "data/player/analytics/ReportCounters.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"
 
 namespace kelvrax {
 namespace {
+
+const Value<std::int64_t> PaidSince{"sevenDay.paidSince"};  // ms
+
+bool IsPaid(std::int64_t since) {
+    const std::string& pass = GetData<DataStore>().GetData(EnumStore::SevendaySpecialEvent2)->ProductId;
+    return std::ranges::any_of(OrderDataManager::GetStanding(pass),
+                               [since](const OrderRecord* order) { return order->RechargeTime * 1000 >= since; });
+}
 
 const StartStep expired(StartTurn::Repairs, "the rewards of former seven-day events", [] {
     if (GameInfo::Get().SevenDayEventId == 0) return;
@@ -35,9 +47,15 @@ void CancelSevenDayEventOrder() {
     GameInfo::Change([](GameInfoDto& game) { game.SevenDayEventBuyType = false; });
 }
 
+std::int64_t SevenDayEventPaidSince() {
+    return PaidSince.Get();
+}
+
 void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
+    const std::int64_t lastEnd = Runs::Find("sevenDay").EndsAt();
+    PaidSince.Set(lastEnd);
     GameInfo::Change([&](GameInfoDto& game) {
-        game.SevenDayEventBuyType = false;
+        game.SevenDayEventBuyType = lastEnd > 0 && IsPaid(lastEnd);
         game.SevenDayEventId = eventId;
         game.SevenDayEventEquipQualityId = 0;
         game.SevenDayEventRecordFirstDayDate.clear();

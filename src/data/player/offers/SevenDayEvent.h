@@ -19,6 +19,7 @@ namespace MemberDataManager {
 
 void SetSevenDayEventOrder();  // the paid rewards
 void CancelSevenDayEventOrder();
+std::int64_t SevenDayEventPaidSince();  // ms: who has paid after the end of the last week has paid for this one
 void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId);
 void delSevendayEventRecord();  // locks the event until it unlocks anew
 
