@@ -17,6 +17,7 @@
 #include "data/tables/worlds/DataGameWorld.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/base/Random.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ProcedureData.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
@@ -143,9 +144,16 @@ bool HasPlayedToday() {
     return !last.empty() && std::chrono::floor<std::chrono::days>(day) == ServerTimeComponent::GetServerDate();
 }
 
+// A day counts once, also when the game ends right here.
 void CountDay() {
-    engine::Events::FireNow(TaskRenewEventArgs{
-        .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}}});
+    DBComponent::Together([] {
+        if (!HasPlayedToday())
+            engine::Events::FireNow(TaskRenewEventArgs{
+                .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}}});
+        MemberInfo::Change([](MemberInfoDto& member) {
+            member.NewMemberLoginCountDate = ServerTimeComponent::GetServerDateStr();
+        });
+    });
 }
 
 // Old files know the day of the first login, but not its time.
@@ -163,14 +171,12 @@ const StartStep days(
     [] {
         const std::string now = ServerTimeComponent::GetServerTimeStr();
         Did(Deed::Login);
-        DBComponent::Together([&] {  // a day counts once, also when the game ends right here
-            if (!HasPlayedToday()) CountDay();
-            MemberInfo::Change([&](MemberInfoDto& member) {
-                NoteFirstLogin(member);
-                member.NewMemberLoginCountDate = ServerTimeComponent::GetServerDateStr();
-                member.NewMemberLoginCurrentTime = now;
-                member.Version = engine::Device::Version();
-            });
+        CountDay();
+        CrossDayComponent::Instance().AddCrossDayAction("days of playing", CountDay);  // for who plays on
+        MemberInfo::Change([&](MemberInfoDto& member) {
+            NoteFirstLogin(member);
+            member.NewMemberLoginCurrentTime = now;
+            member.Version = engine::Device::Version();
         });
         if (const std::string& left = GameInfo::Get().LeaveTimes; left.empty() || left == "0")
             GameInfo::Change([&](GameInfoDto& info) { info.LeaveTimes = now; });

@@ -13,6 +13,7 @@
 #include "events/login/LoginWeek.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/events/HomeIconEvents.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/storage/DBComponent.h"
 #include "store/DeliverGoodsUtility.h"
@@ -53,7 +54,7 @@ struct LordReturnStateDto {
 const Value<LordReturnStateDto> State{"lord.return.state"};
 
 constexpr const char* Event = "lordReturn";
-constexpr int ReturnDays = 7;
+constexpr int ReturnDays = 7, HomeIcon = 2002;
 constexpr EnumStore ReturnPass = EnumStore::LordReturnLoginPack;
 
 // ---- when it begins
@@ -150,6 +151,7 @@ const Ladder returnRewards{
     .record =
         [](const Ladder::Claim& claim) {
             State.Change([&](LordReturnStateDto& state) { state.RecordOf(claim.track)[std::to_string(claim.id)] = "1"; });
+            DBComponent::AfterCommit([] { engine::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(HomeIcon)); });
         },
     .code = [](const Ladder::Claim& claim) {
         return fmt::format("lordReturn.{}.{}", claim.track == LoginWeek::Free ? "free" : "pay", claim.id);
@@ -196,7 +198,7 @@ class LordReturnIcon final : public SpecialUnlockHandler {
         icon.SetEndTime(week.Now() == EventRun::Open ? std::optional(week.EndsAt()) : std::nullopt);
     }
 };
-REGISTER_HOME_ICON(LordReturnIcon, "Common", 2002);
+REGISTER_HOME_ICON(LordReturnIcon, "Common", HomeIcon);
 
 }  // namespace
 }  // namespace kelvrax

@@ -87,6 +87,13 @@ std::vector<Ladder::Claim> Claimed() {
             if (value == "1") claims.push_back({std::atoi(index.c_str()), track});
     return claims;
 }
+// Since the last week was over.
+bool IsPaidAhead() {
+    const OrderRecord* last = OrderDataManager::GetLastOf(GetData<DataStore>().GetData(Pass)->ProductId);
+    const std::int64_t since = MemberDataManager::SevenDayEventPaidSince();
+    return last && since > 0 && last->RechargeTime * 1000 >= since;
+}
+
 void Record(const Ladder::Claim& claim) {
     const bool isFree = claim.track == LoginWeek::Free;
     const std::string index = std::to_string(claim.id);
@@ -158,6 +165,7 @@ void SevenDayEventController::CheckSevenDayEventActive() {
             days.push_back({{}, row.id, row.index, row.freeReward, row.payReward});
         Collection<Day>::Replace(std::move(days));
         MemberDataManager::ReflashMemberSevenDayEvent(ServerTimeComponent::GetServerDateStr(), cycle.id);
+        if (IsPaidAhead()) MemberDataManager::SetSevenDayEventOrder();
     });
     ReportEvent("seven_day_event", {{"action", "start"}, {"event_number", SevenDayEvents::Get().EventNumber}});
     if (isAnother) engine::Fire(RunEventArgs{Event});

@@ -4,9 +4,7 @@
 #include "data/player/Value.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/events/EventRun.h"
-#include "data/player/store/OrderDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/ModeEvents.h"
@@ -15,12 +13,6 @@ namespace kelvrax {
 namespace {
 
 const Value<std::int64_t> PaidSince{"sevenDay.paidSince"};  // ms
-
-bool IsPaid(std::int64_t since) {
-    const std::string& pass = GetData<DataStore>().GetData(EnumStore::SevendaySpecialEvent2)->ProductId;
-    return std::ranges::any_of(OrderDataManager::GetStanding(pass),
-                               [since](const OrderRecord* order) { return order->RechargeTime * 1000 >= since; });
-}
 
 const StartStep expired(StartTurn::Repairs, "the rewards of former seven-day events", [] {
     if (GameInfo::Get().SevenDayEventId == 0) return;
@@ -52,10 +44,9 @@ std::int64_t SevenDayEventPaidSince() {
 }
 
 void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
-    const std::int64_t lastEnd = Runs::Find("sevenDay").EndsAt();
-    PaidSince.Set(lastEnd);
+    PaidSince.Set(Runs::Find("sevenDay").EndsAt());
     GameInfo::Change([&](GameInfoDto& game) {
-        game.SevenDayEventBuyType = lastEnd > 0 && IsPaid(lastEnd);
+        game.SevenDayEventBuyType = false;
         game.SevenDayEventId = eventId;
         game.SevenDayEventEquipQualityId = 0;
         game.SevenDayEventRecordFirstDayDate.clear();
