@@ -6,8 +6,11 @@
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
-#include "engine/app/Events.h"
+#include "engine/app/App.h"
+#include "engine/draw/Screen.h"
+#include "events/puzzle/PuzzleTable.h"
 #include "framework/events/ChatEvents.h"
+#include "net/RemoteConfiguration.h"
 #include "social/guild/GuildControl.h"
 #include "store/GiftShop.h"
 
@@ -137,4 +140,43 @@ TEST_CASE("A piece from the guild's backpack belongs to nobody, also when the ne
     REQUIRE(piece);
     CHECK(Puzzles::CanOperatePlacement(*piece));
     CHECK_FALSE(Puzzles::CanRemoveToPersonalBackpack(*piece));
+}
+
+TEST_CASE("A piece that is dragged onto the board lies there; when others change the board, it leaves the hand") {
+    Puzzler player;
+    Puzzler::Run(RemoteConfiguration::Instance().Renew());
+    engine::Screen::SetPixels({1125, 2340});
+    const auto frames = [](int count) {
+        for (int i = 0; i < count; ++i) engine::App::Frame(0.05f);
+    };
+    const engine::Ref<engine::UIForm> form = OpenUIForm(Puzzles::Home);
+    REQUIRE(form);
+    HttpPeer::Settle();
+    frames(2);
+    auto& table = *form->GetNode().GetInChildren<PuzzleTable>();
+    const auto& board = *form->GetNode().GetInChildren<GalaPuzzleGrid>();
+    const GalaPuzzleDto& puzzle = Puzzler::Free();
+    const engine::Vec2 cell = board.CornerOf({1, 1}) - board.CornerOf({0, 0});
+    const auto drag = [&](const PuzzleCell& to) {
+        table.LiftFragment(Type, {.position = board.CornerOf({0, 0})});
+        table.Follow({.position = board.CornerOf(to) + cell});
+    };
+    drag({2, 2});
+    CHECK(table.IsHolding());
+    table.Drop({.position = board.CornerOf({3, 3})});
+    HttpPeer::Settle();
+    frames(10);
+    CHECK_FALSE(table.IsHolding());
+    REQUIRE(puzzle.At({2, 2}));
+
+    drag({0, 0});
+    CHECK(table.IsHolding());
+    const GalaPuzzleSyncDto news{.action = "remove",
+                                 .puzzleId = *puzzle.id,
+                                 .placementId = puzzle.At({2, 2})->id,
+                                 .grid = std::vector<std::int64_t>(30)};
+    engine::Events::FireNow(GalaPuzzleSyncEventArgs{std::make_shared<const GalaPuzzleSyncDto>(news)});
+    frames(2);
+    CHECK_FALSE(table.IsHolding());
+    engine::UIForms::CloseAll();
 }
