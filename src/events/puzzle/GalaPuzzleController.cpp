@@ -68,6 +68,11 @@ public:
         Changed();
     }
     static void Changed() { Fire(DotsChanged{}); }
+    // The server decides which puzzles are open once another is complete.
+    void Completed() { scope_.Run(Load()); }
+    static engine::Task<> Load() {
+        if (Runs::Find(Controller::Event).IsOn() && GuildControl::GuildId() > 0) co_await Controller::FetchPuzzles();
+    }
 
 private:
     // Also of what this player did: that says nothing new.
@@ -78,6 +83,7 @@ private:
         const std::pair before(puzzle->grid, puzzle->status);
         Apply(news, *puzzle);
         if (news.guildBackpack) guildBackpack = *news.guildBackpack;
+        if (before.second == 0 && puzzle->status > 0) Completed();
         if (!puzzle->grid.empty() && puzzle->grid != puzzle->GridOfPlacements())
             scope_.Run(Controller::RefreshPuzzleFromServer(puzzle->id.value_or(0)));  // something was missed
         else if (std::pair(puzzle->grid, puzzle->status) != before || news.guildBackpack)
@@ -119,7 +125,10 @@ private:
 
 void Completed(GalaPuzzleDto& puzzle, const std::vector<std::int64_t>& grid) {
     puzzle.grid = grid;
-    if (puzzle.status == 0 && puzzle.IsPuzzleComplete()) puzzle.status = 1;
+    if (puzzle.status == 0 && puzzle.IsPuzzleComplete()) {
+        puzzle.status = 1;
+        Puzzles::Instance().Completed();
+    }
     Puzzles::Changed();
 }
 void TakePiece(std::int64_t puzzleId, std::int64_t piece, const std::vector<std::int64_t>& grid) {
@@ -189,11 +198,7 @@ const Dot chests("gala.puzzle.chests", [] {
            std::ranges::any_of(Controller::GetPuzzles(), Controller::IsPuzzleRewardClaimable);
 });
 
-engine::Task<> LoadAtTheGala() {
-    if (Runs::Find(GalaPuzzleController::Event).IsOn() && GuildControl::GuildId() > 0)
-        co_await Controller::FetchPuzzles();
-}
-const StartStep load(StartTurn::Loads, "the guild's puzzles", LoadAtTheGala);
+const StartStep load(StartTurn::Loads, "the guild's puzzles", Puzzles::Load);
 
 }  // namespace
 

@@ -155,26 +155,29 @@ TEST_CASE("A piece that is dragged onto the board lies there; when others change
     frames(2);
     auto& table = *form->GetNode().GetInChildren<PuzzleTable>();
     const auto& board = *form->GetNode().GetInChildren<GalaPuzzleGrid>();
-    const GalaPuzzleDto& puzzle = Puzzler::Free();
+    const GalaPuzzleDto& puzzle = *std::ranges::find(Puzzles::GetPuzzles(), 0, &GalaPuzzleDto::status);  // is shown
+    PuzzleCell at{0, 0};
+    while (!puzzle.CanPlace(Type, at)) at = at.col < 5 ? PuzzleCell{at.row, at.col + 1} : PuzzleCell{at.row + 1, 0};
     const engine::Vec2 cell = board.CornerOf({1, 1}) - board.CornerOf({0, 0});
     const auto drag = [&](const PuzzleCell& to) {
         table.LiftFragment(Type, {.position = board.CornerOf({0, 0})});
         table.Follow({.position = board.CornerOf(to) + cell});
     };
-    drag({2, 2});
+    drag(at);
     CHECK(table.IsHolding());
-    table.Drop({.position = board.CornerOf({3, 3})});
+    table.Drop({.position = board.CornerOf(at) + cell});
     HttpPeer::Settle();
     frames(10);
     CHECK_FALSE(table.IsHolding());
-    REQUIRE(puzzle.At({2, 2}));
+    REQUIRE(puzzle.At(at));
 
-    drag({0, 0});
+    drag(at);
     CHECK(table.IsHolding());
-    const GalaPuzzleSyncDto news{.action = "remove",
-                                 .puzzleId = *puzzle.id,
-                                 .placementId = puzzle.At({2, 2})->id,
-                                 .grid = std::vector<std::int64_t>(30)};
+    GalaPuzzleDto then = puzzle;
+    const std::int64_t piece = puzzle.At(at)->id;
+    std::erase_if(then.placements, [piece](const GalaPuzzlePlacementDto& other) { return other.id == piece; });
+    const GalaPuzzleSyncDto news{
+        .action = "remove", .puzzleId = *puzzle.id, .placementId = piece, .grid = then.GridOfPlacements()};
     engine::Events::FireNow(GalaPuzzleSyncEventArgs{std::make_shared<const GalaPuzzleSyncDto>(news)});
     frames(2);
     CHECK_FALSE(table.IsHolding());
