@@ -20,17 +20,6 @@ std::string_view TextOf(const Json& json) {
 
 bool Read(const Json& json, const Type& type, void* value, const Place& place);
 
-void ReadRecord(const Json& json, const Type& type, void* record, const Place& place) {
-    if (!json.IsObject()) place.Expected(type);
-    std::size_t next = 0;
-    for (const auto& member : json.GetObject()) {
-        const Field* field = type.Find(TextOf(member.name), next);
-        if (!field) continue;
-        next = field - type.fields.data() + 1;
-        Read(member.value, *field->type, field->In(record), Place(place, field->name));
-    }
-}
-
 rapidjson::Document Parse(std::string_view json, const Type& type) {
     rapidjson::Document document;
     // Iterative, so that a text of a million brackets can't exhaust the stack.
@@ -42,7 +31,22 @@ rapidjson::Document Parse(std::string_view json, const Type& type) {
     return document;
 }
 
-// A list may also come as a text that holds it.
+// Records and lists may also come as a text that holds them.
+void ReadRecord(const Json& json, const Type& type, void* record, const Place& place) {
+    if (json.IsString()) {
+        const rapidjson::Document inner = Parse(TextOf(json), type);
+        if (inner.IsObject()) return ReadRecord(inner, type, record, place);
+    }
+    if (!json.IsObject()) place.Expected(type);
+    std::size_t next = 0;
+    for (const auto& member : json.GetObject()) {
+        const Field* field = type.Find(TextOf(member.name), next);
+        if (!field) continue;
+        next = field - type.fields.data() + 1;
+        Read(member.value, *field->type, field->In(record), Place(place, field->name));
+    }
+}
+
 void ReadList(const Json& json, const Type& type, void* list, const Place& place) {
     if (json.IsString()) {
         const rapidjson::Document inner = Parse(TextOf(json), type);

@@ -123,6 +123,7 @@ TEST_CASE("what servers and tables send in another form still fits") {
         {R"({"Best":"Tin"})", R"("Best":1,)"},
         {R"({"Face":[0,255,-1]})", R"("Face":"AP//")"},
         {R"({"Rewards":"[{\"itemId\":4}]"})", R"("Rewards":[{"itemId":4,)"},
+        {R"({"Last":"{\"itemId\":4}"})", R"("Last":{"itemId":4,)"},
         {R"({"Joined":"2024-03-02 07:59:59+08:00"})", R"("Joined":"2024-03-01T23:59:59Z")"},
         {R"({"Joined":"2024-03-01"})", R"("Joined":"2024-03-01T00:00:00Z")"},
         {R"({"Joined":"2024-02-30"})", R"("Joined":"1970-01-01T00:00:00Z")"},
