@@ -120,11 +120,21 @@ private:
             return Copy(argument[argument.HasMember(asked_.language.c_str()) ? asked_.language.c_str() : "English"]);
         if (rule == "$text") return Text(ToText(Work(argument).value_or(Json())));
         if (rule == "$when") return calendar_.IsOpen(text, asked_.now) ? Work(whole["give"]) : std::nullopt;
+        if (rule == "$at") return WorkAt(Moment(text), whole["give"]);
         if (rule == "$pick") return Work(Pick(text, whole["of"]));
         if (rule == "$by") return Work(Choose(text, whole));
         if (rule == "$copy") return CopyFrom(text);
         if (rule == "$state" || rule == "$neighbours") return std::nullopt;
         throw std::runtime_error(fmt::format("There is no rule {}", rule));
+    }
+
+    Worked WorkAt(DateTime moment, const Json& json) {
+        Configuration::Asked then = asked_;
+        then.now = moment;
+        then.numbers = names_;
+        Worker worker(then);
+        const Worked worked = worker.Work(json);
+        return worked ? Worked(Copy(*worked)) : std::nullopt;
     }
 
     DateTime Moment(std::string_view text) const {

@@ -4,6 +4,7 @@
 //   {"$calc": "100*gala+1"}              a whole number; a track's name is its id, gala_no its number, gala_end its end
 //   {"$pick": "gala", "of": [..]}        another entry for each run
 //   {"$when": "gala", "give": X}         X while it is open; else nothing
+//   {"$at": "gala", "give": X}           X as it is then
 //   {"$each": "gala", "give": X}         in a list: X for every run of this week; inside, start and end are the run's
 //   {"$by": "shopId", "3": X, "4": Y}    by a field of the request
 //   {"$copy": "NAME#a.b[2]"}             a part of another answer; [1-4]: the first four; [shopId]: that place, key or

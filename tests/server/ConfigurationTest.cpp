@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "engine/record/Json.h"
+#include "net/minigames/MiniGameApi.h"
 #include "server/Calendar.h"
 
 using namespace kelvrax;
@@ -69,4 +71,18 @@ TEST_CASE("Every configured answer can be worked out on any day") {
         }
     }
     CHECK(answers > 1000);
+}
+
+TEST_CASE("Runs of mini-games belong to the season in which they open, also before it and after its end") {
+    const auto season = [](std::size_t game, const char* now) {
+        const std::string answer = Configuration::Answer("miniGame.getMiniGameConfigs", {DateTimeUtility::Parse(now)});
+        const auto games = rec::FromJson<std::vector<MiniGameDetailInfoResp>>(answer);
+        const MiniGameBaseInfo& run = games.at(game).baseInfo;
+        return fmt::format("{} {}", run.seasonIndex.value_or(0), run.seasonEndTime.value_or(0) / 86'400'000);
+    };
+    constexpr std::size_t Island = 0, Dragon = 3;
+    const char* lastDay = "2026-01-25 12:00:00";
+    CHECK(season(Dragon, lastDay) == "9 20479");
+    CHECK(season(Dragon, "2026-01-26 06:00:00") == "9 20479");
+    CHECK(season(Island, lastDay) == "10 20563");
 }

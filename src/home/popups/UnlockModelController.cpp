@@ -105,7 +105,7 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
                                .UserData = std::move(icon)});
         }
     for (const auto& [name, dialogs] : engine::Registry<HomeDialogs>::All())
-        std::ranges::move(dialogs.due(), std::back_inserter(modules));
+        std::ranges::move(dialogs.due(modules), std::back_inserter(modules));
     return modules;
 }
 

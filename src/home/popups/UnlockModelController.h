@@ -10,10 +10,10 @@
 
 namespace kelvrax {
 
-// Dialogs that come once the player is home, after what has unlocked:
+// Dialogs that come once the player is home, after the modules, of which some unlock just now:
 //   const bool known = engine::Registry<HomeDialogs>::Add("mini-games", {StartDialogs});
 struct HomeDialogs {
-    std::vector<UnlockModelDto> (*due)();
+    std::vector<UnlockModelDto> (*due)(const std::vector<UnlockModelDto>& modules);
 };
 
 class UnlockModelController {

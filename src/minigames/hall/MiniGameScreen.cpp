@@ -119,6 +119,7 @@ void MiniGameScreen::OnOver() {
 
 void MiniGameScreen::ShowTime() {
     const EventRun run = Game().Run();
+    if (Node* row = Find<Node>("timeRow")) row->SetActive(run.IsOn());
     if (Node* time = Find<Node>("timeNode")) time->SetActive(run.Now() == EventRun::Open);
     if (Node* late = Find<Node>("finishNode")) late->SetActive(run.Now() == EventRun::Late);
     if (auto* left = Find<TimerWrapper>("timerWrapper"))

@@ -110,11 +110,12 @@ class MiniGameStart final : public Form<> {
 };
 REGISTER_FORM(MiniGameStart, "IslandPopUp", "GolfPopUp", "BingoPopUp", "DragonNestPopUp");
 
-std::vector<UnlockModelDto> Invitations() {
+std::vector<UnlockModelDto> Invitations(const std::vector<UnlockModelDto>& modules) {
     std::vector<UnlockModelDto> due;
     for (const MiniGame& game : MiniGame::All()) {
         const bool isOpen = MiniGameController::CheckInCycleAndVip(game) && !Invited.Get(game.Run().id);
-        if (!isOpen || !MemberDataManager::boolUnlockModel(game.name)) continue;
+        const UnlockModelDto* module = UnlockModelController::Find(modules, game.name);
+        if (!isOpen || !module || !module->Unlock) continue;
         due.push_back({.ModelEnum = std::string("Dialog").append(game.name).append("Start"),
                        .Unlock = true,
                        .PlaySpine = true,

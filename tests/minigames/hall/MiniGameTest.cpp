@@ -4,7 +4,9 @@
 
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/App.h"
+#include "home/popups/UnlockModelController.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGamePoints.h"
 
@@ -40,6 +42,14 @@ TEST_CASE("Each week another mini-game opens, and the player's pass belongs to o
     CHECK(premium("golf") == "0");
     player.At("2026-06-24 12:00:00");
     CHECK(premium("island") == "0");
+}
+
+TEST_CASE("Whoever has just reached a mini-game that runs is invited at once") {
+    const GamePlayer player;
+    const UnlockModelController::Modules due = UnlockModelController::FindAndRefreshUnlockModelDto();
+    CHECK_FALSE(MemberDataManager::boolUnlockModel("Golf"));  // its module is still to be presented
+    CHECK(UnlockModelController::Find(due, "DialogGolfStart") != nullptr);
+    CHECK(UnlockModelController::Find(due, "DialogIslandStart") == nullptr);
 }
 
 TEST_CASE("Points open the steps of the table, and then the server's, which come again") {
