@@ -227,6 +227,16 @@ engine::Task<> GiftBagController::SyncActUnlocked(int activityId) {
     if (heard) Told.Set(activityId, true);
 }
 
+engine::Task<bool> GiftBagController::AskForCounts(int activityId) {
+    const Activity activity = GiftBagService::GetActivity(activityId);
+    std::vector<LimitedItem> items;
+    if (!activity) co_return false;
+    for (const GiftBagVo& bag : activity->Bags)
+        if (bag.LimitService) items.push_back(GiftBags::LimitOf(*activity, bag.Id));
+    if (items.empty()) co_return false;
+    co_return co_await PurchaseLimits::GetPurchaseCountList(items);
+}
+
 bool GiftBagController::HasFreeReward(int activityId) {
     const Activity activity = GiftBagService::GetActivity(activityId);
     return activity && HasFreeReward(*activity);

@@ -24,6 +24,9 @@ public:
 
     static engine::Task<> SyncActUnlocked(int activityId);  // the server hears once that it is open to the player
 
+    // How often each of its bags was bought, where the server counts that. False: nothing new.
+    static engine::Task<bool> AskForCounts(int activityId);
+
     struct How {
         int count = 1;
         std::vector<RewardsDto> chosen;  // where the bag leaves something open

@@ -1,7 +1,5 @@
 #include "commerce/packs/PackForm.h"
 
-#include "data/player/gifts/GiftBags.h"
-
 namespace kelvrax {
 
 void PackForm::OnOpen() {
@@ -22,13 +20,8 @@ void PackForm::OnRefresh() {
 }
 
 Task<> PackForm::AskForCounts() {
-    const auto activity = GiftBagController::GetActivity(activityId_);
-    std::vector<LimitedItem> items;
-    for (const GiftBagVo& bag : activity->Bags)
-        if (bag.LimitService) items.push_back(GiftBags::LimitOf(*activity, bag.Id));
-    if (items.empty()) co_return;
-    const bool isKnown = co_await PurchaseLimits::GetPurchaseCountList(items);
-    if (isKnown) OnRefresh();
+    const bool isNew = co_await GiftBagController::AskForCounts(activityId_);
+    if (isNew) OnRefresh();
 }
 
 }  // namespace kelvrax

@@ -6,6 +6,7 @@
 #include "events/EventBag.h"
 #include "events/gala/GalaFireworkController.h"
 #include "framework/text/DateTimeUtility.h"
+#include "store/GiftBagController.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/items/ShowQuest.h"
@@ -18,6 +19,15 @@ class GalaFireworkPackage final : public EventForm<> {
     UI_NODE(List<EventBag>, itemContainer);
     std::string Event() const override { return GalaFireworkController::Event; }
     UI_NODE(TimerWrapper, timerWrapper);
+
+    void OnOpen() override {
+        EventForm::OnOpen();
+        Run(AskForCounts());
+    }
+    Task<> AskForCounts() {
+        const bool isNew = co_await GiftBagController::AskForCounts(GalaFireworkController::ActId);
+        if (isNew) OnRefresh();
+    }
     void OnRefresh() override {
         if (ThisRun().Now() == EventRun::Late) {  // nobody could use what they buy
             ShowTip("Event Ended");
