@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "events/gala/GalaGuest.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 using namespace kelvrax;
 using namespace std::chrono_literals;
@@ -24,4 +25,8 @@ TEST_CASE("when the pumpkin gala ends, its page goes on as the exchange, which s
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
     CHECK_FALSE(GalaGuest::In(EnumUIForm::GalaActivity, "TaskView").Active());
     CHECK(GalaGuest::In(EnumUIForm::GalaActivity, "ExchangeView").Active());
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Gift", Gala);
+    CHECK(icon.IsShown());
+    GalaGuest::Pass(48h);
+    CHECK_FALSE(icon.IsShown());
 }

@@ -39,7 +39,7 @@ TEST_CASE("Nine draws for nine different prizes, each dearer than the last; then
     GiftPlayer::Begin(Firework::ActId, "1");
     HttpPeer::Settle();
     CHECK(Value<bool>("act.unlck.sync.").Get(Firework::ActId));  // the server has heard of it
-    CHECK(Drawn() == 0);  // for nothing
+    CHECK(Drawn() == 0);                                         // for nothing
     Give(EnumMaterial::CelebrationCoin, 300);
     std::set<int> prizes;
     int last = 0;
