@@ -28,7 +28,7 @@ public:
 
 private:
     void Follow(const PointerEvent& event);
-    float Share() const { return most_ > least_ ? (value_ - least_) / (most_ - least_) : 0; }
+    float Share() const { return most_ > least_ ? (value_ - least_) / (most_ - least_) : 1; }
 
     float value_ = 0, least_ = 0, most_ = 1;
     bool whole_ = false, interactable_ = true;

@@ -14,6 +14,7 @@
 #include "data/tables/worlds/DataSettingFbm.h"
 #include "engine/base/Log.h"
 #include "engine/ui/ScrollView.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "modes/SweepPage.h"
@@ -126,6 +127,7 @@ class DragonLair final : public Form<std::optional<DungeonsChallengeArgs>> {
         DungeonReports::OpenWindow(dungeonId_);
         Refresh();
         On<DungeonsChallengeTicketsChangeArgs>([this](const auto&) { Refresh(); });
+        On<NewDayEventArgs>([this](const auto&) { Refresh(); });
     }
 
     void Step(int way) {
@@ -159,7 +161,7 @@ class DragonLair final : public Form<std::optional<DungeonsChallengeArgs>> {
         adChallengeBtn.GetNode().SetActive(byAdvert);
         adBtnTip.SetActive(byAdvert);
         adTicketNumText.SetTerm("Home/Start", fmt::format(" ({}/{})", today.adverts, today.advertsADay));
-        const bool byTicket = MaterialDataManager::HasAdTicketMaterial();
+        const bool byTicket = !GameInfo::Get().HaveRemoveAdsGoods && MaterialDataManager::HasAdTicketMaterial();
         adTicketIcon.SetActive(byTicket);
         adIcon.SetActive(!byTicket);
     }

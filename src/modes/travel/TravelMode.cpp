@@ -102,6 +102,7 @@ void TravelMode::OnOpen() {
     btnRuleMask.GetNode().SetActive(false);
     nodeRewardTips.Follow("autoBattle.wins");
     Logic().Init(worlds ? worlds->GetSelectedWorldId() : 0);
+    stage.Camp();
     walks_ = false;
     ShowWorld();
     ShowCards();

@@ -1,5 +1,7 @@
 #include "modes/travel/TravelScene.h"
 
+#include <algorithm>
+
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Tween.h"
@@ -36,14 +38,13 @@ void TravelScene::SetWorld(int chapter) {
     near_.ResetBgImage("strip." + land);
 }
 
-// One walks in the middle, two beside each other, three as a wedge.
+// One walks in the middle, two beside each other, three as a wedge with the second below.
 void TravelScene::Walk(const std::vector<int>& slimes) {
-    Rest();
+    Camp();
     if (slimes.empty()) return;
     camp.SetActive(false);
-    const std::size_t first = slimes.size() == 2 ? 1 : 0;
-    for (std::size_t i = 0; i < slimes.size() && first + i < std::size(all_); ++i) {
-        Place& place = all_[first + i];
+    for (std::size_t i = 0; i < std::min(slimes.size(), std::size(all_)); ++i) {
+        Place& place = all_[slimes.size() == 2 ? i + 1 : (3 - i) % 3];
         place.slime.SetSprite(engine::Sprites::Find(PictureOfSlime(slimes[i])));
         for (engine::Puppet* figure : {&place.slime, &place.foe}) figure->SetSize(slimes.size() > 1 ? SmallSize : Size);
         place.slime.GetNode().SetActive(true);
@@ -56,9 +57,14 @@ void TravelScene::Rest() {
     if (march_) march_->Stop();
     Tweens().StopAll();
     passes_ = false;
-    walking_.clear();
     for (const Place& place : all_)
-        for (Node* node : {&place.slime.GetNode(), &place.foe.GetNode(), &place.smoke}) node->SetActive(false);
+        for (Node* gone : {&place.foe.GetNode(), &place.smoke}) gone->SetActive(false);
+    for (const Place* place : walking_) place->slime.Play("idle", true);
+}
+void TravelScene::Camp() {
+    Rest();
+    walking_.clear();
+    for (const Place& place : all_) place.slime.GetNode().SetActive(false);
     camp.SetActive(true);
 }
 
