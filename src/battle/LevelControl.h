@@ -118,6 +118,7 @@ public:
     virtual engine::RowId Wall() const;               // the entity
     virtual bool AnnouncesBosses() const;             // with a banner, for which they wait
     virtual bool TeamWaits() const { return false; }  // for what comes, or for a place to stand
+    virtual bool AllWait() const { return false; }    // for each other: what skills have begun stands still, too
     virtual float Reach(float attackRange) const { return attackRange; }
     virtual bool Counts(FortressLayer) const { return true; }  // false: that doesn't strengthen heroes here
 

@@ -22,9 +22,7 @@ BossLevelControl::BossLevelControl(const ProcedureData& data)
 
 void BossLevelControl::Begin() {
     startType = BossRecords::Begin(boss_, allTime);
-    ModeLevel::Begin();
-    Clock().Pause();
-    Lasting().After(Entrance, [this] { Clock().Begin(); });
+    BeginAfter(Entrance, [this] { Clock().Begin(); });
 }
 
 int BossLevelControl::Bars() const {

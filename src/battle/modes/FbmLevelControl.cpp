@@ -3,6 +3,7 @@
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/records/Grown.h"
 #include "battle/results/LairRecords.h"
 #include "battle/shown/LairHalls.h"
@@ -11,6 +12,7 @@
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "data/tables/assets/DataScene.h"
 #include "data/tables/worlds/DataSettingFbm.h"
+#include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Puppet.h"
 #include "framework/storage/DBComponent.h"
@@ -143,14 +145,15 @@ ModeLevel::Spawns FbmLevelControl::Wave(int index) {
 
 void FbmLevelControl::Begin() {
     LairRecords::Begin(DungeonsId, Difficulty);
-    ModeLevel::Begin();
-    Clock().Pause();
-    Lasting().After(Announced, [this] {
-        if (!IsGameOver()) StartCombat();
-    });
+    BeginAfter(Announced, [this] { StartCombat(); });
 }
 void FbmLevelControl::StartCombat() {
     state_ = DungeonsGameState::Combat;
+    for (const auto& thing : std::exchange(taken_, {})) {
+        if (!thing) continue;
+        thing->GetNode().SetWorldPosition(thing->GetNode().WorldPosition() + engine::Vec3{BetweenHalls, 0});
+        thing->GetNode().SetActive(true);
+    }
     Clock().Resume();
     MasterEntity::Resume(BattleAreaName());
 }
@@ -165,9 +168,17 @@ void FbmLevelControl::Freeze() {
     MasterEntity::Pause(BattleAreaName());
     Towers().ClearProjectile();
 }
+// A cage, a domain, an ally: it isn't seen on the way, and lies in the next hall as it did in the last one.
+void FbmLevelControl::TakeAlong() {
+    for (EntityOnField* thing : engine::Stage::Entities().Root().GetAllInChildren<EntityOnField>()) {
+        thing->GetNode().SetActive(false);
+        taken_.emplace_back(thing);
+    }
+}
 void FbmLevelControl::BeginSearching(int wave) {
     state_ = DungeonsGameState::Searching;
     Clock().Pause();
+    TakeAlong();
     EntityPlayer* player = Towers().entityPlayer();
     const engine::Vec3 now = player->GetNode().WorldPosition();
     player->SetTargetBattleArea({Hall(wave).x - hall_.x + Seats(1).front().x, now.y}, Hall(wave));

@@ -9,6 +9,8 @@
 
 namespace kelvrax {
 
+class EntityOnField;
+
 enum class DungeonsGameState { Combat, Waiting, Searching, GameOver };
 
 class FbmLevelControl final : public ModeLevel {
@@ -34,8 +36,10 @@ private:
     float HeroSize() const override { return scene_.SlimeScale; }
     void StartCombat();
     void Freeze();
+    void TakeAlong();
     void OnWaveWon(int wave) override;
     bool TeamWaits() const override { return state_ != DungeonsGameState::Combat; }
+    bool AllWait() const override { return TeamWaits(); }
     void MoveTowers(float x) override;
     void OnWalked() override { Show("daiji"); }
     void Show(const char* clip);
@@ -47,6 +51,7 @@ private:
     const DRSettingFbmScene& scene_;
     engine::Rect hall_;  // the first one
     DungeonsGameState state_ = DungeonsGameState::Waiting;
+    std::vector<engine::Ref<EntityOnField>> taken_;  // what the slime has brought onto the field, while it walks
     std::vector<RewardsDto> rewards_;
 };
 

@@ -60,6 +60,11 @@ void ModeLevel::Begin() {
     clock_.Begin();
     shown_ = static_cast<int>(std::ceil(clock_.Left()));
 }
+void ModeLevel::BeginAfter(float seconds, std::function<void()> start) {
+    ModeLevel::Begin();
+    clock_.Pause();
+    opening_.After(seconds, std::move(start));
+}
 // The clock doesn't stand still when a skill stops time.
 void ModeLevel::Update(engine::FrameTime frame) {
     LevelControl::Update(frame);

@@ -5,6 +5,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/modes/TimeControl.h"
+#include "battle/perks/Phase.h"
 #include "data/tables/enemies/EnemyData.h"
 #include "framework/ProcedureData.h"
 #include "ui/EnumUIForm.h"
@@ -36,7 +37,8 @@ public:
     void Gameover(EnumGameOverType how, bool pause) override;
 
 protected:
-    void Begin() override;                  // the first wave comes, and the clock runs
+    void Begin() override;  // the first wave comes, and the clock runs
+    void BeginAfter(float seconds, std::function<void()> start);  // it comes, but clock and team wait for `start`
     virtual float HeroSize() const { return 1; }
     virtual void OnSecond(int /*left*/) {}  // the clock shows another one
     virtual void OnTimeUp();                // lost, unless the mode knows better
@@ -51,6 +53,7 @@ protected:
 private:
     const GameMode mode_;
     TimeControl clock_;
+    Phase opening_{Lasting(), Phase::GoesOn};
     int shown_ = 0;  // seconds
 };
 

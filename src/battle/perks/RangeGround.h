@@ -2,8 +2,6 @@
 //   SeeInRange(*this, EnumEntity::PhantomDomain, 3.1f);     half of its width; in a phase it goes with that
 #pragma once
 
-#include <utility>
-
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/perks/EntityOnField.h"
@@ -14,11 +12,11 @@ template <class Who>
 void SeeInRange(Who& who, engine::RowId ground, float half) {
     const auto line = [&level = who.Level()] { return level.Towers().entityPlayer()->GetRangePointX(); };
     const auto seen = who.See(ground, {line() - half, who.Road().y});
-    who.Every(0, [=, before = line()]() mutable {
-        const float now = line(), way = now - std::exchange(before, now);
-        if (!seen || way == 0) return;
-        engine::Node& node = seen->GetNode();
-        node.SetWorldPosition(node.WorldPosition() + engine::Vec3{way, 0});
+    if (!seen) return;
+    who.Every(0, [=, before = seen->GetNode().WorldPosition().x - line()] {
+        if (!seen) return;
+        const engine::Vec3 place = seen->GetNode().WorldPosition();
+        seen->GetNode().SetWorldPosition({line() + before, place.y, place.z});
     });
 }
 

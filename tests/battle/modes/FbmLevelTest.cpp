@@ -6,6 +6,7 @@
 #include "ModeBattle.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "data/player/dungeons/DungeonsManager.h"
+#include "data/player/slimes/Slimes.h"
 #include "engine/app/Session.h"
 #include "framework/AppMetricaUtility.h"
 #include "modes/dungeons/DungeonReports.h"
@@ -19,10 +20,12 @@ using enum DungeonsGameState;
 namespace {
 
 struct Lair : ModeBattle<FbmLevelControl> {
-    explicit Lair(int difficulty = 1) {
+    explicit Lair(int difficulty = 1, int hero = 101) {
         engine::Scene::Load("scene/Dungeon bg.lair");
+        if (!MemberDataManager::HasSlime(hero)) MemberDataManager::BoughtSlime(hero);
+        MemberDataManager::SetTowerInfoById(hero, [](TowerDataDto& slime) { slime.StarLevel = 10; });
         level = std::make_unique<FbmLevelControl>(
-            ProcedureData{.FightTowerIdList = {101}, .DungeonsId = DragonLairId, .Difficulty = difficulty});
+            ProcedureData{.FightTowerIdList = {hero}, .DungeonsId = DragonLairId, .Difficulty = difficulty});
         level->OnEnter();
         HoldHero();
     }
@@ -70,6 +73,26 @@ TEST_CASE("The slime walks from hall to hall, and meanwhile the clock and the gu
     CHECK(lair.level->Area().GetAutoSkillPos(0).x == doctest::Approx(skills + 13));
     lair.Run(1);
     CHECK(lair.level->Clock().Left() == doctest::Approx(clock - 1).epsilon(0.01));
+}
+
+TEST_CASE("Skills wait with the slime") {
+    constexpr int Wynne = 109;  // her storms come by themselves, and reach everybody
+    Lair lair(100, Wynne);
+    const auto unhurt = [&lair] {
+        return std::ranges::all_of(lair.Guards(), [](const EntityEnemy* guard) { return guard->Combat().CurrentHealth().Percent() == 1; });
+    };
+    lair.Run(2.1f);
+    CHECK(lair.level->State() == Waiting);
+    CHECK(unhurt());
+    REQUIRE(lair.Reaches(Combat));
+    lair.Run(4);
+    CHECK_FALSE(unhurt());
+    if (lair.level->State() == Combat) lair.ClearHall();
+    REQUIRE(lair.Reaches(Searching));
+    while (lair.level->State() == Searching) {
+        REQUIRE(unhurt());
+        lair.Run(0.05f);
+    }
 }
 
 TEST_CASE("A win gives its rewards, takes an attempt and opens the next difficulty; a second end changes nothing") {
