@@ -9,6 +9,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/tasks/Deeds.h"
+#include "engine/motion/Puppet.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
@@ -59,7 +60,9 @@ class BossChallenge final : public Form<> {
     UI_NODE(Node, startLayout);
     UI_NODE(Node, adBtnTip);
     UI_NODE(Node, adTicket);
+    UI_NODE(Node, adIcon);
     UI_NODE(Node, chooseBossTip);
+    UI_NODE(engine::Puppet, boss2Ani);
 
     void OnInit() override {
         Click(btnStart, &BossChallenge::Start);
@@ -86,6 +89,10 @@ class BossChallenge final : public Form<> {
         txtResetTime.SetEndAtNewDay(TimerWrapper::ClockFormat);
         Refresh();
         On<BossChallengeTicketsChangeArgs>([this](const auto&) { Refresh(); });
+        const auto roar = [this] {  // the dragon can't keep still
+            boss2Ani.Play("daij1", false, [this] { boss2Ani.Play("daiji", true); });
+        };
+        DoDelay(6, roar, -1);
     }
 
     void Refresh() {
@@ -100,10 +107,11 @@ class BossChallenge final : public Form<> {
         btnSweep.GetNode().SetActive(today.Next() == Attempts::Start &&
                                      MemberDataManager::getBossKillRecord(MemberDataManager::getChooseBossEnemyId()) >
                                          0);
-        btnStartAd.GetNode().SetActive(today.Next() != Attempts::Start);
+        btnStartAd.GetNode().SetActive(today.Next() == Attempts::Advert);
         btnStartGrey.GetNode().SetActive(today.Next() == Attempts::Tomorrow);
         adBtnTip.SetActive(today.adverts > 0);
         adTicket.SetActive(MaterialDataManager::HasAdTicketMaterial());
+        adIcon.SetActive(!adTicket.Active());
         txtStartAd.SetTerm("Home/Start", fmt::format(" ({}/{})", today.adverts, today.advertsADay));
     }
 
