@@ -1,10 +1,10 @@
 // Rankings of the players, and what each may see of another.
 #include "net/RankApi.h"
 #include "server/Describe.h"
-#include "server/League.h"
 #include "server/Members.h"
 #include "server/Neighbours.h"
 #include "server/Serve.h"
+#include "server/league/LeagueSeason.h"
 
 namespace kelvrax::server {
 namespace {

@@ -10,7 +10,7 @@ namespace kelvrax::server {
 // What is stored of a player's season, by its id.
 struct ArenaPart {
     std::int64_t points = 0, highest = 0, passPoints = 0;
-    std::int32_t reached = 1, claimed = 0;     // arenas
+    std::int32_t reached = 1, claimed = 0;      // arenas
     std::int32_t freeDay = 0, freeBattles = 0;  // on that day
     std::int32_t victoryDay = 0;
     bool victoryClaimed = false;
@@ -19,6 +19,8 @@ struct ArenaPart {
     bool settled = false;           // the prizes have been sent
     FIELDS(points, highest, passPoints, reached, claimed, freeDay, freeBattles, victoryDay, victoryClaimed,
            attacksUntil, battle, settled)
+
+    int VictoryOn(int day) const { return victoryDay != day ? 0 : victoryClaimed ? 2 : 1; }  // 1: can be claimed
 };
 
 class ArenaPlaces {
@@ -35,6 +37,7 @@ public:
     ArenaPart& Mine();  // begins where the last season says
     void Keep();        // that
     int FreeLeft();
+    void Move(ArenaPart& part, std::int64_t by) const;  // its points: never below 0, nor out of a protected arena
 
     const ArenaConfigRank& RankOf(std::int64_t points) const;
     const ArenaConfigRank* After(const ArenaConfigRank& rank) const;  // none: it is the last one

@@ -1,4 +1,4 @@
-#include "server/ArenaPlaces.h"
+#include "server/arena/ArenaPlaces.h"
 
 #include "server/Growth.h"
 #include "server/Letters.h"
@@ -67,6 +67,13 @@ void ArenaPlaces::Keep() {
 
 int ArenaPlaces::FreeLeft() {
     return FreeBattles - (Mine().freeDay == caller_.Day() ? Mine().freeBattles : 0);
+}
+
+void ArenaPlaces::Move(ArenaPart& part, std::int64_t by) const {
+    const ArenaConfigRank& rank = RankOf(part.points);
+    part.points = std::max(part.points + by, rank.rankProtection ? rank.minPoints : 0);
+    part.highest = std::max(part.highest, part.points);
+    part.reached = std::max(part.reached, RankOf(part.points).rankLevel);
 }
 
 // ---- everybody

@@ -1,0 +1,121 @@
+#include "server/arena/ArenaRivals.h"
+
+#include "server/Describe.h"
+#include "server/Members.h"
+#include "server/Serve.h"
+#include "server/arena/ArenaDefences.h"
+
+namespace kelvrax::server {
+namespace {
+
+constexpr const char* OffersRecord = "arenaOffers";
+
+// The more daring a challenge is, the more it brings.
+struct Challenger {
+    double power;  // of the caller's
+    std::int64_t victory, defeat;
+};
+constexpr Challenger Offers[] = {{0.55, 12, 14}, {0.8, 16, 11}, {1, 20, 9}, {1.2, 25, 7}, {1.6, 32, 5}};
+
+std::vector<MatchablePlayerInfo> Matchable(Caller& caller, const PvpGameApi::Known& ask) {
+    const ArenaPlaces arena(caller);
+    const ArenaRivals rivals(caller, arena);
+    const std::vector<PlayerCard> known =
+        ask.localCachedMatchablePlayers.empty() ? std::vector<PlayerCard>() : rivals.Offered();
+    return rivals.Offer(known.empty() ? rivals.Choose() : known);
+}
+std::vector<MatchablePlayerInfo> OtherMatchable(Caller& caller, const PvpGameApi::Known& ask) {
+    const ArenaPlaces arena(caller);
+    const ArenaRivals rivals(caller, arena);
+    return rivals.Offer(rivals.Choose(ask.localCachedMatchablePlayers));
+}
+
+std::optional<MatchablePlayerInfo> ArenaMember(Caller& caller, const PvpGameApi::Who& ask) {
+    const ArenaPlaces arena(caller);
+    const auto who = arena.People().Find(ask.memberId);
+    if (!who || !ArenaDefences::Has(caller.AllState(), *who))
+        throw Refusal(PvpGameApi::HasNoDefence, "They have no defence");
+    MatchablePlayerInfo told = ArenaRivals(caller, arena).Told(*who);
+    const Board world = arena.World(INT32_MAX);
+    const auto place = std::ranges::find(world.rows, ask.memberId, [](const auto& row) { return row.who.memberId; });
+    if (place != world.rows.end()) told.leaderboard = place->place;
+    return told;
+}
+
+const Serve matchable(PvpGameApi::GetMatchablePlayers, Matchable),
+    otherMatchable(PvpGameApi::RefreshMatchablePlayers, OtherMatchable),
+    arenaMember(PvpGameApi::GetPvpMemberInfo, ArenaMember);
+
+}  // namespace
+
+MatchablePlayerInfo ArenaRivals::Told(const PlayerCard& who) const {
+    auto told = Described<MatchablePlayerInfo>(who);
+    told.server = ZoneName;
+    told.presetDefender = ArenaDefences::Of(caller_.AllState(), arena_, who);
+    told.currentPoints = std::max<std::int64_t>(arena_.PointsOf(who), 0);
+    const ArenaConfigRank& rank = arena_.RankOf(told.currentPoints);
+    told.currentRank = rank.rankLevel;
+    told.currentRankConfig = rank;
+    const ArenaConfigRank& best = arena_.RankOf(std::max(arena_.HighestOf(who), told.currentPoints));
+    told.bestRank = best.rankLevel;
+    told.bestRankConfig = best;
+    told.historicalMaxCombatPower = told.cambatPower;
+    return told;
+}
+
+std::vector<PlayerCard> ArenaRivals::Choose(const std::vector<std::int64_t>& without) const {
+    std::vector<PlayerCard> all = arena_.People().All();
+    std::erase_if(all, [&](const PlayerCard& who) {
+        return !ArenaDefences::Has(caller_.AllState(), who) || std::ranges::count(without, who.memberId) > 0;
+    });
+    const double mine = arena_.Strength(arena_.People().Me());
+    std::vector<PlayerCard> chosen;
+    for (const Challenger& offer : Offers) {
+        if (all.empty()) break;
+        // Players of this server meet, as far as they are about as strong.
+        const auto distance = [&](const PlayerCard& who) {
+            const double far = std::abs(std::log(arena_.Strength(who) / (mine * offer.power)));
+            return std::pair(Neighbours::IsMadeUp(who) || far > 0.2, far);
+        };
+        const auto best = std::ranges::min_element(all, {}, distance);
+        chosen.push_back(*best);
+        all.erase(best);
+    }
+    return chosen;
+}
+
+std::vector<MatchablePlayerInfo> ArenaRivals::Offer(const std::vector<PlayerCard>& players) const {
+    std::vector<std::int64_t> ids;
+    for (const PlayerCard& who : players) ids.push_back(who.memberId);
+    caller_.Store(OffersRecord, ids);
+    std::vector<MatchablePlayerInfo> told;
+    for (const PlayerCard& who : players) told.push_back(Priced(who));
+    return told;
+}
+
+std::vector<std::int64_t> ArenaRivals::OfferedIds() const {
+    return caller_.Load<std::vector<std::int64_t>>(OffersRecord);
+}
+
+std::vector<PlayerCard> ArenaRivals::Offered() const {
+    std::vector<PlayerCard> players;
+    for (const std::int64_t member : OfferedIds())
+        if (const auto who = arena_.People().Find(member)) players.push_back(*who);
+    return players;
+}
+
+std::optional<PlayerCard> ArenaRivals::Offered(std::int64_t member) const {
+    return std::ranges::count(OfferedIds(), member) > 0 ? arena_.People().Find(member) : std::nullopt;
+}
+
+MatchablePlayerInfo ArenaRivals::Priced(const PlayerCard& who) const {
+    const std::vector<std::int64_t> offered = OfferedIds();
+    const auto place = static_cast<std::size_t>(std::ranges::find(offered, who.memberId) - offered.begin());
+    const Challenger& offer = Offers[std::min(place, std::size(Offers) - 1)];
+    MatchablePlayerInfo told = Told(who);
+    told.victoryPoints = offer.victory;
+    told.defeatPoints = offer.defeat;
+    return told;
+}
+
+}  // namespace kelvrax::server
