@@ -1,8 +1,10 @@
 #include "town/SlimeTownView.h"
 
 #include "data/player/MemberInfoUtil.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Backdrop.h"
 #include "engine/ui/Canvas.h"
 #include "framework/ConfigComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -26,10 +28,8 @@ constexpr float Zoomed = 1.5f, MovesFor = 0.5f;
 // As the ground does that the buildings stand on.
 float SizeOfGround() {
     const engine::Sprite* ground = engine::Sprites::Find("bg.town");
-    const Vec2 screen = engine::Canvas::Size();
     if (!ground) return 1;
-    constexpr float UsualWidth = 1125;
-    return std::max(screen.x, screen.y / ground->size.y * ground->size.x) / UsualWidth;
+    return engine::Backdrop::ScaleFor(*ground, engine::Canvas::Size()) * ground->size.x / engine::Screen::Width;
 }
 
 }  // namespace

@@ -3,14 +3,19 @@
 #include <algorithm>
 
 #include "engine/draw/Scenery.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Node.h"
 
 namespace kelvrax::engine {
 
+float Backdrop::ScaleFor(const Sprite& picture, Vec2 screen) {
+    return std::max(std::min(screen.x, Screen::Width) / picture.size.x, screen.y / picture.size.y);
+}
+
 void Backdrop::OnPaint(Painter& painter) {
     const Rect screen = GetNode().LocalRect();
     if (picture_) {
-        const Vec2 size = picture_->size * std::max(screen.w / picture_->size.x, screen.h / picture_->size.y);
+        const Vec2 size = picture_->size * ScaleFor(*picture_, {screen.w, screen.h});
         const Vec2 middle = screen.Center();
         Scenery::Paint(painter, *picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, screen,
                        GetNode().WorldMatrix());

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/ui/Backdrop.h"
 
 using namespace kelvrax::engine;
 
@@ -38,4 +39,12 @@ TEST_CASE("a wide window shows the game in its middle, and the place goes on bes
     }
     Screen::SetPixels({1125, 2340});
     Sprites::SetScale(1);
+}
+
+TEST_CASE("wide screens show all that stands on a form's picture, not a part of it as large as they are") {
+    Sprite town;
+    town.size = {1125, 2436};
+    constexpr float highest = 2 * 860;  // how much of the picture its buildings take
+    for (const Vec2 screen : {Vec2{1125, 2436}, Vec2{1125, 2000}, Vec2{1455, 1940}})
+        CHECK(highest * Backdrop::ScaleFor(town, screen) < screen.y);
 }
