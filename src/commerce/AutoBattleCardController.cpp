@@ -148,9 +148,12 @@ Task<bool> AutoBattleCardController::UpdateTodayTicket() {
     co_return claimed;
 }
 
+bool AutoBattleCardController::KnowsToday() {
+    return TodaysTickets::Instance().day == ServerTimeComponent::GetServerDateStr();
+}
+
 Task<Payment> AutoBattleCardController::UseAutoBattleTicket(int count, std::string source) {
-    const bool knowsToday = TodaysTickets::Instance().day == ServerTimeComponent::GetServerDateStr();
-    if (!knowsToday) co_await UpdateTodayTicket();
+    if (!KnowsToday()) co_await UpdateTodayTicket();
     Payment paid = co_await Wallet::Pay(AutoGrindTicket, count, source);
     co_return std::move(paid);
 }

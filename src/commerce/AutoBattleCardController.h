@@ -19,6 +19,7 @@ public:
 
     // Takes today's tickets from the server, once however many ask meanwhile. False: it gave no answer.
     static engine::Task<bool> UpdateTodayTicket();
+    static bool KnowsToday();  // whether it has given them already
     // For one battle, or a travel as many as its boost; today's were taken before.
     static engine::Task<Payment> UseAutoBattleTicket(int count, std::string source);
     static void Count(int tickets);  // within the use of such a payment: quests hear of it

@@ -40,11 +40,13 @@ BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
     return more;
 }
 
-// Whether some were paid that the server hasn't confirmed. Others that were won since make no difference.
+// Whether the server may know of more: those of a new day, or some that were paid without its answer. Others that were
+// won since make no difference.
 bool MayComeBack() {
-    return std::ranges::any_of(Collection<OpenSpendDto>::All(), [](const auto& each) {
-        return each.second.material == EnumMaterial::AutoGrindTicket && !each.second.taken;
-    });
+    return !AutoBattleCardController::KnowsToday() ||
+           std::ranges::any_of(Collection<OpenSpendDto>::All(), [](const auto& each) {
+               return each.second.material == EnumMaterial::AutoGrindTicket && !each.second.taken;
+           });
 }
 
 // Those that the server may have taken without an answer would be missing at the next try.

@@ -68,6 +68,7 @@ class TravelMode final : public Form<> {
     void OnClose() override { HomeBottomTab::CheckNextPop("AutoBattle"); }
     void OnUpdate(FrameTime frame) override;
 
+    static Task<> TakeTodaysTickets();
     void ShowWorld();
     void Refresh();
     void ShowTickets(int tickets);
@@ -110,8 +111,13 @@ void TravelMode::OnOpen() {
     On<TravelIconRefreshEventArgs>([this](const auto&) { Refresh(); });
     On<AutoBattleTicketGrantedEventArgs>([](const auto&) { Logic().RefreshBoostChange(); });
     On<PurchaseAutoBattleCardEventArgs>([this](const auto&) { ShowCards(); });
-    On<NewDayEventArgs>([this](const auto&) { Run(Logic().BeginRefreshTickets()); });
+    On<NewDayEventArgs>([this](const auto&) { Run(TakeTodaysTickets()); });
     Run(Logic().BeginRefreshTickets());
+}
+
+Task<> TravelMode::TakeTodaysTickets() {
+    co_await AutoBattleCardController::UpdateTodayTicket();
+    Logic().RefreshBoostChange();  // in any case yesterday's are gone
 }
 
 void TravelMode::ShowWorld() {
@@ -213,13 +219,14 @@ void TravelMode::OnStartClick() {
 }
 
 void TravelMode::OnStopClick() {
-    OpenUIForm(EnumUIForm::PopupTips,
-               SeetingTipsPro{.CallConfirm = [] { Logic().CancelFight(); },
-                              .TextTitle = "Cancel Travel",
-                              .TextContent =
-                                  "Canceling travel will not consume Auto Grind Tickets and no rewards will be granted.",
-                              .OkBtnTxt = "Cancel Travel",
-                              .CancelBtnTxt = "travel.no"});
+    OpenUIForm(
+        EnumUIForm::PopupTips,
+        SeetingTipsPro{
+            .CallConfirm = [] { Logic().CancelFight(); },
+            .TextTitle = "Cancel Travel",
+            .TextContent = "Canceling travel will not consume Auto Grind Tickets and no rewards will be granted.",
+            .OkBtnTxt = "Cancel Travel",
+            .CancelBtnTxt = "travel.no"});
 }
 
 void TravelMode::OnDozeClick() {
@@ -256,8 +263,10 @@ void TravelIcon::Refresh(HomeIconButton& icon) {
     picture.SetAngle(0);
     if (!travels) return;
     const auto rock = [&picture](float turn) { picture.SetAngle(Tilt * std::sin(turn)); };
-    rocking_ = icon.Tweens().Register(
-        engine::Tween::To([] { return 0.0f; }, rock, 6.2831853f, Seconds).SetTarget(picture).SetLoops(-1).SetRealTime());
+    rocking_ = icon.Tweens().Register(engine::Tween::To([] { return 0.0f; }, rock, 6.2831853f, Seconds)
+                                          .SetTarget(picture)
+                                          .SetLoops(-1)
+                                          .SetRealTime());
 }
 
 }  // namespace

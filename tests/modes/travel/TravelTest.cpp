@@ -6,6 +6,7 @@
 #include "data/player/Dots.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/AutoBattleCards.h"
@@ -109,17 +110,28 @@ TEST_CASE("Who keeps travelling goes on until the tickets are gone; who cancels 
 }
 
 TEST_CASE("Without a connection the travellers wait for the player to try again, and are paid once") {
-    Traveller player(1);
+    Traveller player(5);
     player.travel.OnStartClick();
     player.game.Disconnect();
-    player.Pass(player.travel.OneTravelTime());
+    SUBCASE("on the same day") {
+        player.Pass(player.travel.OneTravelTime());
+    }
+    SUBCASE("over midnight, when only the new day brings tickets") {
+        MemberDataManager::AddMemberUnlockModelRecord("59");
+        MaterialDataManager::SubtractMaterialCount(EnumMaterial::AutoGrindTicket, 5, {}, "used");
+        player.game.server->SetTime(player.game.server->Now() + std::chrono::days(1));
+        player.Pass(24 * 3600);
+    }
     REQUIRE(player.game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     CHECK(Traveller::Won() == 0);
     player.game.Connect();
     REQUIRE(player.game.Tap("_btnConfirm"));
     REQUIRE(player.game.Comes([&] { return !player.travel.Fighting(); }));
     CHECK(Traveller::Won() == 1);
-    CHECK(Traveller::Tickets() == 0);
+    CHECK(player.game.Comes([] {
+        MaterialSync::Instance().OnTick();  // brings back what the tries without an answer may have taken
+        return Traveller::Tickets() == 4;
+    }));
 }
 
 TEST_CASE("Cards double each ticket, and allow as many at once as they say") {
