@@ -189,7 +189,7 @@ BingoResetCellRespDto Reset(Caller& caller, const BingoResetReq& ask) {
     return {hammers, 0, board.useNum, {}, state.lineRewards};
 }
 
-BingoGetLineRewardRespDto ClaimLines(Caller& caller, const MiniGameApi::Player&) {
+BingoGetLineRewardRespDto ClaimLines(Caller& caller, const Nothing&) {
     BingoBoard board = BoardOf(caller);
     BingoGetLineRewardRespDto claimed;
     for (const BinGuoLineRewardData& line : StateOf(caller).lineRewards) {
@@ -206,7 +206,7 @@ BingoGetLineRewardRespDto ClaimLines(Caller& caller, const MiniGameApi::Player&)
     return claimed;
 }
 
-std::optional<BingoGameInfoDto> EnterBingo(Caller& caller, const MiniGameApi::Player&) {
+std::optional<BingoGameInfoDto> EnterBingo(Caller& caller, const Nothing&) {
     return StateOf(caller);
 }
 

@@ -78,7 +78,7 @@ SaveGolfGameResp SaveShot(Caller& caller, const SaveGolfGameReq& shot) {
     return {points, round.best};
 }
 
-std::optional<GolfGameInfoDto> EnterGolf(Caller& caller, const MiniGameApi::Player&) {
+std::optional<GolfGameInfoDto> EnterGolf(Caller& caller, const Nothing&) {
     auto state = MiniGames::State<GolfGameInfoDto>(caller, "golf", "miniGame.getAndJoinGolfGameInfo");
     const auto count = [&caller](int material) {
         return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;

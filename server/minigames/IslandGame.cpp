@@ -118,7 +118,7 @@ IslandGameDicesInfoDto Roll(Caller& caller, const IslandRoll& ask) {
     return roll;
 }
 
-std::optional<IslandGameInfoDto> EnterIsland(Caller& caller, const MiniGameApi::Player&) {
+std::optional<IslandGameInfoDto> EnterIsland(Caller& caller, const Nothing&) {
     auto state = MiniGames::State<IslandGameInfoDto>(caller, "island", "miniGame.getIslandGameInfoV2");
     const auto count = [&caller](int material) {
         return static_cast<std::int32_t>(Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime);

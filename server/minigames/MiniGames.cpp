@@ -14,7 +14,7 @@ std::int64_t Balance(Caller& caller, int material) {
     return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;
 }
 
-std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const MiniGameApi::Player&) {
+std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const Nothing&) {
     auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
     state.magicOrbs = Balance(caller, 50158);
     state.dragonCoins = Balance(caller, 50159);

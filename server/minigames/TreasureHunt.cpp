@@ -62,7 +62,7 @@ std::int64_t Balls(Caller& caller) {
     return Assets::Get(caller, fmt::format("mt.{}", DragonBall)).leftInTime;
 }
 
-TreasureHuntStateResp TellState(Caller& caller, const MiniGameApi::Player&) {
+TreasureHuntStateResp TellState(Caller& caller, const Nothing&) {
     const Hunt hunt = HuntOf(caller);
     auto state = caller.Configured<TreasureHuntStateResp>("miniGame.getTreasureHuntState");
     state.sessionId = SessionOf(caller, hunt);

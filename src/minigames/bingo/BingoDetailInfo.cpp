@@ -7,6 +7,7 @@
 #include "engine/app/Events.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "minigames/bingo/BingoReports.h"
+#include "minigames/hall/MiniGameController.h"
 
 namespace kelvrax {
 namespace {
@@ -62,12 +63,19 @@ const AppMetricaDataDto Metrica{
     .Action = "get", .Screen = "home_window", .Source = "bingo_line_reward", .Type = "material"};
 const Trade knockTrade(MiniGameApi::KnockBingoCell, TakeKnock, Metrica);
 
-void TakeLineRewards(const MiniGameApi::Player&, const BingoGetLineRewardRespDto& claimed, Grant& grant) {
+void TakeLineRewards(const Nothing&, const BingoGetLineRewardRespDto& claimed, Grant& grant) {
     for (const std::string& rewards : claimed.rewards) grant.Add(RewardUtil::coverReward(rewards));
     grant.With(
         [claimed] { MiniGame::Bingo::Change([&](BingoState& state) { state.lineRewards = claimed.lineRewards; }); });
 }
 const Trade lineTrade(MiniGameApi::ReceiveLineRewards, TakeLineRewards, Metrica);
+
+// What full lines open follows from their number; servers may leave that to the game.
+Task<bool> Prepare() {
+    MiniGame::Bingo::Change(RefreshLineRewards);
+    co_return true;
+}
+const bool preparing = engine::Registry<MiniGameEntry>::Add("bingo", {Prepare});
 
 }  // namespace
 
@@ -109,7 +117,7 @@ Trade<BingoCellPos, BingoKnockCellRespDto>::Result BingoDetailInfo::Knock(int x,
     return knockTrade(at);
 }
 
-Trade<MiniGameApi::Player, BingoGetLineRewardRespDto>::Result BingoDetailInfo::ReceiveLineRewards() {
+Trade<Nothing, BingoGetLineRewardRespDto>::Result BingoDetailInfo::ReceiveLineRewards() {
     return lineTrade({});
 }
 

@@ -24,7 +24,7 @@ public:
     // What they bring is given already.
     static Trade<BingoCellPos, BingoKnockCellRespDto>::Result Knock(int x, int y);
     static std::vector<RewardsDto> Arranged(std::vector<RewardsDto> rewards);  // what the server counts comes first
-    static Trade<MiniGameApi::Player, BingoGetLineRewardRespDto>::Result ReceiveLineRewards();
+    static Trade<Nothing, BingoGetLineRewardRespDto>::Result ReceiveLineRewards();
     static Task<int> ResetBoard(int useNum);  // the server's code; when the run is over the board is cleared
 };
 

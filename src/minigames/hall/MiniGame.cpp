@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/player/CurrentUserInfoManager.h"
 #include "framework/text/StringUtility.h"
 #include "minigames/hall/MiniGameController.h"
 
@@ -11,15 +10,10 @@ namespace {
 
 using engine::Task;
 
-MiniGameApi::Player Asker() {
-    const std::string& channel = CurrentUserInfoManager::Instance().Channel;
-    return {channel.empty() ? std::nullopt : std::optional(channel)};
-}
-
 // Without an answer what the server told last stays.
 template <class T, const auto& Ask>
 Task<int> Load() {
-    const auto answer = co_await Ask(Asker());
+    const auto answer = co_await Ask();
     if (!answer) co_return answer.Code();
     std::vector<T> told;
     if (*answer) told.push_back(**answer);

@@ -2,7 +2,6 @@
 
 #include <list>
 
-#include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Dots.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfoUtil.h"
@@ -12,7 +11,6 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
-#include "framework/TweenUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameReports.h"
 #include "minigames/hall/MiniGameTaskController.h"
@@ -82,17 +80,28 @@ void KeepPass(Config& told) {
     told.PassForceUpdateTime = known->PassForceUpdateTime;
 }
 
+// An answer with a gap ends no game, and takes nobody's pass.
+void KeepUntold(std::vector<Config>& told) {
+    for (const MiniGame& game : MiniGame::All()) {
+        const Config* known = game.Config();
+        if (!known || std::ranges::count(told, game.name, &Config::miniGameEnum) > 0) continue;
+        told.push_back(*known);
+        told.back()._id = 0;
+    }
+}
+
 }  // namespace
 
 Task<bool> MiniGameController::InitMiniGameBaseInfo() {
     const auto answer = co_await MiniGameApi::GetMiniGameConfigs();
-    if (!answer) co_return false;
-    if (answer->empty()) engine::Log::Error("小游戏配置信息未配置");
+    if (answer ? answer->empty() : Collection<Config>::All().empty()) engine::Log::Error("小游戏配置信息未配置");
+    if (!answer || answer->empty()) co_return false;
     std::vector<Config> configs = *answer;
     for (Config& config : configs) {
         KeepPass(config);
         std::ranges::stable_sort(config.exchangeShops, {}, &ExchangeShopInfoDto::sequence);
     }
+    KeepUntold(configs);
     Collection<Config>::Replace(configs);
     for (const MiniGame& game : MiniGame::All())
         if (const Config* config = game.Config(); config && !config->baseInfo.cycleId) UpdateSeasonData(game, nullptr);

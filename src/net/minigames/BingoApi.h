@@ -49,7 +49,7 @@ namespace MiniGameApi {
 
 inline constexpr Endpoint<BingoCellPos, BingoKnockCellRespDto> KnockBingoCell{"/miniGame/knockBingoCell", Encrypted};
 inline constexpr Endpoint<BingoResetReq, BingoResetCellRespDto> ResetBingoCell{"/miniGame/resetBingoCell"};
-inline constexpr Endpoint<Player, BingoGetLineRewardRespDto> ReceiveLineRewards{"/miniGame/getLineReward"};
+inline constexpr Endpoint<Nothing, BingoGetLineRewardRespDto> ReceiveLineRewards{"/miniGame/getLineReward"};
 
 }  // namespace MiniGameApi
 }  // namespace kelvrax

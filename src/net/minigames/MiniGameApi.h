@@ -159,22 +159,17 @@ struct DragonNestGameInfoDto : MiniGameInfoDto {
 
 namespace MiniGameApi {
 
-struct Player {
-    std::optional<std::string> channel;
-    FIELDS(channel)
-};
-
 // What the server refuses with.
 enum Code { GoHome = 102, AlreadyTaken = 103, IsOver = 104, NotEnough = 412 };
 
-inline constexpr Endpoint<Player, std::vector<MiniGameDetailInfoResp>> GetMiniGameConfigs{
+inline constexpr Endpoint<Nothing, std::vector<MiniGameDetailInfoResp>> GetMiniGameConfigs{
     "/miniGame/getMiniGameConfigs"};
 // The player joins the run with the first of these.
-inline constexpr Endpoint<Player, std::optional<IslandGameInfoDto>> GetIslandGameInfo{"/miniGame/getIslandGameInfoV2"};
-inline constexpr Endpoint<Player, std::optional<GolfGameInfoDto>> GetGolfGameInfo{"/miniGame/getAndJoinGolfGameInfo"};
-inline constexpr Endpoint<Player, std::optional<BingoGameInfoDto>> GetBingoGameInfo{
+inline constexpr Endpoint<Nothing, std::optional<IslandGameInfoDto>> GetIslandGameInfo{"/miniGame/getIslandGameInfoV2"};
+inline constexpr Endpoint<Nothing, std::optional<GolfGameInfoDto>> GetGolfGameInfo{"/miniGame/getAndJoinGolfGameInfo"};
+inline constexpr Endpoint<Nothing, std::optional<BingoGameInfoDto>> GetBingoGameInfo{
     "/miniGame/getAndJoinBingoGameInfo"};
-inline constexpr Endpoint<Player, std::optional<DragonNestGameInfoDto>> GetDragonNestGameInfo{
+inline constexpr Endpoint<Nothing, std::optional<DragonNestGameInfoDto>> GetDragonNestGameInfo{
     "/miniGame/getAndJoinDragonNestGameInfo"};
 
 }  // namespace MiniGameApi

@@ -77,7 +77,7 @@ struct ClaimTreasureHuntPendingResp {
 
 namespace MiniGameApi {
 
-inline constexpr Endpoint<Player, TreasureHuntStateResp> GetTreasureHuntState{"/miniGame/getTreasureHuntState"};
+inline constexpr Endpoint<Nothing, TreasureHuntStateResp> GetTreasureHuntState{"/miniGame/getTreasureHuntState"};
 inline constexpr Endpoint<TreasureHuntAsk, TreasureHuntLaunchResp> TreasureHuntLaunch{"/miniGame/treasureHuntLaunch"};
 inline constexpr Endpoint<TreasureHuntProgress, SyncTreasureHuntProgressResp> SyncTreasureHuntProgress{
     "/miniGame/syncTreasureHuntProgress"};

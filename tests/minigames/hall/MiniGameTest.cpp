@@ -44,6 +44,27 @@ TEST_CASE("Each week another mini-game opens, and the player's pass belongs to o
     CHECK(premium("island") == "0");
 }
 
+TEST_CASE("An answer with gaps ends no game, and takes nobody's pass") {
+    const GamePlayer player;
+    const MiniGame& golf = MiniGame::Get("golf");
+    Records<&MiniGameDetailInfoResp::miniGameEnum>::Change(
+        "Golf", [](MiniGameDetailInfoResp& config) { config.PassPremiumOrderId = "order 1"; });
+    const std::string server = Requests::BaseUrl();
+    const auto ask = []() -> engine::Task<> { co_await MiniGameController::InitMiniGameBaseInfo(); };
+    for (const char* games : {"[]", R"([{"miniGameEnum": "Island", "baseInfo": {}}])"}) {
+        const HttpPeer peer([games](const std::string&) {
+            return HttpPeer::Ok(fmt::format(R"({{"code": 0, "data": {}}})", games));
+        });
+        Requests::SetBaseUrl(peer.Url());
+        GamePlayer::Run(ask());
+        CHECK(MiniGameController::CheckInCycleAndVip(golf));
+    }
+    CHECK(MiniGame::Get("island").Run().Now() == EventRun::Unknown);
+    Requests::SetBaseUrl(server);
+    GamePlayer::AskForRuns();
+    CHECK(golf.Config()->PassPremiumOrderId == "order 1");
+}
+
 TEST_CASE("Whoever has just reached a mini-game that runs is invited at once") {
     const GamePlayer player;
     const UnlockModelController::Modules due = UnlockModelController::FindAndRefreshUnlockModelDto();
