@@ -6,6 +6,8 @@
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/RewardProbability.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
@@ -21,7 +23,6 @@
 #include "ui/items/ShowQuest.h"
 #include "ui/ladders/LadderList.h"
 #include "ui/rewards/MaterialCounter.h"
-#include "ui/rewards/ShowOdds.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
 #include "ui/wheels/WheelBoard.h"
@@ -32,6 +33,7 @@ namespace {
 using Rewards = std::vector<RewardsDto>;
 
 constexpr int Gala = 43, Exchange = 44, Wheel = 10;
+constexpr int WheelOdds = 1707;  // a form
 constexpr const char *GalaRun = "gift.43", *ExchangeRun = "gift.44";
 const QuestList galaQuests{.category = "HalloweenActivity", .run = GalaRun};
 const QuestGate galaGate("HalloweenActivity", GalaRun, QuestGate::EachDay);
@@ -127,7 +129,7 @@ void GalaActivity::OnInit() {
         if (!isSpinning_) OpenUIForm(EnumUIForm::GalaActivityRules);
     });
     Click(infoBtn, [this] {
-        if (!isSpinning_) ShowOdds(WheelController::GetProbabilityPageData(Wheel));
+        if (!isSpinning_) OpenUIForm(WheelOdds);
     });
     boxesScroll.SetAxes(true, false);
     Click(wheelSpinOneBtn, [this] { return Lottery(1); });
@@ -233,6 +235,18 @@ Task<> GalaActivity::Lottery(int count) {
     OnRefresh();
     ShowRewards(drawn.RewardsDtos);
 }
+
+class GalaWheelOdds final : public Form<> {
+    UI_NODE(List<RewardProbItemVo>, container);
+    void OnOpen() override {
+        container.Clear();
+        for (const WheelProbabilityDto& slot : WheelController::Info(Wheel).WheelItems) {
+            const Rewards rewards = RewardUtil::coverReward(slot.Row->Rewards);
+            if (!rewards.empty()) container.Add({static_cast<float>(slot.Probability * 100), rewards.front()});
+        }
+    }
+};
+REGISTER_FORM(GalaWheelOdds);
 
 class GalaActivityQuestItem final : public ItemView<QuestDto> {
     UI_NODE(Button, claimBtn);

@@ -56,7 +56,11 @@ class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> 
         drawIndexText.SetText(fmt::format("#{}", Data().TotalDrawIndex));
         timeText.SetText(DateTimeUtility::ConvertTimestampToLocalTime(Data().TimestampMs, "yyyy-MM-dd HH:mm", true));
         rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().Rewards)) rewardNode.Add(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::coverReward(Data().Rewards)) {
+            CommonItemData goods = GoodsOf(reward);
+            goods.CanClick = false;
+            rewardNode.Add(std::move(goods));
+        }
     }
 };
 REGISTER_ITEM(GalaFireworkRecordItem);

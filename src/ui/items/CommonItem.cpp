@@ -1,5 +1,6 @@
 #include "ui/items/CommonItem.h"
 
+#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Layouts.h"
@@ -7,13 +8,17 @@
 #include "engine/base/TextParts.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 namespace {
 
-// In a list the layout comes without a picture; the tables know that of the material.
-void ShowPicture(Node& view, int materialId) {
-    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(materialId);
+// In a list the layout comes without a picture; the tables know that of the material. What is none has its own.
+void ShowPicture(Node& view, const CommonItemData& goods) {
+    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
+    const char* kind = goods.IsSlime ? "Slime" : goods.IsArtifact ? "Artifact" : goods.IsRelic ? "Relic" : nullptr;
+    if (!material && kind)
+        return ShowRewardIn(view, RewardUtil::coverReward(fmt::format("{}&1&{}", goods.MaterialId, kind)).at(0));
     const ItemData* icon = material ? GetData<DataItem>().GetItemData(material->IconAssetId) : nullptr;
     if (icon) engine::Layouts::Dress(view, icon->AssetPath);
 }
@@ -24,7 +29,7 @@ REGISTER_ITEM(CommonItem, "Goods", "ShopGoods", "SmallGoods", "TaskGoods", "Shop
 
 void CommonItem::OnShow() {
     const CommonItemData& goods = Data();
-    if (Asset().find(' ') == std::string::npos) ShowPicture(GetNode(), goods.MaterialId);
+    if (Asset().find(' ') == std::string::npos) ShowPicture(GetNode(), goods);
     btnGoods.SetInteractable(goods.CanClick);
     imgIcon.SetActive(!goods.IsBossDrop);
     txtNum.GetNode().SetActive(goods.RewardNumShow && !goods.IsBossDrop);
