@@ -42,7 +42,8 @@ inline constexpr Endpoint<RankAsk, DungeonsRankDto> GetDungeonsRank{"/fbmRank/ge
 
 struct DungeonRankAsk {
     std::int32_t maxPassDifficulty = 0;
-    FIELDS(maxPassDifficulty)
+    std::string channel;
+    FIELDS(maxPassDifficulty, channel)
 };
 inline constexpr Endpoint<DungeonRankAsk> ResetErrorDungeonsRankData{"/fbmRank/resetErrorDungeonsRankData"};
 

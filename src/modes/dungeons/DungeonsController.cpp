@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/CurrentUserInfoManager.h"
 #include "data/player/FixedRandom.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
@@ -24,9 +25,9 @@ engine::Task<> CheckFbmData() {
     const MemberDungeonInfo lair = MemberDungeons::Find(DragonLairId);
     if (lair.DungeonId == 0 || lair.ResetErrorNum != 0) co_return;
     bool mended = true;
-    if (lair.MaxPassDifficulty > Most) {
+    if (lair.MaxPassDifficulty >= Most) {  // capped before, it still has to be told
         MemberDungeons::Change(DragonLairId, [](MemberDungeonInfo& capped) { capped.MaxPassDifficulty = Most; });
-        const DungeonRankAsk ask{Most};
+        const DungeonRankAsk ask{Most, CurrentUserInfoManager::Instance().Channel};
         const auto answer = co_await ResetErrorDungeonsRankData(ask);
         mended = static_cast<bool>(answer);
     }
