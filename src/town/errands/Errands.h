@@ -94,7 +94,8 @@ public:
             });
         return !due.empty();
     }
-    // Calls the slimes home. The task waits again, for as long as its day lasts.
+    // Calls the slimes home. The task waits again, for as long as its day lasts. Who has come back while the player was
+    // asked keeps the reward.
     static void Recall(int id) { Free(id, Waiting); }
     static void Drop(int id) { Free(id, Dropped); }
 
@@ -120,8 +121,9 @@ public:
 
 private:
     static void Free(int id, std::int32_t state) {
+        ReturnAll();
         const Task* task = Find(id);
-        if (!task || task->*Kind::State == Claimed) return;
+        if (!task || task->*Kind::State == Claimed || task->*Kind::State == Back) return;
         Collection<Task>::Change(id, [state](Task& freed) {
             freed.*Kind::State = state;
             freed.*Kind::Slimes = "";

@@ -73,6 +73,7 @@ TEST_CASE_FIXTURE(Miner, "Two claims of one transport pay once, and its place go
     CHECK(Ids().count(task._id) == 1);
     CHECK(Ids().size() == 3);
     CHECK(Transport::HasAvailableTaskOrReward());
+    Transport::CancelTransportTask(task._id);  // he was asked before it came back
     CHECK(Transport::ClaimTaskReward(task._id).size() == 1);
     CHECK(Transport::ClaimTaskReward(task._id).empty());
     CHECK(Pickaxes() == before + task.rewardIronPickaxe);
