@@ -5,6 +5,7 @@
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
+#include "engine/base/TextParts.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "minigames/hall/MiniGameController.h"
 
@@ -13,12 +14,15 @@ namespace {
 
 int GetHoleScore(int holeId) {
     static constexpr int usual[] = {100, 300, 600, 1200, 2000};
+    const auto place = static_cast<std::size_t>(holeId - 1);
     const MiniGameDetailInfoResp* config = GolfGame().Config();
-    if (config && !config->baseInfo.gameSettings.empty())
-        for (const HoleScoresResp& hole : rec::FromJson<GolfGameSettingsResp>(config->baseInfo.gameSettings).HoleScores)
-            if (hole.holeIndex == holeId) return hole.holeScore;
+    if (config && !engine::Trimmed(config->baseInfo.gameSettings).empty()) {
+        auto holes = rec::FromJson<GolfGameSettingsResp>(config->baseInfo.gameSettings).HoleScores;
+        std::ranges::stable_sort(holes, {}, &HoleScoresResp::holeIndex);
+        if (place < holes.size()) return holes[place].holeScore;
+    }
     engine::Log::Error("获取服务器配置的每洞分数失败，使用了默认配置");
-    return usual[holeId - 1];
+    return usual[place];
 }
 
 // The one that the server was asked to begin: how it ends is certain by then.

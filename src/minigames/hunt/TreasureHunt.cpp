@@ -33,6 +33,8 @@ void Keep(const Answer& answer) {
     Change([&](HuntData& session) {
         session.sessionId = answer.sessionId;
         session.rewardSlots = answer.rewardSlots;
+        for (TreasureHuntRewardSlotDto& slot : session.rewardSlots)
+            if (!slot.claimed && slot.remainingHits < 1) slot.remainingHits = std::max(slot.hitCount, 1);
         session.pendingCount = answer.pendingCount;
         session.broken.clear();
         session.isUntold = false;

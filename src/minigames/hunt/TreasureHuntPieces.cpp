@@ -98,7 +98,7 @@ void TreasureHuntRewardItem::PlayFlyTo(Vec2 end) {
 
 void TreasureHuntRewardSlot::OnShow() {
     const TreasureHuntRewardSlotDto& slot = Data();
-    remaining_ = slot.claimed ? 0 : slot.remainingHits > 0 ? slot.remainingHits : std::max(slot.hitCount, 1);
+    remaining_ = slot.claimed ? 0 : slot.remainingHits;
     rewardItemAnchor.Show(std::vector<TreasureHuntRewardSlotDto>(IsClaimed() ? 0 : 1, slot));
     Refresh();
 }
