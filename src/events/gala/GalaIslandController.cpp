@@ -9,6 +9,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/tables/events/DataGala.h"
+#include "engine/app/Events.h"
 #include "store/GiftBagController.h"
 
 namespace kelvrax {
@@ -69,7 +70,9 @@ bool GalaIslandController::HasUnseenShopTier() {
     return false;
 }
 void GalaIslandController::MarkShopTierSeen(int tier) {
-    if (!TierSeen.Get(tier)) TierSeen.Set(tier, true);
+    if (TierSeen.Get(tier)) return;
+    TierSeen.Set(tier, true);
+    engine::Fire(DotsChanged{});
 }
 
 std::map<int, std::vector<GiftBagVo>> GalaIslandController::GetBagsGroupedBySection() {
