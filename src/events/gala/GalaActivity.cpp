@@ -14,6 +14,7 @@
 #include "engine/draw/Bar.h"
 #include "engine/ui/ScrollView.h"
 #include "events/EventBag.h"
+#include "framework/CamertaUtil.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/dialogs/ExchangeConfirm.h"
@@ -88,6 +89,7 @@ private:
     UI_NODE(Button, btnRuleIcon);
     UI_NODE(TimerWrapper, taskTimerWrapper);
     UI_NODE(List<QuestDto>, taskContent);
+    UI_NODE(Node, zhuanpan);
     UI_NODE(WheelBoard, wheelBoard);
     UI_NODE(Button, wheelSpinOneBtn);
     UI_NODE(Button, wheelSpinTenBtn);
@@ -141,6 +143,7 @@ void GalaActivity::OnOpen() {
     const auto* asked = GetUserData().Get<int>();
     isSpinning_ = false;
     boxesTaken_ = -1;
+    zhuanpan.SetScale(CamertaUtil::ipadFlag() ? 0.85f : 1);  // between the boxes and the buttons
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
     if (IsGalaOn()) Run(GiftBagController::SyncActUnlocked(Gala));

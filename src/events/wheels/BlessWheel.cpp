@@ -3,6 +3,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/tables/assets/DataAssetPath.h"
 #include "engine/base/While.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
@@ -75,6 +76,7 @@ class BlessWheel final : public EventForm<> {
         isLate_ = Runs::Find(Event()).Now() == EventRun::Late;
         slots_.clear();
         ruleLayout.SetActive(false);
+        engine::Layout::RebuildNow(GetNode());  // the reel has its length now
         EventForm::OnOpen();
         btnGroupObj.SetScale(0);
         DoDelay(Late, [this] { Tweens().Register(Tween::Scale(btnGroupObj, 1, Pop).SetEase(engine::Ease::OutBack)); });
