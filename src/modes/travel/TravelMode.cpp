@@ -225,8 +225,8 @@ void TravelMode::OnStopClick() {
             .CallConfirm = [] { Logic().CancelFight(); },
             .TextTitle = "Cancel Travel",
             .TextContent = "Canceling travel will not consume Auto Grind Tickets and no rewards will be granted.",
-            .OkBtnTxt = "Cancel Travel",
-            .CancelBtnTxt = "travel.no"});
+            .OkBtnTxt = "Yes",
+            .CancelBtnTxt = "No"});
 }
 
 void TravelMode::OnDozeClick() {
