@@ -70,7 +70,8 @@ private:
 
 void AddAllyCasts(LevelControl& level, std::vector<std::unique_ptr<SkillCast>>& casts) {
     EntityTower* main = level.Towers().MainEntityTower();
-    if (!main || level.GetGameMode() == GameMode::Dungeons) return;
+    const GameMode mode = level.GetGameMode();
+    if (!main || mode == GameMode::Dungeons || mode == GameMode::BossChallenge) return;
     if (level.Talents().FindAllianceAttribute().dryadHP > 0) casts.push_back(std::make_unique<DryadCast>(*main));
     const int dragon = level.Talents().GetSelectDragon();
     if (dragon >= 1 && dragon <= 3) casts.push_back(std::make_unique<DragonCast>(*main, dragon));

@@ -56,7 +56,8 @@ void GameSkillCastControl::AddSkillsOf(EntityTower& tower) {
     for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Passive, level_.GetGameMode()))
         if (unlocked(skill) && !std::ranges::count(Untold, skill->Id))
             passives_.push_back({skill->Id, tower.IsSeal && !std::ranges::count(NeverSealed, skill->Id)});
-    if (tables.IsAllSkillsDisabled(SkillFromEnum::Artifact)) return;
+    const bool alone = level_.GetGameMode() == GameMode::BossChallenge;  // with its own skills
+    if (alone || tables.IsAllSkillsDisabled(SkillFromEnum::Artifact)) return;
     for (const auto& perk : tower.Perks())
         if (perk->Row().kind == PerkKind::Artifact) AddSkillsOf(tower, *perk);
 }
@@ -91,17 +92,22 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
 // ---- by themselves
 
 EnumSkillCastMode GameSkillCastControl::GetSkillCastMode() const {
-    return level_.Owner().Casts();
+    return here_ ? EnumSkillCastMode::Range : level_.Owner().Casts();
 }
 bool GameSkillCastControl::IsSwitchSkillSlime() const {
-    return level_.Owner().CastsByItself(Caster::Slime);
+    return here_ ? *here_ : level_.Owner().CastsByItself(Caster::Slime);
+}
+void GameSkillCastControl::CastHere(float from) {
+    here_ = true;
+    wait_ = from;
 }
 
-// Half the way from the wall to the end of the range
+// Half the way from the wall to the end of the range; in a lair's hall all of it
 bool GameSkillCastControl::EnemiesClose() const {
     const EntityPlayer* wall = level_.Towers().entityPlayer();
     if (!wall) return false;
-    const float line = (wall->GetRangePointX() + wall->GetWallPointX()) / 2;
+    const float range = wall->GetRangePointX();
+    const float line = level_.GetGameMode() == GameMode::Dungeons ? range : (range + wall->GetWallPointX()) / 2;
     return !level_.Lasting()
                 .Enemies([line](EntityEnemy& enemy) {
                     return !enemy.IsFeignDeath() && enemy.HarmPoint().WorldPosition().x <= line;
@@ -114,7 +120,8 @@ void GameSkillCastControl::Update(const BattleTime& time) {
     if (atOnce_ && !level_.Lasting().Enemies(&EntityEnemy::InReach).empty())
         for (const auto& cast : casts_)
             if (cast->TowerId != 0) cast->Release();
-    if (GetSkillCastMode() == EnumSkillCastMode::Manual) return;
+    wait_ -= time.dt;
+    if (wait_ > 0 || GetSkillCastMode() == EnumSkillCastMode::Manual) return;
     const bool close = GetSkillCastMode() == EnumSkillCastMode::Range && EnemiesClose();
     for (const auto& cast : casts_)
         if (cast->SwitchedOn() && cast->HasAutoCastAbility() && cast->CanDoSkill() && cast->WantsAuto(close))

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -24,7 +25,12 @@ public:
 
     EnumSkillCastMode GetSkillCastMode() const;
     bool IsSwitchSkillSlime() const;
-    void CastAtOnce() { atOnce_ = true; }                   // whatever the player wants: as soon as anybody is in range
+    void CastAtOnce() { atOnce_ = true; }  // whatever the player wants: as soon as anybody is in range
+    // Here skills are cast by themselves from that second on, whatever the player has set for other battles. Who holds
+    // a skill's button switches that off and on.
+    void CastHere(float from);
+    bool SwitchesHere() const { return here_.has_value(); }
+    void SwitchHere() { here_ = !*here_; }
     void ReleasedSkillCaseMode3(const EntityTower& tower);  // an enemy has hurt it
     void RestSkillCd();                                     // all are ready
 
@@ -47,6 +53,8 @@ private:
     std::vector<Passive> passives_;
     std::set<int> hiddenPassives_;
     bool atOnce_ = false;
+    std::optional<bool> here_;
+    float wait_ = 0;  // seconds
 };
 
 }  // namespace kelvrax

@@ -96,8 +96,15 @@ std::string_view SlimeCast::Refusal() const {
 float SlimeCast::Cooldown() const {
     return Tower()->SkillCooldown();
 }
+// Nobody can hurt a giant while it changes.
+bool SlimeCast::MustWait() const {
+    const LevelControl& level = Tower()->Level();
+    if (level.GetGameMode() != GameMode::BossChallenge) return false;
+    const EntityEnemy* giant = level.Waves().CurrentWaveEnemyControl().GetBoss();
+    return giant && !giant->CanAttacked();
+}
 bool SlimeCast::Cast() {
-    if (!Refusal().empty() || (NeedsTarget() && !AnyInRange(*Tower()))) return false;
+    if (MustWait() || !Refusal().empty() || (NeedsTarget() && !AnyInRange(*Tower()))) return false;
     return Tower()->doSkill(Tower()->Level().Casts().GetSkillPos(*Tower()));
 }
 

@@ -65,6 +65,7 @@ private:
     float Cooldown() const override;
     bool Cast() override;
     bool NeedsTarget() const;
+    bool MustWait() const;
 };
 
 // Beside Perk, for an artifact whose button may be tapped in vain

@@ -1,6 +1,7 @@
 #include "battle/modes/BossLevelControl.h"
 
 #include "battle/bosses/EntityBossEnemy.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/results/BossChallengeDropUtil.h"
 #include "battle/results/BossRecords.h"
 #include "battle/results/ResultReport.h"
@@ -11,6 +12,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Entrance = 1.4f;                                       // of the giant, for which clock and slime wait
+constexpr float FirstCast = 5 - Entrance;                              // by itself
 constexpr float AfterKill = 1.83f, AfterFall = 0.67f, AtOnce = 0.03f;  // seconds until the result
 
 }  // namespace
@@ -23,6 +25,7 @@ BossLevelControl::BossLevelControl(const ProcedureData& data)
 void BossLevelControl::Begin() {
     startType = BossRecords::Begin(boss_, allTime);
     BeginAfter(Entrance, [this] { Clock().Begin(); });
+    Casts().CastHere(FirstCast);
 }
 
 int BossLevelControl::Bars() const {

@@ -1,5 +1,6 @@
 #include "battle/screens/ChargeCutIn.h"
 
+#include "battle/controls/GameSkillCastControl.h"
 #include "engine/motion/Tween.h"
 #include "ui/items/SlimePicture.h"
 
@@ -14,10 +15,17 @@ void ChargeCutIn::OnShow() {
     seen_.clear();
     GetNode().SetActive(false);
     Hear<SkillCastEventArgs>([this](const SkillCastEventArgs& cast) {
-        LevelControl& level = *Level();
-        const bool isNew = seen_.insert(cast.TowerId).second;
-        if ((isNew || level.GetGameMode() == GameMode::BossChallenge) && !level.Paused()) Run(Charge(cast.TowerId));
+        if (!Level()->Paused() && Shows(cast)) Run(Charge(cast.TowerId));
     });
+}
+
+// Against a giant with each cast, in a raid with those by hand, in the lair with the first. Not for artifacts
+bool ChargeCutIn::Shows(const SkillCastEventArgs& cast) {
+    const LevelControl& level = *Level();
+    const SkillCast* own = level.Casts().GetSlimeSkillBtnItem(cast.TowerId);
+    if (!own || own->SkillId != cast.SkillId) return false;
+    if (level.GetGameMode() == GameMode::GuildRaid) return !level.Casts().IsSwitchSkillSlime();
+    return seen_.insert(cast.TowerId).second || level.GetGameMode() == GameMode::BossChallenge;
 }
 
 Task<> ChargeCutIn::Charge(int towerId) {

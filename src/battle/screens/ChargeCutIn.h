@@ -1,5 +1,4 @@
-// Before a hero's skill acts, the field waits for a moment and the hero is seen large. Against giants that happens with
-// each cast, elsewhere with a hero's first one.
+// When a hero casts its skill, the field waits for a moment and the hero is seen large.
 #pragma once
 
 #include <set>
@@ -13,6 +12,7 @@ class ChargeCutIn final : public BattlePanel {
     UI_NODE(Node, chargeSlime);
 
     void OnShow() override;
+    bool Shows(const SkillCastEventArgs& cast);
     Task<> Charge(int towerId);
 
     std::set<int> seen_;

@@ -4,7 +4,6 @@
 
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/screens/BattlePanel.h"
-#include "battle/screens/GameSpeedBtn.h"
 
 namespace kelvrax {
 
@@ -25,7 +24,6 @@ public:
 private:
     UI_NODE(SkillRow, skillParentNode);
     UI_NODE(List<GameSkillCastControl::Passive>, passiveNode);
-    UI_NODE(GameSpeedBtn, gameSpeed);
 
     void OnShow() override;
     void FitCasts();

@@ -4,6 +4,7 @@
 
 #include "battle/developer/GameTest.h"
 #include "battle/screens/GameSceneBtn.h"
+#include "battle/screens/GameSpeedBtn.h"
 #include "battle/screens/GameTalents.h"
 #include "battle/screens/GameTop.h"
 #include "battle/screens/GameWaveTip.h"
@@ -22,6 +23,7 @@ public:
 private:
     UI_NODE(GameTop, gameTop);
     UI_NODE(GameSceneBtn, gameSceneBtn);
+    UI_NODE(GameSpeedBtn, gameSpeed);
     UI_NODE(TownBuffs, townBuffs);
     UI_NODE(GameTalents, gameTalents);
     UI_NODE(GameWaveTip, Tip);

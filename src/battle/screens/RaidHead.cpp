@@ -1,11 +1,23 @@
 #include "battle/screens/RaidHead.h"
 
 #include "battle/modes/RaidLevelControl.h"
+#include "data/player/GameInfo.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/motion/Tween.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
+
+void RaidHead::OnInit() {
+    Click(guildRaidAutoSkill, [this] {
+        const bool on = !GameInfo::Get().GuildRaidSkillAuto;
+        GameInfo::Change([on](GameInfoDto& game) { game.GuildRaidSkillAuto = on; });
+        Markup::SetOn(guildRaidAutoSkill.GetNode(), on);
+        ShowTip(on ? "Auto Skill Cast Mode is enabled." : "Auto Skill Cast Mode is disabled.");
+    });
+}
+
 void RaidHead::OnShow() {
     const auto* raid = dynamic_cast<const RaidLevelControl*>(Level());
     GetNode().SetActive(raid != nullptr);
@@ -13,6 +25,7 @@ void RaidHead::OnShow() {
     layer_ = -1;
     shownHp_ = -1;
     if (!raid) return;
+    Markup::SetOn(guildRaidAutoSkill.GetNode(), GameInfo::Get().GuildRaidSkillAuto);
     layers_ = RaidLayers(raid->GameConfig().BossConfig.healthBarLayers);
     const EnemyData* boss = GetData<DataEnemy>().GetEnemyData(raid->GameConfig().EnemySetting->EnemyId);
     raidName.SetTerm(boss ? "Enemy/" + boss->NameId : "");

@@ -1,4 +1,5 @@
-// The raid's boss above its battle: who it is, and how much of it is left.
+// The raid's boss above its battle: who it is, and how much of it is left. And whether skills are cast by themselves in
+// raids, which is a setting of its own.
 #pragma once
 
 #include "battle/screens/BattlePanel.h"
@@ -14,7 +15,9 @@ class RaidHead final : public BattlePanel {
     UI_NODE(Node, layerFlash);
     UI_NODE(Label, layerCount);
     UI_NODE(Label, raidHp);
+    UI_NODE(Button, guildRaidAutoSkill);
 
+    void OnInit() override;
     void OnShow() override;
     void OnUpdate(FrameTime frame) override;
     void ShowLayer(int layer);

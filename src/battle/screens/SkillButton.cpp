@@ -4,16 +4,18 @@
 #include <numbers>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "data/player/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/motion/Tween.h"
 #include "framework/events/BattleEvents.h"
+#include "ui/BtnPress.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr float BeatSeconds = 0.25f, GlowSeconds = 1.2f;
+constexpr float BeatSeconds = 0.25f, GlowSeconds = 1.2f, HeldSeconds = 2;
 
 }  // namespace
 
@@ -21,6 +23,9 @@ REGISTER_ITEM(SkillButton, "SkillBtnSlime", "SkillBtnArtifact", "SkillBtnDryad",
 
 void SkillButton::OnInit() {
     Click(skillBtn, &SkillButton::OnClickSkill);
+    auto& hold = Bind<BtnPress>("skillBtn");
+    hold.pressDurationTime = HeldSeconds;
+    hold.responseOnceByPress = true;
 }
 
 void SkillButton::OnShow() {
@@ -30,12 +35,22 @@ void SkillButton::OnShow() {
     skillText.GetNode().SetActive(false);
     shownReleases_ = cast->ReleaseCount();
     wasReady_ = cast->Left() == 0;
+    LetTouch(*cast);
     Hear<SkillCounterEventArgs>(*this, cast->Tower()->Level(), [this](const SkillCounterEventArgs& now) {
         const SkillCast* cast = Data().Get();
         if (!cast || now.TowerId != cast->TowerId || now.SkillId != cast->SkillId) return;
         skillText.GetNode().SetActive(now.Count > 0 && !cast->Banned());
         skillText.SetText(std::to_string(now.Count));
     });
+}
+
+// In the lair a tap casts only what isn't cast by itself.
+void SkillButton::LetTouch(const SkillCast& cast) {
+    const LevelControl& level = cast.Tower()->Level();
+    skillBtn.SetInteractable(level.GetGameMode() != GameMode::Dungeons || !cast.HasAutoCastAbility());
+    std::function<void()> onHold;
+    if (level.Casts().SwitchesHere()) onHold = [&level] { level.Casts().SwitchHere(); };
+    Bind<BtnPress>("skillBtn").onPress = std::move(onHold);
 }
 
 void SkillButton::OnClickSkill() {

@@ -22,6 +22,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
+    void LetTouch(const SkillCast& cast);
     void OnClickSkill();
     void Beat(float size);  // it has been cast, or is ready again
 

@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "ModeBattle.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/modes/BossLevelControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
@@ -89,6 +90,21 @@ TEST_CASE("When the time is up, broken bars have paid; without any there is noth
         boss.Again();
     }
     CHECK(GigasBattle::Get().GigBattleCnt == 3);
+}
+
+TEST_CASE("Against a giant the slime casts by itself, whatever the player has set, until the button is held") {
+    Challenge boss;
+    GameInfo::Change([](GameInfoDto& game) { game.SkillCastMode = game.SwitchSkillSlime = false; });
+    GameSkillCastControl& casts = boss.level->Casts();
+    SkillCast& skill = *casts.GetSlimeSkillBtnItem(101);
+    boss.Run(3);
+    CHECK(skill.ReleaseCount() == 0);
+    boss.Run(4);
+    CHECK(skill.ReleaseCount() == 1);
+    casts.SwitchHere();
+    skill.ResetSkillTimerToCdEnd();
+    boss.Run(1);
+    CHECK(skill.ReleaseCount() == 1);
 }
 
 TEST_CASE("Giants open with their waves, and each opening is shown once") {

@@ -8,6 +8,7 @@
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/screens/GameSpeedBtn.h"
 #include "battle/screens/SkillButton.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/player/GameInfo.h"
