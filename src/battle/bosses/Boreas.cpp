@@ -67,6 +67,9 @@ class EntityBossBoreas final : public EntityBossEnemy {
         if (std::exchange(storm_, true)) return;
         Scales().ApplyScaleModifier("BoreasStorm", {Larger, Larger, 1}, 0, ScaleMode::Multiply);
         See(Storm, GetNode().WorldPosition());
+        const auto hush = [rain = PlaySound(EnumSound::tf_Boreasarea)] { SoundExtension::StopSound(rain); };
+        AtEnd(hush);
+        Hear<GameStateUpdateEventArgs>(*this, Level(), [hush](const auto&) { hush(); });  // won or lost
     }
     void Electrify() {
         EachSlime([this](EntityTower& tower) {

@@ -42,7 +42,7 @@ class LeagueGameOver final : public Form<ModeResult> {
         LeagueReports::stage_level_finish(*Param().level);
         if (!level->HasTimeOut()) Run(SyncMaxWave());
         std::vector<RevealStep> steps{{1, "titleText"}, {8, "huizhangIcon"}, {10, "levelText"}, {15, "waveLabel"},
-                                      {15, "waveNum"},  {15, "waveLabelBg"}, {24, "btnClose"}};
+                                      {15, "waveNum"},  {15, "waveLabelBg"}, {24, "btnClose"},  {24, "tabBtn"}};
         if (level->CurrentWaveIndex() > level->BestWave()) steps.push_back({17, "newLabel"});
         if (level->HasTimeOut()) steps.push_back({20, "timeOutTip"});
         RevealInSteps(*this, steps);

@@ -2,6 +2,7 @@
 
 #include "battle/worldeffects/season/SeasonEffects.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/device/Input.h"
 #include "engine/ui/Layout.h"
 #include "framework/text/DateTimeUtility.h"
 #include "modes/league/ChampionController.h"
@@ -31,10 +32,17 @@ class LeagueLeaderboardItem final : public ItemView<LeagueRow> {
     UI_NODE(BoxRewardItem, rewardsNode);
 
     void OnInit() override {
-        Click(btnBox, [this] {
-            Data().open(rewardsNode);
-            rewardsNode.showBoxDetailInfo(Data().user.Rewards);
-        });
+        Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().user.Rewards); });
+    }
+    // A touch beside the box closes it.
+    void OnUpdate(FrameTime) override {
+        const Node& box = btnBox.GetNode();
+        const auto isBeside = [&box](const engine::Touch& touch) {
+            return touch.phase == engine::Touch::Phase::Began &&
+                   !box.LocalRect().Contains(box.WorldMatrix().Inverse() * touch.position);
+        };
+        if (rewardsNode.GetNode().Active() && std::ranges::any_of(engine::Input::Touches(), isBeside))
+            rewardsNode.OnCloseItem();
     }
     void OnShow() override {
         const ChampionUserVO& user = Data().user;
@@ -93,16 +101,12 @@ void LeagueGroup::RefreshGroupInfo(const ChampionGroupDto& group, const std::str
     std::vector<ChampionUserVO> users = known ? known->RankInfo : std::vector<ChampionUserVO>();
     const auto place = [](const ChampionUserVO& user) { return user.RankInGroup.value_or(INT32_MAX); };
     std::ranges::stable_sort(users, {}, place);
-    const auto open = [this](BoxRewardItem& box) {
-        if (open_ && open_.Get() != &box) open_->OnCloseItem();
-        open_ = box;
-    };
     std::vector<LeagueRow> up, middle, down;
     for (ChampionUserVO& user : users) {
         const int rank = place(user);
         const bool rises = rank <= group.upgradeCount, falls = rank > group.Size() - group.downgradeCount;
         const bool isSelf = user.MemberId == self;
-        (rises ? up : falls ? down : middle).push_back({std::move(user), isSelf, open});
+        (rises ? up : falls ? down : middle).push_back({std::move(user), isSelf});
     }
     using Level = std::vector<RankEnum>;
     const bool hasRanked = !down.empty() && down.front().user.RankInGroup;

@@ -14,7 +14,6 @@ struct WorldEffectRow;
 struct LeagueRow {
     ChampionUserVO user;
     bool isSelf = false;
-    std::function<void(BoxRewardItem& box)> open;  // shows what is in it
 };
 
 class LeagueGroup final : public Panel {
@@ -30,8 +29,6 @@ private:
     UI_NODE(List<LeagueRow>, downList);
 
     void ScrollToOwn();
-
-    Ref<BoxRewardItem> open_;  // one at a time
 };
 
 class LeagueSeason final : public Panel {

@@ -97,9 +97,9 @@ TEST_CASE("Against a giant the slime casts by itself, whatever the player has se
     GameInfo::Change([](GameInfoDto& game) { game.SkillCastMode = game.SwitchSkillSlime = false; });
     GameSkillCastControl& casts = boss.level->Casts();
     SkillCast& skill = *casts.GetSlimeSkillBtnItem(101);
-    boss.Run(3);
+    boss.Run(2);
     CHECK(skill.ReleaseCount() == 0);
-    boss.Run(4);
+    boss.Run(2);
     CHECK(skill.ReleaseCount() == 1);
     casts.SwitchHere();
     skill.ResetSkillTimerToCdEnd();
