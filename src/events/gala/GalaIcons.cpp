@@ -12,11 +12,15 @@ public:
     TwoPartIcon(int first, int second) : first_(first), second_(second) {}
 
 private:
-    std::optional<bool> CanUnlock() override { return IsShown(); }
-    void HandleUnlock() override {
-        for (const int part : {first_, second_}) GiftBagController::GetActivity(part, true);
+    std::optional<bool> CanUnlock() override {
+        return GiftBagController::IsEnabled(first_) || GiftBagController::IsEnabled(second_);
     }
-    bool IsShown() override { return GiftBagController::IsEnabled(first_) || GiftBagController::IsEnabled(second_); }
+    // Each part begins for the player with its icon, or else what is left of the last run would count.
+    bool IsShown() override {
+        bool isOpen = false;
+        for (const int part : {first_, second_}) isOpen |= GiftBagController::GetActivity(part, true)->Enabled;
+        return isOpen;
+    }
     std::optional<bool> IsDue() const override {
         return GiftBagController::HasFreeReward(first_) || GiftBagController::HasFreeReward(second_);
     }
