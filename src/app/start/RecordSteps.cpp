@@ -16,7 +16,7 @@ namespace {
 
 const StartStep allowances(StartTurn::Records, "what the server lets the player do", [] {
     const auto& composite = RemoteConfiguration::Instance().composite;
-    DataArtifactLoader::CanGetHalloweenGift = composite && composite->canGetHalloweenGift;
+    HalloweenGift::Instance().canGet = composite && composite->canGetHalloweenGift;
     if (!composite) return;
     if (composite->userType) AccountDataManager::ApplyUserType(*composite->userType);
     ServerArchive::Instance().FreePushCount = composite->freeArchiveTimes;

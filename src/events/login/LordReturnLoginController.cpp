@@ -16,6 +16,7 @@
 #include "framework/events/HomeIconEvents.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/storage/DBComponent.h"
+#include "net/archive/BuiltinDataComponent.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -100,6 +101,7 @@ void TryActivate() {
         changed.PayRecord.clear();
         changed.Rewards = std::move(rewards);
     });
+    BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
 }
 const StartStep welcome(StartTurn::Loads, "who comes back", TryActivate);
 

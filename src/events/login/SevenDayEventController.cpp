@@ -11,8 +11,10 @@
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "engine/app/Registry.h"
+#include "engine/base/Log.h"
 #include "events/login/LoginWeek.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/Endpoint.h"
 #include "net/RemoteConfiguration.h"
@@ -64,14 +66,21 @@ constexpr Endpoint<SevenDayAsk, SevenDayEventResponeDto> FindNowSevenDayReward{"
 engine::Task<> GetSevenDayEventData() {
     const SevenDayAsk ask{CurrentUserInfoManager::Instance().Channel};
     const auto answer = co_await FindNowSevenDayReward(ask);
+    if (!answer) co_return engine::Log::Error("GetSevenDayEventData 网络请求异常");
     auto& config = RemoteConfiguration::Instance().composite;
-    if (!answer) throw std::runtime_error("GetSevenDayEventData 网络请求异常");
     if (!config) config.emplace();
     config->sevenDay = *answer;
     Controller::CheckSevenDayEventActive();
 }
 constexpr const char* Offer = "sevenDayCycle";
 const RunSource runs(Controller::Event, Week, GetSevenDayEventData), cycles(Offer, Cycle, GetSevenDayEventData);
+
+const bool askingAgain = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Interval = 300;
+    if ((waited += frame.real) < Interval) return;
+    waited = 0;
+    if (!Controller::CheckSevenDayEventOpenDate()) GetSevenDayEventData().Start();
+});
 
 std::vector<LadderStep> Days() {
     std::vector<LadderStep> days;

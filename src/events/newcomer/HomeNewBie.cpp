@@ -59,6 +59,7 @@ REGISTER_FORM(HomeNewBie, "HomeNewbie");
 
 // Which day it is only the server knows. Mostly it has said so before.
 void HomeNewBie::AskForTime() {
+    for (Node* node : {&Normal, &NotConnect}) node->SetActive(false);
     const auto answer = [form = Ref<HomeNewBie>(this)](bool connected) {
         if (form) form->SetConnectedUI(connected);
     };

@@ -85,11 +85,11 @@ TEST_CASE("an artifact keeps the skill of the last level that unlocked one, and 
     CHECK(data.GetArtifactSkillLevelTestDto(5, 7) == nullptr);
     CHECK(data.GetMaxStarByArtifactId(5) == 0);
 
-    DataArtifactLoader::CanGetHalloweenGift = false;
+    HalloweenGift::Instance().canGet = false;
     CHECK(data.ListSettingByQuality(40).size() == 2);
     CHECK(data.ListSettingByQuality(ArtifactQualityEnum::EPIC).size() == 1);
     CHECK(data.ListSettingByQualityWithExclude(ArtifactQualityEnum::EPIC, 8).empty());
-    DataArtifactLoader::CanGetHalloweenGift = true;
+    HalloweenGift::Instance().canGet = true;
     CHECK(data.ListSettingByQuality(ArtifactQualityEnum::EPIC).size() == 2);
-    DataArtifactLoader::CanGetHalloweenGift = false;
+    HalloweenGift::Instance().canGet = false;
 }

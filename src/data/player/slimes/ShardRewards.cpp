@@ -79,7 +79,7 @@ std::vector<int> DrawableShards(const std::string& rarity) {
 
 std::vector<int> RewardUtil::GetExcludeShardSlimeIds() {
     std::vector<int> excluded = {SlimeIdEnum::Panda, SlimeIdEnum::Monilia};
-    if (!DataArtifactLoader::CanGetHalloweenGift) excluded.push_back(SlimeIdEnum::Sylvia);
+    if (!HalloweenGift::Instance().canGet) excluded.push_back(SlimeIdEnum::Sylvia);
     return excluded;
 }
 

@@ -107,7 +107,7 @@ std::vector<const SettingArtifactDto*> DataArtifactLoader::ListSettingByQualityW
 }
 
 bool DataArtifactLoader::CheckCanExtract(const SettingArtifactDto& artifact) {
-    return artifact.ExtractState == 1 || (CanGetHalloweenGift && artifact.ArtifactId == HalloweenArtifact);
+    return artifact.ExtractState == 1 || (HalloweenGift::Instance().canGet && artifact.ArtifactId == HalloweenArtifact);
 }
 
 }  // namespace kelvrax

@@ -3,6 +3,7 @@
 
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/ArtifactRows.h"
+#include "engine/app/Session.h"
 
 namespace kelvrax {
 
@@ -14,11 +15,14 @@ using SettingArtifactStarDto = DRSettingArtifactStar;
 using SettingArtifactSkillLevelDto = DRSettingArtifactSkillLevel;
 using SettingArtifactStarLevelAttributeDto = DRSettingArtifactStarLevelAttribute;
 
+// Whoever learns it from the server sets it for the player who is signed in: one artifact and one slime's shards more
+// can be drawn.
+struct HalloweenGift : engine::Singleton<HalloweenGift> {
+    bool canGet = false;
+};
+
 class DataArtifactLoader : public DataBase {
 public:
-    // Whoever learns it from the server sets it: one artifact more can be drawn.
-    static inline bool CanGetHalloweenGift = false;
-
     // Null or empty where there is nothing; the log says so.
     const SettingArtifactDto* GetArtifactBaseInfoById(int artifactId) const;
     const SettingArtifactDto* GetArtifactBaseInfoByMaterialId(int materialId) const {
