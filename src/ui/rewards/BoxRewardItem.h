@@ -11,6 +11,11 @@ class BoxRewardItem final : public engine::List<RewardsDto> {
 public:
     void showBoxDetailInfo(const std::vector<RewardsDto>& rewards);
     void OnCloseItem();
+
+private:
+    void KeepInSight();
+
+    float moved_ = 0;  // so far to the side, in the units of what it lies in
 };
 
 }  // namespace kelvrax

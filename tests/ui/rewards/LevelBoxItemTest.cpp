@@ -29,6 +29,8 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
         box->GetNode().Get<Button>()->Click();
         CHECK(panel.Active() == shown);
         CHECK(panel.GetAllInChildren<View>(true).size() == (shown ? 2 : 0));
+        const engine::Rect room = panel.LocalRect();  // the box stands at the edge of the screen, what it shows on it
+        if (shown) CHECK((panel.WorldMatrix() * engine::Vec2{room.x, room.y}).x > 0);
         engine::App::Frame(0.02f);
     }
     CHECK(taps == 3);
