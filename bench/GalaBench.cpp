@@ -11,7 +11,7 @@
 #include "framework/events/ChatEvents.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/icons/HomeModelIcon.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 #include "social/guild/GuildControl.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/OpenUIForm.h"

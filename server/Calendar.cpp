@@ -20,8 +20,27 @@ sys_days FirstWeek(year y) {
     return fourth - (weekday(fourth) - Monday);
 }
 
-bool HasWeek(year y, int week) {
-    return FirstWeek(y) + Week * (week - 1) < FirstWeek(y + years(1));
+// What a track repeats: a day, some weeks or a year
+struct Cycle {
+    int number;
+    DateTime start;
+    int weeks = INT32_MAX;  // that it has
+};
+
+std::vector<Cycle> CyclesAround(const std::string& length, DateTime now) {
+    std::vector<Cycle> cycles;
+    const auto today = static_cast<int>(floor<days>(now - FirstMonday).count());
+    if (length == "year") {
+        const year thisYear = year_month_day(floor<days>(now)).year();
+        for (year y = thisYear - years(1); y <= thisYear + years(2); ++y)
+            cycles.push_back({static_cast<int>(y) - 2024, FirstWeek(y),
+                              static_cast<int>((FirstWeek(y + years(1)) - FirstWeek(y)) / Week)});
+        return cycles;
+    }
+    const int each = length == "day" ? 1 : 7 * std::stoi(length), current = today / each;
+    for (int cycle = current - 2; cycle <= current + 2; ++cycle)
+        cycles.push_back({cycle, FirstMonday + days(cycle * each)});
+    return cycles;
 }
 
 // "Wed 00:00" or "00:00", from the beginning of a week or a day
@@ -58,29 +77,12 @@ const Calendar::Track& Calendar::Find(std::string_view track) const {
 std::vector<Calendar::Run> Calendar::Around(std::string_view name, DateTime now) const {
     const Track& track = Find(name);
     const Span opening = Opening(track.open);
-    const int count = static_cast<int>(track.week.size());
     std::vector<Run> runs;
-    if (track.cycle == "day") {
-        const int today = static_cast<int>(floor<days>(now - FirstMonday).count());
-        for (int day = today - 2; day <= today + 2; ++day) runs.push_back({day, FirstMonday + days(day) + opening});
-    } else if (track.cycle == "year") {
-        const year thisYear = year_month_day(floor<days>(now)).year();
-        for (year y = thisYear - years(1); y <= thisYear + years(2); ++y) {
-            for (int i = 0; i < count; ++i) {
-                if (!HasWeek(y, track.week[static_cast<std::size_t>(i)])) continue;
-                runs.push_back({(static_cast<int>(y) - 2024) * count + i,
-                                FirstWeek(y) + Week * (track.week[static_cast<std::size_t>(i)] - 1) + opening});
-            }
-        }
-    } else {
-        const int length = std::stoi(track.cycle);
-        const int thisCycle = static_cast<int>(floor<days>(now - FirstMonday).count() / 7 / length);
-        for (int cycle = thisCycle - 2; cycle <= thisCycle + 2; ++cycle) {
-            for (int i = 0; i < count; ++i) {
-                runs.push_back(
-                    {cycle * count + i,
-                     FirstMonday + Week * (length * cycle + track.week[static_cast<std::size_t>(i)] - 1) + opening});
-            }
+    for (const Cycle& cycle : CyclesAround(track.cycle, now)) {
+        int number = cycle.number * static_cast<int>(track.week.size());
+        for (const int week : track.week) {
+            const int its = number++;
+            if (week <= cycle.weeks) runs.push_back({its, cycle.start + Week * (week - 1) + opening});
         }
     }
     return runs;

@@ -3,8 +3,8 @@
 #include <ranges>
 
 #include "net/chat/ChatApi.h"
-#include "server/NeighbourTalk.h"
 #include "server/Serve.h"
+#include "server/people/NeighbourTalk.h"
 
 namespace kelvrax::server {
 namespace {

@@ -85,6 +85,14 @@ void ChatRoom::LookAround() {
     if (!seats_.empty() && now >= next_) Catch(now);
 }
 
+void ChatRoom::Retell(std::string_view cmd, const ChatLog& log, DateTime since, DateTime now, const Seat& to) {
+    for (const ChatMessage& line : log.lines) {
+        const DateTime said{std::chrono::milliseconds(line.sendTime)};
+        if (said > since && said <= now) to.Send(Text(cmd, rec::ToJson(line)));
+        if (said > now) next_ = std::min(next_, said);
+    }
+}
+
 void ChatRoom::Catch(DateTime now) {
     constexpr std::chrono::seconds Often{15}, Longest{600};
     const DateTime since = std::max(heard_, now - Longest);
@@ -97,11 +105,7 @@ void ChatRoom::Catch(DateTime now) {
             if (group.empty()) continue;
             if (!logs.contains(group))
                 state_.Database().Transaction([&] { logs[group] = ChatLog::Of(listener, group); });
-            for (const ChatMessage& line : logs[group].lines) {
-                const DateTime said{std::chrono::milliseconds(line.sendTime)};
-                if (said > since && said <= now) seat->Send(Text(cmd, rec::ToJson(line)));
-                if (said > now) next_ = std::min(next_, said);
-            }
+            Retell(cmd, logs[group], since, now, *seat);
         }
     }
     heard_ = now;

@@ -13,6 +13,8 @@ struct ChatMessage;
 
 namespace kelvrax::server {
 
+struct ChatLog;
+
 class ChatRoom {
 public:
     static constexpr const char* Path = "/websocket";
@@ -35,6 +37,7 @@ private:
     Caller CallerAt(const Seat& seat) const;
     void Say(const Seat& speaker, const std::string& cmd, ChatMessage line);
     void Catch(DateTime now);  // up with what neighbours say
+    void Retell(std::string_view cmd, const ChatLog& log, DateTime since, DateTime now, const Seat& to);
 
     State& state_;
     const std::function<DateTime()> now_;

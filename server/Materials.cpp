@@ -5,9 +5,9 @@
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "server/Assets.h"
-#include "server/Orders.h"
 #include "server/Serve.h"
-#include "server/Subscriptions.h"
+#include "server/store/Orders.h"
+#include "server/store/Subscriptions.h"
 
 namespace kelvrax::server {
 namespace {

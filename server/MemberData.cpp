@@ -3,7 +3,7 @@
 #include "net/MemberDataApi.h"
 #include "server/Members.h"
 #include "server/Serve.h"
-#include "server/Snapshots.h"
+#include "server/people/Snapshots.h"
 
 namespace kelvrax::server {
 namespace {

@@ -1,10 +1,10 @@
 // How deep everybody has dug. Each hundred metres hold a chest, which is opened once.
 #include "net/MiningApi.h"
-#include "server/Describe.h"
 #include "server/Members.h"
-#include "server/Neighbours.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/people/Describe.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 namespace {
@@ -55,14 +55,11 @@ double Metres(Caller& caller, const Neighbours& people, const PlayerCard& who) {
 
 MiningRankItemDto Miner(const Neighbours& people, const Board::Place& place) {
     const PlayerCard& who = place.who;
-    const PresetTowerDataDto slime = people.Slimes(who, 3).front();
     auto row = Described<MiningRankItemDto>(who);
     row.RankId = place.place;
     row.ConditionLong = static_cast<std::int64_t>(std::max(0.0, place.value));
     row.Server = ZoneName;
-    row.SlimeId = slime.towerId;
-    row.SlimeSkin = slime.skinId;
-    if (slime.artifactData) row.ArtifactId = slime.artifactData->artifactId;
+    DescribeSlime(row, people.Slimes(who, 3).front());
     return row;
 }
 

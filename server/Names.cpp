@@ -2,8 +2,8 @@
 #include "engine/base/TextParts.h"
 #include "framework/text/SensitiveWordService.h"
 #include "net/MemberInfoApi.h"
-#include "server/Neighbours.h"
 #include "server/Serve.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 namespace {

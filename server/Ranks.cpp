@@ -1,10 +1,10 @@
 // Rankings of the players, and what each may see of another.
 #include "net/RankApi.h"
-#include "server/Describe.h"
 #include "server/Members.h"
-#include "server/Neighbours.h"
 #include "server/Serve.h"
 #include "server/league/LeagueSeason.h"
+#include "server/people/Describe.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 namespace {
@@ -90,10 +90,7 @@ std::optional<LeaderBoardDataItemDto> CapabilitiesRank(Caller& caller, const Ran
 DungeonsRankItemDto InDungeon(const Neighbours& people, const Board::Place& place) {
     DungeonsRankItemDto row;
     Describe(row, place);
-    const PresetTowerDataDto slime = people.Slimes(place.who, 3).front();
-    row.slimeId = slime.towerId;
-    row.slimeSkin = slime.skinId;
-    if (slime.artifactData) row.artifactId = slime.artifactData->artifactId;
+    DescribeSlime(row, people.Slimes(place.who, 3).front());
     return row;
 }
 

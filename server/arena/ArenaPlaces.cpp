@@ -1,8 +1,8 @@
 #include "server/arena/ArenaPlaces.h"
 
-#include "server/Growth.h"
 #include "server/Letters.h"
 #include "server/Restored.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

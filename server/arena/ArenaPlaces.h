@@ -3,7 +3,7 @@
 #pragma once
 
 #include "net/ArenaApi.h"
-#include "server/Neighbours.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 

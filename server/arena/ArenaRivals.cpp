@@ -1,9 +1,9 @@
 #include "server/arena/ArenaRivals.h"
 
-#include "server/Describe.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/arena/ArenaDefences.h"
+#include "server/people/Describe.h"
 
 namespace kelvrax::server {
 namespace {

@@ -1,10 +1,10 @@
 // What the arena shows a player of their season: how they stand, what they can claim, the rankings and the shop.
-#include "server/Describe.h"
-#include "server/EventShops.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/arena/ArenaBattles.h"
 #include "server/arena/ArenaDefences.h"
+#include "server/people/Describe.h"
+#include "server/store/EventShops.h"
 
 namespace kelvrax::server {
 namespace {
@@ -92,13 +92,10 @@ const Serve claimArenas(PvpGameApi::BatchClaimPointsRewards, ClaimArenas),
 
 PvpRankItemDto ArenaRow(const Neighbours& people, const Board::Place& place) {
     const PlayerCard& who = place.who;
-    const PresetTowerDataDto slime = people.Slimes(who, 1).front();
     auto row = Described<PvpRankItemDto>(who);
     row.Rank = place.place;
     row.Points = static_cast<std::int64_t>(std::max(place.value, 0.0));
-    row.SlimeId = slime.towerId;
-    row.SlimeSkin = slime.skinId;
-    if (slime.artifactData) row.ArtifactId = slime.artifactData->artifactId;
+    DescribeSlime(row, people.Slimes(who, 1).front());
     return row;
 }
 

@@ -6,9 +6,9 @@
 #include "data/player/events/EventBaseApi.h"
 #include "engine/device/SafeFile.h"
 #include "server/Assets.h"
-#include "server/EventShops.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/store/EventShops.h"
 
 namespace kelvrax::server {
 namespace {

@@ -14,6 +14,17 @@ struct Today {
     FIELDS(day, count)
 };
 
+// By weeks, of which the one before counts, too.
+void CountGiven(GuildSeat& seat, int week, int count) {
+    if (seat.week != week) {
+        seat.before = seat.week == week - 1 ? seat.ofWeek : 0;
+        seat.ofWeek = 0;
+        seat.week = week;
+    }
+    seat.ofWeek += count;
+    seat.donations += count;
+}
+
 GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     const GuildRules::Donations& rules = GuildRules::Get().donate;
     const Guilds guilds(caller);
@@ -25,15 +36,8 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     if (paid > 0) Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
     const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.coins, code).leftInTime;
 
-    const int week = Guilds::WeekOf(caller.Now());
-    const auto seat = std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member);
-    if (seat->week != week) {
-        seat->before = seat->week == week - 1 ? seat->ofWeek : 0;
-        seat->ofWeek = 0;
-        seat->week = week;
-    }
-    seat->ofWeek += count;
-    seat->donations += count;
+    CountGiven(*std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member),
+               Guilds::WeekOf(caller.Now()), count);
     guild.record.donations += count;
     guilds.Store(guild.record);
     caller.Store(Donated, Today{caller.Day(), before + count});

@@ -3,9 +3,9 @@
 #include "engine/base/TextParts.h"
 #include "framework/text/SensitiveWordService.h"
 #include "server/Assets.h"
-#include "server/Describe.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
+#include "server/people/Describe.h"
 
 namespace kelvrax::server {
 namespace {

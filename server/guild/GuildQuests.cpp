@@ -1,5 +1,5 @@
 // Each member's quests of the week. A step that has been counted isn't counted again, however often it is told.
-#include "net/GuildTaskApi.h"
+#include "net/guild/GuildTaskApi.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"

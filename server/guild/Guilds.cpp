@@ -2,9 +2,9 @@
 
 #include "server/ChatLog.h"
 #include "server/ChatRoom.h"
-#include "server/Describe.h"
 #include "server/Members.h"
-#include "server/NeighbourRows.h"
+#include "server/people/Describe.h"
+#include "server/people/NeighbourRows.h"
 
 namespace kelvrax::server {
 namespace {
@@ -36,6 +36,33 @@ REGISTER_CHAT(GuildGroupChat, GuildChatOf);
 Caller AsFirstPlayer(Caller& caller) {
     const Member first = Members(caller.AllState()).First();
     return {caller.AllState(), caller.Now(), first.id ? first : caller.Member(), {}};
+}
+
+// All experience is there; what each level takes of it is gone after this.
+void RaiseLevel(Guild& guild) {
+    const GuildRules& rules = GuildRules::Get();
+    double next = rules.levels.first;
+    for (; guild.level < rules.levels.most && static_cast<double>(guild.experience) >= next; ++guild.level) {
+        guild.experience -= static_cast<std::int64_t>(next);
+        next *= rules.levels.growth;
+    }
+    guild.maxExperience = static_cast<std::int64_t>(next);
+    guild.maxMembers = rules.members.base + rules.members.perLevel * guild.level;
+}
+
+// Until leaders have given any, those who give most to the guild lead it.
+void GiveRoles(Guild& guild) {
+    const std::map<std::int64_t, std::string>& given = guild.record.roles;
+    std::ranges::stable_sort(guild.members, std::greater(), &GuildMemberInfoDto::totalContribution);
+    for (std::size_t i = 0; i < guild.members.size(); ++i) {
+        GuildMemberInfoDto& member = guild.members[i];
+        const auto role =
+            given.empty() ? static_cast<GuildRoleEnum>(std::min<std::size_t>(i, 2)) : GuildRoleEnum::member;
+        const auto own = given.find(member.memberId);
+        member.role = own == given.end() ? std::string(rec::NameOf(role)) : own->second;
+    }
+    std::ranges::stable_sort(
+        guild.members, {}, [](const GuildMemberInfoDto& member) { return rec::FromName<GuildRoleEnum>(member.role); });
 }
 
 }  // namespace
@@ -233,25 +260,9 @@ Guild Guilds::AsItStands(GuildRecord record) const {
                            : DaysSince(caller_.Now(), first_.Member().since) + rules.neighbours.headStartDays;
     guild.experience = static_cast<std::int64_t>(rules.neighbours.experiencePerMemberAndDay * neighbours * age) +
                        rules.donate.guildExperience * record.donations;
-    double next = rules.levels.first;
-    for (; guild.level < rules.levels.most && static_cast<double>(guild.experience) >= next; ++guild.level) {
-        guild.experience -= static_cast<std::int64_t>(next);
-        next *= rules.levels.growth;
-    }
-    guild.maxExperience = static_cast<std::int64_t>(next);
-    guild.maxMembers = rules.members.base + rules.members.perLevel * guild.level;
-
-    std::ranges::stable_sort(guild.members, std::greater(), &GuildMemberInfoDto::totalContribution);
-    for (std::size_t i = 0; i < guild.members.size(); ++i) {
-        const auto given = record.roles.find(guild.members[i].memberId);
-        const GuildRoleEnum byGiving = static_cast<GuildRoleEnum>(std::min<std::size_t>(i, 2));
-        guild.members[i].role = given != record.roles.end()
-                                    ? given->second
-                                    : std::string(rec::NameOf(record.roles.empty() ? byGiving : GuildRoleEnum::member));
-    }
-    std::ranges::stable_sort(
-        guild.members, {}, [](const GuildMemberInfoDto& member) { return rec::FromName<GuildRoleEnum>(member.role); });
     guild.record = std::move(record);
+    RaiseLevel(guild);
+    GiveRoles(guild);
     return guild;
 }
 

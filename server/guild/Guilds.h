@@ -5,8 +5,8 @@
 //   ChatRoom::Tell(caller, guild.Players(), …);
 #pragma once
 
-#include "net/GuildApi.h"
-#include "server/Neighbours.h"
+#include "net/guild/GuildApi.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 

@@ -46,6 +46,19 @@ struct Call {
     int day = 0;
 };
 
+// Since that day began; at most so many a day.
+std::vector<Call> CallsOf(const Neighbours& people, const PlayerCard& who, DateTime since) {
+    std::vector<Call> calls;
+    int day = 0, ofDay = 0;
+    for (const DateTime at : people.Visits(who, DateTime(std::chrono::floor<days>(since)))) {
+        const int its = static_cast<int>(std::chrono::floor<days>(at).time_since_epoch().count());
+        ofDay = its == day ? ofDay + 1 : 1;
+        day = its;
+        if (ofDay <= Rules().puzzlePiecesADay) calls.push_back({at, who, day});
+    }
+    return calls;
+}
+
 }  // namespace
 
 PuzzleWall::PuzzleWall(Caller& caller, const Guilds& guilds, const Guild& guild)
@@ -112,16 +125,10 @@ void PuzzleWall::LetNeighboursLay(const Guilds& guilds, DateTime since, DateTime
     for (const GuildMemberInfoDto& member : guild_.members) {
         if (member.memberId < Neighbours::FirstId) continue;
         const auto seat = std::ranges::find(guild_.record.seats, member.memberId, &GuildSeat::member);
-        const std::int64_t joined = seat == guild_.record.seats.end() ? 0 : seat->joined;
+        const DateTime joined(std::chrono::milliseconds(seat == guild_.record.seats.end() ? 0 : seat->joined));
         const PlayerCard who = guilds.CardOf(member.memberId);
-        int day = 0, ofDay = 0;
-        for (const DateTime at : guilds.People().Visits(who, DateTime(std::chrono::floor<days>(since)))) {
-            const int its = static_cast<int>(std::chrono::floor<days>(at).time_since_epoch().count());
-            ofDay = its == day ? ofDay + 1 : 1;
-            day = its;
-            const bool isNew = at > since && at < until && at.time_since_epoch().count() >= joined;
-            if (isNew && ofDay <= Rules().puzzlePiecesADay) calls.push_back({at, who, day});
-        }
+        for (const Call& call : CallsOf(guilds.People(), who, since))
+            if (call.at > since && call.at < until && call.at >= joined) calls.push_back(call);
     }
     std::ranges::stable_sort(calls, {}, &Call::at);
     for (const Call& call : calls) Visit(call.who, call.day);

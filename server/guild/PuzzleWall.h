@@ -4,7 +4,7 @@
 //   PuzzleWall wall(caller, guilds, guild);      wall.Lay(wall.Find(id), {.fragmentType = 2});      wall.Store();
 #pragma once
 
-#include "net/GuildPuzzle.h"
+#include "net/guild/GuildPuzzle.h"
 #include "server/guild/Guilds.h"
 
 namespace kelvrax::server {

@@ -2,11 +2,11 @@
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
 #include "server/Calendar.h"
-#include "server/Growth.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/TableText.h"
 #include "server/guild/RaidWeek.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

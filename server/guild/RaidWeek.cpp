@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "server/Calendar.h"
-#include "server/Describe.h"
-#include "server/Growth.h"
 #include "server/Letters.h"
+#include "server/people/Describe.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

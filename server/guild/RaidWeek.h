@@ -4,7 +4,7 @@
 //   RaidWeek week(caller, guilds, guild);      week.Boss().hp;      week.Add({.member = 7, .key = 1, .damage = 4000});
 #pragma once
 
-#include "net/GuildRaidApi.h"
+#include "net/guild/GuildRaidApi.h"
 #include "server/guild/Guilds.h"
 
 namespace kelvrax::server {

@@ -1,10 +1,10 @@
 #include "server/guild/War.h"
 
-#include "server/Describe.h"
-#include "server/EventShops.h"
 #include "server/Letters.h"
 #include "server/Serve.h"
 #include "server/guild/WarDefences.h"
+#include "server/people/Describe.h"
+#include "server/store/EventShops.h"
 
 namespace kelvrax::server {
 namespace {

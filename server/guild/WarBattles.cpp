@@ -1,9 +1,9 @@
 // Battles of the guild war: challenges, their results, and what is told of them and their fighters.
-#include "server/Describe.h"
-#include "server/Growth.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/guild/WarDefences.h"
+#include "server/people/Describe.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

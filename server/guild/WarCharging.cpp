@@ -1,8 +1,8 @@
 // What members ask of the tree that they charge for the war.
-#include "server/Describe.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/guild/War.h"
+#include "server/people/Describe.h"
 
 namespace kelvrax::server {
 namespace {
@@ -52,10 +52,7 @@ std::vector<GuildWarTalentRankItemDto> ChargeRows(const War& war, bool today) {
         rows.back().guildLogo = war.guild.record.logo;
         rows.back().server = ZoneName;
         const auto team = war.guilds.People().Slimes(who, 1);
-        if (team.empty()) continue;
-        rows.back().slimeId = team.front().towerId;
-        rows.back().slimeSkin = team.front().skinId;
-        if (team.front().artifactData) rows.back().artifactId = team.front().artifactData->artifactId;
+        if (!team.empty()) DescribeSlime(rows.back(), team.front());
     }
     return rows;
 }

@@ -1,7 +1,7 @@
 // Who fights for a guild: members sign up, and its leaders choose among them.
-#include "server/Describe.h"
 #include "server/Serve.h"
 #include "server/guild/WarDefences.h"
+#include "server/people/Describe.h"
 
 namespace kelvrax::server {
 namespace {

@@ -12,32 +12,36 @@ WarScheduleMatchResp MatchOf(const War& war, const WarSide& side, int day) {
     return {side.guild, side.name, side.logo, points, rival && points > war.round.Points(*rival, day)};
 }
 
+// The own guild stands in front, of its battle and of all.
+void AddMatch(const War& war, const WarSide& side, int day, WarScheduleDayResp& told) {
+    const WarSide *own = &war.round.Own(), *rival = war.round.Rival(side, day);
+    const bool isOwn = &side == own || rival == own;
+    if (!rival) {
+        told.byeDay = told.byeDay || isOwn;
+        if (isOwn || !told.byeGuild) told.byeGuild = MatchOf(war, side, day);
+        return;
+    }
+    const bool swaps = rival == own;
+    (isOwn ? told.attackerGuild : told.otherBattleAttackerGuild) = MatchOf(war, swaps ? *rival : side, day);
+    (isOwn ? told.defenderGuild : told.otherBattleDefenderGuild) = MatchOf(war, swaps ? side : *rival, day);
+}
+
 std::vector<WarScheduleDayResp> Schedule(Caller& caller, const GuildWarAsk::Own&) {
     const War war(caller);
+    const std::int64_t now = caller.Milliseconds();
     std::vector<WarScheduleDayResp> days;
     for (int day = 1; day <= WarRound::Days; ++day) {
         const GuildWarRoundBattleTimeInfo& times = war.round.Times().battleTimeInfo.at(std::to_string(day));
-        WarScheduleDayResp told{.battleIndex = day, .weekNum = times.weekNum};
-        const std::int64_t now = caller.Milliseconds();
+        WarScheduleDayResp& told = days.emplace_back();
+        told.battleIndex = day;
+        told.weekNum = times.weekNum;
         told.battleFlag = now < times.battleStart ? 0 : now < times.freezeStart ? 1 : 2;
         std::set<const WarSide*> met;
         for (const WarSide& side : war.round.Sides()) {
-            const WarSide* rival = war.round.Rival(side, day);
             if (met.contains(&side)) continue;
-            met.insert(rival);
-            const bool isOwn = &side == &war.round.Own() || rival == &war.round.Own();
-            if (!rival) {
-                told.byeDay = told.byeDay || isOwn;
-                if (isOwn || !told.byeGuild) told.byeGuild = MatchOf(war, side, day);
-                continue;
-            }
-            const bool swaps = rival == &war.round.Own();  // the own one comes first
-            const WarScheduleMatchResp a = MatchOf(war, swaps ? *rival : side, day),
-                                       b = MatchOf(war, swaps ? side : *rival, day);
-            (isOwn ? told.attackerGuild : told.otherBattleAttackerGuild) = a;
-            (isOwn ? told.defenderGuild : told.otherBattleDefenderGuild) = b;
+            met.insert(war.round.Rival(side, day));
+            AddMatch(war, side, day, told);
         }
-        days.push_back(std::move(told));
     }
     return days;
 }

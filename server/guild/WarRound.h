@@ -4,7 +4,7 @@
 //   const WarRound round(caller, guilds, guild);      round.Rival(round.Own(), round.Day());
 #pragma once
 
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 #include "server/guild/Guilds.h"
 
 namespace kelvrax::server {

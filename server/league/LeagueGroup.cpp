@@ -1,8 +1,8 @@
 #include "server/league/LeagueGroup.h"
 
-#include "server/Describe.h"
-#include "server/Growth.h"
 #include "server/Restored.h"
+#include "server/people/Describe.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "net/ChampionApi.h"
-#include "server/Neighbours.h"
+#include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
 

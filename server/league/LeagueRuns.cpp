@@ -1,8 +1,8 @@
 // Playing in the league: into a group, the start of each run, the waves that it reached.
 #include "framework/encoding/EncryptUtility.h"
-#include "server/Growth.h"
 #include "server/Serve.h"
 #include "server/league/LeagueSeason.h"
+#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {

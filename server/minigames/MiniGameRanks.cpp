@@ -5,12 +5,12 @@
 
 #include "net/minigames/MiniGameRankApi.h"
 #include "server/Calendar.h"
-#include "server/Describe.h"
 #include "server/Letters.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 #include "server/minigames/MiniGames.h"
+#include "server/people/Describe.h"
 
 namespace kelvrax::server {
 namespace {
@@ -91,13 +91,10 @@ public:
 
     IslandRankInfoDto Row(const Board::Place& place) const {
         const PlayerCard& who = place.who;
-        const PresetTowerDataDto slime = People().Slimes(who, 3).front();
         auto row = Described<IslandRankInfoDto>(who);
         row.rank = place.place;
         row.points = std::max<std::int64_t>(static_cast<std::int64_t>(place.value), 0);
-        row.slimeId = slime.towerId;
-        row.slimeSkin = slime.skinId;
-        if (slime.artifactData) row.artifactId = slime.artifactData->artifactId;
+        DescribeSlime(row, People().Slimes(who, 3).front());
         return row;
     }
 

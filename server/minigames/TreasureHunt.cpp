@@ -80,17 +80,20 @@ TreasureHuntLaunchResp DropBall(Caller& caller, const TreasureHuntAsk& ask) {
     return {balance.leftInTime, balance};
 }
 
+void TakeHit(Hunt& hunt, const TreasureHuntRewardSlotDto& told) {
+    const auto slot = std::ranges::find(hunt.slots, told.slotId, &TreasureHuntRewardSlotDto::slotId);
+    if (slot == hunt.slots.end() || slot->claimed) return;
+    slot->remainingHits = told.claimed ? 0 : std::clamp(told.remainingHits, 0, slot->remainingHits);
+    slot->claimed = slot->remainingHits == 0;
+    if (slot->claimed) hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId});
+}
+
 // Of another belt than this one nothing counts any more.
 SyncTreasureHuntProgressResp TakeHits(Caller& caller, const TreasureHuntProgress& ask) {
     Hunt hunt = HuntOf(caller);
     if (ask.sessionId == SessionOf(caller, hunt)) {
-        for (const auto& told : rec::FromJson<std::vector<TreasureHuntRewardSlotDto>>(ask.rewardSlots)) {
-            const auto slot = std::ranges::find(hunt.slots, told.slotId, &TreasureHuntRewardSlotDto::slotId);
-            if (slot == hunt.slots.end() || slot->claimed) continue;
-            slot->remainingHits = told.claimed ? 0 : std::clamp(told.remainingHits, 0, slot->remainingHits);
-            slot->claimed = slot->remainingHits == 0;
-            if (slot->claimed) hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId});
-        }
+        for (const auto& told : rec::FromJson<std::vector<TreasureHuntRewardSlotDto>>(ask.rewardSlots))
+            TakeHit(hunt, told);
         if (std::ranges::all_of(hunt.slots, &TreasureHuntRewardSlotDto::claimed)) hunt.slots = Lay(++hunt.belt);
         KeepHunt(caller, hunt);
     }

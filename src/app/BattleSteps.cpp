@@ -6,7 +6,7 @@
 #include "engine/app/Events.h"
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
-#include "net/RaidRecords.h"
+#include "net/guild/RaidRecords.h"
 #include "ui/CATransition.h"
 
 namespace kelvrax {

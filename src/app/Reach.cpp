@@ -19,7 +19,7 @@
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
-#include "server/Growth.h"
+#include "server/people/Growth.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
 

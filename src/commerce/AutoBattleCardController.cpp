@@ -18,7 +18,7 @@
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
-#include "net/SubscribeRemoteApi.h"
+#include "net/store/SubscribeRemoteApi.h"
 
 namespace kelvrax {
 namespace {

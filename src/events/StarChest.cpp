@@ -73,7 +73,6 @@ std::string PrizeOf(const StarChestConfig& chest, FixedRandom& random) {
 
 class StarUpChest final : public Form<StarChestUIDto> {
     UI_NODE(Button, btnConfirm);
-    UI_NODE(Node, starAnim);
     UI_NODE(Node, chestAnim);
     UI_NODE(Node, tipContinue);
     UI_NODE(Node, tipOpen);

@@ -49,8 +49,6 @@ struct ArenaConfigRank {
     std::int32_t status = 0;
     FIELDS(rankLevel, rankArenaEnum, rankArenaName, minPoints, maxPoints, deployableSlimeCount, rankProtection,
            rankLevelReset, status)
-
-    bool IsPointsInRange(std::int64_t points) const { return minPoints <= points && points <= maxPoints; }
 };
 struct PointsRewardsItem {  // for reaching an arena
     std::int32_t rankLevel = 0;
@@ -76,15 +74,9 @@ struct ArenaUserArchive {
            presetBonusValueDefender, presetRelicDefender, presetClientVersion, defenderPresetCombatPower, status)
 
     PresetAAllDataDto Defence() const {
-        return {presetTalentDefender,
-                presetEquipDefender,
-                presetRuneDefender,
-                presetSlimeDefender,
-                presetBuffDefender,
-                presetSkillReleaseModeDefender,
-                presetBonusValueDefender,
-                presetRelicDefender,
-                {},
+        return {presetTalentDefender,     presetEquipDefender, presetRuneDefender,
+                presetSlimeDefender,      presetBuffDefender,  presetSkillReleaseModeDefender,
+                presetBonusValueDefender, presetRelicDefender, {},
                 defenderPresetCombatPower};
     }
     void SetDefence(const PresetAAllDataDto& defence) {
@@ -174,8 +166,8 @@ struct ArenaUserBattleRecord {
     std::int64_t battleStartTime = 0, battleEndTime = 0;
     std::int32_t entryType = 0, status = 0;
     FIELDS(id, arenaId, attackerMemberId, matchablePlayerDto, presetAttacker, rankAttacker, pointsAttacker,
-           pointsAwardedAttacker, defenderMemberId, presetDefender, rankDefender, pointsDefender,
-           pointsAwardedDefender, battleResult, battleStartTime, battleEndTime, entryType, status)
+           pointsAwardedAttacker, defenderMemberId, presetDefender, rankDefender, pointsDefender, pointsAwardedDefender,
+           battleResult, battleStartTime, battleEndTime, entryType, status)
 
     // What it brought that player, with its sign.
     std::int64_t PointsOf(std::int64_t member) const {

@@ -15,14 +15,6 @@ public:
 
     static void RegisterCnsProducts();                                        // the last ones received
     static inline void (*sell)(const std::vector<CnsProductDto>&) = nullptr;  // how: the store says it
-
-    // Whether this sign-in's configuration has reached its owners.
-    static void MarkPureDataCompositeApplied() { applied_ = true; }
-    static void ResetPureDataCompositeApplied() { applied_ = false; }
-    static bool PureDataCompositeApplied() { return applied_; }
-
-private:
-    static inline bool applied_ = false;
 };
 
 }  // namespace kelvrax

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/motion/Task.h"
-#include "net/EventShopApi.h"
+#include "net/store/EventShopApi.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 
 namespace kelvrax {

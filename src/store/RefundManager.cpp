@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
-#include "net/RefundApi.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "net/store/RefundApi.h"
 #include "store/DeliverGoodsUtility.h"
 
 namespace kelvrax {

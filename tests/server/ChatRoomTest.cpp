@@ -7,10 +7,10 @@
 #include "TestServer.h"
 #include "engine/device/WebSocket.h"
 #include "framework/text/SensitiveWordService.h"
-#include "net/GuildApi.h"
 #include "net/chat/ChatApi.h"
-#include "server/Neighbours.h"
+#include "net/guild/GuildApi.h"
 #include "server/Serve.h"
+#include "server/people/Neighbours.h"
 
 using namespace kelvrax;
 using namespace kelvrax::server;

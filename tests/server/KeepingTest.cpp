@@ -1,11 +1,11 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
-#include "net/CNSApi.h"
 #include "net/GameMetadataApi.h"
 #include "net/MemberDataApi.h"
 #include "net/QCloudApi.h"
-#include "net/SubscribeRemoteApi.h"
+#include "net/store/CNSApi.h"
+#include "net/store/SubscribeRemoteApi.h"
 
 using namespace kelvrax;
 

@@ -3,7 +3,7 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
-#include "net/SubscribeRemoteApi.h"
+#include "net/store/SubscribeRemoteApi.h"
 #include "server/Assets.h"
 
 using namespace kelvrax;

@@ -4,7 +4,7 @@
 #include "net/MemberDataApi.h"
 #include "net/MemberInfoApi.h"
 #include "net/RankApi.h"
-#include "server/Snapshots.h"
+#include "server/people/Snapshots.h"
 
 using namespace kelvrax;
 

@@ -1,7 +1,7 @@
 #include "app/scenes/TrialDuel.h"
 
 #include "framework/ServerTimeComponent.h"
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 #include "server/Configuration.h"
 
 namespace kelvrax {

@@ -7,7 +7,7 @@
 #include "battle/modes/ModeLevel.h"
 #include "engine/motion/Task.h"
 #include "net/Endpoint.h"
-#include "net/RaidRecords.h"
+#include "net/guild/RaidRecords.h"
 
 namespace kelvrax {
 

@@ -4,7 +4,7 @@
 
 #include "battle/screens/BattlePanel.h"
 #include "engine/draw/Bar.h"
-#include "net/RaidLayers.h"
+#include "net/guild/RaidLayers.h"
 
 namespace kelvrax {
 

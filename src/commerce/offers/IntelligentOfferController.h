@@ -7,7 +7,7 @@
 #include "data/player/Records.h"
 #include "data/player/gifts/GiftActivityVo.h"
 #include "engine/motion/Task.h"
-#include "net/IntelligentOfferApi.h"
+#include "net/store/IntelligentOfferApi.h"
 
 namespace kelvrax {
 

@@ -14,7 +14,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/ShopEvents.h"
-#include "net/BattlePassApi.h"
+#include "net/store/BattlePassApi.h"
 
 namespace kelvrax {
 namespace {

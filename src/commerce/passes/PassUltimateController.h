@@ -6,7 +6,7 @@
 
 #include "commerce/passes/BattlePassController.h"
 #include "data/player/ladders/Ladder.h"
-#include "net/BattlePassApi.h"
+#include "net/store/BattlePassApi.h"
 
 namespace kelvrax {
 

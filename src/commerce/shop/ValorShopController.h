@@ -2,7 +2,7 @@
 //   if (ValorShopController::BoolOpenExchangeShop()) goods.Show(ValorShopController::Offers());
 #pragma once
 
-#include "net/ValorShopApi.h"
+#include "net/store/ValorShopApi.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 
 namespace kelvrax {

@@ -55,7 +55,6 @@ class GalaFireworkHome final : public EventForm<> {
     UI_NODE(MaterialCounter, celebrationCoinText);
     UI_NODE(Node, celebrationCoinAnim);
     UI_NODE(Node, grandSlimeRoot);
-    UI_NODE(Node, poolWheelRoot);
     UI_NODE(Node, grandPrizeGlowNode);
     UI_NODE(Node, drawJumpAnim);
     UI_NODE(Node, winAnim);

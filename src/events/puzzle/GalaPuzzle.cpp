@@ -252,15 +252,19 @@ void GalaPuzzle::ScrollToCurrent() {
         if (scroll && stageLayout.RecordOf(*stage).isCurrent) scroll->Show(stage->GetNode());
 }
 
-void GalaPuzzle::DrawProgress(const GalaPuzzleDto& puzzle) {
+std::vector<PuzzleTypeCount> RequiredTypes(const GalaPuzzleDto& puzzle) {
     std::vector<PuzzleTypeCount> types;
-    if (puzzle.difficulty == GalaPuzzleDto::Hard) {
-        for (int type = 1; type <= GalaPuzzleDto::Types; ++type) {
-            const auto required = std::ranges::count(puzzle.requiredFragments, type),
-                       placed = std::ranges::count(puzzle.placements, type, &GalaPuzzlePlacementDto::fragmentType);
-            if (required > 0) types.push_back({type, static_cast<int>(placed), static_cast<int>(required)});
-        }
+    if (puzzle.difficulty != GalaPuzzleDto::Hard) return types;
+    for (int type = 1; type <= GalaPuzzleDto::Types; ++type) {
+        const auto required = std::ranges::count(puzzle.requiredFragments, type),
+                   placed = std::ranges::count(puzzle.placements, type, &GalaPuzzlePlacementDto::fragmentType);
+        if (required > 0) types.push_back({type, static_cast<int>(placed), static_cast<int>(required)});
     }
+    return types;
+}
+
+void GalaPuzzle::DrawProgress(const GalaPuzzleDto& puzzle) {
+    const std::vector<PuzzleTypeCount> types = RequiredTypes(puzzle);
     typeItems.GetNode().SetActive(!types.empty());
     ShowChanges(typeItems, types);
     progressText.GetNode().SetActive(types.empty());

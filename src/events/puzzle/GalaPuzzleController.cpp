@@ -10,10 +10,9 @@
 #include "data/player/tasks/QuestGate.h"
 #include "data/tables/DataComponent.h"
 #include "data/tables/events/DataGala.h"
-#include "engine/app/Scope.h"
 #include "events/StarChest.h"
+#include "events/puzzle/GuildPuzzles.h"
 #include "framework/StartStep.h"
-#include "framework/events/ChatEvents.h"
 #include "social/guild/GuildControl.h"
 #include "store/GiftBagController.h"
 #include "ui/dialogs/UITip.h"
@@ -22,7 +21,6 @@ namespace kelvrax {
 namespace {
 
 using Controller = GalaPuzzleController;
-namespace Cmd = GalaPuzzleSyncCmd;
 
 struct GalaPuzzleRewardRecord {
     std::int32_t ActId = 0;
@@ -37,106 +35,6 @@ GalaPuzzleRewardRecord OfThisEvent(GalaPuzzleRewardRecord record) {
     return record;
 }
 
-// What is known of the guild's puzzles, while somebody plays.
-class Puzzles : public engine::Singleton<Puzzles> {
-public:
-    Puzzles() {
-        scope_.On<GalaPuzzleSyncEventArgs>([this](const GalaPuzzleSyncEventArgs& news) { Hear(*news.SyncData); });
-    }
-
-    std::vector<GalaPuzzleDto> all;
-    std::int64_t guild = 0;  // whose they are
-    PuzzlePieces guildBackpack;
-
-    GalaPuzzleDto* Find(std::int64_t id) {
-        const auto found = std::ranges::find(all, id, [](const GalaPuzzleDto& puzzle) { return puzzle.id; });
-        return found == all.end() ? nullptr : &*found;
-    }
-    GalaPuzzleDto* Find(std::int64_t id, int puzzleIndex) {  // the server names it by either
-        if (GalaPuzzleDto* puzzle = Find(id)) return puzzle;
-        const auto found = std::ranges::find(all, puzzleIndex, &GalaPuzzleDto::puzzleIndex);
-        return found == all.end() ? nullptr : &*found;
-    }
-    void Put(std::vector<GalaPuzzleDto> puzzles, std::int64_t ofGuild) {
-        all = std::move(puzzles);
-        guild = ofGuild;
-        for (const GalaPuzzleSyncDto& news : std::exchange(early_, {})) Hear(news);
-        Changed();
-    }
-    void Put(const GalaPuzzleDto& puzzle) {
-        if (GalaPuzzleDto* known = Find(puzzle.id.value_or(0), puzzle.puzzleIndex)) *known = puzzle;
-        Changed();
-    }
-    static void Changed() { Fire(DotsChanged{}); }
-    // The server decides which puzzles are open once another is complete.
-    void Completed() { scope_.Run(Load()); }
-    static engine::Task<> Load() {
-        if (Runs::Find(Controller::Event).IsOn() && GuildControl::GuildId() > 0) co_await Controller::FetchPuzzles();
-    }
-
-private:
-    // Also of what this player did: that says nothing new.
-    void Hear(const GalaPuzzleSyncDto& news) {
-        if (all.empty()) return early_.push_back(news);
-        GalaPuzzleDto* puzzle = Find(news.puzzleId, news.puzzleIndex);
-        if (!puzzle) return;
-        const std::pair before(puzzle->grid, puzzle->status);
-        Apply(news, *puzzle);
-        if (news.guildBackpack) guildBackpack = *news.guildBackpack;
-        if (before.second == 0 && puzzle->status > 0) Completed();
-        if (!puzzle->grid.empty() && puzzle->grid != puzzle->GridOfPlacements())
-            scope_.Run(Controller::RefreshPuzzleFromServer(puzzle->id.value_or(0)));  // something was missed
-        else if (std::pair(puzzle->grid, puzzle->status) != before || news.guildBackpack)
-            Changed();
-    }
-    static void Apply(const GalaPuzzleSyncDto& news, GalaPuzzleDto& puzzle) {
-        const std::string what = Cmd::Normalize(news.action.empty() ? news.cmd : news.action);
-        const bool isLaid = what == Cmd::Place || what == Cmd::Move;
-        if (!isLaid && what != Cmd::Remove && what != Cmd::ToGuildBackpack && what != Cmd::Complete) return;
-        if (!news.grid.empty()) puzzle.grid = news.grid;
-        if (what == Cmd::Complete) puzzle.status = std::max(news.status, 1);
-        if (isLaid && news.status > 0) puzzle.status = news.status;
-        if (what == Cmd::Complete || news.placementId <= 0) return;
-        const auto known = std::ranges::find(puzzle.placements, news.placementId, &GalaPuzzlePlacementDto::id);
-        if (!isLaid) {
-            if (known != puzzle.placements.end()) puzzle.placements.erase(known);
-        } else if (known != puzzle.placements.end()) {
-            *known = PieceOf(news, *known);
-        } else {
-            puzzle.placements.push_back(PieceOf(news, {.memberId = news.memberId, .placedBy = news.memberId}));
-        }
-    }
-    static GalaPuzzlePlacementDto PieceOf(const GalaPuzzleSyncDto& news, GalaPuzzlePlacementDto piece) {
-        piece.id = news.placementId;
-        if (news.ownerMemberId > 0) piece.memberId = news.ownerMemberId;
-        if (!news.ownerMemberName.empty() || !news.memberName.empty())
-            piece.memberName = news.ownerMemberName.empty() ? news.memberName : news.ownerMemberName;
-        if (news.placedBy > 0) piece.placedBy = news.placedBy;
-        if (news.fragmentType > 0) piece.fragmentType = news.fragmentType;
-        piece.ownerLeft = news.ownerLeft;
-        piece.anchorRow = news.anchorRow;
-        piece.anchorCol = news.anchorCol;
-        return piece;
-    }
-
-    engine::Scope scope_;
-    std::vector<GalaPuzzleSyncDto> early_;  // before the puzzles themselves were known
-};
-
-void Completed(GalaPuzzleDto& puzzle, const std::vector<std::int64_t>& grid) {
-    puzzle.grid = grid;
-    if (puzzle.status == 0 && puzzle.IsPuzzleComplete()) {
-        puzzle.status = 1;
-        Puzzles::Instance().Completed();
-    }
-    Puzzles::Changed();
-}
-void TakePiece(std::int64_t puzzleId, std::int64_t piece, const std::vector<std::int64_t>& grid) {
-    GalaPuzzleDto* puzzle = Puzzles::Instance().Find(puzzleId);
-    if (!puzzle) return;
-    std::erase_if(puzzle->placements, [piece](const GalaPuzzlePlacementDto& known) { return known.id == piece; });
-    Completed(*puzzle, grid);
-}
 void Book(const GalaPuzzlePlaceResultDto& result, int change) {
     for (const AssetInfoDto& asset : result.assets)
         ServerTook(MaterialDataManager::MaterialOf(asset.assetCode), -change, asset,
@@ -154,7 +52,7 @@ void Placed(const GalaPuzzleApi::NewPiece& ask, const GalaPuzzlePlaceResultDto& 
     grant.With([ask, result] {
         Book(result, -1);
         DBComponent::AfterCommit([ask, result] {
-            GalaPuzzleDto* puzzle = Puzzles::Instance().Find(ask.puzzleId);
+            GalaPuzzleDto* puzzle = GuildPuzzles::Instance().Find(ask.puzzleId);
             if (!puzzle || !result.placementId) return;
             const std::int64_t me = GuildControl::Instance().MemberId;
             // What everybody heard may be here already, and takes a piece of the guild for the player's own.
@@ -166,7 +64,7 @@ void Placed(const GalaPuzzleApi::NewPiece& ask, const GalaPuzzlePlaceResultDto& 
                                           .fragmentType = ask.fragmentType,
                                           .anchorRow = ask.anchorRow,
                                           .anchorCol = ask.anchorCol});
-            Completed(*puzzle, result.grid);
+            GuildPuzzles::Instance().SetGrid(*puzzle, result.grid);
         });
     });
 }
@@ -175,7 +73,8 @@ const Trade placeTrade(GalaPuzzleApi::PlaceFragment, Placed);
 void TakenBack(const GalaPuzzleApi::Piece& ask, const GalaPuzzlePlaceResultDto& result, Grant& grant) {
     grant.With([ask, result] {
         Book(result, 1);
-        DBComponent::AfterCommit([ask, result] { TakePiece(ask.puzzleId, ask.placementId, result.grid); });
+        DBComponent::AfterCommit(
+            [ask, result] { GuildPuzzles::Instance().TakePiece(ask.puzzleId, ask.placementId, result.grid); });
     });
 }
 const Trade removeTrade(GalaPuzzleApi::RemoveFragment, TakenBack);
@@ -198,7 +97,7 @@ const Dot chests("gala.puzzle.chests", [] {
            std::ranges::any_of(Controller::GetPuzzles(), Controller::IsPuzzleRewardClaimable);
 });
 
-const StartStep load(StartTurn::Loads, "the guild's puzzles", Puzzles::Load);
+const StartStep load(StartTurn::Loads, "the guild's puzzles", GuildPuzzles::Load);
 
 }  // namespace
 
@@ -206,11 +105,11 @@ const QuestList GalaPuzzleController::Quests{.category = "GalaPuzzle", .run = Ev
 
 const std::vector<GalaPuzzleDto>& GalaPuzzleController::GetPuzzles() {
     static const std::vector<GalaPuzzleDto> none;
-    const Puzzles& known = Puzzles::Instance();
+    const GuildPuzzles& known = GuildPuzzles::Instance();
     return known.guild == GuildControl::GuildId() ? known.all : none;
 }
 const GalaPuzzleDto* GalaPuzzleController::FindPuzzleById(std::int64_t id) {
-    return Puzzles::Instance().Find(id);
+    return GuildPuzzles::Instance().Find(id);
 }
 const GalaPuzzleDto* GalaPuzzleController::GetCurrentPuzzle(int puzzleIndex) {
     const auto found = std::ranges::find(GetPuzzles(), puzzleIndex, &GalaPuzzleDto::puzzleIndex);
@@ -220,14 +119,14 @@ const GalaPuzzleDto* GalaPuzzleController::GetCurrentPuzzle(int puzzleIndex) {
 engine::Task<bool> GalaPuzzleController::FetchPuzzles() {
     const auto ask = GuildControl::Asked(GalaPuzzleApi::OfGuild{.guildId = GuildControl::GuildId()});
     const auto answer = co_await GalaPuzzleApi::GetPuzzleList(ask);
-    if (answer) Puzzles::Instance().Put(answer->puzzles, ask.guildId);
+    if (answer) GuildPuzzles::Instance().Put(answer->puzzles, ask.guildId);
     co_return bool(answer);
 }
 
 engine::Task<> GalaPuzzleController::RefreshPuzzleFromServer(std::int64_t id) {
     const auto ask = GuildControl::Asked(GalaPuzzleApi::OfPuzzle{.puzzleId = id});
     const auto answer = co_await GalaPuzzleApi::GetPuzzleDetail(ask);
-    if (answer) Puzzles::Instance().Put(*answer);
+    if (answer) GuildPuzzles::Instance().Put(*answer);
 }
 
 // ---- what the player may do
@@ -277,7 +176,7 @@ engine::Task<> GalaPuzzleController::RefreshFragments() {
 }
 
 int GalaPuzzleController::GetGuildFragmentCount(int type) {
-    const PuzzlePieces& pieces = Puzzles::Instance().guildBackpack;
+    const PuzzlePieces& pieces = GuildPuzzles::Instance().guildBackpack;
     const auto found = pieces.find(type);
     return found == pieces.end() ? 0 : found->second;
 }
@@ -286,8 +185,8 @@ engine::Task<> GalaPuzzleController::RefreshGuildBackpack() {
     const auto ask = GuildControl::Asked(GalaPuzzleApi::Own{});
     const auto answer = co_await GalaPuzzleApi::GetGuildBackpack(ask);
     if (!answer) co_return;
-    Puzzles::Instance().guildBackpack = answer->fragments;
-    Puzzles::Changed();
+    GuildPuzzles::Instance().guildBackpack = answer->fragments;
+    GuildPuzzles::Changed();
 }
 
 // ---- moves
@@ -303,14 +202,14 @@ engine::Task<int> GalaPuzzleController::PlaceFragment(std::int64_t puzzle, int t
 engine::Task<int> GalaPuzzleController::MoveFragment(std::int64_t puzzleId, std::int64_t piece, PuzzleCell anchor) {
     const GalaPuzzleApi::MovedPiece ask{puzzleId, piece, anchor.row, anchor.col};
     const auto moved = co_await GalaPuzzleApi::MoveFragment(ask);
-    GalaPuzzleDto* puzzle = Puzzles::Instance().Find(puzzleId);
+    GalaPuzzleDto* puzzle = GuildPuzzles::Instance().Find(puzzleId);
     if (CodeOf(moved) != 0 || !puzzle) co_return CodeOf(moved);
     for (GalaPuzzlePlacementDto& known : puzzle->placements) {
         if (known.id != piece) continue;
         known.anchorRow = anchor.row;
         known.anchorCol = anchor.col;
     }
-    Completed(*puzzle, moved->grid);
+    GuildPuzzles::Instance().SetGrid(*puzzle, moved->grid);
     co_return 0;
 }
 
@@ -324,8 +223,8 @@ engine::Task<int> GalaPuzzleController::MoveToGuildBackpack(std::int64_t puzzle,
     const GalaPuzzleApi::Piece ask{puzzle, piece};
     const auto given = co_await GalaPuzzleApi::MoveToGuildBackpack(ask);
     if (!given) co_return given.Code();
-    Puzzles::Instance().guildBackpack = given->guildBackpack;
-    TakePiece(puzzle, piece, given->grid);
+    GuildPuzzles::Instance().guildBackpack = given->guildBackpack;
+    GuildPuzzles::Instance().TakePiece(puzzle, piece, given->grid);
     co_return 0;
 }
 
@@ -363,7 +262,7 @@ engine::Task<int> GalaPuzzleController::ClaimPuzzleReward(std::int64_t id) {
     const int level = StarLevelOf(*puzzle);
     const std::string code = fmt::format("guild.puzzle.starchest.{}.{}.{}", answer->activityResetId, guild, id);
     co_await StarChest::Open(level, code, mark);
-    Puzzles::Changed();
+    GuildPuzzles::Changed();
     co_return 0;
 }
 

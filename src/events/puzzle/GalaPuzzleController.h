@@ -5,7 +5,7 @@
 
 #include "data/player/tasks/QuestController.h"
 #include "engine/motion/Task.h"
-#include "net/GuildPuzzle.h"
+#include "net/guild/GuildPuzzle.h"
 
 namespace kelvrax {
 

@@ -3,7 +3,7 @@
 //   grid.Show(puzzle, hidden);      grid.Preview(type, cell, fits);
 #pragma once
 
-#include "net/GuildPuzzle.h"
+#include "net/guild/GuildPuzzle.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {

@@ -16,7 +16,6 @@ class RelicLimitedSummonUIOne final : public Form<RelicLimitedSummonUIOneOpenPar
     UI_NODE(Button, btnClose);
     UI_NODE(Button, btnSkip);
     UI_NODE(Node, lightAnim);
-    UI_NODE(Node, summonAnim);
     UI_NODE(Node, hammer);
     UI_NODE(List<RewardsDto>, itemNode);
     UI_NODE(Node, blessing);

@@ -15,6 +15,7 @@
 #include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/items/SlimePicture.h"
 
@@ -190,7 +191,7 @@ void ArtifactDetailPop::PlayBaseAttributeAnimation() {
 }
 
 bool ArtifactDetailPop::MayPay(const std::vector<Price>& costs) const {
-    if (const Price* missing = FindMissing(costs)) TellMissing(*missing);
+    if (const Price* missing = FindMissing(costs)) TellMissing(missing->material);
     return !costs.empty() && Covers(costs);
 }
 

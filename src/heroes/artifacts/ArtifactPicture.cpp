@@ -1,10 +1,8 @@
 #include "heroes/artifacts/ArtifactPicture.h"
 
-#include "data/player/materials/Purchase.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "heroes/artifacts/ArtifactAltar.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UITip.h"
 #include "ui/items/CommonItem.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
@@ -63,11 +61,6 @@ void OpenUnattainedArtifact(int artifactId, bool isDetail) {
     const bool isMyth = QualityOf(artifactId) == ArtifactQualityEnum::MYTH;
     OpenUIForm(isMyth ? EnumUIForm::PopupMYTHArtifactUnattained : EnumUIForm::PopupArtifactUnattained,
                ArtifactDetailPro{artifactId, isDetail});
-}
-
-void TellMissing(const Price& price) {
-    ShowTip(price.material == EnumMaterial::gold ? "Not Enough Gold. You can use Gems to exchange."
-                                                 : "Not Enough Materials");
 }
 
 }  // namespace kelvrax

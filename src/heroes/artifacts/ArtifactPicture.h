@@ -6,8 +6,6 @@
 
 namespace kelvrax {
 
-struct Price;
-
 std::string NameOfArtifact(int artifactId);  // a term
 
 // Fills what the view has of these: artifactName, artifactIcon, qualityText, titleBgEpic, titleBgLegend,
@@ -17,7 +15,5 @@ void ShowArtifactOn(View& view, int artifactId);
 // Without a skin of its own, a myth looks like all others: each has a form of the same class.
 void OpenArtifactDetail(int artifactId, const Ref<class ArtifactAltar>& altar);
 void OpenUnattainedArtifact(int artifactId, bool isDetail);
-
-void TellMissing(const Price& price);  // a tip
 
 }  // namespace kelvrax

@@ -13,6 +13,7 @@
 #include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/Reveal.h"
 
 namespace kelvrax {
@@ -78,7 +79,7 @@ class Breakthrough final : public Form<ArtifactBreakthroughOpenParam> {
     }
     Task<> BreakThrough() {
         const auto costs = ArtifactController::CostsOfLevel(Id());
-        if (const Price* missing = FindMissing(costs)) co_return TellMissing(*missing);
+        if (const Price* missing = FindMissing(costs)) co_return TellMissing(missing->material);
         const bool risen = co_await ArtifactController::LevelUp(Id());
         if (!risen) co_return;
         Fire(ArtifactBindEventArgs{});

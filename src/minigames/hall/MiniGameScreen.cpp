@@ -45,7 +45,8 @@ void MiniGameScreen::OnInit() {
     if (auto* store = Find<Button>("btnStore"))
         Click(*store, [this] {
             const bool sellsOn = Game().sellsOn && MiniGameController::CheckInDelayClose(Game());
-            return Open(Game().forms.shop, Way::Settled, sellsOn ? IsLandShopData{IslandShopTypeEnum::Exchange} : UserData());
+            return Open(Game().forms.shop, Way::Settled,
+                        sellsOn ? IsLandShopData{IslandShopTypeEnum::Exchange} : UserData());
         });
     Lead("buyButton", game.forms.shop, Way::Settled);
     Lead("btnExchangeShop", game.forms.shop, Way::BetweenTurns,

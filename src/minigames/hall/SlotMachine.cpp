@@ -90,7 +90,13 @@ class SlotMachine final : public Form<SlotMachineParam> {
         Sparkle(zpZhaguangAnim);
         Pulse(*fields_.at(field), 1.8f);
         co_await Seconds(0.45f);
+        co_await FlyToReel(multiplier);
+        co_await CountUp(static_cast<std::size_t>(drawn), points.at(static_cast<std::size_t>(drawn)), multiplier);
+        co_await Seconds(0.6f);
+        Close("");
+    }
 
+    Task<> FlyToReel(int multiplier) {
         for (const int one : {1, 3, 5}) Bind<Node>(fmt::format("flyNum{}Node", one)).SetActive(one == multiplier);
         flyNode.SetActive(true);
         const engine::Vec2 from = flyNode.GetFrame()->anchored;
@@ -100,9 +106,6 @@ class SlotMachine final : public Form<SlotMachineParam> {
         flyNode.SetActive(false);
         flyNode.GetFrame()->anchored = from;
         Sparkle(numFlyendStarLine);
-        co_await CountUp(static_cast<std::size_t>(drawn), points.at(static_cast<std::size_t>(drawn)), multiplier);
-        co_await Seconds(0.6f);
-        Close("");
     }
 
     Completion<> Turn(void (SlotMachine::*turn)(float), float end, float seconds, Ease ease) {

@@ -14,7 +14,6 @@ struct DragonOrbRewardParam {
 };
 
 class DragonOrbReward final : public Form<DragonOrbRewardParam> {
-    UI_NODE(Button, btnClose);
     UI_NODE(Button, btnMaskClose);
     UI_NODE(Button, btnClaim);
     UI_NODE(List<RewardsDto>, rewardContent);

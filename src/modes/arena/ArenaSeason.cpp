@@ -93,11 +93,10 @@ void ArenaSeason::SetSeason(ArenaSchedule season) {
 
 EventRun ArenaSeason::Run() const {
     if (ArenaId() == 0) return {};
-    return {std::to_string(ArenaId()),
-            season_.battleStartTime,
-            {{Battle, season_.battleEndTime},
-             {Freeze, season_.freezeEndTime},
-             {Settlement, season_.settlementEndTime}}};
+    return {
+        std::to_string(ArenaId()),
+        season_.battleStartTime,
+        {{Battle, season_.battleEndTime}, {Freeze, season_.freezeEndTime}, {Settlement, season_.settlementEndTime}}};
 }
 
 std::string_view ArenaSeason::TimeText(bool isEntry) const {
@@ -121,7 +120,8 @@ std::string ArenaSeason::IconOf(RankArenaEnum arena) {
 
 float ArenaSeason::CurrentRankPointSlider() const {
     if (!told_.rankConfig) return 0;
-    const auto from = static_cast<float>(told_.rankConfig->minPoints), to = static_cast<float>(told_.rankConfig->maxPoints);
+    const auto from = static_cast<float>(told_.rankConfig->minPoints),
+               to = static_cast<float>(told_.rankConfig->maxPoints);
     return from < to ? std::clamp((static_cast<float>(CurrentPoints()) - from) / (to - from), 0.f, 1.f) : 0;
 }
 
@@ -131,13 +131,6 @@ std::string ArenaSeason::CurrentRankPointProgressText() const {
         return NumberUtil::cover(static_cast<double>(points - from));
     };
     return above(CurrentPoints()) + " / " + above(told_.rankConfig->maxPoints);
-}
-
-const PointsRewardsItem* ArenaSeason::NextRankRewardItem() const {
-    const PointsRewardsItem* next = nullptr;
-    for (const PointsRewardsItem& item : told_.rankRewardsItems)
-        if (item.rankLevel > CurrentRankLevel() && (!next || item.rankLevel < next->rankLevel)) next = &item;
-    return next;
 }
 
 // ---- battles

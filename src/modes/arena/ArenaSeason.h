@@ -17,7 +17,7 @@ class ArenaSeason final : public engine::Singleton<ArenaSeason> {
 public:
     static constexpr std::string_view Battle = "Battle", Freeze = "Freeze", Settlement = "Settlement";
 
-    static engine::Task<int> InitUserArchive();       // asks the server; 0, or its code
+    static engine::Task<int> InitUserArchive();           // asks the server; 0, or its code
     void SetCachedUserArchive(InitUserArchiveResp told);  // in place of what was known
     void SetSeason(ArenaSchedule season);                 // all that the start asks for
 
@@ -41,25 +41,18 @@ public:
     // ---- the player's arena
     int GroupId() const { return archive_.arenaGroupId; }
     std::int64_t CurrentPoints() const { return archive_.points; }
-    std::int64_t HighestPoints() const { return archive_.highestPoints; }
     std::int64_t HighestCambatPower() const { return told_.cambatPower; }
     int CurrentRankLevel() const { return told_.rankConfig ? told_.rankConfig->rankLevel : 1; }
-    int NextRankLevel() const { return told_.nextRankConfig ? told_.nextRankConfig->rankLevel : CurrentRankLevel() + 1; }
     RankArenaEnum CurrentRankEnum() const { return EnumOf(told_.rankConfig); }
-    RankArenaEnum NextRankEnum() const { return EnumOf(told_.nextRankConfig); }
     std::string CurrentRankArenaName() const { return told_.rankConfig ? told_.rankConfig->rankArenaName : ""; }
     std::string NextRankArenaName() const { return told_.nextRankConfig ? told_.nextRankConfig->rankArenaName : ""; }
     int DeployableSlimeCount() const { return told_.rankConfig ? told_.rankConfig->deployableSlimeCount : 1; }
-    int NextRankSlimeCount() const {
-        return told_.nextRankConfig ? told_.nextRankConfig->deployableSlimeCount : DeployableSlimeCount();
-    }
     float CurrentRankPointSlider() const;              // the way to the next one, 0 to 1
     std::string CurrentRankPointProgressText() const;  // "12 / 150"
     static std::string IconOf(RankArenaEnum arena);    // a sprite
 
     // ---- what it brings
     const std::vector<PointsRewardsItem>& RankRewardsItems() const { return told_.rankRewardsItems; }
-    const PointsRewardsItem* NextRankRewardItem() const;  // none: the player is at the top
     int AvailableRankLevel() const { return told_.availableRankLevel; }  // the highest that was reached
     int HighestClaimedRankLevel() const { return told_.highestClaimedRankLevel; }
     void SetHighestClaimedRankLevel(int level) { told_.highestClaimedRankLevel = level; }

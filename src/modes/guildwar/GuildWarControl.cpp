@@ -228,7 +228,7 @@ std::vector<GuildWarMajorRankPointRangeDto> GuildWarControl::BuildMajorRankPoint
     for (const GuildWarMajorRankDto& tier : sorted) {
         if (std::ranges::count(ranges, tier.rankArenaEnum, &GuildWarMajorRankPointRangeDto::RankArenaEnum)) continue;
         if (!ranges.empty()) ranges.back().MaxPoints = tier.minPoints;
-        ranges.push_back({tier.rankArenaEnum, tier.rankArenaName, *tier.minPoints, {}});
+        ranges.push_back({tier.rankArenaEnum, *tier.minPoints, {}});
     }
     return ranges;
 }

@@ -7,7 +7,7 @@
 namespace kelvrax {
 
 struct GuildWarMajorRankPointRangeDto {
-    std::string RankArenaEnum, RankArenaName;
+    std::string RankArenaEnum;
     std::int64_t MinPoints = 0;
     std::optional<std::int64_t> MaxPoints;  // where the next tier begins; none: there is none
 };

@@ -37,7 +37,6 @@ class GuildWarRank final : public ItemView<GuildWarGroupRankResp> {
     UI_NODE(List<Place>, top1);
     UI_NODE(List<Place>, top2);
     UI_NODE(List<Place>, top3);
-    UI_NODE(Node, list);
     UI_NODE(List<Place>, content);
     UI_NODE(List<Place>, myRankObj);
 

@@ -1,7 +1,7 @@
 // What the statistics hear of a battle of the guild war: who meets, and what came of it.
 #pragma once
 
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 
 namespace kelvrax {
 class Duel;

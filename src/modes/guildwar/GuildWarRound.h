@@ -3,7 +3,7 @@
 #pragma once
 
 #include "data/player/events/EventRun.h"
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 
 namespace kelvrax {
 

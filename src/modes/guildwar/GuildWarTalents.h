@@ -6,7 +6,7 @@
 #include "data/tables/DataComponent.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/motion/Task.h"
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 
 namespace kelvrax {
 

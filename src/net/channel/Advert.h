@@ -14,7 +14,6 @@ struct AdvertParam {
 };
 
 class Advert final : public Form<AdvertParam> {
-    UI_NODE(Button, btnClose);
     UI_NODE(Label, txtLeft);
     UI_NODE(Label, txtName);
     UI_NODE(engine::Puppet, hero);

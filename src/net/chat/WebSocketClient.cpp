@@ -6,8 +6,8 @@
 #include "engine/motion/Waits.h"
 #include "framework/PlayerWork.h"
 #include "framework/events/ChatEvents.h"
-#include "net/GuildPuzzle.h"
 #include "net/chat/ChatWebSocketHelper.h"
+#include "net/guild/GuildPuzzle.h"
 
 namespace kelvrax {
 namespace {

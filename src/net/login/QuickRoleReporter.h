@@ -30,8 +30,5 @@ inline void CreateRole(const RoleInfo& role) {
 inline void EnterGame(const RoleInfo& role) {
     DesktopChannel::Report(role);
 }
-inline void UpdateRole(const RoleInfo& role) {
-    DesktopChannel::Report(role);
-}
 
 }  // namespace kelvrax::QuickRoleReporter

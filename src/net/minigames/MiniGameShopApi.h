@@ -1,7 +1,7 @@
 // The shops in which coins of the mini-games buy. The server takes the coins and says what they bring.
 #pragma once
 
-#include "net/ValorShopApi.h"
+#include "net/store/ValorShopApi.h"
 
 namespace kelvrax {
 

@@ -4,8 +4,8 @@
 
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
-#include "net/GuildApi.h"
-#include "net/GuildRaidApi.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/GuildRaidApi.h"
 
 namespace kelvrax {
 
@@ -41,8 +41,8 @@ public:
     static std::optional<std::string> DataVersionKey();
     static void KeepDataVersionKey(const std::string& key);
 
-    // Both: whether the server has answered. Without an answer the guild stays what it was: its screens are open and its
-    // privileges count.
+    // Both: whether the server has answered. Without an answer the guild stays what it was: its screens are open and
+    // its privileges count.
     static engine::Task<bool> GetMemberGuildDetail();
     static engine::Task<bool> GetGuildRaidDetail();
     static void Enter(const GuildDetailDto& guild);  // the player has joined it or knows more of it
@@ -75,8 +75,6 @@ public:
     static int GetRankIcon(int raidLevel) { return std::clamp(raidLevel, MinRank, MaxRank); }
     static std::string GetLevelNameByLevel(int raidLevel);
     static std::string GetNameByLevel(int raidLevel);
-    static std::string GetUpLevelNameByRank(int raidLevel) { return GetNameByLevel(raidLevel + 1); }
-    static std::string GetDownLevelNameByRank(int raidLevel) { return GetNameByLevel(raidLevel - 1); }
 };
 
 }  // namespace kelvrax

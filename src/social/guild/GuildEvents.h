@@ -2,25 +2,14 @@
 #pragma once
 
 #include "framework/events/HomeIconEvents.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 namespace kelvrax {
 
 NAMED_ENUM(GuildRaidTaskState, Close, Rfresh)
 
-struct ChangeGuildConditionEventArgs {
-    std::string Type;  // "Level" or "Mode"
-    std::string Mode;
-    int Level = 0;
-};
-struct GuildDonationEventArgs {
-    GuildDonateRespDto GuildDonateResp;
-};
 struct GuildRaidTaskEventArgs {
     GuildRaidTaskState State{};
-};
-struct GuildSendMessageFailEventArgs {
-    std::string MessageId;
 };
 struct JoinGuildEventArgs {
     GuildDetailDto GuildDetail;
@@ -28,7 +17,6 @@ struct JoinGuildEventArgs {
 struct LeaveGuildEventArgs {};
 struct RefreshGuildMembersEventArgs {
     std::int64_t GuildId = 0;
-    bool CheckRedPoint = false;
 };
 struct RefreshGuildTaskTipEventArgs {
     std::string TaskCategory;

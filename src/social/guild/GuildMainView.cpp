@@ -1,19 +1,18 @@
 // The player's guild: who it is, what its members say, and the ways to all that they do together.
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/motion/Sequence.h"
+#include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ChatEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/DateTimeUtility.h"
-#include "framework/text/StringUtility.h"
-#include "modes/guildwar/GuildWarControl.h"
+#include "modes/guildwar/GuildWarDataManage.h"
 #include "social/chat/ChatPanel.h"
 #include "social/guild/GuildChat.h"
 #include "social/guild/GuildControl.h"
 #include "social/guild/GuildEvents.h"
-#include "social/guild/GuildReports.h"
+#include "social/guild/GuildGames.h"
+#include "social/guild/LeaveGuild.h"
 #include "social/guild/ShowGuild.h"
 #include "social/guild/join/GuildJoin.h"
 #include "social/guild/quests/GuildQuests.h"
@@ -21,9 +20,7 @@
 #include "ui/Ask.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/home/DotView.h"
-#include "ui/params/HomeParams.h"
 
 namespace kelvrax {
 namespace {
@@ -44,53 +41,14 @@ void Sort(std::vector<GuildMemberInfoDto>& members) {
     });
 }
 
-// A game that opens with the guild's third level, and shows so once.
-class GuildGameButton {
-public:
-    struct Parts {
-        Node &open, &lock, &light;
-        const char* seen;  // the mark that its lock has sprung
-    };
-    explicit GuildGameButton(Parts parts) : parts_(parts) {}
-
-    bool IsUnlocked() const { return unlocked_; }
-    void Show(View& view, bool unlocked) {
-        unlocked_ = unlocked;
-        parts_.open.SetActive(unlocked);
-        parts_.lock.SetActive(!unlocked);
-        bool seen = false;
-        KeyValueDataManager::TryGetData(parts_.seen, seen);
-        if (!unlocked || seen) return;
-        KeyValueDataManager::SetData(parts_.seen, true);
-        parts_.light.SetActive(true);
-        view.DoDelay(1, [light = Ref<Node>(parts_.light)] {
-            if (light) light->SetActive(false);
-        });
-    }
-
-private:
-    const Parts parts_;
-    bool unlocked_ = false;
-};
-
 class GuildMainView final : public ItemView<GuildDetailDto> {
     UI_NODE(Node, emblemItem);
     UI_NODE(Node, figureImg);
     UI_NODE(Node, iconImg);
     UI_NODE(Node, bottomTransform);
-    UI_NODE(Label, txtMember);
     UI_NODE(Button, btnTipDes);
     UI_NODE(Button, btnPrivilege);
-    UI_NODE(Button, btnActivity);
-    UI_NODE(Button, btnTournament);
-    UI_NODE(Node, raidBtn);
-    UI_NODE(Node, raidLock);
-    UI_NODE(Node, raidUnlockAnimation);
-    UI_NODE(DotView, raidTabTip);
-    UI_NODE(Node, warBtn);
-    UI_NODE(Node, warLock);
-    UI_NODE(Node, warUnlockAnimation);
-    UI_NODE(DotView, warTabTip);
+    UI_NODE(GuildGames, guildGames);
     UI_NODE(Node, topLayout);
     UI_NODE(Node, touLayout);
     UI_NODE(Button, btnExpand);
@@ -120,25 +78,18 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     UI_NODE(Button, btnSetting);
     UI_NODE(Button, btnQuit);
 
-    GuildGameButton raid_{{raidBtn, raidLock, raidUnlockAnimation, "guild.raid.unlock.icon"}};
-    GuildGameButton war_{{warBtn, warLock, warUnlockAnimation, "guild.war.unlock.icon"}};
-
-    Ref<engine::UIForm> unlock_;  // tells of a new game just now
-
     static GuildDetailDto& Guild() { return *GuildControl::Instance().GuildDetail; }
 
     void OnInit() override {
         chatObj.Follow(GuildChat::Instance());
         Click(btnTipDes, [] { OpenUIForm(EnumUIForm::GuildDetail); });
         Click(btnPrivilege, [] { OpenUIForm(EnumUIForm::GuildLevelReward); });
-        Click(btnActivity, &GuildMainView::EnterRaid);
-        Click(btnTournament, &GuildMainView::EnterWar);
         Click(btnExpand, [this] { Expand(true); });
         Click(btnShrink, [this] { Expand(false); });
         Click(tabChat, [this] { ShowTab(true); });
         Click(tabMember, [this] { ShowTab(false); });
         Click(btnQuest, [] { return OpenQuests(); });
-        Click(btnDonate, &GuildMainView::Donate);
+        Click(btnDonate, [] { Donate(); });
         Click(btnShop, [] { OpenUIForm(EnumUIForm::GuildShop); });
         Click(btnRank, [] { return OpenGuildRank(); });
         Click(btnManage, [this] { ShowMenu(!manageObj.Active()); });
@@ -149,9 +100,10 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
             const auto type = IsLeader(GuildControl::MemberRole()) ? GuildInfoType::Admin : GuildInfoType::Member;
             OpenUIForm(EnumUIForm::GuildInfo, GuildInfoEnterData{type, Guild()});
         });
-        Click(btnQuit, &GuildMainView::Quit);
-        raidTabTip.Follow("guild.raid");
-        warTabTip.Follow("guild.war");
+        Click(btnQuit, [this] {
+            ShowMenu(false);
+            return LeaveGuild();
+        });
         objQuestTip.Follow("guild.quests");
         objDonateTip.Follow("donations.guild");
         objManageTip.Follow("guild.applications");
@@ -171,13 +123,10 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         On<RefreshGuildMembersEventArgs>([this](const auto&) { Run(RefreshMembers()); });
         On<ChatMessageEventArgs>([this](const ChatMessageEventArgs& said) { chatObj.Hear(*said.chatMessage); });
         On<EventMessageEventArgs>([this](const EventMessageEventArgs& told) { Hear(*told.eventMessage); });
-        On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) {
-            if (to.PageType == "GuildRaidHome" && raid_.IsUnlocked()) Run(EnterRaid());
-            if (to.PageType == "GuildWar" && war_.IsUnlocked()) Run(EnterWar());
+        On<QuestGoToPagesEventArgs>([](const QuestGoToPagesEventArgs& to) {
             if (to.PageType == "GuildDonate") Donate();
         });
         Run(WatchApplications());
-        Run(LearnOfWar());
         const auto page = static_cast<EnumUIForm>(std::exchange(GuildControl::Instance().NeedOpenForm, 0));
         if (page == EnumUIForm::GuildRaidHome && GuildControl::Instance().RaidDetail)
             OpenUIForm(page, *GuildControl::Instance().RaidDetail);
@@ -199,34 +148,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         btnMember.GetNode().SetActive(leads);
         btnSetting.GetNode().SetActive(leads);
         btnApplyList.GetNode().SetActive(leads && guild.joinType == rec::NameOf(GuildJoinType::apply));
-        ShowGames();
-    }
-
-    void ShowGames() {
-        const bool isRaidOpen = GuildControl::CanUnlockGuildRaid(), isWarOpen = GuildWarControl::CanUnlockGuildWar();
-        if (isRaidOpen && !GuildControl::HasPlayedUnlockGuildRaidGuide())
-            Unlock("GuildRaid");
-        else if (isWarOpen && !MemberDataManager::boolUnlockModel("GuildWar"))
-            Unlock("GuildWar");
-        raid_.Show(*this, isRaidOpen);
-        war_.Show(*this, isWarOpen && MemberDataManager::boolUnlockModel("GuildWar"));
-    }
-    // One after the other: its end asks for the next one.
-    void Unlock(const char* module) {
-        if (unlock_) return;
-        const auto goOn = [view = Ref<GuildMainView>(*this)] {
-            if (!view) return;
-            view->unlock_ = nullptr;
-            if (GuildControl::Instance().GuildDetail) view->ShowGames();
-        };
-        unlock_ = OpenUIForm(EnumUIForm::UnlockModule,
-                             UnlockUIFormParam{.UnlockEnum = module, .SkipFlyIcon = true, .OnCompleted = goOn});
-    }
-    // Who has joined a guild after the start hears of its war here.
-    Task<> LearnOfWar() {
-        if (GuildWarDataManage::Instance().CurrentSeasonInfo) co_return;
-        co_await GuildWarDataManage::Load();
-        if (GuildWarDataManage::Instance().CurrentSeasonInfo && GuildControl::Instance().GuildDetail) ShowGames();
+        guildGames.Refresh();
     }
 
     void Arrive() {
@@ -323,65 +245,10 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
             ShowTip("No internet connection.Please connect and retry!");
     }
 
-    void Donate() {
+    static void Donate() {
         if (Guild().todayDonationCount.value_or(0) >= DonationsADay)
             return ShowTip("You have donated 5 times today, please wait for tomorrow");
         OpenUIForm(EnumUIForm::GuildDonation);
-    }
-
-    Task<> EnterRaid() {
-        if (!raid_.IsUnlocked()) co_return ShowTip("Guild Level 3 to Unlock Guild Raid");
-        const bool answered = co_await GuildControl::GetGuildRaidDetail();
-        if (!answered) co_return;
-        const GuildRaidDetailDto& raid = *GuildControl::Instance().RaidDetail;
-        if (raid.exitGuildsFlag == 1) co_return ShowTip("Can challenge 1 day after changing guild");
-        OpenUIForm(EnumUIForm::GuildRaidHome, raid);
-    }
-
-    Task<> EnterWar() {
-        if (!war_.IsUnlocked())
-            co_return ShowTip(Guild().level < 3 ? "Guild Level 3 to Unlock Guild War"
-                                                : "This feature is not available yet.");
-        const bool goesOn = co_await GuildWarDataManage::GetMyGuildWarInfo();
-        if (goesOn) OpenUIForm(EnumUIForm::GuildWarHome);
-    }
-
-    // The last one turns off the light.
-    Task<> Quit() {
-        ShowMenu(false);
-        const auto limit =
-            co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::CheckRetrunCode);
-        if (!limit) co_return;
-        const bool leads = GuildControl::MemberRole() == GuildRoleEnum::leader, isLast = Guild().currentMembers <= 1;
-        UIDialogPro question{.CallConfirm = [disbands = leads && isLast] { Go(disbands).Start(); },
-                             .CallCancel = [] {},
-                             .TextConfirm = "Confirm",
-                             .TextCancel = "Cancel",
-                             .IsConnectionError = false};
-        if (leads) {
-            question.TextContent =
-                isLast ? "Are you sure you want to disband the Guild?" : "Confirm to leave the guild?";
-        } else {
-            std::string warning =
-                Texts::Get("Tip/Are you sure you want to leave? You won't be able to rejoin for #Time#!");
-            StringUtility::Replace(warning, "#Time#",
-                                   DateTimeUtility::doFormatDateStr(limit->sameGuildJoinLimitTime / 1000));
-            question.TextContent = warning;
-            question.IsNoPrefix = true;
-        }
-        OpenUIForm(EnumUIForm::Disconnect, question);
-    }
-    static Task<> Go(bool disbands) {
-        const GuildAsk::Own ask = GuildControl::Asked<GuildAsk::Own>();
-        if (disbands) {
-            const auto answer = co_await Ask(GuildApi::DisbandGuild(ask), GuildControl::CheckRetrunCode);
-            if (!answer) co_return;
-        } else {
-            const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::CheckRetrunCode);
-            if (!answer) co_return;
-            GuildReports::clan_action(GuildActionEnum::Leave);
-        }
-        FireNow(LeaveGuildEventArgs{});
     }
 };
 REGISTER_ITEM(GuildMainView);

@@ -133,6 +133,13 @@ Task<> GuildJoinApprovalItem::Decide(bool approve) {
 
 // ---- members
 
+void TellWhyNot(int code) {
+    if (code == GuildCode::MemberGone)
+        ShowTip("Action failed. The member is no longer in the guild.");
+    else
+        GuildControl::CheckRetrunCode(code);
+}
+
 class GuildManageItem final : public ItemView<GuildMemberInfoDto> {
     UI_NODE(Button, btnSetPosition);
     UI_NODE(Button, btnRemove);
@@ -152,13 +159,7 @@ class GuildManageItem final : public ItemView<GuildMemberInfoDto> {
     static Task<> Remove(std::int64_t member) {
         GuildAsk::Kick ask = GuildControl::Asked<GuildAsk::Kick>();
         ask.kickedMemberId = member;
-        const auto refused = [](int code) {
-            if (code == GuildCode::MemberGone)
-                ShowTip("Action failed. The member is no longer in the guild.");
-            else
-                GuildControl::CheckRetrunCode(code);
-        };
-        const auto answer = co_await Ask(GuildApi::KickMember(ask), refused);
+        const auto answer = co_await Ask(GuildApi::KickMember(ask), TellWhyNot);
         if (!answer && answer.Code() != GuildCode::MemberGone) co_return;
         if (answer) GuildReports::clan_action(GuildActionEnum::Kick, member);
         auto& guild = GuildControl::Instance().GuildDetail;
@@ -230,17 +231,11 @@ class GuildPositionSet final : public Form<GuildMemberInfoDto> {
         GuildAsk::Role ask = GuildControl::Asked<GuildAsk::Role>();
         ask.memberId = Param().memberId;
         ask.role = rec::NameOf(chosen_);
-        const auto refused = [](int code) {
-            if (code == GuildCode::MemberGone)
-                ShowTip("Action failed. The member is no longer in the guild.");
-            else
-                GuildControl::CheckRetrunCode(code);
-        };
-        const auto answer = co_await Ask(GuildApi::SetMemberRole(ask), refused);
+        const auto answer = co_await Ask(GuildApi::SetMemberRole(ask), TellWhyNot);
         if (!answer) co_return;
         GuildControl::Enter(*answer);
         GuildReports::ChangeRole(chosen_, Param().memberId);
-        FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId(), true});
+        FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId()});
         Close();
     }
 };

@@ -1,8 +1,8 @@
 // What the statistics hear of the guild: what its members do with it, its coins, and its raids.
 #pragma once
 
-#include "net/GuildApi.h"
-#include "net/RaidRecords.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/RaidRecords.h"
 
 namespace kelvrax {
 

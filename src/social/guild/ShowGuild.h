@@ -2,7 +2,7 @@
 //   void OnShow() override { ShowGuild(*this, Data()); }
 #pragma once
 
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 #include "ui/Widgets.h"
 
 namespace kelvrax {

@@ -11,6 +11,7 @@
 #include "town/TownReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -27,11 +28,6 @@ std::string HeldAndNeeded(const SlimeTownMaterials& material) {
     const std::string has = NumberUtil::cover(static_cast<double>(held));
     return fmt::format("{}/{}", held < material.value ? "<color=#FF7D43>" + has + "</color>" : has,
                        NumberUtil::cover(material.value));
-}
-
-void TellMissing(const Price& missing) {
-    if (missing.material == EnumMaterial::gold) return ShowTip("Not Enough Gold. You can use Gems to exchange.");
-    ShowTip(missing.material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Materials");
 }
 
 }  // namespace
@@ -103,7 +99,7 @@ Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*w
     }
     const std::vector<Price> cost = SlimeTownService::GetUpgradeCost(building, withDiamonds);
     if (const Price* missing = FindMissing(cost)) {
-        TellMissing(*missing);
+        TellMissing(missing->material);
         co_return false;
     }
     const NetWait wait(0.3f);

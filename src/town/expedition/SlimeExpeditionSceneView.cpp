@@ -5,15 +5,15 @@
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Bar.h"
 #include "framework/ConfigComponent.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/events/NavigationEvents.h"
-#include "framework/text/NumberUtil.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
+#include "town/expedition/ExpeditionBox.h"
 #include "town/expedition/ExpeditionForms.h"
+#include "town/expedition/ExpeditionMarker.h"
 #include "town/expedition/ExpeditionReports.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/CATransition.h"
@@ -24,8 +24,6 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
-#include "ui/items/SlimePicture.h"
-#include "ui/params/RewardParams.h"
 #include "ui/rewards/MaterialCounter.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
@@ -33,59 +31,6 @@
 
 namespace kelvrax {
 namespace {
-
-struct ExpeditionMarker {
-    SlimeExpeditionTaskDto task;
-    std::function<void()> tap;
-};
-
-class SlimeExpeditionTaskItem final : public ItemView<ExpeditionMarker> {
-public:
-    UI_NODE(Button, itemBtn);
-
-private:
-    UI_NODE(Node, taskObj);
-    UI_NODE(Node, imgTask);
-    UI_NODE(Node, lowerObj);
-    UI_NODE(Node, upperObj);
-    UI_NODE(Label, upperTimeTmp);
-    UI_NODE(Node, upperConfirmObj);
-
-    void OnInit() override {
-        Click(itemBtn, [this] {
-            const auto tap = Data().tap;  // the map may be shown anew
-            tap();
-        });
-    }
-
-    void OnShow() override {
-        const SlimeExpeditionTaskDto& task = Data().task;
-        const bool isOut = Expeditions::IsOut(task);
-        taskObj.SetActive(!isOut);
-        lowerObj.SetActive(isOut);
-        upperObj.SetActive(isOut);
-        upperConfirmObj.SetActive(task.TaskState == Expeditions::Back);
-        upperTimeTmp.GetNode().SetActive(task.TaskState == Expeditions::Away);
-        for (Node* frame : {&taskObj, &lowerObj}) Markup::Set(*frame, "src", ExpeditionFrame(task));
-        Markup::Set(imgTask, "src", ExpeditionPicture(task));
-        const std::vector<int> team = ReadIds(task.SelectedSlimes);
-        for (std::size_t i = 0; i < 3; ++i) {
-            Bind<Node>(fmt::format("slimeAvatarBoxArr{}", i)).SetActive(i < team.size());
-            if (i < team.size())
-                Markup::Set(Bind<Node>(fmt::format("slimeAvatarObjArr{}", i)), "src", PictureOfSlime(team[i]));
-        }
-        if (task.TaskState != Expeditions::Away) return;
-        ShowTime();
-        DoDelay(
-            1, [this] { ShowTime(); }, -1);
-    }
-
-    void ShowTime() {
-        const auto left = std::max<std::int64_t>(ExpeditionErrand::EndsAt(Data().task) - ErrandNow(), 0);
-        upperTimeTmp.SetText(DateTimeUtility::FormatTimeUnit(NumberUtil::FormatH_M_S(static_cast<int>(left))));
-    }
-};
-REGISTER_ITEM(SlimeExpeditionTaskItem);
 
 class SlimeExpeditionSceneView final : public Form<> {
     UI_NODE(MaterialCounter, textGold);
@@ -96,12 +41,7 @@ class SlimeExpeditionSceneView final : public Form<> {
     UI_NODE(Button, buildBtn);
     UI_NODE(Label, buldLevelTmp);
     UI_NODE(Node, upgradeParticle);
-    UI_NODE(Button, rightboxBtn);
-    UI_NODE(engine::Bar, rightboxSlider);
-    UI_NODE(Label, rightboxTmp);
-    UI_NODE(Node, rightboxTip);
-    UI_NODE(Node, boxRightIcon);
-    UI_NODE(Node, boxRightAni);
+    UI_NODE(ExpeditionBox, rightboxBtn);
     UI_NODE(Node, boxOpen);
     UI_NODE(Button, freeRefreshBtn);
     UI_NODE(Node, freeGreyBtn);
@@ -135,14 +75,14 @@ class SlimeExpeditionSceneView final : public Form<> {
         Click(btnRuleClose, [this] { btnRuleClose.GetNode().SetActive(false); });
         Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::ExpeditionPrivilegeCard); });
         Click(debugTestBtn, [] { OpenUIForm(EnumUIForm::SlimeExpeditionDebugTest); });
-        Click(rightboxBtn, &SlimeExpeditionSceneView::OpenBox);
+        Click(rightboxBtn.GetButton(), &SlimeExpeditionSceneView::OpenBox);
         Click(freeRefreshBtn, &SlimeExpeditionSceneView::RefreshForAdvert);
     }
 
     void OnOpen() override {
         SoundExtension::PlayMusic(EnumSound::tf_minemusic);
         guide_.reset();
-        shownLevel_ = mapsInTheAir_ = 0;
+        shownLevel_ = 0;
         boxOpen.SetActive(false);
         upgradeParticle.SetActive(false);
         btnRuleClose.GetNode().SetActive(false);
@@ -188,20 +128,11 @@ class SlimeExpeditionSceneView final : public Form<> {
                                    fmt::format("{}/{}", today.CompletedTaskCount,
                                                SlimeExpeditionController::GetAllTaskCountByExpeditionLevel()));
         if (shownLevel_ == 0) ShowLevel();
-        ShowBox();
+        rightboxBtn.Refresh();
     }
     void ShowLevel() {
         shownLevel_ = SlimeExpeditionInfo.Get().ExpeditionLevel;
         buldLevelTmp.SetTerm("Jelly Bastion Lv.", shownLevel_);
-    }
-    void ShowBox() {
-        constexpr int needed = SlimeExpeditionController::OpenBoxMaterialCount;
-        const auto maps = std::max<std::int64_t>(
-            MaterialDataManager::GetMaterialCount(EnumMaterial::ExpeditionMap) - mapsInTheAir_, 0);
-        rightboxSlider.SetValue(std::min(static_cast<float>(maps) / needed, 1.0f));
-        rightboxTmp.SetText(fmt::format("{}/{}", maps, needed));
-        for (Node* full : {&rightboxTip, &boxRightAni}) full->SetActive(maps >= needed);
-        boxRightIcon.SetActive(maps < needed);
     }
 
     void LookWhoIsBack() {
@@ -239,38 +170,16 @@ class SlimeExpeditionSceneView final : public Form<> {
 
     void Claim(const SlimeExpeditionTaskDto& task) {
         const auto claimed = SlimeExpeditionController::DoTaskItemClaimReward(task._id);
-        for (const RewardsDto& reward : claimed.rewards)
-            if (reward.Id() == EnumMaterial::ExpeditionMap) mapsInTheAir_ += reward.GetCount();
+        rightboxBtn.Expect(claimed.rewards);
         Refresh();
         if (claimed.rewards.empty()) return;
         ExpeditionReports::expedition_finish(task, claimed.rewards);
         const Ref<SlimeExpeditionSceneView> self = this;
         const auto closed = [self, rewards = claimed.rewards](engine::Vec2 from) {
-            if (self) self->FlyMaps(rewards, from);
+            if (self) self->rightboxBtn.Fly(rewards, from, [self] { self->OfferLevelUp(); });
         };
         OpenUIForm(EnumUIForm::ExpeditionSuccess,
                    SlimeExpeditionCongratulationsData{claimed.rewards, claimed.successType, closed});
-    }
-
-    void FlyMaps(const std::vector<RewardsDto>& rewards, engine::Vec2 from) {
-        const auto maps = std::ranges::find(rewards, EnumMaterial::ExpeditionMap, &RewardsDto::Id);
-        if (maps == rewards.end()) return OfferLevelUp();
-        const Node& box = rightboxBtn.GetNode();
-        const Ref<SlimeExpeditionSceneView> self = this;
-        const auto each = [self](std::int64_t inTheAir) {
-            if (!self) return;
-            self->mapsInTheAir_ = inTheAir;
-            self->ShowBox();
-        };
-        const auto end = [self, each] {
-            each(0);
-            if (self) self->OfferLevelUp();
-        };
-        OpenUIForm(EnumUIForm::FlyReward, FlyRewardParam{.BeginPos = from,
-                                                         .EndPos = box.WorldMatrix() * box.LocalRect().Center(),
-                                                         .Reward = *maps,
-                                                         .PlayEach = each,
-                                                         .PlayEnd = end});
     }
 
     void OfferLevelUp() {
@@ -370,7 +279,6 @@ class SlimeExpeditionSceneView final : public Form<> {
     std::optional<SlimeExpeditionTaskDto> guide_;  // his task, while it isn't claimed
     bool isGuiding_ = false;
     int shownLevel_ = 0;
-    std::int64_t mapsInTheAir_ = 0;
 };
 REGISTER_FORM(SlimeExpeditionSceneView);
 

@@ -13,7 +13,6 @@ private:
     UI_NODE(Node, beliefLevelTitleNode);
     UI_NODE(Node, upArrowNode);
     UI_NODE(Label, currentBeliefLevel);
-    UI_NODE(Label, nextBeliefLevel);
 
     void OnInit() override;
     void ShowColumn(const char* column, int spring, int level);

@@ -17,6 +17,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/MaterialCounter.h"
 
@@ -223,9 +224,7 @@ bool HolySpringBlessing::CheckEnoughMaterial() const {
     if (FountainWish::IsFree(spring_, wishes_)) return true;
     const std::vector<Price> cost = Rules::GetCost(spring_, wishes_);
     const Price* missing = FindMissing(cost);
-    if (missing)
-        ShowTip(missing->material == EnumMaterial::gold ? "Not Enough Gold. You can use Gems to exchange."
-                                                        : "Not Enough Materials");
+    if (missing) TellMissing(missing->material);
     return !missing;
 }
 

@@ -169,47 +169,61 @@ void OreBoard::Touch(std::optional<Place> place) {
 // ---- what happens
 
 Task<> OreBoard::Strike(MiningToolEnum kind, Place place, MineField::Places broken) {
-    const MiningTool& with = MiningTool::Of(kind);
     minerColumn_ = place.column;
-    Markup::Set(tool, "src", fmt::format("item.{}", with.material));
+    Markup::Set(tool, "src", fmt::format("item.{}", MiningTool::Of(kind).material));
     tool.SetActive(true);
     tool.SetAngle(0);
     tool.SetScale(1);
-    if (kind == MiningToolEnum::IronPickaxe) {
-        PutOn(tool, place);
-        tool.SetAngle(45);
-        Tween::Rotate(tool, -45, 0.18f);
-        co_await engine::Seconds(0.2f);
-        PlaySound(EnumSound::tf_MinePickaxe);
-        for (const Place one : broken)
-            if (OreItem* item = ItemOf(one)) item->Burst();
-    } else if (kind == MiningToolEnum::SuperDrill) {
-        PlaySound(EnumSound::tf_MineDrill);
-        const std::int64_t bottom = mine_->Field().Line();
-        std::ranges::sort(broken);
-        PutOn(tool, {first_, place.column});
-        std::int64_t row = first_;
-        for (const Place one : broken) {
-            for (; row < one.row && row <= bottom; ++row) {
-                PutOn(tool, {row, place.column});
-                co_await engine::Seconds(0.07f);
-            }
-            if (OreItem* item = ItemOf(one)) item->Burst();
-        }
-        co_await engine::Seconds(0.3f);
-    } else {
-        PlaySound(EnumSound::tf_MineBomb);
-        PutOn(tool, place);
-        Tween::Scale(tool, 1.5f, 0.4f);
-        co_await engine::Seconds(0.4f);
-        tool.SetActive(false);
-        for (const Place one : broken)
-            if (OreItem* item = ItemOf(one)) item->Burst();
-        co_await engine::Seconds(0.4f);
-    }
+    if (kind == MiningToolEnum::IronPickaxe)
+        co_await StrikeByHand(place, broken);
+    else if (kind == MiningToolEnum::SuperDrill)
+        co_await Drill(place.column, broken);
+    else
+        co_await Blast(place, broken);
     tool.SetActive(false);
     Draw();
     MoveMiner();
+}
+
+void OreBoard::Burst(const MineField::Places& broken) {
+    for (const Place one : broken)
+        if (OreItem* item = ItemOf(one)) item->Burst();
+}
+
+Task<> OreBoard::StrikeByHand(Place place, MineField::Places broken) {
+    PutOn(tool, place);
+    tool.SetAngle(45);
+    Tween::Rotate(tool, -45, 0.18f);
+    co_await engine::Seconds(0.2f);
+    PlaySound(EnumSound::tf_MinePickaxe);
+    Burst(broken);
+}
+
+// All the way down the column; what lies there bursts when the drill comes by.
+Task<> OreBoard::Drill(int column, MineField::Places broken) {
+    PlaySound(EnumSound::tf_MineDrill);
+    const std::int64_t bottom = mine_->Field().Line();
+    std::ranges::sort(broken);
+    PutOn(tool, {first_, column});
+    std::int64_t row = first_;
+    for (const Place one : broken) {
+        for (; row < one.row && row <= bottom; ++row) {
+            PutOn(tool, {row, column});
+            co_await engine::Seconds(0.07f);
+        }
+        Burst({one});
+    }
+    co_await engine::Seconds(0.3f);
+}
+
+Task<> OreBoard::Blast(Place place, MineField::Places broken) {
+    PlaySound(EnumSound::tf_MineBomb);
+    PutOn(tool, place);
+    Tween::Scale(tool, 1.5f, 0.4f);
+    co_await engine::Seconds(0.4f);
+    tool.SetActive(false);
+    Burst(broken);
+    co_await engine::Seconds(0.4f);
 }
 
 Task<> OreBoard::Sink(int rows) {

@@ -60,6 +60,10 @@ private:
     void OnHide() override;
     void AddRows(std::int64_t end);
     OreItem* ItemOf(Place place) const;
+    void Burst(const MineField::Places& broken);
+    Task<> StrikeByHand(Place place, MineField::Places broken);
+    Task<> Drill(int column, MineField::Places broken);
+    Task<> Blast(Place place, MineField::Places broken);
     void PutOn(Node& node, Place place) const;  // its middle on that of the cell
     std::optional<Place> PlaceAt(engine::Vec2 pixels) const;
     void Touch(std::optional<Place> place);

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "DuelFight.h"
-#include "net/GuildWarApi.h"
+#include "net/guild/GuildWarApi.h"
 
 using namespace kelvrax;
 

@@ -7,7 +7,7 @@
 #include "net/MemberDataApi.h"
 #include "net/minigames/GolfApi.h"
 #include "net/minigames/MiniGameRankApi.h"
-#include "server/Snapshots.h"
+#include "server/people/Snapshots.h"
 
 using namespace kelvrax;
 

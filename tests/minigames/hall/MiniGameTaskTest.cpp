@@ -4,7 +4,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGameTaskController.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 

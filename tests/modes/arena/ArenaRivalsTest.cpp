@@ -4,8 +4,8 @@
 #include "TestServer.h"
 #include "net/ArenaApi.h"
 #include "net/MemberDataApi.h"
-#include "server/Growth.h"
-#include "server/Snapshots.h"
+#include "server/people/Growth.h"
+#include "server/people/Snapshots.h"
 
 using namespace kelvrax;
 
@@ -45,9 +45,8 @@ TEST_CASE("Of the rivals whom the server offers, the first is nearly always beat
     int won[2]{};
     for (int i = 0; i < 2; ++i) {
         for (int seed = 0; seed < Duels; ++seed) {
-            DuelFight fight(static_cast<std::uint64_t>(seed), {}, {}, [&](DuelConfig& duel) {
-                duel = challenges.fights[static_cast<std::size_t>(i)];
-            });
+            DuelFight fight(static_cast<std::uint64_t>(seed), {}, {},
+                            [&](DuelConfig& duel) { duel = challenges.fights[static_cast<std::size_t>(i)]; });
             fight.Run(130, 0.1f);
             won[i] += fight.duel->Result() == DuelResult::Won;
         }

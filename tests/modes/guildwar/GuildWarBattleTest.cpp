@@ -6,7 +6,7 @@
 #include "battle/duel/Duel.h"
 #include "data/player/slimes/Slimes.h"
 #include "modes/guildwar/GuildWarDataManage.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;

@@ -10,7 +10,7 @@
 #include "data/tables/GameTables.h"
 #include "modes/guildwar/GuildWarControl.h"
 #include "modes/guildwar/GuildWarTalents.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 

@@ -5,10 +5,10 @@
 #include "data/player/AccountDataManager.h"
 #include "data/tables/GameTables.h"
 #include "engine/base/Clock.h"
-#include "net/CNSApi.h"
 #include "net/login/AreaController.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "net/login/QuickEventHandle.h"
+#include "net/store/CNSApi.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;

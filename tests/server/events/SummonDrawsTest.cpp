@@ -3,7 +3,7 @@
 #include "TestServer.h"
 #include "data/player/events/EventBaseApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
-#include "net/EventShopApi.h"
+#include "net/store/EventShopApi.h"
 
 using namespace kelvrax;
 

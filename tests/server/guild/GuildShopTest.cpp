@@ -3,8 +3,8 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
-#include "net/GuildApi.h"
-#include "net/GuildTaskApi.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/GuildTaskApi.h"
 
 using namespace kelvrax;
 

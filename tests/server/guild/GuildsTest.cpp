@@ -3,7 +3,7 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 

@@ -5,8 +5,8 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
-#include "net/GuildApi.h"
-#include "net/GuildPuzzle.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/GuildPuzzle.h"
 
 using namespace kelvrax;
 namespace Api = GalaPuzzleApi;

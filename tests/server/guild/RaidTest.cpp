@@ -3,9 +3,9 @@
 
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
-#include "net/GuildApi.h"
-#include "net/GuildRaidApi.h"
 #include "net/MailApi.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/GuildRaidApi.h"
 
 using namespace kelvrax;
 

@@ -3,9 +3,9 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
-#include "net/GuildApi.h"
-#include "net/GuildWarApi.h"
 #include "net/MailApi.h"
+#include "net/guild/GuildApi.h"
+#include "net/guild/GuildWarApi.h"
 
 using namespace kelvrax;
 

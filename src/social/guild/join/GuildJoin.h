@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/motion/Task.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 #include "ui/Widgets.h"
 
 namespace kelvrax {

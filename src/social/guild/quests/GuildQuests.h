@@ -6,7 +6,7 @@
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
 #include "framework/storage/StoredRecord.h"
-#include "net/GuildTaskApi.h"
+#include "net/guild/GuildTaskApi.h"
 
 namespace kelvrax {
 

@@ -6,7 +6,7 @@
 #include "data/player/Collection.h"
 #include "data/player/Value.h"
 #include "engine/motion/Task.h"
-#include "net/GuildRaidApi.h"
+#include "net/guild/GuildRaidApi.h"
 
 namespace kelvrax {
 

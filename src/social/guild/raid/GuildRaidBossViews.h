@@ -3,7 +3,7 @@
 
 #include "data/tables/rows/GuildRows.h"
 #include "engine/draw/Bar.h"
-#include "net/RaidLayers.h"
+#include "net/guild/RaidLayers.h"
 #include "ui/Widgets.h"
 
 namespace kelvrax {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "net/GuildRaidApi.h"
+#include "net/guild/GuildRaidApi.h"
 
 namespace kelvrax {
 

@@ -1,7 +1,7 @@
 // What a guild says of itself and whom it lets in: to found one, to change it, or to look at.
 #pragma once
 
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 #include "ui/Form.h"
 
 namespace kelvrax {

@@ -7,7 +7,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
-#include "net/GuildApi.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 

@@ -1,0 +1,204 @@
+#include "server/people/Neighbours.h"
+
+#include <array>
+#include <random>
+
+#include "framework/encoding/StringHashUtility.h"
+#include "server/people/Growth.h"
+#include "server/people/NeighbourRows.h"
+
+namespace kelvrax::server {
+namespace {
+
+using std::chrono::days;
+using std::chrono::minutes;
+
+// One for each server, so that no two of them have the same neighbours.
+std::string SeedOf(State& state) {
+    constexpr const char* Name = "seed";
+    auto seed = state.Load<std::int64_t>(0, Name);
+    if (seed == 0) {
+        seed = std::random_device{}() + std::int64_t{1};
+        state.Store(0, Name, seed);
+    }
+    return std::to_string(seed);
+}
+
+DateTime DayOf(DateTime time) {
+    return std::chrono::floor<days>(time);
+}
+
+const NeighbourRow& RowOf(std::int64_t memberId) {
+    return NeighbourRows("player")[static_cast<std::size_t>(memberId - Neighbours::FirstId - 1)];
+}
+
+// Digits of one digest make several choices.
+int Choice(double luck, int of) {
+    return static_cast<int>(luck * of) % of;
+}
+
+std::string EmblemOf(int guild) {
+    const std::string id = std::to_string(guild);
+    const auto choose = [&id](const char* what, int of) {
+        return std::to_string(1 + Choice(Neighbours::Luck({"guild", id, what}), of));
+    };
+    return choose("pattern", 8) + "_" + choose("sign", 20) + "_" + choose("colour", 8);
+}
+
+}  // namespace
+
+// He rests on one day of seven.
+struct Neighbours::Life {
+    DateTime arrival;  // the day
+    int rest = 0;      // of his first week, from 1
+    std::array<minutes, 4> hours;
+
+    bool Rests(std::int64_t day) const { return (day + rest) % 7 == 0; }
+    std::int64_t Visits(DateTime until) const {
+        const auto day = (DayOf(until) - arrival) / days(1);
+        if (day < 0) return 0;
+        const std::int64_t before = 4 * (day - (day + rest - 1) / 7);
+        return before + (Rests(day) ? 0 : std::ranges::count_if(hours, [&](minutes hour) {
+                   return DayOf(until) + hour <= until;
+               }));
+    }
+};
+
+double Neighbours::Luck(std::initializer_list<std::string_view> words) {
+    std::string text;
+    for (const std::string_view word : words) text.append(text.empty() ? "" : ".").append(word);
+    const std::string digits = StringHashUtility::Byte2Hex(StringHashUtility::ComputeMd5(text)).substr(0, 8);
+    return static_cast<double>(std::stoul(digits, nullptr, 16)) / 4294967296.0;
+}
+
+double Neighbours::Luck(const PlayerCard& who, std::initializer_list<std::string_view> words) const {
+    std::string text = seed_ + "." + std::to_string(who.memberId);
+    for (const std::string_view word : words) text.append(".").append(word);
+    return Luck({text});
+}
+
+Neighbours::Neighbours(Caller& caller)
+    : caller_(caller), seed_(SeedOf(caller.AllState())), snapshots_(Snapshots::All(caller.AllState())) {
+    State& state = caller.AllState();
+    me_ = {.memberId = caller.Member().id, .name = caller.Member().nickName};
+    for (const auto& [member, snapshot] : snapshots_) {
+        PlayerCard card = Snapshots::CardOf(state, member, snapshot, caller.Now());
+        if (member == me_.memberId)
+            me_ = std::move(card);
+        else
+            players_.push_back(std::move(card));
+    }
+    if (me_.power == 0) me_.power = caller.Load<double>("fightingCapacity");
+    for (const NeighbourRow& row : NeighbourRows("player"))
+        if (LifeOf(FirstId + row.id).arrival <= caller.Now()) neighbours_.push_back(CardOf(row));
+    const auto badges = state.OfEverybody<GuildBadge>(GuildBadge::Stored);
+    const auto wear = [&badges](PlayerCard& who) {
+        const auto badge = badges.find(who.memberId);
+        if (badge == badges.end()) return;
+        who.guildId = badge->second.guildId;
+        who.guildName = badge->second.name;
+        who.guildLogo = badge->second.logo;
+    };
+    wear(me_);
+    std::ranges::for_each(players_, wear);
+    std::ranges::for_each(neighbours_, wear);
+}
+
+Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {
+    const DateTime first = DayOf(DateTime(std::chrono::milliseconds(caller_.Member().since)));
+    const PlayerCard who{.memberId = memberId};
+    Life life{first - days(std::lround(RowOf(memberId).lead)), 1 + Choice(Luck(who, {"rests"}), 7), {}};
+    const double wakes = Luck(who, {"wakes"}), gap = Luck(who, {"gap"});
+    for (std::size_t i = 0; i < life.hours.size(); ++i)
+        life.hours[i] = minutes(std::lround(wakes * 480 + static_cast<double>(i) * (200 + gap * 100)));
+    return life;
+}
+
+PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
+    constexpr double FirstPower = 100;  // while nobody knows the caller's
+    PlayerCard card{.memberId = FirstId + row.id, .name = row.text, .countryCode = row.more};
+    if (const int guild = row.Of()) {
+        card.guildId = FirstGuild + guild;
+        card.guildName = NeighbourRows("guild")[static_cast<std::size_t>(guild - 1)].text;
+        card.guildLogo = EmblemOf(guild);
+    }
+    const double day = GrowthDay(card);
+    const Growth::Stage stage = Growth::On(day);
+    card.waves = static_cast<int>(stage.waves);
+    card.power = stage.power * (me_.power > 0 ? me_.power / MyStage() : FirstPower);
+    card.head.Avatar = Slimes(card, 3).front().towerId;
+    const auto visits = Visits(card, caller_.Now() - minutes(20));
+    card.online = !visits.empty();
+    return card;
+}
+
+double Neighbours::MyStage() const {
+    return Growth::On(Growth::DayOf(me_.waves)).power;
+}
+
+double Neighbours::GrowthDay(const PlayerCard& who) const {
+    if (!IsMadeUp(who)) return Growth::DayOf(who.waves);
+    constexpr double DaysEach = 7.0 / (6 * 4);  // a week's growth comes in the visits of six days
+    return RowOf(who.memberId).pace * DaysEach * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now()));
+}
+
+std::vector<DateTime> Neighbours::Visits(const PlayerCard& who, DateTime since) const {
+    std::vector<DateTime> visits;
+    if (!IsMadeUp(who)) return visits;
+    const Life life = LifeOf(who.memberId);
+    for (DateTime day = std::max(DayOf(since), life.arrival); day <= caller_.Now(); day += days(1)) {
+        if (life.Rests((day - life.arrival) / days(1))) continue;
+        for (const minutes hour : life.hours)
+            if (day + hour > since && day + hour <= caller_.Now()) visits.push_back(day + hour);
+    }
+    return visits;
+}
+
+const Snapshot* Neighbours::SnapshotOf(const PlayerCard& who) const {
+    const auto found = snapshots_.find(who.memberId);
+    return found == snapshots_.end() ? nullptr : &found->second;
+}
+
+std::vector<PlayerCard> Neighbours::All() const {
+    std::vector<PlayerCard> all = players_;
+    all.insert(all.end(), neighbours_.begin(), neighbours_.end());
+    return all;
+}
+
+std::vector<PlayerCard> Neighbours::Near(double power, int count) const {
+    const auto distance = [power](const PlayerCard& who) {
+        return std::pair(IsMadeUp(who), std::abs(std::log(std::max(who.power, 1.0) / std::max(power, 1.0))));
+    };
+    std::vector<PlayerCard> all = All();
+    std::ranges::stable_sort(all, {}, distance);
+    all.resize(std::min(all.size(), static_cast<std::size_t>(count)));
+    return all;
+}
+
+std::optional<PlayerCard> Neighbours::Find(std::int64_t memberId) const {
+    if (memberId == me_.memberId) return me_;
+    for (const auto* people : {&players_, &neighbours_}) {
+        const auto found = std::ranges::find(*people, memberId, &PlayerCard::memberId);
+        if (found != people->end()) return *found;
+    }
+    return {};
+}
+
+Board Neighbours::Ranked(const std::function<double(const PlayerCard&)>& value, int rows) const {
+    Board board{.mine = {.who = me_, .value = value(me_)}};
+    std::vector<Board::Place> places;
+    if (board.mine.value >= 0) places.push_back(board.mine);
+    for (PlayerCard& who : All())
+        if (const double reached = value(who); reached >= 0) places.push_back({0, std::move(who), reached});
+    std::ranges::stable_sort(places, std::greater(),
+                             [](const Board::Place& one) { return std::pair(one.value, one.who.power); });
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        places[i].place = static_cast<int>(i) + 1;
+        if (places[i].who.memberId == me_.memberId) board.mine.place = places[i].place;
+    }
+    places.resize(std::min(places.size(), static_cast<std::size_t>(rows)));
+    board.rows = std::move(places);
+    return board;
+}
+
+}  // namespace kelvrax::server

@@ -1,0 +1,130 @@
+#include <doctest/doctest.h>
+
+#include "TestServer.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "net/ArenaApi.h"
+#include "net/MailApi.h"
+#include "net/MemberDataApi.h"
+#include "server/Assets.h"
+#include "server/people/Snapshots.h"
+
+using namespace kelvrax;
+using Battle = ArenaUserBattleRecord;
+
+namespace {
+
+// A season runs from 2026-05-04 to the evening of May 17.
+struct ArenaServer : TestServer {
+    explicit ArenaServer(const std::string& time = "2026-05-06 12:00:00") { At(time); }
+    void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
+
+    static std::int64_t Enter(const std::string& user) {
+        constexpr Endpoint<server::Snapshot> Tell{MemberDataApi::ToData};
+        const std::int64_t id = SignIn(user).memberId;
+        server::Snapshot snapshot;
+        snapshot.MemberInfoDtos.Name = user;
+        snapshot.MemberInfoDtos.FightingCapacity = 900;
+        snapshot.PlayerInfoDto.World = 6;
+        snapshot.PlayerInfoDto.Wave = 12;
+        Ask(Tell, snapshot);
+        Ask(PvpGameApi::UpdatePresetDefender,
+            {{.presetSlimeDefender = R"([{"towerId":101,"level":)" + std::to_string(user.size()) + "}]"}});
+        return id;
+    }
+    static InitUserArchiveResp Archive() { return **Ask(PvpGameApi::InitUserArchive, {900}); }
+    static std::vector<MatchablePlayerInfo> Offered() { return *Ask(PvpGameApi::GetMatchablePlayers, {}); }
+    static Reply<ChallengeResp> Challenge(std::int64_t whom, int entry = PvpGameApi::ChallengeReq::Free) {
+        return Ask(PvpGameApi::Challenge, {.defenderMemberId = whom, .entryType = entry});
+    }
+    static Reply<UpdateBattleResultResp> End(std::int64_t battle, int result) {
+        return Ask(PvpGameApi::UpdateBattleResult, {battle, result});
+    }
+    static std::vector<Battle> Battles() { return Ask(PvpGameApi::GetBattleRecords, {})->list; }
+};
+
+}  // namespace
+
+TEST_CASE("Two players of one server: the challenge meets the defence that was saved, and both see what came of it") {
+    ArenaServer server;
+    const std::int64_t bob = ArenaServer::Enter("bob");
+    ArenaServer::Archive();
+    const std::int64_t ann = ArenaServer::Enter("ann");
+    CHECK(ArenaServer::Archive().rankConfig->rankArenaEnum == "BedrockArena");
+
+    const auto offered = ArenaServer::Offered();
+    REQUIRE(offered.size() == 5);
+    for (std::size_t i = 1; i < 5; ++i) CHECK(offered[i].victoryPoints > offered[i - 1].victoryPoints);
+    const auto found = std::ranges::find(offered, bob, &MatchablePlayerInfo::memberId);
+    REQUIRE(found != offered.end());
+    const std::int64_t victory = found->victoryPoints;
+
+    const auto begun = ArenaServer::Challenge(bob);
+    REQUIRE(begun);
+    CHECK(begun->presetDefender->presetSlimeDefender->find("\"level\":3") != std::string::npos);
+    CHECK(begun->remainingFreeBattleCount == 2);
+    CHECK(begun->monsterSpawnConfigList.size() > 1);
+    CHECK(ArenaServer::Battles().empty());
+    const auto won = ArenaServer::End(begun->battleRecordId, Battle::Won);
+    CHECK(won->currentPoints == victory);
+    CHECK(won->firstVictoryClaimStatus == 1);
+    CHECK(ArenaServer::End(begun->battleRecordId, Battle::Lost)->currentPoints == victory);  // the answer was lost
+    CHECK(ArenaServer::Archive().arenaUserArchive->points == victory);
+    CHECK(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
+    CHECK_FALSE(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
+    REQUIRE(ArenaServer::Battles().size() == 1);
+    CHECK(ArenaServer::Battles()[0].PointsOf(ann) == victory);
+
+    ArenaServer::SignIn("bob");
+    REQUIRE(ArenaServer::Battles().size() == 1);
+    CHECK(ArenaServer::Battles()[0].matchablePlayerDto->nickname == "ann");
+    CHECK(ArenaServer::Battles()[0].PointsOf(bob) == -8);
+    CHECK(ArenaServer::Archive().arenaUserArchive->points == 0);  // nobody falls out of the first arena
+}
+
+TEST_CASE("Three battles a day are free, then each takes a ticket; who begins another one has left the last") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    const auto battle = [](int entry) { return ArenaServer::Challenge(ArenaServer::Offered()[0].memberId, entry); };
+    for (int left = 2; left >= 0; --left) CHECK(battle(0)->remainingFreeBattleCount == left);
+    CHECK(battle(0).Code() == PvpGameApi::NoFreeBattle);
+    CHECK(battle(1).Code() == PvpGameApi::NoTicket);
+    AssetChangeHisDto tickets{.assetCode = "mt.50146", .uniqueCode = "bought"};
+    tickets.changedCount = 2;
+    ArenaServer::Ask(MaterialRemoteApi::ChangeMaterials, tickets);
+    CHECK(battle(1)->subtractTicketCount == 1);
+    const std::vector<Battle> left = ArenaServer::Battles();
+    REQUIRE(left.size() == 3);
+    for (const Battle& each : left) CHECK(each.battleResult == Battle::Left);
+
+    server.At("2026-05-07 12:00:00");
+    CHECK(battle(0)->remainingFreeBattleCount == 2);
+    server.At("2026-05-17 20:00:00");
+    CHECK(battle(0).Code() == PvpGameApi::IsOver);
+}
+
+TEST_CASE("A season's prizes come by mail, once, and the next season begins lower") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    ArenaServer::Archive();
+    const auto letters = [] {
+        std::string ids;
+        const auto mails = ArenaServer::Ask(MailApi::GetMails, {});
+        for (const MailItemDto& mail : (*mails)->list)
+            if (mail.mailId.starts_with("arena")) ids += mail.mailId + " ";
+        return ids;
+    };
+    CHECK(letters().empty());
+    server.At("2026-05-18 01:00:00");
+    const std::string sent = letters();
+    CHECK(sent.find("arenaGroup.") != std::string::npos);
+    CHECK(letters() == sent);
+    const PvpRankDto ranks = *ArenaServer::Ask(PvpGameApi::GetPvpRank);
+    CHECK(ranks.PersonalRankList.size() == 100);
+    for (std::size_t i = 1; i < 100; ++i) CHECK(ranks.GlobalRankInfos[i - 1].Points >= ranks.GlobalRankInfos[i].Points);
+
+    // Whose wall stands alone is tried now and then.
+    ArenaServer::Archive();
+    server.At("2026-05-30 12:00:00");
+    ArenaServer::Archive();
+    CHECK(!ArenaServer::Battles().empty());
+}

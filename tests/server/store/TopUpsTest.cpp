@@ -1,0 +1,52 @@
+#include "server/store/TopUps.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/MemberInfo.h"
+#include "data/player/offers/MemberRechargeController.h"
+#include "store/GiftShop.h"
+
+using namespace kelvrax;
+
+namespace {
+
+std::string States() {
+    GiftShop::Run(MemberRechargeController::RefreshPanelData());
+    std::string states;
+    for (const RechargeActivityItemDto& tier : MemberRechargeController::Panel().itemList)
+        states += tier.status == TopUpStatusClaimed ? '+' : tier.status == TopUpStatusCanClaim ? 'o' : '.';
+    return states;
+}
+
+std::size_t Claim(std::int64_t tier) {
+    std::size_t given = 0;
+    const auto ask = [](std::int64_t id, std::size_t* count) -> engine::Task<> {
+        const auto rewards = co_await MemberRechargeController::ClaimTopUpReward(id);
+        *count = rewards.size();
+    };
+    GiftShop::Run(ask(tier, &given));
+    return given;
+}
+
+}  // namespace
+
+TEST_CASE("newcomers get gifts for all that they have paid, each once, and what was paid back doesn't count") {
+    const GiftShop shop;  // each order is for 6 yuan
+    const DateTime now = ServerTimeComponent::GetServerTime();
+    CHECK(States() == "");
+    MemberInfo::Change([=](MemberInfoDto& member) { member.NewBieUnlockDate = DateTimeUtility::Format(now); });
+    CHECK(States() == ".....");
+    for (const char* order : {"1", "2", "3", "4", "5"}) GiftShop::Pay(order, "60");
+    CHECK(States() == "oo...");
+    CHECK(Claim(3) == 0);
+    CHECK(Claim(2) == 2);
+    CHECK(Claim(2) == 0);
+    CHECK(States() == "o+...");
+    CHECK(TestServer::Ask(MemberRechargeApi::Claim, {.configIdList = {1, 2}})->code != 0);  // all or nothing
+    CHECK(TestServer::Ask(MemberRechargeApi::Claim, {.configIdList = {1, 1}})->code != 0);
+    for (const char* order : {"1", "2", "3", "4", "5"}) CHECK(TestServer::Ask(CNSApi::QuickRefundCallback, {order}));
+    CHECK(States() == ".+...");
+    CHECK(MemberRechargeController::Panel().totalCharge == 0);
+    ServerTimeComponent::SetServerTime(now + std::chrono::days(7));
+    CHECK_FALSE(MemberRechargeController::IsNewbiePeriodActive());
+}
