@@ -147,9 +147,8 @@ std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Paid
     uniqCode_ = RewardUtil::GetUniqCode("boss.challenge.claim.c");
     MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(materials, MaterialDailyLimitSource::BossChallenge);
     if (materials.empty()) return {};
-    std::vector<RewardsDto> given = RewardUtil::ReviceReward(std::move(materials), Source, uniqCode_);
-    for (const RewardsDto& reward : given) paid.won.Materials[reward.Id()] += reward.Num;
-    return given;
+    for (const RewardsDto& reward : materials) paid.won.Materials[reward.Id()] += reward.Num;  // a rune may be any
+    return RewardUtil::ReviceReward(std::move(materials), Source, uniqCode_);
 }
 
 // ---- without a fight

@@ -177,7 +177,9 @@ TEST_CASE("Each kind of drop reaches the player once") {
     constexpr int Certain = 10000, Stone = 4007, Extra = 5003, Gear = 6001;
     const EnemyDataDropItem gems{.CoinList = {{EnumMaterial::gem, 3, Certain, Certain}}},
         gold{.CoinList = {{EnumMaterial::HourCoin1h, 2, Certain, Certain}}},
-        stone{.MaterialsList = {{EnumMaterial::RandomStone, 2, Certain, Certain}, {Extra, 1, 1000, 1000}}},
+        stone{.MaterialsList = {{EnumMaterial::RandomStone, 2, Certain, Certain},
+                                {Extra, 1, 1000, 1000},
+                                {EnumMaterial::RandomEpicRune, 1, 1000, 1000}}},
         gear{.EquipsList = {{Gear, 1, Certain, Certain}}}, lost{.MaterialsList = {{999999, 1, Certain, Certain}}};
     const auto count = [](int material) { return MaterialDataManager::GetMaterialCount(material); };
     const int stones = count(Stone), extras = count(Extra);
@@ -193,6 +195,7 @@ TEST_CASE("Each kind of drop reaches the player once") {
     CHECK(boxes[0].reward.Id() == Stone);
     CHECK(count(Stone) == stones + 2);
     CHECK(count(Extra) == extras + 1);
+    CHECK(boxes[0].won.Materials == std::map<int, int>{{Stone, 2}, {Extra, 1}, {EnumMaterial::RandomEpicRune, 1}});
     CHECK(boxes[1].reward.PropCategory == "Equip");
     CHECK(boxes[1].won.Equips.size() == 1);
     CHECK(drops.UniqCode() != "");
