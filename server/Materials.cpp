@@ -94,10 +94,20 @@ void ForgiveDebt(Caller& caller, int material) {
     if (owed > 0) Assets::Grant(caller, material, owed, CodeOfDay(caller, "owed"));
 }
 
+// Who sets the device's clock back has had the tickets of a later day: this one brings none.
+bool HadLaterDay(Caller& caller) {
+    constexpr const char* Last = "ticketDay";
+    const int last = caller.Load<int>(Last);
+    if (last != caller.Day()) caller.Store(Last, caller.Day());
+    return last > caller.Day();
+}
+
 AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
     static const std::map<std::string, int> ofCards = {{"9901", 10}, {"9902", 35}, {"9903", 100}};
+    const bool hadLater = HadLaterDay(caller);
     const auto grant = [&](const std::string& source, int count) {
-        Assets::Grant(caller, EnumMaterial::AutoGrindTicket, count, CodeOfDay(caller, source), EndOfDay(caller));
+        Assets::Grant(caller, EnumMaterial::AutoGrindTicket, hadLater ? 0 : count, CodeOfDay(caller, source),
+                      EndOfDay(caller));
     };
     ForgiveDebt(caller, EnumMaterial::AutoGrindTicket);
     if (ask.grantFree) grant("-1", 5);

@@ -84,4 +84,7 @@ TEST_CASE("Each day brings its tickets once, and takes them away") {
     CHECK(TestServer::Ask(GetDailyTickets, ask)->leftInTime == 40);
     for (int i = 0; i < 2; ++i)
         CHECK(TestServer::Ask(GetAdventurePrivilegeDailyTickets, {10, "order"})->leftInTime == 10);
+
+    server->SetTime(DateTimeUtility::Parse("2026-05-02 10:00:00"));  // the device's clock was set back
+    for (int i = 0; i < 2; ++i) CHECK(TestServer::Ask(GetDailyTickets, ask)->leftInTime == 40);
 }
