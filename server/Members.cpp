@@ -3,6 +3,7 @@
 #include <random>
 
 #include "framework/encoding/StringHashUtility.h"
+#include "server/people/Snapshots.h"
 
 namespace kelvrax::server {
 namespace {
@@ -44,7 +45,9 @@ Member Members::Find(std::int64_t id) {
 }
 
 Member Members::First() {
-    return FindBy("user IS NOT NULL ORDER BY since, id LIMIT 1", {});
+    return FindBy(
+        "user IS NOT NULL ORDER BY id IN (SELECT member FROM records WHERE name = ?) DESC, since, id LIMIT 1",
+        {Snapshots::Name});
 }
 
 Members::Access Members::SignIn(const Member& user, const std::string& channelToken) {

@@ -33,11 +33,6 @@ std::string GuildChatOf(Caller& caller) {
 }
 REGISTER_CHAT(GuildGroupChat, GuildChatOf);
 
-Caller AsFirstPlayer(Caller& caller) {
-    const Member first = Members(caller.AllState()).First();
-    return {caller.AllState(), caller.Now(), first.id ? first : caller.Member(), {}};
-}
-
 // All experience is there; what each level takes of it is gone after this.
 void RaiseLevel(Guild& guild) {
     const GuildRules& rules = GuildRules::Get();
@@ -93,7 +88,7 @@ std::vector<std::int64_t> Guild::Players() const {
     return players;
 }
 
-Guilds::Guilds(Caller& caller) : caller_(caller), first_(AsFirstPlayer(caller)), people_(first_) {
+Guilds::Guilds(Caller& caller) : caller_(caller), people_(caller) {
     everybody_ = people_.All();
     everybody_.push_back(people_.Me());
 }
@@ -257,7 +252,7 @@ Guild Guilds::AsItStands(GuildRecord record) const {
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
     const double age = record.founded
                            ? DaysSince(caller_.Now(), record.founded)
-                           : DaysSince(caller_.Now(), first_.Member().since) + rules.neighbours.headStartDays;
+                           : DaysSince(caller_.Now(), people_.Since()) + rules.neighbours.headStartDays;
     guild.experience = static_cast<std::int64_t>(rules.neighbours.experiencePerMemberAndDay * neighbours * age) +
                        rules.donate.guildExperience * record.donations;
     guild.record = std::move(record);

@@ -1,5 +1,5 @@
 // The guilds of this server: those of the neighbours, which players may join, and those that players found, which
-// neighbours join. All members see the same, so neighbours are reckoned as the server's first player sees them.
+// neighbours join.
 //   Guilds guilds(caller);
 //   const Guild guild = guilds.Own();            // refuses who is in none
 //   ChatRoom::Tell(caller, guild.Players(), …);
@@ -121,7 +121,7 @@ public:
 
     static std::int64_t Of(State& state, std::int64_t member);  // 0: in none
 
-    const Neighbours& People() const { return people_; }  // as all members see them
+    const Neighbours& People() const { return people_; }
     PlayerCard CardOf(std::int64_t member) const;
     std::optional<Guild> Find(std::int64_t id) const;
     std::vector<Guild> All() const;  // with somebody in them, the strongest first
@@ -147,7 +147,6 @@ private:
     int GivenSince(const PlayerCard& who, DateTime since, DateTime until = DateTime::max()) const;
 
     Caller& caller_;
-    Caller first_;  // the server's first player
     Neighbours people_;
     std::vector<PlayerCard> everybody_;
 };

@@ -48,8 +48,7 @@ StartGolfGameResp StartShot(Caller& caller, const std::vector<StartGolfGameReq>&
         if (material == 0 || one.editNum != clubs->editNum) throw Refusal(400, "Nothing that a shot takes");
         if (Assets::Get(caller, one.assetCode).leftInTime < round.multiple)
             throw Refusal(MiniGameApi::NotEnough, "There isn't enough for this shot");
-        shot.remainAssets.push_back(
-            {one.assetCode, Assets::Grant(caller, material, one.editNum, "golf." + round.open).leftInTime});
+        shot.remainAssets.push_back(Assets::Grant(caller, material, one.editNum, "golf." + round.open));
     }
     KeepRound(caller, round);
     return shot;

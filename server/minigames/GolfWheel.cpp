@@ -46,7 +46,7 @@ GolfWheelSpinInfoResp SpinGolfWheel(Caller& caller, const GolfSpins& ask) {
     const std::string code = fmt::format("{}.wheel.{}", run, number);
 
     GolfWheelSpinInfoResp spin;
-    spin.remainAssets = {{token, Assets::Grant(caller, Token, -ask.playCount, code).leftInTime}};
+    spin.remainAssets = {Assets::Grant(caller, Token, -ask.playCount, code)};
     int points = 0;
     for (int i = 0; i < ask.playCount; ++i) {
         const GolfWheelRewardData& won = spin.rewards.emplace_back(Chance::Pick(WheelPrizes()).reward);

@@ -169,10 +169,10 @@ PlayerInfoDto Neighbours::Fighter(const PlayerCard& who) const {
     }
     info.EquipNum = static_cast<int>(5 * day);
     info.SlimeTownBuffDetails = BlessingsOn(day);
-    const Snapshot* mine = SnapshotOf(me_);
-    const bool known = mine && mine->PlayerInfoDto.Atk > 0 && me_.power > 0;
-    info.Atk = std::round(known ? mine->PlayerInfoDto.Atk * who.power / me_.power : who.power / 8);
-    info.Hp = std::round(known ? mine->PlayerInfoDto.Hp * who.power / me_.power : who.power / 3);
+    const Snapshot* first = SnapshotOf(first_);
+    const bool known = first && first->PlayerInfoDto.Atk > 0 && first_.power > 0;
+    info.Atk = std::round(known ? first->PlayerInfoDto.Atk * who.power / first_.power : who.power / 8);
+    info.Hp = std::round(known ? first->PlayerInfoDto.Hp * who.power / first_.power : who.power / 3);
     return info;
 }
 

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "framework/encoding/StringHashUtility.h"
+#include "server/Members.h"
 #include "server/people/Growth.h"
 #include "server/people/NeighbourRows.h"
 
@@ -89,6 +90,9 @@ Neighbours::Neighbours(Caller& caller)
             players_.push_back(std::move(card));
     }
     if (me_.power == 0) me_.power = caller.Load<double>("fightingCapacity");
+    const server::Member first = Members(state).First();
+    since_ = first.id ? first.since : caller.Member().since;
+    first_ = Find(first.id).value_or(me_);
     for (const NeighbourRow& row : NeighbourRows("player"))
         if (LifeOf(FirstId + row.id).arrival <= caller.Now()) neighbours_.push_back(CardOf(row));
     const auto badges = state.OfEverybody<GuildBadge>(GuildBadge::Stored);
@@ -105,7 +109,7 @@ Neighbours::Neighbours(Caller& caller)
 }
 
 Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {
-    const DateTime first = DayOf(DateTime(std::chrono::milliseconds(caller_.Member().since)));
+    const DateTime first = DayOf(DateTime(std::chrono::milliseconds(since_)));
     const PlayerCard who{.memberId = memberId};
     Life life{first - days(std::lround(RowOf(memberId).lead)), 1 + Choice(Luck(who, {"rests"}), 7), {}};
     const double wakes = Luck(who, {"wakes"}), gap = Luck(who, {"gap"});
@@ -115,7 +119,7 @@ Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {
 }
 
 PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
-    constexpr double FirstPower = 100;  // while nobody knows the caller's
+    constexpr double LeastPower = 100;  // while nobody knows the first player's
     PlayerCard card{.memberId = FirstId + row.id, .name = row.text, .countryCode = row.more};
     if (const int guild = row.Of()) {
         card.guildId = FirstGuild + guild;
@@ -125,15 +129,15 @@ PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
     const double day = GrowthDay(card);
     const Growth::Stage stage = Growth::On(day);
     card.waves = static_cast<int>(stage.waves);
-    card.power = stage.power * (me_.power > 0 ? me_.power / MyStage() : FirstPower);
+    card.power = stage.power * (first_.power > 0 ? first_.power / FirstStage() : LeastPower);
     card.head.Avatar = Slimes(card, 3).front().towerId;
     const auto visits = Visits(card, caller_.Now() - minutes(20));
     card.online = !visits.empty();
     return card;
 }
 
-double Neighbours::MyStage() const {
-    return Growth::On(Growth::DayOf(me_.waves)).power;
+double Neighbours::FirstStage() const {
+    return Growth::On(Growth::DayOf(first_.waves)).power;
 }
 
 double Neighbours::GrowthDay(const PlayerCard& who) const {

@@ -1,6 +1,6 @@
 // Everybody else: the players of this server, and 300 made-up ones who live by the clock. Who a neighbour is stands in
-// neighbours.tsv; all else follows from the seed, the time and how far the caller is. What several players share is
-// reckoned once, from whoever opened it, and kept with it.
+// neighbours.tsv; all else follows from the seed, the time and how far the server's first player is, so all players see
+// the same. What several players share is reckoned once, from whoever opened it, and kept with it.
 #pragma once
 
 #include <functional>
@@ -31,6 +31,7 @@ public:
     explicit Neighbours(Caller& caller);
 
     const PlayerCard& Me() const { return me_; }
+    std::int64_t Since() const { return since_; }  // ms: when the server's first player came
     // Without the caller. The server's players come first.
     std::vector<PlayerCard> All() const;
     std::vector<PlayerCard> Near(double power, int count) const;  // of each kind the nearest ones
@@ -57,12 +58,13 @@ private:
     struct Life;  // of a neighbour: when he came and when he plays
     Life LifeOf(std::int64_t memberId) const;
     PlayerCard CardOf(const struct NeighbourRow& row) const;
-    double MyStage() const;
+    double FirstStage() const;
 
     Caller& caller_;
+    std::int64_t since_ = 0;
     std::string seed_;
     std::map<std::int64_t, Snapshot> snapshots_;  // by player
-    PlayerCard me_;
+    PlayerCard me_, first_;  // the caller, and the server's first player
     std::vector<PlayerCard> players_, neighbours_;
 };
 

@@ -31,8 +31,8 @@ std::int64_t Play(const std::string& user, const std::string& name, double power
 
 TEST_CASE("Rankings hold players and neighbours as they are now, and everybody's own place") {
     TestServer server;
-    const std::int64_t bob = Play("bob", "Bob", 9e9);
     Play("ann", "Old name", 500);
+    const std::int64_t bob = Play("bob", "Bob", 9e9);
     Play("ann", "Ann", 500);
 
     const auto world = **TestServer::Ask(GetRanks);
@@ -69,6 +69,19 @@ TEST_CASE("A profile tells what its player has told, and of neighbours what fits
     CHECK(best.wuQiId != 0);
     CHECK(best.atk > 0);
     CHECK_FALSE(*TestServer::Ask(GetPlayerRankInfo, {12345678}));
+}
+
+TEST_CASE("Two players see the same neighbour") {
+    TestServer server;
+    Play("ann", "Ann", 500);
+    const auto ranked = **TestServer::Ask(GetRanks);
+    const auto ask = [&] {
+        auto seen = **TestServer::Ask(GetPlayerRankInfo, {std::atoll(ranked.wave[5].memberId.c_str())});
+        return rec::ToJson(seen);
+    };
+    const std::string byAnn = ask();
+    Play("bob", "Bob", 70'000);
+    CHECK(ask() == byAnn);
 }
 
 TEST_CASE("Of two players who want the same name one gets it") {

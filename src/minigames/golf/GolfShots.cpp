@@ -1,7 +1,6 @@
 #include "minigames/golf/GolfShots.h"
 
 #include "data/TaskEnums.h"
-#include "data/player/Records.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
@@ -78,15 +77,9 @@ GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>
     return startTrade(ask);
 }
 
-void GolfShots::Paid(int material, int count, const std::vector<GolfMaterialData>& left, const std::string& forWhat) {
-    const std::string code = MaterialDataManager::AssetCode(material);
-    const auto known = std::ranges::find(left, code, &GolfMaterialData::assetCode);
-    AssetInfoDto balance;
-    if (known != left.end()) {
-        balance = {.assetCode = code, .leftCount = known->leftCount};
-        balance.version = Records<&MaterialDto::materialId>::Find(std::to_string(material)).Version;  // it isn't told
-    }
-    ServerTook(material, count, balance, {"use", "golf_window", forWhat, "", "material"});
+void GolfShots::Paid(int material, int count, const std::vector<AssetInfoDto>& left, const std::string& forWhat) {
+    const auto known = std::ranges::find(left, MaterialDataManager::AssetCode(material), &AssetInfoDto::assetCode);
+    ServerTook(material, count, known == left.end() ? AssetInfoDto() : *known, {"use", "golf_window", forWhat, "", "material"});
 }
 
 engine::Task<bool> GolfShots::Settle() {

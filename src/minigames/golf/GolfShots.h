@@ -40,7 +40,7 @@ Started Start(const GolfShot& shot, const std::vector<int>& potions);
 engine::Task<bool> Settle();  // waits for answers to earlier shots; false: some have none yet
 
 // The server has taken what a shot or a spin costs, and says what is left.
-void Paid(int material, int count, const std::vector<GolfMaterialData>& left, const std::string& forWhat);
+void Paid(int material, int count, const std::vector<AssetInfoDto>& left, const std::string& forWhat);
 
 }  // namespace GolfShots
 }  // namespace kelvrax

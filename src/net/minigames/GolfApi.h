@@ -1,15 +1,10 @@
 // A shot at golf: it is begun with what it takes, and told when the ball lies still. And the wheel that shots charge.
 #pragma once
 
+#include "data/player/materials/MaterialDto.h"
 #include "net/minigames/MiniGameApi.h"
 
 namespace kelvrax {
-
-struct GolfMaterialData {
-    std::string assetCode;
-    std::int64_t leftCount = 0;
-    FIELDS(assetCode, leftCount)
-};
 
 struct StartGolfGameReq {
     std::int32_t editNum = 0;  // below 0: taken
@@ -19,7 +14,7 @@ struct StartGolfGameReq {
 struct StartGolfGameResp {
     std::int64_t cycleId = 0;
     std::string playGameKey;  // of this shot, until it is saved
-    std::vector<GolfMaterialData> remainAssets;
+    std::vector<AssetInfoDto> remainAssets;
     FIELDS(cycleId, playGameKey, remainAssets)
 };
 
@@ -43,7 +38,7 @@ struct GolfWheelRewardData {
 };
 struct GolfWheelSpinInfoResp {
     std::optional<std::int64_t> currentPoint;
-    std::vector<GolfMaterialData> remainAssets;
+    std::vector<AssetInfoDto> remainAssets;
     std::vector<GolfWheelRewardData> rewards;
     FIELDS(currentPoint, remainAssets, rewards)
 };

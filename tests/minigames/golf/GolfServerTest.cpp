@@ -22,6 +22,7 @@ TEST_CASE("A shot takes clubs and potions, and counts once for what it can have 
     const auto shot = Swing(5);
     REQUIRE(shot);
     CHECK(shot->remainAssets[0].leftCount == 7);
+    CHECK(shot->remainAssets[0].version.value_or(0) > 0);  // so a late answer changes nothing
     const std::string key = shot->playGameKey;
     CHECK(Land("another", 300, 1500) != 0);
     CHECK(Land(key, 300, 1501) != 0);
