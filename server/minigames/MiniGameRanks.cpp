@@ -1,6 +1,5 @@
-// The rankings of the mini-games' runs. A third of the neighbours, as the server's first player sees them, plays with
-// in each run, so that all players see the same. They collect points whenever they play. When a run has ended, letters
-// bring what the places earn.
+// The rankings of the mini-games' runs. A third of the neighbours plays with in each run; they collect points whenever
+// they play. When a run has ended, letters bring what the places earn.
 #include <set>
 
 #include "net/minigames/MiniGameRankApi.h"
@@ -49,7 +48,6 @@ public:
         : run_(std::move(run)),
           config_(ConfigOf(caller, run_.track)),
           guilds_(caller),
-          me_(Neighbours(caller).Me()),
           players_(caller.AllState().OfEverybody<std::int64_t>(MiniGames::Scores, run_.Key())) {
         constexpr double VisitsOfAWeek = 24;
         if (config_.passRewardDto && !config_.passRewardDto->passRewardList.empty())
@@ -64,14 +62,8 @@ public:
     }
 
     // With the caller's own place, however far down.
-    Board Ranked(std::size_t rows = 100) const {
-        Board board =
-            People().Ranked([this](const PlayerCard& who) { return static_cast<double>(Counted(who)); }, INT32_MAX);
-        const auto own =
-            std::ranges::find(board.rows, me_.memberId, [](const Board::Place& one) { return one.who.memberId; });
-        board.mine = own == board.rows.end() ? Board::Place{.who = me_} : *own;
-        board.rows.resize(std::min(board.rows.size(), rows));
-        return board;
+    Board Ranked(int rows = 100) const {
+        return People().Ranked([this](const PlayerCard& who) { return static_cast<double>(Counted(who)); }, rows);
     }
     std::int64_t PointsOf(const PlayerCard& who) const {  // -1: none yet
         if (!Neighbours::IsMadeUp(who)) {
@@ -109,7 +101,6 @@ private:
     const GameRun run_;
     const Config config_;
     const Guilds guilds_;
-    const PlayerCard me_;
     const std::map<std::int64_t, std::int64_t> players_;
     std::set<std::int64_t> playing_;  // of the neighbours
     double pointsEachVisit_ = 1000;
