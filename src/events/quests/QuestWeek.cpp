@@ -65,6 +65,7 @@ void QuestWeekView::Show(const QuestWeek& week, bool isForNewcomers) {
     week_ = week;
     isForNewcomers_ = isForNewcomers;
     leaving_ = false;
+    points_ = -1;
     day_ = std::max(week_.Today(), 1);
     for (int day = day_; isForNewcomers && day > 0; --day)
         if (QuestController::HasReward(week_.QuestsOf(day))) day_ = day;
@@ -77,12 +78,20 @@ void QuestWeekView::Refresh() {
     if (leaving_ || week_.event.empty()) return;
     CloseBoxes();
     boxBtnList.Show(week_.boxes);
-    expSlider.SetValue(week_.boxes.Filled());
     dayBtnList.Clear();
     for (int day = 1; day <= QuestWeek::Days; ++day) dayBtnList.Add(day);
     for (View* view : dayBtnList.Views()) view->Bind<Node>("SelectBtn").SetActive(dayBtnList.RecordOf(*view) == day_);
     dayContent.Show(QuestController::Find(week_.QuestsOf(day_)));
     txtLeft.SetEndAt(Runs::Find(week_.event).EndsAt());
+}
+
+// The bar grows as the points arrive.
+void QuestWeekView::OnUpdate(FrameTime) {
+    const std::int64_t points = expText.Seen();
+    if (week_.event.empty() || std::exchange(points_, points) == points) return;
+    Ladder boxes = week_.boxes;
+    boxes.reached = [points] { return points; };
+    expSlider.SetValue(boxes.Filled());
 }
 
 void QuestWeekView::SelectDay(int day) {

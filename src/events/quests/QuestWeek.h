@@ -56,9 +56,11 @@ private:
     UI_NODE(Button, btnCloseBox);
 
     void OnInit() override;
+    void OnUpdate(FrameTime frame) override;
 
     QuestWeek week_;
     int day_ = 1;
+    std::int64_t points_ = -1;  // on the bar
     bool isForNewcomers_ = false;
     bool leaving_ = false;  // a row that was claimed
 };

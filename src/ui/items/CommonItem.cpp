@@ -3,6 +3,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
@@ -13,12 +14,22 @@
 namespace kelvrax {
 namespace {
 
+RewardsDto RewardOf(const CommonItemData& goods, const char* kind) {
+    return RewardUtil::coverReward(fmt::format("{}&1&{}", goods.MaterialId, kind)).at(0);
+}
+bool IsEquipment(const CommonItemData& goods) {
+    return GetData<DataSettingEquipmentQuality>().FindDtoById(goods.MaterialId) != nullptr;
+}
+
 // In a list the layout comes without a picture; the tables know that of the material. What is none has its own.
 void ShowPicture(Node& view, const CommonItemData& goods) {
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
-    const char* kind = goods.IsSlime ? "Slime" : goods.IsArtifact ? "Artifact" : goods.IsRelic ? "Relic" : nullptr;
-    if (!material && kind)
-        return ShowRewardIn(view, RewardUtil::coverReward(fmt::format("{}&1&{}", goods.MaterialId, kind)).at(0));
+    const char* kind = goods.IsSlime      ? "Slime"
+                       : goods.IsArtifact ? "Artifact"
+                       : goods.IsRelic    ? "Relic"
+                       : !material && IsEquipment(goods) ? "Equip"
+                                                         : nullptr;
+    if (!material && kind) return ShowRewardIn(view, RewardOf(goods, kind));
     const ItemData* icon = material ? GetData<DataItem>().GetItemData(material->IconAssetId) : nullptr;
     if (icon) engine::Layouts::Dress(view, icon->AssetPath);
 }
@@ -54,6 +65,8 @@ void ShowGoodsDetail(const CommonItemData& goods) {
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
     if (material && !engine::Trimmed(material->Describe).empty())
         OpenUIForm(EnumUIForm::MaterialsDetail, goods);
+    else if (!material && IsEquipment(goods))
+        ShowRewardDetail(RewardOf(goods, "Equip"));
     else
         engine::Log::Warning("{}未配置描述文案，无法打开材料描述页", goods.MaterialId);
 }
