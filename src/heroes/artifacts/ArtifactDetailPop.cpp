@@ -12,12 +12,12 @@
 #include "heroes/artifacts/ArtifactAltar.h"
 #include "heroes/artifacts/ArtifactPicture.h"
 #include "heroes/artifacts/ArtifactSkillEffectItem.h"
-#include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/items/SlimePicture.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {

@@ -10,10 +10,10 @@
 #include "heroes/artifacts/ArtifactDetailPop.h"
 #include "heroes/artifacts/ArtifactPicture.h"
 #include "heroes/artifacts/ArtifactSkillEffectItem.h"
-#include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/TellMissing.h"
+#include "ui/rewards/HeldAndNeeded.h"
 #include "ui/rewards/Reveal.h"
 
 namespace kelvrax {

@@ -6,11 +6,11 @@
 #include "framework/events/HeroEvents.h"
 #include "framework/text/TextTemplateUtil.h"
 #include "heroes/relics/RelicHome.h"
-#include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {

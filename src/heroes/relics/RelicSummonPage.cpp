@@ -5,10 +5,10 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/relics/RelicHome.h"
 #include "heroes/relics/RelicSummonReveal.h"
-#include "heroes/slimes/SlimePanel.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {

@@ -18,6 +18,7 @@
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 

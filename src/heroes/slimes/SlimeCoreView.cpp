@@ -13,6 +13,7 @@
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {

@@ -21,7 +21,4 @@ struct SlimeOnPanel {
 
 void ShowSlimePanels(View& page, const TowerDataDto& slime, bool isOnlyShow = false);
 
-// "12/30": what the player has of it, and what is needed; red where it doesn't suffice.
-std::string HeldAndNeeded(int material, std::int64_t needed);
-
 }  // namespace kelvrax

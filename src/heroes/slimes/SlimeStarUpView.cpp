@@ -16,6 +16,7 @@
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {

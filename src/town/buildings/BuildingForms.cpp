@@ -6,13 +6,13 @@
 #include "engine/draw/Bar.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/DateTimeUtility.h"
-#include "framework/text/NumberUtil.h"
 #include "town/SlimeTownView.h"
 #include "town/TownReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {
@@ -21,13 +21,6 @@ constexpr float CanBeClosedAfter = 0.5f;  // a second tap on the building is non
 
 std::string Clock(std::int64_t seconds) {
     return DateTimeUtility::doFormatDateSecondStr(seconds, false);
-}
-
-std::string HeldAndNeeded(const SlimeTownMaterials& material) {
-    const auto held = Wallet::Balance(material.materialId);
-    const std::string has = NumberUtil::cover(static_cast<double>(held));
-    return fmt::format("{}/{}", held < material.value ? "<color=#FF7D43>" + has + "</color>" : has,
-                       NumberUtil::cover(material.value));
 }
 
 }  // namespace
@@ -69,7 +62,7 @@ void BuildingForm::ShowCost(int slots) {
             ShowItem(shown->ItemId, Bind<Node>(fmt::format("imgMaterial{}", slot)));
         Label& count = Bind<Label>(fmt::format("tmp_materials{}", slot));
         if (material.value > 0)
-            count.SetText(HeldAndNeeded(material));
+            count.SetText(HeldAndNeeded(material.materialId, material.value, "#FF7D43"));
         else
             count.SetTerm("Shop/Free");
     }

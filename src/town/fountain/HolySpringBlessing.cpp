@@ -9,7 +9,6 @@
 #include "engine/draw/Bar.h"
 #include "engine/ui/TextInput.h"
 #include "framework/events/BattleEvents.h"
-#include "framework/text/NumberUtil.h"
 #include "framework/text/StringUtility.h"
 #include "town/fountain/BlessingSlot.h"
 #include "town/fountain/BuffRates.h"
@@ -19,6 +18,7 @@
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 #include "ui/rewards/MaterialCounter.h"
 
 namespace kelvrax {
@@ -190,15 +190,9 @@ void HolySpringBlessing::RefreshBeliefInfo() {
 }
 
 void HolySpringBlessing::RefreshCost() {
-    const auto show = [](Label& label, const Price& price) {
-        const std::string owned = NumberUtil::cover(static_cast<double>(Wallet::Balance(price.material)));
-        const bool isEnough = Wallet::Covers(price.material, price.count);
-        label.SetText(fmt::format("{}/{}", isEnough ? owned : "<color=#e0522a>" + owned + "</color>",
-                                  NumberUtil::cover(static_cast<double>(price.count))));
-    };
     const std::vector<Price> cost = Rules::GetCost(spring_, wishes_);
-    show(summonCoinText, cost[0]);
-    show(summonMaterialText, cost[1]);
+    summonCoinText.SetText(HeldAndNeeded(cost[0].material, cost[0].count, "#e0522a"));
+    summonMaterialText.SetText(HeldAndNeeded(cost[1].material, cost[1].count, "#e0522a"));
     Markup::Set(summonMaterialsIconNode, "src", fmt::format("item.{}", cost[1].material));
     summonOneChooseNode.SetActive(wishes_ == 1);
     summonTenChooseNode.SetActive(wishes_ > 1);

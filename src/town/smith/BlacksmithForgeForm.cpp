@@ -3,11 +3,11 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/events/CountEvents.h"
-#include "town/smith/ForgeCongratulate.h"
 #include "town/smith/SmithReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {
@@ -104,9 +104,9 @@ void BlacksmithForgeForm::ShowLevel() {
 
 void BlacksmithForgeForm::ShowCost(int count) {
     const EquipForgeConsumedDto cost = CostOf(count);
-    txtFragmentCount.SetText(SmithText::HeldAndNeeded(EnumMaterial::EquipPiece, cost.Fragment));
-    txtMaterialCount.SetText(SmithText::HeldAndNeeded(About(part_).material, cost.Material));
-    txtCoinCount.SetText(SmithText::HeldAndNeeded(EnumMaterial::gold, cost.Coin));
+    txtFragmentCount.SetText(HeldAndNeeded(EnumMaterial::EquipPiece, cost.Fragment, "#FF0000"));
+    txtMaterialCount.SetText(HeldAndNeeded(About(part_).material, cost.Material, "#FF0000"));
+    txtCoinCount.SetText(HeldAndNeeded(EnumMaterial::gold, cost.Coin, "#FF0000"));
     bgDisableForge.GetNode().SetActive(FindShortage() != nullptr);
 }
 

@@ -1,9 +1,6 @@
-// What the smith has made, one after the other, or all at once for those who skip.
-#include "town/smith/ForgeCongratulate.h"
-
-#include "data/player/materials/Wallet.h"
+// What the smith has made or got out of dismantled pieces, one after the other, or all at once for those who skip. It
+// is opened with the rewards in their order.
 #include "data/player/rewards/RewardsDto.h"
-#include "framework/text/NumberUtil.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
@@ -60,12 +57,5 @@ class BlacksmithCongratulate final : public Form<std::vector<RewardsDto>> {
 REGISTER_FORM(BlacksmithCongratulate, "ForgeCongratulate");
 
 }  // namespace
-
-std::string SmithText::HeldAndNeeded(int material, std::int64_t needed) {
-    const std::int64_t held = Wallet::Balance(material);
-    const std::string has = NumberUtil::cover(static_cast<double>(held));
-    return fmt::format("{}/{}", held < needed ? "<color=#FF0000>" + has + "</color>" : has,
-                       NumberUtil::cover(static_cast<double>(needed)));
-}
 
 }  // namespace kelvrax

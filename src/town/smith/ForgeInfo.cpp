@@ -2,10 +2,10 @@
 #include "data/player/equipment/EquipForgeController.h"
 #include "data/player/materials/Wallet.h"
 #include "town/smith/EquipForgeRatioForm.h"
-#include "town/smith/ForgeCongratulate.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
 namespace {
@@ -44,7 +44,7 @@ class ForgeInfo final : public Form<> {
         txtTitle.SetText(fmt::format("{} {}", Texts::Get("SlimeTown/Forge LV."), level->ForgeLevel));
         txtCurrentLv.SetText(fmt::format("Lv {}", level->ForgeLevel));
         txtNextLv.SetText(fmt::format("Lv {}", level->ForgeLevel + 1));
-        txtUpgradeCoin.SetText(SmithText::HeldAndNeeded(EnumMaterial::gold, level->UpgradeCoin));
+        txtUpgradeCoin.SetText(HeldAndNeeded(EnumMaterial::gold, level->UpgradeCoin, "#FF0000"));
     }
     static const char* FindHindrance(const SettingEquipForgeLvDto& level) {
         const bool hasCoins = Wallet::Covers(EnumMaterial::gold, level.UpgradeCoin);

@@ -131,7 +131,7 @@ TEST_CASE("each of the harder difficulties keeps a team of its own") {
 
 TEST_CASE("a team that goes away can't have who is away already; others can") {
     static std::vector<int> away;
-    BusySlimes::Add("expedition", [] { return away; });
+    BusySlimes::Add("elsewhere", [] { return away; });
     for (const bool goesAway : {true, false}) {
         TeamForm team(1);
         away = {109};
