@@ -6,6 +6,7 @@
 #include "social/guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/EquipMentItem.h"
+#include "ui/params/HeroParams.h"
 #include "ui/people/ShowPlayer.h"
 
 using namespace kelvrax;
@@ -52,6 +53,29 @@ TEST_CASE("A profile shows chapters as far as this version goes, and epic pieces
     CHECK(page.SetPieces("headItem") == 2);
     CHECK(page.SetPieces("jewelryItem") == -1);
     CHECK(page["SLM1"].Active());
+}
+
+TEST_CASE("Another player's fantastic piece has the mythical title, and its set counts nothing") {
+    const PlayerFile file;
+    LoadGameTables();
+    const auto piece = MemberEquipDto::Sample(1011110);
+    REQUIRE(piece);
+    engine::UIForm& form =
+        *OpenUIForm(EnumUIForm::LeaderboardEquipDetail, EquipDetailOpenParam{.MemberEquips = {piece}});
+    CHECK(form.Find<Node>("TitleBgMythic")->Active());
+    CHECK_FALSE(form.Find<Node>("TitleBgFantasy")->Active());
+    CHECK(Markup::Find(form.GetNode(), "setTitle")->Get<Label>()->Text().find("(0/4") != std::string::npos);
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("Without a ranking, neither the server's nor an old one, the player reads why") {
+    const PlayerFile file;
+    LoadGameTables();
+    OpenUIForm(EnumUIForm::LeaderBoardCNS);
+    for (int frame = 0; frame < 200 && HasUIForm(EnumUIForm::LeaderBoardCNS); ++frame) engine::App::Frame(0.02f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::LeaderBoardCNS));
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("From the league nobody sees equipment; old instant kills count as what replaced them") {
