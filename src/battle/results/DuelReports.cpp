@@ -27,6 +27,12 @@ std::string Team(const PresetDataDto& team) {
     return fmt::format("{}", fmt::join(slimes, "/"));
 }
 
+// Servers that keep accounts to themselves tell only the player's number.
+std::string Account(const std::string& googleUserId, std::int64_t memberId) {
+    if (!googleUserId.empty()) return googleUserId;
+    return memberId > 0 ? std::to_string(memberId) : "";
+}
+
 Parameters Outcome(const Duel& duel, DuelResult result, std::int64_t ratingChange) {
     const DuelSide &own = duel.Attacker(), &rival = duel.Defender();
     return {{"time", duel.Clock().GetGameSecond()},

@@ -51,11 +51,13 @@ void SetArenaLeagueGlobal(int rankLevel) {
 }
 
 void arena_matchmaking(const std::vector<MatchablePlayerInfo>& offered) {
-    ReportEvent("arena_matchmaking",
-                {{"enemy_user_id", Each(offered, [](const auto& player) { return player.googleUserId; })},
-                 {"enemy_power", Each(offered, [](const auto& player) { return player.cambatPower; })},
-                 {"enemy_rating", Each(offered, [](const auto& player) { return player.currentPoints; })},
-                 {"season_id", ArenaSeason::Instance().ArenaId()}});
+    ReportEvent(
+        "arena_matchmaking",
+        {{"enemy_user_id",
+          Each(offered, [](const auto& player) { return DuelReports::Account(player.googleUserId, player.memberId); })},
+         {"enemy_power", Each(offered, [](const auto& player) { return player.cambatPower; })},
+         {"enemy_rating", Each(offered, [](const auto& player) { return player.currentPoints; })},
+         {"season_id", ArenaSeason::Instance().ArenaId()}});
 }
 
 void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& rival) {
@@ -71,7 +73,7 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
         {"user_power", Power(battle.Player(PresetMode::Attack))},
         {"user_slime_id", DuelReports::Team(battle.presetAttacker)},
         {"enemy_power", Power(defender)},
-        {"enemy_user_id", rival.googleUserId},
+        {"enemy_user_id", DuelReports::Account(rival.googleUserId, rival.memberId)},
         {"enemy_league", League(std::max(rival.currentRank, 1))},
         {"enemy_slime_id", DuelReports::Team(battle.presetDefender)},
         {"season_id ", season.arenaId},  // with its blank: so receivers know it

@@ -22,11 +22,6 @@ std::int64_t Power(const GuildWarGameConfig& battle, PresetMode mode, const Chal
     return player ? player->combat : card.combatPower;
 }
 
-std::string AccountOf(const ChallengeMemberInfoResp& member) {
-    if (!member.googleUserId.empty()) return member.googleUserId;
-    return member.memberId > 0 ? std::to_string(member.memberId) : "";
-}
-
 std::string BuildEnemyGuildLevel(const std::optional<ChallengeInfo>& today) {  // gold_3
     if (!today || !today->defenderArchive || today->defenderArchive->rankGuildWarEnum.empty()) return "";
     const GuildArchive& guild = *today->defenderArchive;
@@ -42,12 +37,13 @@ void guild_war_battle_start(const GuildWarGameConfig& battle) {
     Begun& now = Begun::Instance();
     now.rivalsPoints = static_cast<int>(battle.defenderGuildWarPoint);
     now.own = {{"battle_id", std::to_string(battle.battleRecordId)}, {"user_power", power}};
-    now.rival = {{"user_slime_id", DuelReports::Team(battle.presetAttacker)},
-                 {"enemy_power", Power(battle, PresetMode::Defense, battle.defenderMember)},
-                 {"enemy_user_id", AccountOf(battle.defenderMember)},
-                 {"enemy_guild_id", battle.defenderMember.guildId},
-                 {"enemy_guild_level", BuildEnemyGuildLevel(season.challengeInfo)},
-                 {"enemy_slime_id", DuelReports::Team(battle.presetDefender)}};
+    now.rival = {
+        {"user_slime_id", DuelReports::Team(battle.presetAttacker)},
+        {"enemy_power", Power(battle, PresetMode::Defense, battle.defenderMember)},
+        {"enemy_user_id", DuelReports::Account(battle.defenderMember.googleUserId, battle.defenderMember.memberId)},
+        {"enemy_guild_id", battle.defenderMember.guildId},
+        {"enemy_guild_level", BuildEnemyGuildLevel(season.challengeInfo)},
+        {"enemy_slime_id", DuelReports::Team(battle.presetDefender)}};
     now.season = {{"season_id", std::to_string(round.seasonId)},
                   {"war_round", round.roundNum},
                   {"start_end_date", ReportText::Dates(season.seasonStartTime, season.seasonEndTime)}};
