@@ -44,12 +44,16 @@ void SkillButton::OnShow() {
     });
 }
 
-// In the lair a tap casts only what isn't cast by itself.
+// In the lair slimes cast by themselves; only who can't waits for a tap.
 void SkillButton::LetTouch(const SkillCast& cast) {
     const LevelControl& level = cast.Tower()->Level();
-    skillBtn.SetInteractable(level.GetGameMode() != GameMode::Dungeons || !cast.HasAutoCastAbility());
+    const bool ofSlime = dynamic_cast<const SlimeCast*>(&cast) != nullptr;
+    skillBtn.SetInteractable(level.GetGameMode() != GameMode::Dungeons || !ofSlime || !cast.HasAutoCastAbility());
     std::function<void()> onHold;
-    if (level.Casts().SwitchesHere()) onHold = [&level] { level.Casts().SwitchHere(); };
+    if (level.Casts().SwitchesHere())
+        onHold = [battle = Ref<GameSkillCastControl>(level.Casts())] {
+            if (battle) battle->SwitchHere();
+        };
     Bind<BtnPress>("skillBtn").onPress = std::move(onHold);
 }
 
