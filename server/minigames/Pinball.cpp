@@ -1,3 +1,4 @@
+// The dragon nest: points that the balls have brought.
 #include "net/minigames/PinballApi.h"
 
 #include "server/Serve.h"

@@ -1,3 +1,4 @@
+// Copies of the player's file in the cloud.
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"

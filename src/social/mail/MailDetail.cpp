@@ -1,3 +1,4 @@
+// A letter that has been opened: its text in full, and its gifts.
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/slimes/TowerShardApi.h"
@@ -16,7 +17,6 @@ void Claimed(const MailApi::One&, const MailItemDto& mail, Grant& grant) {
 }
 const Trade claim(MailApi::ReceiveMail, Claimed, MailGoods::Metrica);
 
-// A letter, with its gifts.
 class MailDetail final : public Form<MailItemDto> {
     UI_NODE(Label, txtTitle);
     UI_NODE(Node, body0);
