@@ -118,9 +118,8 @@ ChallengeResp ChallengePlayer(Caller& caller, const PvpGameApi::ChallengeReq& as
     if (!who) throw Refusal(PvpGameApi::HasChanged, "They can't be challenged any more");
     LeaveBattle(caller, arena);
 
-    const double weaker = std::min(arena.Strength(*who), arena.Strength(arena.People().Me()));
-    auto told =
-        caller.Configured<ChallengeResp>("pvpArena.season.challenge", {{"duel", 1.05 * std::pow(weaker, 1.08)}});
+    auto told = caller.Configured<ChallengeResp>("pvpArena.season.challenge",
+                                                 {{"duel", arena.People().DuelStrength(*who, arena.People().Me())}});
     told.battleRecordId = ArenaBattles::NewId(caller.AllState());
     told.matchablePlayerDto = rivals.Priced(*who);
     told.presetDefender = told.matchablePlayerDto->presetDefender;

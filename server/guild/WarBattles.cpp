@@ -3,7 +3,6 @@
 #include "server/Serve.h"
 #include "server/guild/WarDefences.h"
 #include "server/people/Describe.h"
-#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {
@@ -64,12 +63,9 @@ GuildWarChallengeResp Challenge(Caller& caller, const GuildWarAsk::Challenge& as
         throw Refusal(GuildWarCode::DefenderDone, "They can't be challenged");
     LeaveBattle(war);
 
-    const auto strength = [&war](std::int64_t member) {
-        return Growth::On(war.guilds.People().GrowthDay(war.guilds.CardOf(member))).power;
-    };
-    const double weaker = std::min(strength(war.Me()), strength(ask.defenderMemberId));
-    auto told = caller.Configured<GuildWarChallengeResp>("guildWar.battle.challenge",
-                                                         {{"duel", 1.05 * std::pow(weaker, 1.08)}});
+    const double duel =
+        war.guilds.People().DuelStrength(war.guilds.CardOf(war.Me()), war.guilds.CardOf(ask.defenderMemberId));
+    auto told = caller.Configured<GuildWarChallengeResp>("guildWar.battle.challenge", {{"duel", duel}});
     told.battleRecordId = caller.AllState().Load<std::int64_t>(0, NumberOfBattles) + 1;
     caller.AllState().Store(0, NumberOfBattles, told.battleRecordId);
     told.presetDefender = defence;

@@ -140,6 +140,12 @@ double Neighbours::FirstStage() const {
     return Growth::On(Growth::DayOf(first_.waves)).power;
 }
 
+// What the weaker of them can bear.
+double Neighbours::DuelStrength(const PlayerCard& one, const PlayerCard& other) const {
+    const double weaker = std::min(Growth::On(GrowthDay(one)).power, Growth::On(GrowthDay(other)).power);
+    return 1.05 * std::pow(weaker, 1.08);
+}
+
 double Neighbours::GrowthDay(const PlayerCard& who) const {
     if (!IsMadeUp(who)) return Growth::DayOf(who.waves);
     constexpr double DaysEach = 7.0 / (6 * 4);  // a week's growth comes in the visits of six days

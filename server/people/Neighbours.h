@@ -43,6 +43,7 @@ public:
 
     // A normal player is as far on that day.
     double GrowthDay(const PlayerCard& who) const;
+    double DuelStrength(const PlayerCard& one, const PlayerCard& other) const;  // of the enemies that come to both
     // When a neighbour plays: four times a day. Then he donates, fights, lays a piece.
     std::vector<DateTime> Visits(const PlayerCard& who, DateTime since) const;
     PresetAAllDataDto Team(const PlayerCard& who, int slimes) const;
@@ -64,7 +65,7 @@ private:
     std::int64_t since_ = 0;
     std::string seed_;
     std::map<std::int64_t, Snapshot> snapshots_;  // by player
-    PlayerCard me_, first_;  // the caller, and the server's first player
+    PlayerCard me_, first_;                       // the caller, and the server's first player
     std::vector<PlayerCard> players_, neighbours_;
 };
 
