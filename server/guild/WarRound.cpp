@@ -75,7 +75,7 @@ WarSide WarRound::SideOf(const Guild& guild) const {
     return side;
 }
 
-// With the three that are about as strong, and free.
+// With the three that are about as strong, free, and enough to fight.
 void WarRound::Open(const Guild& own) {
     group_ = {.round = RoundOf(*season_.roundTimeInfo), .times = *season_.roundTimeInfo};
     group_.sides.push_back(SideOf(own));
@@ -87,9 +87,13 @@ void WarRound::Open(const Guild& own) {
     std::ranges::stable_sort(others, {}, [&](const Guild& guild) {
         return std::abs(std::log(static_cast<double>(guild.power + 1) / static_cast<double>(own.power + 1)));
     });
-    const auto size = static_cast<std::size_t>(GuildRules::Get().war.group);
-    for (const Guild& guild : others)
-        if (group_.sides.size() < size) group_.sides.push_back(SideOf(guild));
+    const auto size = static_cast<std::size_t>(GuildRules::Get().war.group),
+               fighters = static_cast<std::size_t>(GuildRules::Get().war.signUps);
+    for (const Guild& guild : others) {
+        if (group_.sides.size() >= size) break;
+        WarSide side = SideOf(guild);
+        if (side.fighters.size() >= fighters) group_.sides.push_back(std::move(side));
+    }
     Store();
 }
 
