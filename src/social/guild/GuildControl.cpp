@@ -13,6 +13,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/base/Utf8.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "modes/guildwar/GuildWarDataManage.h"
@@ -28,11 +29,19 @@ namespace {
 
 constexpr const char *VersionKey = "guild.data.version.key", *RaidGuide = "58";
 
+// Each day brings new donations, also to who has the guild open.
+Task<> BeginDay() {
+    if (!GuildControl::Instance().GuildDetail) co_return;
+    co_await GuildControl::GetMemberGuildDetail();
+    if (!GuildControl::Instance().GuildDetail) GuildControl::CheckRetrunCode(GuildCode::Removed);
+}
+
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
     if (!MemberDataManager::boolUnlockModel("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
+    CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
     co_await GuildControl::GetMemberGuildDetail();
     GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
     const auto notices = co_await GuildApi::GetMemberNotifications(ask);
