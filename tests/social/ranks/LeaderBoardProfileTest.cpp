@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "HttpPeer.h"
 #include "PlayerFile.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
@@ -72,8 +73,10 @@ TEST_CASE("Without a ranking, neither the server's nor an old one, the player re
     const PlayerFile file;
     LoadGameTables();
     OpenUIForm(EnumUIForm::LeaderBoardCNS);
-    for (int frame = 0; frame < 200 && HasUIForm(EnumUIForm::LeaderBoardCNS); ++frame) engine::App::Frame(0.02f);
-    CHECK_FALSE(HasUIForm(EnumUIForm::LeaderBoardCNS));
+    CHECK(HttpPeer::WaitFor([] {
+        engine::App::Frame(0.02f);
+        return !HasUIForm(EnumUIForm::LeaderBoardCNS);
+    }));
     CHECK(HasUIForm(EnumUIForm::UITip));
     engine::UIForms::CloseAll();
 }
