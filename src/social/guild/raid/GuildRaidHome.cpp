@@ -7,6 +7,7 @@
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataSettingGuildRaid.h"
 #include "engine/motion/Sequence.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "social/guild/GuildEvents.h"
 #include "social/guild/raid/GuildRaid.h"
@@ -84,6 +85,7 @@ void GuildRaidHome::OnOpen() {
     if (!Param() || !Param()->bossConfig) return;
     detail_ = *Param();
     On<LeaveGuildEventArgs>([this](const auto&) { Close(); });
+    On<NewDayEventArgs>([this](const auto&) { Run(CallTimeEnd(false)); });  // it brings new challenges
     RefreshUI();
     CheckPopUpgrade();
 }
