@@ -124,7 +124,7 @@ float TextLayout::Widest() const {
 
 void TextLayout::Fit(const TextStyle& style, float width, float height) {
     size_ = style.size;
-    const float smallest = style.smallest > 0 ? style.smallest : style.size * LeastPart;
+    const float smallest = style.size * LeastPart;
     if (style.fit == TextFit::Wrap) {
         for (;; size_ -= SmallerBy) {
             Wrap(width / size_);

@@ -23,7 +23,6 @@ struct TextStyle {
     float shadow = 0;  // the outline again, that much lower
     TextAlign across = TextAlign::Middle, down = TextAlign::Middle;
     TextFit fit = TextFit::None;
-    float smallest = 0;  // how far fitting may go; 0: to 0.7 of the size
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
