@@ -2,9 +2,9 @@
 // that scrolls against one that rests.
 #include "Compare.h"
 #include "engine/app/App.h"
-#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/app/Stage.h"
 #include "engine/app/UIForm.h"
+#include "engine/app/ViewAreaLoadGrid.h"
 #include "engine/draw/Painter.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"

@@ -14,7 +14,7 @@ struct Letter {
     bool read = false, claimed = false, deleted = false;
     FIELDS(kind, values, rewards, createTime, read, claimed, deleted)
 
-    bool IsBought() const;  // goods of the shop, which gives them in its own way
+    bool IsBought() const;      // goods of the shop, which gives them in its own way
     std::string Title() const;  // both: JSON, a text for each language
     std::string Content() const;
 };

@@ -45,9 +45,8 @@ Member Members::Find(std::int64_t id) {
 }
 
 Member Members::First() {
-    return FindBy(
-        "user IS NOT NULL ORDER BY id IN (SELECT member FROM records WHERE name = ?) DESC, since, id LIMIT 1",
-        {Snapshots::Name});
+    return FindBy("user IS NOT NULL ORDER BY id IN (SELECT member FROM records WHERE name = ?) DESC, since, id LIMIT 1",
+                  {Snapshots::Name});
 }
 
 Members::Access Members::SignIn(const Member& user, const std::string& channelToken) {

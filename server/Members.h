@@ -15,7 +15,7 @@ public:
 
     Member Find(const std::string& accessToken);  // id 0: nobody
     Member Find(std::int64_t id);
-    Member First();                               // who has played here before all others
+    Member First();  // who has played here before all others
 
     struct Access {
         Member member;

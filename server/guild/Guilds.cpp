@@ -250,9 +250,8 @@ Guild Guilds::AsItStands(GuildRecord record) const {
             !std::ranges::count(record.gone, who.memberId))
             add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
-    const double age = record.founded
-                           ? DaysSince(caller_.Now(), record.founded)
-                           : DaysSince(caller_.Now(), people_.Since()) + rules.neighbours.headStartDays;
+    const double age = record.founded ? DaysSince(caller_.Now(), record.founded)
+                                      : DaysSince(caller_.Now(), people_.Since()) + rules.neighbours.headStartDays;
     guild.experience = static_cast<std::int64_t>(rules.neighbours.experiencePerMemberAndDay * neighbours * age) +
                        rules.donate.guildExperience * record.donations;
     guild.record = std::move(record);

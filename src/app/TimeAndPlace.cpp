@@ -27,7 +27,8 @@ void MoveTo(const std::string& moment) {
     ServerTimeComponent::SetServerTime(then);
 }
 
-const DeveloperStep date("date", "MOMENT      of the calendar, always ahead: date gala+1h, golf.end-10s, now+8h, week+4d12h",
+const DeveloperStep date("date",
+                         "MOMENT      of the calendar, always ahead: date gala+1h, golf.end-10s, now+8h, week+4d12h",
                          MoveTo);
 
 const DeveloperStep go("go", "SCENE         enters the scene of this number: go 601", [](const std::string& number) {

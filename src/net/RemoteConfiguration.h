@@ -15,7 +15,7 @@ struct RemoteConfigurationEventArgs {};  // it was renewed: whoever keeps a part
 class RemoteConfiguration : public engine::Singleton<RemoteConfiguration> {
 public:
     engine::Task<> Fetch();
-    engine::Task<> Renew();  // what has changed since the sign-in; throws when the server doesn't say
+    engine::Task<> Renew();        // what has changed since the sign-in; throws when the server doesn't say
     engine::Completion<> fetched;  // or refused
 
     std::optional<PureDataCompositeDto> composite;  // none: the server gave none; everything stays as it was

@@ -22,8 +22,8 @@ struct OrderRecord;
 struct PaidGoods {
     const StoreData& row;
     std::string orderId;
-    std::int64_t expires = 0;  // ms; of a subscription
-    std::string chosen;        // what the buyer chose, as it was given to MyIAPManager::Purchase
+    std::int64_t expires = 0;                    // ms; of a subscription
+    std::string chosen;                          // what the buyer chose, as it was given to MyIAPManager::Purchase
     std::optional<AppMetricaDataDto> gift = {};  // nobody has paid: where they come from instead
 };
 using GiveGoods = void (*)(const PaidGoods&);

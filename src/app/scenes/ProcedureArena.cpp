@@ -92,9 +92,11 @@ private:
         duel_.reset();
         CombatContext::Clear();
         engine::Scene::Load("scene/ArenaBattle bg.duel");
-        duel_ = std::make_unique<TrialDuel>(Asked(), AskedRival(), TrialDuelConfig(Asked(), AskedRival()), GetGameMode());
+        duel_ =
+            std::make_unique<TrialDuel>(Asked(), AskedRival(), TrialDuelConfig(Asked(), AskedRival()), GetGameMode());
         duel_->OnEnter();
-        for (const EnumUIForm form : {duel_->GetForms().screen, duel_->GetForms().start}) OpenUIForm(form, engine::Ref<Duel>(*duel_));
+        for (const EnumUIForm form : {duel_->GetForms().screen, duel_->GetForms().start})
+            OpenUIForm(form, engine::Ref<Duel>(*duel_));
         since_ = 0;
     }
     void OnUpdate(engine::FrameTime frame) override {

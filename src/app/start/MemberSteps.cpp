@@ -150,9 +150,8 @@ void CountDay() {
         if (!HasPlayedToday())
             engine::Events::FireNow(TaskRenewEventArgs{
                 .FireTaskConditionDtos = {{1, TaskEnums::NBLoginDays, true}, {1, TaskEnums::WeeklyTotalLoginDays}}});
-        MemberInfo::Change([](MemberInfoDto& member) {
-            member.NewMemberLoginCountDate = ServerTimeComponent::GetServerDateStr();
-        });
+        MemberInfo::Change(
+            [](MemberInfoDto& member) { member.NewMemberLoginCountDate = ServerTimeComponent::GetServerDateStr(); });
     });
 }
 

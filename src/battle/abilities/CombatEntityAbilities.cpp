@@ -25,7 +25,8 @@ StatusAbility* CombatEntity::AddStatus(const StatusRequest& request, CombatEntit
     AddStatusEffect effect{.AddStatusConfig = GetData<DataStatusConfig>().GetData(request.Name),
                            .CustomStackCount = request.CustomStackCount,
                            .Params = {{"变动数值", request.Value}}};
-    if (!effect.AddStatusConfig) engine::Log::Error("There is no status {}: StatusConfig.tsv needs its row", request.Name);
+    if (!effect.AddStatusConfig)
+        engine::Log::Error("There is no status {}: StatusConfig.tsv needs its row", request.Name);
     if (request.Seconds) effect.Duration = static_cast<int>(*request.Seconds * 1000);
     return AddStatusAction(owner ? owner : this, this, std::move(effect)).ApplyAddStatus();
 }

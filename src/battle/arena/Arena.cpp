@@ -105,7 +105,8 @@ Loadout Trial::LoadoutOf(int towerId) const {
     loadout.artifact = ArtifactOf(towerId);
     const auto& slimes = GetData<DataTower>().GetAllTowerDatas();
     if (const auto slime = slimes.find(towerId); slime != slimes.end())
-        loadout.elements = GetData<DataTowerElementsTalents>().LastOfLayers(slime->second.Data.ElementMaterialId, elements);
+        loadout.elements =
+            GetData<DataTowerElementsTalents>().LastOfLayers(slime->second.Data.ElementMaterialId, elements);
     for (const DRTalents& talent : GetData<DataTalents>().GetAllTalents())
         loadout.talents.emplace(talent.Id, std::min(talent.MaxLv(), TalentLevel));
     return loadout;

@@ -14,9 +14,9 @@ struct Trial {
     int world = 0;               // above 0: its own waves in place of them
     int level = 200, stars = 0;  // with stars, as in areas that opened later, where these evolve skills
     using Numbered = std::vector<std::pair<int, int>>;
-    Loadout gear;        // what all of them wear
-    int elements = 0;    // the talents of their elements, up to this layer
-    Numbered artifacts;  // with their levels; each goes to its hero, else to the first without one
+    Loadout gear;                   // what all of them wear
+    int elements = 0;               // the talents of their elements, up to this layer
+    Numbered artifacts;             // with their levels; each goes to its hero, else to the first without one
     std::vector<int> guildTalents;  // with some, a duel is one of the guild war
 
     static Loadout Gear(const Numbered& pieces, const Numbered& relics);  // of sets; with their stars

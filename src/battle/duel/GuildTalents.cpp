@@ -29,18 +29,18 @@ const std::map<int, EnumElement>& Proofs() {
 Variable ReadVariable(int id, const std::string& text) {
     Variable variable;
     if (const auto number = GuildConfigTalentInfoHelper::GetVariableAsDoubleOrNull(text)) {
-        float& meant = id == ReviveOnDeath                                     ? variable.Count
+        float& meant = id == ReviveOnDeath                                    ? variable.Count
                        : id == FinalDamageBySignUp || id == FinalDamageByTime ? variable.Increase
-                       : id == DamageImmune                                    ? variable.Probability
-                                                                               : variable.Reduce;
+                       : id == DamageImmune                                   ? variable.Probability
+                                                                              : variable.Reduce;
         meant = static_cast<float>(*number);
         return variable;
     }
     try {
         if (text.find_first_not_of(" \t\r\n") != text.npos) return rec::FromJson<Variable>(text);
     } catch (const rec::FormatError&) {
-        Log::Warning("GuildWarTalentMechanicsController 解析机制变量失败，additionalAttributeId：{0}，variable：{1}", id,
-                     text);
+        Log::Warning("GuildWarTalentMechanicsController 解析机制变量失败，additionalAttributeId：{0}，variable：{1}",
+                     id, text);
     }
     return variable;
 }
@@ -121,8 +121,7 @@ const bool lit = Perks::AddSource([](EntityTower& tower, std::vector<PerkRow>& r
 
 }  // namespace
 
-GuildTalents::GuildTalents(const std::vector<GuildConfigTalentInfo>& lit, int signedUp)
-    : signedUp(signedUp) {
+GuildTalents::GuildTalents(const std::vector<GuildConfigTalentInfo>& lit, int signedUp) : signedUp(signedUp) {
     using Kind = GuildWarTalentTreeAdditionalConfig;
     for (const GuildConfigTalentInfo& talent : lit) {
         const auto id = GuildConfigTalentInfoHelper::GetFirstIntOrNull(talent.additionalAllAttributeIds);
@@ -133,8 +132,7 @@ GuildTalents::GuildTalents(const std::vector<GuildConfigTalentInfo>& lit, int si
 
 void GuildTalents::AddAttribute(const GuildConfigTalentInfo& talent, int id) {
     const auto* row = GetData<DataSettingGuildWarTalentTree>().GetTalent(id);
-    if (!row)
-        return Log::Warning("GuildWarGameTalentControl 未找到纯天赋配置，additionalAttributeId：{0}", id);
+    if (!row) return Log::Warning("GuildWarGameTalentControl 未找到纯天赋配置，additionalAttributeId：{0}", id);
     const auto told = GuildConfigTalentInfoHelper::GetVariableAsDoubleOrNull(talent.variable);
     raises.push_back({row->TalentId, told.value_or(row->DefaultAttribute), row->TalentAddType != "AddValue"});
 }

@@ -1,5 +1,5 @@
-// What a guild gives each slime of its members in a war: the talents of its tree that it has lit. Some raise attributes,
-// others are perks; how a slime suffers less from an element holds for its whole side.
+// What a guild gives each slime of its members in a war: the talents of its tree that it has lit. Some raise
+// attributes, others are perks; how a slime suffers less from an element holds for its whole side.
 //   GuildTalents ours(GuildWarControl::GetUnlockedGuildWarTalentInfos(card.talentIds), card.signUpNum);
 #pragma once
 

@@ -20,7 +20,8 @@ bool Alchemical::GuardianTakes(float value, const DamageAction& hit) {
     constexpr int Flying = 43031;
     constexpr float Speed = 7, Reach = 3;
     const bool blow = hit.HurtType == EnumAttackEnemy::ATTACK || hit.HurtType == EnumAttackEnemy::CRITICAL;
-    if (!Battle() || IsDead() || IsBoss() || Guards() || !blow || hit.DamageSource != DamageSource::Attack) return false;
+    if (!Battle() || IsDead() || IsBoss() || Guards() || !blow || hit.DamageSource != DamageSource::Attack)
+        return false;
     Alchemical* guardian = Guardian();
     if (!guardian || !Near(Reach).Fits(*guardian) || !guardian->StepsIn()) return false;
     Combat().AddHP(value);

@@ -109,9 +109,7 @@ class LunaxFallingTwinMoonsSkillHandler final : public Perk {
             });
         });
         FallAfter(2.5f, [=, this] { Strike(numbers_->attack2, critical); });
-        FallAfter(2.7f, [this] {
-            EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); });
-        });
+        FallAfter(2.7f, [this] { EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); }); });
     }
     void FallAfter(float seconds, Call fall) {  // also when Lunax has fallen meanwhile
         Level().Lasting().After(seconds,

@@ -158,8 +158,9 @@ class WaterElementalPuppetSkillHandler final : public Perk {
     float Toughness() const { return static_cast<float>(Tower().Numbers().damageResistance); }
     void Call() {
         if (Standing() >= numbers_->max) return;
-        Summon<EntityElementalPuppet>(Level().Allies().GetElementalPuppetPos(numbers_->range),
-                                      {.health = Health(), .toughness = Toughness(), .resistance = numbers_->resistance});
+        Summon<EntityElementalPuppet>(
+            Level().Allies().GetElementalPuppetPos(numbers_->range),
+            {.health = Health(), .toughness = Toughness(), .resistance = numbers_->resistance});
     }
 };
 REGISTER_PERK(WaterElementalPuppetSkillHandler, Skill, 11302);

@@ -26,7 +26,7 @@ public:
     virtual Loadout LoadoutOf(int slime) const = 0;  // also of one that isn't here
     virtual EnumSkillCastMode Casts() const = 0;
     virtual bool CastsByItself(Caster who) const { return who == Caster::Slime; }
-    virtual int Dragon() const { return 0; }  // that comes when called; 0: none
+    virtual int Dragon() const { return 0; }      // that comes when called; 0: none
     virtual int GuildLevel() const { return 0; }  // 0: in none
     // The form that a slime took last, for those who have several
     virtual int FormOf(int slime) const = 0;

@@ -24,13 +24,10 @@ BattleDeeds BossesKilled(int bosses) {
             {bosses, RelicTotalKillBosses},   {1, GuildQuestTotalKillBosses}};
 }
 BattleDeeds EnemiesKilled(int normal, int elite, int all) {
-    BattleDeeds kills{{normal, NBKillNormalEnemies, true},
-                      {elite, NBKillEliteEnemies, true},
-                      {elite, WeeklyTotalKillEliteEnemies},
-                      {all, NewTodayKillEnemies},
-                      {all, TotalKillEnemies},
-                      {all, WeeklyTotalKillEnemies},
-                      {all, CarnivalY1KillEnemies}};
+    BattleDeeds kills{
+        {normal, NBKillNormalEnemies, true}, {elite, NBKillEliteEnemies, true}, {elite, WeeklyTotalKillEliteEnemies},
+        {all, NewTodayKillEnemies},          {all, TotalKillEnemies},           {all, WeeklyTotalKillEnemies},
+        {all, CarnivalY1KillEnemies}};
     std::erase_if(kills, [](const FireTaskConditionDto& kill) { return kill.condition < 1; });
     return kills;
 }

@@ -37,7 +37,7 @@ public:
     void Gameover(EnumGameOverType how, bool pause) override;
 
 protected:
-    void Begin() override;  // the first wave comes, and the clock runs
+    void Begin() override;                                        // the first wave comes, and the clock runs
     void BeginAfter(float seconds, std::function<void()> start);  // it comes, but clock and team wait for `start`
     virtual float HeroSize() const { return 1; }
     virtual void OnSecond(int /*left*/) {}  // the clock shows another one

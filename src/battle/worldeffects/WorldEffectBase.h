@@ -54,7 +54,7 @@ public:
     virtual void InitRandomBuff() {}
     virtual void SpinBuffWheel(std::function<void()> done) { done(); }
 
-    WorldEffectRows Rows() const;                           // for the panel
+    WorldEffectRows Rows() const;  // for the panel
     virtual bool HasPanel() const { return !Rows().All().empty(); }
     virtual const Haste* Hurry() const { return nullptr; }  // where enemies become faster with time
     static void ForbidInstantKills(EntityEnemy& enemy);

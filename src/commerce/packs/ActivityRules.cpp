@@ -111,8 +111,7 @@ class LoginRewardsActHandler final : public ActivityRule {
             return engine::Log::Error("UpdatePaidActAfterStart failed from act {0}, Related free act is not set.",
                                       begun.Id);
         const bool isLate = !isFree && GiftBagService::IsActEnd(free, GiftRow(freeId));
-        const std::int64_t start =
-            DateTimeUtility::GetUtcDateStartTs(isLate ? GiftBagDataManager::Now() : free->Start);
+        const std::int64_t start = DateTimeUtility::GetUtcDateStartTs(isLate ? GiftBagDataManager::Now() : free->Start);
         for (const int id : {freeId, begun.Id})
             Collection<Record>::Change(id, [=](Record& record) {
                 record.Start = start;

@@ -111,14 +111,13 @@ std::vector<ExchangeOffer> ValorShopController::Offers() {
         std::optional<int> most;
         if (limit > 0) most = std::max(limit - GetExchangeNumByShopId(offer.id), 0);
         if (material && material->ContainsSlimeSkin()) most = std::min(most.value_or(1), 1);
-        offers.push_back(
-            {.Goods = goods.front(),
-             .Voucher = EnumMaterial::MedalOfValor,
-             .Price = offer.voucherMaterialNum,
-             .Most = most,
-             .Limit = limit,
-             .Exchange = [id = offer.id](int count) { return ExchangeMedals(id, count); },
-             .Confirm = EnumUIForm::ValorExchangeConfirm});
+        offers.push_back({.Goods = goods.front(),
+                          .Voucher = EnumMaterial::MedalOfValor,
+                          .Price = offer.voucherMaterialNum,
+                          .Most = most,
+                          .Limit = limit,
+                          .Exchange = [id = offer.id](int count) { return ExchangeMedals(id, count); },
+                          .Confirm = EnumUIForm::ValorExchangeConfirm});
     }
     return offers;
 }

@@ -35,7 +35,8 @@ void ChangeCoins(std::int64_t change, const AppMetricaDataDto& metrica) {
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
         DBComponent::AfterCommit([coin] {  // the totals come before the reports that tell them
-            Fire(TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}});
+            Fire(
+                TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}});
             Fire(SyncInventoriesEventArgs{"Add", "coin", coin});
         });
         ChangeCoins(coin, metrica);

@@ -14,8 +14,8 @@ class UIForm : public View {
 public:
     static constexpr Turn UpdateTurn = Turn::Forms;
 
-    // How, for those who keep count of forms: "hand", the player closed it; "get", and took what it offered; "": it went
-    // by itself.
+    // How, for those who keep count of forms: "hand", the player closed it; "get", and took what it offered; "": it
+    // went by itself.
     void Close(std::string_view how = "hand");
     const Markup::Form& Row() const { return *row_; }  // what the layout says of the form
     int Depth() const { return GetNode().Order().value_or(0); }

@@ -1,6 +1,6 @@
 // The screen's size, and how it is measured: 1125 units wide; on displays that are wide for that, 1940 units high and
-// wider than 1125. In a window that is wider than a tablet it is a column in the middle. The window keeps the size up to
-// date; where there is none, a test may give one.
+// wider than 1125. In a window that is wider than a tablet it is a column in the middle. The window keeps the size up
+// to date; where there is none, a test may give one.
 #pragma once
 
 #include "engine/base/Geometry.h"

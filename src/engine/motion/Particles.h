@@ -1,5 +1,6 @@
-// Many small things that fly about by themselves. One of seven kinds, in a colour and a size, is all that an effect says.
-// Where each particle is follows from the time alone: effects can be set to any moment, and hidden ones cost nothing.
+// Many small things that fly about by themselves. One of seven kinds, in a colour and a size, is all that an effect
+// says. Where each particle is follows from the time alone: effects can be set to any moment, and hidden ones cost
+// nothing.
 #pragma once
 
 #include <cstdint>

@@ -13,7 +13,8 @@ public:
     void SetPicture(const Sprite* picture) { picture_ = picture; }
     void SetDims(bool dims) { dims_ = dims; }
     bool HasPicture() const { return picture_; }
-    // Pictures are as high as the screen or as wide as a tall one: on wide screens, too, all that stands on them is seen.
+    // Pictures are as high as the screen or as wide as a tall one: on wide screens, too, all that stands on them is
+    // seen.
     static float ScaleFor(const Sprite& picture, Vec2 screen);
     bool Covers() const { return picture_ || dims_; }  // no touch gets through
 

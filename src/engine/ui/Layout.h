@@ -34,8 +34,8 @@ public:
         char align = 'c';  // of a row's children: l c r, t c b, or s for the free room between them
         int columns = 1;
         bool centred = false;  // a grid's last line, where it isn't full
-        bool wraps = false;   // never wider than its parent by itself
-        bool yields = false;  // gets narrower where a row has too little room
+        bool wraps = false;    // never wider than its parent by itself
+        bool yields = false;   // gets narrower where a row has too little room
     };
     // The size that a node without a size of its own asks for. With a width: how high it gets at it.
     using Measure = Vec2 (*)(const Node& node, std::optional<float> width);

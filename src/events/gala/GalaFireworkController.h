@@ -1,5 +1,6 @@
-// The anniversary's fireworks: nine prizes on a board, one of them the grand one. Each draw takes one off and costs more
-// than the last. With the grand prize gone, gems fill the board up again; coins that were spent bring rewards on top.
+// The anniversary's fireworks: nine prizes on a board, one of them the grand one. Each draw takes one off and costs
+// more than the last. With the grand prize gone, gems fill the board up again; coins that were spent bring rewards on
+// top.
 #pragma once
 
 #include <optional>

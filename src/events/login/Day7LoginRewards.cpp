@@ -1,5 +1,5 @@
-// The login rewards of a player's third world, and those of the fifth. Free and paid ones are gift activities, a bag for
-// each day.
+// The login rewards of a player's third world, and those of the fifth. Free and paid ones are gift activities, a bag
+// for each day.
 #include "data/player/events/EventRun.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
@@ -25,9 +25,10 @@ Pair Current() {
 std::vector<LadderStep> BagDays(const GiftActivityVo& free, const GiftActivityVo& paid) {
     std::vector<LadderStep> days;
     for (std::size_t i = 0; i < std::min(free.Bags.size(), paid.Bags.size()); ++i)
-        days.push_back({static_cast<int>(i),
-                        static_cast<std::int64_t>(i) + 1,
-                        {RewardUtil::ToConfigStr(free.Bags[i].Rewards), RewardUtil::ToConfigStr(paid.Bags[i].Rewards)}});
+        days.push_back(
+            {static_cast<int>(i),
+             static_cast<std::int64_t>(i) + 1,
+             {RewardUtil::ToConfigStr(free.Bags[i].Rewards), RewardUtil::ToConfigStr(paid.Bags[i].Rewards)}});
     return days;
 }
 

@@ -102,7 +102,8 @@ private:
     // Until the next gift; on the last day until the end, which whoever has the pass needn't fear.
     void ShowTime() {
         const EventRun run = ThisRun();
-        const bool hasNext = run.Now() == EventRun::Open && run.Day() < 7, ends = run.Now() == EventRun::Open && !hasNext;
+        const bool hasNext = run.Now() == EventRun::Open && run.Day() < 7,
+                   ends = run.Now() == EventRun::Open && !hasNext;
         hasNext ? nextRewardTimerWrapper.SetEndAtNewDay() : nextRewardTimerWrapper.SetEndAt({});
         endsInTimerWrapper.SetEndAt(ends ? std::optional(run.EndsAt()) : std::nullopt);
     }
@@ -112,7 +113,8 @@ private:
         const IAPSkuItem* product = MyIAPManager::GetProduct(pass.product);
         if (!product) return;
         const double old = std::round(std::atof(product->price.c_str()) * pass.worth) / 100;
-        const std::string text = HasPassForm() ? fmt::format("{:.2f}", old) : StringUtility::InvariantCultureToString(old);
+        const std::string text =
+            HasPassForm() ? fmt::format("{:.2f}", old) : StringUtility::InvariantCultureToString(old);
         priceText.SetText(product->formatPrice);
         oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, text));
         if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
@@ -121,8 +123,7 @@ private:
     Task<> Take(LoginWeek::Track track, int day) {
         Ladder rewards = Week().rewards();
         rewards.steps = [track, day, steps = rewards.steps] { return WithoutOtherChoices(steps(), track, day); };
-        if (HasPassForm())
-            rewards.owns = [track, owns = rewards.owns](int any) { return any == track && owns(any); };
+        if (HasPassForm()) rewards.owns = [track, owns = rewards.owns](int any) { return any == track && owns(any); };
         const std::vector<RewardsDto> given = co_await rewards.ClaimAll();
         if (given.empty()) co_return;
         ReportTaken(track, given);
@@ -145,7 +146,8 @@ private:
 
     std::int64_t SecondsLeft() const {
         const EventRun run = ThisRun();
-        return run.phases.empty() ? 0 : (run.phases.front().end - ServerTimeComponent::GetMillisecondTimestamp()) / 1000;
+        return run.phases.empty() ? 0
+                                  : (run.phases.front().end - ServerTimeComponent::GetMillisecondTimestamp()) / 1000;
     }
     void ReportOffer(const char* action) const {
         if (!HasPassForm()) return;
@@ -167,9 +169,8 @@ private:
     }
 
     LoginDay DayOf(const Ladder& rewards, const LadderStep& step, bool hasPass) const {
-        LoginDay day{.day = static_cast<int>(step.need),
-                     .today = static_cast<int>(rewards.reached()),
-                     .hasPass = hasPass};
+        LoginDay day{
+            .day = static_cast<int>(step.need), .today = static_cast<int>(rewards.reached()), .hasPass = hasPass};
         const std::vector<Ladder::Claim> due = rewards.Due();
         for (const auto track : {LoginWeek::Free, LoginWeek::Paid}) {
             LoginDay::Side& side = track == LoginWeek::Free ? day.free : day.paid;

@@ -138,9 +138,12 @@ const Ladder returnRewards{
         },
     .reached = [] { return std::int64_t{std::min(Runs::Find(Event).Day(), ReturnDays)}; },
     .owns = [](int track) { return track == LoginWeek::Free || State.Get().BuyType; },
-    .order = [](int track) {
-        return track == LoginWeek::Free ? "" : OrderDataManager::IdOfLast(GetData<DataStore>().GetData(ReturnPass)->ProductId);
-    },
+    .order =
+        [](int track) {
+            return track == LoginWeek::Free
+                       ? ""
+                       : OrderDataManager::IdOfLast(GetData<DataStore>().GetData(ReturnPass)->ProductId);
+        },
     .claimed =
         [] {
             std::vector<Ladder::Claim> claims;
@@ -152,12 +155,14 @@ const Ladder returnRewards{
         },
     .record =
         [](const Ladder::Claim& claim) {
-            State.Change([&](LordReturnStateDto& state) { state.RecordOf(claim.track)[std::to_string(claim.id)] = "1"; });
+            State.Change(
+                [&](LordReturnStateDto& state) { state.RecordOf(claim.track)[std::to_string(claim.id)] = "1"; });
             DBComponent::AfterCommit([] { engine::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(HomeIcon)); });
         },
-    .code = [](const Ladder::Claim& claim) {
-        return fmt::format("lordReturn.{}.{}", claim.track == LoginWeek::Free ? "free" : "pay", claim.id);
-    }};
+    .code =
+        [](const Ladder::Claim& claim) {
+            return fmt::format("lordReturn.{}.{}", claim.track == LoginWeek::Free ? "free" : "pay", claim.id);
+        }};
 
 const bool returnKnown = engine::Registry<LoginWeek>::Add(
     "LordReturnLogin", {.event = [] { return std::string(Event); },

@@ -84,7 +84,8 @@ const bool askingAgain = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame
 
 std::vector<LadderStep> Days() {
     std::vector<LadderStep> days;
-    for (const auto& [id, day] : Collection<Day>::All()) days.push_back({day.Index, day.Id, {day.FreeReward, day.PayReward}});
+    for (const auto& [id, day] : Collection<Day>::All())
+        days.push_back({day.Index, day.Id, {day.FreeReward, day.PayReward}});
     std::ranges::sort(days, {}, &LadderStep::need);
     return days;
 }
@@ -114,19 +115,21 @@ std::string CodeOf(const Ladder::Claim& claim) {
                        claim.track == LoginWeek::Free ? "free" : "pay", claim.id);
 }
 
-const Ladder rewards{
-    .key = "sevenDayEvent",
-    .run = Controller::Event,
-    .source = {"get", "home_window", "seven_day_activity", "seven_day_activity", "material"},
-    .steps = Days,
-    .reached = [] { return std::int64_t{Runs::Find(Controller::Event).Day()}; },
-    .owns = [](int track) { return track == LoginWeek::Free || GameInfo::Get().SevenDayEventBuyType; },
-    .order = [](int track) {
-        return track == LoginWeek::Free ? "" : OrderDataManager::IdOfLast(GetData<DataStore>().GetData(Pass)->ProductId);
-    },
-    .claimed = Claimed,
-    .record = Record,
-    .code = CodeOf};
+const Ladder rewards{.key = "sevenDayEvent",
+                     .run = Controller::Event,
+                     .source = {"get", "home_window", "seven_day_activity", "seven_day_activity", "material"},
+                     .steps = Days,
+                     .reached = [] { return std::int64_t{Runs::Find(Controller::Event).Day()}; },
+                     .owns = [](int track) { return track == LoginWeek::Free || GameInfo::Get().SevenDayEventBuyType; },
+                     .order =
+                         [](int track) {
+                             return track == LoginWeek::Free
+                                        ? ""
+                                        : OrderDataManager::IdOfLast(GetData<DataStore>().GetData(Pass)->ProductId);
+                         },
+                     .claimed = Claimed,
+                     .record = Record,
+                     .code = CodeOf};
 
 const bool known = engine::Registry<LoginWeek>::Add(
     "SevenDayEvent", {.event = [] { return std::string(Controller::Event); },

@@ -61,7 +61,8 @@ const QuestWeek& Week() {
 void Begin() {
     DateTime day;
     if (HasBegun(day)) return;
-    MemberInfo::Change([](MemberInfoDto& member) { member.NewBieUnlockDate = ServerTimeComponent::GetServerDateStr(); });
+    MemberInfo::Change(
+        [](MemberInfoDto& member) { member.NewBieUnlockDate = ServerTimeComponent::GetServerDateStr(); });
     MemberRechargeController::RefreshPanelData().Start();
     engine::Fire(DotsChanged{});
 }

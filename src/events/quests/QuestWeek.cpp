@@ -159,9 +159,7 @@ class QuestWeekBox final : public LadderItem {
     UI_NODE(List<CommonItemData>, BoxRewardOneItem);
 
     void OnInit() override { Click(BoxBtn, &QuestWeekBox::OnBoxBtnClick); }
-    bool IsLast() const {
-        return Data().index + 1 == std::ssize(Owner<QuestWeekView>().Week().boxes.steps());
-    }
+    bool IsLast() const { return Data().index + 1 == std::ssize(Owner<QuestWeekView>().Week().boxes.steps()); }
     bool IsBig() const { return IsLast() || Data().step.rewards.front().find("&Equip") != std::string::npos; }
     void OnShow() override {
         const LadderRow& row = Data();

@@ -27,9 +27,9 @@ struct QuestWeek {
     static QuestWeek Of(std::string event, std::string category, std::string boxes, int points);
     int Today() const;  // 1 to 7; 0: it isn't on
     QuestList QuestsOf(int day) const;
-    int CountDone() const;                          // quests whose reward waits, of the days that have come
-    bool HasReward() const;                         // of one of them, or in a box
-    std::vector<RewardsDto> ClaimQuests() const;    // all that are done, of those days
+    int CountDone() const;                        // quests whose reward waits, of the days that have come
+    bool HasReward() const;                       // of one of them, or in a box
+    std::vector<RewardsDto> ClaimQuests() const;  // all that are done, of those days
 };
 
 class QuestWeekView final : public Panel {

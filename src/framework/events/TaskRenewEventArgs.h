@@ -16,7 +16,7 @@ struct FireTaskConditionDto {
 
 struct TaskRenewEventArgs {
     std::vector<FireTaskConditionDto> FireTaskConditionDtos;
-    bool OnceADay = false;    // each kind counts this once a day, however often it is told
+    bool OnceADay = false;  // each kind counts this once a day, however often it is told
 };
 
 }  // namespace kelvrax

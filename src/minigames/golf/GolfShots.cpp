@@ -49,9 +49,7 @@ void Struck(const std::vector<StartGolfGameReq>& ask, const StartGolfGameResp& s
                             .multipleNum = shot.multiple,
                             .isInHole = shot.holeId > 0 ? 1 : 0});
         begunShot.Remove();
-        DBComponent::AfterCommit([shot] {
-            Fire(TaskRenewEventArgs{{{shot.multiple, TaskEnums::GolfPlayNumber}}});
-        });
+        DBComponent::AfterCommit([shot] { Fire(TaskRenewEventArgs{{{shot.multiple, TaskEnums::GolfPlayNumber}}}); });
     });
 }
 const Trade startTrade(MiniGameApi::StartGolfGame, Struck,
@@ -79,7 +77,8 @@ GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>
 
 void GolfShots::Paid(int material, int count, const std::vector<AssetInfoDto>& left, const std::string& forWhat) {
     const auto known = std::ranges::find(left, MaterialDataManager::AssetCode(material), &AssetInfoDto::assetCode);
-    ServerTook(material, count, known == left.end() ? AssetInfoDto() : *known, {"use", "golf_window", forWhat, "", "material"});
+    ServerTook(material, count, known == left.end() ? AssetInfoDto() : *known,
+               {"use", "golf_window", forWhat, "", "material"});
 }
 
 engine::Task<bool> GolfShots::Settle() {

@@ -28,7 +28,7 @@ protected:
     void OnInit() override;
     void OnOpen() override;
 
-    enum class Way { Free, BetweenTurns, Settled };  // when a form may open
+    enum class Way { Free, BetweenTurns, Settled };                                     // when a form may open
     void Lead(const char* button, std::string_view form, Way way, UserData data = {});  // in place of where it led
 
     bool CanPlay();                     // else tells why not

@@ -258,10 +258,8 @@ Ref<engine::UIForm> IslandTreasureSceneView::OpenMachine(const IslandGameDicesIn
             drawn = Controller::getSlotMachinePointIndex(rewards, count);
             if (drawn < 0) break;
             const std::vector<int> points = Controller::getSlotMachinePointList(rewards);  // for one die
-            return OpenUIForm(EnumUIForm::IslandSlotMachine, SlotMachineParam{{points.begin(), points.end()},
-                                                                              drawn,
-                                                                              roll.multipliers,
-                                                                              autoJump_});
+            return OpenUIForm(EnumUIForm::IslandSlotMachine,
+                              SlotMachineParam{{points.begin(), points.end()}, drawn, roll.multipliers, autoJump_});
         }
         default:
             return nullptr;

@@ -207,10 +207,9 @@ void PinballMachineView::FlyReward(const RewardsDto& reward, engine::Vec2 from) 
     const auto landed = [machine = Ref<PinballMachineView>(*this)] {
         if (machine && machine->onScales) machine->onScales();
     };
-    OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward,
-                                                         .BeginPos = from,
-                                                         .FlyEndCallback = landed,
-                                                         .ScaleValue = 0.8f});
+    OpenUIForm(
+        EnumUIForm::RewardFly,
+        UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from, .FlyEndCallback = landed, .ScaleValue = 0.8f});
 }
 
 // Also when all balls were missed, once the round has no more of them.

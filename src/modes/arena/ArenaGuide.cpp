@@ -12,10 +12,8 @@ namespace {
 const Value<bool> KnowsArena{"pvp.unlock.record.guide"};
 
 UIGuideParam Line(std::string guide, std::string text, std::string width) {
-    return {.ModelEnum = std::move(guide),
-            .Text = std::move(text),
-            .TextWidthEnum = std::move(width),
-            .TEXT_WIDTH = 750};
+    return {
+        .ModelEnum = std::move(guide), .Text = std::move(text), .TextWidthEnum = std::move(width), .TEXT_WIDTH = 750};
 }
 
 Task<> Welcome(Ref<Button> challenge) {
@@ -34,11 +32,10 @@ Task<> Welcome(Ref<Button> challenge) {
 Task<> TellOfPlace(int slimes, Ref<Button> preset) {
     const bool isThird = slimes == 3;
     const std::string guide = isThird ? "ArenaThreeSlimeGuide" : "ArenaTwoSlimeGuide";
-    UIGuideParam opened =
-        Line(guide,
-             isThird ? "Congratulations! You've earned permanent access to the legendary arena!"
-                     : "Congratulations! You've earned permanent access to the advanced arena!",
-             isThird ? "ArenaThreeSlimeGuideTwo" : "ArenaTwoSlimeGuideOne");
+    UIGuideParam opened = Line(guide,
+                               isThird ? "Congratulations! You've earned permanent access to the legendary arena!"
+                                       : "Congratulations! You've earned permanent access to the advanced arena!",
+                               isThird ? "ArenaThreeSlimeGuideTwo" : "ArenaTwoSlimeGuideOne");
     UIGuideParam more =
         Line(guide, "Here, you'll deploy more slimes and face even stronger opponents.", "ArenaTwoSlimeGuideTwo");
     co_await Say(std::move(opened));

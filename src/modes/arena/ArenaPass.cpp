@@ -129,9 +129,10 @@ Ladder ArenaPass::Rewards() {
             .order = [](int track) { return GetUnlockOrderId(PvpPassTier(track)); },
             .claimed = Claimed,
             .record = Take,
-            .code = [](const Ladder::Claim& claim) {
-                return fmt::format("pvp.pass.{}.{}.{}", Season(), TrackNames[claim.track], claim.id);
-            }};
+            .code =
+                [](const Ladder::Claim& claim) {
+                    return fmt::format("pvp.pass.{}.{}.{}", Season(), TrackNames[claim.track], claim.id);
+                }};
 }
 
 bool ArenaPass::HasUnlocked(PvpPassTier tier) {

@@ -34,11 +34,10 @@ std::vector<PassLayer> LayersOf(const Ladder& pass) {
         layer.isHighest = layer.isReached;
         for (int track = 0; track < 3; ++track) {
             const Ladder::Claim claim{step.id, track};
-            layer.prizes[static_cast<std::size_t>(track)] = {
-                .rewards = step.rewards[static_cast<std::size_t>(track)],
-                .isBought = pass.owns(track),
-                .isClaimed = pass.IsClaimed(claim),
-                .canClaim = std::ranges::find(due, claim) != due.end()};
+            layer.prizes[static_cast<std::size_t>(track)] = {.rewards = step.rewards[static_cast<std::size_t>(track)],
+                                                             .isBought = pass.owns(track),
+                                                             .isClaimed = pass.IsClaimed(claim),
+                                                             .canClaim = std::ranges::find(due, claim) != due.end()};
         }
         layers.push_back(std::move(layer));
     }
@@ -113,9 +112,8 @@ class PvpPassView final : public Form<> {
         });
         RefreshView();
         const auto& layers = passList.ItemsData();
-        const auto due = std::ranges::find_if(layers, [](const PassLayer& layer) {
-            return std::ranges::any_of(layer.prizes, &PassPrize::canClaim);
-        });
+        const auto due = std::ranges::find_if(
+            layers, [](const PassLayer& layer) { return std::ranges::any_of(layer.prizes, &PassPrize::canClaim); });
         if (due != layers.end()) passList.ScrollTo(static_cast<int>(due - layers.begin()));
     }
     void RefreshView() {

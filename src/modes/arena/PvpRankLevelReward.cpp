@@ -92,7 +92,8 @@ class PvpRankLevelReward final : public Form<> {
     // The first that waits, else where the player is.
     void CheckPos() {
         const ArenaSeason& arena = ArenaSeason::Instance();
-        const int level = arena.HasClaimableRankReward() ? arena.HighestClaimedRankLevel() + 1 : arena.CurrentRankLevel();
+        const int level =
+            arena.HasClaimableRankReward() ? arena.HighestClaimedRankLevel() + 1 : arena.CurrentRankLevel();
         const auto& all = arena.RankRewardsItems();
         const auto above = std::ranges::find_if(all, [&](const auto& item) { return item.rankLevel > level; });
         if (above != all.begin()) listView.ScrollTo(static_cast<int>(above - all.begin()) - 1);

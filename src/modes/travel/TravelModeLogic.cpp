@@ -42,9 +42,8 @@ constexpr const char *NoEnoughTicket = "Not Enough Materials",
 const Value<int> ChosenBoost{"travel.boost.def"}, Travels{"auto.tv.c"};
 
 const bool ticking = PlayerWork::Add([](engine::FrameTime) { TravelModeLogic::Instance().Tick(); });
-const bool away = BusySlimes::Add("travel", [] {
-    return TravelModeLogic::Instance().Fighting() ? TravelTeam.Get().Ids() : std::vector<int>{};
-});
+const bool away = BusySlimes::Add(
+    "travel", [] { return TravelModeLogic::Instance().Fighting() ? TravelTeam.Get().Ids() : std::vector<int>{}; });
 
 int WavesOf(int worldId) {
     return static_cast<int>(GetData<DataWorldLevel>().getWorldLevelByWorldId(worldId).size());
@@ -69,8 +68,7 @@ void UpdateTasks(const BattleRewardCalculator& run, GameMode mode, int waves) {
           EnemiesKilled(run.NormalEnemiesCount(), run.EliteEnemiesCount(), run.EnemyTotalCount()),
           WavesWon(mode, waves), Played()})
         done.FireTaskConditionDtos.insert(done.FireTaskConditionDtos.end(), deeds.begin(), deeds.end());
-    if (mode != GameMode::Normal)
-        done.FireTaskConditionDtos.push_back({1, TaskEnums::WeeklyTotalUnlockChapterByGroup});
+    if (mode != GameMode::Normal) done.FireTaskConditionDtos.push_back({1, TaskEnums::WeeklyTotalUnlockChapterByGroup});
     engine::Fire(std::move(done));
 }
 
@@ -147,7 +145,8 @@ bool TravelModeLogic::CheckEnoughTicket() const {
 
 void TravelModeLogic::RefreshBoostChange() {
     const int tickets = Cards::GetAutoBattleTicketCount();
-    if (!Fighting()) SetBoost(std::min(boost_, TravelBoostCalculator::CalculateSelectableLimit(GetMaxBoost(), tickets)));
+    if (!Fighting())
+        SetBoost(std::min(boost_, TravelBoostCalculator::CalculateSelectableLimit(GetMaxBoost(), tickets)));
     if (tickets < 1) TrySetAutoFight(false);
     Changed();
 }

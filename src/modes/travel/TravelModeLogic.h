@@ -29,10 +29,10 @@ public:
 
     // How many tickets at once
     int BoostMultiple() const { return boost_; }
-    static int GetMaxBoost();              // that the player's cards allow
+    static int GetMaxBoost();               // that the player's cards allow
     void ChangeBoostTicket(bool increase);  // by one step
-    bool CheckEnoughTicket() const;        // tells when there aren't
-    void RefreshBoostChange();             // there are more or less of them
+    bool CheckEnoughTicket() const;         // tells when there aren't
+    void RefreshBoostChange();              // there are more or less of them
 
     void OnStartClick();
     void CancelFight();

@@ -23,8 +23,8 @@ BattleRewardItem Times(const BattleRewardItem& won, int times) {
 
 }  // namespace
 
-// The first ticket pays for the run itself. With a card each ticket brings it twice; what is more than the run is marked
-// as extra. Today's limits take from the run first.
+// The first ticket pays for the run itself. With a card each ticket brings it twice; what is more than the run is
+// marked as extra. Today's limits take from the run first.
 AutoBattleToClaimDto SaveRealRewards(BattleRewardItem won, int worldId, int ticketCount) {
     CutToDailyLimits(won);
     const int times = ticketCount * (AutoBattleCardController::IsAutoBattleCardValid() ? 2 : 1);

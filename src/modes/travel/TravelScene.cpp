@@ -13,7 +13,7 @@ namespace {
 
 using engine::Tween;
 
-constexpr int Chapters = 20;  // that have a ground of their own
+constexpr int Chapters = 20;                                            // that have a ground of their own
 constexpr float Alone = 2, Comes = 1.3f, Fights = 0.6f, Smokes = 0.7f;  // seconds
 constexpr float Size = 0.95f, SmallSize = 0.72f;                        // of figures, and of those in a team
 constexpr float Outside = 420, Near = -300;                             // from where the layout has a foe

@@ -1,5 +1,5 @@
-// What the travel's page shows of the way: a camp until somebody travels, then the slimes as they walk, and now and then
-// a foe for each, gone in a puff of smoke. Nothing of it counts.
+// What the travel's page shows of the way: a camp until somebody travels, then the slimes as they walk, and now and
+// then a foe for each, gone in a puff of smoke. Nothing of it counts.
 #pragma once
 
 #include "engine/motion/Puppet.h"
@@ -11,7 +11,7 @@ class TravelScene final : public Panel {
 public:
     void SetWorld(int chapter);
     void Walk(const std::vector<int>& slimes);  // in the order of their places
-    void Rest();  // who has walked stands there
+    void Rest();                                // who has walked stands there
     void Camp();
 
     void OnUpdate(FrameTime frame) override;

@@ -78,8 +78,7 @@ QuickEventHandle::QuickEventHandle() {
     DesktopChannel::SetListener(this);
     engine::App::EachFrame([this](engine::FrameTime) {
         for (const engine::Typing& typing : engine::Input::Typed()) {
-            if (typing.key == engine::Typing::Key::Escape && !engine::Input::TakesText() &&
-                !engine::TapClose())
+            if (typing.key == engine::Typing::Key::Escape && !engine::Input::TakesText() && !engine::TapClose())
                 RequestExit();
             if (typing.key == engine::Typing::Key::Menu && PrivacyAgreed()) DesktopChannel::ShowAccounts();
         }

@@ -1,6 +1,7 @@
 // The rows of a chat. What somebody has said and what the game tells look alike everywhere; a chat whose rows show more
 // derives from them:
-//   class GuildChatMessageItem1 final : public ChatMessageItem { void OnShow() override { ChatMessageItem::OnShow(); … } };
+//   class GuildChatMessageItem1 final : public ChatMessageItem { void OnShow() override { ChatMessageItem::OnShow(); …
+//   } };
 #pragma once
 
 #include "social/chat/ChatPanel.h"

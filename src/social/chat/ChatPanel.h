@@ -28,8 +28,8 @@ public:
 
 class ChatPanel final : public Panel {
 public:
-    void Follow(ChatChannel& chat);     // once, before it is shown
-    void LoadHistory();                 // the first page, unless there is enough to read; the panel does so when it opens
+    void Follow(ChatChannel& chat);  // once, before it is shown
+    void LoadHistory();              // the first page, unless there is enough to read; the panel does so when it opens
     void Hear(const ChatMessage& line);  // that has just come
     void RefreshSpeakers();              // names, pictures or roles may have changed
 

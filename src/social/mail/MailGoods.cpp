@@ -38,7 +38,8 @@ std::optional<PaidGoods> FindGoods(const MailItemDto& mail) {
     const std::string order = OrderOf(mail);
     const DataStore& store = GetData<DataStore>();
     for (const Sold& sold : Others)
-        if (sold.material == material) return PaidGoods{*store.GetData(sold.row), order, 0, sold.chosen, MailGoods::Metrica};
+        if (sold.material == material)
+            return PaidGoods{*store.GetData(sold.row), order, 0, sold.chosen, MailGoods::Metrica};
     if (std::ranges::find(Things, material) != std::end(Things)) return {};
     const auto row = std::ranges::find(store.GetAllData(), material, [](const StoreData& row) { return row.ItemId(); });
     if (row == store.GetAllData().end()) return {};

@@ -79,8 +79,7 @@ std::vector<ElementLayer> LayersOf(int materialId, const DRTowerElementsTalents*
         ElementLayer& layer = layers[row->LayerNum];
         layer.layer = row->LayerNum;
         layer.chosen = chosen;
-        layer.talents.push_back(
-            {row, ElementalEvolutionController::StateOf(*row), [choose, row] { choose(*row); }});
+        layer.talents.push_back({row, ElementalEvolutionController::StateOf(*row), [choose, row] { choose(*row); }});
     }
     std::vector<ElementLayer> shown;
     for (auto& [number, layer] : layers) shown.push_back(std::move(layer));

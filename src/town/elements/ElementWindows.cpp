@@ -70,9 +70,7 @@ class ElementalEvolutionReset final : public Form<OpenElementalEvolutionResetPar
             if (reset) reset();
         });
     }
-    void OnOpen() override {
-        rewardList.Show(ElementalEvolutionController::ReturnedByReset(Param().MaterialId));
-    }
+    void OnOpen() override { rewardList.Show(ElementalEvolutionController::ReturnedByReset(Param().MaterialId)); }
 };
 REGISTER_FORM(ElementalEvolutionReset);
 

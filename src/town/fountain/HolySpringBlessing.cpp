@@ -191,8 +191,8 @@ void HolySpringBlessing::RefreshBeliefInfo() {
 
 void HolySpringBlessing::RefreshCost() {
     const std::vector<Price> cost = Rules::GetCost(spring_, wishes_);
-    summonCoinText.SetText(HeldAndNeeded(cost[0].material, cost[0].count, "#e0522a"));
-    summonMaterialText.SetText(HeldAndNeeded(cost[1].material, cost[1].count, "#e0522a"));
+    summonCoinText.SetText(HeldAndNeeded(cost[0].material, cost[0].count, "#ff7d43"));
+    summonMaterialText.SetText(HeldAndNeeded(cost[1].material, cost[1].count, "#ff7d43"));
     Markup::Set(summonMaterialsIconNode, "src", fmt::format("item.{}", cost[1].material));
     summonOneChooseNode.SetActive(wishes_ == 1);
     summonTenChooseNode.SetActive(wishes_ > 1);

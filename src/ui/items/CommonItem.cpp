@@ -24,9 +24,9 @@ bool IsEquipment(const CommonItemData& goods) {
 // In a list the layout comes without a picture; the tables know that of the material. What is none has its own.
 void ShowPicture(Node& view, const CommonItemData& goods) {
     const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
-    const char* kind = goods.IsSlime      ? "Slime"
-                       : goods.IsArtifact ? "Artifact"
-                       : goods.IsRelic    ? "Relic"
+    const char* kind = goods.IsSlime                     ? "Slime"
+                       : goods.IsArtifact                ? "Artifact"
+                       : goods.IsRelic                   ? "Relic"
                        : !material && IsEquipment(goods) ? "Equip"
                                                          : nullptr;
     if (!material && kind) return ShowRewardIn(view, RewardOf(goods, kind));

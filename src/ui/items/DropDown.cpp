@@ -30,12 +30,11 @@ void DropDown::OnInit() {
 void DropDown::Show(const std::vector<std::string>& texts, int chosen) {
     std::vector<DropDownChoice> choices;
     for (int which = 0; which < static_cast<int>(texts.size()); ++which)
-        choices.push_back({.text = texts[static_cast<std::size_t>(which)],
-                           .chosen = which == chosen,
-                           .choose = [this, which] {
-                               Markup::SetOn(GetNode(), false);
-                               if (onChosen) onChosen(which);
-                           }});
+        choices.push_back(
+            {.text = texts[static_cast<std::size_t>(which)], .chosen = which == chosen, .choose = [this, which] {
+                 Markup::SetOn(GetNode(), false);
+                 if (onChosen) onChosen(which);
+             }});
     list_->Show(choices);
     Label* title = GetNode().GetInChildren<Label>(true);
     title->SetPlain(texts.empty() ? "" : texts.at(static_cast<std::size_t>(chosen)));

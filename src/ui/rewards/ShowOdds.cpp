@@ -39,7 +39,8 @@ class RuleRewardItem final : public ItemView<RewardProbItemVo> {
     }
     void OnShow() override {
         ShowRewardIn(itemNode.GetNode(), Data().Reward);
-        probabilityText.SetText(NumberUtil::FormatPercentWithTwoDecimals(static_cast<double>(Data().Probability) / 100));
+        probabilityText.SetText(
+            NumberUtil::FormatPercentWithTwoDecimals(static_cast<double>(Data().Probability) / 100));
     }
 };
 REGISTER_ITEM(RuleRewardItem, "MiniGameRuleRewardItem");

@@ -59,7 +59,9 @@ TEST_CASE("A slime with the stone fights on for a moment after it should have fa
 TEST_CASE("Where more enemies stand, heroes with the crucible heal better, in a war as well") {
     GameMode mode = GameMode::Pvp;
     SUBCASE("arena") {}
-    SUBCASE("war") { mode = GameMode::GuildWar; }
+    SUBCASE("war") {
+        mode = GameMode::GuildWar;
+    }
     DuelFight fight(3, With({101}, {{203003, 15}}), {.team = {101}}, {}, mode);
     fight.Disarm();
     const auto boosted = [&] {

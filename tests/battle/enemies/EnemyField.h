@@ -49,8 +49,7 @@ struct EnemyField {
     kelvrax::EntityEnemy& First() { return *Enemies().at(0); }
     kelvrax::EntityTower& Hero() { return *arena->Towers().MainEntityTower(); }
     void Unshield() {  // the first hit would only break the heroes' shields
-        for (kelvrax::EntityTower* hero : arena->Towers().All())
-            hero->Combat().Attributes()->ShieldValue().SetBase(0);
+        for (kelvrax::EntityTower* hero : arena->Towers().All()) hero->Combat().Attributes()->ShieldValue().SetBase(0);
     }
     // A further one, with the numbers of its first wave
     kelvrax::EntityEnemy& Add(int kind, kelvrax::engine::Vec3 place) {

@@ -11,7 +11,8 @@ TEST_CASE("each enemy that falls heals a hero whose tree has the snack, and twen
         int layer, fallen;
         float healed, shield;  // shares of full health
     };
-    for (const Case& expected : {Case{19, 10, 0, 0}, Case{20, 10, 0.1f, 0}, Case{50, 19, 0.19f, 0}, Case{50, 20, 0.2f, 0.1f}}) {
+    for (const Case& expected :
+         {Case{19, 10, 0, 0}, Case{20, 10, 0.1f, 0}, Case{50, 19, 0.19f, 0}, Case{50, 20, 0.2f, 0.1f}}) {
         CAPTURE(expected.layer);
         EnemyField field(Trial{.team = {101}, .foes = {101}, .elements = expected.layer});
         EntityTower& hero = field.Hero();

@@ -79,7 +79,8 @@ TEST_CASE("Skills wait with the slime") {
     constexpr int Wynne = 109;  // her storms come by themselves, and reach everybody
     Lair lair(100, Wynne);
     const auto unhurt = [&lair] {
-        return std::ranges::all_of(lair.Guards(), [](const EntityEnemy* guard) { return guard->Combat().CurrentHealth().Percent() == 1; });
+        return std::ranges::all_of(
+            lair.Guards(), [](const EntityEnemy* guard) { return guard->Combat().CurrentHealth().Percent() == 1; });
     };
     lair.Run(2.1f);
     CHECK(lair.level->State() == Waiting);

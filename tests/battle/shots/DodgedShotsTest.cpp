@@ -23,8 +23,7 @@ TEST_CASE("what a hero's shots bring along comes also when all of them are dodge
     for (const Case& each : cases) {
         CAPTURE(each.hero);
         CAPTURE(each.buff);
-        EnemyField field(
-            Trial{.team = {each.hero}, .foes = {101, 101, 101}, .stars = 10, .artifacts = each.artifacts});
+        EnemyField field(Trial{.team = {each.hero}, .foes = {101, 101, 101}, .stars = 10, .artifacts = each.artifacts});
         bool came = false;
         for (int second = 0; second < 90 && !came; ++second)
             field.Run(1, [&] {

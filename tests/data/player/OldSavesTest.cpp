@@ -1,4 +1,5 @@
-// Players' files of earlier versions, as the game has written them. Whatever changes, they open, and nothing is missing.
+// Players' files of earlier versions, as the game has written them. Whatever changes, they open, and nothing is
+// missing.
 #include <doctest/doctest.h>
 
 #include "Player.h"

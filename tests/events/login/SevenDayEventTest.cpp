@@ -39,7 +39,8 @@ int Claimed() {
 
 }  // namespace
 
-TEST_CASE("A player's seven days go on when the server offers others; those come after them, with a pass of their own") {
+TEST_CASE(
+    "A player's seven days go on when the server offers others; those come after them, with a pass of their own") {
     const GiftPlayer player;
     GiftPlayer::Reach(3, 10);
     MemberDataManager::AddMemberUnlockModelRecord("13");

@@ -21,9 +21,7 @@ struct Questing : Player {
         TaskComponent::Instance();
         Count(TaskEnums::NBPlayGames, 1);
     }
-    static void Count(TaskEnums quest, int count) {
-        engine::Events::FireNow(TaskRenewEventArgs{{{count, quest}}});
-    }
+    static void Count(TaskEnums quest, int count) { engine::Events::FireNow(TaskRenewEventArgs{{{count, quest}}}); }
 };
 
 }  // namespace

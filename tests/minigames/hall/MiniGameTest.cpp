@@ -52,9 +52,8 @@ TEST_CASE("An answer with gaps ends no game, and takes nobody's pass") {
     const std::string server = Requests::BaseUrl();
     const auto ask = []() -> engine::Task<> { co_await MiniGameController::InitMiniGameBaseInfo(); };
     for (const char* games : {"[]", R"([{"miniGameEnum": "Island", "baseInfo": {}}])"}) {
-        const HttpPeer peer([games](const std::string&) {
-            return HttpPeer::Ok(fmt::format(R"({{"code": 0, "data": {}}})", games));
-        });
+        const HttpPeer peer(
+            [games](const std::string&) { return HttpPeer::Ok(fmt::format(R"({{"code": 0, "data": {}}})", games)); });
         Requests::SetBaseUrl(peer.Url());
         GamePlayer::Run(ask());
         CHECK(MiniGameController::CheckInCycleAndVip(golf));

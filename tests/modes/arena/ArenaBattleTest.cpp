@@ -37,8 +37,7 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPChallenge); }));
     const auto offered = *GetUIForm(EnumUIForm::PVPChallenge)->GetUserData().Get<std::vector<MatchablePlayerInfo>>();
     REQUIRE_FALSE(offered.empty());
-    for (const char* button : {"challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"})
-        REQUIRE(game.Tap(button));
+    for (const char* button : {"challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"}) REQUIRE(game.Tap(button));
     REQUIRE(game.Reaches("ProcedurePvpGameScene"));
     CHECK(arena.RemainingFreeBattleCount() == 2);
     CHECK(gems() == after);

@@ -41,8 +41,7 @@ TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with 
     PlayerWork::Start();
     for (int i = 0; i < 35; ++i) PlayerWork::Run({.dt = 0.1f, .real = 0.1f});
     CHECK(HttpPeer::WaitFor([&] { return defence().presetCombatPower > power; }));
-    CHECK(HttpPeer::WaitFor([&] {
-        return ArenaSeason::Instance().Defence().presetCombatPower == defence().presetCombatPower;
-    }));
+    CHECK(HttpPeer::WaitFor(
+        [&] { return ArenaSeason::Instance().Defence().presetCombatPower == defence().presetCombatPower; }));
     PlayerWork::Stop();
 }

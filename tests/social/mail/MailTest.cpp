@@ -60,10 +60,9 @@ TEST_CASE("what is to be done stands first, and the time that is left in its lar
 
     engine::Texts::SetLanguage("English");
     constexpr std::int64_t Hour = 3'600'000;
-    const std::pair<std::int64_t, std::string_view> times[] = {{-5, "1m"},          {0, ""},
-                                                               {59'999, "1m"},      {Hour - 1, "59m"},
-                                                               {Hour, "1h"},        {24 * Hour - 1, "23h"},
-                                                               {24 * Hour, "1d"},   {71 * Hour, "2d"}};
+    const std::pair<std::int64_t, std::string_view> times[] = {
+        {-5, "1m"},        {0, ""},          {59'999, "1m"}, {Hour - 1, "59m"}, {Hour, "1h"}, {24 * Hour - 1, "23h"},
+        {24 * Hour, "1d"}, {71 * Hour, "2d"}};
     for (const auto& [left, text] : times) CHECK(ConvertResidueTime(left) == text);
     CHECK(GetLocalizedText(R"({"English":"Hi","Chinese":"你好"})", 1) == "Hi");
     engine::Texts::SetLanguage("Chinese");
@@ -86,7 +85,8 @@ TEST_CASE_FIXTURE(Ann, "a letter's gifts are given once, also when the game ends
     // The question was stored and sent; then the game was closed.
     const OpenTradeDto trade = OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(ask));
     std::optional<Reply<MailItemDto>> lost;
-    MailApi::ReceiveMail.Send(ask, [&](const auto& answer) { lost = answer; }, trade.requestId);
+    MailApi::ReceiveMail.Send(
+        ask, [&](const auto& answer) { lost = answer; }, trade.requestId);
     REQUIRE(HttpPeer::WaitFor([&] { return lost.has_value(); }));
     SignIn("ann");
     OpenTrades::SendAgain();

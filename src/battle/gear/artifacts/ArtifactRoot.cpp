@@ -22,7 +22,7 @@ public:
     static constexpr EnumEntity Entity = EnumEntity::RootOfDecayShirenhua;
     struct Numbers {
         float health = 0, toughness = 0;  // a share that blows lose
-        float hurts = 0, digests = 0;  // shares of an enemy's full health each second: around it, and inside
+        float hurts = 0, digests = 0;     // shares of an enemy's full health each second: around it, and inside
     } numbers;
 
 private:

@@ -25,7 +25,8 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
     UI_NODE(Node, resultAnim);
     UI_NODE(engine::Puppet, hero1);
 
-    const DuelScore score_{*this, [](double points) { return NumberUtil::coverNegativeNumber(std::nearbyint(points)); }};
+    const DuelScore score_{*this,
+                           [](double points) { return NumberUtil::coverNegativeNumber(std::nearbyint(points)); }};
 
     bool Won() const {
         const UpdateBattleResultResp& result = Param();

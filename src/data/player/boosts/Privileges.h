@@ -54,7 +54,7 @@ public:
     static std::int64_t Reprice(PrivilegeType type, std::int64_t price) {
         return (price * std::max(0, 100 + GetEffectivePrivilegeValueByType(type)) + 99) / 100;
     }
-    static double GetDiscount(PrivilegeType type);  // of a shop: the factor of its prices, 1 without any
+    static double GetDiscount(PrivilegeType type);                // of a shop: the factor of its prices, 1 without any
     static std::vector<FortressRaise> GetAdditionalAttributes();  // of the player's slimes in battle
 };
 

@@ -44,9 +44,7 @@ std::vector<MemberInscriptionDto> Store(const std::vector<const SettingInscripti
     const auto myths =
         std::ranges::count(added, InscriptionQualityEnum::Myth, &MemberInscriptionDto::InscriptionQuality);
     if (myths > 0)
-        DBComponent::AfterCommit([myths] {
-            Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}});
-        });
+        DBComponent::AfterCommit([myths] { Fire(TaskRenewEventArgs{{{myths, TaskEnums::TotalGetMythRune, false}}}); });
     return added;
 }
 

@@ -141,45 +141,44 @@ void SummonEvent::TakeBackPass() const {
 
 Ladder SummonEvent::Pass() const {
     const std::string name = ReportText::Lower(code);
-    return {.key = passKey,
-            .run = run,
-            .source = {"get", name + "_window", "event_" + name + "_pass", "", "material"},
-            .steps =
-                [this] {
-                    std::vector<LadderStep> steps;
-                    for (const Layer& day : LayersOf(*this))
-                        steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
-                    return steps;
-                },
-            .reached = [this]() -> std::int64_t {
-                constexpr std::int64_t Day = 86'400'000;
-                const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
-                return std::max<std::int64_t>(now / Day - Run().start / Day, 0) + 1;
+    return {
+        .key = passKey,
+        .run = run,
+        .source = {"get", name + "_window", "event_" + name + "_pass", "", "material"},
+        .steps =
+            [this] {
+                std::vector<LadderStep> steps;
+                for (const Layer& day : LayersOf(*this))
+                    steps.push_back({day.layerNum, day.layerNum, {day.freeReward, day.premiumReward}});
+                return steps;
             },
-            .owns = [this](int track) { return track != Paid || HasPass(); },
-            .order =
-                [this](int) {
-                    return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId);
-                },
-            .claimed =
-                [this] {
-                    std::vector<Ladder::Claim> claims;
-                    for (Layer& day : LayersOf(*this))
-                        for (const int track : {0, Paid})
-                            if (day.Status(track)) claims.push_back({day.layerNum, track});
-                    return claims;
-                },
-            .record =
-                [this](const Ladder::Claim& claim) {
-                    KeepPass();
-                    for (const Layer& day : LayersOf(*this))
-                        if (day.layerNum == claim.id) SetStatus(day, claim.track, 1);
-                },
-            .code =
-                [this](const Ladder::Claim& claim) {
-                    return fmt::format("event.{}.pass.{}.{}.{}.{}", code, Config()->passId,
-                                       claim.track == Paid ? "premium" : "free", claim.id, Run().id);
-                }};
+        .reached = [this]() -> std::int64_t {
+            constexpr std::int64_t Day = 86'400'000;
+            const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+            return std::max<std::int64_t>(now / Day - Run().start / Day, 0) + 1;
+        },
+        .owns = [this](int track) { return track != Paid || HasPass(); },
+        .order =
+            [this](int) { return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId); },
+        .claimed =
+            [this] {
+                std::vector<Ladder::Claim> claims;
+                for (Layer& day : LayersOf(*this))
+                    for (const int track : {0, Paid})
+                        if (day.Status(track)) claims.push_back({day.layerNum, track});
+                return claims;
+            },
+        .record =
+            [this](const Ladder::Claim& claim) {
+                KeepPass();
+                for (const Layer& day : LayersOf(*this))
+                    if (day.layerNum == claim.id) SetStatus(day, claim.track, 1);
+            },
+        .code =
+            [this](const Ladder::Claim& claim) {
+                return fmt::format("event.{}.pass.{}.{}.{}.{}", code, Config()->passId,
+                                   claim.track == Paid ? "premium" : "free", claim.id, Run().id);
+            }};
 }
 
 }  // namespace kelvrax

@@ -16,7 +16,7 @@ public:
     static const RechargeMemberPanelResp& Panel();  // as the server last sent it
     static bool HasClaimableReward();
 
-    static engine::Task<> RefreshPanelData();  // asks the server, within that week
+    static engine::Task<> RefreshPanelData();                              // asks the server, within that week
     static void UpdateFromPanelData(const RechargeMemberPanelResp& sent);  // for who has asked
     // What was given, with what the player has chosen of it; none: it can't be taken, or the server doesn't answer.
     static engine::Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int64_t tier,

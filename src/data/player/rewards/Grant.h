@@ -21,7 +21,7 @@ public:
     explicit Grant(Payment paid, std::string uniqCode = "");  // what was bought
 
     void ComesFrom(AppMetricaDataDto metrica) { metrica_ = std::move(metrica); }  // known only with a trade's answer
-    void SetItemId(std::string itemId) { metrica_.ItemId = std::move(itemId); }  // what it is given for
+    void SetItemId(std::string itemId) { metrica_.ItemId = std::move(itemId); }   // what it is given for
     void Add(std::vector<RewardsDto> rewards);
     void Add(int material, std::int64_t count);
     // Random shards of slimes were drawn before the purchase: what they became was added, and they count no more.

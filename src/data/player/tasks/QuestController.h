@@ -17,9 +17,9 @@ namespace kelvrax {
 enum class QuestPeriod { Day, Week };
 
 struct QuestList {
-    std::string category;  // in SettingTask
-    std::string run = {};  // the event that it belongs to; without one it is always there
-    int day = 0;           // of a list that offers other quests each day; 0: all of them
+    std::string category;           // in SettingTask
+    std::string run = {};           // the event that it belongs to; without one it is always there
+    int day = 0;                    // of a list that offers other quests each day; 0: all of them
     AppMetricaDataDto source = {};  // what reports name it by; none: its category
     std::string code = "quest";     // the server knows a reward by it, the quest and the run
 };

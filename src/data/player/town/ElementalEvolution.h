@@ -67,7 +67,7 @@ std::vector<SlimeTownElementalsPresetDto> GetSlimeTownElementalsPreSetDateList(i
 void ChangePlanName(const SlimeTownElementalsPresetGroupDto& plan);
 bool CheckAllElementsHave90LayerPreset();
 
-bool CanGrow(int materialId);                // its next talent can be paid
+bool CanGrow(int materialId);               // its next talent can be paid
 bool GetElementalEvolutionRedPointState();  // one of them can, or the day's gift is there
 void FillTo(int layer);                     // for developers: all trees, with the tower
 

@@ -21,7 +21,8 @@ private:
     friend struct EntityAsset;
     void OnLoad() override {
         ShowFrom(engine::Stage::Entities(), GetAllEntityGroupData(), [this](int id) { return GetEntityData(id); });
-        engine::Stage::Entities().SetLayers({"Ground", "Enemy", "Wall", "Hero", "Projectile", "Effect", "Drop", "Number"});
+        engine::Stage::Entities().SetLayers(
+            {"Ground", "Enemy", "Wall", "Hero", "Projectile", "Effect", "Drop", "Number"});
     }
 
     Table<DREntity> rows_{*this};

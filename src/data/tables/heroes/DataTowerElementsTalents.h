@@ -11,7 +11,8 @@ public:
     const DRTowerElementsTalents* GetDRTowerElementsTalents(int id) const { return talents_.GetDataRow(id); }
     // Of an element's material, layer by layer
     const auto& GetTowerElementsTalentsList(int material) const { return byElement_[material]; }
-    std::vector<int> LastOfLayers(int material, int layer) const {  // the last one, perhaps special, of each up to there
+    std::vector<int> LastOfLayers(int material,
+                                  int layer) const {  // the last one, perhaps special, of each up to there
         std::map<int, int> last;
         for (const DRTowerElementsTalents* talent : byElement_[material])
             if (talent->LayerNum <= layer) last[talent->LayerNum] = talent->Id;

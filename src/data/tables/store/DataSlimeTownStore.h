@@ -9,7 +9,9 @@ namespace kelvrax {
 class DataSlimeTownStore : public DataBase {
 public:
     const DRSlimeTownStore* GetData(int id) const { return goods_.GetDataRow(id); }
-    const auto& OfStore(const std::string& name) const { return byStore_[name]; }  // "PointsStore", as the table has them
+    const auto& OfStore(const std::string& name) const {
+        return byStore_[name];
+    }  // "PointsStore", as the table has them
 
 private:
     Table<DRSlimeTownStore> goods_{*this};

@@ -41,8 +41,7 @@ class GuildQuestEar : public engine::Singleton<GuildQuestEar> {
             if (flow.MaterialId == EnumMaterial::gem && flow.ChangedCount < 0)
                 GuildTaskController::ReportGuildQuestProgress("GuildQuestTotalUseGem", -flow.ChangedCount);
         });
-    engine::Subscription joins_ = engine::Events::Subscribe<JoinGuildEventArgs>(
-        [](const auto&) { Renew().Start(); });
+    engine::Subscription joins_ = engine::Events::Subscribe<JoinGuildEventArgs>([](const auto&) { Renew().Start(); });
     engine::Subscription leaves_ = engine::Events::Subscribe<LeaveGuildEventArgs>(
         [](const auto&) { GuildTaskController::Instance().panel.reset(); });
 };

@@ -119,7 +119,10 @@ TEST_CASE("What was taken of a pass stays taken, also where an earlier version h
     summoner.HearAt("2027-12-21 10:00:00");
     const Ladder before{.key = std::string(event.passKey) + ".claims",
                         .run = event.run,
-                        .steps = [] { return std::vector<LadderStep>{{1, 1, {"1001&5"}}}; },
+                        .steps =
+                            [] {
+                                return std::vector<LadderStep>{{1, 1, {"1001&5"}}};
+                            },
                         .reached = [] { return 1; }};
     CHECK(Summoner::Claim(before) == 1);
     Summoner::Run(Summoner::Renew());

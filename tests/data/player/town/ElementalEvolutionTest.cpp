@@ -30,9 +30,8 @@ struct Tree : Player {
     static bool Do(engine::Task<bool> task) {
         bool done = false;
         engine::Scope scope;
-        scope.Run([](engine::Task<bool> asked, bool& result) -> engine::Task<> {
-            result = co_await std::move(asked);
-        }(std::move(task), done));
+        scope.Run([](engine::Task<bool> asked, bool& result) -> engine::Task<> { result = co_await std::move(asked); }(
+                                                                 std::move(task), done));
         return done;
     }
 
