@@ -14,7 +14,7 @@ namespace {
 
 EventExchangeShop::Run ThisRound() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
-    const GuildWarRoundTimeInfo& times = war.Round().Times();
+    const GuildWarRoundTimeInfo times = war.Round().Times();
     return {"GuildWar", war.CurrentSeasonInfo ? war.CurrentSeasonInfo->shopId : 0, war.CycleId(), times.roundStart,
             times.roundEnd};
 }
