@@ -1,11 +1,10 @@
 // What a week with a gala costs: home with the icons of events against home without them, the gala's four pages against
 // the quests, and a puzzle's board drawn anew against its whole form.
 #include "Compare.h"
+#include "ShowFrame.h"
 #include "app/DeveloperSteps.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Window.h"
 #include "events/puzzle/GalaPuzzleController.h"
 #include "events/puzzle/PuzzleTable.h"
 #include "framework/events/ChatEvents.h"
@@ -31,13 +30,7 @@ void Wait(int milliseconds) {
 
 void CompareHome(engine::Window& window) {
     const auto frames = [&window] {
-        for (int i = 0; i < 20; ++i) {
-            engine::App::Frame(1 / 60.f);
-            engine::Painter painter(window.Size());
-            painter.Draw(engine::App::Tree());
-            window.Show(painter);
-            engine::App::FrameEnd();
-        }
+        for (int i = 0; i < 20; ++i) ShowFrame(window);
     };
     std::vector<engine::Node*> events;
     for (HomeIconButton* icon : HomeModelIcon::Instance()->GetNode().GetAllInChildren<HomeIconButton>(true))

@@ -1,11 +1,11 @@
 // What a frame at golf costs with the ball at its highest, when much of the course is seen, against one at the tee.
 //   GolfBench FILE.png   saves a picture from up there, too
 #include "Compare.h"
+#include "ShowFrame.h"
 #include "data/tables/DataComponent.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Window.h"
 #include "minigames/golf/GolfPlace.h"
 
 using namespace kelvrax;
@@ -14,18 +14,11 @@ using engine::App;
 namespace {
 
 void Measure(const char* picture) {
-    constexpr float Step = 1 / 60.f;
     engine::Window window("Golf");
     engine::Screen::SetPixels(window.Size());
     engine::Scene::Load("scene/Golf bg.course");
     const engine::Ref<GolfPlace> place = GolfPlace::Make();
-    const auto frame = [&window] {
-        App::Frame(Step);
-        engine::Painter painter(window.Size());
-        painter.Draw(App::Tree());
-        window.Show(painter);
-        App::FrameEnd();
-    };
+    const auto frame = [&window] { ShowFrame(window); };
     const auto best = [&frame] {
         engine::Clock::SetSpeed(0);
         frame();

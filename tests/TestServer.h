@@ -5,8 +5,10 @@
 #include "PlayerFile.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/Session.h"
+#include "net/MemberDataApi.h"
 #include "net/QuickStartApi.h"
 #include "server/GameServer.h"
+#include "server/people/Snapshots.h"
 
 class TestServer {
 public:
@@ -33,6 +35,11 @@ public:
         endpoint.Send(ask, [&](const kelvrax::Reply<B>& answer) { reply = answer; });
         if (!HttpPeer::WaitFor([&] { return reply.has_value(); })) throw std::runtime_error("no answer");
         return *reply;
+    }
+
+    static void Tell(const kelvrax::server::Snapshot& player) {
+        using namespace kelvrax;
+        if (!Ask(Endpoint<server::Snapshot>{MemberDataApi::ToData}, player)) throw std::runtime_error("refused");
     }
 
     void Restart(const std::function<void(const std::filesystem::path&)>& meanwhile = {}) {

@@ -3,19 +3,11 @@
 
 #include "data/player/MemberInfo.h"
 #include "data/player/profile/PlayerInfoDto.h"
+#include "net/MemberDataApi.h"
 #include "net/PlayerCard.h"
 #include "server/Caller.h"
 
 namespace kelvrax::server {
-
-struct DungeonSnapshot {
-    std::int64_t FbmDifficulty = 0;
-    FIELDS(FbmDifficulty)
-};
-struct MineSnapshot {
-    std::int64_t MiningDeep = 0;
-    FIELDS(MiningDeep)
-};
 
 // Of whoever is in a guild of players, or has joined one of the neighbours'.
 struct GuildBadge {
@@ -28,8 +20,8 @@ struct GuildBadge {
 struct Snapshot {
     MemberInfoDto MemberInfoDtos;
     kelvrax::PlayerInfoDto PlayerInfoDto;
-    DungeonSnapshot PlayerFbmRecord;
-    std::optional<MineSnapshot> PlayerDeepRecord;
+    kelvrax::PlayerFbmRecord PlayerFbmRecord;
+    std::optional<kelvrax::PlayerDeepRecord> PlayerDeepRecord;
     FIELDS(MemberInfoDtos, PlayerInfoDto, PlayerFbmRecord, PlayerDeepRecord)
 
     int Waves() const;  // won in normal worlds

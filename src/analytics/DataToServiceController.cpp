@@ -22,15 +22,6 @@
 namespace kelvrax {
 namespace {
 
-struct PlayerFbmRecord {
-    std::int64_t FbmDifficulty = 0;
-    FIELDS(FbmDifficulty)
-};
-struct PlayerDeepRecord {
-    std::int64_t MiningDeep = 0;
-    FIELDS(MiningDeep)
-};
-
 struct MemberConverData {
     std::string GoogleUserId, OriginalUserId;
     std::vector<GameWorldDto> GameWorldDtos;
@@ -45,8 +36,8 @@ struct MemberConverData {
     std::optional<kelvrax::PlayerBossRecord> PlayerBossRecord;
     std::vector<MtInAllDto> Mts;
     std::string Language;
-    struct PlayerFbmRecord PlayerFbmRecord;
-    std::optional<struct PlayerDeepRecord> PlayerDeepRecord;
+    kelvrax::PlayerFbmRecord PlayerFbmRecord;
+    std::optional<kelvrax::PlayerDeepRecord> PlayerDeepRecord;
     std::map<std::string, std::string> KeyValueData;
     std::vector<kelvrax::ExchangeRecordDto> ExchangeRecordDto;
     FIELDS(GoogleUserId, OriginalUserId, GameWorldDtos, PlayerInfoDto, MemberAdRecord, OrderRecords, MemberInfoDtos,

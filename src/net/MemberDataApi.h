@@ -21,6 +21,16 @@ struct ExceptionReportAsk {
     FIELDS(googleUserId, channel, type, content)
 };
 
+// Of all that ToData sends: how far the player has come in the dragon's lair and in the mine
+struct PlayerFbmRecord {
+    std::int64_t FbmDifficulty = 0;
+    FIELDS(FbmDifficulty)
+};
+struct PlayerDeepRecord {
+    std::int64_t MiningDeep = 0;
+    FIELDS(MiningDeep)
+};
+
 namespace MemberDataApi {
 
 inline constexpr Route ToData{"/conver/convermemberdataV3", Packed, 10, "/api"};  // takes a MemberConverData

@@ -10,7 +10,6 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr Endpoint<server::Snapshot> Tell{MemberDataApi::ToData};
 
 std::int64_t Play(const std::string& user, const std::string& name, double power, std::int64_t gold = 0) {
     const std::int64_t id = TestServer::SignIn(user).memberId;
@@ -23,7 +22,7 @@ std::int64_t Play(const std::string& user, const std::string& name, double power
     snapshot.PlayerInfoDto.World = 3;
     snapshot.PlayerInfoDto.Wave = 12;
     snapshot.PlayerInfoDto.SlimeId = 104;
-    CHECK(TestServer::Ask(Tell, snapshot));
+    TestServer::Tell(snapshot);
     return id;
 }
 

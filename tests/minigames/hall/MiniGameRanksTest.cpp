@@ -21,12 +21,11 @@ struct Golfers : TestServer {
     void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
 
     static std::int64_t Play(const std::string& user) {
-        constexpr Endpoint<server::Snapshot> Tell{MemberDataApi::ToData};
         const std::int64_t id = SignIn(user).memberId;
         server::Snapshot snapshot;
         snapshot.MemberInfoDtos.Name = user;
         snapshot.MemberInfoDtos.FightingCapacity = 500;
-        CHECK(Ask(Tell, snapshot));
+        Tell(snapshot);
         return id;
     }
     static void Shoot(int clubs, int yards) {

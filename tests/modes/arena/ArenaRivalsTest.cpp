@@ -23,7 +23,7 @@ struct Challenges {
         server::Snapshot snapshot;
         snapshot.PlayerInfoDto.World = place.world;
         snapshot.PlayerInfoDto.Wave = place.wave;
-        TestServer::Ask(Endpoint<server::Snapshot>{MemberDataApi::ToData}, snapshot);
+        TestServer::Tell(snapshot);
         TestServer::Ask(PvpGameApi::InitUserArchive);
         const auto offered = *TestServer::Ask(PvpGameApi::GetMatchablePlayers);
         REQUIRE(offered.size() == 5);

@@ -19,14 +19,13 @@ struct ArenaServer : TestServer {
     void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
 
     static std::int64_t Enter(const std::string& user) {
-        constexpr Endpoint<server::Snapshot> Tell{MemberDataApi::ToData};
         const std::int64_t id = SignIn(user).memberId;
         server::Snapshot snapshot;
         snapshot.MemberInfoDtos.Name = user;
         snapshot.MemberInfoDtos.FightingCapacity = 900;
         snapshot.PlayerInfoDto.World = 6;
         snapshot.PlayerInfoDto.Wave = 12;
-        Ask(Tell, snapshot);
+        Tell(snapshot);
         Ask(PvpGameApi::UpdatePresetDefender,
             {{.presetSlimeDefender = R"([{"towerId":101,"level":)" + std::to_string(user.size()) + "}]"}});
         return id;

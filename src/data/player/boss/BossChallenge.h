@@ -27,11 +27,6 @@ struct PlayerBossRecord : StoredRecord {  // the best kills, with whom, and as w
 
 using BossKills = Single<PlayerBossRecord>;
 
-struct PlayerFbmRecord {                        // for the server
-    std::optional<std::int64_t> FbmDifficulty;  // the highest one passed in the first dungeon
-    FIELDS(FbmDifficulty)
-};
-
 namespace MemberDataManager {
 
 int GetBossChallengeDailyFreeAttemptLimit();
