@@ -2,6 +2,7 @@
 
 #include "battle/controls/TowerControl.h"
 #include "battle/talents/GameTalentControl.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -20,14 +21,16 @@ void GameTalentsIncrease::OnInit() {
     Click(ToggleX10, [this] { ChangeIncrease(TalentsIncreaseEnum::Ten); });
     Click(ToggleMax, [this] { ChangeIncrease(TalentsIncreaseEnum::Fifty); });
 }
-void GameTalentsIncrease::OnShow() {
-    ChangeIncrease(TalentsIncreaseEnum::One);
+void GameTalentsIncrease::Begin(TalentsIncreaseEnum step, Changed changed) {
+    step_.reset();
+    changed_ = std::move(changed);
+    ChangeIncrease(step);
 }
 void GameTalentsIncrease::ChangeIncrease(TalentsIncreaseEnum step) {
     Markup::SetOn(ToggleX1.GetNode(), step == TalentsIncreaseEnum::One);
     Markup::SetOn(ToggleX10.GetNode(), step == TalentsIncreaseEnum::Ten);
     Markup::SetOn(ToggleMax.GetNode(), step == TalentsIncreaseEnum::Fifty);
-    if (std::exchange(step_, step) != step && onChange) onChange(step);
+    if (std::exchange(step_, step) != step && changed_) changed_(step);
 }
 
 // ---- the panel
@@ -40,9 +43,23 @@ void GameTalents::OnShow() {
     for (Node* one : {&TalentsTop, &heroStats}) one->SetActive(!cards);
     multiModeTalent.onSelect = [this] { ShowTalents(); };
     ShowTalents();
-    TalentsIncrease.onChange = [this](TalentsIncreaseEnum step) {
-        if (LevelControl* level = Level()) level->Talents().Shop().RefreshUnLockTalentsCommon(step);
-    };
+    ChooseStep();
+}
+
+// The league remembers it from game to game.
+void GameTalents::ChooseStep() {
+    const bool remembers = Level() && Level()->GetGameMode() == GameMode::Champion;
+    const int stored = remembers ? ChampionGameTalent::Get().IncreaseLevel : 1;
+    const auto step = stored == 50   ? TalentsIncreaseEnum::Fifty
+                      : stored == 10 ? TalentsIncreaseEnum::Ten
+                                     : TalentsIncreaseEnum::One;
+    TalentsIncrease.Begin(step, [this, remembers](TalentsIncreaseEnum now) {
+        if (LevelControl* level = Level()) level->Talents().Shop().RefreshUnLockTalentsCommon(now);
+        const int levels = static_cast<int>(now);
+        if (remembers && ChampionGameTalent::Get().IncreaseLevel != levels)
+            ChampionGameTalent::Change(
+                [levels](ChampionGameTalentDataDto& talents) { talents.IncreaseLevel = levels; });
+    });
 }
 
 void GameTalents::UnlockTabs() {

@@ -15,16 +15,17 @@ class GameTalentControl;
 // The step by which a purchase raises a talent
 class GameTalentsIncrease final : public Panel {
 public:
-    std::function<void(TalentsIncreaseEnum)> onChange;
+    using Changed = std::function<void(TalentsIncreaseEnum)>;
+    void Begin(TalentsIncreaseEnum step, Changed changed);  // tells of this step, too
 
 private:
     UI_NODE(Button, ToggleX1);
     UI_NODE(Button, ToggleX10);
     UI_NODE(Button, ToggleMax);
     void OnInit() override;
-    void OnShow() override;
     void ChangeIncrease(TalentsIncreaseEnum step);
-    TalentsIncreaseEnum step_ = TalentsIncreaseEnum::One;
+    std::optional<TalentsIncreaseEnum> step_;
+    Changed changed_;
 };
 
 class GameTalents final : public BattlePanel {
@@ -55,6 +56,7 @@ private:
     UI_NODE(Button, Tab04);
 
     void OnShow() override;
+    void ChooseStep();
     void ShowTalents();
     int TowerId() const;  // whose talents are shown
     void UpgradeTalent(int talentId);
