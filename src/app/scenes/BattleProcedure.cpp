@@ -6,6 +6,7 @@
 #include "battle/modes/ModeLevel.h"
 #include "battle/results/AutoBattle.h"
 #include "commerce/AutoBattleCardController.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
@@ -54,6 +55,9 @@ void BattleProcedure::Begin() {
     });
     level.OnEnter();
     OpenUIForm(level.Screen(), engine::Ref<LevelControl>(level));
+    constexpr int OverTalentTabs = 102;
+    if (dynamic_cast<ChapterControl*>(&level) && MemberDataManager::boolUnlockModel("WorldChat"))
+        OpenUIForm(EnumUIForm::HomeWorldChatView, OverTalentTabs);
 }
 
 std::unique_ptr<LevelControl> BattleProcedure::MakeLevel(const SceneData& scene, const ProcedureData& data) {
@@ -68,7 +72,8 @@ void BattleProcedure::OnGameOver(LevelControl& level) {
 // The same world with the same team, as a new battle: nothing is left over from the last one.
 void BattleProcedure::BeginAgain() {
     again_ = false;
-    if (engine::UIForm* view = GetUIForm(EnumUIForm::GameSceneView)) view->Close("");
+    for (const EnumUIForm form : {EnumUIForm::GameSceneView, EnumUIForm::HomeWorldChatView})
+        if (engine::UIForm* view = GetUIForm(form)) view->Close("");
     level_.reset();
     CombatContext::Clear();
     BuiltinDataComponent::Instance().PauseSaveGameData();

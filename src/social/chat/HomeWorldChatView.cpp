@@ -124,6 +124,8 @@ void HomeWorldChatView::OnInit() {
 }
 
 void HomeWorldChatView::OnOpen() {
+    constexpr int OverHomesTabs = 241;
+    Markup::Set(shrinkChatView, "xy", fmt::format("0 {}", Param() ? *Param() : OverHomesTabs));
     On<AreaChatMessageEventArgs>(
         [this](const AreaChatMessageEventArgs& said) { expandChatView.Hear(*said.chatMessage); });
     On<ChatChangedEventArgs>([this](const ChatChangedEventArgs& changed) {

@@ -27,9 +27,10 @@ private:
     ChatChannel::Line line_;
 };
 
-class HomeWorldChatView final : public Form<> {
+// Opened with how high its strip lies; without, as it fits home.
+class HomeWorldChatView final : public Form<std::optional<int>> {
 public:
-    static HomeWorldChatView* Instance();  // none: the player isn't at home
+    static HomeWorldChatView* Instance();  // none: the player is neither at home nor in a chapter
 
     void ChangeChatViewState(bool show);
     void ShowUnlockedDefaultState();
