@@ -104,3 +104,17 @@ TEST_CASE("Whoever comes back into a run has its silver and what that had bought
     run.Run(0.2f);
     CHECK(GetUIForm(EnumUIForm::LeagueGameOver));
 }
+
+TEST_CASE("The next run raises talents by as many levels at once as the last one did") {
+    LeagueRun run(Start(Mode::Free, 1));
+    const auto price = [&run] { return run.level->Talents().Shop().GetGameTalentDto(101, 1001)->unlockSliver; };
+    const auto open = [&run] { return OpenUIForm(run.level->Screen(), engine::Ref<LevelControl>(*run.level)); };
+    const int one = price();
+    open()->Find<engine::Button>("ToggleX10")->Click();
+    const int ten = price();
+    CHECK(ten > one);
+    run.Enter(Start(Mode::Free, 1));
+    CHECK(price() == one);
+    open();
+    CHECK(price() == ten);
+}
