@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <malloc.h>
+#include <signal.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -15,6 +16,7 @@ int main(int count, char** arguments) {
     // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with
     // it.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    signal(SIGPIPE, SIG_IGN);  // whoever reads what the game prints may go before it does
     bool isSeen = false;
     try {
         const Options options = Options::Read(count, arguments);

@@ -118,7 +118,7 @@ ClaimTreasureHuntPendingResp GivePrizes(Caller& caller, const TreasureHuntClaim&
 const Serve state(MiniGameApi::GetTreasureHuntState, TellState), launch(MiniGameApi::TreasureHuntLaunch, DropBall),
     progress(MiniGameApi::SyncTreasureHuntProgress, TakeHits),
     prizes(MiniGameApi::GetTreasureHuntPendingRewards, TellPrizes),
-    claim(MiniGameApi::ClaimTreasureHuntPending, GivePrizes);
+    claimPrizes(MiniGameApi::ClaimTreasureHuntPending, GivePrizes);
 
 }  // namespace
 }  // namespace kelvrax::server

@@ -31,8 +31,10 @@ int WavesOf(int world) {
 
 }  // namespace
 
-// Power grows by a share each day, also after the last day of the table; the rest has an end.
+// Power grows by a share each day, also after the last day of the table; the rest has an end. What a guild adds up over
+// a week has to stay a number, too.
 Stage On(double day) {
+    constexpr double MostPower = 1e13;
     const auto& table = Table();
     const auto after =
         std::clamp(std::ranges::lower_bound(table, day, {}, &Known::day), table.begin() + 1, table.end() - 1);
@@ -40,7 +42,7 @@ Stage On(double day) {
     const double part = std::max(0.0, (day - a.day) / (b.day - a.day)), inside = std::min(part, 1.0);
     const auto mix = [&](double Stage::*value) { return std::lerp(a.stage.*value, b.stage.*value, inside); };
     return {mix(&Stage::waves), mix(&Stage::firstLevel), mix(&Stage::nextLevel), mix(&Stage::talent),
-            a.stage.power * std::pow(b.stage.power / a.stage.power, part)};
+            std::min(a.stage.power * std::pow(b.stage.power / a.stage.power, part), MostPower)};
 }
 
 double DayOf(double waves) {

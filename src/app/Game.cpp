@@ -154,6 +154,7 @@ void Game::Run() {
         longest = std::max(longest, WorkDone() - before);
         if (script_ && script_->Over()) return;
     }
+    Log::Info("The game ends: {}", App::Quitting() ? "it was asked to" : "its window was closed, or the system ended it");
 }
 
 // Half as many pictures do where nobody works with the game: behind other windows, and at a castle that nobody has

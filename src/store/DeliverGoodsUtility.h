@@ -39,8 +39,8 @@ constexpr std::int64_t ForGood() {
     return 0;
 }
 
-#define REGISTER_GOODS(Type, ...)        \
-    static const bool registered##Type = \
+#define REGISTER_GOODS(Type, ...)  \
+    static const bool sold##Type = \
         ::kelvrax::engine::Registry<::kelvrax::SoldGoods>::Add(#Type, ::kelvrax::SoldGoods{__VA_ARGS__})
 
 // Products that have no row in the store's table get one made: none where the product is somebody else's.

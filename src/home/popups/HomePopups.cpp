@@ -42,9 +42,10 @@ bool HomePopups::IsFree() {
 void HomePopups::Decide(Arrival arrival) {
     modules_ = UnlockModelController::FindAndRefreshUnlockModelDto();
     ShowLocks(modules_);
-    waiting_.clear();
+    waiting_ = first_;
     for (const UnlockModelDto& module : modules_)
-        if (module.PlaySpine) waiting_.push_back(module.ModelEnum);
+        if (module.PlaySpine && std::ranges::find(first_, module.ModelEnum) == first_.end())
+            waiting_.push_back(module.ModelEnum);
     if (presenting_)
         Shade(true);  // it waited for the player to come back
     else
@@ -92,7 +93,7 @@ bool HomePopups::OpensAtOnce(const std::string& name) const {
 
 void HomePopups::ShowNext() {
     const std::string name = waiting_.front();
-    waiting_.erase(waiting_.begin());
+    Forget(name);
     const UnlockModelDto* module = UnlockModelController::Find(modules_, name);
     if (module && module->FormId != 0) return void(OpenUIForm(module->FormId));
     OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = name,
@@ -100,8 +101,9 @@ void HomePopups::ShowNext() {
                                                            .UserData = module ? module->UserData : UserData()});
 }
 
+// What comes while the player is on a page waits until they are back: the shade covers the tabs, too.
 void HomePopups::Shade(bool shaded) {
-    if (Node* shade = tabs_.Find<Node>("showdom")) shade->SetActive(shaded);
+    if (Node* shade = tabs_.Find<Node>("showdom")) shade->SetActive(shaded && tabs_.Current() == HomeTab::Castle);
 }
 
 void HomePopups::Skip() {
@@ -111,10 +113,12 @@ void HomePopups::Skip() {
 
 void HomePopups::Reset() {
     waiting_.clear();
+    first_.clear();
 }
 
 void HomePopups::Forget(const std::string& name) {
     std::erase(waiting_, name);
+    std::erase(first_, name);
 }
 
 void HomePopups::ReflashIconStatus(const std::string& module) {
@@ -126,6 +130,7 @@ void HomePopups::ReflashIconStatus(const std::string& module) {
 void HomePopups::PutFirst(const std::vector<std::string>& names) {
     for (const std::string& name : names) Forget(name);
     waiting_.insert(waiting_.begin(), names.begin(), names.end());
+    first_.insert(first_.begin(), names.begin(), names.end());
     if (!presenting_) presenting_ = tabs_.Run(Present({}));
 }
 

@@ -39,6 +39,7 @@ private:
     HomeGuides guides_;
     UnlockModelController::Modules modules_;  // as they were when the player came home
     std::vector<std::string> waiting_;        // in the order in which they come
+    std::vector<std::string> first_;          // of them, what was put first: it waits for a player who is elsewhere
     Ref<engine::Routine> presenting_;
 };
 

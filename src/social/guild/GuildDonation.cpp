@@ -17,7 +17,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr int Price = 50, ADay = 5, EachBrings = 100;
+constexpr int GemsEach = 50, ADay = 5, EachBrings = 100;
 
 int DonatedToday() {
     const auto& guild = GuildControl::Instance().GuildDetail;
@@ -59,7 +59,7 @@ class GuildDonation final : public Form<> {
     int count_ = 1;
 
     int Left() const { return ADay - DonatedToday(); }
-    bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= Price * count_; }
+    bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= GemsEach * count_; }
 
     void OnInit() override {
         Click(subBtn, [this] { return Choose(count_ - 1); });
@@ -87,7 +87,7 @@ class GuildDonation final : public Form<> {
         for (Label* reward : {&rewardsNum1, &rewardsNum2, &rewardsNum3})
             reward->SetText(fmt::format("x{}", EachBrings * count_));
         donateNum.SetText(std::to_string(count_));
-        for (Label* price : {&txtDonatePrice, &txtDonatePriceRed}) price->SetText(std::to_string(Price * count_));
+        for (Label* price : {&txtDonatePrice, &txtDonatePriceRed}) price->SetText(std::to_string(GemsEach * count_));
         txtDonatePrice.GetNode().SetActive(Affords());
         txtDonatePriceRed.GetNode().SetActive(!Affords());
     }

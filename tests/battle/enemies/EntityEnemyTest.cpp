@@ -236,3 +236,14 @@ TEST_CASE("Whatever slows it together, an enemy never walks backwards") {
     field.Run(1);
     CHECK(enemy.GetNode().WorldPosition().x == 3);
 }
+
+TEST_CASE("Who shoots from farthest away still stands where a new slime reaches it") {
+    for (const int kind : {104, 504, 906, 1105, 1903}) {
+        CAPTURE(kind);
+        EnemyField field({101});
+        EntityEnemy& far = field.Add(kind, {6, 6});
+        field.Run(12);
+        field.arena->Towers().entityPlayer()->ResetRangeLine(18);  // without the talent for more
+        CHECK(far.InReach());
+    }
+}

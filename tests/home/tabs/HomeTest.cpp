@@ -137,6 +137,19 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
+TEST_CASE("what is put first while the player is on a page waits at the castle, and the tabs stay free") {
+    AtHome player;
+    AtHome::Reach(8, 30);
+    AtHome::SeeAll();
+    HomeBottomTab& tabs = AtHome::Come();
+    AtHome::Tap(tabs, HomeTab::Talents);
+    tabs.Popups().PutFirst({"SlimeStarUpPack"});
+    AtHome::Pass(0.5f);
+    CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
+    AtHome::Tap(tabs, HomeTab::Castle);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
 TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at the castle") {
     AtHome player;
     AtHome::Reach(1, 23);

@@ -16,8 +16,8 @@ bool IsBlessedWith(const DRSettingPrivilege& row) {
     const PrivilegeDto* today = Blessings::Today(row.PrivilegeSource);
     return today && today->PrivilegeId == row.Id;
 }
-const PrivilegeSource anniversary("AnniversaryBlessWheel", IsBlessedWith),
-    christmas("ChristmasBlessWheel", IsBlessedWith);
+const PrivilegeSource galaBlessing("AnniversaryBlessWheel", IsBlessedWith),
+    christmasBlessing("ChristmasBlessWheel", IsBlessedWith);
 
 const bool inBattle = engine::Registry<FortressSource>::Add(
     "privileges", {FortressLayer::Battle, [](MemberFortressDto& fortress, const Loadout& loadout) {

@@ -9,7 +9,7 @@ namespace {
 
 using Fortress = MemberFortressDto;
 
-struct Numbers {
+struct ElementNumbers {
     double TenacityReduction = 0, ShieldAvoRate = 0, KnockBack = 0, StunTime = 0;
     double HPLos = 0, TriggerProbability = 0, DamagePercentage = 0;
     FIELDS(TenacityReduction, ShieldAvoRate, KnockBack, StunTime, HPLos, TriggerProbability, DamagePercentage)
@@ -17,26 +17,26 @@ struct Numbers {
 
 struct Special {
     int id = 0;
-    double Numbers::*number = nullptr;
+    double ElementNumbers::*number = nullptr;
     double Fortress::*raises = nullptr;
 };
 const Special Specials[] = {
-    {10003, &Numbers::TenacityReduction, &Fortress::slowTenacityReductionRate},
-    {10005, &Numbers::ShieldAvoRate, &Fortress::shieldDamageResistance},
-    {10006, &Numbers::KnockBack, &Fortress::knockBackNumAddate},
-    {10009, &Numbers::StunTime, &Fortress::elementsStunTime},
-    {10012, &Numbers::TenacityReduction, &Fortress::knockBackTenacityReductionRate},
-    {10013, &Numbers::TenacityReduction, &Fortress::criticalTenacityReductionRate},
-    {10014, &Numbers::HPLos, &Fortress::elementsHPLos},
-    {10014, &Numbers::TriggerProbability, &Fortress::elementsTriggerRate},
-    {10014, &Numbers::DamagePercentage, &Fortress::elementsReductionRate},
-    {10015, &Numbers::TenacityReduction, &Fortress::stunTenacityReductionRate},
+    {10003, &ElementNumbers::TenacityReduction, &Fortress::slowTenacityReductionRate},
+    {10005, &ElementNumbers::ShieldAvoRate, &Fortress::shieldDamageResistance},
+    {10006, &ElementNumbers::KnockBack, &Fortress::knockBackNumAddate},
+    {10009, &ElementNumbers::StunTime, &Fortress::elementsStunTime},
+    {10012, &ElementNumbers::TenacityReduction, &Fortress::knockBackTenacityReductionRate},
+    {10013, &ElementNumbers::TenacityReduction, &Fortress::criticalTenacityReductionRate},
+    {10014, &ElementNumbers::HPLos, &Fortress::elementsHPLos},
+    {10014, &ElementNumbers::TriggerProbability, &Fortress::elementsTriggerRate},
+    {10014, &ElementNumbers::DamagePercentage, &Fortress::elementsReductionRate},
+    {10015, &ElementNumbers::TenacityReduction, &Fortress::stunTenacityReductionRate},
 };
 
 void AddSpecial(Fortress& fortress, int id) {
     const auto* row = GetData<DataTowerElementsTalents>().GetAdditionalAttribute(id);
     if (!row) return;
-    const auto numbers = FlexibleJsonUtil::Deserialize<Numbers>(row->Variable);
+    const auto numbers = FlexibleJsonUtil::Deserialize<ElementNumbers>(row->Variable);
     for (const Special& special : Specials)
         if (special.id == id) fortress.*special.raises += numbers.*special.number;
 }
