@@ -16,6 +16,7 @@ int main(int count, char** arguments) {
     // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with
     // it.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);  // else each frame gives its memory back and fetches it anew
     signal(SIGPIPE, SIG_IGN);  // whoever reads what the game prints may go before it does
     bool isSeen = false;
     try {

@@ -75,9 +75,12 @@ float Cross(Vec2 a, Vec2 b) {
     return a.x * b.y - a.y * b.x;
 }
 
+std::size_t usual = 0;  // vertices of the last whole picture: the next one needs about as many
+
 }  // namespace
 
 Painter::Painter(Vec2 screen) : screen_(screen), clip_{0, 0, screen.x, screen.y} {
+    vertices_.reserve(usual + usual / 8);
     state_.matrix = {1, 0, 0, -1, 0, screen.y};
 }
 
@@ -95,6 +98,7 @@ void Painter::Draw(SceneTree& tree) {
         if (camera->Curvature() != 0) Bend(camera->Curvature());
     }
     Draw(tree.Overlay(), column);
+    usual = vertices_.size();
 }
 
 void Painter::Draw(const Node& top, const Affine& toScreen) {

@@ -13,8 +13,13 @@ constexpr float Blurred = 1.2f;        // how much a picture may be enlarged bef
 // A page is sent to the graphics card in whole rows: a larger one would take longer than a frame.
 constexpr int PageSize = 2048;
 constexpr std::int64_t Large = PageSize * PageSize / 8;  // pixels
+constexpr std::int64_t EachFrame = Large;                // pixels that are taken over at once, and one picture more
 constexpr std::size_t MostPages = 6;                     // until they are packed anew in the middle of a scene
 constexpr std::size_t MostLarge = 64 << 20;  // bytes of large pictures, before those that nobody has seen lately go
+
+std::int64_t PixelsOf(const SpritePixels& picture) {
+    return std::int64_t{picture.width} * picture.height;
+}
 
 std::size_t BytesOf(const Texture& page) {
     return page.Pixels().size_bytes();
@@ -133,7 +138,12 @@ void SpriteStudio::Work() {
         lock.unlock();
         Result result{.entry = job.entry, .detail = job.detail, .round = job.round};
         try {
-            result.picture = artist_.Draw(job.entry->recipe, job.scale * job.detail);
+            const SpritePixels& picture = result.picture = artist_.Draw(job.entry->recipe, job.scale * job.detail);
+            if (PixelsOf(picture) > Large) {  // here, because fresh memory takes long
+                result.own = std::make_unique<Texture>(picture.width, picture.height);
+                result.own->Write(0, 0, picture.width, picture.height, picture.pixels.data(), picture.width);
+                result.picture.pixels = {};
+            }
         } catch (const std::exception& error) {
             result.problem = error.what();
         }
@@ -153,12 +163,21 @@ void SpriteStudio::Collect() {
     // The highest first, because these pack best.
     std::sort(results.begin(), results.end(),
               [](const Result& a, const Result& b) { return a.picture.height > b.picture.height; });
-    for (Result& result : results) {
+    std::int64_t taken = 0;
+    for (auto next = results.begin(); next != results.end(); ++next) {
+        if (taken > EachFrame) {
+            const std::lock_guard lock(mutex_);
+            if (results_.empty()) MainThread::Post(Sprites::Collect);
+            std::move(next, results.end(), std::back_inserter(results_));
+            return;
+        }
+        Result& result = *next;
+        taken += PixelsOf(result.picture);
         if (result.round != round_) continue;  // the window has changed meanwhile; it is being drawn again
         --missing_;
         if (result.detail != result.entry->detail) continue;  // a finer one is on its way
         if (result.problem.empty()) {
-            Place(*result.entry, result.picture);
+            Place(result);
         } else {
             Log::Error("{}: sprite '{}' can't be drawn: {}", result.entry->recipe.where, result.entry->sprite.name,
                        result.problem);
@@ -191,11 +210,13 @@ void SpriteStudio::SetScale(float scale) {
 
 // --- pages
 
-void SpriteStudio::Place(Entry& entry, const SpritePixels& picture) {
+void SpriteStudio::Place(Result& result) {
+    Entry& entry = *result.entry;
+    const SpritePixels& picture = result.picture;
     Sprite& sprite = entry.sprite;
     sprite.inside = picture.inside;
     sprite.used = true;
-    if (std::int64_t{picture.width} * picture.height > Large) return PlaceLarge(entry, picture);
+    if (result.own) return PlaceLarge(result);
     outgrown_ |= sprite.page != nullptr;
     entry.own.reset();
     auto place = atlas_.AddToPages(picture.width, picture.height, picture.pixels.data(), picture.width);
@@ -206,11 +227,11 @@ void SpriteStudio::Place(Entry& entry, const SpritePixels& picture) {
     Put(sprite, picture.width, picture.height, *place);
 }
 
-void SpriteStudio::PlaceLarge(Entry& entry, const SpritePixels& picture) {
+void SpriteStudio::PlaceLarge(Result& result) {
+    Entry& entry = *result.entry;
     outgrown_ |= entry.sprite.page != nullptr && !entry.own;
-    entry.own = std::make_unique<Texture>(picture.width, picture.height);
-    entry.own->Write(0, 0, picture.width, picture.height, picture.pixels.data(), picture.width);
-    Put(entry.sprite, picture.width, picture.height, {entry.own.get(), 0, 0});
+    entry.own = std::move(result.own);
+    Put(entry.sprite, entry.own->Width(), entry.own->Height(), {entry.own.get(), 0, 0});
     DropLargeUnused();
 }
 

@@ -40,7 +40,7 @@ public:
     float Scale() const { return scale_; }
     void SetScale(float scale);
 
-    void Collect();  // takes over what the threads have finished
+    void Collect();  // takes over what the threads have finished, as much as a frame has time for
 
 private:
     struct Entry {
@@ -61,6 +61,7 @@ private:
         float detail;
         int round;
         SpritePixels picture;
+        std::unique_ptr<Texture> own;  // of a large picture
         std::string problem;
     };
 
@@ -68,8 +69,8 @@ private:
     float DetailFor(const SpriteRecipe& recipe, float width) const;
     void Ask(Entry& entry);
     void Work();  // each thread
-    void Place(Entry& entry, const SpritePixels& picture);
-    void PlaceLarge(Entry& entry, const SpritePixels& picture);
+    void Place(Result& result);
+    void PlaceLarge(Result& result);
     void DropLargeUnused();
     bool DropUnused();
     static void Drop(Entry& entry);
