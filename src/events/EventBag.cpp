@@ -63,7 +63,7 @@ class EventPackItem final : public ItemView<EventBag> {
         }
     }
 };
-REGISTER_ITEM(EventPackItem, "ChristmasPackageItem", "GalaActivityPackageItem", "GalaFireworkPackageItem");
+REGISTER_ITEM(EventPackItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -156,7 +156,7 @@ class StarUpChest final : public Form<StarChestUIDto> {
     std::optional<int> idle_;
     Unseen won_;
 };
-REGISTER_FORM(StarUpChest, "StarUpChestPage");
+REGISTER_FORM(StarUpChest);
 
 }  // namespace
 

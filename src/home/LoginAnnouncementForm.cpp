@@ -2,7 +2,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(LoginAnnouncementForm, "LoginAnnouncement");
+REGISTER_FORM(LoginAnnouncementForm);
 
 void LoginAnnouncementForm::OnOpen() {
     textTitle.SetText(Param().title);

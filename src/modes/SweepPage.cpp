@@ -43,7 +43,7 @@ class SweepPage final : public Form<SweepOffer> {
     }
     int Most() const { return std::clamp(Param().attempts, 1, SweepOffer::AtOnce); }
 };
-REGISTER_FORM(SweepPage, "BossChallengeSweepPage", "DungeonsSweepPage");
+REGISTER_FORM(SweepPage);
 
 }  // namespace
 }  // namespace kelvrax

@@ -1,24 +1,33 @@
 #include <doctest/doctest.h>
 
+#include <set>
+
 #include "engine/app/View.h"
 #include "engine/app/ViewType.h"
 #include "engine/base/Log.h"
 
 using namespace kelvrax::engine;
 
-TEST_CASE("every form and item has a layout with all the parts that its class uses") {
-    std::string missing;
+TEST_CASE("every form and item has a class that is there, and all the parts that the class uses") {
+    std::string wrong;
     const Log::Listening listening([&](LogLevel level, std::string_view line) {
-        if (level >= LogLevel::Error && line.find("has no") != std::string_view::npos)
-            missing += std::string(line) + "\n";
+        const bool isWrong = line.find("has no") != line.npos || line.find("unknown class") != line.npos;
+        if (level >= LogLevel::Error && isWrong) wrong += std::string(line) + "\n";
     });
-    for (const auto& [name, type] : Registry<const ViewType*>::All()) {
-        if (name.starts_with("Test")) continue;
-        const bool entity =
-            name.starts_with("Entity") || name.starts_with("MMEntity") || name.starts_with("MMHellEntity");
-        if (entity && !Markup::Game().Has(name)) continue;  // they share layouts
-        CHECK_MESSAGE(Markup::Game().Has(name), "no layout for ", name);
-        if (auto node = Markup::Game().Make(name)) type->add(*node);
+    Markup& markup = Markup::Game();
+    std::vector<std::string> names = markup.Items();
+    for (const Markup::Form& form : markup.Forms()) names.push_back(form.name);
+    std::set<const ViewType*> served;
+    for (const std::string& name : names) {
+        const ViewType* type = markup.TypeOf(name);
+        if (!type || name.starts_with("Test")) continue;  // those of other tests
+        served.insert(type);
+        type->add(*markup.Make(name));
     }
-    CHECK(missing == "");
+    CHECK(wrong == "");
+    for (const auto& [name, type] : Registry<const ViewType*>::All()) {
+        const bool shared = name.starts_with("Entity") || name.starts_with("MMEntity") ||
+                            name.starts_with("MMHellEntity") || name.starts_with("Test");
+        if (!shared) CHECK_MESSAGE(served.contains(type), "no layout for ", name);
+    }
 }

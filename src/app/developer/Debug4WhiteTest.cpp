@@ -54,7 +54,7 @@ class Debug4WhiteTest final : public DeveloperPanel {
         Set("multiAttackTargetInputField", targets > 0 ? std::to_string(targets) : "");
     }
 };
-REGISTER_FORM(Debug4WhiteTest, "DebuggerForWhiteUser");
+REGISTER_FORM(Debug4WhiteTest);
 
 }  // namespace
 }  // namespace kelvrax

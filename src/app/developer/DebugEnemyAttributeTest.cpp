@@ -62,7 +62,7 @@ class AttributeTestItem final : public ItemView<std::pair<Attribute, const char*
         return 1;
     }
 };
-REGISTER_ITEM(AttributeTestItem, "AttributeItem");
+REGISTER_ITEM(AttributeTestItem);
 
 class DebugEnemyAttributeTest final : public ValueTest<std::pair<Attribute, const char*>, TestEnemyAttributeData> {
 public:
@@ -73,7 +73,7 @@ private:
         return {std::begin(Attributes), std::end(Attributes)};
     }
 };
-REGISTER_FORM(DebugEnemyAttributeTest, "EnemyAttributeTest");
+REGISTER_FORM(DebugEnemyAttributeTest);
 
 }  // namespace
 }  // namespace kelvrax

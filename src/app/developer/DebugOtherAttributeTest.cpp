@@ -96,7 +96,7 @@ class OtherAttributeTestItem final : public ItemView<Source> {
         });
     }
 };
-REGISTER_ITEM(OtherAttributeTestItem, "OtherAttributeItem");
+REGISTER_ITEM(OtherAttributeTestItem);
 
 class DebugOtherAttributeTest final : public ValueTest<Source, TestOtherAttributeData> {
 public:
@@ -111,7 +111,7 @@ private:
         return sources;
     }
 };
-REGISTER_FORM(DebugOtherAttributeTest, "OtherAttributeTest");
+REGISTER_FORM(DebugOtherAttributeTest);
 
 }  // namespace
 }  // namespace kelvrax

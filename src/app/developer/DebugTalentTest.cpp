@@ -39,7 +39,7 @@ class TalentTestItem final : public ItemView<Talent> {
         inputCustomValue.Set(NumberText(tried ? tried->Attribute : Data()->Attribute));
     }
 };
-REGISTER_ITEM(TalentTestItem, "TanlentItem");
+REGISTER_ITEM(TalentTestItem);
 
 class DebugTalentTest final : public ValueTest<Talent, TestTalentData> {
 public:
@@ -75,7 +75,7 @@ private:
         return rows;
     }
 };
-REGISTER_FORM(DebugTalentTest, "TalentTest");
+REGISTER_FORM(DebugTalentTest);
 
 }  // namespace
 }  // namespace kelvrax

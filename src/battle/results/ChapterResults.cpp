@@ -243,8 +243,8 @@ private:
     }
 };
 
-REGISTER_FORM(Defeat, "GameOver", "MultiModeGameOver");
-REGISTER_FORM(Victory, "GameOverSuccess", "MultiModeGameOverSuccess");
+REGISTER_FORM(Defeat);
+REGISTER_FORM(Victory);
 
 }  // namespace
 }  // namespace kelvrax

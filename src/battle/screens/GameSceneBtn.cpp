@@ -26,7 +26,7 @@ public:
         skillText.SetText(std::to_string(now.Count));
     }
 };
-REGISTER_ITEM(GameSlimeSkillItem, "GameSlmSkillItem");
+REGISTER_ITEM(GameSlimeSkillItem);
 
 // The bar fills while its time runs out. The town takes the blessing away by its own clock.
 class GameBuffItem final : public ItemView<SlimeTownBuffDetail> {

@@ -22,7 +22,7 @@ constexpr float Minute = 60;
 
 }  // namespace
 
-REGISTER_FORM(Onhook, "onhook");
+REGISTER_FORM(Onhook);
 
 void Onhook::OnInit() {
     auto& touch = slime.GetNode().GetOrAdd<engine::PointerEvents>();

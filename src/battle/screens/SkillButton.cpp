@@ -19,7 +19,7 @@ constexpr float BeatSeconds = 0.25f, GlowSeconds = 1.2f, HeldSeconds = 2;
 
 }  // namespace
 
-REGISTER_ITEM(SkillButton, "SkillBtnSlime", "SkillBtnArtifact", "SkillBtnDryad", "SkillBtnDragon");
+REGISTER_ITEM(SkillButton);
 
 void SkillButton::OnInit() {
     Click(skillBtn, &SkillButton::OnClickSkill);

@@ -25,7 +25,7 @@ class WorldEffectRowItem final : public ItemView<WorldEffectRow> {
         txtNum.SetText(Data().Label());
     }
 };
-REGISTER_ITEM(WorldEffectRowItem, "WorldEffectRow");
+REGISTER_ITEM(WorldEffectRowItem);
 
 }  // namespace
 }  // namespace kelvrax

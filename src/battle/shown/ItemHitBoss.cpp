@@ -4,7 +4,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(ItemHitBoss, "HitBurst");
+REGISTER_ITEM(ItemHitBoss);
 
 void ItemHitBoss::DoPlay() {
     engine::Particles::ReplayIn(GetNode());

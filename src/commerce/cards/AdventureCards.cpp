@@ -80,7 +80,7 @@ class AdventurePrivilegeCardUI final : public Form<> {
     }
     void ShowTickets() { adTickets.SetText("x" + MaterialDataManager::GetAllAdTicketMaterialCountStr()); }
 };
-REGISTER_FORM(AdventurePrivilegeCardUI, "AdventureCardSubscribe");
+REGISTER_FORM(AdventurePrivilegeCardUI);
 
 }  // namespace
 }  // namespace kelvrax

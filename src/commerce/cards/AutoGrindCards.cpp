@@ -92,7 +92,7 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
     enum Status { Renews = 1, RunsOut };  // as the controller counts them
     std::string Product() const { return std::string(Data().ProductId); }
 };
-REGISTER_ITEM(AutoGrindCardItem, "AutoGrindCardItem", "AutoGrindCardItemHonor", "AutoGrindCardItemSupreme");
+REGISTER_ITEM(AutoGrindCardItem);
 
 // Cards that nobody can subscribe to any more are there for those who have them.
 class AutoGrindCardSubscribe final : public Form<> {

@@ -33,7 +33,7 @@ class GoodsForGood final : public BoosterStoreItem {
         btnGray.GetNode().SetActive(owned);
     }
 };
-REGISTER_ITEM(GoodsForGood, "RemoveAds", "X5Speed");
+REGISTER_ITEM(GoodsForGood);
 
 class GoodsForUse final : public BoosterStoreItem {
     UI_NODE(Button, btnPurchase);
@@ -44,7 +44,7 @@ class GoodsForUse final : public BoosterStoreItem {
     }
     void OnShow() override { ShowPrice(priceText); }
 };
-REGISTER_ITEM(GoodsForUse, "ResetTalents", "X3MiningSpeed");
+REGISTER_ITEM(GoodsForUse);
 
 class AdventurePrivilegeCardBoosterItem final : public BoosterStoreItem {
     UI_NODE(TimerWrapper, timerWrapper);
@@ -94,7 +94,7 @@ class AutoBattleCardItem final : public BoosterStoreItem {
         });
     }
 };
-REGISTER_ITEM(AutoBattleCardItem, "AutoBattleCard");
+REGISTER_ITEM(AutoBattleCardItem);
 
 class HomeResetTalent final : public Form<> {
     UI_NODE(Button, btnPurchase);

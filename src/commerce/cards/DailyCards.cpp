@@ -75,7 +75,7 @@ class DailyDiamond final : public DailyItem {
         if (!due) tmpTime.SetEndAtNewDay(TimerWrapper::ClockFormat);
     }
 };
-REGISTER_ITEM(DailyDiamond, "dailyDiamond");
+REGISTER_ITEM(DailyDiamond);
 
 class MonthlyCardUI final : public DailyItem {
     UI_NODE(Node, imgCard);
@@ -161,7 +161,7 @@ class LifetimeSupplyCardItem final : public DailyItem {
         if (runs && !due) textLeftSec.SetEndAtNewDay(TimerWrapper::ClockFormat);
     }
 };
-REGISTER_ITEM(LifetimeSupplyCardItem, "LifetimeSupplycardCNS");
+REGISTER_ITEM(LifetimeSupplyCardItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -117,7 +117,7 @@ class BoxQuelmItem final : public ItemView<OpenedChest> {
         Tweens().Register(Tween::Scale(light, size, 0.35f).SetEase(engine::Ease::OutBack).SetRealTime());
     }
 };
-REGISTER_ITEM(BoxQuelmItem, "BoxQuelmItem", "OpenArtifactBoxItem");
+REGISTER_ITEM(BoxQuelmItem);
 
 class ShowOpenBoxUI final : public Form<ChestParamData> {
     UI_NODE(Button, btnClose);
@@ -161,7 +161,7 @@ class ShowOpenBoxUI final : public Form<ChestParamData> {
 
     std::size_t next_ = 0;
 };
-REGISTER_FORM(ShowOpenBoxUI, "OpenBoxUI", "OpenArtifactBoxUI");
+REGISTER_FORM(ShowOpenBoxUI);
 
 // ---- all of them
 
@@ -180,7 +180,7 @@ class OpenBoxSlot final : public ItemView<RewardsDto> {
         PlaySound(EnumSound::tf_reward);
     }
 };
-REGISTER_ITEM(OpenBoxSlot, "OpenBoxSlot", "OpenArtifactSlot");
+REGISTER_ITEM(OpenBoxSlot);
 
 class ShowOpenBoxUITen final : public Form<ChestParamData> {
     UI_NODE(Button, btnClose);
@@ -208,7 +208,7 @@ class ShowOpenBoxUITen final : public Form<ChestParamData> {
         Close("get");
     }
 };
-REGISTER_FORM(ShowOpenBoxUITen, "OpenBoxUITen", "OpenArtifactBoxTen");
+REGISTER_FORM(ShowOpenBoxUITen);
 
 }  // namespace
 

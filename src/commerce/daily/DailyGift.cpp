@@ -63,7 +63,7 @@ class DailyGift final : public Form<DailyClaim> {
                                      {"x2_type", "none"}});
     }
 };
-REGISTER_FORM(DailyGift, "DailyGift", "DailyBoxGift");
+REGISTER_FORM(DailyGift);
 
 }  // namespace
 }  // namespace kelvrax

@@ -56,8 +56,6 @@ class HomeDailyBox final : public ItemView<DailyBoxDto> {
 };
 REGISTER_ITEM(HomeDailyBox);
 
-REGISTER_ITEM(CommonRewardItem, "DailyBoxReward");  // with the mark of an advert
-
 const Dot dailyLogin("dailyLogin", [] { return SignIn::CanSign() || DailyController::HasReward(); });
 
 class DailyLoginIcon final : public SpecialUnlockHandler {

@@ -59,7 +59,7 @@ class LimitedFirstGiftPack final : public TieredPack {
         ShowElement(0);
     }
 };
-REGISTER_FORM(LimitedFirstGiftPack, "LimitedFirstGiftPackCNS");
+REGISTER_FORM(LimitedFirstGiftPack);
 
 }  // namespace
 }  // namespace kelvrax

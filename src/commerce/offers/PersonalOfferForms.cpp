@@ -134,8 +134,7 @@ class IntelligentOffersBaseItem final : public ItemView<IntelligentOffersItemDat
         if (chosen) co_await IntelligentOfferController::Buy(Data().OfferId, Data().GiftInfoDto.GiftId, *chosen);
     }
 };
-REGISTER_ITEM(IntelligentOffersBaseItem, "IntelligentOffersItem", "IntelligentOffers2P1Item",
-              "IntelligentOffersSingleItem");
+REGISTER_ITEM(IntelligentOffersBaseItem);
 
 // ---- the form
 
@@ -180,7 +179,7 @@ class IntelligentOffers final : public Form<IntelligentOffersOpenParam> {
         return true;
     }
 };
-REGISTER_FORM(IntelligentOffers, "LimitedOffer2", "LimitedOffer3", "LimitedOffer4", "LimitedOffer5", "LimitedOffer6");
+REGISTER_FORM(IntelligentOffers);
 
 }  // namespace
 }  // namespace kelvrax

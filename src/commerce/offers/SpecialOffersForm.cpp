@@ -34,7 +34,7 @@ class SpecialOffers final : public Form<> {
         Close("");
     }
 };
-REGISTER_FORM(SpecialOffers, "LimitedOffer");
+REGISTER_FORM(SpecialOffers);
 
 }  // namespace
 }  // namespace kelvrax

@@ -37,8 +37,7 @@ class TierItem final : public ItemView<Tier> {
         maskTxt.SetActive(isSoldOut);
     }
 };
-REGISTER_ITEM(TierItem, "SlimeStarUpPackItem", "SlimeStarUpPackItemTotal", "LimitedFirstGiftPackItem",
-              "LimitedFirstGiftPackItemTotal");
+REGISTER_ITEM(TierItem);
 
 // Shards are what the pack is about.
 bool IsShards(const RewardChoice& reward) {

@@ -93,7 +93,7 @@ class TravelPackage final : public Form<> {
     void OnClose() override { Fire(RefreshHomeModelIconsEventArg::Create4Unlock(28)); }
     void Refresh() { scrollContentTF.Show(TravelPackageEventController::GetActivity()); }
 };
-REGISTER_FORM(TravelPackage, "TravelPackage", "EquipPackageCNS");
+REGISTER_FORM(TravelPackage);
 
 }  // namespace
 }  // namespace kelvrax

@@ -137,7 +137,7 @@ class CelebrationPack final : public PackForm {
 
     bool isNew_ = true;
 };
-REGISTER_FORM(CelebrationPack, "SlimCelebrationPack500w");
+REGISTER_FORM(CelebrationPack);
 
 }  // namespace
 }  // namespace kelvrax

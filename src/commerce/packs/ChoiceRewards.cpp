@@ -23,7 +23,7 @@ class ChoiceItem final : public ItemView<ChoicePlace> {
         if (Data().Reward) ShowRewardIn(rewardNode, *Data().Reward);
     }
 };
-REGISTER_ITEM(ChoiceItem, "DailyPackChoiceIItem");
+REGISTER_ITEM(ChoiceItem);
 
 // A place holds one of the options, not just one that looks like it: a list may offer the same twice.
 class ChoiceRewards final : public Form<ChoiceRewardsUserData> {
@@ -97,7 +97,7 @@ class ChoiceRewards final : public Form<ChoiceRewardsUserData> {
     std::array<Option, 2> places_;
     std::size_t selected_ = 0;
 };
-REGISTER_FORM(ChoiceRewards, "ChooseRewards");
+REGISTER_FORM(ChoiceRewards);
 
 }  // namespace
 }  // namespace kelvrax

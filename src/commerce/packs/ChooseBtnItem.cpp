@@ -74,7 +74,7 @@ class ChooseBtnItem final : public ItemView<RewardChoice> {
         if (picture) Markup::Set(imgIcon, "src", "item." + Data().Reward.PropCode);
     }
 };
-REGISTER_ITEM(ChooseBtnItem, "ChooseBtnItem", "ChooseBtnItemSmall", "ChooseBtnItemShop");
+REGISTER_ITEM(ChooseBtnItem);
 
 }  // namespace
 }  // namespace kelvrax

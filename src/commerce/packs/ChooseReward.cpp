@@ -90,7 +90,7 @@ class ChooseReward final : public Form<RewardChoice> {
     std::optional<RewardsDto> selected_;
     EquipPartEnum part_ = EquipPartEnum::WUQI;
 };
-REGISTER_FORM(ChooseReward, "ChooseMaterial", "ChooseEquip", "ChooseRunes", "ChooseArtifacts");
+REGISTER_FORM(ChooseReward);
 
 }  // namespace
 }  // namespace kelvrax

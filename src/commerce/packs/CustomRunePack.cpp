@@ -52,7 +52,7 @@ class CustomRunePack final : public PackForm {
     UI_NODE(PackChain, itemContainer);
     void ShowPack(const GiftActivityVo& pack) override { itemContainer.Show(pack, PackChain::Winding); }
 };
-REGISTER_FORM(CustomRunePack, "CustomRuneOffer");
+REGISTER_FORM(CustomRunePack);
 
 }  // namespace
 }  // namespace kelvrax

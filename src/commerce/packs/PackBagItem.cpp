@@ -80,7 +80,7 @@ class PackBagItem final : public ItemView<GiftBagVo> {
         OpenUIForm(EnumUIForm::ChooseRewards, asked);
     }
 };
-REGISTER_ITEM(PackBagItem, "DailyPackItem", "ChestGrowthPackItem");
+REGISTER_ITEM(PackBagItem);
 
 }  // namespace
 }  // namespace kelvrax

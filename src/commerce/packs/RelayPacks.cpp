@@ -89,7 +89,7 @@ class RelayPack final : public PackForm {
         MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
     }
 };
-REGISTER_FORM(RelayPack, "RelayPack", "SlimeShardsRushPack");
+REGISTER_FORM(RelayPack);
 
 }  // namespace
 }  // namespace kelvrax

@@ -22,7 +22,7 @@ class RuneGiftBagItem final : public ItemView<GiftBagVo> {
         soldOutIcon.SetActive(isSoldOut);
     }
 };
-REGISTER_ITEM(RuneGiftBagItem, "RuneGiftBagItem", "RuneGiftBagItemSuper");
+REGISTER_ITEM(RuneGiftBagItem);
 
 class RunePack final : public PackForm {
     UI_NODE(List<GiftBagVo>, normalBag);

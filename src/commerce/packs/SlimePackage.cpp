@@ -41,11 +41,7 @@ class SlimePackage final : public Form<std::optional<ActivityPackageData>> {
     SlimePack pack_;
     int activity_ = 0;  // 0: the store sells it
 };
-REGISTER_FORM(SlimePackage, "IceSlimeSpecialPackage", "AngelSlimeSpecialPackage", "ElecSlimeSpecialPackage",
-              "MiningSlimeSpecialPackage", "VinomeraSlimeSpecialPackage", "NeprusSlimeSpecialPackage",
-              "VulcayenSlimeSpecialPackage", "HollisSlimeSpecialPackage", "ChlorisSlimeSpecialPackage",
-              "HakuSlimeSpecialPackage", "DoraksSlimeSpecialPackage", "SunSlimeSpecialPackage",
-              "MoonSlimeSpecialPackage");
+REGISTER_FORM(SlimePackage);
 
 void SlimePackage::OnOpen() {
     const auto pack = FindPack();

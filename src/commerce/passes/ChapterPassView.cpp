@@ -192,7 +192,7 @@ class ChapterPassPurchasePanel final : public ItemView<std::int64_t> {
         if (!pass || !Controller::Purchase(*pass)) Tell("商品信息不可用。");
     }
 };
-REGISTER_ITEM(ChapterPassPurchasePanel, "AdventurerTrail", "HeroTrial", "LegendaryTrial");
+REGISTER_ITEM(ChapterPassPurchasePanel);
 
 }  // namespace
 }  // namespace kelvrax

@@ -85,7 +85,7 @@ class CongratulateBattlePass final : public Form<MerchandiseOpenParam> {
     static constexpr float Frame = 1.0f / 30;
     void After(float frames, std::function<void()> step) { DoDelay(frames * Frame, std::move(step)).SetRealTime(); }
 };
-REGISTER_FORM(CongratulateBattlePass, "CongratulateBattlePass", "CongratulateDiamondFund");
+REGISTER_FORM(CongratulateBattlePass);
 
 }  // namespace
 }  // namespace kelvrax

@@ -12,7 +12,7 @@ namespace kelvrax {
 
 using Funds = DiamondFundController;
 
-REGISTER_ITEM(HomeDiamondFund, "TalentFund", "ChapterFund", "DragonFund");
+REGISTER_ITEM(HomeDiamondFund);
 
 void HomeDiamondFund::OnInit() {
     Click(btnBuy, &HomeDiamondFund::OnBuyClick);
@@ -163,7 +163,7 @@ class DiamondFundListItem final : public ItemView<LadderRow> {
         return true;
     }
 };
-REGISTER_ITEM(DiamondFundListItem, "TalentsFundItem", "ChapterFundItem", "DragonFundItem");
+REGISTER_ITEM(DiamondFundListItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -6,7 +6,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(HomePassUltimateRewardItem, "HomePassUltimateRewardItem", "ChristmasPassRewardItem");
+REGISTER_ITEM(HomePassUltimateRewardItem);
 
 // Waiting rewards leave the tap to whoever gives them; of others it tells what they are.
 void HomePassUltimateRewardItem::OnInit() {

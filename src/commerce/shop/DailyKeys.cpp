@@ -76,7 +76,7 @@ class DailyKeys final : public ItemView<const StoreData*> {
         ShopController::shop_action_buy(ShopEnum::MainShop, kind.tab, row->Name, "ZS", Price());
     }
 };
-REGISTER_ITEM(DailyKeys, "DailyArtifactChest", "DailyRelicScrollPack");
+REGISTER_ITEM(DailyKeys);
 
 }  // namespace
 }  // namespace kelvrax

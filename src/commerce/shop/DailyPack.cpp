@@ -124,7 +124,7 @@ class DailyPackStore final : public Form<> {
     }
     void OnClose() override { HomeBottomTab::CheckNextPop("DailyPack"); }
 };
-REGISTER_FORM(DailyPackStore, "DailyPack");
+REGISTER_FORM(DailyPackStore);
 
 }  // namespace
 }  // namespace kelvrax

@@ -79,7 +79,7 @@ class DailyShopBag final : public ItemView<GiftBagVo> {
                                  .Exchange = [bag = Data(), how](int) { return BuyDailyShopBag(bag, how); }});
     }
 };
-REGISTER_ITEM(DailyShopBag, "dailyShopWeekItem", "dailyShopMonthlyItem");
+REGISTER_ITEM(DailyShopBag);
 
 }  // namespace
 }  // namespace kelvrax

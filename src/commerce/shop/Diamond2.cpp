@@ -32,7 +32,7 @@ class Diamond2 final : public ItemView<const StoreData*> {
         extra.SetActive(Data()->ExtraNum > 0 && MemberDataManager::HasExtraDiamonds(std::to_string(Data()->Id)));
     }
 };
-REGISTER_ITEM(Diamond2, "diamond2");
+REGISTER_ITEM(Diamond2);
 
 }  // namespace
 }  // namespace kelvrax

@@ -36,7 +36,7 @@ class PurchaseChampionItem final : public ItemView<const StoreData*> {
             Bind<Node>(id).SetActive(std::clamp(Data()->Sort, 1, 3) == sort);
     }
 };
-REGISTER_ITEM(PurchaseChampionItem, "ExpressTicketShopItem");
+REGISTER_ITEM(PurchaseChampionItem);
 
 class ExpressTicketShop final : public Form<> {
     UI_NODE(List<const StoreData*>, content);

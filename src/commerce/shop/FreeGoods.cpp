@@ -38,7 +38,7 @@ public:
 private:
     std::int64_t Amount() const override { return Data()->Num(); }
 };
-REGISTER_ITEM(Diamond1, "diamond1");
+REGISTER_ITEM(Diamond1);
 
 // At least half an hour's income.
 class Gold1 final : public FreeGoods {
@@ -55,7 +55,7 @@ private:
         return HourCoinController::getHourCoinCountByItemId(std::max(Data()->ItemId(), +EnumMaterial::HourCoin30m));
     }
 };
-REGISTER_ITEM(Gold1, "gold1");
+REGISTER_ITEM(Gold1);
 
 }  // namespace
 

@@ -81,7 +81,7 @@ class GoldPack final : public ItemView<const StoreData*> {
         OpenUIForm(static_cast<EnumUIForm>(std::atoi(Data()->ConfirmAssetId.c_str())), offer);
     }
 };
-REGISTER_ITEM(GoldPack, "gold2", "gold3");
+REGISTER_ITEM(GoldPack);
 
 }  // namespace
 }  // namespace kelvrax

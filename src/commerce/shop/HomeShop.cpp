@@ -143,10 +143,10 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
         if (row.Type == "Currency" || row.Type == "HourCoin") name[0] = static_cast<char>(std::tolower(name[0]));
         return name;
     }
-    static bool IsSold(const StoreData* row) { return engine::ViewType::Named(ListOf(*row)) != nullptr; }
+    static bool IsSold(const StoreData* row) { return Markup::Game().TypeOf(ListOf(*row)) != nullptr; }
 
     void ShowLimited(const LimitedGoods& goods) {
-        const bool open = engine::ViewType::Named(goods.item) && Runs::Find(goods.run).IsOn() &&
+        const bool open = Markup::Game().TypeOf(goods.item) && Runs::Find(goods.run).IsOn() &&
                           WheelController::Info(goods.wheel).Enabled &&
                           WorldWaveUtil::IsAfterWorldWave(goods.from) != WorldWaveUtil::NotYet;
         Bind<Node>(goods.title).SetActive(open);

@@ -153,7 +153,7 @@ Stage::Asset* Stage::Find(int id) {
 Stage::Asset& Stage::Find(const Row& row) {
     if (const auto known = assets_.find(row.asset); known != assets_.end()) return known->second;
     Group& group = groups_.try_emplace(row.group).first->second;
-    const ViewType* own = ViewType::Named(Layouts::NameOf(row.asset));
+    const ViewType* own = Markup::Game().TypeOf(Layouts::NameOf(row.asset));
     return assets_.emplace(row.asset, Asset{row.asset, group, own, {}}).first->second;
 }
 

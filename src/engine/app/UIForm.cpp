@@ -32,7 +32,7 @@ const Known* Find(int id) {
     const auto& rows = Markup::Game().Forms();
     const auto row = std::ranges::find(rows, id, &Markup::Form::id);
     if (row == rows.end() || id == 0) return nullptr;
-    const ViewType* type = ViewType::Named(row->name);
+    const ViewType* type = Markup::Game().TypeOf(row->name);
     return &known.emplace(id, Known{*row, type ? type : &ViewType::Of<UIForm>()}).first->second;
 }
 

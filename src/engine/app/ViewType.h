@@ -1,6 +1,6 @@
 // A class of views as a value, for code that shows views whose class it doesn't name. Layouts find theirs by the name:
-//   REGISTER_ITEM(MemberRow);                            serves <item name="MemberRow">
-//   REGISTER_FORM(UIDialog, "Disconnect", "GetTimeFailed");
+//   REGISTER_ITEM(MemberRow);    serves <item name="MemberRow"> and <item name="ChatRow" class="MemberRow">
+// The names of a list are those by which tables call a class: REGISTER_ITEM(SwiftShot, "EntityEnemySwiftArrow");
 #pragma once
 
 #include <initializer_list>
@@ -24,14 +24,14 @@ struct ViewType {
         return type;
     }
 
-    static const ViewType* Named(std::string_view layout) {
-        const auto* found = Registry<const ViewType*>::Find(layout);
+    static const ViewType* Named(std::string_view name) {
+        const auto* found = Registry<const ViewType*>::Find(name);
         return found ? *found : nullptr;
     }
     template <class T>
-    static bool Register(std::string_view className, std::initializer_list<std::string_view> layouts) {
-        for (const std::string_view layout : layouts) Registry<const ViewType*>::Add(layout, &Of<T>());
-        return layouts.size() > 0 || Registry<const ViewType*>::Add(className, &Of<T>());
+    static bool Register(std::string_view className, std::initializer_list<std::string_view> names) {
+        for (const std::string_view name : names) Registry<const ViewType*>::Add(name, &Of<T>());
+        return names.size() > 0 || Registry<const ViewType*>::Add(className, &Of<T>());
     }
 };
 

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/app/ViewType.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Backdrop.h"
 #include "engine/ui/Blueprint.h"
@@ -196,6 +197,14 @@ void Markup::Report(const MarkupElement& element, std::string_view problem) {
 }
 bool Markup::Has(std::string_view name) const {
     return text_.Find(name) != nullptr;
+}
+
+const ViewType* Markup::TypeOf(std::string_view name) {
+    const MarkupElement* view = text_.Find(name);
+    const std::string_view named = view ? view->Get("class") : std::string_view();
+    const ViewType* type = ViewType::Named(named.empty() ? name : named);
+    if (!type && !named.empty()) Report(*view, fmt::format("unknown class {}", named));
+    return type;
 }
 
 const Blueprint* Markup::FindBlueprint(std::string_view name) {

@@ -17,6 +17,7 @@
 namespace kelvrax::engine {
 
 struct Blueprint;
+struct ViewType;
 
 class Markup {
 public:
@@ -38,6 +39,8 @@ public:
     const std::vector<Form>& Forms() const { return forms_; }
     const std::vector<std::string>& Items() const { return items_; }
     bool Has(std::string_view name) const;
+    // The class that it names, class="IslandShop", else the one of its own name; none: a plain view.
+    const ViewType* TypeOf(std::string_view name);
     // How it may look; for previews and tests. The first one is a typical moment, the others are further states.
     const std::vector<Sample>& SamplesOf(std::string_view name);
     static const Sample* SampleOf(const Node& view);

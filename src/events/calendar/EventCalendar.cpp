@@ -85,7 +85,7 @@ class CalendarDayItem final : public ItemView<CalendarDay> {
         Markup::SetOn(day, Data().isToday);
     }
 };
-REGISTER_ITEM(CalendarDayItem, "CalendarDay");
+REGISTER_ITEM(CalendarDayItem);
 
 class EventCalendarItem final : public ItemView<CalendarBar> {
     UI_NODE(Node, bgTF);

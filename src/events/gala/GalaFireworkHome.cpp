@@ -49,7 +49,7 @@ class GalaFireworkPoolSlot final : public ItemView<ShownPrize> {
         num.SetText(Data().row->IsGrandPrize ? "" : "x" + NumberUtil::cover(count));
     }
 };
-REGISTER_ITEM(GalaFireworkPoolSlot, "GalaFireworkPoolSlot", "GalaFireworkGrandSlot");
+REGISTER_ITEM(GalaFireworkPoolSlot);
 
 class GalaFireworkHome final : public EventForm<> {
     UI_NODE(MaterialCounter, celebrationCoinText);

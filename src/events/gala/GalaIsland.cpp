@@ -25,7 +25,7 @@ class GalaIslandItem final : public LadderItem {
         if (!isLast) Markup::Set(imgIsle, "src", "isle." + std::to_string(1 + Data().index % 3));
     }
 };
-REGISTER_ITEM(GalaIslandItem, "GalaIslandItem", "GalaIslandLastItem");
+REGISTER_ITEM(GalaIslandItem);
 
 class GalaIsland final : public EventForm<> {
     UI_NODE(LadderList, milestoneContainer);

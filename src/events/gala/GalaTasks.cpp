@@ -42,7 +42,7 @@ private:
         timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
     }
 };
-REGISTER_FORM(GalaTasks, "GalaIslandTask", "GalaPuzzleTask");
+REGISTER_FORM(GalaTasks);
 
 class GalaIslandTaskItem final : public ItemView<QuestDto> {
     UI_NODE(Button, claimBtn);

@@ -186,7 +186,7 @@ private:
     bool hadPass_ = false;
     Ref<engine::Routine> claiming_;
 };
-REGISTER_FORM(LoginWeekForm, "SevenDayEvent", "LordReturnLogin", "LoginRewards");
+REGISTER_FORM(LoginWeekForm);
 
 class LoginDayItem final : public ItemView<LoginDay> {
     UI_NODE(Label, txtDay);
@@ -240,7 +240,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
         bg1Grey.SetActive(paid.isClaimed);
     }
 };
-REGISTER_ITEM(LoginDayItem, "SevenDayItem", "LordReturnLoginItem", "LoginDayItem");
+REGISTER_ITEM(LoginDayItem);
 
 class LoginGiftItem final : public ItemView<DayGift> {
     UI_NODE(Node, guangObj);
@@ -251,7 +251,7 @@ class LoginGiftItem final : public ItemView<DayGift> {
         rewardNode.Show(std::vector{GoodsOf(Data().reward)});
     }
 };
-REGISTER_ITEM(LoginGiftItem, "SevenDayEventRewardItem", "LordReturnLoginRewardItem", "LoginRewardItem");
+REGISTER_ITEM(LoginGiftItem);
 
 // Sells the pass, and is gone once it was bought.
 class LoginPassForm final : public EventForm<const LoginWeek*> {
@@ -270,7 +270,7 @@ class LoginPassForm final : public EventForm<const LoginWeek*> {
             priceText.SetText(product->formatPrice);
     }
 };
-REGISTER_FORM(LoginPassForm, "SevenDayEvnetPass", "LordReturnLoginPass");
+REGISTER_FORM(LoginPassForm);
 
 }  // namespace
 }  // namespace kelvrax

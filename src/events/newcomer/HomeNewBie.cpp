@@ -55,7 +55,7 @@ class HomeNewBie final : public EventForm<> {
     void Show(Tab tab);
     Task<> OnTopUpTabBtnClick();
 };
-REGISTER_FORM(HomeNewBie, "HomeNewbie");
+REGISTER_FORM(HomeNewBie);
 
 // Which day it is only the server knows. Mostly it has said so before.
 void HomeNewBie::AskForTime() {

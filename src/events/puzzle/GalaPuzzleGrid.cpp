@@ -5,8 +5,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(GalaPuzzleCubeItem, "GalaPuzzleBoardPieceA", "GalaPuzzleBoardPieceB", "GalaPuzzleBoardPieceC",
-              "GalaPuzzleBoardPieceD", "GalaPuzzleBoardPieceE", "GalaPuzzleBoardPieceF");
+REGISTER_ITEM(GalaPuzzleCubeItem);
 REGISTER_ITEM(GalaPuzzleCell);
 
 Vec2 GalaPuzzleCubeItem::Corner() const {

@@ -146,7 +146,7 @@ class QuestWeekDay final : public ItemView<int> {
         TipNode.SetActive(hasCome && QuestController::HasReward(week.QuestsOf(Data())));
     }
 };
-REGISTER_ITEM(QuestWeekDay, "HomeNewBieDayBtn", "GalaCarnivalDay");
+REGISTER_ITEM(QuestWeekDay);
 
 // One that is still shut shows what is in it.
 class QuestWeekBox final : public LadderItem {
@@ -183,7 +183,7 @@ class QuestWeekBox final : public LadderItem {
         week.ShowMask();
     }
 };
-REGISTER_ITEM(QuestWeekBox, "HomeNewBieBox", "GalaRewardsBox", "GalaRewardsItem");
+REGISTER_ITEM(QuestWeekBox);
 
 class QuestWeekItem final : public ItemView<QuestDto> {
     UI_NODE(Button, claimBtn);
@@ -206,7 +206,7 @@ class QuestWeekItem final : public ItemView<QuestDto> {
     }
     Task<> OnClaimBtnClick() { co_await Owner<QuestWeekView>().Claim(GetNode()); }
 };
-REGISTER_ITEM(QuestWeekItem, "HomeNewBieItem", "GalaCarnivalQuestItem");
+REGISTER_ITEM(QuestWeekItem);
 
 }  // namespace
 }  // namespace kelvrax

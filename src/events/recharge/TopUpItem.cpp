@@ -41,7 +41,7 @@ class TopUpItem final : public ItemView<TopUpRow> {
         ShowRewards(rewards);
     }
 };
-REGISTER_ITEM(TopUpItem, "HomeNewBieTopUpItem", "RechargeActivityItem");
+REGISTER_ITEM(TopUpItem);
 
 }  // namespace
 

@@ -43,7 +43,7 @@ class SummonMilestone final : public LadderItem {
         drawNumText.SetText(fmt::format("{}/{}", reached, Data().step.need));
     }
 };
-REGISTER_ITEM(SummonMilestone, "MilestoneRewardItem", "RelicMilestoneRewardItem");
+REGISTER_ITEM(SummonMilestone);
 
 class SummonHome final : public SummonForm {
     UI_NODE(LadderList, milestoneRewards);
@@ -230,7 +230,7 @@ class SummonHome final : public SummonForm {
 
     int claimed_ = -1;  // when the strip was last moved
 };
-REGISTER_FORM(SummonHome, "SummonHome", "ChristmasHome");
+REGISTER_FORM(SummonHome);
 
 }  // namespace
 }  // namespace kelvrax

@@ -19,7 +19,7 @@ class SummonPacks final : public SummonForm {
         itemContainer.Show(bags);
     }
 };
-REGISTER_FORM(SummonPacks, "ChristmasPack", "RelicPack");
+REGISTER_FORM(SummonPacks);
 
 }  // namespace
 }  // namespace kelvrax

@@ -58,7 +58,7 @@ class SummonPassItem final : public ItemView<PassDay> {
         claim.GetNode().SetActive(reward.State == PassRewardState::Claimable);
     }
 };
-REGISTER_ITEM(SummonPassItem, "ChristmasPassItem");
+REGISTER_ITEM(SummonPassItem);
 
 class SummonPass final : public SummonForm {
 public:
@@ -121,7 +121,7 @@ private:
         for (Label* price : {&ultimatePriceTmp, &ultimatePriceGreyTmp}) price->SetText(product->formatPrice);
     }
 };
-REGISTER_FORM(SummonPass, "ChristmasPass", "RelicPass");
+REGISTER_FORM(SummonPass);
 
 void SummonPassItem::OnInit() {
     for (Button* claim : {&btnClaimLeft, &btnClaimRight}) Click(*claim, [this] { return Owner<SummonPass>().Claim(); });

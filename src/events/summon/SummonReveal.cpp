@@ -88,7 +88,7 @@ class RelicLimitedSummonUIOne final : public Form<RelicLimitedSummonUIOneOpenPar
 
     std::size_t next_ = 0;
 };
-REGISTER_FORM(RelicLimitedSummonUIOne, "RelicLimitedSummonUI");
+REGISTER_FORM(RelicLimitedSummonUIOne);
 
 }  // namespace
 }  // namespace kelvrax

@@ -18,7 +18,7 @@ class SummonRules final : public SummonForm {
         rewardParent.Show(odds);
     }
 };
-REGISTER_FORM(SummonRules, "ChristmasRules", "RelicRules");
+REGISTER_FORM(SummonRules);
 
 }  // namespace
 }  // namespace kelvrax

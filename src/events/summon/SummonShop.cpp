@@ -55,7 +55,7 @@ class SummonShop final : public SummonForm {
         exchangeViewList.Show(offers);
     }
 };
-REGISTER_FORM(SummonShop, "ChristmasShop", "RelicShop");
+REGISTER_FORM(SummonShop);
 
 }  // namespace
 }  // namespace kelvrax

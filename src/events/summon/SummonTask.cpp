@@ -31,7 +31,7 @@ private:
         taskContent.Show(QuestController::Find(Summon().Quests()));
     }
 };
-REGISTER_FORM(SummonTask, "ChristmasTask", "RelicTask");
+REGISTER_FORM(SummonTask);
 
 class SummonTaskItem final : public ItemView<QuestDto> {
     UI_NODE(Button, claimBtn);
@@ -43,7 +43,7 @@ class SummonTaskItem final : public ItemView<QuestDto> {
     }
     void OnShow() override { ShowQuest(*this, Data()); }
 };
-REGISTER_ITEM(SummonTaskItem, "ChristmasTasksItem");
+REGISTER_ITEM(SummonTaskItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -161,7 +161,7 @@ class BlessWheel final : public EventForm<> {
     float way_ = 0;                             // still to turn
     bool isSpinning_ = false, isLate_ = false;  // opened after the event's end
 };
-REGISTER_FORM(BlessWheel, "GalaBlessWheel", "ChristmasBlessWheel");
+REGISTER_FORM(BlessWheel);
 
 }  // namespace
 }  // namespace kelvrax

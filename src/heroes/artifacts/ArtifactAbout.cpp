@@ -44,7 +44,7 @@ class ArtifactUnattainedPop final : public Form<ArtifactDetailPro> {
         ShowArtifactSkills(*this, ArtifactDataManager::GetDefaultArtifactLockSkillInfo(id));
     }
 };
-REGISTER_FORM(ArtifactUnattainedPop, "PopupArtifactUnattained", "PopupMYTHArtifactUnattained");
+REGISTER_FORM(ArtifactUnattainedPop);
 
 }  // namespace
 }  // namespace kelvrax

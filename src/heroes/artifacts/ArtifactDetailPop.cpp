@@ -44,8 +44,8 @@ const Choice& ChoiceFor(std::size_t slimes) {
 
 }  // namespace
 
-REGISTER_FORM(ArtifactDetailPop, "PopupArtifaceDetail", "PopupMYTHArtifaceDetail");
-REGISTER_ITEM(BindSlimeItem, "ArtifactBindSlimeItem");
+REGISTER_FORM(ArtifactDetailPop);
+REGISTER_ITEM(BindSlimeItem);
 
 void ArtifactDetailPop::OnInit() {
     Click(btnLevelSelected, [this] { SelectNode(true); });

@@ -50,7 +50,7 @@ std::string OwnedOf(std::int64_t owned, std::int64_t needed, const std::string& 
 }  // namespace
 
 REGISTER_FORM(EquipDetailForUnEquip);
-REGISTER_FORM(EquipDetail, "EquipLevelUp");
+REGISTER_FORM(EquipDetail);
 
 void EquipDetailForUnEquip::OnInit() {
     Click(suoBtn, &EquipDetailForUnEquip::OnLockinClick);

@@ -6,7 +6,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(HomeBackEquipDetail, "BackGameEquipDetail");
+REGISTER_FORM(HomeBackEquipDetail);
 
 void HomeBackEquipDetail::OnOpen() {
     const auto& pieces = Param().MemberEquips;

@@ -52,7 +52,7 @@ class LevelDown final : public Form<EquipLevelDownParam> {
         Close("get");
     }
 };
-REGISTER_FORM(LevelDown, "EquipLevelDown");
+REGISTER_FORM(LevelDown);
 
 }  // namespace
 }  // namespace kelvrax

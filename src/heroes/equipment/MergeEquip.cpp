@@ -33,7 +33,7 @@ bool TakesAny(const MemberEquipDto& piece) {
 
 }  // namespace
 
-REGISTER_FORM(MergeEquip, "Merge");
+REGISTER_FORM(MergeEquip);
 
 void MergeEquip::OnInit() {
     mergePack.onChoice = [this] { Refresh(); };

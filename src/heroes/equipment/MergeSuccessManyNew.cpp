@@ -76,7 +76,7 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
     std::vector<ItemWithTitleData> results_;
     bool canClose_ = false;
 };
-REGISTER_FORM(MergeSuccessManyNew, "MergeSuccessMany");
+REGISTER_FORM(MergeSuccessManyNew);
 
 }  // namespace
 }  // namespace kelvrax

@@ -68,7 +68,7 @@ class GearPlanItem final : public ItemView<Plan> {
                                .IsConnectionError = false});
     }
 };
-REGISTER_ITEM(GearPlanItem, "EquipPresetItem", "RunePresetItem");
+REGISTER_ITEM(GearPlanItem);
 
 class EquipmentPreset final : public Form<> {
     UI_NODE(List<Plan>, equipPresetItems);
@@ -79,7 +79,7 @@ class EquipmentPreset final : public Form<> {
         runePresetContent.Show(Manager::GetRunePresets());
     }
 };
-REGISTER_FORM(EquipmentPreset, "EquipmentPresetUIForm");
+REGISTER_FORM(EquipmentPreset);
 
 }  // namespace
 }  // namespace kelvrax

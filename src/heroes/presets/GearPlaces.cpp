@@ -31,7 +31,7 @@ std::optional<Look> LookOf(const MemberGearPresets& place) {  // none: the place
 
 }  // namespace
 
-REGISTER_ITEM(EquipPresetIconItem, "EquipPresetIconItem", "RunePresetIconItem");
+REGISTER_ITEM(EquipPresetIconItem);
 
 GearPlace PlaceIn(const MemberGearPlanPresets& plan, int partId, int socket) {
     GearPlace place{plan.PlanType, plan.Plan, {.PartId = partId, .PresetIndex = socket}};

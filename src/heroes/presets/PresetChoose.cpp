@@ -104,7 +104,7 @@ class PresetChoose final : public Form<GearPlace> {
 
     GearPlace chosen_;
 };
-REGISTER_FORM(PresetChoose, "PresetChooseEquip", "PresetChooseRune");
+REGISTER_FORM(PresetChoose);
 
 }  // namespace
 }  // namespace kelvrax

@@ -109,7 +109,7 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
     MemberInscriptionDto rune_;
     bool asks_ = false;  // a tap on a socket replaces its rune
 };
-REGISTER_FORM(RuneDetail, "mingwenDetail", "PopupMingwenDetail");
+REGISTER_FORM(RuneDetail);
 
 }  // namespace
 }  // namespace kelvrax

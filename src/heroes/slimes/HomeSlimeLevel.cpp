@@ -22,7 +22,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(HomeSlimeLevel, "SlimeDetail");
+REGISTER_FORM(HomeSlimeLevel);
 
 void HomeSlimeLevel::OnInit() {
     Click(elementBtn,

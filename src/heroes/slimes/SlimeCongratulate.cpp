@@ -75,7 +75,7 @@ class SlimeCongratulate final : public Form<UISlimeLevelParam> {
             nameText.SetText(fmt::format("<color={}>{}</color>", look.colour, Texts::Get("Slime/" + slime.NameId)));
     }
 };
-REGISTER_FORM(SlimeCongratulate, "CongratulateSlm");
+REGISTER_FORM(SlimeCongratulate);
 
 }  // namespace
 }  // namespace kelvrax

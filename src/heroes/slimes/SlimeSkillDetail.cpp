@@ -57,7 +57,7 @@ class SlimeSkillDetail final : public Form<SlimeSkillDetailData> {
 
     SlimeSkillDetailData shown_;
 };
-REGISTER_FORM(SlimeSkillDetail, "SlimeSkillDetail", "SlimeSkillDetailV2");
+REGISTER_FORM(SlimeSkillDetail);
 
 void SlimeSkillDetail::Turn(int places) {
     shown_.index += places;

@@ -81,7 +81,7 @@ private:
 };
 
 REGISTER_ITEM(SlimeStarUpSuccSkillV2Item);
-REGISTER_FORM(SlimeStarUpSuccess, "SlimeStarUpSuccess", "SlimeStarUpSuccessV2");
+REGISTER_FORM(SlimeStarUpSuccess);
 
 void SlimeStarUpSuccess::OnInit() {
     Click(btnTap, [this] { OnCloseClick(); });

@@ -44,7 +44,7 @@ class DragonGuideUI final : public Form<SelectDragonParam> {
 
     Completion<> submitted_;
 };
-REGISTER_FORM(DragonGuideUI, "DragonGuide");
+REGISTER_FORM(DragonGuideUI);
 
 Task<> DragonGuideUI::Tell() {
     co_await talk.Arrive();

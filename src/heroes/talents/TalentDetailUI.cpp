@@ -26,7 +26,7 @@ class TalentDetailUI final : public Form<MemberTalentDto> {
         Levels.SetActive(talent.ShowType == 0);  // others can't be bought
     }
 };
-REGISTER_FORM(TalentDetailUI, "TalentDetail");
+REGISTER_FORM(TalentDetailUI);
 
 }  // namespace
 }  // namespace kelvrax

@@ -10,7 +10,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(MultiSlimeChoice, "SlimeTeam");
+REGISTER_FORM(MultiSlimeChoice);
 
 MultiSlimeChoice::Place MultiSlimeChoice::MakePlace(int number) {
     const std::string n = std::to_string(number), slime = "slime" + n;

@@ -9,7 +9,7 @@ namespace {
 class MultiSlimeSelectItem final : public ItemView<TowerDataDto> {
     void OnShow() override { ShowSlimeOn(*this, "selectSlime", Data()); }
 };
-REGISTER_ITEM(MultiSlimeSelectItem, "MultiSlimeSelectItem", "MultiSlimeSelectAniItem");
+REGISTER_ITEM(MultiSlimeSelectItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -17,7 +17,7 @@ class MultiSlimeShowWorldEffect final : public Form<int> {  // of this world
         detailObject.Show(WorldEffectFactory::Describe(Param()).All());
     }
 };
-REGISTER_FORM(MultiSlimeShowWorldEffect, "MultiWorldEffect", "HellWorldEffect");
+REGISTER_FORM(MultiSlimeShowWorldEffect);
 
 }  // namespace
 }  // namespace kelvrax

@@ -64,7 +64,7 @@ class ChangeName final : public Form<> {
         Close();
     }
 };
-REGISTER_FORM(ChangeName, "EditNameFirst", "EditName");
+REGISTER_FORM(ChangeName);
 
 }  // namespace
 }  // namespace kelvrax

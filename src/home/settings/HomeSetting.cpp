@@ -18,7 +18,7 @@
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {
-REGISTER_FORM(HomeSetting, "HomeSetting", "HomeSettingCNS");
+REGISTER_FORM(HomeSetting);
 
 void HomeSetting::OnInit() {
     SettingsForm::OnInit();

@@ -23,7 +23,7 @@ namespace kelvrax {
 
 using engine::Tween;
 
-REGISTER_FORM(HomeWorldSelect, "HomeWorldSelect", "HomeWorldSelectMultiMode", "HomeWorldSelectHellMode");
+REGISTER_FORM(HomeWorldSelect);
 
 HomeWorldSelect* HomeWorldSelect::Instance() {
     for (const EnumUIForm form :

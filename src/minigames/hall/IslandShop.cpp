@@ -8,7 +8,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(IslandShop, "IslandShop", "GolfShop", "BingoShop", "DragonShop");
+REGISTER_FORM(IslandShop);
 
 void IslandShop::OnInit() {
     const struct {

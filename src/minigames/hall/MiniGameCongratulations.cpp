@@ -26,7 +26,7 @@ class MiniGameCongratulations final : public Form<std::vector<RewardsDto>> {
 
     bool canClose_ = false;
 };
-REGISTER_FORM(MiniGameCongratulations, "DragonCongratulations", "GolfCongratulations");
+REGISTER_FORM(MiniGameCongratulations);
 
 }  // namespace
 }  // namespace kelvrax

@@ -64,8 +64,7 @@ class IslandSpecialGiftItem final : public ItemView<MiniGameShop::Gift> {
         if (product) priceText.SetText(product->formatPrice);
     }
 };
-REGISTER_ITEM(IslandSpecialGiftItem, "IslandDailySpecialGiftItem", "IslandDailySpecialGiftItemWide",
-              "IslandWeeklySpecialGiftItem");
+REGISTER_ITEM(IslandSpecialGiftItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -157,7 +157,7 @@ class MiniGamePass final : public MiniGameForm {
         showScroll.SetPosition({0, place});
     }
 };
-REGISTER_FORM(MiniGamePass, "IslandPass", "GolfPass", "BingoPass", "DragonPass");
+REGISTER_FORM(MiniGamePass);
 
 }  // namespace
 }  // namespace kelvrax

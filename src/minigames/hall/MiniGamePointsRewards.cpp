@@ -28,7 +28,7 @@ class IslandPointsRewardItem final : public ItemView<IslandPointsRewardDto> {
         titleText.SetText(title);
     }
 };
-REGISTER_ITEM(IslandPointsRewardItem, "DFWPointsRewardItem");
+REGISTER_ITEM(IslandPointsRewardItem);
 
 class IslandPointsRewards final : public MiniGameForm {
     UI_NODE(Label, currentRoundText);
@@ -47,8 +47,7 @@ class IslandPointsRewards final : public MiniGameForm {
         if (again) CycleRewardsContent.Add(*again);
     }
 };
-REGISTER_FORM(IslandPointsRewards, "IslandPointsRewards", "GolfPointsRewards", "BingoPointsRewards",
-              "DragonPointsRewards");
+REGISTER_FORM(IslandPointsRewards);
 
 }  // namespace
 }  // namespace kelvrax

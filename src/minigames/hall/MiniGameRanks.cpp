@@ -76,7 +76,7 @@ class MiniGameRank final : public MiniGameForm {
         OpenUIForm(MiniGame::Id(Game().forms.rankRewards), prizes);
     }
 };
-REGISTER_FORM(MiniGameRank, "IslandPointsRanking", "GolfRank", "BingoRank", "DragonPointsRanking");
+REGISTER_FORM(MiniGameRank);
 
 }  // namespace
 

@@ -31,7 +31,7 @@ protected:
             openTimeDesc.SetText(fmt::format("UTC {} -- {}", UtcMoment(*base.startTime), UtcMoment(*base.endTime)));
     }
 };
-REGISTER_FORM(MiniGameRules, "BingoRule", "DragonOrbRule");
+REGISTER_FORM(MiniGameRules);
 
 class GolfRules final : public MiniGameRules {
     void OnOpen() override {

@@ -108,7 +108,7 @@ class MiniGameStart final : public Form<> {
         if (!enters) Close("");
     }
 };
-REGISTER_FORM(MiniGameStart, "IslandPopUp", "GolfPopUp", "BingoPopUp", "DragonNestPopUp");
+REGISTER_FORM(MiniGameStart);
 
 std::vector<UnlockModelDto> Invitations(const std::vector<UnlockModelDto>& modules) {
     std::vector<UnlockModelDto> due;

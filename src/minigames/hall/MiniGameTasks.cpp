@@ -87,7 +87,7 @@ public:
         ShowRewards(given);
     }
 };
-REGISTER_FORM(MiniGameTasks, "IslandTasks", "BingoTask", "DragonTask");
+REGISTER_FORM(MiniGameTasks);
 
 class GolfTask final : public MiniGameTasks {
     UI_NODE(List<MiniGameGuildTaskResp>, guildTaskParent);
@@ -147,7 +147,7 @@ class PersonalTaskItem final : public ItemView<QuestDto> {
     }
     void OnShow() override { ShowQuest(*this, Data(), QuestGate::OfKind(Data().TaskEnum).counts); }
 };
-REGISTER_ITEM(PersonalTaskItem, "PersonalTasksItem");
+REGISTER_ITEM(PersonalTaskItem);
 
 class GuildTaskItem final : public ItemView<MiniGameGuildTaskResp> {
     UI_NODE(Button, claimBtn);
@@ -159,7 +159,7 @@ class GuildTaskItem final : public ItemView<MiniGameGuildTaskResp> {
     }
     void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data())); }
 };
-REGISTER_ITEM(GuildTaskItem, "GuildTasksItem");
+REGISTER_ITEM(GuildTaskItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -144,7 +144,7 @@ class SlotMachine final : public Form<SlotMachineParam> {
 
     std::vector<Node*> cells_, fields_;
 };
-REGISTER_FORM(SlotMachine, "DragonSlotMachine", "IslandSlotMachine");
+REGISTER_FORM(SlotMachine);
 
 }  // namespace
 }  // namespace kelvrax

@@ -161,7 +161,7 @@ void TreasureHuntBelt::Place() {
 }
 
 REGISTER_ITEM(TreasureHuntItemBoard);
-REGISTER_ITEM(TreasureHuntRewardItem, "rewardItem");
-REGISTER_ITEM(TreasureHuntRewardSlot, "RewardSlimeFragment");
+REGISTER_ITEM(TreasureHuntRewardItem);
+REGISTER_ITEM(TreasureHuntRewardSlot);
 
 }  // namespace kelvrax

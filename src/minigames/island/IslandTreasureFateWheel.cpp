@@ -49,7 +49,7 @@ class IslandTreasureFateWheel final : public Form<IslandWheelParam> {
         Close("");
     }
 };
-REGISTER_FORM(IslandTreasureFateWheel, "IslandLuckySpin", "IslandWheelOfFortune");
+REGISTER_FORM(IslandTreasureFateWheel);
 
 }  // namespace
 }  // namespace kelvrax

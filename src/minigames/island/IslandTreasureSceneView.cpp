@@ -28,7 +28,7 @@ std::string GridName(int square) {
 
 }  // namespace
 
-REGISTER_FORM(IslandTreasureSceneView, "IslandTreasure");
+REGISTER_FORM(IslandTreasureSceneView);
 
 void IslandTreasureSceneView::OnInit() {
     MiniGameScreen::OnInit();

@@ -38,7 +38,7 @@ class PvpPresetSlime final : public ItemView<PresetSlimeOnShow> {
         btnRefresh.GetNode().SetActive(static_cast<bool>(Data().refresh));
     }
 };
-REGISTER_ITEM(PvpPresetSlime, "PvpPresetSlime", "GuildPresetSlime");
+REGISTER_ITEM(PvpPresetSlime);
 
 }  // namespace
 

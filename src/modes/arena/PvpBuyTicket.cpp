@@ -45,7 +45,7 @@ class PvpBuyTicket final : public Form<> {
         ShowRewards(tickets);
     }
 };
-REGISTER_FORM(PvpBuyTicket, "PVPBuyTicket");
+REGISTER_FORM(PvpBuyTicket);
 
 }  // namespace
 }  // namespace kelvrax

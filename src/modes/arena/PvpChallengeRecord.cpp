@@ -46,7 +46,7 @@ class PvpGameChallengeRecordItem final : public ItemView<ArenaUserBattleRecord> 
         if (player && *player) OpenUIForm(EnumUIForm::PVPPlayerDetail, **player);
     }
 };
-REGISTER_ITEM(PvpGameChallengeRecordItem, "PVPGameChallengeRecordItem");
+REGISTER_ITEM(PvpGameChallengeRecordItem);
 
 class PvpGameChallengeRecord final : public Form<std::vector<ArenaUserBattleRecord>> {
     UI_NODE(List<ArenaUserBattleRecord>, itemContainer);
@@ -57,7 +57,7 @@ class PvpGameChallengeRecord final : public Form<std::vector<ArenaUserBattleReco
         itemContainer.Show(Param());
     }
 };
-REGISTER_FORM(PvpGameChallengeRecord, "PVPChallengeRecord");
+REGISTER_FORM(PvpGameChallengeRecord);
 
 }  // namespace
 }  // namespace kelvrax

@@ -68,7 +68,7 @@ class PvpGameChallengeItem final : public ItemView<MatchablePlayerInfo> {
             ChooseTeam(Data().memberId);
     }
 };
-REGISTER_ITEM(PvpGameChallengeItem, "PVPGameChallengeItem");
+REGISTER_ITEM(PvpGameChallengeItem);
 
 // Developers challenge anybody.
 class PvpGameChallengeTest final : public Panel {
@@ -147,7 +147,7 @@ class PvpGameChallenge final : public Form<std::vector<MatchablePlayerInfo>> {
         ShowTip("Refresh Success!");
     }
 };
-REGISTER_FORM(PvpGameChallenge, "PVPChallenge");
+REGISTER_FORM(PvpGameChallenge);
 
 }  // namespace
 }  // namespace kelvrax

@@ -91,7 +91,7 @@ class PvpHome final : public Form<> {
 
     bool tells_ = false;  // of a new rank, of the first win, or what is done here
 };
-REGISTER_FORM(PvpHome, "PVPHome");
+REGISTER_FORM(PvpHome);
 
 void PvpHome::OnInit() {
     Click(btnReturn, [this] { OnCloseClick(); });

@@ -22,13 +22,13 @@ class MonsterWithElement final : public ItemView<MonsterCategoryAttributeDto> {
         if (!element.empty()) Markup::Set(elementStone, "src", element);
     }
 };
-REGISTER_ITEM(MonsterWithElement, "PVPWeatherMonsterWithElement");
+REGISTER_ITEM(MonsterWithElement);
 
 class PvpMonsterDetails final : public Form<std::vector<MonsterCategoryAttributeDto>> {
     UI_NODE(List<MonsterCategoryAttributeDto>, content);
     void OnOpen() override { content.Show(Param()); }
 };
-REGISTER_FORM(PvpMonsterDetails, "PVPMonsterDetails");
+REGISTER_FORM(PvpMonsterDetails);
 
 }  // namespace
 }  // namespace kelvrax

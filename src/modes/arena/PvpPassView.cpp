@@ -90,7 +90,7 @@ class PvpPassItem final : public ItemView<PassLayer> {
         if (!rewards.empty()) ShowRewards(RewardUtil::MergeRewards(rewards));
     }
 };
-REGISTER_ITEM(PvpPassItem, "PVPPassItem");
+REGISTER_ITEM(PvpPassItem);
 
 class PvpPassView final : public Form<> {
     UI_NODE(ViewAreaLoadGrid<PassLayer>, passList);
@@ -132,7 +132,7 @@ class PvpPassView final : public Form<> {
         for (const char* part : {"Btn", "UnlockRewardObj"}) Bind<Node>(name + part).SetActive(!isOpen);
     }
 };
-REGISTER_FORM(PvpPassView, "PVPPass");
+REGISTER_FORM(PvpPassView);
 
 }  // namespace
 }  // namespace kelvrax

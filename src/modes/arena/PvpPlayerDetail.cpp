@@ -82,7 +82,7 @@ class PvpPlayerDetail final : public Form<MatchablePlayerInfo> {
         if (rank && !rank->rankArenaName.empty()) name.SetTerm("Arena/" + rank->rankArenaName);
     }
 };
-REGISTER_FORM(PvpPlayerDetail, "PVPPlayerDetail");
+REGISTER_FORM(PvpPlayerDetail);
 
 }  // namespace
 }  // namespace kelvrax

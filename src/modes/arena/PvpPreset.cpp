@@ -15,7 +15,7 @@ class PvpPreset final : public PresetForm {
     }
     Task<int> Save(PresetDataDto defence) override { return ArenaTeams::Save(std::move(defence)); }
 };
-REGISTER_FORM(PvpPreset, "PVPPreset");
+REGISTER_FORM(PvpPreset);
 
 }  // namespace
 }  // namespace kelvrax

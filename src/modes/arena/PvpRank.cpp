@@ -65,7 +65,7 @@ class PvpRank final : public Form<PvpRankDto> {
         OpenUIForm(EnumUIForm::PVPRankReward, places);
     }
 };
-REGISTER_FORM(PvpRank, "PVPRank");
+REGISTER_FORM(PvpRank);
 
 // ---- what places bring
 
@@ -91,7 +91,7 @@ class PvpRankRewardItem final : public ItemView<PvpRewardDto> {
         rewardNode.Show(GoodsIn(Data().Rewards));
     }
 };
-REGISTER_ITEM(PvpRankRewardItem, "PVPRankRewardItem", "DFWItemPointsRankingReward");
+REGISTER_ITEM(PvpRankRewardItem);
 
 class PvpRankReward final : public Form<PlaceRewards> {
     UI_NODE(Node, rewardListTransform);
@@ -113,8 +113,7 @@ class PvpRankReward final : public Form<PlaceRewards> {
         selfRewardNode.Show(GoodsIn(mine->Rewards));
     }
 };
-REGISTER_FORM(PvpRankReward, "PVPRankReward", "IslandPointsRankingReward", "GolfRankReward", "BingoRankReward",
-              "DragonPointsRankingReward");
+REGISTER_FORM(PvpRankReward);
 
 }  // namespace
 }  // namespace kelvrax

@@ -33,7 +33,7 @@ class PvpRankLevelRewardItem final : public ItemView<PvpRankRewardItemData> {
         finishIcon.SetActive(isClaimed);
     }
 };
-REGISTER_ITEM(PvpRankLevelRewardItem, "PVPRankLevelRewardItem");
+REGISTER_ITEM(PvpRankLevelRewardItem);
 
 class PvpRankLevelItem final : public ItemView<PointsRewardsItem> {
     UI_NODE(engine::Bar, rankSlider);
@@ -72,7 +72,7 @@ class PvpRankLevelItem final : public ItemView<PointsRewardsItem> {
         rankSlider.SetValue(std::clamp(static_cast<float>(arena.CurrentPoints() - Data().points) / way, 0.f, 1.f));
     }
 };
-REGISTER_ITEM(PvpRankLevelItem, "PVPRankLevelItem");
+REGISTER_ITEM(PvpRankLevelItem);
 
 class PvpRankLevelReward final : public Form<> {
     UI_NODE(Label, curPointsText);
@@ -99,7 +99,7 @@ class PvpRankLevelReward final : public Form<> {
         if (above != all.begin()) listView.ScrollTo(static_cast<int>(above - all.begin()) - 1);
     }
 };
-REGISTER_FORM(PvpRankLevelReward, "PVPRankLevelReward");
+REGISTER_FORM(PvpRankLevelReward);
 
 }  // namespace
 }  // namespace kelvrax

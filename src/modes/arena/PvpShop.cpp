@@ -34,7 +34,7 @@ class PvpShop final : public Form<> {
             EventExchangeShop::Offers(Season(), EnumUIForm::PVPShopExchangeConfirm, [this] { ShowGoods(); }));
     }
 };
-REGISTER_FORM(PvpShop, "PVPShop");
+REGISTER_FORM(PvpShop);
 
 }  // namespace
 }  // namespace kelvrax

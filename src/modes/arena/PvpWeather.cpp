@@ -16,7 +16,7 @@ class PvPWeather final : public WeatherForm {
     bool EliteMonsterImmuneControl() const override { return ArenaSeason::Instance().EliteMonsterImmuneControl(); }
     Task<> AskForNext() const override { return PvpController::ReqWeather(); }
 };
-REGISTER_FORM(PvPWeather, "PVPWeather");
+REGISTER_FORM(PvPWeather);
 
 }  // namespace
 

@@ -76,7 +76,7 @@ class GuildWarBattleItem final : public ItemView<Opponent> {
         OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{std::make_shared<SlimeChoiceGuildWarChallengeHandler>(start)});
     }
 };
-REGISTER_ITEM(GuildWarBattleItem, "GuildWarHomeBattleItem");
+REGISTER_ITEM(GuildWarBattleItem);
 
 class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     UI_NODE(Label, textEnergy);

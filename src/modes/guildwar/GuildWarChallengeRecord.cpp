@@ -60,7 +60,7 @@ class GuildWarChallengeRecordItem final : public ItemView<GuildWarBattleRecordRe
         loseIcon.SetActive(Data().showResult != 1);
     }
 };
-REGISTER_ITEM(GuildWarChallengeRecordItem, "GuildWarGameChallengeRecordItem");
+REGISTER_ITEM(GuildWarChallengeRecordItem);
 
 class GuildWarChallengeRecord final : public Form<std::vector<GuildWarBattleRecordResp>> {
     UI_NODE(List<GuildWarBattleRecordResp>, content);

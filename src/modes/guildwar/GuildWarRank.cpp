@@ -31,7 +31,7 @@ class GuildWarPlaceItem final : public ItemView<Place> {
         return isNamed ? std::to_string(Data().rank) : "--";
     }
 };
-REGISTER_ITEM(GuildWarPlaceItem, "GuildWarHomeTotalRankItem", "GuildWarTopItem", "GuildWarHomeBattleRankItem");
+REGISTER_ITEM(GuildWarPlaceItem);
 
 class GuildWarRank final : public ItemView<GuildWarGroupRankResp> {
     UI_NODE(List<Place>, top1);
@@ -107,7 +107,7 @@ class GuildWarHomeRank final : public Form<GuildWarGroupRankResp> {
         rankList.Show(places);
     }
 };
-REGISTER_FORM(GuildWarHomeRank, "GuildWarHomeBattleRank");
+REGISTER_FORM(GuildWarHomeRank);
 
 }  // namespace
 }  // namespace kelvrax

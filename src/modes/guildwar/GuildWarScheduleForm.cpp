@@ -66,7 +66,7 @@ class GuildWarScheduleForm final : public Form<std::vector<Day>> {
         Bind<Node>("winFlag" + side).SetActive(won);
     }
 };
-REGISTER_FORM(GuildWarScheduleForm, "GuildWarSchedule");
+REGISTER_FORM(GuildWarScheduleForm);
 
 }  // namespace
 }  // namespace kelvrax

@@ -41,7 +41,7 @@ class LeagueHistoryItem final : public ItemView<ChampionUserHisDto> {
         timeTmp.SetText(start == 0 ? "--" : DateTimeUtility::Format(start / 1000, "MM/dd/yyyy"));
     }
 };
-REGISTER_ITEM(LeagueHistoryItem, "LeagueItemHistory");
+REGISTER_ITEM(LeagueHistoryItem);
 
 class LeagueHistory final : public Form<LeagueHistoryProp> {
     UI_NODE(engine::ScrollView, listNode);

@@ -75,7 +75,7 @@ class LeagueLeaderboardItem final : public ItemView<LeagueRow> {
         Tweens().Register(engine::Tween::Fade(flash, 0, 1.2f).SetRealTime());
     }
 };
-REGISTER_ITEM(LeagueLeaderboardItem, "itemLeagueLeaderboard");
+REGISTER_ITEM(LeagueLeaderboardItem);
 
 // Above it players rise, below the other one they fall.
 template <bool Up>

@@ -67,7 +67,7 @@ class SeasonEnd final : public Form<UILeagueUpgradeParam> {
         claimHand.SetActive(true);
     }
 };
-REGISTER_FORM(SeasonEnd, "Promotion", "Relegation", "NoLadder");
+REGISTER_FORM(SeasonEnd);
 
 }  // namespace
 }  // namespace kelvrax

@@ -23,8 +23,8 @@ PlayerCard SpeakerOf(const ChatMessage& line) {
 
 }  // namespace
 
-REGISTER_ITEM(ChatMessageItem, "HomeWorldChatMessageRight");
-REGISTER_ITEM(ChatTipItem, "HomeWorldChatTextTips", "GuildChatTipItem1");
+REGISTER_ITEM(ChatMessageItem);
+REGISTER_ITEM(ChatTipItem);
 
 void ChatItem::OnShow() {
     const ChatMessage& line = Said();

@@ -23,7 +23,7 @@ class HomeWorldChatMessageItem final : public ChatMessageItem {
         btnGuildInvite.GetNode().SetActive(GuildControl::CanInvite());
     }
 };
-REGISTER_ITEM(HomeWorldChatMessageItem, "HomeWorldChatMessageLeft");
+REGISTER_ITEM(HomeWorldChatMessageItem);
 
 }  // namespace
 }  // namespace kelvrax

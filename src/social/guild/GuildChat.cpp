@@ -15,7 +15,7 @@ class GuildChatMessageItem final : public ChatMessageItem {
         ShowGuildRole(*this, rec::FromName<GuildRoleEnum>(Said().memberRole).value_or(GuildRoleEnum::member));
     }
 };
-REGISTER_ITEM(GuildChatMessageItem, "GuildChatMessageItem1", "GuildChatMessageRight");
+REGISTER_ITEM(GuildChatMessageItem);
 
 }  // namespace
 

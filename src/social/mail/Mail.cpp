@@ -75,7 +75,7 @@ class Mail final : public Form<> {
 
     std::vector<MailItemDto> mails_;
 };
-REGISTER_FORM(Mail, "Email");
+REGISTER_FORM(Mail);
 
 void Mail::Show(std::vector<MailItemDto> mails) {
     mails_ = SortMailList(std::move(mails));

@@ -39,7 +39,7 @@ class MailDetail final : public Form<MailItemDto> {
     Task<> Delete();
     MailApi::One This() const { return {Param().mailId}; }
 };
-REGISTER_FORM(MailDetail, "EmailDetail");
+REGISTER_FORM(MailDetail);
 
 void MailDetail::OnOpen() {
     const MailItemDto& mail = Param();

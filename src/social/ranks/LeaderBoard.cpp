@@ -155,7 +155,7 @@ class LeaderBoard final : public Form<> {
     const Ranks* board_ = nullptr;
     const Category* chosen_ = Categories;
 };
-REGISTER_FORM(LeaderBoard, "LeaderBoardCNS");
+REGISTER_FORM(LeaderBoard);
 
 }  // namespace
 }  // namespace kelvrax

@@ -234,7 +234,7 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
                                                               : "Shop/Other");
     }
 };
-REGISTER_FORM(LeaderBoardProfile, "LeaderBoardProfile1", "LeaderBoardProfile4");
+REGISTER_FORM(LeaderBoardProfile);
 
 }  // namespace
 }  // namespace kelvrax

@@ -187,7 +187,7 @@ class BuildingUpgradeCommon final : public BuildingForm {
         if (done) Close("get");
     }
 };
-REGISTER_FORM(BuildingUpgradeCommon, "BuildingUpgrade2", "CommonBuildingUpgrade", "NextBuildingUpgrade");
+REGISTER_FORM(BuildingUpgradeCommon);
 
 class BuildingUpgradeRestrict final : public BuildingForm {
     UI_NODE(Label, tmp_content);
@@ -198,7 +198,7 @@ class BuildingUpgradeRestrict final : public BuildingForm {
         if (Node* title = Find<Node>("nextTitle")) title->SetActive(!Param().ListShowItems.empty());
     }
 };
-REGISTER_FORM(BuildingUpgradeRestrict, "BuildingUpgradeRestrict", "BuildingLevelCap");
+REGISTER_FORM(BuildingUpgradeRestrict);
 
 class BuildingDescription final : public BuildingForm {
     UI_NODE(Label, tmp_content);
@@ -208,7 +208,7 @@ class BuildingDescription final : public BuildingForm {
         tmp_content.SetTerm("SlimeTown/" + GetData<DataSlimeTown>().GetSlimeTownData(BuildingId())->Des);
     }
 };
-REGISTER_FORM(BuildingDescription, "BuildingDescription", "BuildingDescriptionInfo");
+REGISTER_FORM(BuildingDescription);
 
 // Counts down until the building is ready, and finishes it at once for gems.
 class BuildingUpgrading final : public BuildingForm {
@@ -273,7 +273,7 @@ Task<> BuildingUpgrading::Finish() {
     TownReports::Upgraded(building, now.TownLv, cost);
     Close("get");
 }
-REGISTER_FORM(BuildingUpgrading, "BuildingUpgrading", "BuildingUpgrading2");
+REGISTER_FORM(BuildingUpgrading);
 
 }  // namespace
 }  // namespace kelvrax

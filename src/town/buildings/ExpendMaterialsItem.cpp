@@ -11,6 +11,6 @@ void ExpendMaterialsItem::OnShow() {
         tmp_info.SetText(Data().info);
     if (Label* after = Find<Label>("tmp_info2")) after->SetText(Data().info2);
 }
-REGISTER_ITEM(ExpendMaterialsItem, "ExpendMaterialsItem", "ChangeValueItem", "NextBuildingItem");
+REGISTER_ITEM(ExpendMaterialsItem);
 
 }  // namespace kelvrax

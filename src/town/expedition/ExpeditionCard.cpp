@@ -56,7 +56,7 @@ class ExpeditionMonthlyCard final : public Form<> {
         _monthlyCardUI.Show(std::vector{BoosterStoreData{GetData<DataStore>().GetData(EnumStore::SuperMonthlyCard)}});
     }
 };
-REGISTER_FORM(ExpeditionMonthlyCard, "ExpeditionMonthlyCardCNS");
+REGISTER_FORM(ExpeditionMonthlyCard);
 
 }  // namespace
 }  // namespace kelvrax

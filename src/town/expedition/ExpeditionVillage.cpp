@@ -140,7 +140,7 @@ class ExpeditionUpgradeSuccess final : public Form<SlimeExpeditionUpgradeSuccess
 
     bool canClose_ = false;
 };
-REGISTER_FORM(ExpeditionUpgradeSuccess, "ExpeditionVillageLevelUp");
+REGISTER_FORM(ExpeditionUpgradeSuccess);
 
 }  // namespace
 }  // namespace kelvrax

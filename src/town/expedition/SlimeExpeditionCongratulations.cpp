@@ -41,7 +41,7 @@ class SlimeExpeditionCongratulations final : public Form<SlimeExpeditionCongratu
         if (closed) closed(from);
     }
 };
-REGISTER_FORM(SlimeExpeditionCongratulations, "ExpeditionSuccess");
+REGISTER_FORM(SlimeExpeditionCongratulations);
 
 }  // namespace
 }  // namespace kelvrax

@@ -64,7 +64,7 @@ class BuffRewardItem final : public Form<DrawnBlessings> {
 
     bool isSettled_ = false;  // the player has it already
 };
-REGISTER_FORM(BuffRewardItem, "CongratulateHolySpring");
+REGISTER_FORM(BuffRewardItem);
 
 }  // namespace
 }  // namespace kelvrax

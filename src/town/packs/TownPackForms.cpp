@@ -39,7 +39,7 @@ class SlimeTownPackForm final : public Form<> {
         On<CloseSlimeTownPackEventArgs>([this](const auto&) { Close("get"); });
     }
 };
-REGISTER_FORM(SlimeTownPackForm, "HomelandRevivalPack", "EvolutionAndBlessingPackage");
+REGISTER_FORM(SlimeTownPackForm);
 
 class SlimeTownPackageCongratulate final : public Form<UICongratulateCommonParam> {
     UI_NODE(Button, tabBtn);
@@ -59,7 +59,7 @@ class SlimeTownPackageCongratulate final : public Form<UICongratulateCommonParam
 
     Unseen flying_;  // counted as they arrive
 };
-REGISTER_FORM(SlimeTownPackageCongratulate, "CongratulateTownPackage");
+REGISTER_FORM(SlimeTownPackageCongratulate);
 
 }  // namespace
 }  // namespace kelvrax

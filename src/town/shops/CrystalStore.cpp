@@ -123,7 +123,7 @@ class CrystalStoreForm final : public Form<> {
 
     std::vector<Ref<View>> goods_;
 };
-REGISTER_FORM(CrystalStoreForm, "CrystalStore");
+REGISTER_FORM(CrystalStoreForm);
 
 }  // namespace
 }  // namespace kelvrax

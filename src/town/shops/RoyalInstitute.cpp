@@ -218,7 +218,7 @@ class RoyallinstitueStore final : public Form<> {
         }
     }
 };
-REGISTER_FORM(RoyallinstitueStore, "RoyalInstitute");
+REGISTER_FORM(RoyallinstitueStore);
 
 }  // namespace
 }  // namespace kelvrax

@@ -54,7 +54,7 @@ class BlacksmithCongratulate final : public Form<std::vector<RewardsDto>> {
 
     bool isComplete_ = false;
 };
-REGISTER_FORM(BlacksmithCongratulate, "ForgeCongratulate");
+REGISTER_FORM(BlacksmithCongratulate);
 
 }  // namespace
 

@@ -158,7 +158,7 @@ class MiningTransportTaskItem final : public ItemView<TransportRow> {
     ParallaxLooper far_{Bind<Node>("far0"), Bind<Node>("far1"), 30},
         near_{Bind<Node>("near0"), Bind<Node>("near1"), 90};
 };
-REGISTER_ITEM(MiningTransportTaskItem, "MiningDispatchItem1");
+REGISTER_ITEM(MiningTransportTaskItem);
 
 class MiningTransportPage final : public Form<> {
     UI_NODE(MaterialCounter, tiegaoCountTmp);
@@ -194,7 +194,7 @@ class MiningTransportPage final : public Form<> {
         taskCountTmp.SetText(fmt::format("{}/{}", most - MiningTransportController::GetTodayHasClaimTaskCount(), most));
     }
 };
-REGISTER_FORM(MiningTransportPage, "MiningDispatch");
+REGISTER_FORM(MiningTransportPage);
 
 }  // namespace
 }  // namespace kelvrax

@@ -53,8 +53,7 @@ class ConfirmPurchase final : public Form<ExchangeOffer> {
         if (exchanged) exchanged();
     }
 };
-REGISTER_FORM(ConfirmPurchase, "ConfirmPurchase", "ConfirmPurchaseHourCoin", "ConfirmPurchaseShop",
-              "ConfirmPurchaseDailyShop", "ConfirmPurchaseDailyShopNew", "PassUltimateUnLockLayer");
+REGISTER_FORM(ConfirmPurchase);
 
 }  // namespace
 }  // namespace kelvrax

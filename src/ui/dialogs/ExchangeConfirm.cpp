@@ -36,11 +36,7 @@ std::pair<std::string, std::string> WordsFor(const RewardsDto& goods) {
 
 }  // namespace
 
-REGISTER_FORM(ExchangeConfirm, "PVPShopExchangeConfirm", "ValorExchangeConfirm", "ChristmasShopExchangeConfirm",
-              "ChristmasShopExchangeConfirm2", "GuildWarShopExchangeConfirm", "RelicExchangeConfirm",
-              "IslandExchangeConfirm", "GolfShopExchangeConfirm", "BingoShopExchangeConfirm",
-              "DragonShopExchangeConfirm", "GalaConfirmPurchase", "MaterialsDetailInfo", "ExchangeDetail",
-              "GuildShopItemDetail");
+REGISTER_FORM(ExchangeConfirm);
 
 std::int64_t ExchangeOffer::Has() const {
     return Balance ? Balance() : Wallet::Balance(Voucher);

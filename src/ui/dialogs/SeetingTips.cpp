@@ -4,7 +4,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(SeetingTips, "SeetingTips", "PopupTips");
+REGISTER_FORM(SeetingTips);
 
 void SeetingTips::OnInit() {
     title_ = _ttTitle.Term();

@@ -15,7 +15,7 @@ void ShowButton(Button& button, Label& label, bool shown, const std::string& ter
 
 }  // namespace
 
-REGISTER_FORM(UIDialog, "Disconnect", "GetTimeFailed", "PrivacyConsent");
+REGISTER_FORM(UIDialog);
 
 void UIDialog::OnInit() {
     confirmTerm_ = _textBtnConfirm.Term();

@@ -6,7 +6,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(UITip, "UITip", "UITipsLong", "UITipCenter", "UITipsHigher", "EmailErrorTips");
+REGISTER_FORM(UITip);
 
 void ShowTip(std::string content, float time) {
     OpenUIForm(EnumUIForm::UITip, UITipPro{std::move(content), time, true});

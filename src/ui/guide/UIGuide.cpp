@@ -104,6 +104,6 @@ float UIGuide::getWidth(std::string_view name) {
     return found == std::end(widths) ? CommonWidth : found->second;
 }
 
-REGISTER_FORM(UIGuide, "Guide", "SlimeTownGuide", "SlimeExpeditionGuide", "SlimeMiningClickerGuide");
+REGISTER_FORM(UIGuide);
 
 }  // namespace kelvrax

@@ -24,7 +24,7 @@ class LastingBlessingItem final : public ItemView<LastingBlessing> {
         GetNode().SetAlpha(value == 0 ? 0.6f : 1.0f);
     }
 };
-REGISTER_ITEM(LastingBlessingItem, "LeaderBoardBuffItem", "PermanentBuffItem");
+REGISTER_ITEM(LastingBlessingItem);
 
 }  // namespace
 

@@ -36,7 +36,7 @@ void ShowPicture(Node& view, const CommonItemData& goods) {
 
 }  // namespace
 
-REGISTER_ITEM(CommonItem, "Goods", "ShopGoods", "SmallGoods", "TaskGoods", "ShopDayGoods", "MilestoneGoods");
+REGISTER_ITEM(CommonItem);
 
 void CommonItem::OnShow() {
     const CommonItemData& goods = Data();

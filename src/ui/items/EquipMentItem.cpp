@@ -13,7 +13,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(EquipMentItem, "EquipMentItem", "EquipMentItemLarge");
+REGISTER_ITEM(EquipMentItem);
 
 void EquipMentItem::OnShow() {
     if (!Data().Equip) return Hide();

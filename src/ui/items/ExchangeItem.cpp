@@ -5,11 +5,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(ExchangeItem, "PointsStoreItem", "CrystalItem", "PVPShopItem", "ValorExchangeItem",
-              "GalaExchangeShopItem", "GalaExchangeShopGemItem", "GalaExchangeShopLastItem", "GalaActivityExchangeItem",
-              "ChristmasExchangeShopItem", "ChristmasExchangeShopItem2", "RelicExchangeShopItem", "GuildShopItem",
-              "GuildWarShopItem", "DFWExchangeShopItem", "GolfExchangeShopItem", "BingoExchangeShopItem",
-              "DragonExchangeShopItem", "DFWValorExchangeShopItem");
+REGISTER_ITEM(ExchangeItem);
 
 void ExchangeItem::OnInit() {
     Click(btnBuy, [this] {

@@ -18,7 +18,7 @@ std::string Colored(const std::string& text, int effect) {
 
 }  // namespace
 
-REGISTER_ITEM(GameTalentItem, "TalentItemSilver", "TalentItemSilverLarge");
+REGISTER_ITEM(GameTalentItem);
 
 void GameTalentItem::OnInit() {
     UpdateLevel.onPress = [this] { Upgrade(); };

@@ -5,7 +5,7 @@
 
 namespace kelvrax {
 
-REGISTER_FORM(MaterialDetail, "MaterialsDetail");
+REGISTER_FORM(MaterialDetail);
 REGISTER_ITEM(MaterialSourceItem);
 
 void MaterialDetail::OnOpen() {

@@ -6,7 +6,7 @@
 
 namespace kelvrax {
 
-REGISTER_ITEM(RuneItem, "RuneItem", "RuneItemLarge");
+REGISTER_ITEM(RuneItem);
 
 void RuneItem::OnShow() {
     const RuneItemData& data = Data();

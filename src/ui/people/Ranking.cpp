@@ -45,8 +45,8 @@ void ShowMedal(View& view, int place) {
 
 }  // namespace
 
-REGISTER_ITEM(PlayerRow, "CommonPersonalRankItem", "CommonPersonalTopItem", "DungeonsRankItem", "DungeonsRankTop");
-REGISTER_ITEM(GuildRow, "CommonGuildRankItem", "CommonGuildTopItem");
+REGISTER_ITEM(PlayerRow);
+REGISTER_ITEM(GuildRow);
 
 std::string PlaceText(int place, int mostPlaces) {
     if (place < 1) return "--";

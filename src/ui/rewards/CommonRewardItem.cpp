@@ -37,8 +37,7 @@ bool IsInRow(const Node& cell) {
 
 }  // namespace
 
-REGISTER_ITEM(CommonRewardItem, "CommonRewardItem", "StoreReward", "IdleRewardItem", "BonusCommonItem", "RewardItem",
-              "BoxRewardItem", "ShopPrize", "PackGoods", "SmallReward", "IslandPackageRewardItem", "SummonedPrize");
+REGISTER_ITEM(CommonRewardItem);
 
 void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });

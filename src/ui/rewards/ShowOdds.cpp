@@ -43,7 +43,7 @@ class RuleRewardItem final : public ItemView<RewardProbItemVo> {
             NumberUtil::FormatPercentWithTwoDecimals(static_cast<double>(Data().Probability) / 100));
     }
 };
-REGISTER_ITEM(RuleRewardItem, "MiniGameRuleRewardItem");
+REGISTER_ITEM(RuleRewardItem);
 
 class ChestProbabilityGroup final : public ItemView<RewardGroupVo> {
     UI_NODE(Node, all);

@@ -39,7 +39,7 @@ class WheelBoxItem final : public LadderItem {
             rewards.Add(GoodsOf(reward));
     }
 };
-REGISTER_ITEM(WheelBoxItem, "WheelBoxItem", "GalaWheelBox");
+REGISTER_ITEM(WheelBoxItem);
 
 }  // namespace
 }  // namespace kelvrax

@@ -82,7 +82,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         textSkillDetail.SetTerm(CastWays[std::clamp(now, 0, 2)].term);
     }
 };
-REGISTER_FORM(PvpGameSetting, "PVPGameSetting", "GuildWarGameSetting");
+REGISTER_FORM(PvpGameSetting);
 
 }  // namespace
 }  // namespace kelvrax

@@ -90,7 +90,7 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         score_.Count("defender", rival->curPoint, rival->curPoint + change, change, !Won(), Seconds);
     }
 };
-REGISTER_FORM(PvpGameOver, "PVPGameOver");
+REGISTER_FORM(PvpGameOver);
 
 }  // namespace
 }  // namespace kelvrax

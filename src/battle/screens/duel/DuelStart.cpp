@@ -70,7 +70,7 @@ class PvpGameStart final : public DuelStart {
         Strike(introAnim);
     }
 };
-REGISTER_FORM(PvpGameStart, "PVPGameStart");
+REGISTER_FORM(PvpGameStart);
 
 class GuildWarGameStart final : public DuelStart {  // with the emblems of both guilds
     UI_NODE(Node, emblemBgAttacker);

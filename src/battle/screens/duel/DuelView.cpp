@@ -103,7 +103,7 @@ private:
 
     int enemies_[2]{-1, -1};  // shown
 };
-REGISTER_FORM(PvpGameSceneView, "PvpGameSceneView", "GuildWarGameSceneView");
+REGISTER_FORM(PvpGameSceneView);
 
 }  // namespace
 }  // namespace kelvrax

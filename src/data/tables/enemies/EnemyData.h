@@ -2,6 +2,7 @@
 // that comes, so that whatever a battle changes on one changes no other.
 #pragma once
 
+#include <cmath>
 #include <memory>
 
 #include "data/tables/enemies/DataEnemyDropItem.h"

@@ -78,7 +78,7 @@ class GuildQuestTaskItem final : public ItemView<MiniGameGuildTaskResp> {
     }
     void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data())); }
 };
-REGISTER_ITEM(GuildQuestTaskItem, "GuildQuestItem");
+REGISTER_ITEM(GuildQuestTaskItem);
 
 class GuildQuestTask final : public Form<> {
     UI_NODE(Label, txtPoints);
@@ -139,7 +139,7 @@ public:
             Texts::Fill(Texts::Get("Home/You can claim rewards when weekly points reach {1}"), values));
     }
 };
-REGISTER_FORM(GuildQuestTask, "GuildQuest");
+REGISTER_FORM(GuildQuestTask);
 
 class ExtraBox final : public ItemView<TaskGuildExtraRewardDto> {
     UI_NODE(Node, light);

@@ -70,7 +70,7 @@ class GuildRaidLevelChange final : public Form<UIGuildRaidUpgradeParam> {
     engine::Vec2 place_;
     bool leaving_ = false;
 };
-REGISTER_FORM(GuildRaidLevelChange, "GuildRaidLevelPromotion", "GuildRaidLevelRelegation", "GuildRaidLevelNoLadder");
+REGISTER_FORM(GuildRaidLevelChange);
 
 }  // namespace
 }  // namespace kelvrax

@@ -59,7 +59,7 @@ class GuildRaidRankUpgradeItem final : public ItemView<RaidLine> {
         txtCaption.SetText(caption);
     }
 };
-REGISTER_ITEM(GuildRaidRankUpgradeItem, "GuildRaidRankAdvanceItem", "GuildRaidRankDemotedItem");
+REGISTER_ITEM(GuildRaidRankUpgradeItem);
 
 class GuildRaidPersonRankItem final : public ItemView<GuildRaidRankPersonalItemDto> {
     UI_NODE(Label, txtRank);

@@ -79,7 +79,7 @@ class GuildRaidSkillPreviewItem final : public ItemView<GuildRaidSkillPreviewIte
 public:
     void SetSelected(int index) { selectObj.SetActive(index == Data().Index); }
 };
-REGISTER_ITEM(GuildRaidSkillPreviewItem, "GuildRaidBossSkillItem");
+REGISTER_ITEM(GuildRaidSkillPreviewItem);
 
 void GuildRaidSkillPreview::OnClickSkillIconItem(int index) {
     for (View* item : skillList.Views()) {

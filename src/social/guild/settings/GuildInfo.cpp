@@ -196,7 +196,7 @@ class GuildCreateItem final : public ItemView<std::string> {
     UI_NODE(Label, ShowTex);
     void OnShow() override { ShowTex.SetText(Data()); }
 };
-REGISTER_ITEM(GuildCreateItem, "GuildCreateModeItem", "GuildCreateLevelItem");
+REGISTER_ITEM(GuildCreateItem);
 
 // Both edit one text, by a rule of their own.
 class GuildTextForm : public Form<GuildSetting> {
