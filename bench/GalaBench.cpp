@@ -9,9 +9,9 @@
 #include "events/puzzle/PuzzleTable.h"
 #include "framework/events/ChatEvents.h"
 #include "framework/events/HomeIconEvents.h"
+#include "guild/GuildControl.h"
 #include "home/icons/HomeModelIcon.h"
 #include "net/guild/GuildApi.h"
-#include "social/guild/GuildControl.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/OpenUIForm.h"
 

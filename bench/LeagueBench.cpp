@@ -1,8 +1,8 @@
 // A frame of a late league wave, with three slimes and all rules of a season, against one of the first chapter's last.
 #include "Compare.h"
 #include "battle/level/ChapterControl.h"
-#include "battle/modes/ChampionLevelControl.h"
 #include "battle/statistics/BattleStatistics.h"
+#include "modes/league/ChampionLevelControl.h"
 #include "tests/battle/modes/LeagueGroup.h"
 #include "tests/battle/modes/ModeBattle.h"
 

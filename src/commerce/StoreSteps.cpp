@@ -1,9 +1,9 @@
 // What the store sells for money, at the prices of the area where the player has signed in.
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/store/DataStore.h"
 #include "framework/StartStep.h"
 #include "net/CommonConfigApi.h"
+#include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 
 namespace kelvrax {

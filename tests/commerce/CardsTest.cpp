@@ -3,7 +3,6 @@
 
 #include "PlayerFile.h"
 #include "TestServer.h"
-#include "commerce/AutoBattleCardController.h"
 #include "commerce/cards/AdventurePrivilegeController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -15,6 +14,7 @@
 #include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/channel/DesktopChannel.h"
+#include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 #include "store/RefundManager.h"
 #include "ui/OpenUIForm.h"

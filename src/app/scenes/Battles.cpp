@@ -4,9 +4,9 @@
 #include "battle/duel/Duel.h"
 #include "data/player/AccountDataManager.h"
 #include "framework/events/BattleEvents.h"
-#include "modes/guildwar/GuildWarDataManage.h"
+#include "guild/GuildControl.h"
 #include "modes/league/ChampionController.h"
-#include "social/guild/GuildControl.h"
+#include "social/guildwar/GuildWarDataManage.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 

@@ -1,7 +1,7 @@
 // The scenes of ./play --arena, --battle and --duel: no sign-in, no server, and a player's file of their own.
 #pragma once
 
-#include "battle/arena/Arena.h"
+#include "battle/training/Arena.h"
 
 namespace kelvrax {
 

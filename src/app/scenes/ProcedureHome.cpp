@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "battle/results/DungeonsController.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Boosts.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Log.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
-#include "modes/dungeons/DungeonsController.h"
 #include "modes/league/LeagueBattles.h"
 #include "store/QuickPayManager.h"
 #include "ui/CATransition.h"

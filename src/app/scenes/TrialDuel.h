@@ -1,8 +1,8 @@
 // A duel between any two teams, as the arena would send it to players of their strength.
 #pragma once
 
-#include "battle/arena/Arena.h"
 #include "battle/duel/Duel.h"
+#include "battle/training/Arena.h"
 
 namespace kelvrax {
 

@@ -6,7 +6,7 @@
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
 #include "engine/base/Log.h"
-#include "modes/guildwar/GuildWarTalents.h"
+#include "social/guildwar/GuildWarTalents.h"
 
 namespace kelvrax {
 namespace {

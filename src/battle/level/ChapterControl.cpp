@@ -7,10 +7,10 @@
 #include "battle/results/ChapterRecords.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "framework/events/LoginEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {

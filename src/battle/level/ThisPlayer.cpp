@@ -18,7 +18,7 @@
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/storage/StoreNowOrLater.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 
 namespace kelvrax {
 namespace {

@@ -4,7 +4,6 @@
 
 #include "battle/LevelControl.h"
 #include "battle/results/BattleLoot.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/Collection.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Value.h"
@@ -17,6 +16,7 @@
 #include "data/player/store/AutoBattleCards.h"
 #include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UIDialog.h"

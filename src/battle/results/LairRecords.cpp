@@ -1,9 +1,9 @@
 #include "battle/results/LairRecords.h"
 
+#include "battle/results/DungeonReports.h"
+#include "battle/results/DungeonsController.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "framework/storage/DBComponent.h"
-#include "modes/dungeons/DungeonReports.h"
-#include "modes/dungeons/DungeonsController.h"
 
 namespace kelvrax::LairRecords {
 

@@ -3,13 +3,13 @@
 #include "battle/enemies/TimedBoss.h"
 #include "battle/screens/Onhook.h"
 #include "battle/waves/WorldWaveControl.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "engine/motion/Tween.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/text/NumberUtil.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {

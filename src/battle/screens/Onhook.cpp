@@ -5,12 +5,12 @@
 
 #include "battle/LevelControl.h"
 #include "battle/screens/GameControl.h"
-#include "commerce/AutoBattleCardController.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/PointerTarget.h"
 #include "framework/events/BattleEvents.h"
+#include "store/AutoBattleCardController.h"
 
 namespace kelvrax {
 namespace {

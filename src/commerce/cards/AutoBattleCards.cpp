@@ -1,8 +1,8 @@
 // The auto-battle cards as goods. The server gives their tickets each day.
 #include "data/player/store/AutoBattleCards.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/store/Card.h"
 #include "framework/ServerTimeComponent.h"
+#include "store/AutoBattleCardController.h"
 #include "store/SellCard.h"
 
 namespace kelvrax {

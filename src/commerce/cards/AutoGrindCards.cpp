@@ -1,10 +1,10 @@
 // Where the auto-battle cards are subscribed to.
-#include "commerce/AutoBattleCardController.h"
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/PurchaseEvents.h"
+#include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"

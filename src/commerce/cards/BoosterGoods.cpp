@@ -1,10 +1,10 @@
 // The goods of the booster page that are bought once, again and again, or in a form of their own.
-#include "commerce/AutoBattleCardController.h"
 #include "commerce/cards/AdventurePrivilegeController.h"
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/player/GameInfo.h"
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
+#include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"

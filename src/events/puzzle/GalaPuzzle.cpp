@@ -8,7 +8,7 @@
 #include "events/puzzle/PuzzleTable.h"
 #include "events/puzzle/ShowChanges.h"
 #include "framework/events/ChatEvents.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"

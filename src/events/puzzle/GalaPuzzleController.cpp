@@ -13,7 +13,7 @@
 #include "events/StarChest.h"
 #include "events/puzzle/GuildPuzzles.h"
 #include "framework/StartStep.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "store/GiftBagController.h"
 #include "ui/dialogs/UITip.h"
 

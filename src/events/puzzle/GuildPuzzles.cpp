@@ -3,7 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/events/EventRun.h"
 #include "events/puzzle/GalaPuzzleController.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 
 namespace kelvrax {
 namespace {

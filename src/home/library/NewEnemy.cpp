@@ -1,11 +1,11 @@
 #include "home/library/NewEnemy.h"
 
 #include "battle/LevelControl.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/MemberInfo.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Layout.h"
 #include "home/library/FoeCard.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/rewards/Reveal.h"
 
 namespace kelvrax {

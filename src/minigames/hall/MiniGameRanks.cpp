@@ -3,9 +3,9 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
 #include "framework/text/NumberUtil.h"
+#include "guild/GuildControl.h"
 #include "minigames/hall/MiniGameForm.h"
 #include "modes/arena/PlaceRewards.h"
-#include "social/guild/GuildControl.h"
 #include "ui/people/CommonRankTemplate.h"
 #include "ui/people/Faces.h"
 

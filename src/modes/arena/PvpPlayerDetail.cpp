@@ -1,8 +1,8 @@
 // Another player of the arena: the place, the ranks and the slimes that defend. Whoever leads a guild can invite them.
 #include "framework/text/NumberUtil.h"
+#include "guild/GuildControl.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/PresetSlime.h"
-#include "social/guild/GuildControl.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/people/Faces.h"

@@ -1,5 +1,7 @@
 // The page of a dungeon: one difficulty at a time with its rule and what it gives, and today's attempts. Its tile on
 // the page of daily events leads here, and every battle in it comes back.
+#include "battle/results/DungeonReports.h"
+#include "battle/results/DungeonsController.h"
 #include "battle/worldeffects/DungeonEffects.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
@@ -18,8 +20,6 @@
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "modes/SweepPage.h"
-#include "modes/dungeons/DungeonReports.h"
-#include "modes/dungeons/DungeonsController.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
 #include "ui/CATransition.h"

@@ -1,7 +1,7 @@
 // What a battle in a dungeon ends with. Both lead home, the lost one also to where a player grows stronger.
 #include "battle/modes/FbmLevelControl.h"
+#include "battle/results/DungeonsController.h"
 #include "battle/results/ResultForm.h"
-#include "modes/dungeons/DungeonsController.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"

@@ -1,6 +1,5 @@
 #include "modes/league/LeagueReports.h"
 
-#include "battle/modes/ChampionLevelControl.h"
 #include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/ReportCounters.h"
@@ -12,6 +11,7 @@
 #include "data/tables/store/DataSlimeTownStore.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
+#include "modes/league/ChampionLevelControl.h"
 
 namespace kelvrax::LeagueReports {
 namespace {

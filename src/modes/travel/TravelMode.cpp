@@ -2,7 +2,6 @@
 #include <array>
 
 #include "battle/screens/Onhook.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -14,6 +13,7 @@
 #include "modes/travel/TravelModeLogic.h"
 #include "modes/travel/TravelScene.h"
 #include "modes/travel/TravelTeam.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/SeetingTips.h"

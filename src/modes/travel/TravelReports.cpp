@@ -1,11 +1,11 @@
 #include "modes/travel/TravelReports.h"
 
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "store/AutoBattleCardController.h"
 
 namespace kelvrax::TravelReports {
 namespace {

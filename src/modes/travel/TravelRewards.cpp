@@ -1,12 +1,12 @@
 #include "modes/travel/TravelRewards.h"
 
 #include "battle/results/BattleLoot.h"
-#include "commerce/AutoBattleCardController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/worlds/DataWorldLevel.h"
+#include "store/AutoBattleCardController.h"
 
 namespace kelvrax {
 namespace {

@@ -1,6 +1,6 @@
+#include "guild/GuildControl.h"
 #include "social/chat/ChatItems.h"
 #include "social/chat/HomeWorldChatView.h"
-#include "social/guild/GuildControl.h"
 #include "ui/BtnPress.h"
 
 namespace kelvrax {

@@ -2,8 +2,8 @@
 
 #include "data/player/tasks/Deeds.h"
 #include "engine/record/Json.h"
+#include "guild/GuildControl.h"
 #include "social/chat/ChatItems.h"
-#include "social/guild/GuildControl.h"
 #include "social/guild/ShowGuild.h"
 
 namespace kelvrax {

@@ -8,7 +8,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/text/Texts.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "social/guild/raid/GuildRaid.h"
 
 namespace kelvrax::GuildReports {

@@ -2,8 +2,8 @@
 
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/StringUtility.h"
-#include "social/guild/GuildControl.h"
-#include "social/guild/GuildEvents.h"
+#include "guild/GuildControl.h"
+#include "guild/GuildEvents.h"
 #include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"

@@ -3,7 +3,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/draw/Bar.h"
 #include "framework/text/NumberUtil.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"

@@ -12,7 +12,7 @@
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/ui/PageTab.h"
 #include "framework/text/NumberUtil.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "ui/Form.h"
 #include "ui/items/ArtifactIcon.h"
 #include "ui/items/BlessingRow.h"

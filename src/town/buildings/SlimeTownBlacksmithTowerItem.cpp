@@ -1,7 +1,7 @@
 // The blacksmith's house. Whoever enters it for the first time is shown around.
 #include "data/player/GuideSpines.h"
+#include "heroes/equipment/BlacksmithNavigationController.h"
 #include "town/buildings/TownBuilding.h"
-#include "town/smith/BlacksmithNavigationController.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
 

@@ -1,9 +1,9 @@
 // The blacksmith's page: the forge, and the bench on which equipment is taken apart.
 #include "data/player/equipment/EquipForgeController.h"
 #include "framework/events/HeroEvents.h"
+#include "heroes/equipment/BlacksmithNavigationController.h"
 #include "town/smith/BlacksmithDismantleForm.h"
 #include "town/smith/BlacksmithForgeForm.h"
-#include "town/smith/BlacksmithNavigationController.h"
 #include "ui/Form.h"
 
 namespace kelvrax {

@@ -5,7 +5,6 @@
 
 #include "../../PlayerFile.h"
 #include "../../data/tables/GameTables.h"
-#include "battle/arena/Arena.h"
 #include "battle/buffs/BuffAbility.h"
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
@@ -13,6 +12,7 @@
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/training/Arena.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/zones/Traps.h"
 #include "data/tables/enemies/DataEnemyLevel.h"

@@ -1,5 +1,5 @@
 // A run of the league: how it begins, goes on after an interruption, and ends.
-#include "battle/modes/ChampionLevelControl.h"
+#include "modes/league/ChampionLevelControl.h"
 
 #include <doctest/doctest.h>
 

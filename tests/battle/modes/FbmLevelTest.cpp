@@ -5,12 +5,12 @@
 
 #include "ModeBattle.h"
 #include "battle/controls/BattleAreaControl.h"
+#include "battle/results/DungeonReports.h"
+#include "battle/results/DungeonsController.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/app/Session.h"
 #include "framework/AppMetricaUtility.h"
-#include "modes/dungeons/DungeonReports.h"
-#include "modes/dungeons/DungeonsController.h"
 #include "store/GiftShop.h"
 #include "ui/params/BattleParams.h"
 

@@ -4,10 +4,10 @@
 
 #include "../../PlayerFile.h"
 #include "../../data/tables/GameTables.h"
-#include "battle/arena/Arena.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/training/Arena.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/tables/skills/DataBuffMark.h"
 #include "data/tables/skills/DataStatusConfig.h"

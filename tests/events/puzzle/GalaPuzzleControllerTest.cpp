@@ -10,8 +10,8 @@
 #include "engine/draw/Screen.h"
 #include "events/puzzle/PuzzleTable.h"
 #include "framework/events/ChatEvents.h"
+#include "guild/GuildControl.h"
 #include "net/RemoteConfiguration.h"
-#include "social/guild/GuildControl.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;

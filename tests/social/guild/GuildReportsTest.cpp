@@ -4,7 +4,7 @@
 
 #include "Player.h"
 #include "Told.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 
 using namespace kelvrax;
 

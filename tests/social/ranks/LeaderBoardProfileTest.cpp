@@ -4,7 +4,7 @@
 #include "PlayerFile.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/params/HeroParams.h"

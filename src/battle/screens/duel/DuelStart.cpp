@@ -5,7 +5,7 @@
 #include "engine/motion/Puppet.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
-#include "modes/guildwar/GuildWarTalents.h"
+#include "social/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/SoundExtension.h"

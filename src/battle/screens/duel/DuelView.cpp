@@ -9,7 +9,7 @@
 #include "data/player/GameInfo.h"
 #include "engine/app/Scene.h"
 #include "framework/AppMetricaUtility.h"
-#include "modes/guildwar/GuildWarTalents.h"
+#include "social/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"

@@ -13,8 +13,8 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/TaskRenewEventArgs.h"
-#include "social/guild/GuildControl.h"
-#include "social/guild/GuildEvents.h"
+#include "guild/GuildControl.h"
+#include "guild/GuildEvents.h"
 
 namespace kelvrax {
 namespace {

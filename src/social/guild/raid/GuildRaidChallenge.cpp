@@ -1,7 +1,7 @@
 // Who of the guild has fought: today, and in the whole week.
 #include "data/player/MemberInfo.h"
 #include "framework/text/NumberUtil.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "social/guild/ShowGuild.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"

@@ -9,7 +9,7 @@
 #include "engine/motion/Sequence.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
-#include "social/guild/GuildEvents.h"
+#include "guild/GuildEvents.h"
 #include "social/guild/raid/GuildRaid.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"

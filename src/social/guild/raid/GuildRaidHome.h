@@ -1,7 +1,7 @@
 // The home of the guild's raid: the boss, how much time and how many attempts are left, and the ways to all else.
 #pragma once
 
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "social/guild/raid/GuildRaidBossViews.h"
 #include "social/guild/raid/GuildRaidForms.h"
 #include "ui/Form.h"

@@ -1,6 +1,6 @@
 // The choice of a guild's emblem: its shape, its sign and its colour.
 #include "engine/ui/ScrollView.h"
-#include "social/guild/GuildControl.h"
+#include "guild/GuildControl.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "ui/ItemView.h"
 #include "ui/people/Faces.h"

@@ -1,0 +1,295 @@
+#include "guild/GuildControl.h"
+
+#include <sstream>
+
+#include "data/EnumMaterial.h"
+#include "data/player/CurrentUserInfoManager.h"
+#include "data/player/Dots.h"
+#include "data/player/KeyValueDataManager.h"
+#include "data/player/boosts/PrivilegeSource.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
+#include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/tasks/DataSettingTask.h"
+#include "engine/base/Utf8.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/ServerTimeComponent.h"
+#include "framework/StartStep.h"
+#include "guild/GuildEvents.h"
+#include "net/chat/ChatWebSocketHelper.h"
+#include "net/login/GuestFeatureGuard.h"
+#include "social/guildwar/GuildWarDataManage.h"
+#include "ui/Ask.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UIDialog.h"
+
+namespace kelvrax {
+namespace {
+
+constexpr const char *VersionKey = "guild.data.version.key", *RaidGuide = "58";
+
+// Each day brings new donations, also to who has the guild open.
+Task<> BeginDay() {
+    if (!GuildControl::Instance().GuildDetail) co_return;
+    co_await GuildControl::GetMemberGuildDetail();
+    if (!GuildControl::Instance().GuildDetail) GuildControl::CheckRetrunCode(GuildCode::Removed);
+}
+
+// Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
+Task<> Load() {
+    if (!MemberDataManager::boolUnlockModel("Guild") || KeyValueDataManager::IsVipPlus() ||
+        GuestFeatureGuard::IsCurrentGuest())
+        co_return;
+    CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
+    co_await GuildControl::GetMemberGuildDetail();
+    GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
+    const auto notices = co_await GuildApi::GetMemberNotifications(ask);
+    for (const MemberNotification& notice : notices->list) {
+        if (notice.type != MemberNotification::RemovedAsInactive) continue;
+        GuildControl::Instance().Notification = notice;
+        break;
+    }
+}
+const StartStep load(StartTurn::Loads, "the guild", Load);
+
+const PrivilegeSource privileges("GuildPrivilege", [](const DRSettingPrivilege& row) {
+    return GuildControl::GuildLevel() >= std::max(std::atoi(row.EffectiveCondition.c_str()), 1);
+});
+
+const Dot applications("guild.applications", GuildControl::HasApprovalList);
+const Dot raids("guild.raid.fights", GuildControl::HasUnusedRaidCount);
+const Dot raidTasks("guild.raid.tasks", GuildControl::HasUnclaimedTaskReward);
+
+void TellRemoval() {
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { FireNow(LeaveGuildEventArgs{}); },
+                                                   .TextConfirm = "Confirm",
+                                                   .TextContent = "You have been removed from the guild by the leader.",
+                                                   .IsConnectionError = false});
+}
+
+Task<> SendInvitation(GuildAsk::Invite ask) {
+    const auto tell = [](const char* what) { OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1}); };
+    const auto refused = [tell](int code) {
+        if (code == GuildCode::InGuild) return tell("该玩家已有公会，无法邀请。");
+        GuildControl::CheckRetrunCode(code);
+    };
+    const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), refused);
+    if (answer) tell("邀请发送成功");
+}
+
+}  // namespace
+
+std::string GuildControl::Channel() {
+    return CurrentUserInfoManager::Instance().Channel;
+}
+
+std::optional<std::string> GuildControl::DataVersionKey() {
+    std::string key;
+    if (!KeyValueDataManager::TryGetData(VersionKey, key)) return {};
+    return key;
+}
+void GuildControl::KeepDataVersionKey(const std::string& key) {
+    KeyValueDataManager::SetData(VersionKey, key);
+}
+
+std::int64_t GuildControl::GuildId() {
+    return Instance().GuildDetail ? Instance().GuildDetail->id : 0;
+}
+int GuildControl::GuildLevel() {
+    return Instance().GuildDetail ? Instance().GuildDetail->level : 0;
+}
+GuildRoleEnum GuildControl::MemberRole() {
+    const auto& guild = Instance().GuildDetail;
+    return guild ? rec::FromName<GuildRoleEnum>(guild->role).value_or(GuildRoleEnum::member) : GuildRoleEnum::member;
+}
+
+Task<bool> GuildControl::GetMemberGuildDetail() {
+    const auto answer = co_await GuildApi::GetMemberGuildDetail(Asked<GuildAsk::Own>());
+    if (!answer) co_return false;
+    if (!answer->guildDetail) Leave();
+    Instance().MemberId = answer->memberId;
+    Instance().PendingInvitationCount = answer->pendingInvitationCount;
+    if (answer->guildDetail) Enter(*answer->guildDetail);
+    co_return true;
+}
+
+Task<bool> GuildControl::GetGuildRaidDetail() {
+    const GuildRaidAsk::Own ask{Channel()};
+    const auto answer = co_await Ask(GuildRaidApi::GetMemberGuildRaidDetail(ask));
+    Instance().RaidDetail.reset();
+    if (answer) Instance().RaidDetail = *answer;
+    co_return static_cast<bool>(answer);
+}
+
+void GuildControl::Enter(const GuildDetailDto& guild) {
+    Instance().GuildDetail = guild;
+    Instance().PendingInvitationCount = 0;
+    ChatWebSocketHelper::SetGuildMember(Instance().MemberId);
+    Fire(GuildRedPointEventArgs{});
+    Fire(DotsChanged{});
+}
+
+void GuildControl::Leave() {
+    Instance().GuildDetail.reset();
+    Instance().GuildApplicationDtoList.clear();
+    Instance().RaidDetail.reset();
+    GuildWarDataManage::Instance().ClearData();
+    ChatWebSocketHelper::SetGuildMember(0);
+    Fire(GuildRedPointEventArgs{});
+    Fire(DotsChanged{});
+}
+
+bool GuildControl::CanInvite() {
+    return Instance().GuildDetail && MemberRole() != GuildRoleEnum::member;
+}
+
+bool GuildControl::CanInvite(std::int64_t memberId, const std::string& guildName) {
+    if (!CanInvite() || memberId <= 0) return false;
+    const GuildDetailDto& guild = *Instance().GuildDetail;
+    return (guild.name.empty() || guild.name != guildName) &&
+           !std::ranges::count(guild.guildMembers, memberId, &GuildMemberInfoDto::memberId);
+}
+
+void GuildControl::InviteToGuild(std::int64_t memberId) {
+    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm =
+                                                       [memberId] {
+                                                           SendInvitation({Channel(), memberId}).Start();
+                                                       },
+                                                   .CallCancel = [] {},
+                                                   .TextConfirm = "Confirm",
+                                                   .TextCancel = "Cancel",
+                                                   .TextContent = "您确定要邀请该玩家加入公会吗？",
+                                                   .IsConnectionError = false});
+}
+
+void GuildControl::CheckRetrunCode(int code) {
+    static const std::map<int, std::string> tips{
+        {GuildCode::NameTaken, "Guild name is duplicate!"},
+        {GuildCode::InGuild, "You are already in the guild. No further application needed."},
+        {GuildCode::NotFound, "Guild not found!"},
+        {GuildCode::Applied, "Guild join request sent. You cannot apply again"},
+        {GuildCode::Full, "Member limit reached and cannot be joined."},
+        {GuildCode::NotAllowed, "Insufficient permissions to perform this action."},
+        {GuildCode::DonationsDone, "The daily donation limit for the guild has been reached."},
+        {GuildCode::TooManyVice, "The number of vice leaders has reached the limit."},
+        {GuildCode::BadName, "The guild name contains illegal content, please modify and try again"},
+        {GuildCode::BadBulletin, "The guild bulletin contains illegal content, please modify and try again"},
+        {GuildCode::NotInGuild, "You have been removed from the guild!"},
+        {GuildCode::Tomorrow, "Come back tomorrow"},
+        {GuildCode::RaidTomorrow, "Can challenge 1 day after changing guild"},
+        {GuildCode::Claimed, "The reward has been claimed."},
+        {GuildCode::RaidEnding, "The current Guild Raid is ending soon. Entrance is closed now. "},
+        {GuildCode::NotRanked, "Not ranked yet."},
+        {GuildCode::SignedUp, "Successfully Sign Up"},
+        {GuildCode::RaidSettling, "The current guild raid has ended and is now being settled!"},
+        {GuildCode::RaidLocked, "The guild raid is currently locked and unavailable to play!"},
+        {GuildCode::BossFallen, "This boss has been defeated by another player."},
+        {GuildCode::PeriodClaimed,
+         "You have already claimed the reward for this period. Please claim again in the next period."},
+        {GuildCode::WarFirst, "Please complete the current Guild War first."},
+        {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
+        {Reply<Nothing>::NoAnswer, "No internet connection.Please connect and retry!"},
+    };
+    if (code == GuildCode::Removed) return TellRemoval();
+    if (const auto tip = tips.find(code); tip != tips.end()) ShowTip(tip->second);
+}
+
+bool GuildControl::IsNameLegal(const std::string& name) {
+    constexpr std::size_t Shortest = 2, Longest = 18;
+    const std::u32string letters = engine::Utf8::Decode(name);
+    const auto length =
+        letters.size() + std::ranges::count_if(letters, [](char32_t letter) { return letter > 0xFFFF; });
+    const bool hasControl =
+        std::ranges::any_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127; });
+    const char* wrong = nullptr;
+    if (name.empty())
+        wrong = "Guild name cannot be empty!";
+    else if (length < Shortest || length > Longest)
+        wrong = "You can enter 2 to 18 characters.";
+    else if (hasControl || name.front() == ' ' || name.back() == ' ')
+        wrong = "Guild name contains invalid characters.";
+    if (wrong) ShowTip(wrong);
+    return !wrong;
+}
+
+GuildEmblemData GuildControl::GetEmblemData(const std::string& logo) {
+    std::vector<int> parts;
+    std::istringstream ids(logo);
+    for (std::string part; std::getline(ids, part, '_');)
+        if (!part.empty()) parts.push_back(std::atoi(part.c_str()));
+    if (parts.size() < 3) return {};
+    return {parts[0], parts[1], parts[2]};
+}
+
+std::string GuildControl::GetGuildRoleName(GuildRoleEnum role) {
+    switch (role) {
+        case GuildRoleEnum::leader:
+            return "<color=#ff8380>[Leader]</color>";
+        case GuildRoleEnum::vice_leader:
+            return "<color=#FFCB66>[Vice Leader]</color>";
+        case GuildRoleEnum::member:
+            return "<color=#FFEEC0>[Member]</color>";
+    }
+    return "";
+}
+
+std::string GuildControl::GetLanguageName(const std::string& language) {
+    static const std::map<std::string, std::string> names{
+        {"English", "English"},       {"en", "English"},
+        {"Chinese", "简体中文"},      {"TraditionalChinese", "繁體中文"},
+        {"Japanese", "日本語"},       {"Korean", "한국어"},
+        {"Russian", "Русский"},       {"Thai", "Thai"},
+        {"Vietnamese", "Tiếng Việt"}, {"Indonesian", "Bahasa Indonesia"},
+        {"Turkish", "Türkçe"},        {"Polish", "Polski"},
+        {"Romanian", "Limba Română"}};
+    const auto name = names.find(language);
+    return name == names.end() ? language : name->second;
+}
+
+bool GuildControl::HasApprovalList() {
+    return !Instance().GuildApplicationDtoList.empty();
+}
+
+bool GuildControl::HasUnusedRaidCount() {
+    constexpr std::int64_t Day = 86'400'000;  // ms; who has changed the guild since may not fight
+    const auto& guild = Instance().GuildDetail;
+    return HasPlayedUnlockGuildRaidGuide() && guild && guild->lastExitGuildTime.value_or(Day + 1) > Day &&
+           guild->remainRaidCount.value_or(0) > 0;
+}
+
+bool GuildControl::HasUnclaimedTaskReward() {
+    const auto& guild = Instance().GuildDetail;
+    if (!HasPlayedUnlockGuildRaidGuide() || !guild) return false;
+    std::vector<std::int32_t> claimed;
+    KeyValueDataManager::TryGetData("guild.raid.task.get.reward", claimed);
+    const bool hasEther = guild->etherStatus == 1;
+    const auto givesEther = [](const DRSettingTask& task) {
+        const auto rewards = RewardUtil::coverReward(task.TaskReward);
+        return std::ranges::count(rewards, static_cast<int>(EnumMaterial::EtherEssence), &RewardsDto::Id) > 0;
+    };
+    return std::ranges::any_of(GetData<DataSettingTask>().FindAllTaskByCategory("GuildRaid"), [&](const auto* task) {
+        const bool reached = guild->raidTotalDamage.value_or(task->TaskCondition) >= task->TaskCondition;
+        return reached && (hasEther || !givesEther(*task)) && !std::ranges::count(claimed, task->Id);
+    });
+}
+
+bool GuildControl::HasPlayedUnlockGuildRaidGuide() {
+    return !MemberUnlockModelRecord::Find(RaidGuide).UnlockModelId.empty();
+}
+
+bool GuildControl::CanUnlockGuildRaid() {
+    const auto& guild = Instance().GuildDetail;
+    return guild && !KeyValueDataManager::IsVipPlus() && RestrictedModuleReleaseController::IsRelease("GuildRaid") &&
+           guild->firstRaidStartTime && *guild->firstRaidStartTime < ServerTimeComponent::GetMillisecondTimestamp() &&
+           guild->level > 2;
+}
+
+std::string GuildDefinitions::GetLevelNameByLevel(int raidLevel) {
+    return std::string(rec::NameOf(static_cast<GuildRaidLevel>(GetRankIcon(raidLevel))));
+}
+std::string GuildDefinitions::GetNameByLevel(int raidLevel) {
+    return GetLevelNameByLevel(raidLevel) + " League";
+}
+
+}  // namespace kelvrax

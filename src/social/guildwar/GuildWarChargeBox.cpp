@@ -1,0 +1,84 @@
+#include "social/guildwar/GuildWarChargeBox.h"
+
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/rewards/Trade.h"
+#include "engine/base/Log.h"
+#include "engine/device/Input.h"
+#include "framework/text/NumberUtil.h"
+#include "guild/GuildControl.h"
+#include "social/guildwar/GuildWarControl.h"
+#include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
+
+namespace kelvrax {
+namespace {
+
+// The server knows which boxes were still shut, and in which round.
+void BoxesOpened(const GuildWarAsk::Chests& ask, const ClaimChargeChestsResp& opened, Grant& grant) {
+    if (!opened.rewards.empty()) grant.Add(RewardUtil::MergeRewards(RewardUtil::coverReward(opened.rewards)));
+    grant.With([&] {
+        GuildWarControl::KeepClaimedEnergy(opened.round, ask.memberReceiveEnergy);
+        auto& guild = GuildControl::Instance().GuildDetail;
+        if (guild && opened.guildCoin) guild->guildCoins = *opened.guildCoin;
+    });
+}
+const Trade openBoxes(GuildWarApi::ClaimChargeChests, BoxesOpened,
+                      {.Action = "get",
+                       .Screen = "guild_window",
+                       .Source = "guild_war_charge_box",
+                       .ItemId = "GuildWarChargeBox",
+                       .Type = "material"});
+
+}  // namespace
+
+void GuildWarChargeBox::OnInit() {
+    Click(boxButton, &GuildWarChargeBox::OnBoxClick);
+}
+
+void GuildWarChargeBox::RefreshUI() {
+    boxRewardsParent.OnCloseItem();
+    const GuildWarDataManage& war = GuildWarDataManage::Instance();
+    const GuildWarChargeReward* next = nullptr;
+    if (!war.CurrentChargeInfo)
+        engine::Log::Error("GuildWarChargeBox: No charge info or rewards available.");
+    else
+        for (const GuildWarChargeReward& box : war.CurrentChargeInfo->chargeBoxList)
+            if (box.points > GuildWarControl::ClaimedEnergy() && (!next || box.points < next->points)) next = &box;
+    GetNode().SetActive(next != nullptr);
+    if (!next) return;
+    const std::int64_t energy = war.CurrentChargeInfo->memberTotalEnergy;
+    const bool isReached = energy >= next->points;
+    rewards_ = isReached ? "" : next->rewards;
+    pointsTxt.SetText(fmt::format("{}/{}", energy, next->points));
+    for (Node* sign : {&boxAnimView, &boxRewardsTip}) sign->SetActive(isReached);
+}
+
+Task<> GuildWarChargeBox::OnBoxClick() {
+    if (!rewards_.empty()) co_return boxRewardsParent.showBoxDetailInfo(RewardUtil::coverReward(rewards_));
+    const GuildWarDataManage& war = GuildWarDataManage::Instance();
+    if (!war.CurrentChargeInfo) co_return RefreshUI();
+    GuildWarAsk::Chests ask{.channel = GuildWarControl::Own().channel};
+    for (const GuildWarChargeReward& box : war.CurrentChargeInfo->chargeBoxList)
+        if (box.points <= war.CurrentChargeInfo->memberTotalEnergy)
+            ask.memberReceiveEnergy = std::max(ask.memberReceiveEnergy, box.points);
+    if (ask.memberReceiveEnergy <= GuildWarControl::ClaimedEnergy()) co_return RefreshUI();
+    const auto opened = co_await openBoxes(ask);
+    if (!opened) co_return ShowTip("No internet connection.Please connect and retry!");
+    ShowRewards(opened.Rewards);
+    GuildWarDataManage::Instance().RefreshRedTipsInfo();
+    RefreshUI();
+}
+
+// A tap beside it closes what tells of the content.
+void GuildWarChargeBox::OnUpdate(FrameTime) {
+    if (!boxRewardsParent.GetNode().Active()) return;
+    const auto isOn = [](const Node& node, engine::Vec2 pixels) {
+        return node.LocalRect().Contains(node.WorldMatrix().Inverse() * pixels);
+    };
+    for (const engine::Touch& touch : engine::Input::Touches())
+        if (touch.phase == engine::Touch::Phase::Began && !isOn(boxButton.GetNode(), touch.position) &&
+            !isOn(boxRewardsParent.GetNode(), touch.position))
+            return boxRewardsParent.OnCloseItem();
+}
+
+}  // namespace kelvrax

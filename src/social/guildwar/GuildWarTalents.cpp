@@ -1,0 +1,200 @@
+#include "social/guildwar/GuildWarTalents.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/text/Texts.h"
+#include "framework/text/NumberUtil.h"
+#include "framework/text/TextTemplateUtil.h"
+#include "social/guildwar/GuildWarControl.h"
+#include "ui/Ask.h"
+
+namespace kelvrax {
+namespace {
+
+using Asked = Task<Reply<GetGuildTalentTreeResp>>;
+
+// The first whole number from there on, and what follows it; none: there is no other, or it is too large.
+template <class T>
+std::optional<T> ReadInt(std::string_view& text) {
+    const std::size_t begin = text.find_first_of("0123456789");
+    if (begin == text.npos) return {};
+    const bool isNegative = begin > 0 && text[begin - 1] == '-';
+    T number{};
+    const auto read = std::from_chars(text.data() + begin - isNegative, text.data() + text.size(), number);
+    text.remove_prefix(static_cast<std::size_t>(read.ptr - text.data()));
+    if (read.ec != std::errc()) return {};
+    return number;
+}
+
+Task<GuildWarTalentController::Tree> TreeOf(Asked asked) {
+    const Reply<GetGuildTalentTreeResp> answer = co_await std::move(asked);
+    if (!answer) co_return std::nullopt;
+    co_return *answer;
+}
+
+}  // namespace
+
+GuildConfigTalentInfoHelper::Cost GuildConfigTalentInfoHelper::TryParseConsumeMaterial(const std::string& text) {
+    std::string_view rest = text;
+    const auto material = ReadInt<int>(rest);
+    const auto count = material ? ReadInt<std::int64_t>(rest) : std::nullopt;
+    return count ? Cost{*material, *count} : Cost{};
+}
+
+std::optional<int> GuildConfigTalentInfoHelper::GetFirstIntOrNull(const std::string& text) {
+    std::string_view rest = text;
+    return ReadInt<int>(rest);
+}
+
+std::optional<double> GuildConfigTalentInfoHelper::GetVariableAsDoubleOrNull(const std::string& text) {
+    std::string digits = text;
+    std::erase_if(digits, [](char c) { return c == ',' || std::isspace(static_cast<unsigned char>(c)); });
+    if (digits.starts_with('+')) digits.erase(0, 1);
+    double number = 0;
+    const char* const end = digits.data() + digits.size();
+    const auto read = std::from_chars(digits.data(), end, number);
+    if (digits.empty() || read.ec != std::errc() || read.ptr != end) return {};
+    return number;
+}
+
+std::optional<GuildWarTalentTreeAdditionalConfig> DataSettingGuildWarTalentTree::TryGetAdditionalConfig(int type,
+                                                                                                        int id) const {
+    using Config = GuildWarTalentTreeAdditionalConfig;
+    if (type != Config::Attribute && type != Config::Mechanic) {
+        engine::Log::Warning("Unsupported GuildWar talent tree AdditionalType: {0}", type);
+        return {};
+    }
+    if (const auto* row = type == Config::Mechanic ? GetMechanics(id) : nullptr)
+        return Config{.AdditionalAttributeId = row->Id,
+                      .AdditionalType = type,
+                      .Name = row->Name,
+                      .Describe = row->Describe,
+                      .IconName = row->IconName,
+                      .DefaultVariable = row->DefaultVariable};
+    if (const auto* row = type == Config::Attribute ? GetTalent(id) : nullptr)
+        return Config{.AdditionalAttributeId = row->Id,
+                      .AdditionalType = type,
+                      .Name = row->Describe,
+                      .Describe = row->Describe,
+                      .IconName = row->IconName,
+                      .TalentId = row->TalentId,
+                      .TalentAddType = row->TalentAddType,
+                      .DefaultAttribute = row->DefaultAttribute};
+    engine::Log::Warning(
+        "Can not find GuildWar talent tree config. AdditionalType: {0}, AdditionalAllAttributeIds: {1}", type, id);
+    return {};
+}
+
+std::optional<GuildWarTalentTreeAdditionalConfig> DataSettingGuildWarTalentTree::ConfigOf(
+    const GuildConfigTalentInfo& node) const {
+    const auto id = GuildConfigTalentInfoHelper::GetFirstIntOrNull(node.additionalAllAttributeIds);
+    return TryGetAdditionalConfig(node.additionalType, id.value_or(0));
+}
+
+std::string GuildWarTalentDetail(const GuildConfigTalentInfo& talent) {
+    using Kind = GuildWarTalentTreeAdditionalConfig;
+    const auto config = GetData<DataSettingGuildWarTalentTree>().ConfigOf(talent);
+    if (!config || config->Describe.empty()) return "";
+    const bool isTold = talent.variable.find_first_not_of(" \t\r\n") != talent.variable.npos;
+    if (config->AdditionalType == Kind::Attribute) {
+        const auto told = GuildConfigTalentInfoHelper::GetVariableAsDoubleOrNull(talent.variable);
+        if (isTold && !told) return "";
+        const double value = told.value_or(config->DefaultAttribute),
+                     percent = std::abs(value) <= 1 ? value * 100 : value;
+        return fmt::format("{}+{:g}%", engine::Texts::Get("Talent/" + config->Describe),
+                           std::round(percent * 1000) / 1000);
+    }
+    const std::string& numbers = isTold ? talent.variable : config->DefaultVariable;
+    try {
+        return TextTemplateUtil::FormatLocalizedByJson4Talent(config->Describe, numbers, 100);
+    } catch (const std::invalid_argument& error) {
+        engine::Log::Warning("GuildWar talent active detail format failed. template: {}, json: {}, error: {}",
+                             config->Describe, numbers, error.what());
+        return "";
+    }
+}
+
+// ---- the tree
+
+GuildWarTalentLayers::GuildWarTalentLayers(const GetGuildTalentTreeResp& tree,
+                                           const std::vector<GuildConfigTalentInfo>& season) {
+    constexpr std::size_t Most = 2;
+    std::map<int, Layer> byNumber;
+    for (const GuildWarTalentTreeNodeData& node : tree.talentTreeNodes) {
+        const auto info = std::ranges::find(season, node.talentId, &GuildConfigTalentInfo::talentId);
+        if (info == season.end()) continue;
+        const auto cost = GuildConfigTalentInfoHelper::TryParseConsumeMaterial(info->consumeMaterialIds).count;
+        byNumber[info->layerNum].push_back({*info, node.currentEnergy, cost});
+    }
+    for (auto& [number, layer] : byNumber) {
+        std::ranges::stable_sort(layer, {}, [](const Node& node) { return node.info.layerIndex; });
+        if (layer.size() > Most) {
+            engine::Log::Warning("GuildWar talent tree layer {0} has {1} nodes, only the first {2} can be displayed.",
+                                 number, layer.size(), Most);
+            layer.erase(layer.begin() + Most, layer.end());
+        }
+        layers_.push_back(std::move(layer));
+    }
+}
+
+const GuildWarTalentLayers::Node* GuildWarTalentLayers::Find(std::int64_t talentId) const {
+    for (const Layer& layer : layers_)
+        for (const Node& node : layer)
+            if (node.info.talentId == talentId) return &node;
+    return nullptr;
+}
+const GuildWarTalentLayers::Node* GuildWarTalentLayers::After(std::int64_t talentId) const {
+    bool isNext = false;
+    for (const Layer& layer : layers_)
+        for (const Node& node : layer)
+            if (std::exchange(isNext, node.info.talentId == talentId)) return &node;
+    return nullptr;
+}
+
+// Two above two stand on one foot each; else any of the layer below carries them. What has been begun goes on.
+bool GuildWarTalentLayers::CanChargeNode(const Node& node) const {
+    if (node.IsUnlocked()) return false;
+    const auto layer = std::ranges::find_if(
+        layers_, [&](const Layer& each) { return each.front().info.layerNum == node.info.layerNum; });
+    if (layer == layers_.end()) return false;
+    if (node.energy > 0 || layer == layers_.begin()) return true;
+    const Layer& below = layer[-1];
+    if (below.size() == 1 || layer->size() == 1) return IsAnyUnlocked(below);
+    const auto foot = static_cast<std::size_t>(node.info.layerIndex);
+    return foot < below.size() && below[foot].IsUnlocked();
+}
+
+int GuildWarTalentLayers::Lit() const {
+    int lit = 0;
+    for (const Layer& layer : layers_)
+        if (std::ranges::all_of(layer, &Node::IsUnlocked)) lit = layer.front().info.layerNum;
+    return lit;
+}
+
+// ---- requests
+
+Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqGetGuildTalentTree() {
+    return TreeOf(Ask(GuildWarApi::GetGuildTalentTree(GuildWarControl::Own()), GuildWarControl::ShowErrorCodeByCode));
+}
+Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqDonateChargeEnergy(std::int64_t energy) {
+    return TreeOf(Ask(GuildWarApi::DonateChargeEnergy({GuildWarControl::Own().channel, energy}),
+                      GuildWarControl::ShowErrorCodeByCode));
+}
+Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(int talentId,
+                                                                                                std::int64_t energy) {
+    return TreeOf(Ask(GuildWarApi::ChargeTalentTreeFromWarehouse({GuildWarControl::Own().channel, talentId, energy}),
+                      GuildWarControl::ShowErrorCodeByCode));
+}
+
+std::string GuildWarPointUtil::Energy(std::int64_t energy) {
+    return NumberUtil::coverNegativeNumber(static_cast<double>(energy));
+}
+std::string GuildWarPointUtil::Format(double points) {
+    const double tenths = std::round(points * 10) / 10;
+    if (std::abs(tenths - std::round(tenths)) >= 0.000001) return fmt::format("{:.1f}", tenths);
+    return NumberUtil::cover(std::nearbyint(tenths));
+}
+
+}  // namespace kelvrax

@@ -1,0 +1,104 @@
+#include <doctest/doctest.h>
+
+#include "PlayerFile.h"
+#include "TestServer.h"
+#include "UnreliableWay.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/Trade.h"
+#include "data/tables/GameTables.h"
+#include "net/guild/GuildApi.h"
+#include "social/guildwar/GuildWarControl.h"
+#include "social/guildwar/GuildWarTalents.h"
+
+using namespace kelvrax;
+
+TEST_CASE("A talent can be lit when what carries it is") {
+    struct Node {
+        int layer, index;
+        std::int64_t energy;
+        bool mayCharge;
+    };
+    const Node nodes[] = {{1, 0, 100, false},                    // it is lit
+                          {2, 0, 0, true},                       // one carries two
+                          {2, 1, 100, false}, {3, 0, 0, false},  // two stand on two, each on its own foot
+                          {3, 1, 0, true},    {4, 0, 0, false}, {5, 0, 1, true},  // once begun, it goes on
+                          {5, 1, 0, false}};
+    GetGuildTalentTreeResp tree;
+    std::vector<GuildConfigTalentInfo> season;
+    for (const Node& node : nodes) {
+        const std::int64_t id = node.layer * 10 + node.index;
+        season.push_back(
+            {.talentId = id, .layerNum = node.layer, .layerIndex = node.index, .consumeMaterialIds = "50303&100"});
+        tree.talentTreeNodes.insert(tree.talentTreeNodes.begin(), {id, node.energy});
+    }
+    const GuildWarTalentLayers layers(tree, season);
+    CHECK(layers.Lit() == 1);
+    CHECK(layers.After(11 - 1)->info.talentId == 20);
+    CHECK(layers.After(51) == nullptr);
+    for (const Node& node : nodes) {
+        CAPTURE(node.layer);
+        CAPTURE(node.index);
+        CHECK(layers.CanChargeNode(*layers.Find(node.layer * 10 + node.index)) == node.mayCharge);
+    }
+}
+
+namespace {
+
+// A member of a neighbours' guild with shards, on the first day of a round
+struct Charger : TestServer, PlayerFile {
+    Charger() {
+        LoadGameTables();
+        (*this)->SetTime(DateTimeUtility::Parse("2026-05-04 12:00:00"));
+        SignIn("ann");
+        Ask(GuildApi::RandomJoinGuild);
+        Ask(MaterialRemoteApi::ChangeMaterials, ToChange(EnumMaterial::GuildWarTalentPoint, 60, "gift"));
+        Learn();
+    }
+    static void Learn() {
+        GuildWarDataManage::Instance().SetSeason(*Ask(GuildWarApi::GetMyGuildWarInfo));
+        Fetch().Start();
+        HttpPeer::Settle();
+    }
+    void Restart() {
+        SignIn("ann");
+        Reopen();
+    }
+    static engine::Task<> Fetch() {
+        std::vector<int> shards{EnumMaterial::GuildWarTalentPoint};
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(shards));
+    }
+    static int Has(int material) { return MaterialDataManager::GetMaterialCount(material); }
+};
+
+}  // namespace
+
+TEST_CASE("Shards go to the guild's store once, and the boxes that they open give once, also when the answer is lost") {
+    Charger member;
+    REQUIRE(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 60);
+    const auto charged = Charger::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60});
+    GuildWarDataManage::Instance().SetTalentTree(*charged);
+    CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 0);
+    MaterialSync::Instance().OnTick();
+    HttpPeer::Settle();
+    CHECK(Charger::Ask(GuildWarApi::GetGuildTalentTree)->memberEnergyShardBalance == 0);  // nothing was taken again
+    CHECK(GuildWarControl::HasGuildWarTalentRewards());
+
+    const int gems = Charger::Has(EnumMaterial::gem), coins = Charger::Has(EnumMaterial::GuildWarCoin);
+    OpenTrades::Open(GuildWarApi::ClaimChargeChests.path, rec::ToJson(GuildWarAsk::Chests{"7", 60}));
+    UnreliableWay way(member->Url());
+    for (const auto mood : {UnreliableWay::LosesAnswers, UnreliableWay::Passes, UnreliableWay::Passes}) {
+        member.Restart();
+        way.mood = mood;
+        Requests::SetBaseUrl(way.Url());
+        OpenTrades::SendAgain();
+        HttpPeer::Settle();
+        Requests::SetBaseUrl(member->Url());
+    }
+    CHECK(Charger::Has(EnumMaterial::gem) == gems + 30);
+    CHECK(Charger::Has(EnumMaterial::GuildWarCoin) == coins + 50);
+    Charger::Learn();
+    CHECK(GuildWarControl::ClaimedEnergy() == 60);
+    CHECK_FALSE(GuildWarControl::HasGuildWarTalentRewards());
+}
