@@ -19,7 +19,7 @@ namespace {
 
 template <const char* Mode>
 ReportValue FurthestStage() {
-    const bool isOpen = std::string_view(Mode) == "Normal" || MemberDataManager::boolUnlockModel("SlimeHard");
+    const bool isOpen = std::string_view(Mode) == "Normal" || MemberDataManager::IsUnlocked("SlimeHard");
     const GameWorldDto* world = isOpen ? MemberDataManager::GetUnlockMaxWorldByDifficultyMode(Mode) : nullptr;
     return world ? fmt::format("{}-{}", world->WorldId, world->MaxWave) : "";
 }

@@ -43,7 +43,7 @@ void See() {
     };
     for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
         if (module.PlaySpine) unlock(module.ModelEnum);
-    if (MemberDataManager::boolUnlockModel("Shop")) unlock("Equip");  // comes with the first chest
+    if (MemberDataManager::IsUnlocked("Shop")) unlock("Equip");  // comes with the first chest
     for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
         for (const HomeIconData& offer : source.fresh()) offer.Handler()->HandleUnlock();
     std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();

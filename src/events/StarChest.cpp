@@ -181,7 +181,7 @@ engine::Task<StarChestUIDto> StarChest::Draw(int level, std::string code, std::f
         const std::string prize = config == configs.rend() ? "" : PrizeOf(*config, random);
         if (prize.empty()) return;
         Grant grant(AppMetricaDataDto{}, code);  // without a source the statistics leave it out
-        grant.Add(RewardUtil::coverReward(prize));
+        grant.Add(RewardUtil::Read(prize));
         if (with) grant.With(with);
         chest.StarChestRewards = grant.Commit();
     });

@@ -33,12 +33,12 @@ constexpr const char *VersionKey = "guild.data.version.key", *RaidGuide = "58";
 Task<> BeginDay() {
     if (!GuildControl::Instance().GuildDetail) co_return;
     co_await GuildControl::GetMemberGuildDetail();
-    if (!GuildControl::Instance().GuildDetail) GuildControl::CheckRetrunCode(GuildCode::Removed);
+    if (!GuildControl::Instance().GuildDetail) GuildControl::TellRefusal(GuildCode::Removed);
 }
 
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
-    if (!MemberDataManager::boolUnlockModel("Guild") || KeyValueDataManager::IsVipPlus() ||
+    if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
     CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
@@ -72,7 +72,7 @@ Task<> SendInvitation(GuildAsk::Invite ask) {
     const auto tell = [](const char* what) { OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1}); };
     const auto refused = [tell](int code) {
         if (code == GuildCode::InGuild) return tell("该玩家已有公会，无法邀请。");
-        GuildControl::CheckRetrunCode(code);
+        GuildControl::TellRefusal(code);
     };
     const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), refused);
     if (answer) tell("邀请发送成功");
@@ -163,7 +163,7 @@ void GuildControl::InviteToGuild(std::int64_t memberId) {
                                                    .IsConnectionError = false});
 }
 
-void GuildControl::CheckRetrunCode(int code) {
+void GuildControl::TellRefusal(int code) {
     static const std::map<int, std::string> tips{
         {GuildCode::NameTaken, "Guild name is duplicate!"},
         {GuildCode::InGuild, "You are already in the guild. No further application needed."},
@@ -265,7 +265,7 @@ bool GuildControl::HasUnclaimedTaskReward() {
     KeyValueDataManager::TryGetData("guild.raid.task.get.reward", claimed);
     const bool hasEther = guild->etherStatus == 1;
     const auto givesEther = [](const DRSettingTask& task) {
-        const auto rewards = RewardUtil::coverReward(task.TaskReward);
+        const auto rewards = RewardUtil::Read(task.TaskReward);
         return std::ranges::count(rewards, static_cast<int>(EnumMaterial::EtherEssence), &RewardsDto::Id) > 0;
     };
     return std::ranges::any_of(GetData<DataSettingTask>().FindAllTaskByCategory("GuildRaid"), [&](const auto* task) {

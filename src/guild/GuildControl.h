@@ -52,7 +52,7 @@ public:
     static bool CanInvite(std::int64_t memberId, const std::string& guildName);  // and they aren't in it
     static void InviteToGuild(std::int64_t memberId);  // once the player has confirmed it; tells how it went
 
-    static void CheckRetrunCode(int code);             // tells why the server refuses; Ask takes it
+    static void TellRefusal(int code);                 // tells why the server refuses; Ask takes it
     static bool IsNameLegal(const std::string& name);  // else tells why
     static GuildEmblemData GetEmblemData(const std::string& logo);
     static std::string GetGuildRoleName(GuildRoleEnum role);          // "<color=…>[Vice Leader]</color>"

@@ -42,7 +42,7 @@ struct TodaysTickets : engine::Singleton<TodaysTickets> {
 Task<bool> AskForTickets() {
     const bool lifetime = LifetimeSupplyCardController::HasRegularAutoBattlePrivilege();
     if (lifetime) Cards::RemoveCard(RegularCard);
-    const GrantDailyAutoReq ask{.grantFree = MemberDataManager::boolUnlockModel("AutoBattle"),
+    const GrantDailyAutoReq ask{.grantFree = MemberDataManager::IsUnlocked("AutoBattle"),
                                 .grantLifetimeRegular = lifetime,
                                 .lifetimeProductId = lifetime ? LifetimeSupplyCardController::LifetimeProductId : 0};
     const auto balance = co_await MaterialRemoteApi::GetDailyTickets(ask);

@@ -68,7 +68,7 @@ void NoteBought(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRes
 }
 
 Goods GoodsIn(const std::string& rewards, std::int64_t count) {
-    Goods goods = RewardUtil::coverReward(rewards);
+    Goods goods = RewardUtil::Read(rewards);
     goods.resize(std::min<std::size_t>(goods.size(), 1));
     for (RewardsDto& reward : goods) reward.SetCount(reward.GetCount() * count);
     return goods;

@@ -107,7 +107,7 @@ const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
 
 Rewards GiftGrants::ReadChosen(const std::string& text) {
     try {
-        return RewardUtil::coverReward(text, false);
+        return RewardUtil::Read(text, false);
     } catch (const std::exception& error) {
         engine::Log::Exception("What was chosen for an order can't be read", error);
         return {};

@@ -52,7 +52,7 @@ Task<> HomeTopGold::AskForMail() {
 void HomeTopGold::ShowFightingCapacity() {
     const double strength = MemberInfo::Get().FightingCapacity;
     fightingCapacity.SetActive(strength > 0);
-    txtFightingCapacity.SetText(NumberUtil::cover(std::floor(strength)));
+    txtFightingCapacity.SetText(NumberUtil::Short(std::floor(strength)));
 }
 
 void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia, bool equipment) {

@@ -8,7 +8,7 @@
 namespace kelvrax {
 
 void PriceButton::Set(int material, std::int64_t amount) {
-    GetNode().GetInChildren<engine::Label>(true)->SetText(NumberUtil::cover(static_cast<double>(amount)));
+    GetNode().GetInChildren<engine::Label>(true)->SetText(NumberUtil::Short(static_cast<double>(amount)));
     Need(material, amount);
 }
 

@@ -95,7 +95,7 @@ TEST_CASE("the page opens where something waits, and its icon comes with the sec
     CHECK(Passes::GetInitialProduct()->PassId == 1);
     for (int world = 2; world <= 6; ++world) MemberDataManager::UnLockWorld(world);
     Trial::Settle(Passes::RefreshConfig());
-    CHECK(MemberDataManager::boolUnlockModel(Passes::UnlockModelName));
+    CHECK(MemberDataManager::IsUnlocked(Passes::UnlockModelName));
     Trial::Buy(1);
     Trial::Claim(1);
     CHECK(Passes::GetInitialProduct()->PassId == 2);

@@ -31,7 +31,7 @@ TEST_CASE("numbers are shortened to four digits and a suffix") {
                                                          {1.5e12, "1500b"},
                                                          {9.9995e12, "10t"},
                                                          {3e15, "3000t"}};
-    for (const auto& [number, text] : cases) CHECK(NumberUtil::cover(number) == text);
+    for (const auto& [number, text] : cases) CHECK(NumberUtil::Short(number) == text);
     CHECK(NumberUtil::coverNegativeNumber(-1'234) == "-1234");
     CHECK(NumberUtil::coverNegativeNumber(-0.01) == "0");
 

@@ -30,7 +30,7 @@ namespace {
 // A bag with something drawn by chance, an hour of income and whatever its buyer chose.
 void GiveBag(const PaidGoods& goods) {
     Grant grant({}, "bag." + goods.orderId);
-    grant.Add(RewardUtil::coverReward("13304&2#1007&1#4004&5#" + goods.chosen));
+    grant.Add(RewardUtil::Read("13304&2#1007&1#4004&5#" + goods.chosen));
     grant.Commit();
     GameInfo::Change([](GameInfoDto& game) { game.IsUnlockSpeed = true; });
 }

@@ -14,7 +14,7 @@ namespace {
 
 Task<std::optional<std::vector<RewardsDto>>> Give(int& given, int count) {
     given += count;
-    co_return RewardUtil::coverReward("4004&3");
+    co_return RewardUtil::Read("4004&3");
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ void BattleProcedure::Begin() {
     level.OnEnter();
     OpenUIForm(level.Screen(), engine::Ref<LevelControl>(level));
     constexpr int OverTalentTabs = 102;
-    if (dynamic_cast<ChapterControl*>(&level) && MemberDataManager::boolUnlockModel("WorldChat"))
+    if (dynamic_cast<ChapterControl*>(&level) && MemberDataManager::IsUnlocked("WorldChat"))
         OpenUIForm(EnumUIForm::HomeWorldChatView, OverTalentTabs);
 }
 

@@ -1,6 +1,6 @@
 // The raid of a guild: the player's team against its boss, for 60 seconds. All members share the boss's health, so what
 // counts is the damage, which goes to whoever runs the raid:
-//   const RaidHost guild{.takeKey = TakeSaveKey, .save = SaveRaidInfo, .refused = CheckRetrunCode};
+//   const RaidHost guild{.takeKey = TakeSaveKey, .save = SaveRaidInfo, .refused = TellRefusal};
 //   RaidHost::Current = &guild;
 #pragma once
 

@@ -83,7 +83,7 @@ void CountForQuests(int wins) {
 
 std::vector<RewardsDto> DungeonsController::ParseRewards(const DRSettingFbmBonus& row, int difficulty) {
     const int steps = StepsOf(row, difficulty);
-    std::vector<RewardsDto> rewards = RewardUtil::coverReward(row.RewardsBase);
+    std::vector<RewardsDto> rewards = RewardUtil::Read(row.RewardsBase);
     for (RewardsDto& reward : rewards)
         reward.Prob = row.RewardChance + row.RewardChanceGrowth * static_cast<float>(steps);
     if (steps <= 0 || row.RewardsGrowth <= 0) return rewards;
@@ -91,7 +91,7 @@ std::vector<RewardsDto> DungeonsController::ParseRewards(const DRSettingFbmBonus
     for (RewardsDto& reward : rewards)
         reward.SetCount(static_cast<int>(factor * static_cast<float>(reward.Num) + 0.01f));
     if (engine::Trimmed(row.RewardsMax).empty()) return rewards;
-    for (const RewardsDto& most : RewardUtil::coverReward(row.RewardsMax))
+    for (const RewardsDto& most : RewardUtil::Read(row.RewardsMax))
         for (RewardsDto& reward : rewards)
             if (reward.PropCategory == most.PropCategory && reward.PropCode == most.PropCode && reward.Num > most.Num)
                 reward.SetCount(most.Num);

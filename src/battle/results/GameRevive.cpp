@@ -61,8 +61,8 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         chosen_ = false;
         rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
         if (const ChapterControl* level = Param().levelControl.Get()) {
-            reviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(false)));
-            superReviveSilverText.SetText("+" + NumberUtil::cover(level->RevivalSilver(true)));
+            reviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(false)));
+            superReviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(true)));
         }
         ShowWays();
         CountDown();

@@ -29,8 +29,8 @@ class GuildRaidGameOverSuccess final : public Form<SaveRaidInfoRespDto> {
         const int level = GuildDefinitions::GetRankIcon(Param().raidLevel);
         Markup::Set(imgLevel, "src", fmt::format("raid.{}", level));
         txtLevelName.SetTerm("Guild/" + GuildDefinitions::GetNameByLevel(level));
-        txtDamage.SetText(NumberUtil::cover(static_cast<double>(Param().currentDamage)));
-        txtTotalDamage.SetText(NumberUtil::cover(static_cast<double>(Param().memberTotalDamage)));
+        txtDamage.SetText(NumberUtil::Short(static_cast<double>(Param().currentDamage)));
+        txtTotalDamage.SetText(NumberUtil::Short(static_cast<double>(Param().memberTotalDamage)));
         RevealInSteps(*this, {{.frames = 8, .id = "imgLevel", .grows = true},
                               {10, "txtLevelName"},
                               {15, "damageGroup"},

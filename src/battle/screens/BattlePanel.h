@@ -11,7 +11,7 @@ inline constexpr float ValuesEvery = 0.1f;  // seconds: how often what helps or 
 
 // On a hero's bar. While it has a shield that is the shield's number, in a tint of its bar's colour.
 inline std::string HealthText(double hp, double shield) {
-    return shield > 0 ? "<color=#c4ecff>" + NumberUtil::cover(shield) + "</color>" : NumberUtil::cover(hp);
+    return shield > 0 ? "<color=#c4ecff>" + NumberUtil::Short(shield) + "</color>" : NumberUtil::Short(hp);
 }
 
 class BattlePanel : public Panel {

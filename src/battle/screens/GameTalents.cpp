@@ -116,7 +116,7 @@ void GameTalents::ShowValue(Label& label, const std::string& name, double base, 
     const double add = digits == 0 ? now.FinalAdd() : 0, percent = now.FinalPctAdd();
     const double value = (base + add) * (percent + 100) / 100;
     const int effect = add == 0 && percent == 0 ? 0 : base < value ? 1 : -1;
-    const std::string text = digits > 0 ? NumberUtil::format(value, digits) : NumberUtil::cover(std::floor(value));
+    const std::string text = digits > 0 ? NumberUtil::format(value, digits) : NumberUtil::Short(std::floor(value));
     label.SetText(effect == 0 ? text : fmt::format("<color={}>{}</color>", effect > 0 ? Better : Worse, text));
     for (const char* part : {"Zengyi", "ArrowZengyi"}) Bind<Node>(name + part).SetActive(effect > 0);
     for (const char* part : {"Jianyi", "ArrowJianyi"}) Bind<Node>(name + part).SetActive(effect < 0);

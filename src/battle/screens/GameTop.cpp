@@ -73,7 +73,7 @@ void GameTop::ShowAutoBattle() {
 }
 
 void GameTop::ShowSilver(int silver) {
-    silverText.SetText(NumberUtil::cover(silver));
+    silverText.SetText(NumberUtil::Short(silver));
 }
 void GameTop::ShowWave(int wave) {
     waveText.SetTerm("battle.wave", wave);
@@ -104,7 +104,7 @@ void GameTop::ShowBoss(EntityEnemy* boss) {
     shownSeconds_ = -1;
 }
 void GameTop::SetBossWave(float hp, float fullHp) {
-    bossWaveText.SetText(NumberUtil::cover(std::ceil(hp)) + " / " + NumberUtil::cover(std::ceil(fullHp)));
+    bossWaveText.SetText(NumberUtil::Short(std::ceil(hp)) + " / " + NumberUtil::Short(std::ceil(fullHp)));
     bossWaveSlider.SetValue(fullHp > 0 ? hp / fullHp : 0);
 }
 void GameTop::SetCountdownTime(int seconds) {

@@ -42,7 +42,7 @@ void MultiModeTalentSlimeItem::UpdateMMTowerInfo() {
     blueHp.GetNode().SetActive(shield > 0);
     if (shield > 0) blueHp.SetValue(shield / std::max(tower->Attribute(AttributeType::ShieldValueMax), shield));
     hpText.SetText(HealthText(std::ceil(hp), std::ceil(shield)));
-    atkText.SetText(NumberUtil::cover(std::floor(tower->Attack())));
+    atkText.SetText(NumberUtil::Short(std::floor(tower->Attack())));
     spText.SetText(NumberUtil::format(tower->AttackSpeed(), 2));
     if (lost_ != tower->IsDead) SetLost(tower->IsDead);  // who lives on without hit points for a while isn't lost
 }

@@ -37,7 +37,7 @@ void RaidHead::OnUpdate(FrameTime) {
     const std::int64_t hp = raid->CurrentBossHp();
     if (std::exchange(shownHp_, hp) == hp) return;
     const double share = static_cast<double>(hp) / static_cast<double>(raid->GameConfig().BossConfig.hp);
-    raidHp.SetText(fmt::format("{}({}%)", NumberUtil::cover(static_cast<double>(hp)), RaidLayers::Percentage(share)));
+    raidHp.SetText(fmt::format("{}({}%)", NumberUtil::Short(static_cast<double>(hp)), RaidLayers::Percentage(share)));
     layerFront.SetValue(layers_.Fill(share));
     const int layer = layers_.CalculateCurrentLayer(share);
     if (const int before = std::exchange(layer_, layer); before != layer) {

@@ -39,7 +39,7 @@ void EntityRaidBossEnemyHurt::OnShow() {
     DamageNumber::OnShow();
     engine::Node& node = GetNode();
     if (Data().Value != 0 || Data().IsForceDamageZero)
-        SetAmount(NumberUtil::cover(Data().Value));
+        SetAmount(NumberUtil::Short(Data().Value));
     else
         SetMiss();
     SetSize(0.8f);

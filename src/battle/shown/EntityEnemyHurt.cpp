@@ -15,7 +15,7 @@ void EntityEnemyHurt::OnShow() {
     size_ = Size();
     SetSize(size_);
     if (Data().State != EnumAttackEnemy::MISS && Data().State != EnumAttackEnemy::DEADHIT)
-        SetAmount(NumberUtil::cover(Data().Value));
+        SetAmount(NumberUtil::Short(Data().Value));
     StandAt(Offset());
 }
 

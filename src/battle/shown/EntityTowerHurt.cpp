@@ -22,7 +22,7 @@ void EntityTowerHurt::Play() {
     engine::Node& node = GetNode();
     const bool boss = Data().IsBossChallenge;
     Tween::KillOf(node);
-    SetAmount(NumberUtil::cover(Data().Value));
+    SetAmount(NumberUtil::Short(Data().Value));
     SetSize(boss ? 1.2f : 1);
     SetFade(0);
     StandAt({0, boss ? 1.1f : 0});

@@ -21,7 +21,7 @@ using Wins = std::vector<AutoBattleToClaimDto>;
 void AddTo(std::vector<RewardsDto>& rewards, const std::string& text) {
     for (const std::string_view item : Pieces(text, '#')) {
         try {
-            std::ranges::move(RewardUtil::coverReward(item), std::back_inserter(rewards));
+            std::ranges::move(RewardUtil::Read(item), std::back_inserter(rewards));
         } catch (const std::exception& error) {
             engine::Log::Error("What auto-battles won can't be read: {} ({})", item, error.what());
         }

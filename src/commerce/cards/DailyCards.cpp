@@ -103,8 +103,8 @@ class MonthlyCardUI final : public DailyItem {
         Markup::Set(imgCard, "src", fmt::format("item.{}", TheCard().Material()));
         name.SetTerm("Home/" + GetData<DataMaterials>().GetMaterial(TheCard().Material())->Name);
         const auto* brings = GetData<DataSettingMonthlyCard>().GetDRSettingMonthlyCard(Row().Id);
-        std::vector<CommonItemData> daily = GoodsOf(RewardUtil::coverReward(brings->ClaimRewards));
-        purchaseRewardsGet.Show(GoodsOf(RewardUtil::coverReward(brings->Rewards)));
+        std::vector<CommonItemData> daily = GoodsOf(RewardUtil::Read(brings->ClaimRewards));
+        purchaseRewardsGet.Show(GoodsOf(RewardUtil::Read(brings->Rewards)));
         dailyRewardsGet.Show(std::vector(1, daily.at(0)));
         daily.erase(daily.begin());
         dailyRewardsGet2.Show(daily);

@@ -47,7 +47,7 @@ class HomeBooster final : public Form<std::optional<int>> {
     void OnOpen() override {
         const MemberInfoDto& member = MemberInfo::Get();
         ShowHead(PersonalAvatar, {member.Avatar, member.CurrentAvatarFrameId, member.CurrentAvatarFrameExpiredTime});
-        zhanliText.SetText(NumberUtil::cover(std::nearbyint(member.FightingCapacity)));
+        zhanliText.SetText(NumberUtil::Short(std::nearbyint(member.FightingCapacity)));
         ShowGoods();
         ShowClaimAll();
         On<PurchaseCommonEventArgs>([this](const auto&) { ShowClaimAll(); });
@@ -71,7 +71,7 @@ class HomeBooster final : public Form<std::optional<int>> {
     }
 
     static bool IsSold(const StoreData& row) {
-        return row.ItemId() != EnumMaterial::AutoBattleCardRegular || MemberDataManager::boolUnlockModel("AutoBattle");
+        return row.ItemId() != EnumMaterial::AutoBattleCardRegular || MemberDataManager::IsUnlocked("AutoBattle");
     }
     void ShowGoods() {
         const GameInfoDto& game = GameInfo::Get();

@@ -23,8 +23,7 @@ bool HasFreeDraw() {
     return WheelController::Info(Always).NextMethod() == ExtractionMethod::Ad && AppLovinUtility::IsRewardReady();
 }
 
-const Dot freeArtifact("shop.artifacts",
-                       [] { return MemberDataManager::boolUnlockModel("Artifacts") && HasFreeDraw(); });
+const Dot freeArtifact("shop.artifacts", [] { return MemberDataManager::IsUnlocked("Artifacts") && HasFreeDraw(); });
 
 class AnyArtifactChest : public WheelChest {
 protected:
@@ -113,7 +112,7 @@ private:
         });
         GuideMaskNode::CloseGuideMask();
         Refresh();
-        Present(RewardUtil::coverReward(fmt::format("{}&1&Artifact", Bottle)));
+        Present(RewardUtil::Read(fmt::format("{}&1&Artifact", Bottle)));
     }
 };
 REGISTER_ITEM(ArtifactChest);

@@ -47,7 +47,7 @@ private:
             GuideMaskNode::CreateRectangleMask(&_btnKey.GetNode());
     }
 
-    bool IsGuideOpen() const override { return !MemberDataManager::boolUnlockModel("Equip"); }
+    bool IsGuideOpen() const override { return !MemberDataManager::IsUnlocked("Equip"); }
     void Take(std::vector<const Piece*>& pieces) const override {
         if (!IsGuideOpen()) return;
         constexpr int First = 1051202;

@@ -74,7 +74,7 @@ void WheelChest::ShowBest(const WheelFullInfoDto& wheel) {
     const auto best = std::ranges::find_if(
         wheel.WheelItems, [](const WheelProbabilityDto& item) { return !item.Row->RandomRewards.empty(); });
     if (list && list->Views().empty() && best != wheel.WheelItems.end())
-        list->Show(RewardUtil::coverReward(best->Row->RandomRewards));
+        list->Show(RewardUtil::Read(best->Row->RandomRewards));
 }
 
 }  // namespace kelvrax

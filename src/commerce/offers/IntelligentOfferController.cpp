@@ -100,7 +100,7 @@ GiftBagVo OfferGiftInfoDto::ToBagVo() const {
             .ProductId = SkuId,
             .PurchaseCount = PurchaseCount,
             .CanPurchaseCount = PurchaseLimit < 1 ? INT32_MAX : PurchaseLimit,
-            .Rewards = RewardUtil::coverReward(Items)};
+            .Rewards = RewardUtil::Read(Items)};
 }
 
 std::int64_t MemberIntelligentOfferInfo::GetDeadlineTime() const {

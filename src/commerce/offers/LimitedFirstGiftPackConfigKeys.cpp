@@ -66,7 +66,7 @@ bool IsGift(const RewardsDto& reward) {
 }
 
 std::vector<RewardsDto> ReadTier(const std::string& text) {
-    return RewardUtil::ExpandGiftMaterialRewards(RewardUtil::coverReward(text));
+    return RewardUtil::ExpandGiftMaterialRewards(RewardUtil::Read(text));
 }
 bool ValidateTierRewardString(const std::string& text) {
     const auto rewards = engine::Trimmed(text).empty() ? std::vector<RewardsDto>() : ReadTier(text);

@@ -125,7 +125,7 @@ class LimitedFirstGiftPackRule final : public ActivityRule {
     }
     void HandleActivityStarted(const GiftActivityVo&) const override { BeginCycle(FirstCycle); }
 
-    static bool IsReached() { return Keys::IsClientVersionAllowed() && MemberDataManager::boolUnlockModel("Slime"); }
+    static bool IsReached() { return Keys::IsClientVersionAllowed() && MemberDataManager::IsUnlocked("Slime"); }
 };
 REGISTER_INSTANCE(ActivityRule, LimitedFirstGiftPackRule);
 

@@ -52,8 +52,7 @@ const StoreData& NextGoods() {
 bool IsTimeForAnother() {
     constexpr std::chrono::days Rest(3);
     return !SpecialOffer::IsOn() && ServerTimeComponent::GetServerTime() - BeganAt() >= Rest &&
-           MemberDataManager::boolUnlockModel("Slime Village") &&
-           IntelligentOfferController::GetActiveOffers().empty() &&
+           MemberDataManager::IsUnlocked("Slime Village") && IntelligentOfferController::GetActiveOffers().empty() &&
            IntelligentOfferController::GetLockActiveOffers().empty();
 }
 
@@ -132,7 +131,7 @@ const StoreData& SpecialOffer::Goods() {
     return *GetData<DataStore>().GetDataByProductId(Stored.Get().ProductId);
 }
 std::vector<RewardsDto> SpecialOffer::RewardsOf(const StoreData& goods) {
-    return RewardUtil::coverReward(GetData<DataMaterials>().GetMaterial(goods.ItemId())->Child);
+    return RewardUtil::Read(GetData<DataMaterials>().GetMaterial(goods.ItemId())->Child);
 }
 void SpecialOffer::End() {
     Stored.Change([](SpecialOffersInfoDto& offer) { offer.CurrentStatus = 0; });

@@ -45,7 +45,7 @@ GiftBagVo ToBagVo(const DRTravelPackage& pack) {
                   .Title = "TravelPackage",
                   .PurchaseCount = Taken::Has(pack.Id) ? 1 : 0,
                   .CanPurchaseCount = 1,
-                  .Rewards = RewardUtil::coverReward(pack.Rewards)};
+                  .Rewards = RewardUtil::Read(pack.Rewards)};
     if (const StoreData* goods = GetData<DataStore>().GetData(pack.ProductId)) bag.ProductId = goods->ProductId;
     bag.Code = fmt::format("travel.pack.index{}", pack.Index);
     bag.From = {"claim", "home_window", "travel_Package", fmt::format("TravelPackage{}ad", pack.Id), "material"};

@@ -113,7 +113,7 @@ class CelebrationPack final : public PackForm {
 
     void ShowPack(const GiftActivityVo& pack) override {
         phase1.SetActive(pack.Id == First);
-        phase2.SetActive(pack.Id != First && MemberDataManager::boolUnlockModel("Celebration500w1"));
+        phase2.SetActive(pack.Id != First && MemberDataManager::IsUnlocked("Celebration500w1"));
         time.SetEndAt(pack.ActEndTs);
         std::vector<GiftBagVo> bags = pack.Bags;
         std::ranges::stable_partition(bags, [](const GiftBagVo& bag) { return bag.Left() > 0; });

@@ -49,7 +49,7 @@ void GiveCelebrationPack(const PaidGoods& goods) {
                  .ItemId = std::to_string(id),
                  .Type = "material"},
                 RewardUtil::GetUniqCode(fmt::format("slime.celebration.pack.{}", id)));
-    grant.Add(RewardUtil::coverReward(row->Rewards));
+    grant.Add(RewardUtil::Read(row->Rewards));
     grant.With([id] {
         SlimeCelebrationPackRecord pack;
         pack.PackStoreId = std::to_string(id);

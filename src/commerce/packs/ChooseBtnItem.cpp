@@ -68,7 +68,7 @@ class ChooseBtnItem final : public ItemView<RewardChoice> {
         const std::int64_t count = options.front().GetCount();
         const bool isSame =
             std::ranges::all_of(options, [=](const RewardsDto& each) { return each.GetCount() == count; });
-        num.SetText(isSame && count > 1 ? "x" + NumberUtil::cover(static_cast<double>(count)) : "");
+        num.SetText(isSame && count > 1 ? "x" + NumberUtil::Short(static_cast<double>(count)) : "");
         const MaterialsData* material = GetData<DataMaterials>().GetMaterial(Data().Reward.Id());
         const ItemData* picture = material ? GetData<DataItem>().GetItemData(material->RewardItemAssestId) : nullptr;
         if (picture) Markup::Set(imgIcon, "src", "item." + Data().Reward.PropCode);

@@ -199,7 +199,7 @@ class NewbiePack final : public ThreeDays {
         std::vector<PackDay> days;
         for (const NewbieDay day : getNewbiePackClimeInfo()) {
             const std::string& goods = GetData<NewbiePackData>().RewardsOf(static_cast<int>(days.size()) + 1);
-            days.push_back({RewardUtil::coverReward(goods), isBought ? day : NewbieDay::Ahead});
+            days.push_back({RewardUtil::Read(goods), isBought ? day : NewbieDay::Ahead});
         }
         packDays.Show(days);
         ShowStep(state == NewbieOffer::Over ? Gone : !isBought ? ToBuy : getNewbiePackCanClime() ? ToTake : Waits);

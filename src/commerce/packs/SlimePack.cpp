@@ -38,8 +38,8 @@ std::optional<SlimePack> SlimePack::OfStore(const std::string& type) {
     pack.GiftsUntil = offer.GiftsUntil();
     const bool isMiner = !offer.unlockDate;  // on sale as long as there is something to mine
     pack.HasGifts = !SlimePacks::HasOrBought(pack.Slime) &&
-                    (isMiner ? MemberDataManager::boolUnlockModel("MiningEvent") : IsStillOn(pack.GiftsUntil));
-    pack.Rewards = WhatComes(pack, RewardUtil::coverReward(row->Rewards, false));
+                    (isMiner ? MemberDataManager::IsUnlocked("MiningEvent") : IsStillOn(pack.GiftsUntil));
+    pack.Rewards = WhatComes(pack, RewardUtil::Read(row->Rewards, false));
     if (!isMiner) pack.Offer = type.substr(0, type.size() - End.size());
     return pack;
 }

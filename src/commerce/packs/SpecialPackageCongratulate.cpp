@@ -19,7 +19,7 @@ constexpr const char* StarPack = "SlimeStarUpPack";
 bool OpensStarPack(const TowerData& slime) {
     const auto excluded = RewardUtil::GetExcludeShardSlimeIds();
     return slime.RarityLevel == "SS" && std::ranges::find(excluded, slime.Id) == excluded.end() &&
-           !MemberDataManager::boolUnlockModel(StarPack) && RestrictedModuleReleaseController::IsRelease(StarPack);
+           !MemberDataManager::IsUnlocked(StarPack) && RestrictedModuleReleaseController::IsRelease(StarPack);
 }
 
 class SpecialPackageCongratulate final : public Form<UICongratulateCommonParam> {

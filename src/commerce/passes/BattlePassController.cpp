@@ -135,7 +135,7 @@ bool BattlePassController::HasActiveBattlePass() {
 }
 
 Task<> BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo() {
-    if (MemberDataManager::boolUnlockModel("Battle Pass")) {
+    if (MemberDataManager::IsUnlocked("Battle Pass")) {
         if (GameInfo::Get().PassRemoteFlag) co_await CheckAndGetRemoteBattlePassInfo();
         co_return;
     }
@@ -146,7 +146,7 @@ Task<> BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo() {
 Task<> BattlePassController::GetNewRemoteBattlePassInfo() {
     const auto answer = co_await AskForPass();
     // Whoever has unlocked passes while the server thought about it begins this one.
-    if (answer) TakeOver(*answer, MemberDataManager::boolUnlockModel("Battle Pass"));
+    if (answer) TakeOver(*answer, MemberDataManager::IsUnlocked("Battle Pass"));
 }
 
 Task<> BattlePassController::CheckAndGetRemoteBattlePassInfo() {

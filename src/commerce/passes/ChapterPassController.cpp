@@ -69,8 +69,7 @@ void RegisterCnsProducts() {
 
 void TryUnlockHomeEntry() {
     const int module = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(Controller::UnlockModelName);
-    if (module < 1 || !Controller::CanShowHomeEntry() ||
-        MemberDataManager::boolUnlockModel(Controller::UnlockModelName))
+    if (module < 1 || !Controller::CanShowHomeEntry() || MemberDataManager::IsUnlocked(Controller::UnlockModelName))
         return;
     MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module));
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
@@ -222,7 +221,7 @@ State ChapterPassController::GetRewardState(std::int64_t passId, int chapter, Ty
 std::vector<RewardsDto> ChapterPassController::GetPurchaseRewardSummary(const Pass& pass) {
     std::vector<RewardsDto> all;
     for (const LadderStep& step : StepsOf(pass.PassId))
-        std::ranges::move(RewardUtil::coverReward(step.rewards.back()), std::back_inserter(all));
+        std::ranges::move(RewardUtil::Read(step.rewards.back()), std::back_inserter(all));
     all = RewardUtil::MergeRewards(all);
     RewardUtil::Sort(all);
     return all;

@@ -51,7 +51,7 @@ class ChapterPassRow final : public ItemView<LadderRow> {
         const LadderStep& step = Data().step;
         const State state = ChapterPassController::GetRewardState(Owner<ChapterPassView>().PassId(), step.id, type);
         list.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(step.rewards[static_cast<std::size_t>(type)]))
+        for (const RewardsDto& reward : RewardUtil::Read(step.rewards[static_cast<std::size_t>(type)]))
             list.Add({reward, state});
     }
 };

@@ -131,7 +131,7 @@ void ChapterPassView::RefreshProductTabs() {
 
 void ChapterPassView::RefreshHeader(const ChapterPassConfigRecord* pass) {
     std::vector<CommonItemData> brings;
-    for (const RewardsDto& reward : RewardUtil::coverReward(pass ? pass->EntryRewards : "")) {
+    for (const RewardsDto& reward : RewardUtil::Read(pass ? pass->EntryRewards : "")) {
         brings.push_back(GoodsOf(reward));
         brings.back().RewardNumShow = false;
     }

@@ -103,10 +103,10 @@ REGISTER_HOME_ICON(DragonLairFundIcon, "Common", 85);
 }  // namespace
 
 bool DiamondFundController::IsBattlePassUnlocked() {
-    return MemberDataManager::boolUnlockModel(BattlePassModelEnum);
+    return MemberDataManager::IsUnlocked(BattlePassModelEnum);
 }
 bool DiamondFundController::IsDragonLairFundUnlocked() {
-    return IsFundEnabled && MemberDataManager::boolUnlockModel(DragonLairFundModelEnum);
+    return IsFundEnabled && MemberDataManager::IsUnlocked(DragonLairFundModelEnum);
 }
 bool DiamondFundController::CanOpenHub() {
     return IsFundEnabled && IsBattlePassUnlocked();

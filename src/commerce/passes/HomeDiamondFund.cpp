@@ -148,7 +148,7 @@ class DiamondFundListItem final : public ItemView<LadderRow> {
         return Funds::GetClaimState(*GetData<DataSettingDiamondFund>().Find(Data().step.id), paid);
     }
     static void Show(std::initializer_list<List<PassReward>*> cells, const std::string& text, PassRewardState state) {
-        const std::vector<RewardsDto> rewards = RewardUtil::coverReward(text);
+        const std::vector<RewardsDto> rewards = RewardUtil::Read(text);
         std::size_t place = 0;
         for (List<PassReward>* cell : cells) {
             cell->Clear();

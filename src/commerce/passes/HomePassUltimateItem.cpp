@@ -48,7 +48,7 @@ class HomePassUltimateItem final : public ItemView<PassUltimateItemDto> {
     PassRewardState StateOf(int track) const { return Data().States[static_cast<std::size_t>(track)]; }
 
     void ShowTrack(int track) {
-        const std::vector<RewardsDto> rewards = RewardUtil::coverReward(RewardOf(track));
+        const std::vector<RewardsDto> rewards = RewardUtil::Read(RewardOf(track));
         const bool isBought = PassUltimateController::Owns(track);
         std::size_t place = 0;
         for (const char* cell : CellsOf[track].rewards) {

@@ -98,7 +98,7 @@ std::optional<std::vector<RewardsDto>> PassController::ReviceRewardsDtos(int ind
                  .ItemId = "battle_pass",
                  .Type = "material"},
                 fmt::format("PassController.{}.{}.{}", index, isFree ? 0 : 1, ServerTimeComponent::GetServerTimeStr()));
-    grant.Add(RewardUtil::coverReward(isFree ? level->Row->FreeReward : level->Row->PayReward));
+    grant.Add(RewardUtil::Read(isFree ? level->Row->FreeReward : level->Row->PayReward));
     grant.With([=] { SeasonPassRewards::Update(isFree, std::to_string(index), LevelTaken); });
     std::vector<RewardsDto> given;
     DBComponent::Transaction([&] {

@@ -202,8 +202,7 @@ PassUltimateController::Rewards PassUltimateController::GetCanClaimRewards(const
     const std::vector<LadderStep> steps = ladder.steps();
     for (const auto& [id, track] : ladder.Due()) {
         const auto step = std::ranges::find(steps, id, &LadderStep::id);
-        std::ranges::move(RewardUtil::coverReward(step->rewards[static_cast<std::size_t>(track)]),
-                          std::back_inserter(all));
+        std::ranges::move(RewardUtil::Read(step->rewards[static_cast<std::size_t>(track)]), std::back_inserter(all));
     }
     return all;
 }
@@ -282,7 +281,7 @@ PassUltimateController::Rewards PassUltimateController::ReviceExtraRewards(int c
                  .ItemId = "battle_pass",
                  .Type = "material"},
                 RewardUtil::GetUniqCode("BattlePass.Extra"));
-    for (int i = 0; i < boxes; ++i) grant.Add(RewardUtil::coverReward(DrawBox()));
+    for (int i = 0; i < boxes; ++i) grant.Add(RewardUtil::Read(DrawBox()));
     grant.With([=] { MemberDataManager::SetPassUltimateExtraRewardRecord(boxes, GetOpenExtraBoxExp()); });
     Rewards given;
     DBComponent::Transaction([&] {

@@ -14,7 +14,7 @@ struct ChapterTabs::Mode {
     const char *button, *list;
     const char *module = nullptr, *lock = nullptr;  // none: it is open from the start
 
-    bool IsOpen() const { return !module || MemberDataManager::boolUnlockModel(module); }
+    bool IsOpen() const { return !module || MemberDataManager::IsUnlocked(module); }
     bool HasGifts() const { return IsOpen() && !ChapterGiftController::FindMemberChapterGiftDtos(name).empty(); }
 };
 const ChapterTabs::Mode ChapterTabs::Modes[3] = {{"Normal", "btnNormal", "chapterChest"},

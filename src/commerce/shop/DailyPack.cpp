@@ -25,7 +25,7 @@ namespace {
 
 std::vector<RewardsDto> GoodsOfPack(int storeId) {
     const std::string* goods = GetData<DataSettingDailyPack>().GetReward(storeId);
-    return goods ? RewardUtil::coverReward(*goods, false) : std::vector<RewardsDto>();
+    return goods ? RewardUtil::Read(*goods, false) : std::vector<RewardsDto>();
 }
 
 void ReportDailyPack(const char* action, const std::vector<RewardsDto>& goods = {}) {

@@ -56,7 +56,7 @@ class DailyShopItem final : public ItemView<DailyShopItemDto> {
     }
     void OnShow() override {
         itemObjTF.Show(std::vector{StoreService::ToReward(Data())});
-        for (Label* label : {&getCoinCountTmp, &getZsCountTmp}) label->SetText(NumberUtil::cover(Price()));
+        for (Label* label : {&getCoinCountTmp, &getZsCountTmp}) label->SetText(NumberUtil::Short(Price()));
         getCoinbtn.Need(EnumMaterial::gold, Price());
         getZsbtn.Need(EnumMaterial::gem, Price());
         ShowState();

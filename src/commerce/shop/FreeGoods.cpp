@@ -76,7 +76,7 @@ void FreeGoods::OnShow() {
 void FreeGoods::Refresh() {
     const bool first = IsFirst(), due = first || Claim().Ready();
     const bool ready = first || AppLovinUtility::IsRewardReady();
-    count.SetText("x" + NumberUtil::cover(static_cast<double>(Amount())));
+    count.SetText("x" + NumberUtil::Short(static_cast<double>(Amount())));
     btnFree.GetNode().Parent()->SetActive(due);
     btnFree.SetInteractable(ready);
     video.SetActive(!first);

@@ -60,7 +60,7 @@ class GoldPack final : public ItemView<const StoreData*> {
         const auto gems = static_cast<int>(Data()->CurrentPrice());
         price.SetText(std::to_string(gems));
         btnCoin.Need(EnumMaterial::gem, gems);
-        countNum.SetText("x" + NumberUtil::cover(static_cast<double>(Coins())));
+        countNum.SetText("x" + NumberUtil::Short(static_cast<double>(Coins())));
         if (Label* hours = Find<Label>("hours")) hours->SetText(Hours());
     }
     std::int64_t Coins() const { return HourCoinController::getHourCoinCountByItemId(Data()->ItemId()); }

@@ -75,7 +75,7 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
     void ShowTabs() {
         for (const ShopTab& tab : Tabs) {
             if (!tab.module) continue;
-            const bool open = MemberDataManager::boolUnlockModel(tab.module), sells = Sells(tab);
+            const bool open = MemberDataManager::IsUnlocked(tab.module), sells = Sells(tab);
             Bind<Node>(tab.button).SetActive(open && sells);
             Bind<Node>(tab.lock).SetActive(!open && sells);
         }

@@ -38,7 +38,7 @@ const Offer* FindOffer(std::int64_t id) {
 }
 
 Rewards GoodsOfOffer(const Offer& offer, std::int64_t count) {
-    Rewards goods = RewardUtil::coverReward(offer.materialReward);
+    Rewards goods = RewardUtil::Read(offer.materialReward);
     goods.resize(std::min<std::size_t>(goods.size(), 1));
     for (RewardsDto& reward : goods) reward.SetCount(reward.GetCount() * count);
     return goods;

@@ -66,8 +66,8 @@ int BaseCoinCount(const std::string& difficulty, int firstWorld) {
 
 int getBaseCoinCount() {
     int count = BaseCoinCount("Normal", 1);
-    if (boolUnlockModel("SlimeHard")) count = std::max(count, BaseCoinCount("Hard", 101));
-    if (boolUnlockModel("HellMode")) count = std::max(count, BaseCoinCount("Hell", 201));
+    if (IsUnlocked("SlimeHard")) count = std::max(count, BaseCoinCount("Hard", 101));
+    if (IsUnlocked("HellMode")) count = std::max(count, BaseCoinCount("Hell", 201));
     return count;
 }
 

@@ -76,7 +76,7 @@ const GameWorldDto* GetUnlockMaxWorld() {
 
 const GameWorldDto* GetUnlockMaxWorldByDifficultyMode(const std::string& difficultyMode) {
     const GameWorldDto* furthest = Furthest(difficultyMode);
-    if (furthest || difficultyMode != "Hard" || !boolUnlockModel("SlimeHard")) return furthest;
+    if (furthest || difficultyMode != "Hard" || !IsUnlocked("SlimeHard")) return furthest;
     UnLockWorldByGameMode(difficultyMode);
     return Furthest(difficultyMode);
 }

@@ -159,7 +159,7 @@ void EventCalendar::OnOpen() {
 
 void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
     const CalendarKind& kind = *KindOf(event);
-    if (!MemberDataManager::boolUnlockModel(kind.module)) return TellWhyLocked(kind);
+    if (!MemberDataManager::IsUnlocked(kind.module)) return TellWhyLocked(kind);
     if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
     Close("");

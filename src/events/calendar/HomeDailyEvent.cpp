@@ -29,8 +29,7 @@ const DRSettingUnlockModel* ModuleOf(Tile tile) {
 // Events are there while they are on, for those who have reached them; everything else tells how to get there.
 bool IsThere(Tile tile) {
     if (tile->run.empty()) return true;
-    return Runs::Find(tile->run).IsOn() && MemberDataManager::boolUnlockModel(tile->module) &&
-           !KeyValueDataManager::IsVip();
+    return Runs::Find(tile->run).IsOn() && MemberDataManager::IsUnlocked(tile->module) && !KeyValueDataManager::IsVip();
 }
 
 std::vector<Tile> Tiles() {
@@ -69,7 +68,7 @@ class HomeDailyEntrance final : public ItemView<Tile> {
         rewardsNode.GetNode().SetTouchable(false);  // they lie in the middle of the tile
         Click(btnSelf, [this] {
             const Tile tile = Data();
-            if (!MemberDataManager::boolUnlockModel(tile->module)) return TellLock(tile->module);
+            if (!MemberDataManager::IsUnlocked(tile->module)) return TellLock(tile->module);
             tile->open();
             return true;
         });
@@ -78,7 +77,7 @@ class HomeDailyEntrance final : public ItemView<Tile> {
     void OnShow() override {
         const Tile tile = Data();
         const DRSettingUnlockModel* module = ModuleOf(tile);
-        const bool isOpen = MemberDataManager::boolUnlockModel(tile->module);
+        const bool isOpen = MemberDataManager::IsUnlocked(tile->module);
         if (!tile->scene.empty()) Markup::Set(imgScene, "src", tile->scene);
         Markup::Set(imgIcon, "src", !tile->icon.empty() || !module ? tile->icon : module->UnlockImage);
         txtName.SetTerm(!tile->name.empty() || !module ? tile->name : module->Title);
@@ -160,7 +159,7 @@ REGISTER_FORM(HomeDailyEvent);
 // Those that no event of their own tells of.
 const HomeTabDot tiles(HomeTab::DailyEvents, "tiles", [] {
     return std::ranges::any_of(Tiles(), [](Tile tile) {
-        return !tile->dot.empty() && MemberDataManager::boolUnlockModel(tile->module) && Dot::IsDue(tile->dot);
+        return !tile->dot.empty() && MemberDataManager::IsUnlocked(tile->module) && Dot::IsDue(tile->dot);
     });
 });
 

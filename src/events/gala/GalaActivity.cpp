@@ -156,7 +156,7 @@ void GalaActivity::OnCloseClick() {
     HomeBottomTab::CheckNextPop("HalloweenActivity");
     Close();
     const bool ownsArtifacts = !Collection<MemberArtifactInfo>::All().empty();
-    if (ownsArtifacts && !MemberDataManager::boolUnlockModel("Artifacts"))  // the first may be from the exchange
+    if (ownsArtifacts && !MemberDataManager::IsUnlocked("Artifacts"))  // the first may be from the exchange
         HomeBottomTab::DecideUnlockModel(false, false, false, false);
 }
 
@@ -244,7 +244,7 @@ class GalaWheelOdds final : public Form<> {
     void OnOpen() override {
         container.Clear();
         for (const WheelProbabilityDto& slot : WheelController::Info(Wheel).WheelItems) {
-            const Rewards rewards = RewardUtil::coverReward(slot.Row->Rewards);
+            const Rewards rewards = RewardUtil::Read(slot.Row->Rewards);
             if (!rewards.empty()) container.Add({static_cast<float>(slot.Probability * 100), rewards.front()});
         }
     }

@@ -101,7 +101,7 @@ RewardProbabilityPageVo GalaFireworkController::Odds() {
     const std::vector<Prize> prizes = GetRemainingPool();
     RewardGroupVo group{.GroupProbability = 100};
     for (const Prize prize : prizes) {
-        const auto rewards = RewardUtil::coverReward(prize->Rewards);
+        const auto rewards = RewardUtil::Read(prize->Rewards);
         const float percent = 100.0f * static_cast<float>(prize->Weight) / static_cast<float>(WeightOf(prizes));
         if (!rewards.empty()) group.Items.push_back({percent, rewards.front()});
     }
@@ -131,7 +131,7 @@ engine::Task<GalaFireworkDrawResult> GalaFireworkController::DoDraw() {
     const int draw = static_cast<int>(GetDrawnPoolIds().size()) + 1, total = TotalDraws.Get() + 1;
     const Prize prize = PickWeightedPool(GetRemainingPool(), draw, total);
     Grant grant(std::move(paid), fmt::format("GalaFirework.reward.{}.{}.t{}", ActId, FireworkRun.Get(), total));
-    grant.Add(RewardUtil::coverReward(prize->Rewards));
+    grant.Add(RewardUtil::Read(prize->Rewards));
     grant.With([=] {
         DrawnIds.Change([&](std::vector<int>& ids) { ids.push_back(prize->Id); });
         TotalDraws.Set(total);

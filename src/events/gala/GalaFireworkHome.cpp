@@ -41,12 +41,12 @@ class GalaFireworkPoolSlot final : public ItemView<ShownPrize> {
 
     void OnShow() override {
         mask.SetActive(Data().isDrawn);
-        const std::vector<RewardsDto> rewards = RewardUtil::coverReward(Data().row->Rewards);
+        const std::vector<RewardsDto> rewards = RewardUtil::Read(Data().row->Rewards);
         if (rewards.empty()) return;
         if (const ItemData* look = GetData<DataItem>().GetItemData(rewards.front().Resources))
             engine::Layouts::Dress(GetNode(), look->AssetPath);
         const auto count = static_cast<double>(rewards.front().GetCount());
-        num.SetText(Data().row->IsGrandPrize ? "" : "x" + NumberUtil::cover(count));
+        num.SetText(Data().row->IsGrandPrize ? "" : "x" + NumberUtil::Short(count));
     }
 };
 REGISTER_ITEM(GalaFireworkPoolSlot);
@@ -142,7 +142,7 @@ void GalaFireworkHome::ShowPool() {
         Bind<List<ShownPrize>>(SlotOf(prize)).Show(std::vector{ShownPrize{prize, isDrawn}});
         if (!prize->IsGrandPrize) continue;
         grandPrizeGlowNode.SetActive(!isDrawn);
-        grandPrize_ = RewardUtil::coverReward(prize->Rewards).at(0);
+        grandPrize_ = RewardUtil::Read(prize->Rewards).at(0);
         if (grandPrize_.PropCategory == "Slime")
             Markup::Set(grandSlimeRoot, "src", fmt::format("hero.{}", grandPrize_.Id()));
     }

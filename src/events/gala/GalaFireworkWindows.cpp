@@ -56,7 +56,7 @@ class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> 
         drawIndexText.SetText(fmt::format("#{}", Data().TotalDrawIndex));
         timeText.SetText(DateTimeUtility::ConvertTimestampToLocalTime(Data().TimestampMs, "yyyy-MM-dd HH:mm", true));
         rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().Rewards)) {
+        for (const RewardsDto& reward : RewardUtil::Read(Data().Rewards)) {
             CommonItemData goods = GoodsOf(reward);
             goods.CanClick = false;
             rewardNode.Add(std::move(goods));
@@ -121,7 +121,7 @@ class GalaFireworkRewardItem final : public LadderItem {
         lockObj.SetActive(!row.canClaim);
         Markup::Set(lockObj, "src", row.isClaimed ? "tick" : "lock");
         rewardContainer.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(row.step.rewards.front()))
+        for (const RewardsDto& reward : RewardUtil::Read(row.step.rewards.front()))
             rewardContainer.Add({reward, isAhead, row.isClaimed});
     }
     void ShowWayToNext() {

@@ -38,7 +38,7 @@ struct LoginDay {
 std::vector<LadderStep> WithoutOtherChoices(std::vector<LadderStep> days, LoginWeek::Track track, int tapped) {
     std::erase_if(days, [&](const LadderStep& day) {
         return day.need != tapped &&
-               std::ranges::any_of(RewardUtil::coverReward(day.rewards[track]), OptionalRewardBuilder::IsChoice);
+               std::ranges::any_of(RewardUtil::Read(day.rewards[track]), OptionalRewardBuilder::IsChoice);
     });
     return days;
 }
@@ -177,7 +177,7 @@ private:
             side.isClaimed = rewards.IsClaimed({step.id, track});
             side.isDue = std::ranges::count(due, Ladder::Claim{step.id, track}) > 0;
             const bool glows = side.isDue || (Week().tempts && !side.isClaimed && day.day <= day.today);
-            for (RewardsDto& reward : RewardUtil::coverReward(step.rewards[track]))
+            for (RewardsDto& reward : RewardUtil::Read(step.rewards[track]))
                 side.gifts.push_back({std::move(reward), glows});
         }
         return day;

@@ -165,7 +165,7 @@ bool SevenDayEventController::CheckSevenDayEventOpenDate() {
 }
 
 void SevenDayEventController::CheckSevenDayEventActive() {
-    if (!CheckSevenDayEventOpenDate() || !MemberDataManager::boolUnlockModel("SevenDayEvent") || Week().IsOn()) return;
+    if (!CheckSevenDayEventOpenDate() || !MemberDataManager::IsUnlocked("SevenDayEvent") || Week().IsOn()) return;
     const SettingSevenDayRewardDto& cycle = *Offered();
     const bool hadThis = GameInfo::Get().SevenDayEventId == cycle.id;
     if (hadThis && !GameInfo::Get().NewSevenDayEventRecordFirstDayDate.empty()) return;

@@ -28,7 +28,7 @@ void TellNewcomers(const TaskProgressEventArgs& progress) {
     const DRSettingTask* quest = isOn ? QuestReports::Completed(progress, {"NewbieQuest"}) : nullptr;
     const int day = quest ? GetData<DataSettingNoviceTask>().DayOf(quest->Id) : 0;
     if (day == 0) return;
-    const std::vector<RewardsDto> rewards = RewardUtil::coverReward(quest->TaskReward);
+    const std::vector<RewardsDto> rewards = RewardUtil::Read(quest->TaskReward);
     Tell("complete", day, rewards);
     const auto all = QuestController::Find(NewcomerEvent::Week().QuestsOf(day));
     if (std::ranges::all_of(all, &QuestDto::IsDone)) Tell("full_complete", day, rewards);

@@ -177,7 +177,7 @@ class QuestWeekBox final : public LadderItem {
         if (Data().isClaimed && IsBig()) ShowTip("Reward has been claimed!");
         if (wasOpen || Data().isClaimed) return;
         BoxRewardOneItem.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))
+        for (const RewardsDto& reward : RewardUtil::Read(Data().step.rewards.front()))
             BoxRewardOneItem.Add(GoodsOf(reward));
         BoxRewardOne.SetActive(true);
         week.ShowMask();

@@ -62,7 +62,7 @@ GiftBagVo TopUpRow::Gift() const {
     GiftBagVo gift;
     gift.Id = OfTiers + OfEvent * event + tier.configId;
     gift.CanPurchaseCount = tier.status == TopUpStatusClaimed ? 0 : 1;
-    gift.Rewards = RewardUtil::coverReward(tier.rewards);
+    gift.Rewards = RewardUtil::Read(tier.rewards);
     return gift;
 }
 

@@ -29,7 +29,7 @@ constexpr float StepWidth = 220;  // of a milestone
 std::vector<RewardsDto> PrizesOf(const ChristmasDrawRespDto& drawn) {
     std::vector<RewardsDto> prizes;
     for (const std::string& prize : drawn.rewards)
-        std::ranges::move(RewardUtil::coverReward(prize), std::back_inserter(prizes));
+        std::ranges::move(RewardUtil::Read(prize), std::back_inserter(prizes));
     return prizes;
 }
 

@@ -103,7 +103,7 @@ private:
         const std::int64_t today = pass.reached();
         PassDay day{step.id, step.need <= today, step.need == today, {}};
         for (int track = 0; track < 2; ++track) {
-            const auto rewards = RewardUtil::coverReward(step.rewards.at(static_cast<std::size_t>(track)));
+            const auto rewards = RewardUtil::Read(step.rewards.at(static_cast<std::size_t>(track)));
             const bool isOwned = pass.owns(track);
             const auto state = pass.IsClaimed({step.id, track}) ? PassRewardState::Claimed
                                : day.isReached && isOwned       ? PassRewardState::Claimable

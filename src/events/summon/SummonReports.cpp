@@ -27,7 +27,7 @@ void ReportQuest(const TaskProgressEventArgs& progress) {
                  {"quest_id", fmt::format("{}_{}", ReportText::Name(quest->TaskEnumName), quest->TaskCondition)},
                  {"total_draws", totalDraws},
                  {"draws_balance", 0},
-                 {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(quest->TaskReward))},
+                 {"rewards", MaterialDataManager::GetRewardStr(RewardUtil::Read(quest->TaskReward))},
                  {"start_end_date", DatesOf(event)}});
 }
 

@@ -13,7 +13,7 @@ class SummonRules final : public SummonForm {
         std::vector<RewardProbItemVo> odds;
         const EventBaseDto* config = Summon().Config();
         for (const DrawConfigDto& prize : config ? config->drawConfigs : std::vector<DrawConfigDto>())
-            for (const RewardsDto& reward : RewardUtil::coverReward(prize.reward))
+            for (const RewardsDto& reward : RewardUtil::Read(prize.reward))
                 odds.push_back({static_cast<float>(prize.probability / 100), reward});
         rewardParent.Show(odds);
     }

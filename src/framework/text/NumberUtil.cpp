@@ -25,7 +25,7 @@ std::string Fixed(double number, int digits) {
 
 }  // namespace
 
-std::string NumberUtil::cover(double number) {
+std::string NumberUtil::Short(double number) {
     if (number < 0) return "0";
     for (const Step& step : Steps)
         if (number < step.below) return format(number / step.unit, step.digits) + std::string(step.suffix);
@@ -33,7 +33,7 @@ std::string NumberUtil::cover(double number) {
 }
 
 std::string NumberUtil::coverNegativeNumber(double number) {
-    const std::string text = cover(std::abs(number));
+    const std::string text = Short(std::abs(number));
     return number < 0 && text != "0" ? "-" + text : text;
 }
 

@@ -8,8 +8,8 @@ namespace kelvrax {
 
 class NumberUtil {
 public:
-    static std::string cover(double number);  // at most four digits before the suffix; below 0: "0"
-    static std::string cover(double number, int digits) { return format(number, digits); }
+    static std::string Short(double number);  // at most four digits before the suffix; below 0: "0"
+    static std::string Short(double number, int digits) { return format(number, digits); }
     static std::string coverNegativeNumber(double number);  // the same with a sign
     static std::string format(double number, int digits);   // rounded to `digits`; at most two are shown, no zeros
     static std::string formatPercent(double ratio) { return format(ratio * 100, 1) + "%"; }

@@ -57,7 +57,7 @@ std::string StringUtility::InvariantCultureToString(double number) {
 }
 
 std::string StringUtility::ToComparingFormat(double value, double limit, std::string_view color) {
-    const std::string text = NumberUtil::cover(value), most = NumberUtil::cover(limit);
+    const std::string text = NumberUtil::Short(value), most = NumberUtil::Short(limit);
     return value >= limit ? text + "/" + most : fmt::format("<color={}>{}</color>/{}", color, text, most);
 }
 

@@ -18,7 +18,7 @@ namespace kelvrax {
 namespace {
 
 const HomeTabDot growth(HomeTab::Equipment, "artifacts", [] {
-    return MemberDataManager::boolUnlockModel("Artifacts") && ArtifactController::GetHomeEquipIsNeedArtifactTips();
+    return MemberDataManager::IsUnlocked("Artifacts") && ArtifactController::GetHomeEquipIsNeedArtifactTips();
 });
 
 std::vector<ArtifactItemVo> Sorted() {
@@ -145,7 +145,7 @@ void ArtifactItem::ShowFragments() {
     const int needed = !Data().IsUnlock ? setting.SyntheticFragmentNum : star ? star->FragmentNum : 0;
     const float part = held >= needed ? 1.0f : static_cast<float>(held) / static_cast<float>(needed);
     Markup::Set(fragmentFill, "val", fmt::format("{}", part));
-    fragmentText.SetText(needed > 0 ? NumberUtil::cover(held) + "/" + NumberUtil::cover(needed) : "Max");
+    fragmentText.SetText(needed > 0 ? NumberUtil::Short(held) + "/" + NumberUtil::Short(needed) : "Max");
 }
 
 }  // namespace kelvrax

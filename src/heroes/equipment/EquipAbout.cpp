@@ -23,7 +23,7 @@ void ShowEquipOn(View& form, const EquipMentItemData& icon, const MemberEquipDet
     form.Bind<Label>("QualityName").SetTerm("Common/" + detail.EquipmentQualityName);
     if (Label* level = form.Find<Label>("EquipLevel"))  // not for those that aren't worn
         level->SetText(fmt::format("{}:{}/{}", Texts::Get("Home/Level"), detail.EquipLv, detail.MaxEquipLevel));
-    form.Bind<Label>("AttributeNum").SetText("+" + NumberUtil::cover(detail.EquipAttribute));
+    form.Bind<Label>("AttributeNum").SetText("+" + NumberUtil::Short(detail.EquipAttribute));
     form.Bind<Node>("AttributeIcon").SetActive(detail.IsAttack);
     form.Bind<Node>("AttributeIcon1").SetActive(!detail.IsAttack);
     auto& place = form.Bind<List<EquipMentItemData>>("EquipIcon");

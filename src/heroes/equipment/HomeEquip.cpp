@@ -157,13 +157,13 @@ void HomeEquip::ShowWorn() {
 
 void HomeEquip::ShowStrength() {
     const MemberFortressDto fortress = TalentController::GetMemberFortressDto();
-    ATK.SetText(NumberUtil::cover(fortress.attack));
-    HEALTH.SetText(NumberUtil::cover(fortress.health));
+    ATK.SetText(NumberUtil::Short(fortress.attack));
+    HEALTH.SetText(NumberUtil::Short(fortress.health));
 }
 
 void HomeEquip::ShowEntries() {
-    const bool artifacts = MemberDataManager::boolUnlockModel("Artifacts");
-    const bool relics = MemberDataManager::boolUnlockModel("Relic");
+    const bool artifacts = MemberDataManager::IsUnlocked("Artifacts");
+    const bool relics = MemberDataManager::IsUnlocked("Relic");
     const auto isDue = [](const char* feature) { return HomeTabDot::IsDue(HomeTab::Equipment, feature); };
     for (const auto& [id, shown] : {std::pair("artifactsBtn", artifacts),
                                     {"artifactsGreyBtn", !artifacts},

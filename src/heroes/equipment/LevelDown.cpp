@@ -31,7 +31,7 @@ class LevelDown final : public Form<EquipLevelDownParam> {
         EquipMent.Show(std::vector{icon});
         Material.Show(std::vector{
             CommonItemData{.MaterialId = refund->materialId, .RewardNumShow = true, .RewardNum = refund->materialNum}});
-        GoldMaterialNum.SetText("x" + NumberUtil::cover(static_cast<double>(refund->coin)));
+        GoldMaterialNum.SetText("x" + NumberUtil::Short(static_cast<double>(refund->coin)));
     }
     void OnComfireLevelDown() {
         const MemberEquipDto& piece = *Param().memberEquipDto;

@@ -90,8 +90,8 @@ void MergeEquip::ShowNextEquipMent() {
     NewEquipment.Add({.Equip = merged, .SenceType = EquipSenceType::EquipMerge, .CanClick = false});
     NewEquipName.SetTerm("Equip/" + after.EquipName);
     AttributeName.SetTerm(after.IsAttack ? "Equip/ATK" : "Equip/HP");
-    AttributeNum1.SetText(NumberUtil::cover(before.EquipAttribute));
-    AttributeNum.SetText(NumberUtil::cover(after.EquipAttribute));
+    AttributeNum1.SetText(NumberUtil::Short(before.EquipAttribute));
+    AttributeNum.SetText(NumberUtil::Short(after.EquipAttribute));
     MaxLevelAgo.SetTerm("Equip/Max Level:");
     CurrentLevel.SetText(std::to_string(before.MaxEquipLevel));
     MaxLevel.SetText(std::to_string(after.MaxEquipLevel));

@@ -71,8 +71,8 @@ class MergeSuccess final : public Form<MergeSuccessParam> {
         NewLevel.SetText(std::to_string(after.MaxEquipLevel));
         Markup::Set(Bind<Node>("attributePic"), "src", after.IsAttack ? "sword" : "heal");
         AttributeName.SetTerm(after.IsAttack ? "Equip/ATK" : "Equip/HP");
-        OldAttribute.SetText(NumberUtil::cover(before.EquipAttribute));
-        NewAttribute.SetText(NumberUtil::cover(after.EquipAttribute));
+        OldAttribute.SetText(NumberUtil::Short(before.EquipAttribute));
+        NewAttribute.SetText(NumberUtil::Short(after.EquipAttribute));
         EntryName.SetText(entry.empty() ? "" : EntryText(entry));
         Unlock.SetActive(false);
     }

@@ -14,9 +14,8 @@ namespace {
 
 constexpr std::size_t InARow = 4;
 
-const HomeTabDot growth(HomeTab::Equipment, "relics", [] {
-    return MemberDataManager::boolUnlockModel("Relic") && RelicController::CanShowRedTips();
-});
+const HomeTabDot growth(HomeTab::Equipment, "relics",
+                        [] { return MemberDataManager::IsUnlocked("Relic") && RelicController::CanShowRedTips(); });
 
 std::vector<RelicRow> RowsOf(const std::vector<RelicCardDto>& cards) {
     std::vector<RelicRow> rows;

@@ -91,8 +91,8 @@ void RelicItem::ShowFragments() {
         static_cast<float>(relic.CurrentFragment) / static_cast<float>(std::max(relic.NextUpgradeCost, 1));
     Markup::Set(fragmentImgFill, "val", fmt::format("{}", std::min(part, 1.0f)));
     Markup::Set(fragmentIcon, "src", "shard." + std::to_string(relic.RelicId));
-    fragmentCountText.SetText(NumberUtil::cover(relic.CurrentFragment) + "/" +
-                              NumberUtil::cover(relic.NextUpgradeCost));
+    fragmentCountText.SetText(NumberUtil::Short(relic.CurrentFragment) + "/" +
+                              NumberUtil::Short(relic.NextUpgradeCost));
 }
 
 }  // namespace kelvrax

@@ -104,8 +104,8 @@ void HomeSlime::RefreshSelected() {
     const TowerDataDto slime = HomeSlimeController::GetMemberTowerData(selected_);
     const TowerLevelData& level = GetData<DataTower>().GetTowerLevelData(selected_, slime.CurrentLevel);
     ShowSlimeOn(*this, "slime", slime);
-    attackText.SetText(NumberUtil::cover(level.ATK));
-    healthText.SetText(NumberUtil::cover(level.HP));
+    attackText.SetText(NumberUtil::Short(level.ATK));
+    healthText.SetText(NumberUtil::Short(level.HP));
     btnDetail.GetNode().SetActive(slime.Unlock);
     btnGet.GetNode().SetActive(!slime.Unlock);
     btnGet.GetNode().SetGrey(HomeSlimeController::CanGetSlime(selected_) ? 0.0f : 1.0f);

@@ -45,12 +45,12 @@ const std::map<int, Way> Ways = {
 
 bool IsOpen(const char* name) {
     const SlimeSource* source = engine::Registry<SlimeSource>::Find(name);
-    return source && MemberDataManager::boolUnlockModel(name) && source->isOpen();
+    return source && MemberDataManager::IsUnlocked(name) && source->isOpen();
 }
 
 engine::Task<> Follow(Way way) {
     const SlimeSource* source = engine::Registry<SlimeSource>::Find(way.source);
-    if (!source || !MemberDataManager::boolUnlockModel(way.source)) co_return ShowTip(way.refusal);
+    if (!source || !MemberDataManager::IsUnlocked(way.source)) co_return ShowTip(way.refusal);
     const bool opened = co_await source->open();
     if (!opened) ShowTip(way.refusal);
 }

@@ -74,8 +74,8 @@ void HomeSlimeLevel::Refresh() {
     const TowerDataDto slime = Slime();
     const TowerLevelData& level = GetData<DataTower>().GetTowerLevelData(TowerId(), slime.CurrentLevel);
     ShowSlimeOn(*this, "slime", slime);
-    attackText.SetText(NumberUtil::cover(level.ATK));
-    healthText.SetText(NumberUtil::cover(level.HP));
+    attackText.SetText(NumberUtil::Short(level.ATK));
+    healthText.SetText(NumberUtil::Short(level.HP));
     const bool canGrow = slime.Unlock && !Param().IsOnlyShow;
     btnLevelDown.GetNode().SetActive(canGrow && slime.CurrentLevel > 1);
     const bool hasStars = RestrictedModuleReleaseController::IsRelease("SlimeStarUp");

@@ -21,7 +21,7 @@ class SlimeLevelDown final : public Form<UISlimeLevelParam> {
     void OnOpen() override {
         const TowerDataDto& slime = *MemberDataManager::GetTowerInfoById(Param().TowerData->Data.Id);
         ShowSlimeOn(*this, "slimeContentList", slime);
-        textNum.SetText("x" + NumberUtil::cover(static_cast<double>(SlimeLevels::CrystalsIn(slime))));
+        textNum.SetText("x" + NumberUtil::Short(static_cast<double>(SlimeLevels::CrystalsIn(slime))));
     }
     void OnComfireLevelDown() {
         const int level = MemberDataManager::GetTowerInfoById(Param().TowerData->Data.Id)->CurrentLevel;

@@ -54,7 +54,7 @@ public:
         JinbiDis.SetActive(!isCovered);
         JinbiPic.SetActive(coins > 0);
         if (coins == 0) return JinbiText.SetTerm("Shop/Free");
-        for (Label* price : {&JinbiText, &JinbiDisText}) price->SetText(NumberUtil::cover(static_cast<double>(coins)));
+        for (Label* price : {&JinbiText, &JinbiDisText}) price->SetText(NumberUtil::Short(static_cast<double>(coins)));
     }
 
 private:

@@ -69,7 +69,7 @@ void TalentItem::refreshCoinBtn() {
     if (state != "Normal") EndPurchase();  // though a finger may still hold the button
     if (isTop) return;
     Bind<Label>(state + "Shuzhi2").SetText(NextTalentText(*talent.Talent, talent.attribute, talent.nextAttribute));
-    Bind<Label>(state + "Jinbi").SetText(NumberUtil::cover(talent.unlockCoin));
+    Bind<Label>(state + "Jinbi").SetText(NumberUtil::Short(talent.unlockCoin));
 }
 
 void TalentItem::Upgrade() {

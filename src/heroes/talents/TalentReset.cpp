@@ -41,7 +41,7 @@ AppMetricaDataDto Metrica(const char* action, const char* screen) {
 }
 
 std::vector<RewardsDto> InPack() {
-    return RewardUtil::coverReward(GetData<DataMaterials>().GetMaterial(Pack)->Child);
+    return RewardUtil::Read(GetData<DataMaterials>().GetMaterial(Pack)->Child);
 }
 
 void GivePack(const PaidGoods& goods) {

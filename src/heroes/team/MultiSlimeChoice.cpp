@@ -150,9 +150,9 @@ void MultiSlimeChoice::RefreshPlace(int number) {
     place.card.Add(slime);
     const MemberFortressDto strength =
         MultiSlimeChoiceController::GetMemberFortressDtoByTowerId(slime.TowerId, slime.CurrentLevel);
-    place.attack.SetText(NumberUtil::cover(std::floor(strength.attack)));
+    place.attack.SetText(NumberUtil::Short(std::floor(strength.attack)));
     place.speed.SetText(NumberUtil::format(strength.attackSpeed, 2));
-    place.health.SetText(NumberUtil::cover(strength.health));
+    place.health.SetText(NumberUtil::Short(strength.health));
 }
 
 Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {

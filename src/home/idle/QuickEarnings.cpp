@@ -20,7 +20,7 @@ MemberDataManager::QuickRewards Drawn() {
     const std::size_t before = drawn.size();
     for (const DRSettingQuickEarning& row : GetData<DataIdleRewards>().QuickEarnings()) {
         const std::string id = std::to_string(row.Id);
-        if (!drawn.contains(id)) drawn[id] = RewardUtil::coverReward(row.Rewards);
+        if (!drawn.contains(id)) drawn[id] = RewardUtil::Read(row.Rewards);
     }
     if (drawn.size() != before) MemberDataManager::SetMemberLeaveRewardQuickEarning(drawn);
     return drawn;

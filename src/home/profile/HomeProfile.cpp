@@ -77,8 +77,8 @@ void HomeProfile::ShowStatistics() {
     const auto write = [this](const char* id, std::string text) { Bind<Label>(id).SetText(std::move(text)); };
     write("battleTimes", std::to_string(me.BattleTimesRes));
     write("wavePassed", std::to_string(me.WavePassedRes));
-    write("goldEarned", NumberUtil::cover(static_cast<double>(me.GoldEarnedRes)));
-    write("gemEarned", NumberUtil::cover(static_cast<double>(me.GemEarnedRes)));
+    write("goldEarned", NumberUtil::Short(static_cast<double>(me.GoldEarnedRes)));
+    write("gemEarned", NumberUtil::Short(static_cast<double>(me.GemEarnedRes)));
     write("equipmentNumbers", std::to_string(MemberDataManager::Equips::All().size()));
     write("enemiesDestoryed", std::to_string(me.EnemiesDestoryedRes));
     write("bossesDestoryed", std::to_string(me.BossesDestoryedRes));

@@ -100,7 +100,7 @@ void HomeBottomTab::OnOpen() {
     sliding_ = false;
     Slide(current_, true);
     for (const TabRow& row : Rows) {
-        if (!row.module.empty()) SetLocked(row.tab, !MemberDataManager::boolUnlockModel(row.module));
+        if (!row.module.empty()) SetLocked(row.tab, !MemberDataManager::IsUnlocked(row.module));
     }
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to); });
     On<EquipRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Equipment); });

@@ -30,7 +30,7 @@ class DifficultyModes final : public Form<> {
     }
     void OnOpen() override {
         const std::string& now = MemberInfo::Get().DifficultyMode;
-        const bool isHellOpen = MemberDataManager::boolUnlockModel("HellMode");
+        const bool isHellOpen = MemberDataManager::IsUnlocked("HellMode");
         for (const std::string mode : Modes) {
             const bool isOpen = mode != "Hell" || isHellOpen;
             Bind<Node>("gou" + mode).SetActive(isOpen && mode == now);

@@ -110,8 +110,8 @@ void HomeWorldSelect::Turn(int by) {
 }
 
 void HomeWorldSelect::ShowModeButton() {
-    btnDifficulty.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::boolUnlockModel("SlimeHard"));
-    btnModeChange.GetNode().SetActive(MemberDataManager::boolUnlockModel("League"));
+    btnDifficulty.GetNode().SetActive(Mode() != "Normal" || MemberDataManager::IsUnlocked("SlimeHard"));
+    btnModeChange.GetNode().SetActive(MemberDataManager::IsUnlocked("League"));
     leagueTip.Follow("league");
 }
 

@@ -54,7 +54,7 @@ LevelBoxDto BoxOf(const DRSettingLevelBox& row) {
             .worldId = row.WorldId,
             .realWorldId = world ? world->Row.RealWorldId : row.WorldId,
             .levelId = row.LevelId,
-            .rewards = RewardUtil::coverReward(row.Rewards),
+            .rewards = RewardUtil::Read(row.Rewards),
             .reviceType = row.Id <= LastTaken(row.GameMode) ? 2 : 1,
             .conditionType = IsReached(row) ? 1 : 0};
 }
@@ -82,7 +82,7 @@ std::vector<RewardsDto> LevelBoxes::Claim(const LevelBoxDto& box) {
     int last = LastTaken(mode);
     for (const DRSettingLevelBox& row : GetData<DataSettingLevelBox>().All()) {
         if (row.GameMode != mode || row.Id <= LastTaken(mode) || row.Id > box.boxId || !IsReached(row)) continue;
-        grant.Add(RewardUtil::coverReward(row.Rewards));
+        grant.Add(RewardUtil::Read(row.Rewards));
         last = std::max(last, row.Id);
     }
     grant.With([&] { SetLastTaken(mode, last); });

@@ -57,7 +57,7 @@ class ModeChange final : public Form<> {
 
     PlaceCard Card(int scene, std::string land, std::string picture, std::string module, std::string name,
                    std::string about) {
-        const bool isLocked = !module.empty() && !MemberDataManager::boolUnlockModel(module);
+        const bool isLocked = !module.empty() && !MemberDataManager::IsUnlocked(module);
         const bool isHere = scene == Here();
         return {.scene = std::move(land),
                 .picture = std::move(picture),

@@ -18,7 +18,7 @@ class WorldDrop final : public Form<int> {  // of this world
         _textModel.SetTerm("Common/" + MemberInfo::Get().DifficultyMode);
         _textCharacterIndex.GetNode().SetActive(row);
         if (row) _textCharacterIndex.SetTerm("Common/CH", row->RealWorldId);
-        rewardContext.Show(row ? RewardUtil::coverReward(row->Rewards, false) : std::vector<RewardsDto>());
+        rewardContext.Show(row ? RewardUtil::Read(row->Rewards, false) : std::vector<RewardsDto>());
         for (const View* reward : rewardContext.Views())  // how many there are is a matter of luck
             Markup::Find(reward->GetNode(), "txtNum")->SetActive(false);
     }

@@ -36,7 +36,7 @@ void RefreshLineRewards(BingoState& state) {
 void TakeKnock(const BingoCellPos&, const BingoKnockCellRespDto& knock, Grant& grant) {
     std::vector<RewardsDto> rewards;
     const auto add = [&](const std::string& text) {
-        if (!text.empty()) std::ranges::move(RewardUtil::coverReward(text), std::back_inserter(rewards));
+        if (!text.empty()) std::ranges::move(RewardUtil::Read(text), std::back_inserter(rewards));
     };
     for (const BingoCellData& cell : knock.rewardCells) add(cell.rewards);
     add(knock.extraRewards);
@@ -64,7 +64,7 @@ const AppMetricaDataDto Metrica{
 const Trade knockTrade(MiniGameApi::KnockBingoCell, TakeKnock, Metrica);
 
 void TakeLineRewards(const Nothing&, const BingoGetLineRewardRespDto& claimed, Grant& grant) {
-    for (const std::string& rewards : claimed.rewards) grant.Add(RewardUtil::coverReward(rewards));
+    for (const std::string& rewards : claimed.rewards) grant.Add(RewardUtil::Read(rewards));
     grant.With(
         [claimed] { MiniGame::Bingo::Change([&](BingoState& state) { state.lineRewards = claimed.lineRewards; }); });
 }

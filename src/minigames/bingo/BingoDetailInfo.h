@@ -1,7 +1,7 @@
 // The player's board of bingo: 25 shells, eight blows for each board, and chests for full lines. The server opens the
 // shells; what is in them is given and stored before anybody sees it.
 //   const auto knock = co_await BingoDetailInfo::Knock(x, y);
-//   if (!knock) co_return MiniGameController::CheckRetrunCode(bingo, knock.Code());
+//   if (!knock) co_return MiniGameController::TellRefusal(bingo, knock.Code());
 //   const Unseen won(knock.Rewards);
 #pragma once
 

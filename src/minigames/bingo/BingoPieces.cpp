@@ -21,7 +21,7 @@ class BingoLineReward final : public ItemView<BingoGift> {
 
     void OnShow() override {
         Markup::Set(imgIcon, "src", PictureOfMaterial(Data().material));
-        txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(Data().count)));
+        txtNum.SetText("x" + NumberUtil::Short(static_cast<double>(Data().count)));
     }
 };
 REGISTER_ITEM(BingoLineReward);
@@ -49,7 +49,7 @@ void BingoBlock::Show(const BingoCellData& cell) {
     blockSkeleton.SetActive(!isOpen);
     if (!reward) return;
     Markup::Set(rewardParent, "src", PictureOfMaterial(reward->first));
-    rewardText.SetText("x" + NumberUtil::cover(reward->second));
+    rewardText.SetText("x" + NumberUtil::Short(reward->second));
 }
 
 void BingoBlock::ShowReward(const BingoCellData& opened) {

@@ -200,13 +200,13 @@ class GolfSceneView final : public MiniGameScreen {
         const NetWait wait(0.5f);
         const bool isSettled = co_await GolfShots::Settle();
         if (!isSettled) {
-            MiniGameController::CheckRetrunCode(Game(), Reply<StartGolfGameResp>::NoAnswer);
+            MiniGameController::TellRefusal(Game(), Reply<StartGolfGameResp>::NoAnswer);
             co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
         }
         pointsBefore_ = Game().Points();  // also with those of a shot that was settled late
         isNewRecord_ = shot.distance > MiniGame::Golf::Get().maxDistance;
         const auto started = co_await GolfShots::Start(shot, potions);
-        if (!started) MiniGameController::CheckRetrunCode(Game(), started.Code());
+        if (!started) MiniGameController::TellRefusal(Game(), started.Code());
         co_return started;
     }
 

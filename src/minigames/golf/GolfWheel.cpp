@@ -107,7 +107,7 @@ class GolfWheel final : public Form<> {
         if (code == MiniGameApi::IsOver)
             return ShowTip("Golf Tour is finished! You can't play treasure wheel anymore in this round!");
         if (code == MiniGameApi::GoHome) return ShowTip(MiniGameController::CycleEnded);
-        MiniGameController::CheckRetrunCode(GolfGame(), code);
+        MiniGameController::TellRefusal(GolfGame(), code);
     }
 
     // Of ten prizes the wheel shows the first.

@@ -160,7 +160,7 @@ bool MiniGameController::CheckInDelayClose(const MiniGame& game) {
     return now == EventRun::Late || now == EventRun::Over;
 }
 
-void MiniGameController::CheckRetrunCode(const MiniGame& game, int code) {
+void MiniGameController::TellRefusal(const MiniGame& game, int code) {
     if (code == MiniGameApi::GoHome) DoBackHome();
     if (code == MiniGameApi::IsOver) ShowTip(game.over);
     if (code == MiniGameApi::NotEnough) ShowTip("Not Enough Materials");

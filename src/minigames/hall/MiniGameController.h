@@ -25,8 +25,8 @@ bool CheckInDelayClose(const MiniGame& game);   // it is over, though coins may 
 
 inline constexpr const char* CycleEnded = "Event cycle ended! Click button to return to the homepage and refresh!";
 // Tells why the server refuses:
-//   co_await Ask(request, [&game](int code) { MiniGameController::CheckRetrunCode(game, code); });
-void CheckRetrunCode(const MiniGame& game, int code);
+//   co_await Ask(request, [&game](int code) { MiniGameController::TellRefusal(game, code); });
+void TellRefusal(const MiniGame& game, int code);
 void DoBackHome();  // it is over: shows the way
 void GoHome();
 

@@ -12,7 +12,7 @@ namespace kelvrax {
 namespace {
 
 std::vector<RewardsDto> GoodsOf(MiniGameShop::Gift gift) {
-    return RewardUtil::coverReward(gift->GoodsInfo, false);
+    return RewardUtil::Read(gift->GoodsInfo, false);
 }
 
 class IslandDailyGiftItem final : public ItemView<MiniGameShop::Gift> {

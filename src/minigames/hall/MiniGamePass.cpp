@@ -147,7 +147,7 @@ void GiveMiniGamePass(const PaidGoods& goods) {
     if (layers.empty()) throw std::runtime_error(fmt::format("{} has no pass now", game.name));
     const PassLayer& last = layers.back();
     Grant grant(PassMetrica, fmt::format("{}Shop_{}_{}", game.name, goods.row.Id, goods.orderId));
-    grant.Add(RewardUtil::coverReward(track == PremiumTrack ? last.rewards1 : last.rewards2));
+    grant.Add(RewardUtil::Read(track == PremiumTrack ? last.rewards1 : last.rewards2));
     PassLayers::Change(last._id, [track = track](PassLayer& layer) { StateOf(layer, track) = 1; });
     GameConfigs::Change(game.name,
                         [&, track = track](MiniGameDetailInfoResp& config) { OrderIn(config, track) = goods.orderId; });

@@ -33,7 +33,7 @@ class MiniGamePassRewardItem final : public ItemView<MiniGamePassPrize> {
 
     void OnShow() override {
         rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().rewards)) rewardNode.Add(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::Read(Data().rewards)) rewardNode.Add(GoodsOf(reward));
         lockNode.SetActive(!Data().isBought && !Data().isClaimed);
         receivedNode.SetActive(Data().isClaimed);
         glowAnimation.SetActive(Data().canClaim);
@@ -120,7 +120,7 @@ class MiniGamePass final : public MiniGameForm {
         std::int64_t coins = 0;
         if (!layers.empty())
             for (const RewardsDto& reward :
-                 RewardUtil::coverReward(track.track == PremiumTrack ? layers.back().rewards1 : layers.back().rewards2))
+                 RewardUtil::Read(track.track == PremiumTrack ? layers.back().rewards1 : layers.back().rewards2))
                 if (reward.Id() == Game().coin) coins = reward.GetCount();
         Bind<Label>(track.count).SetText(fmt::format("X{}", coins));
     }

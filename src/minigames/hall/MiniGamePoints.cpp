@@ -185,7 +185,7 @@ std::vector<IslandPointsRewardDto> GetPointsRewardInfo(const MiniGame& game) {
     for (const DRIslandPointsReward* row : RowsOf(game))
         lines.push_back({.NowCondition = game.Points(),
                          .TotalCondition = row->TotalCondition,
-                         .RewardsDtos = RewardUtil::coverReward(row->Rewards, false)});
+                         .RewardsDtos = RewardUtil::Read(row->Rewards, false)});
     return lines;
 }
 
@@ -196,7 +196,7 @@ std::optional<IslandPointsRewardDto> GetPointsRewardInfoCycle(const MiniGame& ga
     for (const Loop& loop : LoopsOf(game)) {
         if (line && (line->LoopNum == 0 || line->ReceiveLoopNum < line->LoopNum)) break;
         line = {.TotalCondition = loop.points,
-                .RewardsDtos = RewardUtil::coverReward(loop.rewards, false),
+                .RewardsDtos = RewardUtil::Read(loop.rewards, false),
                 .ShowCompleteType = false,
                 .LoopNum = loop.most,
                 .ReceiveLoopNum = CountOf(taken, loop)};

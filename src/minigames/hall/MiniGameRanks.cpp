@@ -15,7 +15,7 @@ namespace {
 RankRow RowOfPlayer(const IslandRankInfoDto& player) {
     return {.place = player.rank,
             .who = player.ToPlayerCard(),
-            .points = NumberUtil::cover(static_cast<double>(player.points)),
+            .points = NumberUtil::Short(static_cast<double>(player.points)),
             .slimeId = player.slimeId.value_or(0),
             .slimeSkin = player.slimeSkin.value_or(0),
             .artifactId = player.artifactId.value_or(0)};
@@ -23,7 +23,7 @@ RankRow RowOfPlayer(const IslandRankInfoDto& player) {
 RankRow RowOfGuild(const MiniGameGuildRankInfoDto& guild) {
     return {.place = guild.rank,
             .who = {.guildId = guild.guildId, .guildName = guild.guildName, .guildLogo = guild.guildLogo},
-            .points = NumberUtil::cover(static_cast<double>(guild.points))};
+            .points = NumberUtil::Short(static_cast<double>(guild.points))};
 }
 
 // Without a place, what the game itself knows.
@@ -35,7 +35,7 @@ RankRow RowOfMine(const MiniGame& game) {
                         .countryCode = me.CountryCode,
                         .head = MyHead(),
                         .nickColor = ColorTools::NickColorNow(me.NickColor, me.NickExpiredTime)},
-                .points = NumberUtil::cover(static_cast<double>(game.Points()))};
+                .points = NumberUtil::Short(static_cast<double>(game.Points()))};
     if (const auto& guild = GuildControl::Instance().GuildDetail) {
         row.who.guildName = guild->name;
         row.who.guildLogo = guild->logo;

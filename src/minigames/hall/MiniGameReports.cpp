@@ -47,7 +47,7 @@ engine::Task<> ReportSeason(const MiniGame* game, IslandSeasonData last, SeenSea
     Parameters about{{"server_id", *last.LastGroupId}};
     if (end->finalRankIndex) about.push_back({"place", *end->finalRankIndex});
     const std::string dates = ReportText::Dates(last.LastStartTimeLong.value_or(0), last.LastEndTimeLong.value_or(0));
-    about.push_back({"rewards", MaterialDataManager::GetRewardStr(RewardUtil::coverReward(end->rewards))});
+    about.push_back({"rewards", MaterialDataManager::GetRewardStr(RewardUtil::Read(end->rewards))});
     about.push_back({"start_end_date", dates});
     ReportEvent(EventOf(*game), about);
     SeenSeasons.Set(KeyOf(*game), next);

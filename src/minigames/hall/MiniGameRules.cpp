@@ -68,7 +68,7 @@ class IslandRules final : public MiniGameRules {
     void ShowWheel(const std::string& section, WheelType type) {
         std::vector<RewardProbItemVo> chances;
         for (const MiniGameWheelDto& field : Wheel(type)) {
-            const auto rewards = RewardUtil::coverReward(field.rewards, false);
+            const auto rewards = RewardUtil::Read(field.rewards, false);
             if (!rewards.empty())
                 chances.push_back({.Probability = static_cast<float>(field.probability * 100), .Reward = rewards[0]});
         }

@@ -117,7 +117,7 @@ Rewards GiveDaily(Gift gift) {
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     Grant grant(Metrica(gift),
                 fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, ServerTimeComponent::GetServerDateStr()));
-    grant.Add(RewardUtil::coverReward(gift->GoodsInfo));
+    grant.Add(RewardUtil::Read(gift->GoodsInfo));
     grant.With([gift, now] {
         if (!MiniGameShop::CanGetDailyGifts(gift)) throw std::runtime_error("This gift was taken today");
         DailyClaims::Change(gift->Id, [now](IslandShopPurchaseData& claim) { claim.PurchaseTime = now; });
@@ -131,7 +131,7 @@ void GiveGift(const PaidGoods& goods) {
     if (!gift) throw std::runtime_error(fmt::format("No mini-game sells {}", goods.row.Id));
     Grant grant(goods.gift.value_or(Metrica(gift)),
                 fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, goods.orderId));
-    grant.Add(RewardUtil::coverReward(gift->GoodsInfo));
+    grant.Add(RewardUtil::Read(gift->GoodsInfo));
     grant.With([gift] {
         Renew(MiniGame::Get(gift->MiniGameEnum), gift->Type);
         Purchases::Change(gift->StoreId, [](IslandShopNumData& bought) { ++bought.BuyNum; });
@@ -183,7 +183,7 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
 const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods);
 
 Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInfoDto offer, int count) {
-    const Rewards goods = RewardUtil::coverReward(fmt::format("{}&{}", offer.materialId, offer.materialNum));
+    const Rewards goods = RewardUtil::Read(fmt::format("{}&{}", offer.materialId, offer.materialNum));
     const bool drawn = co_await GiftBagController::CheckShards(goods);
     if (!drawn) co_return std::nullopt;
     const ExchangeShopsReqDto ask{offer.id, count};

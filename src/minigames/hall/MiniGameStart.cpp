@@ -29,7 +29,7 @@ int Season(const MiniGame& game) {
 std::vector<RewardsDto> Prizes(const MiniGame& game) {
     const MiniGameDetailInfoResp* config = game.Config();
     if (!config) return {};
-    std::vector<RewardsDto> prizes = RewardUtil::coverReward(config->entranceReward, false);
+    std::vector<RewardsDto> prizes = RewardUtil::Read(config->entranceReward, false);
     for (RewardsDto& prize : prizes) prize.SetCount(0);  // what the game is known for, however much of it
     return prizes;
 }

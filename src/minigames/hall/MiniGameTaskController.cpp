@@ -21,7 +21,7 @@ const std::list<QuestGate> questGates = [] {
     std::list<QuestGate> all;
     for (const MiniGame& game : MiniGame::All())
         all.emplace_back(game.name, game.run, QuestGate::EachDay, MiniGame::QuestDays,
-                         [&game] { return MemberDataManager::boolUnlockModel(game.name); });
+                         [&game] { return MemberDataManager::IsUnlocked(game.name); });
     return all;
 }();
 
@@ -104,7 +104,7 @@ Task<std::vector<RewardsDto>> MiniGameTaskController::ReceiveGuildRewards(const 
                                                                           MiniGameGuildTaskResp task) {
     ReceiveGuildTaskRewardReq ask{.miniGameEnum = task.taskCategory, .settingTaskId = task.settingTaskId};
     const std::string code = fmt::format("TaskGuild.{}.{}.{}", task.taskCategory, game.Run().id, task.settingTaskId);
-    for (const RewardsDto& reward : RewardUtil::coverReward(task.taskReward))
+    for (const RewardsDto& reward : RewardUtil::Read(task.taskReward))
         ask.editInfos.push_back({code, reward.GetCount(), fmt::format("mt.{}", reward.Id()), game.name});
     const auto claimed = co_await guildTaskTrade(ask);
     constexpr int IsTaken = 633, HasChanged = 634;

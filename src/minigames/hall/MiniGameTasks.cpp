@@ -37,7 +37,7 @@ bool CanGoTo(const QuestPlace& place) {
     if (place.building != 0)
         return !SlimeTownService::HomeNeedGetServerTime() &&
                SlimeTownService::GetBuilding(place.building).TownStatus >= SlimeTownStatusEnum::UNLOCK;
-    return MemberDataManager::boolUnlockModel(place.module) &&
+    return MemberDataManager::IsUnlocked(place.module) &&
            (place.page != "GuildDonate" || !KeyValueDataManager::IsVipPlus());
 }
 

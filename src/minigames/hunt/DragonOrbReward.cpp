@@ -35,7 +35,7 @@ Task<> DragonOrbReward::Claim() {
         const auto claimed = co_await TreasureHunt::Claim();
         const bool isTaken = claimed.Code() == MiniGameApi::AlreadyTaken;
         if (!claimed && !isTaken) {
-            MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), claimed.Code());
+            MiniGameController::TellRefusal(MiniGame::Get("dragon"), claimed.Code());
             co_return ShowTip("Failed to claim rewards. Please try again.");
         }
         given = RewardUtil::MergeRewards(claimed.Rewards);

@@ -98,7 +98,7 @@ Task<> TreasureHuntMachineView::Launch() {
         code = co_await TreasureHunt::Launch();
     }
     if (code != 0) {
-        MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), code);
+        MiniGameController::TellRefusal(MiniGame::Get("dragon"), code);
         Change(State::Ready);
         co_return;
     }

@@ -31,7 +31,7 @@ class IslandTreasureFateWheel final : public Form<IslandWheelParam> {
         for (std::size_t i = 0; i < Param().fields.size(); ++i) {
             const auto& [material, count] = Param().fields[i];
             Markup::Set(Bind<Node>(fmt::format("imgIcon{}", i)), "src", PictureOfMaterial(material));
-            Bind<Label>(fmt::format("txtNum{}", i)).SetText("x" + NumberUtil::cover(count));
+            Bind<Label>(fmt::format("txtNum{}", i)).SetText("x" + NumberUtil::Short(count));
         }
         if (Param().startsItself) DoDelay(UntilItStarts, [this] { btnStart.Click(); });
     }

@@ -40,7 +40,7 @@ std::string DrawGiftPack() {
 }
 
 void AddGiftPack(int multiple, Grant& grant) {
-    std::vector<RewardsDto> pack = RewardUtil::coverReward(DrawGiftPack());
+    std::vector<RewardsDto> pack = RewardUtil::Read(DrawGiftPack());
     for (RewardsDto& reward : pack) reward.SetCount(reward.GetCount() * multiple);
     grant.Add(std::move(pack));
 }

@@ -87,7 +87,7 @@ Task<> PinballMachineView::Launch() {
     Payment paid = co_await Wallet::Pay(EnumMaterial::MagicOrbs, orbs, "pinball_launch");
     paying.End();
     if (!paid) {
-        MiniGameController::CheckRetrunCode(MiniGame::Get("dragon"), paid.Code());
+        MiniGameController::TellRefusal(MiniGame::Get("dragon"), paid.Code());
         Changed();
         co_return;
     }

@@ -78,7 +78,7 @@ Task<> PvpRankLevelRewardBtn::OnClickClaimBtn() {
     if (claimable_ > 0)
         co_await PvpController::ReqClaimRankReward();
     else
-        rewardContainer.showBoxDetailInfo(RewardUtil::coverReward(next_));
+        rewardContainer.showBoxDetailInfo(RewardUtil::Read(next_));
 }
 
 }  // namespace kelvrax

@@ -51,7 +51,7 @@ const StartStep season(StartTurn::Loads, "the arena's season", []() -> engine::T
 
 const Dot dot("arena", [] {
     const ArenaSeason& arena = ArenaSeason::Instance();
-    if (KeyValueDataManager::IsVipPlus() || !MemberDataManager::boolUnlockModel("Arena")) return false;
+    if (KeyValueDataManager::IsVipPlus() || !MemberDataManager::IsUnlocked("Arena")) return false;
     return arena.CanPvpBattle() || arena.HasClaimableRankReward() || ArenaPass::Rewards().HasReward();
 });
 
@@ -128,7 +128,7 @@ float ArenaSeason::CurrentRankPointSlider() const {
 std::string ArenaSeason::CurrentRankPointProgressText() const {
     if (!told_.rankConfig) return {};
     const auto above = [from = told_.rankConfig->minPoints](std::int64_t points) {
-        return NumberUtil::cover(static_cast<double>(points - from));
+        return NumberUtil::Short(static_cast<double>(points - from));
     };
     return above(CurrentPoints()) + " / " + above(told_.rankConfig->maxPoints);
 }

@@ -114,7 +114,7 @@ const Value<std::vector<PointsRewardsItem>> Promised{"pvp.rank.rewards"};
 void GiveRankRewards(const PvpGameApi::Season& ask, const BatchClaimPointsRewardsResp& claimed, Grant& grant) {
     for (const PointsRewardsItem& arena : Promised.Get()) {
         if (arena.rankLevel < claimed.claimRankLevelStart || arena.rankLevel > claimed.claimRankLevelEnd) continue;
-        auto rewards = RewardUtil::coverReward(arena.rewards);
+        auto rewards = RewardUtil::Read(arena.rewards);
         RewardUtil::AssignUniqCode(
             rewards, fmt::format("pvp_rank_level_reward_arenaId_{}_rankLevel_{}", ask.arenaId, arena.rankLevel));
         grant.Add(std::move(rewards));

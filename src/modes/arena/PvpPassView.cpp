@@ -52,7 +52,7 @@ class PvpPassRewardItem final : public ItemView<PassPrize> {
 
     void OnShow() override {
         rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().rewards)) rewardNode.Add(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::Read(Data().rewards)) rewardNode.Add(GoodsOf(reward));
         lockNode.SetActive(!Data().isBought && !Data().isClaimed);
         receivedNode.SetActive(Data().isClaimed);
         canClaimAnim.SetActive(Data().canClaim);

@@ -71,7 +71,7 @@ REGISTER_FORM(PvpRank);
 
 std::vector<CommonItemData> GoodsIn(const std::string& rewards) {
     std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::coverReward(rewards, false)) goods.push_back(GoodsOf(reward));
+    for (const RewardsDto& reward : RewardUtil::Read(rewards, false)) goods.push_back(GoodsOf(reward));
     return goods;
 }
 

@@ -53,11 +53,11 @@ class PvpRankLevelItem final : public ItemView<PointsRewardsItem> {
         rec::SetText(rec::TypeOf<RankArenaEnum>(), &icon, level.rankArenaEnum);
         rankContainer.Show(std::vector{icon});
         rankNameText.SetTerm("Arena/" + level.rankArenaName);
-        rankPointText.SetText(NumberUtil::cover(static_cast<double>(level.points)));
+        rankPointText.SetText(NumberUtil::Short(static_cast<double>(level.points)));
         lockObj.SetActive(isLocked);
         unlockObj.SetActive(!isLocked);
         rewardContainer.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(level.rewards))
+        for (const RewardsDto& reward : RewardUtil::Read(level.rewards))
             rewardContainer.Add({reward, isClaimed, isLocked});
         ShowWay(arena);
     }
@@ -86,7 +86,7 @@ class PvpRankLevelReward final : public Form<> {
     }
     void Refresh() {
         const ArenaSeason& arena = ArenaSeason::Instance();
-        curPointsText.SetText(NumberUtil::cover(static_cast<double>(arena.CurrentPoints())));
+        curPointsText.SetText(NumberUtil::Short(static_cast<double>(arena.CurrentPoints())));
         listView.SetData(arena.RankRewardsItems());
     }
     // The first that waits, else where the player is.

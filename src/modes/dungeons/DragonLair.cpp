@@ -38,7 +38,7 @@ struct DungeonsChallengeArgs {
 };
 
 const Dot attempts("lair", [] {
-    if (!MemberDataManager::boolUnlockModel("DragonsLair")) return false;
+    if (!MemberDataManager::IsUnlocked("DragonsLair")) return false;
     return DungeonsManager::Today(DragonLairId).Next() != Attempts::Tomorrow;
 });
 

@@ -115,7 +115,7 @@ const Dot due("league", ChampionController::HasLeagueRedPoint);
 
 // Features that open later ask when they do.
 Task<> Load() {
-    if (!MemberDataManager::boolUnlockModel("League")) co_return;
+    if (!MemberDataManager::IsUnlocked("League")) co_return;
     co_await ChampionController::GetDetail();
     Runs::Find("league");  // from now on its phases are watched
     if (ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
@@ -245,7 +245,7 @@ Task<std::optional<std::vector<ChampionUserHisDto>>> ChampionController::GetHist
 }
 
 bool ChampionController::HasLeagueRedPoint() {
-    if (!MemberDataManager::boolUnlockModel("League") || !RefreshedCache()) return false;
+    if (!MemberDataManager::IsUnlocked("League") || !RefreshedCache()) return false;
     if (Status() == ChampionStatus::Rewarding) return true;
     if (Status() != ChampionStatus::Playing) return false;
     return Config().freeCount > 0 ||

@@ -47,7 +47,7 @@ ChampionUserVO::ChampionUserVO(const ChampionUserInfoDto& user, RankEnum level)
       ClaimReward(user.claimReward),
       GuildName(user.guildName),
       GuildLogo(user.guildLogo) {
-    if (!user.rewards.empty()) Rewards = RewardUtil::coverReward(user.rewards, false);
+    if (!user.rewards.empty()) Rewards = RewardUtil::Read(user.rewards, false);
 }
 
 PlayerCard ChampionUserVO::ToPlayerCard() const {

@@ -122,7 +122,7 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
 
 void Claimed(const ClaimAsk& ask, const std::string& rewards, Grant& grant) {
     grant.SetItemId(fmt::format("ChampionId_{}", ask.championId));
-    grant.Add(RewardUtil::coverReward(rewards));
+    grant.Add(RewardUtil::Read(rewards));
     grant.With([season = ask.championId] {
         const MemberChampionDO* mine = ChampionDataManager::Last();
         if (mine && mine->ChampionId == season) ChampionDataManager::SetRewardClaimed();

@@ -199,8 +199,8 @@ void League::RefreshBtnStatus() {
     const bool canPlay = !isBlocked && (status == Playing || (status == Frozen && inGroup));
     const bool hasAdvert = canPlay && inGroup && ChampionController::Runs().Next() == Attempts::Advert;
 
-    topPointNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
-    topTicketNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket)));
+    topPointNum.SetText(NumberUtil::Short(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
+    topTicketNum.SetText(NumberUtil::Short(MaterialDataManager::GetMaterialCount(EnumMaterial::ExpressTicket)));
     blacklistNode.SetActive(isKnown && isBlocked);
     claimNode.SetActive(isKnown && !isBlocked && isOver);
     claimGrey.SetActive(status != Rewarding);

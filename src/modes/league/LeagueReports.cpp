@@ -105,7 +105,7 @@ std::vector<RewardsDto> RewardTable() {
     const auto* told = ChampionController::RefreshedCache();
     if (!told) return all;
     for (const SeasonRewardDto& band : told->currentRewards)
-        for (RewardsDto& reward : RewardUtil::coverReward(band.rewards)) all.push_back(std::move(reward));
+        for (RewardsDto& reward : RewardUtil::Read(band.rewards)) all.push_back(std::move(reward));
     return all;
 }
 

@@ -162,7 +162,7 @@ void LeagueSeason::InitAllRewardsNode(std::vector<SeasonRewardDto> bands) {
     std::ranges::stable_sort(bands, {}, [](const SeasonRewardDto& band) { return band.lowRank.value_or(0); });
     rewards_.assign(Boxes, {});
     for (std::size_t box = 0; box < std::min(bands.size(), rewards_.size()); ++box)
-        rewards_[box] = RewardUtil::coverReward(bands[box].rewards, false);
+        rewards_[box] = RewardUtil::Read(bands[box].rewards, false);
     const auto tell = [&](Label& range, std::size_t box) {
         range.SetText(box < bands.size() ? fmt::format("{}~{}", bands[box].High(), bands[box].Low()) : "");
     };

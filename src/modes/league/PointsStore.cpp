@@ -24,7 +24,7 @@ class PointsStore final : public Form<> {
         ShopController::shop_action_open(ShopEnum::LeagueShop);
     }
     void RefreshPoint() {
-        pointNum.SetText(NumberUtil::cover(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
+        pointNum.SetText(NumberUtil::Short(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint)));
     }
     void ShowGoods() {
         std::vector<ExchangeOffer> offers;

@@ -52,8 +52,8 @@ void travel_finish(int multiplier, int chapterNumber, double travelTime, const s
                    const AutoBattleToClaimDto& toClaim) {
     std::vector<RewardsDto> rewards;
     if (!toClaim.Rewards.empty() && !toClaim.Extra.empty()) {  // so receivers know it
-        rewards = RewardUtil::coverReward(toClaim.Rewards);
-        std::ranges::move(RewardUtil::coverReward(toClaim.Extra), std::back_inserter(rewards));
+        rewards = RewardUtil::Read(toClaim.Rewards);
+        std::ranges::move(RewardUtil::Read(toClaim.Extra), std::back_inserter(rewards));
     }
     ReportEvent("travel_finish",
                 About(multiplier, chapterNumber, travelTime) +

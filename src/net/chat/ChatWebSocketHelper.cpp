@@ -50,11 +50,11 @@ bool ChatWebSocketHelper::IsChatWebSocketNeeded() {
 }
 
 bool ChatWebSocketHelper::IsWorldChatFeatureAvailable() {
-    return MemberDataManager::boolUnlockModel("WorldChat");
+    return MemberDataManager::IsUnlocked("WorldChat");
 }
 bool ChatWebSocketHelper::IsChatFeatureAvailable() {
     return IsWorldChatFeatureAvailable() ||
-           (Place::Instance().guildMember > 0 && MemberDataManager::boolUnlockModel("Guild"));
+           (Place::Instance().guildMember > 0 && MemberDataManager::IsUnlocked("Guild"));
 }
 
 void ChatWebSocketHelper::SetGuildMember(std::int64_t memberId) {

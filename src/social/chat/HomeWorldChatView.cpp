@@ -133,7 +133,7 @@ void HomeWorldChatView::OnOpen() {
     });
     On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { ChangeChatViewState(to.tab == HomeTab::Castle); });
     ChangeChatViewState(true);
-    if (!MemberDataManager::boolUnlockModel(Module)) return;
+    if (!MemberDataManager::IsUnlocked(Module)) return;
     ChatWebSocketHelper::RefreshWebSocketConnection();
     expandChatView.LoadHistory();
 }
@@ -144,7 +144,7 @@ void HomeWorldChatView::OnClose() {
 
 void HomeWorldChatView::ChangeChatViewState(bool show) {
     Expand(false);
-    shrinkChatView.SetActive(show && MemberDataManager::boolUnlockModel(Module));
+    shrinkChatView.SetActive(show && MemberDataManager::IsUnlocked(Module));
 }
 
 void HomeWorldChatView::ShowUnlockedDefaultState() {

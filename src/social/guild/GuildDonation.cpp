@@ -104,7 +104,7 @@ class GuildDonation final : public Form<> {
         const auto given = co_await donate(ask);
         std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
-        if (!given) co_return GuildControl::CheckRetrunCode(given.Code());
+        if (!given) co_return GuildControl::TellRefusal(given.Code());
         GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
         if (auto& guild = GuildControl::Instance().GuildDetail) guild->todayDonationCount = given->donationsCount;
         ShowRewards(given.Rewards);

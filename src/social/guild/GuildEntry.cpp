@@ -72,7 +72,7 @@ REGISTER_HOME_LINK(GuildWar, "GuildWar", [] { EnterGuild(EnumUIForm::GuildWarHom
 }  // namespace
 
 void EnterGuild(EnumUIForm page) {
-    if (!MemberDataManager::boolUnlockModel(Module)) return void(TellLock(Module));
+    if (!MemberDataManager::IsUnlocked(Module)) return void(TellLock(Module));
     if (KeyValueDataManager::IsVipPlus())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
     if (!GuestFeatureGuard::TryBlock(GuestRestrictedFeature::Guild)) Enter(page).Start();

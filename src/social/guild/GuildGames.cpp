@@ -44,10 +44,10 @@ void GuildGames::Refresh() {
     const bool isRaidOpen = GuildControl::CanUnlockGuildRaid(), isWarOpen = GuildWarControl::CanUnlockGuildWar();
     if (isRaidOpen && !GuildControl::HasPlayedUnlockGuildRaidGuide())
         Unlock("GuildRaid");
-    else if (isWarOpen && !MemberDataManager::boolUnlockModel("GuildWar"))
+    else if (isWarOpen && !MemberDataManager::IsUnlocked("GuildWar"))
         Unlock("GuildWar");
     raid_.Show(*this, isRaidOpen);
-    war_.Show(*this, isWarOpen && MemberDataManager::boolUnlockModel("GuildWar"));
+    war_.Show(*this, isWarOpen && MemberDataManager::IsUnlocked("GuildWar"));
 }
 
 // One after the other: its end asks for the next one.

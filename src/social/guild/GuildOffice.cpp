@@ -56,7 +56,7 @@ class GuildJoinApprovalItem final : public ItemView<GuildApplicationDto> {
         const PlayerCard card = Data().ToPlayerCard();
         ShowPlayer(*this, card);
         ShowHead(imgHead, card.head);
-        txtFightingCapacity.SetText(NumberUtil::cover(std::nearbyint(card.power)));
+        txtFightingCapacity.SetText(NumberUtil::Short(std::nearbyint(card.power)));
         const auto ago =
             static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()) - Data().createTime / 1000;
         txtTime.SetText(ago > 0 ? DateTimeUtility::doFormatDateStr(ago) : "");
@@ -83,8 +83,8 @@ class GuildJoinApproval final : public Form<> {
     void OnClose() override { FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId()}); }
 
     Task<> Load() {
-        const auto asking = co_await Ask(GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>()),
-                                         GuildControl::CheckRetrunCode);
+        const auto asking =
+            co_await Ask(GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>()), GuildControl::TellRefusal);
         if (!asking) co_return;
         content.Show(*asking);
         Keep();
@@ -100,7 +100,7 @@ class GuildJoinApproval final : public Form<> {
         if (content.Count() == 0) co_return;
         GuildAsk::Applications ask = GuildControl::Asked<GuildAsk::Applications>();
         ask.approve = approve;
-        const auto answer = co_await Ask(GuildApi::BatchProcessApplications(ask), GuildControl::CheckRetrunCode);
+        const auto answer = co_await Ask(GuildApi::BatchProcessApplications(ask), GuildControl::TellRefusal);
         if (!answer) co_return;
         content.Clear();
         Keep();
@@ -125,7 +125,7 @@ Task<> GuildJoinApprovalItem::Decide(bool approve) {
         if (isDecided)
             ShowTip("This request has already been processed. Please refresh the list");
         else
-            GuildControl::CheckRetrunCode(code);
+            GuildControl::TellRefusal(code);
     };
     const auto answer = co_await Ask(GuildApi::ProcessApplication(ask), refused);
     if (answer || isDecided) Owner<GuildJoinApproval>().Remove(ask.applicationId);
@@ -137,7 +137,7 @@ void TellWhyNot(int code) {
     if (code == GuildCode::MemberGone)
         ShowTip("Action failed. The member is no longer in the guild.");
     else
-        GuildControl::CheckRetrunCode(code);
+        GuildControl::TellRefusal(code);
 }
 
 class GuildManageItem final : public ItemView<GuildMemberInfoDto> {
@@ -267,7 +267,7 @@ class GuildRank final : public Form<GuildRankDto> {
     static RankRow ToRow(const GuildRankItemDto& guild) {
         return {.place = guild.rank,
                 .who = {.guildId = guild.guildId, .guildName = guild.name, .guildLogo = guild.logo},
-                .points = NumberUtil::cover(static_cast<double>(guild.fightingCapacity.value_or(0)))};
+                .points = NumberUtil::Short(static_cast<double>(guild.fightingCapacity.value_or(0)))};
     }
     void OnOpen() override {
         RankingData data{.pointsIcon = "module.battle"};

@@ -42,7 +42,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
     std::vector<int> coins(1, EnumMaterial::GuildCoin);
     co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
     if (!bought) {
-        GuildControl::CheckRetrunCode(bought.Code());
+        GuildControl::TellRefusal(bought.Code());
         co_return std::nullopt;
     }
     GuildReports::ChangeGuildCoins(before, bought->guildCoins, bought->materialId);
@@ -65,19 +65,19 @@ class GuildShop final : public Form<> {
         content.Clear();
         ShowPurse();
         ShowHead(imgAvatar, MyHead());
-        zhanliText.SetText(NumberUtil::cover(std::nearbyint(MemberInfo::Get().FightingCapacity)));
+        zhanliText.SetText(NumberUtil::Short(std::nearbyint(MemberInfo::Get().FightingCapacity)));
         Run(Load());
         On<UpdateGuildShopItemPriceEventArgs>([this](const auto&) { Run(Load()); });
         On<PlayerChangedEventArgs>([this](const auto&) { ShowPurse(); });  // some goods are gold
     }
     void ShowPurse() {
-        textGold.SetText(NumberUtil::cover(static_cast<double>(MemberDataManager::GetMemberCoin())));
+        textGold.SetText(NumberUtil::Short(static_cast<double>(MemberDataManager::GetMemberCoin())));
         textDiamond.SetText(
-            NumberUtil::cover(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
+            NumberUtil::Short(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
     }
     Task<> Load() {
         const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),
-                                       GuildControl::CheckRetrunCode);
+                                       GuildControl::TellRefusal);
         if (!shop && content.Count() == 0) Close();  // the player has been told why
         if (!shop) co_return;
         ShowReset(shop->nextResetTime);
@@ -98,7 +98,7 @@ class GuildShop final : public Form<> {
         const bool isLocked = GuildControl::GuildLevel() < goods.unlockLevel;
         const auto* material = GetData<DataMaterials>().GetMaterial(goods.materialId);
         const bool isSlime = material && material->ContainsSlime();  // of which everybody knows that there is one
-        return {.Goods = RewardUtil::coverReward(fmt::format("{}&{}", goods.materialId, goods.materialNum)).front(),
+        return {.Goods = RewardUtil::Read(fmt::format("{}&{}", goods.materialId, goods.materialNum)).front(),
                 .Voucher = EnumMaterial::GuildCoin,
                 .Price = std::llrint(discount * goods.price),
                 .Most = goods.limitNum - goods.purchaseCount,

@@ -15,10 +15,10 @@ namespace {
 Task<> Go(bool disbands) {
     const GuildAsk::Own ask = GuildControl::Asked<GuildAsk::Own>();
     if (disbands) {
-        const auto answer = co_await Ask(GuildApi::DisbandGuild(ask), GuildControl::CheckRetrunCode);
+        const auto answer = co_await Ask(GuildApi::DisbandGuild(ask), GuildControl::TellRefusal);
         if (!answer) co_return;
     } else {
-        const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::CheckRetrunCode);
+        const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::TellRefusal);
         if (!answer) co_return;
         GuildReports::clan_action(GuildActionEnum::Leave);
     }
@@ -30,7 +30,7 @@ Task<> Go(bool disbands) {
 // The last one turns off the light.
 Task<> LeaveGuild() {
     const auto limit =
-        co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::CheckRetrunCode);
+        co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::TellRefusal);
     if (!limit) co_return;
     const bool leads = GuildControl::MemberRole() == GuildRoleEnum::leader,
                isLast = GuildControl::Instance().GuildDetail->currentMembers <= 1;

@@ -62,7 +62,7 @@ void ShowGuild(View& view, const GuildDetailDto& guild) {
     SetText(view, "txtLevel", fmt::format("Lv.{}", guild.level));
     SetText(view, "txtId", "UID:" + guild.uid);
     SetText(view, "txtMember", fmt::format("{}/{}", guild.currentMembers, guild.maxMembers));
-    SetText(view, "txtFightingCapacity", NumberUtil::cover(static_cast<double>(guild.fightingCapacity.value_or(0))));
+    SetText(view, "txtFightingCapacity", NumberUtil::Short(static_cast<double>(guild.fightingCapacity.value_or(0))));
     SetText(view, "txtAnnouncement", guild.announcement);
     SetText(view, "txtLanguage", GuildControl::GetLanguageName(guild.language));
     if (view.Find<Label>("txtCondition")) SetText(view, "txtCondition", JoinCondition(guild));
@@ -102,7 +102,7 @@ void ShowGuildMember(View& view, const GuildMemberInfoDto& member) {
     if (auto* head = view.Find<Button>("btnHead"); head && member.memberStatus == 2) head->SetInteractable(false);
     const bool isRestricted = member.memberStatus != 0;
     SetActive(view, "imgBan", isRestricted);
-    SetText(view, "txtFightingCapacity", isRestricted ? "—" : NumberUtil::cover(std::nearbyint(card.power)));
+    SetText(view, "txtFightingCapacity", isRestricted ? "—" : NumberUtil::Short(std::nearbyint(card.power)));
     SetText(view, "txtContribution", std::to_string(member.contribution));
     ShowGuildRole(view, rec::FromName<GuildRoleEnum>(member.role).value_or(GuildRoleEnum::member));
 }

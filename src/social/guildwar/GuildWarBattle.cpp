@@ -145,7 +145,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
         ShowEmblem(emblem, Find<Node>("design" + ending), guild.guildLogo);
         ShowName(Bind<Label>("txtName" + ending), guild.guildName);
         Bind<Label>("txtFightingCapacity" + ending)
-            .SetText(NumberUtil::cover(static_cast<double>(guild.fightingCapacity)));
+            .SetText(NumberUtil::Short(static_cast<double>(guild.fightingCapacity)));
         ShowWarValues(*this, guild, ending);
     }
     void ShowNobody(bool isBye) {

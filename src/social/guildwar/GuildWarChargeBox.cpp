@@ -15,7 +15,7 @@ namespace {
 
 // The server knows which boxes were still shut, and in which round.
 void BoxesOpened(const GuildWarAsk::Chests& ask, const ClaimChargeChestsResp& opened, Grant& grant) {
-    if (!opened.rewards.empty()) grant.Add(RewardUtil::MergeRewards(RewardUtil::coverReward(opened.rewards)));
+    if (!opened.rewards.empty()) grant.Add(RewardUtil::MergeRewards(RewardUtil::Read(opened.rewards)));
     grant.With([&] {
         GuildWarControl::KeepClaimedEnergy(opened.round, ask.memberReceiveEnergy);
         auto& guild = GuildControl::Instance().GuildDetail;
@@ -54,7 +54,7 @@ void GuildWarChargeBox::RefreshUI() {
 }
 
 Task<> GuildWarChargeBox::OnBoxClick() {
-    if (!rewards_.empty()) co_return boxRewardsParent.showBoxDetailInfo(RewardUtil::coverReward(rewards_));
+    if (!rewards_.empty()) co_return boxRewardsParent.showBoxDetailInfo(RewardUtil::Read(rewards_));
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.CurrentChargeInfo) co_return RefreshUI();
     GuildWarAsk::Chests ask{.channel = GuildWarControl::Own().channel};

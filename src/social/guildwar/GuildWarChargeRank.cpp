@@ -26,7 +26,7 @@ RankRow RowOf(const GuildWarTalentRankItemDto& member) {
     who.guildName.clear();  // all are of one
     return {.place = member.rank,
             .who = who,
-            .points = NumberUtil::cover(static_cast<double>(member.points)),
+            .points = NumberUtil::Short(static_cast<double>(member.points)),
             .slimeId = member.slimeId,
             .slimeSkin = member.slimeSkin,
             .artifactId = member.artifactId};

@@ -35,7 +35,7 @@ PresetDataDto Proposal() {
 
 Task<> SendWhatDiffers() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
-    if (!war.HasSavedPreset() || !MemberDataManager::boolUnlockModel("GuildWar")) co_return;
+    if (!war.HasSavedPreset() || !MemberDataManager::IsUnlocked("GuildWar")) co_return;
     const PresetDataDto today = ArenaTeams::AsOfToday(war.PresetDefender());
     if (rec::ToJson(today.ToPresetAllDataDto()) == rec::ToJson(war.PresetDefender().ToPresetAllDataDto())) co_return;
     co_await ReqUpdatePresetDefender(today);

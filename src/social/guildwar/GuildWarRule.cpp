@@ -55,7 +55,7 @@ class GuildWarRankRewardItem final : public ItemView<GuildWarRankReward> {
                                            : fmt::format("+{}", Data().Point));
         std::vector<CommonItemData> goods;
         for (const RewardsDto& reward :
-             RewardUtil::coverReward(Data().RewardAdmin.empty() ? Data().RewardOther : Data().RewardAdmin))
+             RewardUtil::Read(Data().RewardAdmin.empty() ? Data().RewardOther : Data().RewardAdmin))
             goods.push_back(GoodsOf(reward));
         rewardAdminNode.Show(goods);
     }

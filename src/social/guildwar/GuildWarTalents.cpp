@@ -194,7 +194,7 @@ std::string GuildWarPointUtil::Energy(std::int64_t energy) {
 std::string GuildWarPointUtil::Format(double points) {
     const double tenths = std::round(points * 10) / 10;
     if (std::abs(tenths - std::round(tenths)) >= 0.000001) return fmt::format("{:.1f}", tenths);
-    return NumberUtil::cover(std::nearbyint(tenths));
+    return NumberUtil::Short(std::nearbyint(tenths));
 }
 
 }  // namespace kelvrax

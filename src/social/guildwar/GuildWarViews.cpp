@@ -10,7 +10,7 @@
 namespace kelvrax {
 
 void ShowWarValues(View& view, const GuildArchive& guild, const std::string& ending) {
-    view.Bind<Label>("txtPoints" + ending).SetText(NumberUtil::cover(static_cast<double>(guild.points)));
+    view.Bind<Label>("txtPoints" + ending).SetText(NumberUtil::Short(static_cast<double>(guild.points)));
     view.Bind<Label>("txtWarPoints" + ending).SetText(GuildWarPointUtil::Format(guild.warPoints));
     view.Bind<Label>("txtTalentTreeLevel" + ending)
         .SetText(fmt::format("{} : {}", Texts::Get("Home/Activated"), guild.talentTreeLevel));

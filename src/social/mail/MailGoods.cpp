@@ -57,7 +57,7 @@ Rewards Unpacked(const Rewards& rewards) {
         const DRMaterials* material =
             reward.PropCategory == "Material" ? GetData<DataMaterials>().GetMaterial(reward.Id()) : nullptr;
         if (material && !material->Child.empty())
-            std::ranges::move(RewardUtil::coverReward(material->Child, false), std::back_inserter(all));
+            std::ranges::move(RewardUtil::Read(material->Child, false), std::back_inserter(all));
         else
             all.push_back(reward);
     }
@@ -71,9 +71,8 @@ Rewards MailGoods::CoverReward(const MailItemDto& mail) {
     Rewards rewards;
     for (const MailItemPropDto& one : mail.mailAttachmentDtoList) {
         try {
-            std::ranges::move(
-                RewardUtil::coverReward(fmt::format("{}&{}&{}", one.propCode, one.count, one.propCategory)),
-                std::back_inserter(rewards));
+            std::ranges::move(RewardUtil::Read(fmt::format("{}&{}&{}", one.propCode, one.count, one.propCategory)),
+                              std::back_inserter(rewards));
         } catch (const std::invalid_argument& error) {
             engine::Log::Exception("[CoverReward] 材料 propCode 格式错误", error);
         }

@@ -38,7 +38,7 @@ RankRow RowOf(const RankedPlayer& row, const Category& category, bool opensProfi
     return {.place = row.rankId,
             .who = row.ToPlayerCard(),
             .points =
-                category.isLarge ? NumberUtil::cover(std::floor(row.condition)) : fmt::format("{:.0f}", row.condition),
+                category.isLarge ? NumberUtil::Short(std::floor(row.condition)) : fmt::format("{:.0f}", row.condition),
             .pointsIcon = category.icon,
             .CateGory = category.name,
             .opensProfile = opensProfile};

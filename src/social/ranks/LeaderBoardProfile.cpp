@@ -166,7 +166,7 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
 
     void ShowDeeds() {
         const Profile& profile = Shown();
-        const auto cover = [](auto number) { return NumberUtil::cover(static_cast<double>(number)); };
+        const auto cover = [](auto number) { return NumberUtil::Short(static_cast<double>(number)); };
         Write("txtBattles", cover(profile.battleTimesNum));
         Write("txtWaves", cover(profile.wavePassedNum));
         Write("txtEnemies", cover(profile.enemiesDestoryedNum));
@@ -199,8 +199,8 @@ class LeaderBoardProfile final : public Form<ProfileContentData> {
         Bind<Node>("SLM1").SetActive(!known);
         if (known) Markup::Set(Bind<Node>("nodeSlime"), "src", PictureOfSlime(profile.slimeId, profile.slimeSkin));
         starItem.InitUI(known ? profile.slimeStarLv : 0);
-        Write("txtAtk", NumberUtil::cover(profile.atk));
-        Write("txtHp", NumberUtil::cover(profile.hp));
+        Write("txtAtk", NumberUtil::Short(profile.atk));
+        Write("txtHp", NumberUtil::Short(profile.hp));
     }
 
     void ShowEquips() {

@@ -124,7 +124,7 @@ class ElementalEvolution final : public Form<> {
         std::int64_t cost = 0;
         for (const Price& price : Evolution::PriceOf(*chosen_))
             if (price.material == material) cost = price.count;
-        label.SetText(fmt::format("{}/{}", NumberUtil::cover(Wallet::Balance(material)), NumberUtil::cover(cost)));
+        label.SetText(fmt::format("{}/{}", NumberUtil::Short(Wallet::Balance(material)), NumberUtil::Short(cost)));
     }
 
     void Choose(const Talent& row) {

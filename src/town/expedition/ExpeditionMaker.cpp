@@ -78,7 +78,7 @@ const DRSlimeExpeditionTask& ExpeditionMaker::DrawTask(const DRSlimeExpeditionLe
     }
     std::vector<int> places;
     for (const DRSlimeExpeditionTaskConfig& place : data.Places()) {
-        if (place.Id == FallenStar && !MemberDataManager::boolUnlockModel("ExpeditionTask10004")) continue;
+        if (place.Id == FallenStar && !MemberDataManager::IsUnlocked("ExpeditionTask10004")) continue;
         if (places_[place.Id] < MostOfAPlace) places.push_back(place.Id);
     }
     const int place = wish.place       ? wish.place

@@ -47,7 +47,7 @@ std::int64_t ExpeditionRewards::Raised(const RewardsDto& reward, float share) {
 ExpeditionRewards ExpeditionRewards::Of(const SlimeExpeditionTaskDto& task) {
     const float bySuccess = GetSuccessTypeRewardsXishu(task.SuccessType);
     const float bySlimes = GetSlimeRewardsXishu(ReadIds(task.SelectedSlimes));
-    ExpeditionRewards brought{RewardUtil::coverReward(task.Rewards), {}};
+    ExpeditionRewards brought{RewardUtil::Read(task.Rewards), {}};
     for (RewardsDto& reward : brought.rewards) {
         if (bySuccess > 0 && reward.Id() != EnumMaterial::ExpeditionMap) {
             RewardsDto& more = brought.bonus.emplace_back(reward);

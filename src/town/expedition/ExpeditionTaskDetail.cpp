@@ -66,7 +66,7 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
         const std::vector<int> elements = ReadIds(task_.Elements);
         anyElement.SetActive(elements.empty());
         elementStone.Show(elements);
-        rewardObj.Show(RewardUtil::coverReward(task_.Rewards));
+        rewardObj.Show(RewardUtil::Read(task_.Rewards));
         const SlimeSlots::Rules rules{
             .count = Quality().SlimeCount,
             .elements = elements,

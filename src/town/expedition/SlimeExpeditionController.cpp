@@ -94,7 +94,7 @@ void ExpeditionErrand::Returned(Task& task) {
 }
 
 bool SlimeExpeditionController::IsOpen() {
-    return MemberDataManager::boolUnlockModel("SlimeExpedition");
+    return MemberDataManager::IsUnlocked("SlimeExpedition");
 }
 
 void SlimeExpeditionController::CheckAndResetSlimeExpedition() {
@@ -238,7 +238,7 @@ std::vector<RewardsDto> SlimeExpeditionController::DoClaimGuidieCompletedRewards
     if (SlimeExpeditionInfo.Get().HasClaimGuideCompleteReward != 0) return {};
     Grant grant(Metrica("ExpeditionTaskItem"),
                 fmt::format("SlimeExpedition.{}.GuideCompleted", ServerTimeComponent::GetServerDateStr()));
-    grant.Add(RewardUtil::coverReward(GuideCompletedReward));
+    grant.Add(RewardUtil::Read(GuideCompletedReward));
     grant.With(
         [] { SlimeExpeditionInfo.Change([](SlimeExpeditionInfoDto& info) { info.HasClaimGuideCompleteReward = 1; }); });
     return grant.Commit();
@@ -269,7 +269,7 @@ engine::Task<std::vector<RewardsDto>> SlimeExpeditionController::DoOpenBoxClaimR
     const auto prize = std::ranges::find_if(boxes, [&](const auto& box) { return (drawn -= weight(box)) < 0; });
     if (prize == boxes.end()) co_return std::vector<RewardsDto>();  // the maps go back
     Grant grant(std::move(paid), "SlimeExpeditionBox." + ServerTimeComponent::GetServerTimeStr());
-    grant.Add(RewardUtil::coverReward(prize->Rewards));
+    grant.Add(RewardUtil::Read(prize->Rewards));
     co_return grant.Commit();
 }
 

@@ -24,10 +24,10 @@ public:
 
     void Buy(Grant& grant, const Order& order) const override {
         const int days = order.chosen.empty() ? Days : std::stoi(order.chosen);
-        grant.Add(RewardUtil::coverReward(Brings().Rewards));
+        grant.Add(RewardUtil::Read(Brings().Rewards));
         grant.With([this, days] { Extend(days); });
     }
-    std::vector<RewardsDto> Daily() const override { return RewardUtil::coverReward(Brings().ClaimRewards); }
+    std::vector<RewardsDto> Daily() const override { return RewardUtil::Read(Brings().ClaimRewards); }
 
 private:
     const DRSettingMonthlyCard& Brings() const {

@@ -307,7 +307,7 @@ MiningClickerGameControl::Dug MiningClickerGameControl::DoPickaxeMiningGuide(Pla
         if (place.row != promise.row || OreInfo.Get().*promise.claimed != 0) continue;
         const std::string cell = fmt::format("{}_{}", place.row, place.column);
         Grant grant(From("Guide" + cell), "slimeMiningClickerOreGuide." + cell);
-        grant.Add(RewardUtil::coverReward(promise.rewards));
+        grant.Add(RewardUtil::Read(promise.rewards));
         grant.With([&] { OreInfo.Change([&](OreInfoDto& info) { info.*promise.claimed = 1; }); });
         dug.rewards = grant.Commit();
     }

@@ -15,7 +15,7 @@ namespace {
 RankRow RowOf(const MiningRankItemDto& player) {
     return {.place = player.RankId,
             .who = player.ToPlayerCard(),
-            .points = NumberUtil::cover(static_cast<double>(player.ConditionLong)) + "m",
+            .points = NumberUtil::Short(static_cast<double>(player.ConditionLong)) + "m",
             .slimeId = player.SlimeId.value_or(0),
             .slimeSkin = player.SlimeSkin.value_or(0),
             .artifactId = player.ArtifactId.value_or(0)};

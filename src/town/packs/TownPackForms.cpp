@@ -31,7 +31,7 @@ class SlimeTownPackForm final : public Form<> {
         Click(btnBuy, [this] { MyIAPManager::Purchase(static_cast<int>(Pack().store)); });
     }
     void OnOpen() override {
-        rewards.Show(RewardUtil::coverReward(GetData<SlimeTownPackData>().FindByName(Pack().name)->Rewards));
+        rewards.Show(RewardUtil::Read(GetData<SlimeTownPackData>().FindByName(Pack().name)->Rewards));
         time.SetActive(Pack().SecondsLeft() > 0);
         timeText.SetText(Pack().TimeLeft());
         if (const IAPSkuItem* product = MyIAPManager::GetProduct(static_cast<int>(Pack().store)))

@@ -30,7 +30,7 @@ std::string SignOf(const SlimeTownAlchemyData& recipe) {
 void ShowCoins(const SlimeTownAlchemyData& recipe, Label& enough, Label& tooFew) {
     const bool canPay = Wallet::Covers(EnumMaterial::gold, static_cast<std::int64_t>(recipe.Row->CoinCount));
     for (Label* label : {&enough, &tooFew}) {
-        label->SetText("x" + NumberUtil::cover(recipe.Row->CoinCount));
+        label->SetText("x" + NumberUtil::Short(recipe.Row->CoinCount));
         label->GetNode().SetActive(canPay == (label == &enough));
     }
 }

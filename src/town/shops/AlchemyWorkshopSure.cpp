@@ -47,7 +47,7 @@ class AlchemyWorkshopSure final : public Form<AlchemyChoice> {
         leftNumTmp.SetText(std::to_string(spent));
         rightNumTmp.SetText(std::to_string(AlchemyController::GetAlchemyReward(*Param().recipe).GetCount() * count));
         const auto held = static_cast<double>(Wallet::Balance(Param().material));
-        suipianCount.SetText(fmt::format("{}/{}", spent, NumberUtil::cover(held)));
+        suipianCount.SetText(fmt::format("{}/{}", spent, NumberUtil::Short(held)));
     }
     Task<> Make() {
         const auto [recipe, material, done] = Param();

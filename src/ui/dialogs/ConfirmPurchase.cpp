@@ -28,7 +28,7 @@ class ConfirmPurchase final : public Form<ExchangeOffer> {
         if (auto* goods = Find<List<RewardsDto>>("center"))
             goods->Show(Param().Bag.empty() ? std::vector{Param().Goods} : Param().Bag);
         if (Label* number = Find<Label>("textNum"))
-            number->SetText("x" + NumberUtil::cover(static_cast<double>(Param().Goods.GetCount())));
+            number->SetText("x" + NumberUtil::Short(static_cast<double>(Param().Goods.GetCount())));
     }
     bool IsShort() const { return Param().Has() < Param().Price; }
     void ShowShort() {

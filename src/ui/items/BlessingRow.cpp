@@ -18,7 +18,7 @@ class LastingBlessingItem final : public ItemView<LastingBlessing> {
         const bool isShare = buff->Describe.ends_with('%');
         Markup::Set(buffIconNode, "src", PictureOfItem(buff->BuffIconId));
         buffAddDesc.SetTerm(BlessingText(buff->Describe).term);
-        buffAddValue.SetText("+" + (isShare ? NumberUtil::formatPercentTwo(value) : NumberUtil::cover(value)));
+        buffAddValue.SetText("+" + (isShare ? NumberUtil::formatPercentTwo(value) : NumberUtil::Short(value)));
         buffAddValue.GetNode().SetActive(value != 0);
         GetNode().SetGrey(value == 0 ? 1.0f : 0.0f);
         GetNode().SetAlpha(value == 0 ? 0.6f : 1.0f);

@@ -15,7 +15,7 @@ namespace kelvrax {
 namespace {
 
 RewardsDto RewardOf(const CommonItemData& goods, const char* kind) {
-    return RewardUtil::coverReward(fmt::format("{}&1&{}", goods.MaterialId, kind)).at(0);
+    return RewardUtil::Read(fmt::format("{}&1&{}", goods.MaterialId, kind)).at(0);
 }
 bool IsEquipment(const CommonItemData& goods) {
     return GetData<DataSettingEquipmentQuality>().FindDtoById(goods.MaterialId) != nullptr;
@@ -51,12 +51,12 @@ void CommonItem::OnShow() {
 
 void CommonItem::ResetRewardNum(std::int64_t rewardNum) {
     count_ = rewardNum;
-    txtNum.SetText("x" + NumberUtil::cover(static_cast<double>(count_)));
+    txtNum.SetText("x" + NumberUtil::Short(static_cast<double>(count_)));
 }
 
 // In single precision, where 10 times 1.1 is 11 and not a little more.
 void CommonItem::RefreshRewardNum(float factor) {
-    txtNum.SetText("x" + NumberUtil::cover(std::ceil(static_cast<float>(count_) * factor)));
+    txtNum.SetText("x" + NumberUtil::Short(std::ceil(static_cast<float>(count_) * factor)));
 }
 
 void ShowGoodsDetail(const CommonItemData& goods) {

@@ -27,7 +27,7 @@ void EquipMentItem::Refresh(EquipMentItemData data) {
     ShowQuality(data_.Equip->EquipmentQuality);
     EquipLv.SetText("Lv." + std::to_string(LevelNow()));
     EquipLv.GetNode().SetActive(data_.Level);
-    equipNum.SetText("x" + NumberUtil::cover(static_cast<double>(data_.Count.value_or(0))));
+    equipNum.SetText("x" + NumberUtil::Short(static_cast<double>(data_.Count.value_or(0))));
     equipNum.GetNode().SetActive(data_.Count.has_value());
 
     Mark("extraImg", data_.ExtraReward);

@@ -104,7 +104,7 @@ void GameTalentItem::Draw() {
         Bind<Label>(values + "1").SetText(Colored(TextOf(talent.attribute), effect));
         if (state == State::Max) continue;
         Bind<Label>(values + "2").SetText(Colored(NextText(), effect));
-        Bind<Label>(std::string(name) + "Jinbi").SetText(NumberUtil::cover(talent.unlockSliver));
+        Bind<Label>(std::string(name) + "Jinbi").SetText(NumberUtil::Short(talent.unlockSliver));
     }
     DrawMarks(effect);
 }

@@ -25,12 +25,12 @@ void SetShown(const engine::ViewBase& row, Ids ids, bool shown) {
 
 std::string NameOf(const QuestDto& quest) {
     std::string name = Texts::Get("Home/" + quest.TaskName);
-    StringUtility::Replace(name, "#num#", NumberUtil::cover(static_cast<double>(quest.TotalCondition)));
+    StringUtility::Replace(name, "#num#", NumberUtil::Short(static_cast<double>(quest.TotalCondition)));
     return name;
 }
 
 void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
-    const auto number = [](std::int64_t count) { return NumberUtil::cover(static_cast<double>(count)); };
+    const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
     const std::string text = number(quest.NowCondition) + "/" + number(quest.TotalCondition);
     for (const Ids& ids : {Ids{"percentCount", "txtCount", "txtDone"}, Ids{"percentFullCount", "txtCountFull"}})
         if (Label* label = FindOne<Label>(row, ids)) label->SetText(text);
@@ -71,9 +71,9 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
 void GoToQuest(const QuestDto& quest) {
     const std::string& page = quest.GoNowCategory;
     const bool isOpen = page.starts_with("Guild")
-                            ? MemberDataManager::boolUnlockModel("Guild") && !KeyValueDataManager::IsVipPlus()
+                            ? MemberDataManager::IsUnlocked("Guild") && !KeyValueDataManager::IsVipPlus()
                         : page == "Rune"             ? RunesUnlocked.Get()
-                        : page.ends_with("Artifact") ? MemberDataManager::boolUnlockModel("Artifacts")
+                        : page.ends_with("Artifact") ? MemberDataManager::IsUnlocked("Artifacts")
                                                      : true;
     engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
 }

@@ -11,7 +11,7 @@ std::string TalentText(const DRTalents& talent, double value) {
     constexpr int Attack = 1001;
     if (talent.AttributeCategory == "2") return NumberUtil::format(value, 2);
     if (talent.AttributeCategory == "3") return NumberUtil::formatPercentTwo(value);
-    return NumberUtil::cover(talent.Id == Attack ? std::floor(value) : value);
+    return NumberUtil::Short(talent.Id == Attack ? std::floor(value) : value);
 }
 
 std::string NextTalentText(const DRTalents& talent, double value, double next) {

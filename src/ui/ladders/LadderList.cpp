@@ -106,14 +106,13 @@ void LadderItem::OnShow() {
     const bool isAhead = row.step.need > row.reached;
     if (auto* rewards = Find<List<CommonItemData>>("rewardNode")) {
         rewards->Clear();
-        for (const RewardsDto& reward :
-             RewardUtil::coverReward(row.step.rewards[static_cast<std::size_t>(row.track)])) {
+        for (const RewardsDto& reward : RewardUtil::Read(row.step.rewards[static_cast<std::size_t>(row.track)])) {
             CommonItemData goods = GoodsOf(reward);
             goods.CanClick = !row.canClaim;  // then a tap takes it
             rewards->Add(goods);
         }
     }
-    const auto number = [](std::int64_t count) { return NumberUtil::cover(static_cast<double>(count)); };
+    const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
     if (Label* text = Find<Label>("progressText")) text->SetText(number(row.reached) + "/" + number(row.step.need));
     if (auto* bar = Find<engine::Bar>("progressFill"))
         bar->SetValue(std::min(

@@ -42,7 +42,7 @@ void ShowPlayer(View& view, const PlayerCard& player, int place, const std::stri
     if (Node* head = view.Find<Node>("nodeHead")) ShowHead(*head, player.head);
     if (auto* name = view.Find<Label>("txtName")) ShowName(*name, player.name, player.nickColor);
     if (Node* flag = view.Find<Node>("imgFlag")) ShowFlag(*flag, player.countryCode);
-    if (auto* power = view.Find<Label>("txtPower")) power->SetText(NumberUtil::cover(std::floor(player.power)));
+    if (auto* power = view.Find<Label>("txtPower")) power->SetText(NumberUtil::Short(std::floor(player.power)));
     if (auto* head = view.Find<Button>("btnHead")) LeadToProfile(view, *head, player, place, CateGory);
     ShowGuildOf(view, player);
 }

@@ -26,7 +26,7 @@ bool HasNumber(const RewardsDto& reward) {
 // Of a star chest: how many stars it has.
 std::string NumberOf(const RewardsDto& reward, std::int64_t count) {
     const bool isStarChest = reward.PropCategory == "Material" && reward.Id() == EnumMaterial::StarChest;
-    return (isStarChest ? "★" : "x") + NumberUtil::cover(static_cast<double>(count));
+    return (isStarChest ? "★" : "x") + NumberUtil::Short(static_cast<double>(count));
 }
 
 // Rows are shown anew whenever something changes: what they hold would land each time.

@@ -82,7 +82,7 @@ void MaterialCounter::Refresh() {
     if (shown_ == now) return;
     shown_ = now;
     if (auto* label = GetNode().Get<engine::Label>())
-        label->SetText(isInFull_ ? std::to_string(now) : NumberUtil::cover(static_cast<double>(now)));
+        label->SetText(isInFull_ ? std::to_string(now) : NumberUtil::Short(static_cast<double>(now)));
 }
 
 }  // namespace kelvrax

@@ -26,13 +26,13 @@ class WheelRewardItem final : public ItemView<WheelPrize> {
         });
     }
     void OnShow() override {
-        const std::vector<RewardsDto> rewards = RewardUtil::coverReward(Data()->Rewards);
+        const std::vector<RewardsDto> rewards = RewardUtil::Read(Data()->Rewards);
         if (rewards.empty()) return;
         reward_ = rewards.front();
         if (const ItemData* look = GetData<DataItem>().GetItemData(reward_.Resources))
             engine::Layouts::Dress(GetNode(), look->AssetPath);
         Markup::Set(GetNode(), "src", "");  // the disc is its frame
-        num.SetText("x" + NumberUtil::cover(static_cast<double>(reward_.GetCount())));
+        num.SetText("x" + NumberUtil::Short(static_cast<double>(reward_.GetCount())));
     }
     bool IsMoney() const {
         static constexpr int money[] = {EnumMaterial::gem,         EnumMaterial::gold,       EnumMaterial::HourCoin12m,

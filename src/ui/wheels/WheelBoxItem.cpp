@@ -35,8 +35,7 @@ class WheelBoxItem final : public LadderItem {
     void Preview() {
         info.SetActive(true);
         rewards.Clear();
-        for (const RewardsDto& reward : RewardUtil::coverReward(Data().step.rewards.front()))
-            rewards.Add(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::Read(Data().step.rewards.front())) rewards.Add(GoodsOf(reward));
     }
 };
 REGISTER_ITEM(WheelBoxItem);

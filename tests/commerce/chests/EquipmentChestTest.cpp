@@ -196,7 +196,7 @@ TEST_CASE("the first chest of all is one, whatever the keys, and opens the equip
     CHECK(Shop::Opened() == 1);
     CHECK(Collection<MemberOwnEquip>::All().begin()->second.EquipmentQualityId == 1051202);
     CHECK(Shop::Has(EnumMaterial::SilverKey) == 2);
-    CHECK(MemberDataManager::boolUnlockModel("Equip"));
+    CHECK(MemberDataManager::IsUnlocked("Equip"));
     CHECK(MemberDataManager::GetMemberGuideAnimRecord() == std::vector<std::string>{"Equip"});
     Shop::TapOn("NomalChests", "_btnKey");
     CHECK(Shop::Opened() == 2);

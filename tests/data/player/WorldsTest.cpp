@@ -118,7 +118,7 @@ TEST_CASE("modules stay unlocked, and each day begins with no drops") {
     SetGameGuideCompleted();
     player.Reopen();
     CHECK(IsGameGuideCompleted());
-    CHECK_FALSE(boolUnlockModel("no such module"));
+    CHECK_FALSE(IsUnlocked("no such module"));
 
     GameInfo::Change([](GameInfoDto& game) { game.WorldGameRareEquipsDropCount = 3; });
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-01 23:59:59"));

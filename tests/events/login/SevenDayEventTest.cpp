@@ -59,7 +59,7 @@ TEST_CASE(
     SevenDayEventController::CheckSevenDayEventActive();
     CHECK(Claimed() == 5);
     CHECK_FALSE(GameInfo::Get().SevenDayEventBuyType);
-    CHECK_FALSE(MemberDataManager::boolUnlockModel("SevenDayEvent"));  // so it is presented anew
+    CHECK_FALSE(MemberDataManager::IsUnlocked("SevenDayEvent"));  // so it is presented anew
     MemberDataManager::AddMemberUnlockModelRecord("13");
     GiftPlayer::Pass(days(7));
     SevenDayEventController::CheckSevenDayEventActive();  // each cycle once

@@ -37,7 +37,7 @@ struct Customer : GiftShop {
         Run(claim(tier, std::move(goods), &given));
         return given;
     }
-    static bool HasIcon() { return MemberDataManager::boolUnlockModel("RechargeActivity"); }
+    static bool HasIcon() { return MemberDataManager::IsUnlocked("RechargeActivity"); }
 };
 
 }  // namespace

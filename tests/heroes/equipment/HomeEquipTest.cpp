@@ -39,7 +39,7 @@ struct Wardrobe : SignedIn {
         Markup::Find(pieces.ViewOf(index)->GetNode(), "onClickItem")->Get<Button>()->Click();
         Frames();
     }
-    static std::string Attack() { return NumberUtil::cover(TalentController::GetMemberFortressDto().attack); }
+    static std::string Attack() { return NumberUtil::Short(TalentController::GetMemberFortressDto().attack); }
     static bool Shown(EnumUIForm form, std::string_view id) { return Part(form, id).ActiveInTree(); }
 };
 

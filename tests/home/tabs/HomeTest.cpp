@@ -72,10 +72,10 @@ TEST_CASE("what has unlocked is presented one after the other, and then its form
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(0.3f);
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
-    CHECK(MemberDataManager::boolUnlockModel("LeaveBox"));
-    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK(MemberDataManager::IsUnlocked("LeaveBox"));
+    CHECK_FALSE(MemberDataManager::IsUnlocked("Quest"));
     AtHome::Pass(8);
-    CHECK(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK(MemberDataManager::IsUnlocked("Quest"));
     CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
     CHECK(HomeModelIcon::Instance()->FindUnlockModuleButton(4));
@@ -128,7 +128,7 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     HomeBottomTab& tabs = AtHome::Come();
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(6);
-    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK_FALSE(MemberDataManager::IsUnlocked("Quest"));
     CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
     AtHome::Tap(tabs, HomeTab::Equipment);
     MemberDataManager::SetMemberGuideAnimRecord({});
@@ -162,7 +162,7 @@ TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at
     AtHome::Pass(5);
     CHECK(tabs.Current() == HomeTab::Talents);
     CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
-    CHECK_FALSE(MemberDataManager::boolUnlockModel("Quest"));
+    CHECK_FALSE(MemberDataManager::IsUnlocked("Quest"));
     AtHome::Tap(tabs, HomeTab::Castle);
     AtHome::Pass(5);
     CHECK(HasUIForm(EnumUIForm::HomeQuest));

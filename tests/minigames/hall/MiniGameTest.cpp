@@ -67,7 +67,7 @@ TEST_CASE("An answer with gaps ends no game, and takes nobody's pass") {
 TEST_CASE("Whoever has just reached a mini-game that runs is invited at once") {
     const GamePlayer player;
     const UnlockModelController::Modules due = UnlockModelController::FindAndRefreshUnlockModelDto();
-    CHECK_FALSE(MemberDataManager::boolUnlockModel("Golf"));  // its module is still to be presented
+    CHECK_FALSE(MemberDataManager::IsUnlocked("Golf"));  // its module is still to be presented
     CHECK(UnlockModelController::Find(due, "DialogGolfStart") != nullptr);
     CHECK(UnlockModelController::Find(due, "DialogIslandStart") == nullptr);
 }

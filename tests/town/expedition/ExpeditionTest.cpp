@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Expeditioner, "A day gives as many expeditions as the level al
     std::set<int> positions;
     for (const auto& task : open) {
         positions.insert(task.TaskPosIndex);
-        CHECK_FALSE(RewardUtil::coverReward(task.Rewards).empty());
+        CHECK_FALSE(RewardUtil::Read(task.Rewards).empty());
     }
     CHECK(positions.size() == 4);
     Controller::CheckAndResetSlimeExpedition();

@@ -60,7 +60,7 @@ std::vector<int> Flights() {  // where they start
 TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
     Screens screens;
     MemberDataManager::AddMemberCoin(500);
-    ShowRewards(RewardUtil::coverReward("1002&500"));
+    ShowRewards(RewardUtil::Read("1002&500"));
     const auto counted = [] { return Screens::In(EnumUIForm::HomeTopGold, "txtGold")->Get<Label>()->Text(); };
     Screens::Wait(0.8f);
     CHECK(counted() == "0");
@@ -75,7 +75,7 @@ TEST_CASE("a tap between many rewards goes on as well") {
     Screens screens;
     std::vector<RewardsDto> rewards;
     for (const char* one : {"1002&5", "1001&2", "4004&3"})
-        for (int i = 0; i < 7; ++i) rewards.push_back(RewardUtil::coverReward(one).front());
+        for (int i = 0; i < 7; ++i) rewards.push_back(RewardUtil::Read(one).front());
     ShowRewards(rewards);
     Screens::Wait(1.5f);
     const Node& list = *Screens::In(EnumUIForm::CongratulateCommon, "showScroll");
@@ -89,7 +89,7 @@ TEST_CASE("a tap between many rewards goes on as well") {
 TEST_CASE("a pop-up shows what was won, and a tap sends coins and gems to their counters once") {
     Screens screens;
     int seen = 0;
-    ShowRewards(RewardUtil::coverReward("1002&500#1001&20#4004&3"), [&] {
+    ShowRewards(RewardUtil::Read("1002&500#1001&20#4004&3"), [&] {
         ++seen;
         throw std::runtime_error("the next screen is missing");
     });
@@ -129,7 +129,7 @@ TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the l
         int heard = 0;
         engine::Scope scope;
         scope.On<LevelBoxChangeEventArgs>([&](const LevelBoxChangeEventArgs&) { ++heard; });
-        param.RewardsDtos = RewardUtil::coverReward("1002&500#1001&20");
+        param.RewardsDtos = RewardUtil::Read("1002&500#1001&20");
         OpenUIForm(EnumUIForm::CongratulateCommon, param);
         Screens::Wait(0.8f);
         Screens::Tap(EnumUIForm::CongratulateCommon);
@@ -141,7 +141,7 @@ TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the l
 
 TEST_CASE("flights that were prepared leave in place of the rewards, and what can't fly leaves no gap") {
     Screens screens;
-    UICongratulateCommonParam param{.RewardsDtos = RewardUtil::coverReward("1002&500#1001&20"), .IsAni = true};
+    UICongratulateCommonParam param{.RewardsDtos = RewardUtil::Read("1002&500#1001&20"), .IsAni = true};
     param.IsNewFlyReward = true;
     for (const int material : {EnumMaterial::gold, EnumMaterial::StoneFire, EnumMaterial::gem})
         param.FlyRewardParams.push_back({.Reward = RewardUtil::GetMaterialReward(material, 5)});

@@ -13,7 +13,7 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
     LoadGameTables();
     engine::Scope owner;
     LevelBoxItemData data{
-        .Box{.worldId = 1, .realWorldId = 1, .levelId = 10, .rewards = RewardUtil::coverReward("1001&20#1002&5")}};
+        .Box{.worldId = 1, .realWorldId = 1, .levelId = 10, .rewards = RewardUtil::Read("1001&20#1002&5")}};
     int taps = 0;
     data.reviceRewards = [&](const LevelBoxDto& box, const std::function<void()>& show) {
         CHECK(box.levelId == 10);

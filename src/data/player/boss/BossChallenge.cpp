@@ -137,7 +137,7 @@ int getBosschallengeTicketsAll() {
 
 bool getBosschallengeCanPlay() {
     const DailyEventDto& daily = DailyEvent::Get();
-    const bool isOpen = daily.BossChallengeTimes > 0 || boolUnlockModel("BossChallenge");
+    const bool isOpen = daily.BossChallengeTimes > 0 || IsUnlocked("BossChallenge");
     return isOpen && getBosschallengeTicketsAll() + daily.BossStartAdRemainingTimes > 0;
 }
 

@@ -30,7 +30,7 @@ std::vector<DailyBoxDto> FindMemberDailyBoxNewDto() {
     if (Cycle.Get().CurrentCycId == 0) return boxes;
     for (const DailyGiftDetailDto& day : DaysOfCycle.Get().DailyGiftDtoList) {
         const int index = static_cast<int>(boxes.size()) + 1;
-        boxes.push_back({index, day.dayIndex, RewardUtil::coverReward(day.rewards),
+        boxes.push_back({index, day.dayIndex, RewardUtil::Read(day.rewards),
                          ClaimedNewDailyBoxes::Has(std::to_string(index)), DailyController::Days() >= day.dayIndex});
     }
     return boxes;
@@ -46,7 +46,7 @@ std::vector<DailyBoxDto> FindMemberDailyBoxDto() {
     for (const auto& group : GetData<DataSettingDailyBox>().FindAllDic()) {
         boxes.clear();
         for (const DRSettingDailyBox& row : group)
-            boxes.push_back({row.Id, row.Days, RewardUtil::coverReward(row.Rewards),
+            boxes.push_back({row.Id, row.Days, RewardUtil::Read(row.Rewards),
                              ClaimedDailyBoxes::Has(std::to_string(row.Id)), DailyController::Days() >= row.Days});
         if (std::ranges::any_of(boxes, IsLeft)) break;
     }

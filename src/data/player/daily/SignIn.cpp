@@ -27,7 +27,7 @@ std::vector<SignDay> SignIn::Week() {
 
 std::vector<RewardsDto> SignIn::RewardsOf(int day, bool forAdvert) {
     const DRDaily* row = GetData<DataDaily>().GetDailyData(day);
-    return row ? RewardUtil::coverReward(forAdvert ? row->AdRewards : row->Rewards) : std::vector<RewardsDto>();
+    return row ? RewardUtil::Read(forAdvert ? row->AdRewards : row->Rewards) : std::vector<RewardsDto>();
 }
 
 std::vector<RewardsDto> SignIn::Sign(bool forAdvert) {

@@ -148,8 +148,7 @@ std::vector<RewardsDto> RewardUtil::ExpandGiftMaterialRewards(const std::vector<
         if (piece == 0)
             expanded.push_back(reward);
         else
-            std::ranges::move(coverReward(fmt::format("{}&{}&Equip", piece, reward.GetCount())),
-                              std::back_inserter(expanded));
+            std::ranges::move(Read(fmt::format("{}&{}&Equip", piece, reward.GetCount())), std::back_inserter(expanded));
     }
     return expanded;
 }

@@ -19,7 +19,7 @@ struct SummonProgress : engine::Singleton<SummonProgress> {
 
 // The prizes stay in the order in which they were drawn.
 void TakeDrawn(const ChristmasDrawReqDto& ask, const ChristmasDrawRespDto& drawn, Grant& grant) {
-    for (const std::string& prize : drawn.rewards) grant.Add(RewardUtil::coverReward(prize));
+    for (const std::string& prize : drawn.rewards) grant.Add(RewardUtil::Read(prize));
     grant.With([&ask, &drawn] {
         for (const AssetInfoDto& left : drawn.assets)
             ServerTook(MaterialDataManager::MaterialOf(left.assetCode), ask.drawCount, left,

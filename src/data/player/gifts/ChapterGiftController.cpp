@@ -21,7 +21,7 @@ std::vector<ChapterGiftDto> ChapterGiftController::FindMemberChapterGiftDtos(con
         gifts.push_back({.chapterId = row.Id,
                          .chapterName = row.ChapterName,
                          .model = row.Model,
-                         .rewardsDtos = RewardUtil::coverReward(row.Rewards),
+                         .rewardsDtos = RewardUtil::Read(row.Rewards),
                          .discount = static_cast<int>(goods.DiscountRate),
                          .productId = goods.ProductId});
     }
@@ -34,7 +34,7 @@ std::vector<RewardsDto> ChapterGiftController::ReviceRewards(int storeId, const 
     const std::string id = std::to_string(row.Id);
     Grant grant({.Action = "buy", .Screen = "shop_window", .Source = "chapter_gift", .ItemId = row.ChapterName},
                 "chapter.gift." + id + "." + orderId);
-    grant.Add(RewardUtil::coverReward(row.Rewards));
+    grant.Add(RewardUtil::Read(row.Rewards));
     grant.With([&] { AddMemberOrderChapterGift(row.Model, id); });
     return grant.Commit();
 }

@@ -49,7 +49,7 @@ void ShowGoods(GiftBagVo& shown, const DRSettingGiftBag& bag, const MemberGiftAc
     }
     if (bag.CustomizedMaterial.empty()) return;
     shown.SelectableCount = bag.TakeCount;
-    shown.SelectableRewards = RewardUtil::coverReward(bag.CustomizedMaterial);
+    shown.SelectableRewards = RewardUtil::Read(bag.CustomizedMaterial);
     std::erase_if(shown.SelectableRewards, IsFilteredOut);
 }
 

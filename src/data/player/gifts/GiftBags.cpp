@@ -71,10 +71,10 @@ std::vector<RewardsDto> GiftBags::SelectMaterials(const DRSettingGiftBag& bag, c
     if (text.empty()) return {};
     std::vector<RewardsDto> rewards;
     if (text.find('&') != text.npos) {
-        rewards = RewardUtil::coverReward(text);
+        rewards = RewardUtil::Read(text);
     } else if (const MaterialsData* material = GetData<DataMaterials>().GetMaterial(std::atoi(text.c_str()))) {
         rewards = material->Child.empty() ? std::vector{RewardUtil::GetMaterialReward(material->Id, 1)}
-                                          : RewardUtil::coverReward(material->Child);
+                                          : RewardUtil::Read(material->Child);
     } else {
         engine::Log::Error("MaterialId {0} in GiftBag {1} is incorrect", text, bag.Id);
     }

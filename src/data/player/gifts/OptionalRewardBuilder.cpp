@@ -18,7 +18,7 @@ namespace {
 using Options = std::vector<RewardsDto>;
 
 RewardsDto One(int id, std::string_view category) {
-    return RewardUtil::coverReward(fmt::format("{}&1&{}", id, category)).front();
+    return RewardUtil::Read(fmt::format("{}&1&{}", id, category)).front();
 }
 
 template <class Rows, class Id>
@@ -104,7 +104,7 @@ Options OptionsOf(int material) {
             return Shards();
         default: {
             const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
-            return row && row->Type == "Optional" ? RewardUtil::coverReward(row->Child) : Options();
+            return row && row->Type == "Optional" ? RewardUtil::Read(row->Child) : Options();
         }
     }
 }

@@ -68,7 +68,7 @@ Ladder::Rewards RewardsOf(const Ladder& ladder, const std::string& order, const 
     const std::vector<LadderStep> steps = ladder.steps();
     for (const Ladder::Claim& claim : claims) {
         const auto step = std::ranges::find(steps, claim.id, &LadderStep::id);
-        Ladder::Rewards rewards = RewardUtil::coverReward(step->rewards[static_cast<std::size_t>(claim.track)]);
+        Ladder::Rewards rewards = RewardUtil::Read(step->rewards[static_cast<std::size_t>(claim.track)]);
         std::string code =
             ladder.code ? ladder.code(claim) : fmt::format("{}.{}.{}.{}", ladder.key, run, claim.id, claim.track);
         RewardUtil::AssignUniqCode(rewards, order.empty() ? code : code + "." + order);

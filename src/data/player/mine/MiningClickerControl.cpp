@@ -19,7 +19,7 @@ constexpr const char* FirstTools = "50139&60#50140&1#50141&3";
 const StartStep watch(StartTurn::Member, "the mine", [] { MiningClickerControl::Instance(); });
 
 const Dot pickaxes("mine.pickaxes", [] {
-    return MemberDataManager::boolUnlockModel("MiningEvent") &&
+    return MemberDataManager::IsUnlocked("MiningEvent") &&
            MaterialDataManager::GetMaterialCount(EnumMaterial::OreIronPickaxe) >=
                MiningClickerControl::AutoAddIronPickaxeMaxUp;
 });
@@ -43,9 +43,9 @@ void MiningClickerControl::InitData() {
 }
 
 void MiningClickerControl::CheckUnlockRewards() {
-    if (!MemberDataManager::boolUnlockModel("MiningEvent") || OreInfo.Get().HasClaimUnlockRewards != 0) return;
+    if (!MemberDataManager::IsUnlocked("MiningEvent") || OreInfo.Get().HasClaimUnlockRewards != 0) return;
     Grant grant(From("unlock", "slime_miningClicker_unlock"), "slimeMiningClicker.FirstUnlock");
-    grant.Add(RewardUtil::coverReward(FirstTools));
+    grant.Add(RewardUtil::Read(FirstTools));
     grant.With([] { OreInfo.Change([](OreInfoDto& info) { info.HasClaimUnlockRewards = 1; }); });
     grant.Commit();
 }
@@ -67,8 +67,8 @@ void MiningClickerControl::CheckGuideRewards() {
     const OreInfoDto info = OreInfo.Get();
     if (info.GuideState != 1 || (info.HasClaimGuide8 == 1 && info.HasClaimGuide11 == 1)) return;
     Grant grant(From("ore", "slime_miningClicker_guideReward"), "slimeMiningClicker.GuideRewardAll");
-    if (info.HasClaimGuide8 != 1) grant.Add(RewardUtil::coverReward(GuideRewardGold));
-    if (info.HasClaimGuide11 != 1) grant.Add(RewardUtil::coverReward(GuideRewardGem));
+    if (info.HasClaimGuide8 != 1) grant.Add(RewardUtil::Read(GuideRewardGold));
+    if (info.HasClaimGuide11 != 1) grant.Add(RewardUtil::Read(GuideRewardGem));
     grant.With([] { OreInfo.Change([](OreInfoDto& now) { now.HasClaimGuide8 = now.HasClaimGuide11 = 1; }); });
     grant.Commit();
 }

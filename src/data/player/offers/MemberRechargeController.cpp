@@ -39,8 +39,8 @@ const RechargeActivityItemDto* FindTier(const RechargeMemberPanelResp& panel, st
 // What is left open becomes what was chosen.
 std::vector<RewardsDto> GoodsOf(const std::string& rewards, const std::string& chosen) {
     GiftBagVo open;
-    open.Rewards = RewardUtil::coverReward(rewards);
-    std::vector<RewardsDto> goods = OptionalRewardBuilder::Settle(open, RewardUtil::coverReward(chosen, false));
+    open.Rewards = RewardUtil::Read(rewards);
+    std::vector<RewardsDto> goods = OptionalRewardBuilder::Settle(open, RewardUtil::Read(chosen, false));
     for (const RewardsDto& reward : open.Rewards)
         if (OptionalRewardBuilder::BuildOptionalChooseList(reward.Id()).empty()) goods.push_back(reward);
     return goods;

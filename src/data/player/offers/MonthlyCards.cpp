@@ -62,7 +62,7 @@ public:
     }
 
     void Buy(Grant& grant, const Order&) const override {
-        grant.Add(RewardUtil::coverReward(Row().Rewards));
+        grant.Add(RewardUtil::Read(Row().Rewards));
         grant.With([this] {
             SetMonthlyCardEventOrder(StoreId());
             GrantSuperMonthlyCardBossChallengeAttempt();
@@ -92,7 +92,7 @@ public:
         });
     }
 
-    std::vector<RewardsDto> Daily() const override { return RewardUtil::coverReward(Row().ClaimRewards); }
+    std::vector<RewardsDto> Daily() const override { return RewardUtil::Read(Row().ClaimRewards); }
     bool IsClaimed() const override {
         return GameInfo::Get().*dates_.claimed == ServerTimeComponent::GetServerDateStr();
     }

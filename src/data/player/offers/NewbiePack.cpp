@@ -77,7 +77,7 @@ std::vector<RewardsDto> ClaimNewbiePack() {
     const int begun = getNewbiePackClimeDayCount();
     std::vector<RewardsDto> goods;
     for (int day = MemberInfo::Get().NewbiePackClaimState + 1; day <= begun; ++day)
-        std::ranges::copy(RewardUtil::coverReward(GetData<NewbiePackData>().RewardsOf(day)), std::back_inserter(goods));
+        std::ranges::copy(RewardUtil::Read(GetData<NewbiePackData>().RewardsOf(day)), std::back_inserter(goods));
     if (GetNewbiePackState() != NewbieOffer::Bought || goods.empty()) return {};
     Grant grant({"claim", "home_window", "newbie_pack", "newbie_pack", "material"});
     grant.Add(RewardUtil::MergeRewards(goods));

@@ -50,7 +50,7 @@ Rewards GiveTownPack(const char* name, const char* screen, std::string code, std
                      bool GameInfoDto::*have) {
     Grant grant({.Action = "buy", .Screen = screen, .Source = "slime_town", .ItemId = "slime_town", .Type = "material"},
                 std::move(code));
-    grant.Add(RewardUtil::coverReward(GetData<SlimeTownPackData>().FindByName(name)->Rewards));
+    grant.Add(RewardUtil::Read(GetData<SlimeTownPackData>().FindByName(name)->Rewards));
     grant.With([=] {
         MemberInfo::Change([=](MemberInfoDto& member) { member.*state = TownPackBought; });
         GameInfo::Change([=](GameInfoDto& game) { game.*have = true; });
@@ -71,7 +71,7 @@ Rewards SetSlimeSpecialPackageOrder(const std::string& package, const std::strin
                  .ItemId = pack.item,
                  .Type = "material"},
                 pack.code + key);
-    grant.Add(SlimePacks::FilterSlimeReward(RewardUtil::coverReward(row.Rewards), chosen));
+    grant.Add(SlimePacks::FilterSlimeReward(RewardUtil::Read(row.Rewards), chosen));
     grant.With([&] {
         SlimePacks::Obtain(row.SlimeId);
         DailyEvent::Change([](DailyEventDto& daily) { daily.MiningRarityLevelChange = true; });

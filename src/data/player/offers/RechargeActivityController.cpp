@@ -63,7 +63,7 @@ void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult
         throw std::runtime_error("The server's answer names no gift");
     const std::string selection = SelectionKey(claimed.cycleId, claimed.configId);
     std::vector<RewardsDto> rewards;
-    if (!KeyValueDataManager::TryGetData(selection, rewards)) rewards = RewardUtil::coverReward(claimed.rewards);
+    if (!KeyValueDataManager::TryGetData(selection, rewards)) rewards = RewardUtil::Read(claimed.rewards);
     RewardUtil::AssignUniqCode(rewards, claimed.uniqCode);
     grant.Add(std::move(rewards));
     grant.With([=] { KeyValueDataManager::Remove(selection); });

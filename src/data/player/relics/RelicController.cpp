@@ -125,7 +125,7 @@ bool RelicController::CanShowRedTips() {
 }
 
 bool RelicController::CanGachaRelicRedTips() {
-    return MemberDataManager::boolUnlockModel("Relic") && Wallet::Balance(EnumMaterial::RelicScroll) > 0;
+    return MemberDataManager::IsUnlocked("Relic") && Wallet::Balance(EnumMaterial::RelicScroll) > 0;
 }
 
 namespace {

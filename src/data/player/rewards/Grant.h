@@ -1,6 +1,6 @@
 // Gives the player a list of rewards, all of them or none, in one transaction with what the caller records for it:
 //     Grant grant({.Source = "daily_quest"}, uniqCode);
-//     grant.Add(RewardUtil::coverReward(row.Reward));
+//     grant.Add(RewardUtil::Read(row.Reward));
 //     grant.With([&] { Quests::Change(row.Id, [](QuestDto& quest) { quest.isReviced = true; }); });
 //     ShowRewards(grant.Commit());
 #pragma once

@@ -70,7 +70,7 @@ void CompleteToShow(RewardsDto& reward) {
 
 }  // namespace
 
-std::vector<RewardsDto> RewardUtil::coverReward(std::string_view taskReward, bool needSort, bool randomOnce) {
+std::vector<RewardsDto> RewardUtil::Read(std::string_view taskReward, bool needSort, bool randomOnce) {
     std::vector<RewardsDto> rewards;
     if (engine::Trimmed(taskReward).empty()) return rewards;
     for (const std::string_view item : Split(taskReward, '#')) {

@@ -21,8 +21,7 @@ class RewardUtil {
 public:
     // With icons, sorted for the player. Throws when an item isn't readable, or names a piece, slime or rune that
     // doesn't exist.
-    static std::vector<RewardsDto> coverReward(std::string_view taskReward, bool needSort = true,
-                                               bool randomOnce = false);
+    static std::vector<RewardsDto> Read(std::string_view taskReward, bool needSort = true, bool randomOnce = false);
     static RewardsDto GetMaterialReward(int materialId, std::int64_t num);
 
     // Just ids and counts; items that can't be read are logged and skipped.
@@ -59,7 +58,7 @@ public:
     // The relics of a summoning, each behind the blessing that it brought. Only to be shown.
     static std::vector<RewardsDto> BuildRelicSummonRewardsWithBless(const std::vector<int>& addBless,
                                                                     const std::vector<RewardsDto>& rewards);
-    // The same as coverReward, with copies of slimes as the shards that the player will get for them.
+    // The same as Read, with copies of slimes as the shards that the player will get for them.
     static std::vector<RewardsDto> CoverRewardCheckSlime(std::string_view taskReward);
 
     // Gives them to the player, all or none, and returns what to show. With money or records of the caller's: see
@@ -68,7 +67,7 @@ public:
                                                 const std::string& uniqCode = "");
     static std::vector<RewardsDto> ReviceReward(std::string_view rewards, const AppMetricaDataDto& metrica,
                                                 const std::string& uniqCode = "") {
-        return ReviceReward(coverReward(rewards), metrica, uniqCode);
+        return ReviceReward(Read(rewards), metrica, uniqCode);
     }
 
     // A refund, all or nothing. Returns what the player no longer had, with the counts that are missing.

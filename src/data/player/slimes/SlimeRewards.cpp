@@ -139,7 +139,7 @@ REGISTER_INSTANCE(RewardKind, SkinRewards);
 
 std::vector<RewardsDto> RewardUtil::CoverRewardCheckSlime(std::string_view taskReward) {
     std::vector<RewardsDto> rewards;
-    for (RewardsDto& reward : coverReward(taskReward, false)) {
+    for (RewardsDto& reward : Read(taskReward, false)) {
         if (reward.PropCategory == "Slime")
             std::ranges::move(AsGiven(reward), std::back_inserter(rewards));
         else

@@ -39,7 +39,7 @@ void DelMultiTowerSelectTowerData(int towerId) {
 }
 
 void CheckMultiTowerSelectData() {
-    if (!boolUnlockModel("SlimeHard")) return;
+    if (!IsUnlocked("SlimeHard")) return;
     std::vector<MultiTowerSelectDataDto> team;
     for (const auto& [id, slime] : Collection<MultiTowerDataDto>::All())
         if (slime.Equip && slime.EquipIndex < 3) team.push_back({{}, slime.TowerId, slime.EquipIndex, "Hard"});

@@ -75,8 +75,7 @@ void Sort(std::vector<QuestDto>& quests) {
 
 void ReadRewards(std::vector<QuestDto>& quests) {
     for (QuestDto& quest : quests)
-        quest.RewardsDtos =
-            RewardUtil::coverReward(GetData<DataSettingTask>().FindOneByTaskId(quest.TaskId)->TaskReward);
+        quest.RewardsDtos = RewardUtil::Read(GetData<DataSettingTask>().FindOneByTaskId(quest.TaskId)->TaskReward);
 }
 
 std::vector<QuestDto> QuestsOf(QuestPeriod period) {
@@ -208,7 +207,7 @@ std::vector<ActiveBoxDto> QuestController::FindBoxes(QuestPeriod period) {
     std::vector<ActiveBoxDto> boxes;
     for (const DRSettingActiveBox* row : GetData<DataSettingActiveBox>().FindByCategory(BoxesOf(period))) {
         const bool claimed = std::ranges::find(opened, row->Id) != opened.end();
-        boxes.push_back({row, RewardUtil::coverReward(row->Rewards, true, row->RandomOnce), claimed,
+        boxes.push_back({row, RewardUtil::Read(row->Rewards, true, row->RandomOnce), claimed,
                          !claimed && Points(period) >= row->Activation});
     }
     return boxes;

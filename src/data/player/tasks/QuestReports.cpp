@@ -39,11 +39,11 @@ void Tell(const char* action, const DRSettingTask& quest, const std::vector<Rewa
 void TellCompleted(const TaskProgressEventArgs& progress) {
     for (const char* other : {"NB", "Gala", "Christmas"})
         if (progress.key.starts_with(other)) return;
-    if (!MemberDataManager::boolUnlockModel("Quest")) return;
+    if (!MemberDataManager::IsUnlocked("Quest")) return;
     const auto* quest =
         Completed(progress, {"Achievement", "Island", "Golf", "CarnivalY1W1", "CarnivalY1W2", "DailyNew"});
     if (!quest) return;
-    Tell("complete", *quest, RewardUtil::coverReward(quest->TaskReward));
+    Tell("complete", *quest, RewardUtil::Read(quest->TaskReward));
     Statistics::Track("$Quest", {{"$quest_id", IdOf(*quest)},
                                  {"$quest_name", quest->TaskEnumDesr},
                                  {"$quest_type", TypeOf(*quest)},

@@ -84,7 +84,7 @@ bool AlchemyController::IsChosen(const SlimeTownAlchemyData& recipe) {
 }
 
 RewardsDto AlchemyController::GetAlchemyReward(const SlimeTownAlchemyData& recipe) {
-    return RewardUtil::coverReward(recipe.Row->Rewards).at(0);
+    return RewardUtil::Read(recipe.Row->Rewards).at(0);
 }
 
 bool AlchemyController::CanAlchemy(const SlimeTownAlchemyData& recipe, int material) {

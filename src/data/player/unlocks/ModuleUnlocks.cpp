@@ -14,7 +14,7 @@ constexpr const char* BattlePass = "9";
 
 }  // namespace
 
-bool boolUnlockModel(std::string_view name) {
+bool IsUnlocked(std::string_view name) {
     const int id = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(name);
     return id >= 0 && MemberUnlockModelRecord::Has(std::to_string(id));
 }

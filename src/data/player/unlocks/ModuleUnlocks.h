@@ -7,7 +7,7 @@
 
 namespace kelvrax::MemberDataManager {
 
-bool boolUnlockModel(std::string_view name);  // by the module's ModelEnum, "SlimeHard"
+bool IsUnlocked(std::string_view name);  // by the module's ModelEnum, "SlimeHard"
 bool boolUnlockModelByActivityId(int activityId);
 void AddMemberUnlockModelRecord(const std::string& record);  // the module's id, or a word like "Game"
 void delUnlockRecord(const std::string& id);                 // it can unlock anew

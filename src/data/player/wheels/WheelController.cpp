@@ -72,8 +72,8 @@ const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector
 }
 
 std::vector<RewardsDto> RewardsOf(const DRSettingWheelProbability& prize) {
-    std::vector<RewardsDto> rewards = RewardUtil::coverReward(prize.Rewards, true, true);
-    const std::vector<RewardsDto> pool = RewardUtil::coverReward(prize.RandomRewards, false, true);
+    std::vector<RewardsDto> rewards = RewardUtil::Read(prize.Rewards, true, true);
+    const std::vector<RewardsDto> pool = RewardUtil::Read(prize.RandomRewards, false, true);
     if (!pool.empty()) {
         FixedRandom random = FixedRandom::Take(fmt::format("Wheel.RandomReward.{}", prize.Id));
         rewards.push_back(pool[static_cast<std::size_t>(random.Next(static_cast<int>(pool.size())))]);

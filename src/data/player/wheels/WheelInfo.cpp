@@ -85,9 +85,9 @@ RewardGroupVo ToRewardGroupVo(const WheelProbabilityDto& slot) {
                         .GroupName = slot.Row->Describe,
                         .SortFact = slot.Row->Sequence,
                         .ProbGroup = slot.Row->ProbGroup};
-    for (const RewardsDto& reward : RewardUtil::coverReward(slot.Row->Rewards))
+    for (const RewardsDto& reward : RewardUtil::Read(slot.Row->Rewards))
         Add(group.Items, reward, group.GroupProbability);
-    const std::vector<RewardsDto> pool = RewardUtil::coverReward(slot.Row->RandomRewards);
+    const std::vector<RewardsDto> pool = RewardUtil::Read(slot.Row->RandomRewards);
     for (const RewardsDto& reward : pool)
         Add(group.Items, reward, group.GroupProbability / static_cast<float>(pool.size()));
     std::ranges::stable_sort(group.Items, std::less());

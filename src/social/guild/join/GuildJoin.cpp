@@ -77,7 +77,7 @@ Task<> GuildJoinButtons::Join() {
     if (!MayJoin()) co_return;
     GuildAsk::Guild ask = GuildControl::Asked<GuildAsk::Guild>();
     ask.guildId = guild_.id;
-    const auto answer = co_await Ask(GuildApi::JoinGuild(ask), GuildControl::CheckRetrunCode);
+    const auto answer = co_await Ask(GuildApi::JoinGuild(ask), GuildControl::TellRefusal);
     Take(answer);
 }
 
@@ -85,7 +85,7 @@ Task<> GuildJoinButtons::Apply() {
     if (!MayJoin()) co_return;
     GuildAsk::Guild ask = GuildControl::Asked<GuildAsk::Guild>();
     ask.guildId = guild_.id;
-    const auto answer = co_await Ask(GuildApi::ApplyToJoinGuild(ask), GuildControl::CheckRetrunCode);
+    const auto answer = co_await Ask(GuildApi::ApplyToJoinGuild(ask), GuildControl::TellRefusal);
     if (!answer) co_return;
     if (answer->joinStatus != 0) co_return TellWait(*answer);
     guild_.isApply = 1;
@@ -139,7 +139,7 @@ class GuildJoin final : public Form<GetAllGuildsRespDto> {
             if (code == GuildCode::NoneFree)
                 ShowTip("No guilds available to join.");
             else
-                GuildControl::CheckRetrunCode(code);
+                GuildControl::TellRefusal(code);
         };
         const auto answer = co_await Ask(GuildApi::RandomJoinGuild(GuildControl::Asked<GuildAsk::Own>()), refused);
         Take(answer);
@@ -171,7 +171,7 @@ class GuildJoinInfo final : public Form<std::int64_t> {
     Task<> Load() {
         GuildAsk::Id ask = GuildControl::Asked<GuildAsk::Id>();
         ask.id = Param();
-        const auto answer = co_await Ask(GuildApi::GetGuildDetailByGuildId(ask), GuildControl::CheckRetrunCode);
+        const auto answer = co_await Ask(GuildApi::GetGuildDetailByGuildId(ask), GuildControl::TellRefusal);
         if (!answer) co_return Close();
         GetNode().SetAlpha(1);
         ShowGuild(*this, *answer);
@@ -186,7 +186,7 @@ class GuildJoinInfo final : public Form<std::int64_t> {
         ShowHead(imgLeaderHead, card.head);
         ShowName(txtLeaderName, card.name, card.nickColor);
         imgLeaderBan.SetActive(leader.memberStatus != 0);
-        txtLeaderFightingCapacity.SetText(leader.memberStatus ? "—" : NumberUtil::cover(std::nearbyint(card.power)));
+        txtLeaderFightingCapacity.SetText(leader.memberStatus ? "—" : NumberUtil::Short(std::nearbyint(card.power)));
         btnLeaderHead.SetInteractable(leader.memberStatus != 2);
         stateOnlineObj.SetActive(card.online);
         stateOfflineObj.SetActive(!card.online);
@@ -208,7 +208,7 @@ class GuildJoinItemCNS final : public ItemView<GuildInvitationDto> {
         return ask;
     }
     Task<> Accept() {
-        const auto answer = co_await Ask(GuildApi::AcceptGuildInvitation(ToAsk()), GuildControl::CheckRetrunCode);
+        const auto answer = co_await Ask(GuildApi::AcceptGuildInvitation(ToAsk()), GuildControl::TellRefusal);
         Take(answer);
     }
     Task<> Ignore();
@@ -240,7 +240,7 @@ void GuildJoinItemCNS::OnInit() {
     Click(btnIgnore, &GuildJoinItemCNS::Ignore);
 }
 Task<> GuildJoinItemCNS::Ignore() {
-    const auto answer = co_await Ask(GuildApi::IgnoreGuildInvitation(ToAsk()), GuildControl::CheckRetrunCode);
+    const auto answer = co_await Ask(GuildApi::IgnoreGuildInvitation(ToAsk()), GuildControl::TellRefusal);
     if (answer) Owner<GuildJoinCNS>().Remove(Data().invitationId);
 }
 

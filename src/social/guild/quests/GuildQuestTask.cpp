@@ -18,15 +18,13 @@ namespace {
 // What the server names as claimed is given in the same step as its new state is taken over.
 void QuestsClaimed(const ReceiveGuildTaskRewardReqDto& ask, const GuildQuestReceivePanelResp& panel, Grant& grant) {
     for (const MiniGameGuildTaskResp& task : panel.taskList)
-        if (std::ranges::count(ask.settingTaskIdList, task.settingTaskId))
-            grant.Add(RewardUtil::coverReward(task.taskReward));
+        if (std::ranges::count(ask.settingTaskIdList, task.settingTaskId)) grant.Add(RewardUtil::Read(task.taskReward));
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
 void ChestsClaimed(const ReceiveGuildTaskExtraRewardReqDto& ask, const GuildQuestReceivePanelResp& panel,
                    Grant& grant) {
     for (const TaskGuildExtraRewardDto& chest : panel.extraRewardDtoList)
-        if (std::ranges::count(ask.chestIdList, chest.chestId.value_or(0)))
-            grant.Add(RewardUtil::coverReward(chest.reward));
+        if (std::ranges::count(ask.chestIdList, chest.chestId.value_or(0))) grant.Add(RewardUtil::Read(chest.reward));
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
 const AppMetricaDataDto Extra{"get", "guild_window", "guild_task_extra_reward", "guild_task_extra_reward", "material"};
@@ -47,7 +45,7 @@ Task<> ClaimQuests() {
     if (ask.settingTaskIdList.empty()) co_return;
     const auto claimed = co_await claimQuests(ask);
     if (claimed) co_return ShowRewards(claimed.Rewards);
-    if (claimed.Code() != TakenBefore) co_return GuildControl::CheckRetrunCode(claimed.Code());
+    if (claimed.Code() != TakenBefore) co_return GuildControl::TellRefusal(claimed.Code());
     ShowTip("Reward has been claimed!");
     co_await RenewPanel();
 }
@@ -62,7 +60,7 @@ Task<> ClaimChests() {
     if (claimed)
         ShowRewards(claimed.Rewards);
     else
-        GuildControl::CheckRetrunCode(claimed.Code());
+        GuildControl::TellRefusal(claimed.Code());
 }
 
 class GuildQuestTaskItem final : public ItemView<MiniGameGuildTaskResp> {
@@ -132,7 +130,7 @@ class GuildQuestTask final : public Form<> {
 public:
     void Preview(const TaskGuildExtraRewardDto& chest) {
         std::vector<CommonItemData> goods;
-        for (const RewardsDto& reward : RewardUtil::coverReward(chest.reward)) goods.push_back(GoodsOf(reward));
+        for (const RewardsDto& reward : RewardUtil::Read(chest.reward)) goods.push_back(GoodsOf(reward));
         extraRewardNode.Show(goods);
         const std::array<std::string, 2> values{"", fmt::format("<color=#3f9a2c>{}</color>", chest.point.value_or(0))};
         txtExtraDescribe.SetText(

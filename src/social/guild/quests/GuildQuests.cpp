@@ -47,7 +47,7 @@ class GuildQuestEar : public engine::Singleton<GuildQuestEar> {
 };
 
 Task<> Load() {
-    if (!MemberDataManager::boolUnlockModel("Guild")) co_return;
+    if (!MemberDataManager::IsUnlocked("Guild")) co_return;
     GuildQuestEar::Instance();
     if (!GuildControl::Instance().GuildDetail) co_await GuildControl::GetMemberGuildDetail();
     if (GuildControl::Instance().GuildDetail) co_await GuildTaskController::GetGuildQuestPanel();
@@ -161,13 +161,13 @@ QuestDto GuildTaskController::ToQuest(const MiniGameGuildTaskResp& task) {
                    .NowCondition = task.status == QuestStatus::Going ? std::min(task.condition, task.taskCondition - 1)
                                                                      : task.taskCondition,
                    .TotalCondition = task.taskCondition,
-                   .RewardsDtos = RewardUtil::coverReward(task.taskReward),
+                   .RewardsDtos = RewardUtil::Read(task.taskReward),
                    .ReceiveType = task.status == QuestStatus::Claimed,
                    .GoNowCategory = task.goNowCategory};
     if (task.extraReward > 0) {
         const int points = EnumMaterial::GuildTaskPoint;
         quest.RewardsDtos.insert(quest.RewardsDtos.begin(),
-                                 RewardUtil::coverReward(fmt::format("{}&{}", points, task.extraReward)).front());
+                                 RewardUtil::Read(fmt::format("{}&{}", points, task.extraReward)).front());
     }
     return quest;
 }

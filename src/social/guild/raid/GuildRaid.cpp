@@ -27,7 +27,7 @@ Task<Reply<SaveRaidInfoRespDto>> SaveRaidInfo(SaveRaidInfoReqDto result) {
 }
 const RaidHost host{.takeKey = [] { return std::exchange(GuildControl::Instance().SaveKey, 0); },
                     .save = SaveRaidInfo,
-                    .refused = GuildControl::CheckRetrunCode};
+                    .refused = GuildControl::TellRefusal};
 
 std::int64_t ServerSeconds() {
     return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
@@ -70,7 +70,7 @@ Task<Reply<GuildRaidStartInfoDto>> GuildRaid::GetCanStart() {
 Task<> GuildRaid::CancelStartRaid() {
     GuildRaidAsk::Start ask = GuildControl::Asked<GuildRaidAsk::Start>();
     ask.saveKey = GuildControl::Instance().SaveKey;
-    co_await Ask(GuildRaidApi::CancelStartRaid(ask), GuildControl::CheckRetrunCode);
+    co_await Ask(GuildRaidApi::CancelStartRaid(ask), GuildControl::TellRefusal);
 }
 
 void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {
@@ -89,7 +89,7 @@ void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {
 }
 
 void GuildRaid::Refused(int code) {
-    GuildControl::CheckRetrunCode(code);
+    GuildControl::TellRefusal(code);
     if (code == GuildCode::NotInGuild) FireNow(LeaveGuildEventArgs{});
 }
 

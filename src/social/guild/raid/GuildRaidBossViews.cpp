@@ -41,7 +41,7 @@ void GuildRaidHpSlider::InitHpBar(const std::string& layerThresholds, std::int64
     SliderHp.SetValue(layers.Fill(share));
     Markup::Set(SliderHp.GetNode(), "tint", RaidLayers::TintOf(left));
     TxtHp.SetText(
-        fmt::format("{}({}%)", NumberUtil::cover(static_cast<double>(current)), RaidLayers::Percentage(share)));
+        fmt::format("{}({}%)", NumberUtil::Short(static_cast<double>(current)), RaidLayers::Percentage(share)));
 }
 
 }  // namespace kelvrax

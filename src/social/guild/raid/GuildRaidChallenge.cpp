@@ -21,8 +21,8 @@ class GuildRaidChallengeItem final : public ItemView<RaidDamageInfoDto> {
     void OnShow() override {
         ShowPlayer(*this, AsKnownHere(Data().ToPlayerCard()));
         txtRank.SetText(PlaceText(Data().rank, 100));
-        txtDamage.SetText(NumberUtil::cover(static_cast<double>(Data().raidDamage)));
-        txtRaidCount.SetText(NumberUtil::cover(static_cast<double>(Data().raidCount)));
+        txtDamage.SetText(NumberUtil::Short(static_cast<double>(Data().raidDamage)));
+        txtRaidCount.SetText(NumberUtil::Short(static_cast<double>(Data().raidCount)));
         imgBan.SetActive(Data().memberStatus != 0);
     }
 };

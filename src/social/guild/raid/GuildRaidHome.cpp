@@ -277,7 +277,7 @@ void GuildRaidHome::RefreshBoxRewards() {
     boxTip.SetActive(waiting > 0);
     txtBoxCount.SetText(waiting > 0 ? fmt::format("x{}", waiting) : "");
     std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::coverReward(next->rewards)) goods.push_back(GoodsOf(reward));
+    for (const RewardsDto& reward : RewardUtil::Read(next->rewards)) goods.push_back(GoodsOf(reward));
     boxRewardPreview.Show(goods);
 }
 

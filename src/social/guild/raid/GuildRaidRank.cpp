@@ -35,7 +35,7 @@ class GuildRaidRankItem final : public ItemView<GuildRaidRankItemDto> {
         ShowGuildWithLink(*this, guild);
         bgMine.SetActive(Data().guildId == GuildControl::GuildId());
         txtRank.SetText(PlaceText(Data().rank, Counted));
-        txtPoints.SetText(NumberUtil::cover(static_cast<double>(Data().totalDamage.value_or(0))));
+        txtPoints.SetText(NumberUtil::Short(static_cast<double>(Data().totalDamage.value_or(0))));
         const int delta = Data().rankDelta.value_or(0);
         upObj.SetActive(delta > 0);
         downObj.SetActive(delta < 0);
@@ -67,7 +67,7 @@ class GuildRaidPersonRankItem final : public ItemView<GuildRaidRankPersonalItemD
     void OnShow() override {
         ShowPlayer(*this, Data().ToPlayerCard());
         txtRank.SetText(PlaceText(Data().rank, Counted));
-        txtDamage.SetText(NumberUtil::cover(static_cast<double>(Data().raidDamage)));
+        txtDamage.SetText(NumberUtil::Short(static_cast<double>(Data().raidDamage)));
     }
 };
 REGISTER_ITEM(GuildRaidPersonRankItem);
@@ -175,7 +175,7 @@ REGISTER_FORM(GuildRaidRank);
 
 std::vector<CommonItemData> GoodsIn(const std::string& rewards) {
     std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::coverReward(rewards)) goods.push_back(GoodsOf(reward));
+    for (const RewardsDto& reward : RewardUtil::Read(rewards)) goods.push_back(GoodsOf(reward));
     return goods;
 }
 

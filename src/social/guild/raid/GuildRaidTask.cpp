@@ -69,7 +69,7 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
                           .TaskName = row->TaskName,
                           .NowCondition = Param().totalDamage,
                           .TotalCondition = row->TaskCondition,
-                          .RewardsDtos = RewardUtil::coverReward(row->TaskReward),
+                          .RewardsDtos = RewardUtil::Read(row->TaskReward),
                           .ReceiveType = std::ranges::count(taken, row->Id) > 0};
             const auto ether = std::ranges::count(task.RewardsDtos, int{EnumMaterial::EtherEssence}, &RewardsDto::Id);
             if (!hasEther && ether > 0) continue;
@@ -97,7 +97,7 @@ public:
             if (paid.Code() == GuildCode::Claimed)
                 GuildRaid::TasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
-                GuildControl::CheckRetrunCode(paid.Code());
+                GuildControl::TellRefusal(paid.Code());
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());
         }
         if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));

@@ -171,7 +171,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
             co_return ShowTip("Not Enough Gems");
         if (!IsComplete()) co_return;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
-        const auto founded = co_await Ask(GuildApi::CreateGuild(ToAsk()), GuildControl::CheckRetrunCode);
+        const auto founded = co_await Ask(GuildApi::CreateGuild(ToAsk()), GuildControl::TellRefusal);
         std::vector<int> changed(1, EnumMaterial::gem);
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!founded) co_return;
@@ -183,7 +183,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         const GuildDetailDto& old = Param().GuildDetail;
         if (rec::ToJson(old) == rec::ToJson(guild_)) co_return Close();
         if (!IsComplete()) co_return;
-        const auto changed = co_await Ask(GuildApi::UpdateGuild(ToAsk()), GuildControl::CheckRetrunCode);
+        const auto changed = co_await Ask(GuildApi::UpdateGuild(ToAsk()), GuildControl::TellRefusal);
         if (!changed) co_return;
         GuildReports::ChangeInfo(old, ToAsk());
         FireNow(UpdateGuildInfoEventArgs{*changed});

@@ -17,7 +17,7 @@ constexpr const char* GalaCoins = "m-50121";  // 50 a day, from chapters and aut
 constexpr const char* BossBoxes = "m-4004";   // 8 a day, from the boss challenge
 
 std::string Claim(std::string_view config, Source source) {
-    auto rewards = RewardUtil::coverReward(config);
+    auto rewards = RewardUtil::Read(config);
     Limits::ApplyDailyMaterialLimitsToRewards(rewards, source);
     return RewardUtil::ToConfigStr(rewards);
 }
@@ -46,7 +46,7 @@ TEST_CASE("a day brings only so much of a material, from the kinds of play that 
 
 TEST_CASE("random stones are claimed as what they turn out to be") {
     const Player file;
-    auto rewards = RewardUtil::coverReward("2010&40");
+    auto rewards = RewardUtil::Read("2010&40");
     rewards[0].UniqCode = "box7";
     Limits::ApplyDailyMaterialLimitsToRewards(rewards, Source::LeaveBox);
     CHECK(rewards.size() == 4);

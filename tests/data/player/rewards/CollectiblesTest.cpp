@@ -25,7 +25,7 @@ std::string Give(std::string_view rewards) {
     return RewardUtil::ToConfigStr(RewardUtil::ReviceReward(rewards, {}, "box"));
 }
 void Refund(std::string_view rewards) {
-    RewardUtil::ReduceReward(RewardUtil::coverReward(rewards), {});
+    RewardUtil::ReduceReward(RewardUtil::Read(rewards), {});
 }
 int Count(int material) {
     return MaterialDataManager::GetMaterialCount(material);
@@ -67,7 +67,7 @@ TEST_CASE("random collectibles turn into ones of their quality, and random fragm
         sum += fragments.GetCount();
     }
     CHECK(sum == 40);
-    CHECK(RewardUtil::ReviceReward(RewardUtil::coverReward("23101&5", true, true), {}).size() == 1);
+    CHECK(RewardUtil::ReviceReward(RewardUtil::Read("23101&5", true, true), {}).size() == 1);
 }
 
 TEST_CASE("a refunded artifact goes as fragments, then by its stars, and itself only when that isn't enough") {
@@ -121,7 +121,7 @@ TEST_CASE("random shards belong to slimes of their rarity, unless they were sett
         sum += Count(shards.Id());
     }
     CHECK(sum == 30);
-    const auto rewards = RewardUtil::coverReward("22022&1#22030&5#1002&1");
+    const auto rewards = RewardUtil::Read("22022&1#22030&5#1002&1");
     const auto settled = RewardUtil::ConvertRandomOrChooseSlimeFragmentAll(rewards, 108, "pack.7");
     CHECK(RewardUtil::ConvertRandomOrChooseSlimeFragment(rewards, 108, "pack.8").size() == settled.size() - 1);
     Grant grant(AppMetricaDataDto{});

@@ -16,7 +16,7 @@ using namespace kelvrax::EnumMaterial;
 namespace {
 
 std::string Refund(std::string_view rewards, const std::string& code = "") {
-    return RewardUtil::ToConfigStr(RewardUtil::ReduceReward(RewardUtil::coverReward(rewards), {}, code));
+    return RewardUtil::ToConfigStr(RewardUtil::ReduceReward(RewardUtil::Read(rewards), {}, code));
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ TEST_CASE("a refund goes by codes of its own, so the server doesn't take it for 
 
 TEST_CASE("a refund that can't be read to its end changes nothing") {
     const Player player;
-    std::vector<RewardsDto> rewards = RewardUtil::coverReward("1002&500");
+    std::vector<RewardsDto> rewards = RewardUtil::Read("1002&500");
     rewards.emplace_back().PropCategory = "Nonsense";
     CHECK_THROWS(RewardUtil::ReduceReward(rewards, {}));
     CHECK(MemberDataManager::GetMemberCoin() == 0);

@@ -61,18 +61,18 @@ TEST_CASE("reward texts are read with all their forms, and what can't be read is
     };
     for (const auto& [text, read] : texts) {
         CAPTURE(std::string(text));
-        CHECK(Text(RewardUtil::coverReward(text, false)) == read);
+        CHECK(Text(RewardUtil::Read(text, false)) == read);
     }
     for (const char* text : {"1002", "x&1", "1002&", "1002&1#", "7&1&Slime", "404&1&TestSurprise"}) {
         CAPTURE(std::string(text));
-        CHECK_THROWS(RewardUtil::coverReward(text));
+        CHECK_THROWS(RewardUtil::Read(text));
     }
     CHECK(RewardUtil::ParseRewards("7&2#x&1##8&3&Slime") == std::vector<std::pair<int, int>>{{7, 2}, {8, 3}});
 }
 
 TEST_CASE("rewards of the same thing are put together, counts beyond 32 bits too") {
     LoadGameTables();
-    std::vector<RewardsDto> rewards = RewardUtil::coverReward("1002&2000000000#4002&1#1002&2000000000");
+    std::vector<RewardsDto> rewards = RewardUtil::Read("1002&2000000000#4002&1#1002&2000000000");
     rewards = RewardUtil::MergeRewards(rewards);
     REQUIRE(rewards.size() == 2);
     const RewardsDto& coins = rewards[0].PropCode == "1002" ? rewards[0] : rewards[1];
@@ -85,7 +85,7 @@ TEST_CASE("a grant gives all of its rewards together with the caller's record, o
     const Value<bool> claimed{"test.claimed"};
     const auto claim = [&](const char* rewards) {
         Grant grant({.Source = "test"}, "claim.1");
-        grant.Add(RewardUtil::coverReward(rewards));
+        grant.Add(RewardUtil::Read(rewards));
         grant.With([&] { claimed.Set(true); });
         return Text(grant.Commit());
     };
@@ -160,7 +160,7 @@ TEST_CASE("an exchange is stored once, and the server gets it with what it keeps
 
 TEST_CASE("the analytics name rewards in one line, and count each once") {
     LoadGameTables();
-    CHECK(MaterialDataManager::GetRewardStr(RewardUtil::coverReward("1001&60#1007&2#1001&5#108&1&Slime", false)) ==
+    CHECK(MaterialDataManager::GetRewardStr(RewardUtil::Read("1001&60#1007&2#1001&5#108&1&Slime", false)) ==
           "hard:65/soft_1h:2/slime_108:1");
     const Player player;
     MaterialDataManager::AddMaterialCount(UpgradeCrystal, 7);
@@ -171,7 +171,7 @@ TEST_CASE("the analytics name rewards in one line, and count each once") {
 
 TEST_CASE("relics are shown behind their blessings, also where a summoning brought fewer of these") {
     LoadGameTables();
-    const auto relics = RewardUtil::coverReward("1002&1#1001&2", false);
+    const auto relics = RewardUtil::Read("1002&1#1001&2", false);
     const auto shown = RewardUtil::BuildRelicSummonRewardsWithBless({5}, relics);
     CHECK(RewardUtil::ToConfigStr(shown) == "0&5&Material#1002&1&Material#1001&2&Material");
 }

@@ -87,9 +87,9 @@ TEST_CASE("the pack for stars goes with the last slime that it is for") {
         REQUIRE(GetData<DataTower>().GetTowerData(id)->RarityLevel == "SS");
     }
     RefundtSlimeNew(SlimeIdEnum::Wynne, {});
-    CHECK(boolUnlockModel("SlimeStarUpPack"));
+    CHECK(IsUnlocked("SlimeStarUpPack"));
     RefundtSlimeNew(SlimeIdEnum::Neprus, {});
-    CHECK_FALSE(boolUnlockModel("SlimeStarUpPack"));
+    CHECK_FALSE(IsUnlocked("SlimeStarUpPack"));
 }
 
 TEST_CASE("evolutions are given back up to the last one") {
