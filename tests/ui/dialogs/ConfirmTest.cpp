@@ -1,0 +1,47 @@
+#include "ui/dialogs/Confirm.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/app/App.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+std::string answers;
+
+engine::Task<> Ask(char yes, char no) {
+    const bool sure = co_await AskPlayer("Tips", "Shall Yana go?");
+    answers += sure ? yes : no;
+}
+void Frames() {
+    for (int i = 0; i < 3; ++i) engine::App::Frame(0.02f);
+}
+void Tap(std::string_view id) {
+    auto* dialog = GetUIForm(EnumUIForm::Disconnect);
+    REQUIRE(dialog);
+    Markup::Find(dialog->GetNode(), id)->Get<engine::Button>()->Click();
+    Frames();
+}
+
+}  // namespace
+
+TEST_CASE("questions wait for their turn, and one that is closed without an answer means no") {
+    answers.clear();
+    Ask('1', 'a').Start();
+    Ask('2', 'b').Start();
+    Ask('3', 'c').Start();
+    Frames();
+    CHECK(answers == "");
+    Tap("_btnConfirm");
+    CHECK(answers == "1");
+    Tap("_btnCancel");
+    CHECK(answers == "1b");
+    auto& text = *Markup::Find(GetUIForm(EnumUIForm::Disconnect)->GetNode(), "_textContent")->Get<engine::Label>();
+    CHECK(text.Text() == "Shall Yana go?");
+    engine::UIForms::CloseAll();
+    Frames();
+    CHECK(answers == "1bc");
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+}
