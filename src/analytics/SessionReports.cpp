@@ -5,12 +5,12 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/ReportOn.h"
 #include "data/player/analytics/SystemReports.h"
+#include "data/player/talents/TalentController.h"
 #include "engine/device/Preferences.h"
 #include "framework/PlayerWork.h"
 #include "framework/events/AppSeenEventArgs.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/LoginEvents.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {

@@ -19,7 +19,6 @@
 #include "guild/GuildEvents.h"
 #include "net/chat/ChatWebSocketHelper.h"
 #include "net/login/GuestFeatureGuard.h"
-#include "social/guildwar/GuildWarDataManage.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UIDialog.h"
@@ -134,7 +133,7 @@ void GuildControl::Leave() {
     Instance().GuildDetail.reset();
     Instance().GuildApplicationDtoList.clear();
     Instance().RaidDetail.reset();
-    GuildWarDataManage::Instance().ClearData();
+    FireNow(GuildLeft{});
     ChatWebSocketHelper::SetGuildMember(0);
     Fire(GuildRedPointEventArgs{});
     Fire(DotsChanged{});

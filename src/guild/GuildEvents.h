@@ -15,6 +15,7 @@ struct JoinGuildEventArgs {
     GuildDetailDto GuildDetail;
 };
 struct LeaveGuildEventArgs {};
+struct GuildLeft {};  // what was known of the player's guild is gone; fired at once
 struct RefreshGuildMembersEventArgs {
     std::int64_t GuildId = 0;
 };

@@ -11,7 +11,7 @@
 #include "data/tables/heroes/DataTalents.h"
 #include "heroes/SignedIn.h"
 #include "heroes/talents/DragonController.h"
-#include "heroes/talents/TalentController.h"
+#include "heroes/talents/Dragons.h"
 #include "heroes/talents/TalentService.h"
 
 using namespace kelvrax;
@@ -95,14 +95,14 @@ TEST_CASE("another dragon gets what the talents of the last one have cost") {
         return coins;
     };
     Home::SetCoins(0);
-    CHECK(TalentController::ChooseDragon(1) == 0);
+    CHECK(Dragon::ChooseDragon(1) == 0);
     CHECK(Home::Level(1051) == 1);
     CHECK(Home::Level(1054) == 1);
 
     SUBCASE("a little goes into its first talents, and the rest comes back") {
         MemberDataManager::SetTalent(1052, 2);
         const std::int64_t spent = Home::Price(1052, 1);
-        const std::int64_t left = TalentController::ChooseDragon(3);
+        const std::int64_t left = Dragon::ChooseDragon(3);
         CHECK_FALSE(Talents::Has(1052));
         const std::int64_t invested = levels.GetTotalCoinByTalent(1060, Home::Level(1060)) +
                                       levels.GetTotalCoinByTalent(1061, Home::Level(1061)) +
@@ -115,7 +115,7 @@ TEST_CASE("another dragon gets what the talents of the last one have cost") {
         for (const int talent : {1051, 1052, 1053}) MemberDataManager::SetTalent(talent, 100);
         const std::int64_t spent = all({1051, 1052, 1053}), needed = all({1060, 1061, 1062});
         Home::SetCoins(needed);
-        const std::int64_t left = TalentController::ChooseDragon(3);
+        const std::int64_t left = Dragon::ChooseDragon(3);
         CHECK(left == std::max<std::int64_t>(0, spent - needed));
         CHECK(GetMemberCoin() == spent);
         for (const int talent : {1060, 1061, 1062}) CHECK(Home::Level(talent) == 100);

@@ -6,8 +6,8 @@ import sys
 
 MAY = re.compile(r"(results|screens|developer)/|level/ThisPlayer\.")
 PLAIN = {f"data/player/{name}.h" for name in (  # what things are, not what this player has
-    "equipment/EquipSets", "relics/RelicSets", "rewards/RewardsDto", "talents/FortressSource", "talents/Loadout",
-    "talents/MemberFortressDto", "talents/TalentDtos")}
+    "equipment/EquipSets", "relics/RelicSets", "rewards/RewardsDto", "talents/FightingCapacity",
+    "talents/FortressSource", "talents/Loadout", "talents/MemberFortressDto", "talents/TalentDtos")}
 
 REACHES = re.compile(r"\b(Loadout::OfPlayer\(|Records<&|Collection<\w)")  # also through somebody else's header
 

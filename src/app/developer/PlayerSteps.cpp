@@ -29,7 +29,7 @@
 #include "framework/events/ShopEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "heroes/talents/DragonController.h"
-#include "heroes/talents/TalentController.h"
+#include "heroes/talents/TalentReset.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
 
@@ -76,9 +76,7 @@ const DeveloperStep talents("talents",
                             });
 
 const DeveloperStep lower("untalented", "            all talents begin anew, and the gold is back",
-                          [](const std::string&) {
-                              TalentController::DoResetTalentByCard({.Action = "reset", .Source = "developer"});
-                          });
+                          [](const std::string&) { DoResetTalentByCard({.Action = "reset", .Source = "developer"}); });
 
 const DeveloperStep skin("skin", "SLIME SKIN  has this skin for it: skin 104 104", [](const std::string& text) {
     const std::vector<int> ids = Numbers(text, ' ');

@@ -16,7 +16,6 @@
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
 #include "heroes/talents/Dragons.h"
-#include "heroes/talents/TalentController.h"
 #include "store/RefundManager.h"
 
 namespace kelvrax {
@@ -58,7 +57,7 @@ void ForgetTown() {
 }
 
 void ForgetDragon() {
-    TalentController::OnReDragon();
+    Dragon::OnReDragon();
     DBComponent::AfterCommit([] { engine::Fire(ReSetTalentRefreshUIEventArgs{}); });
 }
 

@@ -5,8 +5,8 @@
 
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
+#include "battle/duel/GuildTalentNodes.h"
 #include "engine/base/Log.h"
-#include "social/guildwar/GuildWarTalents.h"
 
 namespace kelvrax {
 namespace {

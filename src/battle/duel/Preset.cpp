@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "battle/talents/TeamFortress.h"
+#include "data/player/talents/FightingCapacity.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {
@@ -75,7 +75,7 @@ std::int64_t Preset::CombatPower() const {
     double sum = 0;
     for (const int slime : Team()) {
         const TeamFortress alone({LoadoutOf(slime)}, layers);
-        sum += std::trunc(TalentController::CalculateFightingCapacity(*alone.GetMemberFortressDtoByTowerId(slime)));
+        sum += std::trunc(CalculateFightingCapacity(*alone.GetMemberFortressDtoByTowerId(slime)));
     }
     return sum > 0 ? static_cast<std::int64_t>(sum / static_cast<double>(Team().size())) : 0;
 }

@@ -5,11 +5,11 @@
 #include "battle/results/BattleLoot.h"
 #include "battle/results/ResultForm.h"
 #include "battle/results/ResultReport.h"
-#include "commerce/passes/PassUltimateController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/pass/BattlePass.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/worlds/DataGameWorld.h"
@@ -30,8 +30,8 @@ constexpr std::size_t LineOfLoot = 4;
 std::vector<RewardsDto> LootOf(const UIGameOverFormOpenParam& result) {
     std::vector<RewardsDto> loot;
     if (!GameInfo::Get().PassRemoteFlag && result.StarCount > 0)  // the pass counts before anybody has seen it
-        loot.push_back(RewardUtil::GetMaterialReward(EnumMaterial::PassExp,
-                                                     result.StarCount * PassUltimateController::GetWaveExp()));
+        loot.push_back(
+            RewardUtil::GetMaterialReward(EnumMaterial::PassExp, result.StarCount * MemberDataManager::GetWaveExp()));
     if (result.CoinNum > 0) loot.push_back(RewardUtil::GetMaterialReward(EnumMaterial::gold, result.CoinNum));
     if (result.MonthlyCardCoinNum > 0) {
         loot.push_back(RewardUtil::GetMaterialReward(EnumMaterial::gold, result.MonthlyCardCoinNum));

@@ -6,7 +6,6 @@
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
-#include "data/player/boosts/Privileges.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
@@ -34,7 +33,7 @@ constexpr const char* TrackNames[] = {"free", "premium", "ultimate"};
 // reached counts for the first extra box.
 void Climb() {
     if (const int waves = GameInfo::Get().Wave; waves > 0)
-        MemberDataManager::AddPassExpAndExtraExp(waves * PassUltimateController::GetWaveExp());
+        MemberDataManager::AddPassExpAndExtraExp(waves * MemberDataManager::GetWaveExp());
     const GameInfoDto& game = GameInfo::Get();
     int top = game.PassCanClaimMaxLayerNum, exp = game.PassExp;
     for (const auto& [number, layer] : BattlePassController::GetSettingPassAdaptOld()) {
@@ -123,12 +122,6 @@ const Dot rewards("battlePass.rewards", [] {
 });
 
 }  // namespace
-
-int PassUltimateController::GetWaveExp() {
-    constexpr float Exp = 10;
-    const int more = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::GameExpPerWave);
-    return static_cast<int>((1 + static_cast<float>(more) / 100) * Exp);
-}
 
 int PassUltimateController::GetOpenExtraBoxExp() {
     constexpr int OldPass = 1000, Unknown = 50;

@@ -35,7 +35,6 @@ public:
     static constexpr int StoreIdPremium = 130, StoreIdUltimate = 131;
     static constexpr int MostExtraBoxes = 20;
 
-    static int GetWaveExp();               // of each wave that was cleared
     static int GetOpenExtraBoxExp();       // the price of an extra box
     static int GetPassUltimateExp();       // towards the next layer
     static int GetPassUltimateExtraExp();  // towards extra boxes

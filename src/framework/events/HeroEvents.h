@@ -61,6 +61,7 @@ struct TalentChangeEventArgs {};
 struct TalentUpdateEventArgs {
     bool isUpdateFightingCapacity = false;
 };
+struct TalentsExplained {};  // the guide on their page has ended
 struct UnlockTalentAddArgs {
     std::vector<MemberTalentDto> MemberTalentDtosArgs;
 };

@@ -5,8 +5,8 @@
 #include "data/player/analytics/ReportText.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/InscriptionDataManager.h"
+#include "data/player/talents/TalentController.h"
 #include "framework/Statistics.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {

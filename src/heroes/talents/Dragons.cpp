@@ -8,7 +8,6 @@
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {
@@ -84,7 +83,7 @@ const Dragon* Dragon::Find(int id) {
     return found == All().end() ? nullptr : &*found;
 }
 
-std::int64_t TalentController::ChooseDragon(int dragonId) {
+std::int64_t Dragon::ChooseDragon(int dragonId) {
     const Dragon* dragon = Dragon::Find(dragonId);
     const int before = DragonGuide::Get().SelectDragon;
     if (!dragon || dragonId == before) return 0;
@@ -98,7 +97,7 @@ std::int64_t TalentController::ChooseDragon(int dragonId) {
     return rest;
 }
 
-void TalentController::OnReDragon() {
+void Dragon::OnReDragon() {
     DBComponent::Together([] {
         ChangeDragon(0);
         DeleteDragonTalent();

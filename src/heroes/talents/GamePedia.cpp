@@ -1,5 +1,5 @@
 // The book of talents: what each of the player's does, those for fighting first.
-#include "heroes/talents/TalentController.h"
+#include "data/player/talents/TalentController.h"
 #include "ui/Form.h"
 
 namespace kelvrax {

@@ -5,6 +5,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/talents/TalentController.h"
 #include "data/player/talents/Talents.h"
 #include "engine/ui/Layout.h"
 #include "framework/AppMetricaUtility.h"
@@ -13,9 +14,7 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/talents/DragonController.h"
 #include "heroes/talents/Dragons.h"
-#include "heroes/talents/TalentController.h"
 #include "heroes/talents/TalentService.h"
-#include "home/popups/HomeGuides.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -271,7 +270,7 @@ Task<> HomeTalents::Guide() {
     co_await Say("Great! Your original abilities have been enhanced.", 2, "TalentsTwo", 825);
     co_await Say("There are many more amazing abilities waiting to be unlocked", 2, "TalentThree", 825);
     co_await Say("Now let's start a new battle to collect more gold and make you stronger!", 3, "TalentFour", 785);
-    HomeGuides::TryStartShopGuide();
+    Fire(TalentsExplained{});
 }
 
 }  // namespace kelvrax

@@ -1,7 +1,7 @@
 #include "heroes/talents/RefineReport.h"
 
 #include "data/player/analytics/SystemReports.h"
-#include "heroes/talents/TalentController.h"
+#include "data/player/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {

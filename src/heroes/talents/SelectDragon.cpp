@@ -3,7 +3,6 @@
 #include "heroes/talents/DragonController.h"
 #include "heroes/talents/DragonTalk.h"
 #include "heroes/talents/Dragons.h"
-#include "heroes/talents/TalentController.h"
 #include "ui/Form.h"
 
 namespace kelvrax {
@@ -114,7 +113,7 @@ void SelectDragon::Confirm() {
     const int before = DragonGuide::Get().SelectDragon;
     if (flag == 0 || (before > 0 && !param.IsChangeDragon)) return;
     if (flag != before) {
-        const std::int64_t left = TalentController::ChooseDragon(flag);
+        const std::int64_t left = Dragon::ChooseDragon(flag);
         DragonController::Report("dragon_unlock", "dragon_unlock", 8, Dragon::Find(flag)->reported);
         if (param.ReSetDragonTalent) param.ReSetDragonTalent(flag, left);
     }

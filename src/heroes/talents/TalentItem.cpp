@@ -6,7 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/talents/HomeTalents.h"
-#include "heroes/talents/TalentController.h"
+#include "heroes/talents/TalentService.h"
 #include "ui/BtnPress.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -83,7 +83,7 @@ void TalentItem::EndPurchase() {
     MemberTalentDto talent = now_.talent;
     talent.talentLv = MemberDataManager::Talents::Find(TalentId()).TalentLevel;  // the page follows a frame later
     if (talent.talentLv > made.level)
-        TalentController::talent_action("upgrade", talent, made.coins - MemberDataManager::GetMemberCoin(), made.level);
+        TalentService::talent_action("upgrade", talent, made.coins - MemberDataManager::GetMemberCoin(), made.level);
 }
 
 void TalentItem::ShowTalentDetail() {

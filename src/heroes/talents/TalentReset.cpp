@@ -1,4 +1,5 @@
-// Takes the levels of all talents back, for the gold that they have cost. Cards for that are sold in a pack.
+#include "heroes/talents/TalentReset.h"
+
 #include <map>
 
 #include "data/EnumMaterial.h"
@@ -6,12 +7,14 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/talents/TalentController.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
-#include "heroes/talents/TalentController.h"
+#include "heroes/talents/Dragons.h"
+#include "heroes/talents/TalentService.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/dialogs/UITip.h"
@@ -24,6 +27,13 @@ using MemberDataManager::Talents;
 
 constexpr int Pack = 10021;
 
+std::int64_t reSetTanentBackAllCoin() {
+    std::int64_t coins = 0;
+    for (const auto& [id, talent] : Talents::All())
+        coins += GetData<DataSettingTalent>().GetTotalCoinByTalent(talent.TalentId, talent.TalentLevel);
+    return coins;
+}
+
 void LowerAll() {
     std::map<int, int> before;
     for (const auto& [id, talent] : Talents::All())
@@ -32,20 +42,14 @@ void LowerAll() {
     DBComponent::AfterCommit([before] {
         for (const MemberTalentDto& talent : TalentController::GetMemberTalentDtos())
             if (const auto was = before.find(talent.Talent->Id); was != before.end())
-                TalentController::talent_action("reset", talent, 0, was->second);
+                TalentService::talent_action("reset", talent, 0, was->second);
     });
 }
 
-AppMetricaDataDto Metrica(const char* action, const char* screen) {
-    return {.Action = action, .Screen = screen, .Source = "reset_talent", .ItemId = "reset_talent", .Type = "material"};
-}
-
-std::vector<RewardsDto> InPack() {
-    return RewardUtil::Read(GetData<DataMaterials>().GetMaterial(Pack)->Child);
-}
-
 void GivePack(const PaidGoods& goods) {
-    const auto rewards = TalentController::GrantResetTalentShopRewards("ResetTalents." + goods.orderId);
+    const AppMetricaDataDto metrica{"buy", "shop_window", "reset_talent", "reset_talent", "material"};
+    const auto rewards = RewardUtil::ReviceReward(RewardUtil::Read(GetData<DataMaterials>().GetMaterial(Pack)->Child),
+                                                  metrica, "ResetTalents." + goods.orderId);
     DBComponent::AfterCommit([rewards] {
         ShowRewards(rewards);
         BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
@@ -56,11 +60,11 @@ REGISTER_GOODS(ResetTalents, GivePack);
 class ResetCard final : public MaterialUse {
     bool Takes(int materialId) const override { return materialId == EnumMaterial::ResetTalentCard; }
     bool Use(int, const AppMetricaDataDto& metrica) const override {
-        if (TalentController::reSetTanentBackAllCoin() < 1) {
+        if (reSetTanentBackAllCoin() < 1) {
             ShowTip("No Talents available to reset. Cannot use.");
             return false;
         }
-        const std::int64_t coins = TalentController::DoResetTalentByCard(metrica);
+        const std::int64_t coins = DoResetTalentByCard(metrica);
         DBComponent::AfterCommit([coins] { ShowRewards({RewardUtil::GetMaterialReward(EnumMaterial::gold, coins)}); });
         return true;
     }
@@ -69,17 +73,10 @@ REGISTER_INSTANCE(MaterialUse, ResetCard);
 
 }  // namespace
 
-std::int64_t TalentController::reSetTanentBackAllCoin() {
-    std::int64_t coins = 0;
-    for (const auto& [id, talent] : Talents::All())
-        coins += GetData<DataSettingTalent>().GetTotalCoinByTalent(talent.TalentId, talent.TalentLevel);
-    return coins;
-}
-
-std::int64_t TalentController::DoResetTalentByCard(const AppMetricaDataDto& metrica) {
+std::int64_t DoResetTalentByCard(const AppMetricaDataDto& metrica) {
     const std::int64_t coins = reSetTanentBackAllCoin();
     DBComponent::Together([&] {
-        if (DragonGuide::Get().SelectDragon > 0) OnReDragon();
+        if (DragonGuide::Get().SelectDragon > 0) Dragon::OnReDragon();
         LowerAll();
         MemberDataManager::AddMemberCoin(coins, metrica);
         DBComponent::AfterCommit([] {
@@ -88,14 +85,6 @@ std::int64_t TalentController::DoResetTalentByCard(const AppMetricaDataDto& metr
         });
     });
     return coins;
-}
-
-std::vector<RewardsDto> TalentController::GrantResetTalentShopRewards(const std::string& uniqCode) {
-    return RewardUtil::ReviceReward(InPack(), Metrica("buy", "shop_window"), uniqCode);
-}
-
-void TalentController::RefundTalentGood(const std::string& uniqCode) {
-    RewardUtil::ReduceReward(InPack(), Metrica("refund", "refund_window"), uniqCode);
 }
 
 }  // namespace kelvrax

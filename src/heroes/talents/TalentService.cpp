@@ -13,7 +13,6 @@
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "framework/text/StringUtility.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax::TalentService {
 namespace {
@@ -43,17 +42,24 @@ std::string NamesOf(const DRSettingTalentUnlock& tier, char between) {
     return names;
 }
 
+std::string getTalent_type(const std::string& category, const std::string& talentName) {
+    if (category == "FIGHT") return "battle";
+    if (category == "SUBSIST") return "slime";
+    if (category == "ALLIANCE") return "aid";
+    if (category == "INCOME") return talentName.find("Gold") == std::string::npos ? "currency" : "gold";
+    return category;
+}
+
 void ReportUnlock(const DRSettingTalentUnlock& tier) {
     const bool isGold = std::ranges::any_of(
         Numbers(tier.TalentId), [](int talent) { return talent == 1031 || talent == 1032 || talent == 1033; });
-    ReportEvent("talent_action",
-                {{"action", "unlock"},
-                 {"talent_type", TalentController::getTalent_type(tier.TalentCategory, isGold ? "Gold" : "")},
-                 {"talent_id", NamesOf(tier, ',')},
-                 {"value", tier.UnlockCoin},
-                 {"cnt", 1},
-                 {"talent_lvl_before", 1},
-                 {"talent_lvl", 1}});
+    ReportEvent("talent_action", {{"action", "unlock"},
+                                  {"talent_type", getTalent_type(tier.TalentCategory, isGold ? "Gold" : "")},
+                                  {"talent_id", NamesOf(tier, ',')},
+                                  {"value", tier.UnlockCoin},
+                                  {"cnt", 1},
+                                  {"talent_lvl_before", 1},
+                                  {"talent_lvl", 1}});
 }
 
 }  // namespace
@@ -97,6 +103,19 @@ bool UpgradeTalent(int talentId) {
                                      {1, TaskEnums::TotalUpgradeTalents},
                                      {1, TaskEnums::NBUpgradeTalents, true}}});
     return true;
+}
+
+void talent_action(const char* action, const MemberTalentDto& talent, std::int64_t value, int levelBefore) {
+    const bool isLess = talent.talentLv < levelBefore, isShare = talent.Talent->AttributeCategory == "3";
+    ReportEvent("talent_action",
+                {{"action", action},
+                 {"talent_type", getTalent_type(talent.Talent->TalentCategory, talent.Talent->TalentName)},
+                 {"talent_id", StringUtility::CamelCaseSpaceToSnakeCase(talent.Talent->TalentName)},
+                 {"value", value},
+                 {"cnt", 1},
+                 {"talent_lvl_before", levelBefore},
+                 {"talent_lvl", talent.talentLv},
+                 {"lvl_type", std::string(isShare ? "perc_" : "numeric_") + (isLess ? "down" : "up")}});
 }
 
 }  // namespace kelvrax::TalentService

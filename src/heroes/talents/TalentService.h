@@ -5,12 +5,15 @@
 #include <string>
 
 #include "data/player/talents/EffectiveTalents.h"
-#include "data/tables/rows/TalentRows.h"
+#include "data/player/talents/TalentDtos.h"
 
 namespace kelvrax::TalentService {
 
 const DRSettingTalentUnlock* FindNextUnlockTalent(const std::string& category);  // null: all are bought
 bool UnlockTalent(const std::string& category);                                  // its next tier
 bool UpgradeTalent(int talentId);
+
+// Tells the statistics that a talent has changed.
+void talent_action(const char* action, const MemberTalentDto& talent, std::int64_t value, int levelBefore);
 
 }  // namespace kelvrax::TalentService

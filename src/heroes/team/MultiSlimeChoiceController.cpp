@@ -1,6 +1,6 @@
 #include "heroes/team/MultiSlimeChoiceController.h"
 
-#include "heroes/talents/TalentController.h"
+#include "data/player/talents/TalentController.h"
 
 namespace kelvrax {
 

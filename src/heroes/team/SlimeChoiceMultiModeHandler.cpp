@@ -4,7 +4,7 @@
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Events.h"
 #include "framework/events/NavigationEvents.h"
-#include "modes/travel/TravelModeLogic.h"
+#include "heroes/team/ChapterStart.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 
@@ -28,7 +28,7 @@ void SlimeChoiceMultiModeHandler::SaveSelectedTower(int towerId, int place) {
 
 // The form stays until the scene has changed.
 bool SlimeChoiceMultiModeHandler::StartBattle(const std::vector<int>& towerIds) {
-    if (!TravelModeLogic::Instance().CheckCanFight()) return false;
+    if (!MayStartChapter()) return false;
     CATransition::Show([scene = sceneId_, towerIds, mode = mode_] {
         engine::Events::Fire(ChangeSceneEventArgs{
             .SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = towerIds, .gameMode = mode});

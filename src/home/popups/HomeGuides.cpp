@@ -135,11 +135,6 @@ bool HomeGuides::StartShop() {
     return true;
 }
 
-bool HomeGuides::TryStartShopGuide() {
-    HomeBottomTab* tabs = HomeBottomTab::Instance();
-    return tabs && tabs->Popups().Guides().StartShop();
-}
-
 // Presents a module of the equipment's tab, then leads there.
 void HomeGuides::LeadToEquip(std::string module, Line line) {
     HomeBottomTab* tabs = HomeBottomTab::Instance();

@@ -17,9 +17,9 @@ public:
     explicit HomeGuides(HomeBottomTab& tabs) : tabs_(tabs) {}
 
     bool StartNext();  // false: none is due here
+    bool StartShop();  // the same; also at once when the talents have been explained
 
     // For other features; nothing happens while the player isn't at home.
-    static bool TryStartShopGuide();
     static void OpenGuideToEquip();  // the first chest has brought the first piece
     static void OpenGuideArtifactToEquip();
     static void ReGoHome();  // the talents were seen, and the way back
@@ -38,7 +38,6 @@ private:
     Task<> ShowHardMode();
     Task<> ShowShadowlands();
     void PointAt(HomeTab tab);
-    bool StartShop();
     bool PointAtIdleRewards();
 
     HomeBottomTab& tabs_;

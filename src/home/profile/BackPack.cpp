@@ -4,7 +4,6 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/base/Log.h"
 #include "home/profile/HomeProfile.h"
-#include "modes/arena/ArenaTickets.h"
 
 namespace kelvrax {
 namespace {
@@ -20,7 +19,7 @@ std::vector<CommonItemData> BackPack() {
     std::map<int, int> counts = MaterialDataManager::GetAllMaterials();
     counts[BossTicket] += counts[BossTicketDayRefresh];  // both are the same to the player
     counts.erase(BossTicketDayRefresh);
-    counts[ArenaTicket] = static_cast<int>(ArenaTickets::GetAvailableTicketCount());  // with the free battles
+    for (const auto& [what, shown] : BagCounts::All()) counts[shown.material] = static_cast<int>(shown.count());
     std::vector<std::pair<int, CommonItemData>> shown;
     for (const auto& [material, count] : counts) {
         if (count < 1 || std::ranges::count(HiddenGoods, material) > 0) continue;

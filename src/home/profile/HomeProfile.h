@@ -3,6 +3,7 @@
 
 #include "data/player/profile/MemberService.h"
 #include "data/tables/rows/CatalogueRows.h"
+#include "engine/app/Registry.h"
 #include "ui/Form.h"
 #include "ui/items/CommonItem.h"
 
@@ -52,5 +53,13 @@ class HeadItem final : public ItemView<MemberAvatarDto> {
 
 std::vector<MemberAvatarDto> AvatarsToChoose();  // the unlocked ones first
 std::vector<CommonItemData> BackPack();          // what the bag shows
+
+// How many of a material the bag shows where there are more than were stored:
+//   const bool counted = BagCounts::Add("arena tickets", {EnumMaterial::ArenaTicket, &WithFreeBattles});
+struct BagCount {
+    int material = 0;
+    std::int64_t (*count)() = nullptr;
+};
+using BagCounts = engine::Registry<BagCount>;
 
 }  // namespace kelvrax

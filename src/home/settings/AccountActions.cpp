@@ -1,6 +1,5 @@
 #include "home/settings/AccountActions.h"
 
-#include "analytics/DataToServiceController.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "engine/base/Log.h"
@@ -10,6 +9,7 @@
 #include "framework/storage/DBComponent.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "net/archive/DataToServiceController.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"

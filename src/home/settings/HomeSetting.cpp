@@ -1,6 +1,5 @@
 #include "home/settings/HomeSetting.h"
 
-#include "analytics/DataToServiceController.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/base/Deployment.h"
 #include "engine/device/Device.h"
@@ -9,6 +8,7 @@
 #include "net/GameMetadataApi.h"
 #include "net/TestWhiteUserApi.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "net/archive/DataToServiceController.h"
 #include "store/QuickPayManager.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"

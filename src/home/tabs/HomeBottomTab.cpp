@@ -106,6 +106,7 @@ void HomeBottomTab::OnOpen() {
     On<EquipRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Equipment); });
     On<SlimeRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Slimes); });
     On<DragonRedPointEventArgs>([this](const auto&) { RefreshDots(HomeTab::Talents); });
+    On<TalentsExplained>([this](const auto&) { popups_.Guides().StartShop(); });
     On<BossChallengeTicketsChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<SlimeExpeditionRedPointChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<MiningClickerChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });

@@ -10,8 +10,8 @@
 #include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "heroes/team/ChapterStart.h"
 #include "home/worlds/LevelBoxes.h"
-#include "modes/travel/TravelModeLogic.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -146,7 +146,7 @@ void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()
 
 // The harder difficulties are for teams.
 void HomeWorldSelect::Play() const {
-    if (!TravelModeLogic::Instance().CheckCanFight()) return;
+    if (!MayStartChapter()) return;
     if (Mode() != "Normal") {
         const GameMode mode = Mode() == "Hell" ? GameMode::Hell : GameMode::Hard;
         OpenUIForm(EnumUIForm::SlimeTeam,

@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "framework/ServerTimeComponent.h"
+#include "home/profile/HomeProfile.h"
 #include "modes/arena/ArenaSeason.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
@@ -25,6 +26,9 @@ ChallengeRefreshInfoDto RefreshesToday() {
     const ChallengeRefreshInfoDto kept = Refreshes.Get();
     return kept.LastResetDate == today ? kept : ChallengeRefreshInfoDto{today, 1};
 }
+
+const bool counted =
+    BagCounts::Add("arena tickets", {EnumMaterial::ArenaTicket, ArenaTickets::GetAvailableTicketCount});
 
 LimitedItem Ticket() {
     return LimitedItem::Today(GiftBagEnum::OtherExchange, 1);

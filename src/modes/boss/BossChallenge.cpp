@@ -15,7 +15,6 @@
 #include "framework/events/NavigationEvents.h"
 #include "modes/SweepPage.h"
 #include "net/archive/BuiltinDataComponent.h"
-#include "social/guild/raid/GuildRaidForms.h"
 #include "store/AppLovinUtility.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"

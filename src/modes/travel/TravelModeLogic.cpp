@@ -19,6 +19,7 @@
 #include "framework/events/BattleEvents.h"
 #include "framework/events/HomeIconEvents.h"
 #include "framework/events/ModeEvents.h"
+#include "heroes/team/ChapterStart.h"
 #include "modes/travel/TravelBoostCalculator.h"
 #include "modes/travel/TravelReports.h"
 #include "modes/travel/TravelRewards.h"
@@ -42,6 +43,7 @@ constexpr const char *NoEnoughTicket = "Not Enough Materials",
 const Value<int> ChosenBoost{"travel.boost.def"}, Travels{"auto.tv.c"};
 
 const bool ticking = PlayerWork::Add([](engine::FrameTime) { TravelModeLogic::Instance().Tick(); });
+const bool asked = ChapterStart::Add("travel", [] { return TravelModeLogic::Instance().CheckCanFight(); });
 const bool away = BusySlimes::Add(
     "travel", [] { return TravelModeLogic::Instance().Fighting() ? TravelTeam.Get().Ids() : std::vector<int>{}; });
 

@@ -1,6 +1,6 @@
 // The battles that the guild has fought in this round, the latest first.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "framework/text/NumberUtil.h"
-#include "social/guildwar/GuildWarTalents.h"
 #include "social/guildwar/GuildWarViews.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"

@@ -3,8 +3,10 @@
 #pragma once
 
 #include "data/player/slimes/SlimeTeams.h"
+#include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
+#include "guild/GuildEvents.h"
 #include "social/guildwar/GuildWarRound.h"
 
 namespace kelvrax {
@@ -35,7 +37,6 @@ public:
     static engine::Task<> Load();                   // the same without a word to the player
     void SetSeason(std::optional<GuildWarSchedule> season);
     void SetTalentTree(GetGuildTalentTreeResp tree);  // with the shards that the player has left
-    void ClearData();                                 // the player has left the guild
 
     GuildWarRound Round() const;
     std::int64_t SeasonId() const { return Round().Times().seasonId; }
@@ -61,7 +62,10 @@ public:
     void RefreshRedTipsInfo();  // the guild's dots "guild.war…"
 
 private:
+    void ClearData();
+
     PresetDataDto defence_{.presetMode = PresetMode::Defense, .presetSkillReleaseModeDefender = "Counter"};
+    engine::Subscription leaves_ = engine::Events::Subscribe<GuildLeft>([this](const auto&) { ClearData(); });
 };
 
 }  // namespace kelvrax

@@ -1,10 +1,11 @@
 // How a battle of the guild war ended: the player's guild, and the points of both.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "battle/screens/duel/DuelScore.h"
 #include "data/EnumSound.h"
 #include "engine/motion/Tween.h"
 #include "framework/events/NavigationEvents.h"
 #include "guild/GuildControl.h"
-#include "social/guildwar/GuildWarTalents.h"
+#include "net/guild/GuildWarApi.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"

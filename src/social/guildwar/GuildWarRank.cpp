@@ -1,7 +1,7 @@
 // Places in the guild war: of all guilds in the season, and of the four that fight each other.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "guild/GuildControl.h"
 #include "social/guild/ShowGuild.h"
-#include "social/guildwar/GuildWarTalents.h"
 #include "social/guildwar/GuildWarViews.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"

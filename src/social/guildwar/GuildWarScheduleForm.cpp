@@ -1,7 +1,8 @@
 // Who fights whom on the three days of a round.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
-#include "social/guildwar/GuildWarTalents.h"
+#include "net/guild/GuildWarApi.h"
 #include "ui/Form.h"
 #include "ui/people/Faces.h"
 

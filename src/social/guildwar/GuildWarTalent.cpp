@@ -1,5 +1,6 @@
 // The home's page with the guild's tree of talents: members give their shards to the guild's store, and its leaders
 // light nodes with them.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"

@@ -1,4 +1,5 @@
 // What a node of the guild's tree does, and for leaders the way to light it out of the guild's store.
+#include "battle/duel/GuildWarPointUtil.h"
 #include "social/guildwar/GuildWarDataManage.h"
 #include "social/guildwar/GuildWarTalentTree.h"
 #include "ui/Form.h"

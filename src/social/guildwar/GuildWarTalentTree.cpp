@@ -1,5 +1,6 @@
 #include "social/guildwar/GuildWarTalentTree.h"
 
+#include "battle/duel/GuildWarPointUtil.h"
 #include "engine/draw/Bar.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"

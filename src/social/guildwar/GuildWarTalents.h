@@ -1,51 +1,12 @@
-// The tree of talents that a guild lights for its wars: what the season says of a node, and what the tables add to it.
+// The tree of talents that a guild lights for its wars.
 #pragma once
 
 #include <algorithm>
 
-#include "data/tables/DataComponent.h"
-#include "data/tables/rows/GuildRows.h"
+#include "battle/duel/GuildTalentNodes.h"
 #include "engine/motion/Task.h"
-#include "net/guild/GuildWarApi.h"
 
 namespace kelvrax {
-
-namespace GuildConfigTalentInfoHelper {
-
-struct Cost {
-    int materialId = 0;
-    std::int64_t count = 0;
-    bool IsValid() const { return materialId > 0 && count > 0; }
-};
-Cost TryParseConsumeMaterial(const std::string& text);  // "50303&500"
-std::optional<int> GetFirstIntOrNull(const std::string& text);
-std::optional<double> GetVariableAsDoubleOrNull(const std::string& text);
-
-}  // namespace GuildConfigTalentInfoHelper
-
-struct GuildWarTalentTreeAdditionalConfig {  // how a node looks, and what it is worth unless the season says so
-    enum : int { Attribute, Mechanic };
-
-    int AdditionalAttributeId = 0, AdditionalType = Attribute;
-    std::string Name, Describe, IconName;
-    int TalentId = 0;  // these three of an attribute
-    std::string TalentAddType;
-    double DefaultAttribute = 0;
-    std::string DefaultVariable;  // of a mechanic
-};
-
-class DataSettingGuildWarTalentTree : public DataBase {
-public:
-    const DRSettingGuildWarTalentTree4Talent* GetTalent(int id) const { return talents_.GetDataRow(id); }
-    const DRSettingGuildWarTalentTree4Mechanics* GetMechanics(int id) const { return mechanics_.GetDataRow(id); }
-    std::optional<GuildWarTalentTreeAdditionalConfig> TryGetAdditionalConfig(int type, int id) const;
-    std::optional<GuildWarTalentTreeAdditionalConfig> ConfigOf(const GuildConfigTalentInfo& node) const;
-
-private:
-    Table<DRSettingGuildWarTalentTree4Talent> talents_{*this};
-    Table<DRSettingGuildWarTalentTree4Mechanics> mechanics_{*this};
-};
-REGISTER_DATA(DataSettingGuildWarTalentTree);
 
 // The tree as far as it is charged, layer by layer, the first one at its foot. A layer shows one node or two.
 class GuildWarTalentLayers {
@@ -84,18 +45,5 @@ engine::Task<Tree> ReqDonateChargeEnergy(std::int64_t energy);
 engine::Task<Tree> ReqChargeTalentTreeFromWarehouse(int talentId, std::int64_t energy);
 
 }  // namespace GuildWarTalentController
-
-namespace GuildWarPointUtil {
-
-std::string Format(double points);  // "12.5", "1.2k"; whole numbers without a fraction
-inline std::string Format(const std::optional<double>& points) {
-    return Format(points.value_or(0));
-}
-std::string Energy(std::int64_t energy);  // of the tree
-inline bool IsPositive(double points) {
-    return points > 0.000001;
-}
-
-}  // namespace GuildWarPointUtil
 
 }  // namespace kelvrax

@@ -1,9 +1,9 @@
 #include "social/guildwar/GuildWarViews.h"
 
+#include "battle/duel/GuildWarPointUtil.h"
 #include "framework/text/NumberUtil.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "social/guildwar/GuildWarPresets.h"
-#include "social/guildwar/GuildWarTalents.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
 

@@ -1,4 +1,4 @@
-// What the forms at the end of a battle are opened with.
+// What the forms around a battle are opened with.
 #pragma once
 
 #include <cstdint>
@@ -44,6 +44,12 @@ struct BossChallengeBoxDetial {    // what a box may hold
 
 struct OpenBossChallengeBoxDetailParam {
     std::vector<BossChallengeBoxDetial> BossChallengeBoxDetialList;
+};
+
+struct UIGuildRaidSkillPreview {  // what a boss can do
+    std::int64_t EnemyId = 0;
+    int Stage = 1;      // of the boss's health
+    int BossLevel = 0;  // 0: it has none
 };
 
 struct UICongratulateSweepParam {

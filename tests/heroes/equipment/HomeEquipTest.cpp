@@ -8,11 +8,11 @@
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/MergeManyPopupVO.h"
+#include "data/player/talents/TalentController.h"
 #include "data/player/talents/Talents.h"
 #include "engine/ui/Pointer.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/SignedIn.h"
-#include "heroes/talents/TalentController.h"
 #include "ui/items/ItemWithTitle.h"
 #include "ui/params/HeroParams.h"
 

@@ -6,8 +6,8 @@
 #include "battle/talents/TeamFortress.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/talents/TalentController.h"
 #include "data/player/talents/Talents.h"
-#include "heroes/talents/TalentController.h"
 
 using namespace kelvrax;
 using doctest::Approx;

@@ -11,6 +11,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "heroes/team/ChapterStart.h"
 #include "modes/travel/TravelBoostCalculator.h"
 #include "modes/travel/TravelModeLogic.h"
 #include "modes/travel/TravelRewards.h"
@@ -63,7 +64,7 @@ TEST_CASE("Who travels comes back by himself, for his tickets, with what one cla
     REQUIRE(player.travel.Fighting());
     CHECK(player.travel.TravelTimer() == doctest::Approx(30 * 12).epsilon(0.01));
     CHECK(BusySlimes::Where(101) == "travel");
-    CHECK_FALSE(player.travel.CheckCanFight());
+    CHECK_FALSE(MayStartChapter());
 
     player.Pass(100);
     CHECK(player.travel.Fighting());

@@ -1,11 +1,11 @@
 // Both teams, before a duel begins.
 #include "battle/duel/Duel.h"
+#include "battle/duel/GuildWarPointUtil.h"
 #include "data/EnumSound.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Puppet.h"
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
-#include "social/guildwar/GuildWarTalents.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/SoundExtension.h"

@@ -2,6 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/Privileges.h"
 #include "data/player/profile/MemberController.h"
 #include "data/player/rewards/RewardKind.h"
 #include "engine/app/Events.h"
@@ -47,6 +48,12 @@ void SetOrder(int track, bool bought) {
 }  // namespace
 
 namespace MemberDataManager {
+
+int GetWaveExp() {
+    constexpr float Exp = 10;
+    return static_cast<int>((1 + PrivilegeControl::GetEffectivePrivilegeRateByType(PrivilegeType::GameExpPerWave)) *
+                            Exp);
+}
 
 void AddPassWave(int wave) {
     GameInfo::Change([&](GameInfoDto& game) { game.Wave += wave; });

@@ -46,6 +46,7 @@ inline const Value<RemoteBattlePassVersionInfo> RemotePass{"battle.pass.remote.v
 
 namespace MemberDataManager {
 
+int GetWaveExp();                        // what a wave is worth to it
 void AddPassWave(int wave);              // waves turn into experience when a pass is next looked at
 void AddPassExpAndExtraExp(int addExp);  // what the waves until now are worth
 

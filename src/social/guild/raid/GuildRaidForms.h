@@ -14,11 +14,6 @@ struct GuildRaidRankRewardData {
     std::vector<GuildRaidRankRewardsDto> rewardsList;
     int selfRank = 0;
 };
-struct UIGuildRaidSkillPreview {
-    std::int64_t EnemyId = 0;
-    int Stage = 1;      // of the boss's health
-    int BossLevel = 0;  // 0: it has none
-};
 class GuildRaidHome;
 struct UIGuildRaidUpgradeParam {
     engine::Ref<GuildRaidHome> RaidHome;

@@ -17,6 +17,7 @@
 #include "ui/dialogs/SeetingTips.h"
 #include "ui/dialogs/UIDialog.h"
 #include "ui/items/ShowQuest.h"
+#include "ui/params/BattleParams.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {

@@ -5,6 +5,7 @@
 #include "framework/text/NumberUtil.h"
 #include "social/guild/raid/GuildRaidHome.h"
 #include "ui/ItemView.h"
+#include "ui/params/BattleParams.h"
 
 namespace kelvrax {
 namespace {

@@ -1,4 +1,4 @@
-#include "heroes/talents/TalentController.h"
+#include "data/player/talents/TalentController.h"
 
 #include <doctest/doctest.h>
 
@@ -11,6 +11,7 @@
 #include "data/player/relics/Relics.h"
 #include "data/player/slimes/SlimeStars.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/talents/FightingCapacity.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/GameTables.h"
@@ -97,7 +98,7 @@ TEST_CASE("what a talent is worth alone is raised in its own way") {
 
 TEST_CASE("the fighting capacity counts changes of times, and little above the cap of regeneration") {
     LoadGameTables();
-    const auto capacity = TalentController::CalculateFightingCapacity;
+    const auto capacity = CalculateFightingCapacity;
     const auto at = [](int talent, int level) {
         return GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talent, level)->Attribute;
     };
@@ -138,6 +139,5 @@ TEST_CASE("the player's fighting capacity is stored and told once for each chang
     engine::Events::Dispatch();
     CHECK(changes == 1);
     TalentController::InitFightingCapacity();
-    CHECK(MemberInfo::Get().FightingCapacity ==
-          TalentController::CalculateFightingCapacity(TalentController::GetMemberFortressDto()));
+    CHECK(MemberInfo::Get().FightingCapacity == CalculateFightingCapacity(TalentController::GetMemberFortressDto()));
 }

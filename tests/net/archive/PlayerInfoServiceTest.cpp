@@ -1,4 +1,4 @@
-#include "analytics/PlayerInfoService.h"
+#include "net/archive/PlayerInfoService.h"
 
 #include <doctest/doctest.h>
 

@@ -1,11 +1,11 @@
-#include "analytics/PlayerInfoService.h"
+#include "net/archive/PlayerInfoService.h"
 
 #include "data/player/Worlds.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/talents/TalentController.h"
 #include "data/tables/equipment/EquipEnums.h"
-#include "heroes/talents/TalentController.h"
 
 namespace kelvrax {
 namespace {

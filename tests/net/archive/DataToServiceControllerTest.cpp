@@ -1,4 +1,4 @@
-#include "analytics/DataToServiceController.h"
+#include "net/archive/DataToServiceController.h"
 
 #include <doctest/doctest.h>
 

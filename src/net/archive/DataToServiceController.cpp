@@ -1,6 +1,5 @@
-#include "analytics/DataToServiceController.h"
+#include "net/archive/DataToServiceController.h"
 
-#include "analytics/PlayerInfoService.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/ExchangeRecordController.h"
 #include "data/player/GameInfo.h"
@@ -17,6 +16,7 @@
 #include "framework/StartStep.h"
 #include "net/MemberDataApi.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "net/archive/PlayerInfoService.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -118,7 +118,7 @@ public:
 private:
     float elapsed_ = 0;
 };
-const bool ticking = PlayerWork::Add([](engine::FrameTime frame) { Uploads::Instance().Update(frame.real); });
+const bool uploading = PlayerWork::Add([](engine::FrameTime frame) { Uploads::Instance().Update(frame.real); });
 const StartStep upload(StartTurn::Loads, "how the player stands, for the server", DataToServiceController::ToData);
 
 }  // namespace
